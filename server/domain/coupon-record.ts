@@ -22,7 +22,7 @@ export const CATEGORIES: Record<string, (coupon: Coupon) => boolean> = {
   new_user: ({ name, description }) => /新人|新用户|新客|首单|注册/.test(name + description),
 }
 
-const condition = ({ min_purchase }: Coupon) => (min_purchase ? `满 ${yuan(min_purchase)} 元可用` : '无门槛')
+export const conditionOf = ({ min_purchase }: Coupon) => (min_purchase ? `满 ${yuan(min_purchase)} 元可用` : '无门槛')
 /** What this member could have with it, at the member's own price: a coupon lowers its money part. */
 const productsOf = (db: Database, coupon: Coupon, memberId?: number) =>
   db
@@ -56,7 +56,7 @@ export function couponCard(db: Database, coupon: Coupon, memberId: number | unde
     id: coupon.id,
     amount: worthOf(coupon).value,
     unit: UNITS[coupon.type],
-    condition: condition(coupon),
+    condition: conditionOf(coupon),
     name: coupon.name,
     description: coupon.description,
     image: brandById(db, coupon.brand_id).cover_image,
@@ -89,8 +89,8 @@ const facts = (db: Database, coupon: Coupon) => {
     discount_value: yuan(coupon.value),
     min_purchase: yuan(coupon.min_purchase),
     min_amount: yuan(coupon.min_purchase),
-    condition: condition(coupon),
-    use_condition: `${condition(coupon)}，限${brand.name}的商品`,
+    condition: conditionOf(coupon),
+    use_condition: `${conditionOf(coupon)}，限${brand.name}的商品`,
     category: `${brand.name}的商品`,
     valid_days: coupon.valid_days,
     limit_per_person: 1,

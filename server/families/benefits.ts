@@ -3,7 +3,7 @@ import type { brandApi } from '@/api/modules/brand'
 import { answers, defineFamily, pageOf, type Call } from '../family'
 import { benefitsLeft, hasBenefit, type Benefit } from '../domain/brand-benefits'
 import { brandById, brandTag } from '../domain/brands'
-import { couponCardDetail, worthOf } from '../domain/coupon-record'
+import { conditionOf, couponCardDetail, worthOf } from '../domain/coupon-record'
 import { claimCoupon, claimedCount, couponById, holdsCoupon, type Coupon } from '../domain/coupons'
 import { buyerOf, isBenefit, productRecord } from '../domain/product-record'
 import { type Product } from '../domain/products'
@@ -50,6 +50,9 @@ function couponBenefit({ db, visitorId, now }: Asked, coupon: Coupon) {
     title: coupon.name,
     description: coupon.description,
     value: worthText(coupon),
+    amount: worthOf(coupon).value,
+    unit: worthOf(coupon).unit,
+    condition: conditionOf(coupon),
     image: brand.cover_image,
     points: 0,
     cash: 0,
@@ -79,7 +82,7 @@ function productBenefit({ db, visitorId }: Asked, product: Product) {
 }
 
 export default defineFamily({
-  spoken: { '/benefits/coupon': 'amount count', '/benefits/featured': 'title name description value' },
+  spoken: { '/benefits/coupon': 'amount count', '/benefits/featured': 'title name description value amount condition' },
   routes: {
     'GET /benefits/featured': answers<typeof brandApi.getFeaturedBenefits>((call) => {
       const { db, input } = call

@@ -7,6 +7,10 @@ export interface FeaturedBenefitRecord extends Partial<BrandBenefit> {
   cover_image?: string
   brand_logo?: string
   expire_at?: string
+  /** Of a coupon: its worth as on all tickets. */
+  amount?: string
+  unit?: string
+  condition?: string
   stock?: number
   remaining?: number
   cash?: number

@@ -22,7 +22,6 @@ defineTexts({
     conditionFull: ['满 {n} 元可用', 'Over ¥{n}'],
     free: ['免费', 'Free'],
     noCondition: ['无门槛', 'No minimum'],
-    limitEach: ['每人 {n} 张', '{n} each'],
     validUntil: ['{date} 前可用', 'Until {date}'],
     monthDay: ['{m} 月 {d} 日', '{m}/{d}'],
     goUse: ['去使用', 'Use it'],

@@ -1,7 +1,6 @@
 /** What coupons say on the mall's pages. Pages read the same fact under several names, each in its own order. */
 import type { BrandBenefit } from '@/api/modules/brand'
 import type { CouponRecord } from '@/api/modules/coupon'
-import { percentOffOf } from '@/utils/coupon-worth'
 import { filledIn, hasOwn, numberIn, presentIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { clockAt, dayText, parseServerTime } from '@/utils/server-time'
@@ -92,10 +91,10 @@ export const isDiscountCoupon = ({ type }: { type?: unknown }) => type === 2 || 
 /** A thing for nothing has no figure. */
 const FREE = 4
 
-export function listAmount(item: CouponListItem): string {
-  if (Number(item.type) === FREE) return t('couponListPage.free')
-  const value = item.discount_value || (item as { value?: number | string }).value || 0
-  return isDiscountCoupon(item) ? t('couponCenterPage.percentAmount', { n: value, p: percentOffOf(value) }) : `¥${value}`
+/** The figure on a ticket and its unit. */
+export function listWorth(item: CouponListItem): { amount: string; unit: string } {
+  if (Number(item.type) === FREE) return { amount: t('couponListPage.free'), unit: '' }
+  return { amount: String(item.discount_value || 0), unit: isDiscountCoupon(item) ? '折' : '元' }
 }
 
 function dotted(value: unknown): string {

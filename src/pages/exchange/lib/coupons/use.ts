@@ -10,6 +10,7 @@ export function toCouponView(record: PlainRecord) {
   return {
     id: Number(record.id) || 0,
     code: textIn(record, 'code'),
+    name: textIn(record, 'name'),
     type: textIn(record, 'type') || 'cash',
     typeLabel: textIn(record, 'type_label', 'typeName') || t('couponDetailPage.typeFull'),
     value: textIn(record, 'value', 'discount_value') || '0',
@@ -47,13 +48,8 @@ export function couponSaving(coupon: Pick<CouponView, 'type' | 'value' | 'minAmo
   return Math.max(0, Math.min(price, price * (1 - rate))).toFixed(2)
 }
 
-/** The figure on the ticket, with what stands before and after it. */
-export function couponFigure(coupon: Pick<CouponView, 'type' | 'value'>): {
-  amount: string
-  sign?: string
-  unit?: string
-  discount: boolean
-} {
-  if (coupon.type === '4') return { amount: t('couponListPage.free'), discount: false }
-  return isDiscount(coupon) ? { amount: coupon.value, unit: '折', discount: true } : { amount: coupon.value, sign: '¥', discount: false }
+/** The figure on the ticket and its unit. */
+export function couponFigure(coupon: Pick<CouponView, 'type' | 'value'>): { amount: string; unit: string } {
+  if (coupon.type === '4') return { amount: t('couponListPage.free'), unit: '' }
+  return { amount: coupon.value, unit: isDiscount(coupon) ? '折' : '元' }
 }
