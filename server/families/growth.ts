@@ -70,6 +70,7 @@ export default defineFamily({
           growth_type: amount > 0 ? 1 : 2,
           description: title,
           source_text: GROWTH_KINDS[kind],
+          kind,
           create_time_text: timeText(created_at).slice(0, 16),
         }),
       ),

@@ -1,5 +1,5 @@
-/** The member's growth as a timeline: what was gained and lost, day by day. */
-import type { GrowthLog } from '@/api/modules/user'
+/** The member's growth and experience: what was gained and lost, day by day. */
+import type { ExpEntry, GrowthLog } from '@/api/modules/user'
 import { numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { dayText, parseServerTime } from '@/utils/server-time'
@@ -13,13 +13,10 @@ export interface GrowthLogEntry {
   value: number
   unit: string
   date: string
-  /** Of its day: the line between the dots ends here. */
+  /** What it came from, which chooses the picture. */
+  kind: string
+  /** Of its day: the line between the eggs ends here. */
   isLast?: boolean
-}
-
-export interface GrowthDay {
-  date: string
-  rows: GrowthLogEntry[]
 }
 
 function dayOf({ create_time_text, create_time }: GrowthLog): string {
@@ -35,11 +32,27 @@ export const entryOf = (log: GrowthLog): GrowthLogEntry => ({
   value: Math.abs(numberOf(log.growth_value, log.value)),
   unit: t('growthPage.unit'),
   date: dayOf(log),
+  kind: textOf(log.kind),
 })
 
 /** Days and their rows keep the order in which they came. */
-export function groupByDay(logs: GrowthLog[]): GrowthDay[] {
-  const days = new Map<string, GrowthLogEntry[]>()
-  for (const entry of logs.map(entryOf)) days.set(entry.date, [...(days.get(entry.date) ?? []), entry])
-  return [...days].map(([date, rows]) => ({ date, rows: rows.map((row, index) => ({ ...row, isLast: index === rows.length - 1 })) }))
+function byDay<Row extends { date: string }>(rows: Row[]): { date: string; rows: Row[] }[] {
+  const days = new Map<string, Row[]>()
+  for (const row of rows) days.set(row.date, [...(days.get(row.date) ?? []), row])
+  return [...days].map(([date, rows]) => ({ date, rows }))
 }
+
+export const groupByDay = (logs: GrowthLog[]) =>
+  byDay(logs.map(entryOf)).map(({ date, rows }) => ({
+    date,
+    rows: rows.map((row, index) => ({ ...row, isLast: index === rows.length - 1 })),
+  }))
+
+/** An entry of experience tells its time in the line below its name. */
+export const experienceByDay = (entries: ExpEntry[]) =>
+  byDay(
+    entries.map(({ id, type = '', name, title, desc, description, amount = 0 }) => {
+      const moment = textOf(desc, description)
+      return { id, type, title: textOf(name, title), date: moment.slice(0, 10), time: moment.slice(11, 16), amount }
+    }),
+  )
