@@ -3,6 +3,7 @@ import { computed, ref, watch } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { luckyWheelApi, type LuckyWheelConfig, type LuckyWheelDrawResult } from '@/api/modules/lucky-wheel'
 import { useAction } from '@/composables/useAction'
+import { useEggs } from '@/composables/useEggs'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -19,6 +20,7 @@ const USUAL_COST = 100
 
 export function useLuckyWheel() {
   const { later } = usePageTimers()
+  const { eggs, loadEggs } = useEggs()
   const brandId = ref('')
   const source = ref('platform')
   let taskId = 0
@@ -59,14 +61,16 @@ export function useLuckyWheel() {
     await new Promise<void>((done) => later(TURN_MS, done))
     if (answer.remaining_free === undefined && !answer.is_win && freeSpins.value > 0) freeSpins.value--
     isTold.value = true
+    void loadEggs()
   })
 
   function open(query: Record<string, string>): Promise<void> {
     brandId.value = query.brandId ?? ''
     source.value = query.source || (brandId.value ? 'brand' : 'platform')
     taskId = Number(query.task_id) || 0
+    if (getAccessToken()) void loadEggs()
     return load()
   }
 
-  return { brandId, config, state, prizes, cost, freeSpins, angle, result, isTold, spinning, spin, open, reload }
+  return { brandId, config, state, prizes, cost, eggs, freeSpins, angle, result, isTold, spinning, spin, open, reload }
 }
