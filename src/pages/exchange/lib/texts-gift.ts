@@ -131,7 +131,6 @@ defineTexts({
     guest: ['登录后能看到送出和收到的礼物', 'Log in to see your gifts'],
   },
   giftDetailPage: {
-    product: ['商品', 'Product'],
     paid: ['已付款', 'Paid'],
     blessing: ['祝福语', 'Message'],
     progress: ['进度', 'Progress'],
