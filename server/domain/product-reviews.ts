@@ -138,6 +138,7 @@ interface ReviewDetail extends Scores {
   ordered_at: number
   member_id: number
   nickname: string
+  avatar: string
   product_id: number
   source: Order['source']
   name: string
@@ -157,7 +158,7 @@ export function reviewRecord(db: Database, id: number, readerId?: number): Revie
   const review =
     db.one<ReviewDetail>(
       `
-    SELECT r.*, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, m.nickname, o.source, o.name, o.image, o.sku_name, o.points, o.cash, o.payer_id, o.created_at AS ordered_at
+    SELECT r.*, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, m.nickname, m.avatar, o.source, o.name, o.image, o.sku_name, o.points, o.cash, o.payer_id, o.created_at AS ordered_at
     FROM product_review r JOIN member m ON m.id = r.member_id JOIN purchase o ON o.id = r.order_id WHERE r.id = :id AND r.deleted_at = 0`,
       { id },
     ) ?? refuse(404, '没有找到这条评价')
@@ -166,6 +167,7 @@ export function reviewRecord(db: Database, id: number, readerId?: number): Revie
   return {
     id,
     user_name: review.anonymous ? '' : review.nickname,
+    user_avatar: review.anonymous ? '' : review.avatar,
     rating: averageOf(review),
     created_at: timeText(review.created_at),
     content: review.content,

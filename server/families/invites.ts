@@ -77,8 +77,9 @@ const friendsOf = (db: Database, inviters: string, memberId: number, now: number
 const MOST_SHOWN = 200
 const GROUNDS = ['sand', 'pond', 'sky', 'clay', 'plum', 'moss']
 
-const recordOf = ({ id, nickname, growth, created_at }: Friend, points: number): InviteRecordItem => ({
+const recordOf = ({ id, nickname, avatar, growth, created_at }: Friend, points: number): InviteRecordItem => ({
   id,
+  avatar,
   avatarClass: GROUNDS[id % GROUNDS.length]!,
   avatarText: [...nickname][0] ?? '',
   name: nickname,

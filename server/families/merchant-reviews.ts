@@ -10,6 +10,7 @@ import { timeText } from '../time'
 interface Row {
   id: number
   nickname: string
+  avatar: string
   rating: number
   content: string
   images: string
@@ -85,8 +86,8 @@ export default defineFamily({
           WHERE r.brand_id = :brandId AND ${input.pick('filter', FILTERS) ?? '1'} ORDER BY r.created_at DESC, r.id DESC`,
         { brandId },
         input.page(20),
-        ({ id, nickname, rating, content, images, reply, created_at, goods, tags }: Row) => ({
-          ...{ id, rating, content, reply, score: rating, user_name: nickname, user: { nickname } },
+        ({ id, nickname, avatar, rating, content, images, reply, created_at, goods, tags }: Row) => ({
+          ...{ id, rating, content, reply, score: rating, user_name: nickname, user: { nickname, avatar } },
           images: JSON.parse(images) as string[],
           tags: [goods, ...(JSON.parse(tags) as string[])].filter(Boolean),
           created_at: timeText(created_at),

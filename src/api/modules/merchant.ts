@@ -6,7 +6,7 @@ import { encodePath } from '@/utils/server-address'
 export interface MerchantReview {
   id: number
   user_name?: string
-  user?: { nickname?: string }
+  user?: { nickname?: string; avatar?: string }
   /** 0 to 5. */
   score?: number
   rating?: number

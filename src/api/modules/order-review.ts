@@ -19,6 +19,7 @@ export interface ReviewDetailRecord {
   id: number
   /** Empty for a writer who does not want to be named. */
   user_name: string
+  user_avatar?: string
   rating: number
   created_at: string
   content: string

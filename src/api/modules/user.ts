@@ -202,6 +202,8 @@ export interface InviteStats {
 /** `points` in gold eggs and `commission` in yuan are what the friend has brought. */
 export interface InviteRecordItem {
   id: number
+  avatar?: string
+  /** For whoever has no picture. */
   avatarClass: string
   avatarText: string
   name: string
@@ -285,6 +287,8 @@ export interface GrowthLog {
   growth_type?: number
   description?: string
   source_text?: string
+  /** "signin", "task", "game", "exchange" or "earlier". */
+  kind?: string
   create_time_text?: string
   /** Seconds. */
   create_time?: number

@@ -11,6 +11,7 @@ export function toReviewDetail(answer: ReviewDetailRecord) {
   return {
     /** Empty for whoever does not want to be named. */
     userName: textIn(record, 'user_name', 'userName'),
+    avatar: textIn(record, 'user_avatar'),
     rating: numberIn(record, 'rating'),
     date,
     content: textIn(record, 'content'),
