@@ -4,7 +4,7 @@ import { ORDER } from '../../src/api/codes'
 import { membersOf, openTeams, teamOf, type Team } from '../domain/group-buys'
 import { checkPaid, merchantFields, offerTitle, orderByNo, showAtBrands } from '../domain/offer-record'
 import { inviteTo, IS_OFFERED, offerById, orderIn, statusOf, type Offer } from '../domain/offers'
-import { cancelOrder, placeOrders, type Order } from '../domain/orders'
+import { cancelOrder, placeOrders, sendTo, type Order } from '../domain/orders'
 import { createPayment } from '../domain/payments'
 import { detailFields } from '../domain/product-details'
 import { productById } from '../domain/products'
@@ -134,8 +134,11 @@ export default defineFamily({
         const named = input.text('group_no', '', 20)
         const team_id = openTeams(db, offer, now).find(({ no }) => no === named)?.id ?? 0
         if (named && !team_id) refuse(50002, '这个团满了或者过期了，可以拼别的')
+        const addressId = input.has('address_id') ? input.id('address_id') : undefined
         if (had) inviteTo(db, team_id, had.id)
-        const { id, order_no, status, source } = had ?? placeOrders(db, memberId, [line], { offer: { ...offer, team_id } }, now)[0]!
+        if (had && addressId) sendTo(db, had.id, memberId, addressId)
+        const { id, order_no, status, source } =
+          had ?? placeOrders(db, memberId, [line], { addressId, offer: { ...offer, team_id } }, now)[0]!
         if (status !== ORDER.unpaid) return { need_pay: false, order_no }
         const payment = createPayment(db, memberId, source === 'merchant' ? 'merchant' : 'exchange', id, mode, now)
         return { need_pay: true, pay_params: { ...payment, out_trade_no: order_no }, order_no }

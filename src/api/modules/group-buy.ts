@@ -93,8 +93,8 @@ export const groupBuyApi = {
   getDetail: (id: Id) => requestClient.get<GroupBuyDetail>(encodePath`/group-buy/detail/${id}`, {}, false, true),
   getJoinRecords: (query: PageQuery & { activity_id: Id }) => requestClient.get<PagedList<GroupBuyJoinRecord>>('/group-buy/teams', query),
   getMyGroups: (query: PageQuery & { status: string }) => requestClient.get<PagedList<MyGroupRecord>>('/group-buy/my-groups', query),
-  /** Into the group of that number, as long as it takes members. */
-  createOrder: (body: { activity_id: Id; quantity: 1; group_no?: string; idempotency_key?: string }) =>
+  /** Into the group of that number, as long as it takes members; to the usual address, unless another was chosen. */
+  createOrder: (body: { activity_id: Id; quantity: 1; group_no?: string; address_id?: Id; idempotency_key?: string }) =>
     requestClient.post<GroupBuyOrder>('/group-buy/order/create', body),
   /** After a payment that did not happen; what was paid meanwhile stays. Nobody waits for the answer. */
   cancelOrder: (body: { order_no: string }) =>

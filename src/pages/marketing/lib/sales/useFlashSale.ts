@@ -4,6 +4,7 @@ import { isRefused, ORDER, REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { seckillApi, type SeckillActivity } from '@/api/modules/seckill'
 import { useAction } from '@/composables/useAction'
+import { useAddressPicker } from '@/composables/useAddressPicker'
 import { useCountdown } from '@/composables/useCountdown'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -14,6 +15,7 @@ import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openLogin, openPage, pageUrl } from '@/utils/navigation'
+import { orderAddress } from '@/utils/order-address'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { parseServerTime } from '@/utils/server-time'
@@ -69,7 +71,7 @@ export function useFlashSale() {
   const order = { id: 0, no: '' }
   const receiver = reactive({ consignee: '', phone: '', address: '' })
   const isOrdering = ref(false)
-  /** Where it goes is known, but shall be another place. */
+  /** Nobody knows yet where it goes. */
   const isWriting = ref(false)
 
   let known = ''
@@ -79,6 +81,11 @@ export function useFlashSale() {
     if (known === (known = JSON.stringify(given))) return
     Object.assign(receiver, given)
   }
+
+  const picker = useAddressPicker((record) => {
+    const { receiver: consignee, phone, fullAddress } = orderAddress(record)
+    Object.assign(receiver, { consignee, phone, address: fullAddress })
+  })
 
   const { busy: rushing, run: rush } = useAction(async () => {
     if (!sale.value || paying.value) return
@@ -128,5 +135,5 @@ export function useFlashSale() {
     }
   })
 
-  return { sale, state, isLoading, figures, clock, receiver, isOrdering, isWriting, rushing, paying, open, reload, rush, pay }
+  return { sale, state, isLoading, figures, clock, receiver, isOrdering, isWriting, picker, rushing, paying, open, reload, rush, pay }
 }

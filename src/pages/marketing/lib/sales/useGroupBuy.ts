@@ -1,10 +1,11 @@
 /** One group-buy: who is in, the clock, and joining. */
-import { computed, ref } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { groupBuyApi, type GroupBuyActivity, type GroupBuyDetail, type GroupBuyJoinRecord } from '@/api/modules/group-buy'
 import { userApi, type AddressRecord } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
+import { useAddressPicker } from '@/composables/useAddressPicker'
 import { useCountdown } from '@/composables/useCountdown'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePagedList } from '@/composables/usePagedList'
@@ -16,7 +17,7 @@ import { isPlainObject, numberOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openLogin, openPage } from '@/utils/navigation'
-import { NO_ADDRESS, orderAddress } from '@/utils/order-address'
+import { NO_ADDRESS, orderAddress, type OrderAddress } from '@/utils/order-address'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { parseServerTime, serverNow } from '@/utils/server-time'
@@ -54,12 +55,20 @@ export function useGroupBuy() {
   const joined = usePagedList<GroupBuyJoinRecord>((page) => groupBuyApi.getJoinRecords({ activity_id: id.value, page, per_page: 10 }), {
     failure: '获取跟团记录失败:',
   })
-  /** Where the parcel will go: a group-buy asks for no address of its own. */
+  /** Where the parcel will go: to the usual address, unless another is chosen here. */
   const usual = useRecord(async () => {
     if (!user.isLoggedIn) return undefined
     const answer = bodyOf(await userApi.getDefaultAddress())
     return answer.id ? orderAddress(answer as AddressRecord) : NO_ADDRESS
   })
+  const chosen = shallowRef<OrderAddress>()
+  const address = computed(() => chosen.value ?? usual.record.value)
+  const picker = useAddressPicker(
+    (record) => {
+      chosen.value = orderAddress(record)
+    },
+    { current: () => address.value?.id },
+  )
   const { arm, clear, timedOut } = useLoadTimeout()
   const { later, leave, isGone } = usePageTimers()
   const isLoading = computed(() => state.value === 'loading' && !timedOut.value)
@@ -110,7 +119,12 @@ export function useGroupBuy() {
 
   /** Whether the member is in now. */
   async function order(wanted: string | undefined): Promise<boolean> {
-    const wish = { activity_id: id.value, quantity: 1 as const, ...(wanted && { group_no: wanted }) }
+    const wish = {
+      activity_id: id.value,
+      quantity: 1 as const,
+      ...(wanted && { group_no: wanted }),
+      ...(chosen.value && { address_id: chosen.value.id }),
+    }
     const { need_pay, pay_params, order_no = '' } = bodyOf(await groupBuyApi.createOrder(once(wish)))
     // The next try needs a payment of its own: this one may end unpaid.
     once = requestKeys()
@@ -171,7 +185,8 @@ export function useGroupBuy() {
     state,
     isLoading,
     joined,
-    address: usual.record,
+    address,
+    picker,
     clock,
     joining,
     hasSucceeded,
