@@ -94,7 +94,7 @@ const TWENTY_PACKETS: GameRow = { most: 100, fastest: 5, eggsPer100: 20, countsP
 
 /** Played by links of their own, alone or against a friend. No list shows them, and no board or game's figures count them. */
 export const UNLISTED_GAMES = [
-  gameFrom('timed', '限时挑战', 'skill', TAPPING),
+  gameFrom('timed', '60 秒点金币', 'skill', TAPPING),
   gameFrom('pk', '好友对战', 'social', TAPPING),
   gameFrom('red_rain', '接红包', 'luck', TWENTY_PACKETS),
 ]

@@ -6,7 +6,7 @@ export default {
   ...Object.fromEntries(Object.values(GAME_REGISTRY).map(({ name, english }) => [name, english])),
   ...Object.fromEntries(Object.values(GAME_ROWS).flatMap(({ line, about }) => [line, about].filter((words) => words !== undefined))),
   好友对战: 'Duel with a friend',
-  限时挑战: 'Against the clock',
+  '60 秒点金币': '60 seconds of coins',
   接红包: 'Lucky packets',
 
   '今天的次数用完了，明天再来': "You've played this as often as a day allows, come back tomorrow",

@@ -7,7 +7,7 @@ defineTexts({
     pages__game__stats: ['我的战绩', 'My games'],
     pages__game__checkin: ['游戏签到', 'Check in'],
     pages__game__feed: ['游戏动态', 'Game news'],
-    pages__game__play: ['限时游戏', 'Timed game'],
+    pages__game__play: ['60 秒点金币', '60 seconds of coins'],
     'pages__game__lucky-records__index': ['中奖记录', 'Prizes won'],
   },
   gameHallPage: {
@@ -154,7 +154,7 @@ defineTexts({
     friends: ['好友', 'Friends'],
     following: ['我关注的', 'Following'],
     report: ['今日全站战报', 'Today in all games'],
-    reportLine: ['已有 {players} 人次参与 · 发出 {reward} 金蛋', '{players} {players:round|rounds} · {reward} gold eggs won'],
+    reportLine: ['发出 {reward} 金蛋', '{reward} gold eggs won'],
     rounds: ['人次', 'rounds'],
     share: ['分享今日战报', 'Share the news'],
     in: ['在 {game}', 'in {game}'],

@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   gamePlayPage: {
     pkMode: ['好友对战', 'Duel'],
-    singleMode: ['限时挑战', 'Against the clock'],
+    singleMode: ['60 秒点金币', '60 seconds of coins'],
     startHint: ['60 秒，金币点得越快分越高', '60 seconds: tap the coin, fast'],
     startGame: ['开始', 'Start'],
     endGame: ['结束这局', 'End this round'],
