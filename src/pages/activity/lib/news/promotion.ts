@@ -2,6 +2,7 @@
 import { isPlainObject, presentIn, textIn, textOf, wordOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
+import { resolveImageUrl } from '@/utils/server-address'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 
 const say = (key: string, values?: Record<string, unknown>) => t(`activityPromotionPage.${key}`, values)
@@ -63,6 +64,7 @@ export function promotionCard(record: PlainRecord) {
   return {
     id: textIn(record, 'id', 'promotion_id', 'code', 'name'),
     name: textIn(record, 'name', 'title') || say('nameFallback'),
+    logo: resolveImageUrl(textIn(record, 'brand_logo')),
     typeName: textOf(record.type_name) || say('typeName'),
     timeText: textIn(record, 'time_text', 'timeText') || timeText(record),
     ruleSummary:
