@@ -10,7 +10,7 @@ import { sayAgo } from '@/utils/say-time'
 
 type Answer = Record<string, unknown>
 
-function commentOf(answer: Answer) {
+export function commentOf(answer: Answer) {
   const scores = ['score_difficulty', 'score_like', 'score_reward'].map((name) => Number(answer[name]) || 0)
   const content = String(answer.content ?? '')
   return {
