@@ -48,7 +48,7 @@ patterns.sort((one, other) => other.letters - one.letters)
 
 const fill = ({ english, own }: Pattern, values: Record<string, string>) =>
   english.replace(/\{(\w+)(?::([^|}]*)\|([^}]*))?\}/g, (_, name: string, one?: string, many?: string) => {
-    const value = values[name]!
+    const value = values[name]!.trim()
     return many === undefined ? (own.includes(name) ? inEnglish(value) : value) : Number(value) === 1 ? one! : many
   })
 

@@ -149,9 +149,25 @@ function linesOf(db: Database, now: () => number): Lines {
   return lines
 }
 
+/** Among Chinese words, a name in Latin letters or figures keeps a space around it. */
+const parted = (text: string, name: string) =>
+  text
+    .split(name)
+    .reduce(
+      (before, after) =>
+        before +
+        (/\p{Script=Han}$/u.test(before) && /^[a-z\d]/i.test(name) ? ' ' : '') +
+        name +
+        (/[a-z\d]$/i.test(name) && /^\p{Script=Han}/u.test(after) ? ' ' : '') +
+        after,
+    )
+
 /** Answers with the number of the message. */
 export function notify(db: Database, memberId: number, notice: Notice, now: number): number {
-  const { category, title, content, route = '', bizType = '', bizId = 0, from = 0 } = notice
+  const { category, route = '', bizType = '', bizId = 0, from = 0 } = notice
+  const name =
+    from && category !== 'chat' && db.one<{ nickname: string }>('SELECT nickname FROM member WHERE id = :from', { from })?.nickname
+  const [title, content] = [notice.title, notice.content].map((text) => (name ? parted(text, name) : text)) as [string, string]
   const { isWanted, phone } = wayOf(db, memberId, notice, now)
   const read_at = isWanted ? null : now
   const id = db.insert('notification', {

@@ -25,7 +25,7 @@ it('rewards whoever invited a friend, once for each step', async () => {
     invite_list: [{ name: user_info.nickname, status: 'pending', status_text: '等待首个任务' }],
   })
   const newsOf = async (memberId: number) => (await server.logIn(memberId).get('/notifications/list')).list[0]
-  expect(await newsOf(2)).toMatchObject({ title: `你邀请的${user_info.nickname}来了`, route: expect.stringContaining(`=${user_info.id}`) })
+  expect(await newsOf(2)).toMatchObject({ title: `你邀请的${user_info.nickname} 来了`, route: expect.stringContaining(`=${user_info.id}`) })
   expect(await newsOf(user_info.id)).toMatchObject({ title: '阿栗邀请你来的' })
 
   const before = await balanceOf(2)
@@ -50,7 +50,7 @@ it('rewards whoever invited a friend, once for each step', async () => {
     return (await balanceOf(2)) - before
   }
   expect(await rewardAfter(() => done(1))).toBe(200)
-  expect(await newsOf(2)).toMatchObject({ title: `${user_info.nickname}完成了第一个任务`, content: '你得到 200 枚金蛋。' })
+  expect(await newsOf(2)).toMatchObject({ title: `${user_info.nickname} 完成了第一个任务`, content: '你得到 200 枚金蛋。' })
   expect(await rewardAfter(() => done(2))).toBe(200)
   // What the inviter paid for is no exchange of the friend's.
   expect(await rewardAfter(() => bought(2))).toBe(200)
