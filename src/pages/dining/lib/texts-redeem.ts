@@ -65,7 +65,6 @@ defineTexts({
     coldTitle_group: ['团餐聚会套餐', 'Set meals for friends'],
     coldTitle_goods: ['平台金蛋好物', 'Goods for gold eggs'],
     coldTitle_menu: ['附近到店菜品', 'Dishes nearby'],
-    coldEggs: ['{n}蛋', '{n} eggs'],
     coldNone: ['暂无可兑换内容', 'Nothing to exchange right now'],
     coldFlowBag: ['兑换后在「我的券包」出示核销码', 'Find your code among your coupons'],
     coldFlowScan: ['店员扫码核销 → 当餐抵扣', 'Staff scan it, and you pay less for this meal'],
