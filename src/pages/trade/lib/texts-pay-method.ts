@@ -32,6 +32,7 @@ defineTexts({
     alipayIncomplete: ['支付宝支付参数缺失（待联调）', 'Alipay did not get all it needs'],
     paying: ['正在付款', 'Paying'],
     paySuccess: ['付好了', 'Paid'],
+    over: ['这笔订单不用付款了', 'There is nothing left to pay'],
     payCanceled: ['没有付款', 'Not paid'],
     payTimeout: ['等得太久了，看看订单是不是已经付好', 'That took too long. Check whether the order is paid'],
     payFailedRetry: ['付款失败，请重试', 'The payment failed. Try again'],

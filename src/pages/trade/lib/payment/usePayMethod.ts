@@ -8,7 +8,7 @@ import { standOf } from '@/components/order/stand'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import type { PlainRecord } from '@/utils/fields'
+import { textIn, type PlainRecord } from '@/utils/fields'
 import { isPayChannelEnabled, withPayTimeout, type PayOutcome } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
@@ -30,6 +30,8 @@ function toOrder(record: PlainRecord) {
   const cash = Number(record.price || record.cash_amount || 0)
   const worth = points * (Number(record.point_cash_rate) ? 1 / Number(record.point_cash_rate) : EGG_WORTH)
   return {
+    id: Number(record.id),
+    image: textIn(record, 'product_image', 'image'),
     name: String(record.product_name || record.productName || ''),
     quantity: Number(record.quantity) || 1,
     status: Number(record.status) || ORDER.unpaid,
