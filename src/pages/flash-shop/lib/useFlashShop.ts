@@ -8,7 +8,6 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { resolveImageUrl } from '@/utils/server-address'
@@ -49,14 +48,14 @@ export function useFlashShop() {
     if (!shop) return undefined
     const { merchant, store_name, name, products = [], product_count } = shop
     const count = product_count ?? products.length
-    const figures = t('onlineTrialDetailPage.merchantStat', { a: count, b: formatCount(merchant?.follower_count ?? 0) })
     return {
       ...shop,
       products,
       count,
       title: merchant?.name || store_name || name || '',
       logo: logoOf(merchant?.logo),
-      line: [store_name, figures].filter(Boolean).join(' · '),
+      // How many things and followers it has stands below.
+      line: merchant?.name ? store_name : '',
       pictures: (shop.images ?? []).map(resolveImageUrl).filter(Boolean),
       endsAt: parseServerTime(shop.end_time),
     }
