@@ -59,6 +59,12 @@ const benefitNames = (db: Database, brandId: number) => [
     .map(({ name }) => name),
 ]
 
+/** Whether guests take a number there, and how many tables wait. */
+function queueAt(db: Database, store: Store, { category }: Brand, now: number) {
+  const takesNumbers = SEATED.includes(category) && takes(store, 'queue')
+  return { queue_enabled: takesNumbers, queue_waiting: takesNumbers ? waitingAt(db, store.id, now) : 0 }
+}
+
 export default defineFamily({
   spoken: {
     '/geo/square/categories': 'categories',
@@ -110,17 +116,11 @@ export default defineFamily({
         input.page(10),
         (store: Store) => {
           const brand = brands.get(store.brand_id)!
-          const takesNumbers = SEATED.includes(brand.category) && takes(store, 'queue')
-          return {
-            ...storeRecord(store, brand, place),
-            zone_name: quarterOf(store),
-            queue_enabled: takesNumbers,
-            queue_waiting: takesNumbers ? waitingAt(db, store.id, now) : 0,
-          }
+          return { ...storeRecord(store, brand, place), zone_name: quarterOf(store), ...queueAt(db, store, brand, now) }
         },
       )
     }),
-    'GET /geo/square/store/:storeId': answers<typeof squareApi.getSquareStore>(({ db, input }) => {
+    'GET /geo/square/store/:storeId': answers<typeof squareApi.getSquareStore>(({ db, input, now }) => {
       const store = storeById(db, input.id('storeId'))
       const brand = brandById(db, store.brand_id)
       const { scenes = [], features, services, perPerson, gift } = STORE_DETAILS[brand.id] ?? {}
@@ -138,7 +138,7 @@ export default defineFamily({
           avg_price: perPerson,
           table_gift: gift && { enabled: true, ...gift },
           menu_items: signatureDishesOf(db, brand.id).map(({ name, price, image }) => ({ item_name: name, price, item_image: image })),
-          queue_enabled: SEATED.includes(brand.category) && takes(store, 'queue'),
+          ...queueAt(db, store, brand, now),
           benefits: benefitNames(db, brand.id),
           member_dishes: memberDishesOf(db, brand.id).map(({ name }) => name),
         },

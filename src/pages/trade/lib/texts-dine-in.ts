@@ -51,6 +51,7 @@ defineTexts({
     missed: ['{no} 号已经过了，可以再取一个', 'Number {no} was missed. You can take another'],
     yourNumber: ['你的号码', 'Your number'],
     called: ['轮到你了，请尽快入座', 'Your table is ready. Please come in'],
+    noQueue: ['现在不用等', 'No queue right now'],
     aheadText: ['前面还有 {n} 桌', '{n} {n:table|tables} ahead'],
     etaText: ['大约等 {n} 分钟', 'about {n} min'],
     partyTitle: ['几个人', 'How many?'],

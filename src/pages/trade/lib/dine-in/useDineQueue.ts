@@ -43,6 +43,8 @@ function toStore(answer: unknown) {
     merchantId: numberIn(record, 'merchant_id'),
     phone: textIn(record, 'phone', 'phone_hotline'),
     hours: textIn(record, 'business_hours'),
+    /** Unknown where the store gives no numbers. */
+    waiting: record.queue_enabled ? numberIn(record, 'queue_waiting') : undefined,
   }
 }
 
@@ -85,6 +87,8 @@ export function useDineQueue() {
     const hours = store.value?.hours
     return hours && !isOpenAt(hours) ? (/\d{1,2}:\d{2}/.exec(hours)?.[0] ?? '') : ''
   })
+  /** Tables before whoever takes a number now. */
+  const waiting = computed(() => store.value?.waiting)
   /** For the number that is held, else for one taken now. */
   const reward = computed(() => (ticket.value ? (ticket.value.reward ?? 0) : nextReward.value))
 
@@ -181,6 +185,7 @@ export function useDineQueue() {
     form,
     arrivals,
     opensAt,
+    waiting,
     reward,
     show,
     open,
