@@ -2,7 +2,7 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   navPages: {
-    pages__dining__faq__index: ['常见问题', 'Questions and answers'],
+    pages__dining__faq__index: ['常见问题', 'Questions'],
     'pages__dining__group-meal-apply__index': ['团餐询价', 'Group meals'],
     'pages__dining__store-visit-apply__index': ['探店报名', 'Creator visits'],
   },
