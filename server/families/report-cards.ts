@@ -73,7 +73,7 @@ function summary(call: Call, order: Order, reach: ReturnType<typeof withinReach>
   const { db } = call
   const { id, created_at } = cardOf(db, order)
   // What a gift has cost is the giver's secret: here it is 0.
-  const { total_cash: cash, total_points: points } = orderRecord(db, order)
+  const { total_cash: cash, total_points: points, product_id, product_name, product_image, source } = orderRecord(db, order)
   return {
     id,
     user_id: order.member_id,
@@ -82,6 +82,7 @@ function summary(call: Call, order: Order, reach: ReturnType<typeof withinReach>
     redeemable_count: reach.count,
     recommended_benefit: { name: reach.best },
     recommended_benefit_name: reach.best,
+    product: { id: product_id, name: product_name, image: product_image, source },
     created_at: timeText(created_at),
   }
 }
@@ -94,7 +95,6 @@ function view(call: Call, order: Order) {
   const isGift = order.gift === GIFT.claimed
   const shop = nearestShop(call)
   const { nickname, avatar, invite_code } = memberById(db, order.member_id)
-  const { product_id, product_name, product_image, source } = orderRecord(db, order)
   const lines = [
     { key: 'cash', text: isGift ? '朋友请客，没有花钱' : cash ? `付了 ¥${cash.toFixed(2)}` : '没有花钱' },
     { key: 'points', text: points ? `用了 ${points} 枚金蛋` : '' },
@@ -107,7 +107,6 @@ function view(call: Call, order: Order) {
     lines: lines.filter(({ text }) => text),
     generated_at: card.created_at,
     sender: { nickname, avatar },
-    product: { id: product_id, name: product_name, image: product_image, source },
     share: { invite_code, inviter_user_id: order.member_id },
   }
 }

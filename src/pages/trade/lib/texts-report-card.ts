@@ -9,7 +9,6 @@ defineTexts({
     kicker: ['消费战报', 'Report card'],
     cardTitle: ['这一单，花得值', 'Well spent'],
     amountLabel: ['花了', 'Spent'],
-    points: ['{n} 枚金蛋', '{n} {n:gold egg|gold eggs}'],
     benefits: ['还能换 {n} 种好物', '{n} more within reach'],
     recommended: ['推荐换：{name}', 'Next up: {name}'],
     noRecommendation: ['再攒些金蛋，就有推荐', 'Earn a few more eggs for a tip'],
