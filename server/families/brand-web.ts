@@ -64,15 +64,20 @@ function rowsOf({ db }: Call, { id }: Brand, words: (typeof WORDS)['zh']): Row[]
 const STYLE = `
 :root{color-scheme:light dark;--ground:#f5f5f5;--card:#fff;--text:#171717;--second:#5c5c5c;--line:#ececec}
 @media(prefers-color-scheme:dark){:root{--ground:#121212;--card:#1e1e1e;--text:#f5f5f5;--second:#b0b0b0;--line:#333}}
-*{box-sizing:border-box}body{max-width:480px;min-height:100vh;margin:0 auto;padding-bottom:96px;background:var(--ground);color:var(--text);font:15px/1.5 system-ui,sans-serif}
+*{box-sizing:border-box}body{max-width:480px;min-height:100vh;margin:0 auto;padding-bottom:96px;background:var(--ground);color:var(--text);font:15px/1.5 -apple-system,"PingFang SC","HarmonyOS Sans SC","Noto Sans SC","Noto Sans CJK SC",Roboto,sans-serif}
 a{color:inherit;text-decoration:none}.front{display:block;width:100%;height:194px;object-fit:cover;object-position:bottom}
 .card{position:relative;margin:12px 16px 0;padding:16px;border-radius:14px;background:var(--card)}.front+.card{margin-top:-2px;padding-top:44px}
 .logo{position:absolute;top:-32px;left:12px;width:74px;height:74px;padding:4px;border-radius:23px;background:var(--card)}
-h1{margin:0;font-size:22px}h2{margin:24px 16px 0;font-size:18px}p{margin:0;color:var(--second)}
+h1{margin:0;font-size:22px;line-height:30px}h2{margin:24px 16px 0;font-size:18px}p{margin:0;color:var(--second)}
 .row{display:flex;align-items:center;gap:12px;padding:12px 0}.row+.row{border-top:1px solid var(--line)}.list{padding-block:4px}
-.row img{flex:none;width:56px;height:56px;border-radius:12px;object-fit:cover}.row b{display:block}.row span{color:var(--second);font-size:13px}
+.row img{flex:none;width:56px;height:56px;border-radius:12px;object-fit:cover}.row b{display:block;font-weight:600}.row .face{width:60px;height:60px;border-radius:50%}.said{margin-top:8px;padding-top:12px;border-top:1px solid var(--line)}.row span{color:var(--second);font-size:13px}
 .bar{position:fixed;inset:auto 0 0;max-width:480px;margin:auto;padding:12px 16px calc(12px + env(safe-area-inset-bottom));background:var(--card)}
 .go{display:block;padding:12px;border-radius:24px;background:#f5a623;color:#171717;font-size:16px;font-weight:600;text-align:center}`
+
+function firstPicture(images: string): string {
+  const [first] = JSON.parse(images) as string[]
+  return first ? `<img src="${escaped(first)}" alt="">` : ''
+}
 
 function card(call: Call, brand?: Brand, member?: Member): Answer {
   const { db, headers, input } = call
@@ -101,11 +106,14 @@ function card(call: Call, brand?: Brand, member?: Member): Answer {
     // No more than everybody reads on the member's page in the app.
     const posts = db.all<Post>(`${OWN_WORDS} LIMIT ${MOST_ROWS}`, { memberId: member.id, me: 0 })
     const facts = `Lv.${levelOf(member.growth).level} ${say(levelOf(member.growth).name)} · ${followerCount(db, 'member', member.id)} ${words.followers}`
-    const said = posts.map(({ id, title, content }) =>
-      link(`/pages/community/detail?id=${id}`, `<div><b>${escaped(title || Array.from(content).slice(0, 60).join(''))}</b></div>`, 'row'),
+    const said = posts.map(({ id, title, content, images }) =>
+      link(
+        `/pages/community/detail?id=${id}`,
+        `${firstPicture(images)}<div><b>${escaped(title || Array.from(content).slice(0, 60).join(''))}</b></div>`,
+        'row',
+      ),
     )
-    const body = `<div class="card list"><div class="row">${member.avatar ? `<img src="${escaped(member.avatar)}" alt="">` : ''}<div><h1>${escaped(member.nickname)}</h1><p>${facts}</p></div></div></div>
-${member.signature ? `<div class="card"><p>${escaped(member.signature)}</p></div>` : ''}
+    const body = `<div class="card list"><div class="row">${member.avatar ? `<img class="face" src="${escaped(member.avatar)}" alt="">` : ''}<div><h1>${escaped(member.nickname)}</h1><p>${facts}</p></div></div>${member.signature ? `<p class="said">${escaped(member.signature)}</p>` : ''}</div>
 ${said.length ? `<h2>${words.posts}</h2><div class="card list">${said.join('')}</div>` : ''}
 <div class="card list">${picture({ title: brand.name, note: brand.slogan, image: brand.logo, to: `/pages/venue/brand/index?id=${brand.id}` })}</div>`
     return page(member.nickname, body, `/pages/user/user-profile?id=${member.id}`, isInApp ? words.profile : words.open)
