@@ -5,6 +5,7 @@ import type { TrialApplicationRecord } from '@/api/modules/trial'
 import { numberOf } from '@/utils/fields'
 import { applicationStatus, isFinished } from './applications'
 import { nextStep, WAITING } from './online/next-step'
+import { imageOf, titleOf } from './online/useMyTrials'
 
 /** Eggs for a report that was accepted. */
 const REWARD = 50
@@ -16,7 +17,7 @@ export function sumUp(answer: unknown) {
   const applications = all.filter(({ type, progress }) => (type ?? 'online') === 'online' && progress !== 'unpaid' && progress !== 'ended')
   const count = (status: number) => applications.filter((application) => applicationStatus(application) === status).length
   const report_count = applications.filter(isFinished).length
-  const steps = all.map((application) => nextStep(application))
+  const steps = all.map((application) => ({ ...nextStep(application), name: titleOf(application), image: imageOf(application) }))
   return {
     total_apply: applications.length,
     // Whoever has reported was approved before.
@@ -28,8 +29,9 @@ export function sumUp(answer: unknown) {
       .filter((application) => applicationStatus(application) !== TRIAL_STATUS.rejected)
       .reduce((sum, { integral, integral_price }) => sum + numberOf(integral, integral_price), 0),
     integral_earn: REWARD * report_count,
-    waits: WAITING.map((kind) => ({ kind, urls: steps.filter((step) => step?.kind === kind).map((step) => step!.url) })).filter(
-      ({ urls }) => urls.length,
-    ),
+    waits: WAITING.map((kind) => {
+      const things = steps.filter((step) => step.kind === kind)
+      return { kind, things, urls: things.map(({ url }) => url!) }
+    }).filter(({ urls }) => urls.length),
   }
 }
