@@ -23,6 +23,12 @@ import { timeText } from '../time'
 /** More than anybody pays at a counter. */
 const MOST = 100_000
 
+/** Its pages show whose card it is, and lead there. */
+function brandOf(db: Database, { brand_id }: Pick<PunchCard, 'brand_id'>) {
+  const { name, logo } = brandById(db, brand_id)
+  return { brand_id, brand_name: name, brand_logo: logo }
+}
+
 const record = (db: Database, card: PunchCard): PunchCardRecord => ({
   id: card.id,
   name: card.name,
@@ -36,9 +42,10 @@ const record = (db: Database, card: PunchCard): PunchCardRecord => ({
   discount_value: benefitOf(card).discount_value,
   terms: card.terms,
   cover_image: brandById(db, card.brand_id).cover_image,
+  ...brandOf(db, card),
 })
 
-const ownRecord = (card: OwnCard, now: number): MemberPunchCardRecord => ({
+const ownRecord = (db: Database, card: OwnCard, now: number): MemberPunchCardRecord => ({
   id: card.id,
   card_name: card.name,
   status: card.used >= card.uses ? 'used' : card.ends_at <= now ? 'expired' : 'available',
@@ -46,6 +53,7 @@ const ownRecord = (card: OwnCard, now: number): MemberPunchCardRecord => ({
   total_uses: card.uses,
   used_count: card.used,
   expire_time: timeText(card.ends_at),
+  ...brandOf(db, card),
   ...benefitOf(card),
 })
 
@@ -79,12 +87,12 @@ export default defineFamily({
           WHERE ${input.pick('status', TABS) ?? 'id > 0'} AND :now > 0 ORDER BY ends_at, id`,
         { memberId, now },
         input.page(20),
-        (card: OwnCard) => ownRecord(card, now),
+        (card: OwnCard) => ownRecord(db, card, now),
       ),
     ),
     'GET /punch-card/my/:id': answers<typeof punchCardApi.getMyCard>(({ db, input, memberId, now }) => {
       const card = ownCard(db, input.id(), memberId)
-      return { ...ownRecord(card, now), brand_name: brandById(db, card.brand_id).name, records: usesOf(db, card).map(useRecord) }
+      return { ...ownRecord(db, card, now), records: usesOf(db, card).map(useRecord) }
     }),
     'POST /punch-card/use/:id': answers<typeof punchCardApi.use>((call) =>
       answerOnce(call, () => {

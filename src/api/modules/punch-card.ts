@@ -4,8 +4,15 @@ import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 import type { SalePayment } from './seckill'
 
+/** The shop that takes a card. */
+interface CardBrand {
+  brand_id?: number
+  brand_name?: string
+  brand_logo?: string
+}
+
 /** A card on sale: paid once, used several times. Money is in yuan. */
-export interface PunchCardRecord {
+export interface PunchCardRecord extends CardBrand {
   id: number
   name?: string
   description?: string
@@ -22,7 +29,7 @@ export interface PunchCardRecord {
 }
 
 /** A card that the member has. */
-export interface MemberPunchCardRecord extends PunchBenefit {
+export interface MemberPunchCardRecord extends PunchBenefit, CardBrand {
   id: number
   card_name?: string
   name?: string
@@ -51,8 +58,7 @@ export interface PunchCardPurchase {
   order_no: string
 }
 
-/** With the shop that takes it. */
-type OneCard = MemberPunchCardRecord & { brand_name?: string; records?: PunchCardUseRecord[] }
+type OneCard = MemberPunchCardRecord & { records?: PunchCardUseRecord[] }
 
 export const punchCardApi = {
   getList: (query: PageQuery) => requestClient.get<PagedList<PunchCardRecord>>('/punch-card/list', query),

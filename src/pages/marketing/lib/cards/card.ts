@@ -21,11 +21,12 @@ export function benefitText({ reward_type, discount_value }: Pick<PunchCardRecor
 export interface OwnedCard {
   id: number
   name: string
+  /** The shop that takes it. */
+  brand: string
+  logo?: string
   status: 'available' | 'used' | 'expired'
   left: number
   uses: number
-  /** Per cent of the uses that are gone. */
-  usedShare: number
   until: string
   isUsable: boolean
 }
@@ -45,10 +46,11 @@ export function ownedCard(record: MemberPunchCardRecord): OwnedCard {
   return {
     id: record.id,
     name: record.card_name || record.name || t('myPunchCardsPage.fallbackName'),
+    brand: record.brand_name ?? '',
+    logo: record.brand_logo,
     status: record.status === 'used' || record.status === 'expired' ? record.status : 'available',
     left,
     uses,
-    usedShare: Math.min(100, Math.round(((uses - left) / uses) * 100)),
     until: dayOf(record.expire_time),
     isUsable: record.status === 'available' && left > 0,
   }
