@@ -8,6 +8,7 @@ import { countedSince } from './tasks'
 interface Ladder {
   name: string
   type: string
+  icon: string
   valueOf: (db: Database, memberId: number) => number
   levels: [threshold: number, eggs: number, reward: string][]
 }
@@ -16,6 +17,7 @@ const LADDERS: Ladder[] = [
   {
     name: '天天来看看',
     type: '签到天数',
+    icon: 'sun',
     valueOf: (db, memberId) => signinsOf(db, memberId).length,
     levels: [
       [7, 20, '脸熟礼'],
@@ -27,6 +29,7 @@ const LADDERS: Ladder[] = [
   {
     name: '任务小能手',
     type: '完成的任务',
+    icon: 'target',
     valueOf: (db, memberId) => countedSince(db, memberId, 0),
     levels: [
       [5, 20, '上手礼'],
@@ -38,6 +41,7 @@ const LADDERS: Ladder[] = [
   {
     name: '带朋友一起来',
     type: '完成过任务的好友',
+    icon: 'handshake',
     valueOf: (db, memberId) =>
       db.one<{ count: number }>(
         "SELECT COUNT(*) AS count FROM ledger WHERE member_id = :memberId AND kind = 'invite' AND source GLOB 'invite:*:task'",
@@ -53,7 +57,7 @@ const LADDERS: Ladder[] = [
 
 export function laddersOf(db: Database, memberId: number | undefined, now: number): LadderRewardConfig[] {
   return db.transaction(() =>
-    LADDERS.map(({ name, type, valueOf, levels }, index) => {
+    LADDERS.map(({ name, type, icon, valueOf, levels }, index) => {
       const id = index + 1
       const current_value = memberId === undefined ? 0 : valueOf(db, memberId)
       const isPaid = (threshold: number, eggs: number, level: number) => {
@@ -76,6 +80,7 @@ export function laddersOf(db: Database, memberId: number | undefined, now: numbe
         config_id: id,
         config_name: name,
         target_type_text: type,
+        icon,
         current_value,
         reached_level,
         all_completed: reached_level === levels.length,

@@ -40,6 +40,7 @@ export function readLadder(config: LadderRewardConfig, index: number) {
     key: config.config_id ?? config.id ?? index,
     name: config.config_name || config.name || t('ladderRewardPage.fallbackName'),
     type: config.target_type_text || config.type || t('ladderRewardPage.fallbackType'),
+    icon: config.icon,
     reached,
     isDone,
     progress: words(),
