@@ -300,6 +300,7 @@ defineTexts({
     highest: ['已经是最高等级', 'The highest level there is'],
     rating: ['评分', 'Rating'],
     tasks: ['发布的任务', 'Tasks published'],
+    nextTitle: ['升到{level}，能多这些', 'What {level} brings'],
     waysTitle: ['继续成长', 'Keep growing'],
     level: ['等级和权益', 'Levels and what they bring'],
     cert: ['品牌认证', 'Brand certificate'],

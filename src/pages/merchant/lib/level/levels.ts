@@ -54,3 +54,14 @@ export const COMPARISON: ({ key: string; name: string } & Record<Column, Cell>)[
   },
 ]
 export const cellsOf = (level: number) => COMPARISON.map((row) => ({ key: row.key, cell: row[`level_${level}` as Column] }))
+
+/** Where the level after this one gives more. */
+export const gainsAfter = (level: number) =>
+  LEVELS[level + 1]
+    ? COMPARISON.map((row) => ({ name: row.name, now: row[`level_${level}` as Column], then: row[`level_${level + 1}` as Column] })).filter(
+        ({ now, then }) => now !== then,
+      )
+    : []
+
+/** A figure stands as it is, all else is the key of a word. */
+export const isFigure = (cell: string) => /^\d+%?$/.test(cell)
