@@ -26,8 +26,10 @@ const STATUS_TEXT: Record<number, string> = {
 /** In SQL, under which status members look for an order: a paid one with a code waits for them, like a parcel on its way. */
 export const LOOKED_FOR = `IIF(status = ${ORDER.paid} AND code <> '', ${ORDER.shipped}, status)`
 
-export const orderStatusText = ({ code, status }: Pick<Order, 'code' | 'status'>) =>
-  code && status === ORDER.paid ? '待使用' : STATUS_TEXT[status]!
+export function orderStatusText({ code, status, way }: Pick<Order, 'code' | 'status' | 'way'>): string {
+  if (!code || status !== ORDER.paid) return STATUS_TEXT[status]!
+  return way === 'store_consume' ? '待使用' : '待取货'
+}
 
 /** Called off or sent back: what it has cost is the member's again. */
 export const isOver = ({ status }: Pick<Order, 'status'>) => status === ORDER.cancelled || status === ORDER.refunded

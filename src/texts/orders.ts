@@ -6,6 +6,7 @@ defineTexts({
     unpaid: ['待付款', 'To pay'],
     paid: ['待发货', 'Being packed'],
     toUse: ['待使用', 'To use'],
+    toFetch: ['待取货', 'Ready to pick up'],
     shipped: ['待收货', 'Shipped'],
     completed: ['已完成', 'Done'],
     cancelled: ['已取消', 'Cancelled'],

@@ -5,7 +5,7 @@ it.each([
   [{ status: 0 }, '待付款', 'pending'],
   [{ status: '2' }, '待收货', 'shipping'],
   [{ status: 1 }, '待发货', 'paid'],
-  [{ status: 1, fulfillment_type: 'store_pickup' }, '待使用', 'paid'],
+  [{ status: 1, fulfillment_type: 'store_pickup' }, '待取货', 'paid'],
   [{ status: 'pending_ship', verify_code: '53004711' }, '待使用', 'paid'],
   [{ status: 1, status_text: '等待成团' }, '等待成团', 'paid'],
   [{ status: 'refunded' }, '已退款', 'refunded'],

@@ -21,16 +21,18 @@ export interface Standing {
   verify_code?: string
 }
 
-/** Fetched or used somewhere: it waits for its owner, not for a parcel. */
-export const isFetched = ({ fulfillment_type = '', verify_code }: Standing) =>
-  !!verify_code || ['store_pickup', 'device_pickup', 'store_consume'].includes(fulfillment_type)
+/** Fetched or used somewhere, it waits for its owner, not for a parcel. */
+function waitingWord({ fulfillment_type = '', verify_code }: Standing): string {
+  if (['store_pickup', 'device_pickup'].includes(fulfillment_type)) return 'toFetch'
+  return verify_code || fulfillment_type === 'store_consume' ? 'toUse' : 'paid'
+}
 
 export function standOf(order: Standing): { words: string; tone: OrderTone } {
   const status = String(order.status ?? '')
   const state = STATES.find(({ names }, number) => status === String(number) || names.includes(status))
   const name = state?.names[0] ?? 'unknown'
   return {
-    words: order.status_text || t(`orderState.${name === 'paid' && isFetched(order) ? 'toUse' : name}`),
+    words: order.status_text || t(`orderState.${name === 'paid' ? waitingWord(order) : name}`),
     tone: state?.tone ?? 'pending',
   }
 }
