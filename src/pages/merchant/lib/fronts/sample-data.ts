@@ -134,13 +134,6 @@ export const EGG_RECORDS = [
   { type: 'expense', desc: '营销活动消耗', time: '2026-07-15 16:45', amount: 1500 },
 ]
 
-export const SAMPLE_PROMOTIONS = [
-  { id: 1, type: 'flash', name: '周五下午茶秒杀', participants: 326, conversion: 12.5 },
-  { id: 2, type: 'group', name: '三人拼一份蛋糕', participants: 158, conversion: 34 },
-  { id: 3, type: 'bundle', name: '早餐配咖啡', participants: 241, conversion: 18 },
-  { id: 4, type: 'gift', name: '满 50 元送小饼干', participants: 97, conversion: 27.5 },
-]
-
 export const SAMPLE_CERTIFICATE = {
   name: '示例品牌',
   validDate: '2027-12-31',

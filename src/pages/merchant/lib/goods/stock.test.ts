@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { FILTERS, levelOf, shareOf, valueText } from './stock'
+import { FILTERS, levelOf, shareOf } from './stock'
 
 it.each([
   [0, 10, 'stockShort', 0, ['all', 'out']],
@@ -14,8 +14,3 @@ it.each([
   expect(shareOf(product)).toBe(share)
   expect(FILTERS.filter(({ holds }) => holds(product)).map(({ id }) => id)).toEqual(lists)
 })
-
-it.each([
-  [9999, '9,999'],
-  [10_000, '1.0万'],
-])('writes a value of %i', (value, text) => expect(valueText(value, '万')).toBe(text))

@@ -1,6 +1,5 @@
 /** How much of a product is left, as the merchant reads it. */
 import type { MerchantProduct } from '@/api/modules/merchant'
-import { formatCount } from '@/utils/gold-eggs'
 
 type Stock = Pick<MerchantProduct, 'stock' | 'low_stock_alert'>
 
@@ -24,7 +23,3 @@ export const FILTERS = [
   { id: 'warning', label: 'warningStock', holds: (product: Stock) => isLow(product) && product.stock > 0 },
   { id: 'out', label: 'filterOut', holds: ({ stock }: Stock) => stock === 0 },
 ]
-
-/** 12000 → "1.2" and the word for ten thousand. */
-export const valueText = (value: number, tenThousand: string) =>
-  value >= 10_000 ? `${(value / 10_000).toFixed(1)}${tenThousand}` : formatCount(value)

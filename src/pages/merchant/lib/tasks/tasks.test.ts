@@ -3,7 +3,6 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
 import { merchantApi } from '@/api/modules/merchant'
 import { requestClient } from '@/utils/request'
-import { largeFigure } from './figures'
 import { useQuickAudit } from './useQuickAudit'
 import { useTaskWizard } from './useTaskWizard'
 
@@ -54,9 +53,3 @@ it('keeps ticked what is still listed, and all of it when a batch failed', async
   await flushPromises()
   expect([selected.value, isAllSelected.value]).toEqual([[], false])
 })
-
-it.each([
-  [undefined, '0'],
-  [9999, '9,999'],
-  [10_000, '1.0万'],
-])('shows %j as %s', (value, text) => expect(largeFigure(value)).toBe(text))
