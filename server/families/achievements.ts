@@ -76,8 +76,8 @@ interface Badge {
   description: string
   targets: number[]
   courseOf: (past: Past) => Course
-  /** Where in the course each level begins to count, if not at once. */
-  later?: number[]
+  /** How many tasks each level asks for before its rate counts. */
+  enough?: number[]
 }
 
 const BADGES: Badge[] = [
@@ -130,7 +130,7 @@ const BADGES: Badge[] = [
       runningSum(outcomes.map(({ at, approved }) => ({ at, amount: approved })))
         .map(([at, approved], index): Course[number] => [at, Math.floor((approved / (index + 1)) * 100)])
         .slice(ENOUGH[0]! - 1),
-    later: ENOUGH.map((tasks) => tasks - ENOUGH[0]!),
+    enough: ENOUGH,
   },
 ]
 const LEVELS = [
@@ -163,14 +163,18 @@ export default defineFamily({
           rewarded += reward
         }
 
-        const achievements = BADGES.map(({ type, name, description, targets, courseOf, later }, index): AchievementRecord => {
+        const achievements = BADGES.map(({ type, name, description, targets, courseOf, enough }, index): AchievementRecord => {
           const course = courseOf(past)
           const reached = targets
-            .map((target, i) => course.slice(later?.[i]).find(([, value]) => value >= target)?.[0])
+            .map((target, i) => course.slice(enough && enough[i]! - enough[0]!).find(([, value]) => value >= target)?.[0])
             .filter((at) => at !== undefined)
           reached.forEach((at, i) => at > openedAt && pay(type, name, i + 1))
           const level = reached.length
           const next = targets[level]
+          const value = course.at(-1)?.[1] ?? 0
+          const [tasks, needed] = [past.outcomes.length, (next && enough?.[level]) || 0]
+          // The rate alone would look complete while tasks are missing.
+          const [current, goal] = tasks < needed ? [tasks, needed] : [value, next]
           return {
             id: index + 1,
             achievement_type: type,
@@ -179,9 +183,9 @@ export default defineFamily({
             achievement_level: level,
             is_completed: next ? 0 : 1,
             ...(level && { current_level_info: { name: LEVELS[level - 1]!.name }, completed_at: timeText(reached.at(-1)!) }),
-            ...(next && { next_level_info: { name: LEVELS[level]!.name, target: next } }),
-            current_value: course.at(-1)?.[1] ?? 0,
-            target_value: next ?? targets.at(-1)!,
+            ...(next && { next_level_info: { name: LEVELS[level]!.name, target: goal! } }),
+            current_value: current,
+            target_value: goal ?? targets.at(-1)!,
             reward_integral: LEVELS[Math.max(0, level - 1)]!.reward,
             reward_granted: level ? 1 : 0,
           }

@@ -55,7 +55,7 @@ it('pays each level of a badge once, and nothing for what members brought along'
       },
     )
   const rate = (await badges(server.logIn(12))).achievements.find(({ achievement_type }) => achievement_type === 'high_success_rate')
-  expect(rate).toMatchObject({ achievement_level: 1, current_value: 100 })
+  expect(rate).toMatchObject({ achievement_level: 1, current_value: 12, target_value: 30 })
 })
 
 it('takes trust for a rejected task, gives it back when the task is mended, and says the same in the profile', async () => {

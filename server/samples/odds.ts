@@ -1,4 +1,5 @@
 /** What can be won by luck, and how likely it is. A try that costs eggs brings fewer than it costs on average. */
+import { SAMPLE_COUPONS } from './coupons'
 
 export type PrizeType = 'integral' | 'coupon' | 'physical' | 'free_try' | 'thanks'
 
@@ -24,19 +25,25 @@ const eggs = (id: number, value: number, weight: number, line?: string): Prize =
   weight,
   line,
 })
-const coupon = (id: number, name: string, value: number, weight: number): Prize => ({ id, name, type: 'coupon', value, weight })
+const coupon = (id: number, value: number, weight: number, name = SAMPLE_COUPONS.find((held) => held.id === value)!.name): Prize => ({
+  id,
+  name,
+  type: 'coupon',
+  value,
+  weight,
+})
 const again = (id: number, weight: number): Prize => ({ id, name: '再转一次', type: 'free_try', value: 0, weight })
 const thanks = (id: number, weight: number): Prize => ({ id, name: '谢谢参与', type: 'thanks', value: 0, weight })
 
 export const PLATFORM_WHEEL: Prize[] = [
   eggs(1, 188, 40),
   thanks(2, 293),
-  coupon(3, '咖啡满减券', 1, 105),
+  coupon(3, 1, 105),
   eggs(4, 66, 120),
   again(5, 100),
   { id: 6, name: '帆布书包', type: 'physical', value: 0, weight: 2, stock: 20 },
   eggs(7, 20, 240),
-  coupon(8, '面包八五折', 4, 100),
+  coupon(8, 4, 100),
 ]
 
 /** The wheel of a brand that gives coupons away. */
@@ -44,7 +51,7 @@ export const brandWheel = (brandId: number, coupons: { id: number; name: string 
   const id = brandId * 100
   return [
     eggs(id + 1, 88, 60),
-    ...coupons.map((held, i) => coupon(id + 10 + i, held.name, held.id, 200)),
+    ...coupons.map((held, i) => coupon(id + 10 + i, held.id, 200, held.name)),
     thanks(id + 2, 300),
     eggs(id + 3, 30, 140),
     again(id + 4, 100),
@@ -59,7 +66,7 @@ export const SCRATCH_CARDS: Prize[] = [
   eggs(3, 10, 180),
   eggs(4, 20, 70),
   eggs(5, 50, 20),
-  coupon(6, '喝茶立减', 5, 30),
+  coupon(6, 5, 30),
 ]
 
 /** For a free spin, or one for 10 eggs; a dearer one brings as many times more. */

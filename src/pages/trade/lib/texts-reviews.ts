@@ -8,6 +8,10 @@ defineTexts({
   reviewPage: {
     rewardTitle: ['说说好不好，帮别人少踩坑', 'Help others choose'],
     rewardDesc: ['发布就得 {n} 金蛋', 'Publish and get {n} gold eggs'],
+    noReward: [
+      '这单评价没有金蛋：店铺订单一天前 5 单有，小额不算',
+      'No gold eggs for this one: they come with the first 5 shop orders of a day, small sums aside',
+    ],
     overallRating: ['总体怎么样', 'Overall'],
     ratingVeryBad: ['很差', 'Very bad'],
     ratingPoor: ['不太好', 'Poor'],
