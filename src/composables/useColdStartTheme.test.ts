@@ -1,6 +1,6 @@
 import { defineComponent, h } from 'vue'
 import { expect, it, vi } from 'vitest'
-import { openPage } from '@tests/open-page'
+import { openModel, openPage } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { useBrandThemeStyle, useColdStartTheme } from './useColdStartTheme'
 
@@ -8,14 +8,7 @@ type Look = ReturnType<typeof useColdStartTheme>
 
 async function open(query: Record<string, string> = {}, route = 'pages/venue/brand/member'): Promise<Look> {
   platform.pages.push({ route, options: query })
-  let look!: Look
-  await openPage(
-    defineComponent(() => {
-      look = useColdStartTheme()
-      return () => h('div')
-    }),
-    query,
-  )
+  const { model: look } = await openModel(useColdStartTheme, query)
   return look
 }
 

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { callHook, openPage } from '@tests/open-page'
-import { roundRectPath, useGameCanvas, type GameCanvas, type GameCanvasOptions } from './useGameCanvas'
+import { callHook, openModel } from '@tests/open-page'
+import { roundRectPath, useGameCanvas, type GameCanvasOptions } from './useGameCanvas'
 import { buildGameSafeAreaStyle, readGameViewport } from './useGameSafeArea'
 
 const calls = (...names: string[]) => Object.fromEntries(names.map((name) => [name, vi.fn()]))
@@ -43,13 +42,7 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers())
 
 async function open(options: Partial<GameCanvasOptions> = {}) {
-  let game!: GameCanvas
-  const page = await openPage(
-    defineComponent(() => {
-      game = useGameCanvas({ selector: '#game', ...options })
-      return () => h('div')
-    }),
-  )
+  const { page, model: game } = await openModel(() => useGameCanvas({ selector: '#game', ...options }))
   return { page, game }
 }
 const nextFrame = (time: number) => frames.splice(0).forEach((frame) => frame(time))

@@ -1,7 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { callHook, openPage } from '@tests/open-page'
+import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { clockText, useGameClock } from './useGameClock'
@@ -14,17 +13,6 @@ const FINISH = 'POST /game/play/finish'
 const OPENED = { session_id: 41, session_no: 'a', reward_rule: { mode: 'score', points_per_100_score: 3, max_reward_per_round: 5 } }
 const bodies = (path: string) =>
   platform.requests.filter((request) => request.path === path).map(({ data }) => data as Record<string, unknown>)
-
-async function openWith<T>(setup: () => T) {
-  let made!: T
-  const page = await openPage(
-    defineComponent(() => {
-      made = setup()
-      return () => h('div')
-    }),
-  )
-  return { page, made }
-}
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -92,7 +80,7 @@ it('previews the reward by the rule of the round', async () => {
 
 it('shows eggs as earned only when the server has said so, and sends a lost settlement again as it was', async () => {
   platform.api({ [START]: OPENED, [FINISH]: fail(500, '', 500) })
-  const { made: round } = await openWith(() => useGameRound('sudoku'))
+  const { model: round } = await openModel(() => useGameRound('sudoku'))
   await round.start({ difficulty: 'easy' })
   expect(round.phase.value).toBe('playing')
   const answer = round.settle('win', { score: 100 })
@@ -112,7 +100,7 @@ it('shows eggs as earned only when the server has said so, and sends a lost sett
 it('waits seven seconds for the last settlement, and keeps its late answer off the next card', async () => {
   const answers: ((given: object) => void)[] = []
   platform.api({ [START]: OPENED, [FINISH]: () => new Promise((resolve) => answers.push(resolve)) })
-  const { made: round } = await openWith(() => useGameRound('sudoku'))
+  const { model: round } = await openModel(() => useGameRound('sudoku'))
   await round.start()
   void round.settle('restart', { score: 100 })
   expect(round.phase.value).toBe('setup')
@@ -132,16 +120,16 @@ it('waits seven seconds for the last settlement, and keeps its late answer off t
 
 it('settles what is left unfinished, also a start that is answered when the page has gone', async () => {
   platform.api({ [START]: OPENED, [FINISH]: { reward_points: 0 } })
-  const played = await openWith(() => useGameRound('sudoku', { onLeave: () => ({ score: 30, moves: 4 }) }))
-  await played.made.start()
+  const played = await openModel(() => useGameRound('sudoku', { onLeave: () => ({ score: 30, moves: 4 }) }))
+  await played.model.start()
   played.page.unmount()
   await flushPromises()
 
   let answer = () => {}
   platform.api({ [START]: () => new Promise((resolve) => (answer = () => resolve(OPENED))) })
   for (const options of [{ onLeave: () => ({}) }, {}]) {
-    const late = await openWith(() => useGameRound('sudoku', options))
-    const start = late.made.start({ difficulty: 'hard' })
+    const late = await openModel(() => useGameRound('sudoku', options))
+    const start = late.model.start({ difficulty: 'hard' })
     await flushPromises()
     late.page.unmount()
     answer()
@@ -150,8 +138,8 @@ it('settles what is left unfinished, also a start that is answered when the page
   }
   platform.api({ [START]: OPENED })
 
-  const dropped = await openWith(() => useGameRound('sudoku'))
-  await dropped.made.start()
+  const dropped = await openModel(() => useGameRound('sudoku'))
+  await dropped.model.start()
   dropped.page.unmount()
   await flushPromises()
   expect(bodies('/game/play/finish')).toMatchObject([
@@ -160,8 +148,8 @@ it('settles what is left unfinished, also a start that is answered when the page
   ])
 
   platform.api({ [START]: fail(40001, '今日次数已达上限') })
-  const refused = await openWith(() => useGameRound('sudoku'))
-  const refusal = refused.made.start()
+  const refused = await openModel(() => useGameRound('sudoku'))
+  const refusal = refused.model.start()
   refused.page.unmount()
   await refusal
   expect(platform.calls('showModal')).toEqual([])
@@ -170,7 +158,7 @@ it('settles what is left unfinished, also a start that is answered when the page
 it('lets a game be played that does not wait for the server, and pays nothing for a round that it refused', async () => {
   let answer: (given: unknown) => void = () => {}
   platform.api({ [START]: () => new Promise((resolve) => (answer = resolve)), [FINISH]: { reward_points: 4 } })
-  const { made: round } = await openWith(() => useGameRound('parking_jam', { playsAnyway: true }))
+  const { model: round } = await openModel(() => useGameRound('parking_jam', { playsAnyway: true }))
   await round.start()
   expect(round.phase.value).toBe('playing')
   const late = round.settle('win', { score: 300 })
@@ -213,7 +201,7 @@ it('names the device once and for all', () => {
 
 it('counts true seconds, rests while hidden where asked to, and ends once', async () => {
   const onEnd = vi.fn()
-  const { page, made } = await openWith(() => ({ resting: useGameClock({ onEnd, restsWhenHidden: true }), going: useGameClock() }))
+  const { page, model: made } = await openModel(() => ({ resting: useGameClock({ onEnd, restsWhenHidden: true }), going: useGameClock() }))
   made.resting.start(10)
   made.going.start()
   await vi.advanceTimersByTimeAsync(4000)

@@ -1,26 +1,14 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { callHook, openPage } from '@tests/open-page'
+import { callHook, openModel } from '@tests/open-page'
 import { useCountdown } from './useCountdown'
 import { usePageTimers } from './usePageTimers'
 
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-async function openWith<T>(setup: () => T) {
-  let made!: T
-  const page = await openPage(
-    defineComponent(() => {
-      made = setup()
-      return () => h('div')
-    }),
-  )
-  return { page, made }
-}
-
 it('polls while the page is seen, asks at once when it comes back, and ends with it', async () => {
   const task = vi.fn()
-  const { page, made } = await openWith(usePageTimers)
+  const { page, model: made } = await openModel(usePageTimers)
   made.every(1000, task)
   await vi.advanceTimersByTimeAsync(2500)
   expect(task).toHaveBeenCalledTimes(2)
@@ -38,7 +26,7 @@ it('polls while the page is seen, asks at once when it comes back, and ends with
 
 it('does not start a poll again before its last run has ended', async () => {
   const ends: (() => void)[] = []
-  const { made } = await openWith(usePageTimers)
+  const { model: made } = await openModel(usePageTimers)
   made.every(1000, () => new Promise<void>((resolve) => ends.push(resolve)))
   await vi.advanceTimersByTimeAsync(5000)
   expect(ends).toHaveLength(1)
@@ -49,7 +37,7 @@ it('does not start a poll again before its last run has ended', async () => {
 
 it('drops a delayed step with the page', async () => {
   const step = vi.fn()
-  const { page, made } = await openWith(usePageTimers)
+  const { page, model: made } = await openModel(usePageTimers)
   made.later(800, step)
   page.unmount()
   await vi.advanceTimersByTimeAsync(1000)
@@ -57,7 +45,7 @@ it('drops a delayed step with the page', async () => {
 })
 
 it('keeps whoever waits to leave waiting, unless the way led nowhere', async () => {
-  const { made } = await openWith(usePageTimers)
+  const { model: made } = await openModel(usePageTimers)
   const [way, after] = [vi.fn(), vi.fn()]
   made.leave(way, 800).then(after)
   await vi.advanceTimersByTimeAsync(1700)
@@ -69,7 +57,7 @@ it('keeps whoever waits to leave waiting, unless the way led nowhere', async () 
 it('counts to a moment, not by ticks, and ends once', async () => {
   const onEnd = vi.fn()
   const end = Date.now() + 90_000
-  const { made } = await openWith(() => useCountdown(() => end, onEnd))
+  const { model: made } = await openModel(() => useCountdown(() => end, onEnd))
   expect(made.parts.value).toEqual({ days: 0, hours: '00', minutes: '01', seconds: '30' })
   // The phone slept for a minute: no tick came.
   vi.setSystemTime(end - 29_500)

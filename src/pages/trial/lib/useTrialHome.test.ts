@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { openPage } from '@tests/open-page'
+import { openModel } from '@tests/open-page'
 import { trialApi } from '@/api/modules/trial'
 import { useTrialHome } from './useTrialHome'
 
@@ -10,15 +9,7 @@ async function openHome(answer: (category: unknown) => Promise<unknown>) {
     { id: 7, name: '文创' },
   ])
   vi.spyOn(trialApi, 'getCategoryProducts').mockImplementation((query) => answer(query?.category_id) as never)
-  let home!: ReturnType<typeof useTrialHome>
-  await openPage(
-    defineComponent({
-      setup() {
-        home = useTrialHome()
-        return () => h('view')
-      },
-    }),
-  )
+  const { model: home } = await openModel(useTrialHome)
   const shown = () => home.products.items.value.map(({ id }) => id)
   return { home, shown }
 }

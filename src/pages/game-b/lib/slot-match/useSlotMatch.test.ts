@@ -1,23 +1,13 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { openPage } from '@tests/open-page'
+import { settled } from '@tests/game-rounds'
+import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { SLOT_MATCH_PROGRESS_KEY } from './progress'
 import { useSlotMatch } from './useSlotMatch'
 
-async function open() {
-  let match!: ReturnType<typeof useSlotMatch>
-  const page = await openPage(
-    defineComponent(() => {
-      match = useSlotMatch()
-      return () => h('div')
-    }),
-  )
-  return { page, match }
-}
-const settled = () => platform.requests.filter(({ path }) => path === '/game/play/finish').map(({ data }) => data)
+const open = () => openModel(useSlotMatch)
 /** Whoever takes the tiles in their order wins. */
 const clear = (match: ReturnType<typeof useSlotMatch>) => match.state.value.tiles.forEach(({ id }) => match.tap(id))
 
@@ -29,7 +19,7 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers())
 
 it('opens the next level with a win, and takes no more taps on the finished table', async () => {
-  const { match } = await open()
+  const { model: match } = await open()
   await match.play()
   await vi.advanceTimersByTimeAsync(30_000)
   clear(match)
@@ -49,7 +39,7 @@ it('opens the next level with a win, and takes no more taps on the finished tabl
 })
 
 it('loses when the time is up, and keeps nothing', async () => {
-  const { match } = await open()
+  const { model: match } = await open()
   await match.play()
   match.state.value.tiles.slice(0, 3).forEach(({ id }) => match.tap(id))
   await vi.advanceTimersByTimeAsync(150_000)
@@ -60,7 +50,7 @@ it('loses when the time is up, and keeps nothing', async () => {
 
 it('settles each round that is given up once, without a score', async () => {
   platform.storage.set(SLOT_MATCH_PROGRESS_KEY, JSON.stringify({ max_level: 5 }))
-  const { page, match } = await open()
+  const { page, model: match } = await open()
   expect([match.level.value, match.isBefore.value]).toEqual([5, true])
   await match.play()
   match.tap(match.state.value.tiles[0]!.id)

@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { openPage } from '@tests/open-page'
+import { settled } from '@tests/game-rounds'
+import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { findTidySolutionCell } from './rules'
@@ -9,13 +9,7 @@ import { useTidyMaster } from './useTidyMaster'
 import './texts'
 
 async function open() {
-  let game!: ReturnType<typeof useTidyMaster>
-  const page = await openPage(
-    defineComponent(() => {
-      game = useTidyMaster()
-      return () => h('div')
-    }),
-  )
+  const { page, model: game } = await openModel(useTidyMaster)
   const solve = (count = Infinity) =>
     game.state.value.tray.slice(0, count).forEach((id) => {
       const { r, c } = findTidySolutionCell(game.state.value, id)!
@@ -23,7 +17,6 @@ async function open() {
     })
   return { page, game, solve }
 }
-const settled = () => platform.requests.filter(({ path }) => path === '/game/play/finish').map(({ data }) => data)
 
 beforeEach(() => {
   saveSession('token', {})

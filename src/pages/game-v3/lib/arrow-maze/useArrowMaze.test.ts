@@ -1,38 +1,18 @@
 import { flushPromises } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { openPage } from '@tests/open-page'
+import { expect, it, vi } from 'vitest'
+import { serveRounds, settled } from '@tests/game-rounds'
+import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
-import { saveSession } from '@/utils/auth'
 import { findArrowExit, findArrowHint } from './rules'
 import { useArrowMaze } from './useArrowMaze'
 
-async function open() {
-  let game!: ReturnType<typeof useArrowMaze>
-  const page = await openPage(
-    defineComponent(() => {
-      game = useArrowMaze()
-      return () => h('div')
-    }),
-  )
-  return { page, game }
-}
-const settled = () => platform.requests.filter(({ path }) => path === '/game/play/finish').map(({ data }) => data)
+const open = () => openModel(useArrowMaze)
 const freeIn = (game: ReturnType<typeof useArrowMaze>) => findArrowHint(game.board.value)!.arrow.id
 
-beforeEach(() => {
-  vi.useFakeTimers()
-  saveSession('token', {})
-  let id = 0
-  platform.api({
-    'POST /game/play/start': () => ({ session_id: ++id, reward_rule: {} }),
-    'POST /game/play/finish': { reward_points: 1 },
-  })
-})
-afterEach(() => void vi.useRealTimers())
+serveRounds()
 
 it('takes a tap back, and the time that has passed since', async () => {
-  const { game } = await open()
+  const { model: game } = await open()
   game.levelId.value = 'expert'
   await game.play()
   game.levelId.value = 'easy'
@@ -51,7 +31,7 @@ it('takes a tap back, and the time that has passed since', async () => {
 })
 
 it('is won by the last arrow, and takes no taps afterwards', async () => {
-  const { game } = await open()
+  const { model: game } = await open()
   await game.play()
   game.showHint()
   while (game.board.value.arrows.length) game.tap(freeIn(game))
@@ -64,7 +44,7 @@ it('is won by the last arrow, and takes no taps afterwards', async () => {
 })
 
 it('settles a round once, with the reason why it was given up', async () => {
-  const { page, game } = await open()
+  const { page, model: game } = await open()
   await game.play()
   game.tap(freeIn(game))
   await game.play()

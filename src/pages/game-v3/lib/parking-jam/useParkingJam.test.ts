@@ -1,36 +1,16 @@
 import { flushPromises } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { openPage } from '@tests/open-page'
+import { expect, it, vi } from 'vitest'
+import { serveRounds, settled } from '@tests/game-rounds'
+import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
-import { saveSession } from '@/utils/auth'
 import { useParkingJam } from './useParkingJam'
 
-async function open() {
-  let game!: ReturnType<typeof useParkingJam>
-  const page = await openPage(
-    defineComponent(() => {
-      game = useParkingJam()
-      return () => h('div')
-    }),
-  )
-  return { page, game }
-}
-const settled = () => platform.requests.filter(({ path }) => path === '/game/play/finish').map(({ data }) => data)
+const open = () => openModel(useParkingJam)
 
-beforeEach(() => {
-  vi.useFakeTimers()
-  saveSession('token', {})
-  let id = 0
-  platform.api({
-    'POST /game/play/start': () => ({ session_id: ++id, reward_rule: {} }),
-    'POST /game/play/finish': { reward_points: 1 },
-  })
-})
-afterEach(() => void vi.useRealTimers())
+serveRounds()
 
 it('moves a car all the way by a drag and one cell by an arrow, and takes a move back with the time since', async () => {
-  const { game } = await open()
+  const { model: game } = await open()
   await game.play()
   const before = game.state.value
   game.move('target', 'right', true)
@@ -52,7 +32,7 @@ it('moves a car all the way by a drag and one cell by an arrow, and takes a move
 })
 
 it('wins by following its hints, goes on to the next level, and settles each round once', async () => {
-  const { page, game } = await open()
+  const { page, model: game } = await open()
   await game.play()
   while (game.phase.value === 'playing') {
     game.showHint()
@@ -78,7 +58,7 @@ it('wins by following its hints, goes on to the next level, and settles each rou
 
 it('is played without the server, and then settles nothing', async () => {
   platform.api({ 'POST /game/play/start': fail(40001, '今日次数已达上限') })
-  const { game } = await open()
+  const { model: game } = await open()
   await game.play()
   game.move('a1', 'down', true)
   game.move('target', 'right', true)
@@ -88,7 +68,7 @@ it('is played without the server, and then settles nothing', async () => {
 
 it('says at the start when a round earns nothing, and lets it be played', async () => {
   platform.api({ 'POST /game/play/start': fail(40001, '今日次数已达上限') })
-  const { game } = await open()
+  const { model: game } = await open()
   await game.play()
   await flushPromises()
   expect([game.phase.value, game.notice.value?.key]).toEqual(['playing', 'parkingJamPage.noEggs'])

@@ -1,36 +1,16 @@
 import { flushPromises } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { openPage } from '@tests/open-page'
+import { expect, it } from 'vitest'
+import { serveRounds, settled } from '@tests/game-rounds'
+import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
-import { saveSession } from '@/utils/auth'
 import { useSokoban } from './useSokoban'
 
-async function open() {
-  let game!: ReturnType<typeof useSokoban>
-  const page = await openPage(
-    defineComponent(() => {
-      game = useSokoban()
-      return () => h('div')
-    }),
-  )
-  return { page, game }
-}
-const settled = () => platform.requests.filter(({ path }) => path === '/game/play/finish').map(({ data }) => data)
+const open = () => openModel(useSokoban)
 
-beforeEach(() => {
-  vi.useFakeTimers()
-  saveSession('token', {})
-  let id = 0
-  platform.api({
-    'POST /game/play/start': () => ({ session_id: ++id, reward_rule: {} }),
-    'POST /game/play/finish': { reward_points: 1 },
-  })
-})
-afterEach(() => void vi.useRealTimers())
+serveRounds()
 
 it('is won by following its hints, as long as there are some, and takes no step afterwards', async () => {
-  const { game } = await open()
+  const { model: game } = await open()
   await game.play()
   for (const way of game.level.value.referenceSequence.slice(0, -2)) game.move(way)
   for (let step = 0; step < 2; step++) {
@@ -45,11 +25,11 @@ it('is won by following its hints, as long as there are some, and takes no step 
 })
 
 it('begins where the member has come to', async () => {
-  const { page, game } = await open()
+  const { page, model: game } = await open()
   await game.play()
   for (const way of game.level.value.referenceSequence) game.move(way)
   page.unmount()
-  const { game: later } = await open()
+  const { model: later } = await open()
   expect(later.level.value.levelIndex).toBe(1)
   later.choose('hard')
   await flushPromises()
@@ -57,7 +37,7 @@ it('begins where the member has come to', async () => {
 })
 
 it('says why a round was given up, and shows the difficulties again when the next one is refused', async () => {
-  const { page, game } = await open()
+  const { page, model: game } = await open()
   game.choose('hard')
   game.choose('odd')
   await game.play()

@@ -1,7 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { openPage } from '@tests/open-page'
+import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useWaterSort } from './useWaterSort'
@@ -9,13 +8,7 @@ import { useWaterSort } from './useWaterSort'
 it('goes on to the next difficulty after a win', async () => {
   saveSession('token', {})
   platform.api({ 'POST /game/play/start': { session_id: 1, reward_rule: {} }, 'POST /game/play/finish': { reward_points: 1 } })
-  let game!: ReturnType<typeof useWaterSort>
-  await openPage(
-    defineComponent(() => {
-      game = useWaterSort()
-      return () => h('div')
-    }),
-  )
+  const { model: game } = await openModel(useWaterSort)
   await game.play()
   for (const { from, to } of game.puzzle.value.solution) {
     game.tap(from)

@@ -1,19 +1,13 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { openPage } from '@tests/open-page'
+import { settled } from '@tests/game-rounds'
+import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useColorSort } from './useColorSort'
 
 async function open() {
-  let game!: ReturnType<typeof useColorSort>
-  const page = await openPage(
-    defineComponent(() => {
-      game = useColorSort()
-      return () => h('div')
-    }),
-  )
+  const { page, model: game } = await openModel(useColorSort)
   const pour = (count: number) =>
     game.puzzle.value.solution.slice(0, count).forEach(({ from, to }) => {
       game.tap(from)
@@ -21,7 +15,6 @@ async function open() {
     })
   return { page, game, pour }
 }
-const settled = () => platform.requests.filter(({ path }) => path === '/game/play/finish').map(({ data }) => data)
 
 beforeEach(() => {
   saveSession('token', {})

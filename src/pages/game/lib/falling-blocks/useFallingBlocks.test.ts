@@ -1,36 +1,15 @@
 import { flushPromises } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { callHook, openPage } from '@tests/open-page'
-import { platform } from '@tests/platform'
-import { saveSession } from '@/utils/auth'
+import { expect, it, vi } from 'vitest'
+import { serveRounds, settled } from '@tests/game-rounds'
+import { callHook, openModel } from '@tests/open-page'
 import { useFallingBlocks } from './useFallingBlocks'
 
-async function open() {
-  let game!: ReturnType<typeof useFallingBlocks>
-  const page = await openPage(
-    defineComponent(() => {
-      game = useFallingBlocks()
-      return () => h('div')
-    }),
-  )
-  return { page, game }
-}
-const settled = () => platform.requests.filter(({ path }) => path === '/game/play/finish').map(({ data }) => data)
+const open = () => openModel(useFallingBlocks)
 
-beforeEach(() => {
-  vi.useFakeTimers()
-  saveSession('token', {})
-  let id = 0
-  platform.api({
-    'POST /game/play/start': () => ({ session_id: ++id, reward_rule: {} }),
-    'POST /game/play/finish': { reward_points: 1 },
-  })
-})
-afterEach(() => void vi.useRealTimers())
+serveRounds()
 
 it('lets pieces sink only while the round goes on', async () => {
-  const { page, game } = await open()
+  const { page, model: game } = await open()
   const row = () => game.state.value.active!.y
   await vi.advanceTimersByTimeAsync(2000)
   game.hardDrop()
@@ -53,7 +32,7 @@ it('lets pieces sink only while the round goes on', async () => {
 })
 
 it('ends when the grid is full, and settles each round once with how it ended', async () => {
-  const { page, game } = await open()
+  const { page, model: game } = await open()
   await game.play()
   while (game.phase.value === 'playing') game.hardDrop()
   game.hardDrop()

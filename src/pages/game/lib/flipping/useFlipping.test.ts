@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { openPage } from '@tests/open-page'
+import { settled } from '@tests/game-rounds'
+import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useFlipping } from './useFlipping'
@@ -14,20 +14,13 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers())
 
 it('keeps a pair of the last deal out of the next one, and settles only what was won', async () => {
-  let flipping!: ReturnType<typeof useFlipping>
-  const page = await openPage(
-    defineComponent(() => {
-      flipping = useFlipping()
-      return () => h('div')
-    }),
-  )
+  const { page, model: flipping } = await openModel(useFlipping)
   const turnPair = () => {
     const [first, ...others] = flipping.game.value.cards.filter(({ flipped }) => !flipped)
     const twin = others.find(({ code, joker }) => code === first!.code && joker === first!.joker)!
     flipping.tap(first!.id)
     flipping.tap(twin.id)
   }
-  const settled = () => platform.requests.filter(({ path }) => path === '/game/play/finish').map(({ data }) => data)
 
   await flipping.play()
   flipping.hint()

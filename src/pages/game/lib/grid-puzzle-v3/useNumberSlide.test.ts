@@ -1,22 +1,11 @@
 import { flushPromises } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { callHook, openPage } from '@tests/open-page'
+import { expect, it, vi } from 'vitest'
+import { serveRounds, settled } from '@tests/game-rounds'
+import { callHook, openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
-import { saveSession } from '@/utils/auth'
 import { useNumberSlide } from './useNumberSlide'
 
-async function open() {
-  let game!: ReturnType<typeof useNumberSlide>
-  const page = await openPage(
-    defineComponent(() => {
-      game = useNumberSlide()
-      return () => h('div')
-    }),
-  )
-  return { page, game }
-}
-const settled = () => platform.requests.filter(({ path }) => path === '/game/play/finish').map(({ data }) => data)
+const open = () => openModel(useNumberSlide)
 /** The free cell goes there and back: two moves, and the tray is as before. */
 function moveTwice(game: ReturnType<typeof useNumberSlide>) {
   const free = game.state.value.board.flat().indexOf(0)
@@ -24,19 +13,10 @@ function moveTwice(game: ReturnType<typeof useNumberSlide>) {
   game.tap(free)
 }
 
-beforeEach(() => {
-  vi.useFakeTimers()
-  saveSession('token', {})
-  let id = 0
-  platform.api({
-    'POST /game/play/start': () => ({ session_id: ++id, reward_rule: {} }),
-    'POST /game/play/finish': { reward_points: 1 },
-  })
-})
-afterEach(() => void vi.useRealTimers())
+serveRounds()
 
 it('rests while its page is hidden, until the member goes on', async () => {
-  const { page, game } = await open()
+  const { page, model: game } = await open()
   await game.play()
   await vi.advanceTimersByTimeAsync(20_000)
   await callHook(page, 'hide')
@@ -54,7 +34,7 @@ it('rests while its page is hidden, until the member goes on', async () => {
 })
 
 it('settles each round once: given up for the next one, or left', async () => {
-  const { page, game } = await open()
+  const { page, model: game } = await open()
   await game.play()
   moveTwice(game)
   const { board } = game.state.value
@@ -71,7 +51,7 @@ it('settles each round once: given up for the next one, or left', async () => {
 })
 
 it('leaves the finished board and its card where they are when another round is refused', async () => {
-  const { game } = await open()
+  const { model: game } = await open()
   await game.play()
   await vi.advanceTimersByTimeAsync(180_000)
   const finished = game.state.value
@@ -82,7 +62,7 @@ it('leaves the finished board and its card where they are when another round is 
 })
 
 it('spends hints and steps back only where there is something to show or to take back, and tells the server of them', async () => {
-  const { game } = await open()
+  const { model: game } = await open()
   await game.play()
   const { board } = game.state.value
   game.undo()

@@ -1,7 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { callHook, openPage } from '@tests/open-page'
+import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import type { HallStats } from '@/api/modules/game'
 import { saveSession } from '@/utils/auth'
@@ -131,13 +130,7 @@ it('keeps the games when a reload fails, and forgets a member who has left', asy
     'GET /signin/continuous-rewards': { rewards: [3, 7, 15].map((days) => ({ type: 'continuous', days, points: days })) },
   }
   platform.api(answers)
-  let hall!: ReturnType<typeof useHall>
-  const page = await openPage(
-    defineComponent(() => {
-      hall = useHall()
-      return () => h('div')
-    }),
-  )
+  const { page, model: hall } = await openModel(useHall)
   await flushPromises()
   expect(hall.list.value[0]).toMatchObject({ code: 'link_game' })
   expect(hall.streak.value).toEqual({ days: 5, toNext: 2, points: 7 })

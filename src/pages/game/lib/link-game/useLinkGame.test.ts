@@ -1,23 +1,13 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { callHook, openPage } from '@tests/open-page'
+import { settled } from '@tests/game-rounds'
+import { callHook, openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { findPair } from '@/utils/game-rules/link'
 import { useLinkGame } from './useLinkGame'
 
-async function open() {
-  let link!: ReturnType<typeof useLinkGame>
-  const page = await openPage(
-    defineComponent(() => {
-      link = useLinkGame()
-      return () => h('div')
-    }),
-  )
-  return { page, link }
-}
-const settled = () => platform.requests.filter(({ path }) => path === '/game/play/finish').map(({ data }) => data)
+const open = () => openModel(useLinkGame)
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -32,7 +22,7 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers())
 
 it('settles a cleared table with the time it took, and expects eggs by the difficulty', async () => {
-  const { page, link } = await open()
+  const { page, model: link } = await open()
   await link.play()
   await vi.advanceTimersByTimeAsync(50_000)
   await callHook(page, 'hide')
@@ -50,7 +40,7 @@ it('settles a cleared table with the time it took, and expects eggs by the diffi
 })
 
 it('ends a second after 00:00, and gives the next round its full time and tools', async () => {
-  const { link } = await open()
+  const { model: link } = await open()
   link.levelId.value = 'easy'
   await link.play()
   link.hint()

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { openPage } from '@tests/open-page'
+import { settled } from '@tests/game-rounds'
+import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { listValidSwaps } from '../match3/board'
@@ -8,17 +8,10 @@ import { findSwapHint } from './rules'
 import { useMatch3Game } from './useMatch3Game'
 
 async function open() {
-  let match!: ReturnType<typeof useMatch3Game>
-  const page = await openPage(
-    defineComponent(() => {
-      match = useMatch3Game()
-      return () => h('div')
-    }),
-  )
+  const { page, model: match } = await openModel(useMatch3Game)
   await match.play()
   return { page, match }
 }
-const settled = () => platform.requests.filter(({ path }) => path === '/game/play/finish').map(({ data }) => data)
 
 beforeEach(() => {
   vi.useFakeTimers()

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { openPage } from '@tests/open-page'
+import { settled } from '@tests/game-rounds'
+import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useBrandMatch } from '../brand-match/useBrandMatch'
@@ -8,16 +8,9 @@ import { useTeamMatch } from '../team-match/useTeamMatch'
 import { listValidSwaps } from './board'
 
 async function open<T>(use: () => T): Promise<T> {
-  let model!: T
-  await openPage(
-    defineComponent(() => {
-      model = use()
-      return () => h('div')
-    }),
-  )
+  const { model } = await openModel(use)
   return model
 }
-const settled = () => platform.requests.filter(({ path }) => path === '/game/play/finish').map(({ data }) => data)
 
 beforeEach(() => {
   vi.useFakeTimers()

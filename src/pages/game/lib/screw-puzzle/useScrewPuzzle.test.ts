@@ -1,23 +1,16 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { openPage } from '@tests/open-page'
+import { settled } from '@tests/game-rounds'
+import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useScrewPuzzle } from './useScrewPuzzle'
 import './texts'
 
 async function open() {
-  let game!: ReturnType<typeof useScrewPuzzle>
-  const page = await openPage(
-    defineComponent(() => {
-      game = useScrewPuzzle()
-      return () => h('div')
-    }),
-  )
+  const { page, model: game } = await openModel(useScrewPuzzle)
   return { page, game, take: (...screws: string[]) => screws.forEach((id) => game.takeScrew(id)) }
 }
-const settled = () => platform.requests.filter(({ path }) => path === '/game/play/finish').map(({ data }) => data)
 
 beforeEach(() => {
   saveSession('token', {})

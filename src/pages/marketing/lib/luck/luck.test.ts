@@ -1,7 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { openPage } from '@tests/open-page'
+import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useFlipCard } from './useFlipCard'
@@ -10,15 +9,7 @@ import { useSlotMachine } from './useSlotMachine'
 import '../texts-luck'
 
 async function open<Model>(use: () => Model): Promise<Model> {
-  let model!: Model
-  await openPage(
-    defineComponent({
-      setup() {
-        model = use()
-        return () => h('view')
-      },
-    }),
-  )
+  const { model } = await openModel(use)
   await flushPromises()
   return model
 }

@@ -1,7 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { openPage } from '@tests/open-page'
+import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import '../../member/lib/texts'
@@ -25,16 +24,6 @@ const toasts = () => platform.calls('showToast').map(({ title }) => title)
 const order = { timeStamp: 1, nonceStr: 'n', package: 'prepay_id=1', paySign: 's' }
 
 /** The page's model as it lives in a page, with its timers. */
-async function openWith<T>(setup: () => T) {
-  let made!: T
-  const page = await openPage(
-    defineComponent(() => {
-      made = setup()
-      return () => h('div')
-    }),
-  )
-  return { page, made }
-}
 
 it('tells how a payment went, and never throws', async () => {
   expect(await startVipPayment({})).toEqual({ success: false, canceled: false, errMsg: '订单参数缺失' })
@@ -93,7 +82,7 @@ it.each([
 })
 
 const buying = async (method: 'integral' | 'wechat') => {
-  const { page, made } = await openWith(useVipPurchase)
+  const { page, model: made } = await openModel(useVipPurchase)
   made.method.value = method
   return { page, made, buy: () => made.buy() }
 }
@@ -154,7 +143,7 @@ it('polls an open purchase until it is paid, for half a minute at most', async (
     'GET /user/level': {},
     'GET /user/profile': { nickname: '林小满' },
   })
-  const { made } = await openWith(useVipResult)
+  const { model: made } = await openModel(useVipResult)
   await made.open({ record_id: '5' })
   expect([made.paid.value, made.isPolling.value]).toEqual([false, true])
   await vi.advanceTimersByTimeAsync(4500)
@@ -168,7 +157,7 @@ it('polls an open purchase until it is paid, for half a minute at most', async (
 })
 
 it('congratulates on no purchase that the server does not know', async () => {
-  const { made } = await openWith(useVipResult)
+  const { model: made } = await openModel(useVipResult)
   await made.open({ status: '1' })
   expect([made.isMissing.value, platform.requests.length]).toEqual([true, 0])
   platform.api({ 'GET /user/vip-records/9': fail(50001, '订单不存在') })

@@ -1,6 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { openPage } from '@tests/open-page'
+import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useRecharge } from './useRecharge'
@@ -32,13 +31,7 @@ async function open(status: () => object, order: object = { timeStamp: 1 }) {
     'GET /wallet/recharge/status': status,
   })
   const [reload, close] = [vi.fn(async () => {}), vi.fn()]
-  let model!: ReturnType<typeof useRecharge>
-  const page = await openPage(
-    defineComponent(() => {
-      model = useRecharge(reload, close)
-      return () => h('div')
-    }),
-  )
+  const { page, model } = await openModel(() => useRecharge(reload, close))
   await model.openRechargePanel()
   return { model, page, reload, close }
 }

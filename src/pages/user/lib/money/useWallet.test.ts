@@ -1,6 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
-import { defineComponent, h } from 'vue'
-import { openPage } from '@tests/open-page'
+import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useWallet } from './useWallet'
@@ -21,13 +20,7 @@ async function open(answers: Record<string, unknown>) {
     'GET /wallet/withdraw-rules': RULES,
     ...answers,
   })
-  let wallet!: ReturnType<typeof useWallet>
-  await openPage(
-    defineComponent(() => {
-      wallet = useWallet()
-      return () => h('div')
-    }),
-  )
+  const { model: wallet } = await openModel(useWallet)
   return wallet
 }
 

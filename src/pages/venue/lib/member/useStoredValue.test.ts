@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { defineComponent, h, ref } from 'vue'
-import { openPage } from '@tests/open-page'
+import { ref } from 'vue'
+import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useStoredValue } from './useStoredValue'
@@ -28,13 +28,7 @@ async function open(outcome: string, arrivesAt = Infinity) {
     requestPayment: ({ success, fail }: { success: () => void; fail: (error: object) => void }) =>
       outcome === 'ok' ? success() : fail({ errMsg }),
   })
-  let value!: ReturnType<typeof useStoredValue>
-  await openPage(
-    defineComponent(() => {
-      value = useStoredValue(() => ({ brand_id: 7 }), ref(false))
-      return () => h('div')
-    }),
-  )
+  const { model: value } = await openModel(() => useStoredValue(() => ({ brand_id: 7 }), ref(false)))
   await value.load()
   const buying = value.buy()
   await vi.advanceTimersByTimeAsync(6000)
