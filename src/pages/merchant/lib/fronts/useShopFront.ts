@@ -1,5 +1,5 @@
 /** The shop whose page is open: the one that was named, else one's own, else a sample. */
-import { computed } from 'vue'
+import { computed, ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import type { ProductRecord } from '@/api/modules/exchange'
@@ -40,7 +40,16 @@ export function useShopFront() {
     extractList<MerchantReview>(await merchantApi.getMerchantReviews({ merchant_id, per_page: REVIEWS_SHOWN })),
   )
   const shop = computed(() => ({ ...SAMPLE_SHOP, latitude: 0, longitude: 0, ...record.value }))
-  const load = (id: string) => Promise.all([open(id), ...(id ? [openGoods(id), openReviews(id)] : [])])
+  const shopId = ref('')
+  async function load(given: string): Promise<void> {
+    shopId.value = given
+    const shown = open(given)
+    if (!given) {
+      await shown
+      shopId.value = String(record.value?.brand_id ?? '')
+    }
+    await Promise.all([shown, ...(shopId.value ? [openGoods(shopId.value), openReviews(shopId.value)] : [])])
+  }
 
-  return { record, state, shop, goods, reviews, load }
+  return { record, state, shop, shopId, goods, reviews, load }
 }
