@@ -14,6 +14,8 @@ const ROOMS = {
   setup: { rest: 1030, short: 920, most: 506 },
   banner: { rest: 1190, short: 860, most: 420 },
 }
+/** A flat board before a round may be wider than it is high. */
+const WIDEST = 630
 
 /** Too short for the board and a banner above it, or for much air around the panel: many phones whose button lies below the screen. */
 export function isShortPhone(): boolean {
@@ -32,4 +34,4 @@ export const savedOnShortPhone = (): number => (isShortPhone() ? uni.upx2px(ROOM
 
 /** The side of a cell in px, for boards of other shapes. */
 export const roomForCells = (when: keyof typeof ROOMS, rows: number, cols: number): number =>
-  Math.floor(Math.min(uni.upx2px(ROOMS[when].most) / cols, roomForBoard(when) / rows))
+  Math.floor(Math.min(uni.upx2px(Math.max(ROOMS[when].most, WIDEST)) / cols, roomForBoard(when) / rows))
