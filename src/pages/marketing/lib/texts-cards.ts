@@ -49,7 +49,6 @@ defineTexts({
     ruleTotal: ['一共能用 {n} 次', '{n} {n:use|uses} in all'],
     ruleValid: ['买下起 {n} 天内用完', 'Use them within {n} {n:day|days} of buying'],
     ruleOnce: ['每次付款用一次', 'One use for each payment'],
-    goodHere: ['在这家店用', 'Use the card here'],
     toBrand: ['去店里看看', 'See the shop'],
     buyNow: ['拿下这张卡', 'Get this card'],
     buying: ['处理中', 'One moment'],
