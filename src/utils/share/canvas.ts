@@ -13,6 +13,11 @@ export interface Picture {
 }
 
 const SLOW_PICTURE = 10000
+/** Browsers ask for pictures in the lightest form that they can read, but not for files. */
+let form: object | undefined
+// #ifdef H5
+form = { accept: 'image/webp,*/*' }
+// #endif
 /** A browser page that lies beneath another never reports its canvas. */
 const SILENT_CANVAS = 5000
 
@@ -73,15 +78,23 @@ function inTime<T>(work: Promise<T>, message: string): Promise<T> {
   return Promise.race([work, late]).finally(() => clearTimeout(timer))
 }
 
+const downloads = new Map<string, Promise<{ tempFilePath: string }>>()
+
+/** A card is drawn anew with each word that arrives, its picture is fetched once. */
+function download(url: string) {
+  const running = downloads.get(url) ?? callPlatform('downloadFile', { url, timeout: SLOW_PICTURE, header: form })
+  downloads.set(url, running)
+  running.catch(() => downloads.delete(url))
+  return running
+}
+
 /** Loads a picture before anything is drawn; nothing when there is no address or it fails. */
 export async function loadPicture(address: string | null | undefined): Promise<Picture | undefined> {
   if (!address) return undefined
   const source = address.startsWith('/') ? siteRoot + address : address
   try {
     // Downloaded first: a browser exports no canvas with a picture on it that it may not read.
-    const file = /^https?:/i.test(source)
-      ? (await callPlatform('downloadFile', { url: source, timeout: SLOW_PICTURE })).tempFilePath
-      : source
+    const file = /^https?:/i.test(source) ? (await download(source)).tempFilePath : source
     const { path, width, height } = await callPlatform('getImageInfo', { src: file })
     return { path: path || file, width, height }
   } catch {

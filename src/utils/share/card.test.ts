@@ -50,6 +50,15 @@ it.each([
   expect([eggText, cashText, originalText, discountText]).toEqual(texts)
 })
 
+// Before any picture has come: what came once is kept.
+it('writes the words into the head when no picture loads', async () => {
+  platform.fails('downloadFile', 'offline')
+  const texts = await drawnTexts({ type: 'constructor', title: '周末去喝茶', promo: '两人同行', note: '小河直街' })
+  expect(texts.slice(0, 2)).toEqual(['周末去喝茶', '两人同行'])
+  expect(texts.filter((text) => text === '周末去喝茶')).toHaveLength(1)
+  expect(texts).toEqual(expect.arrayContaining(['小河直街', '去看看']))
+})
+
 it('drops lines, then the note, then the selling line, so that all of the rest fits', async () => {
   const title = '手作粗陶茶壶一壶两杯适合周末慢慢喝的一套茶具'
   platform.answers('downloadFile', { tempFilePath: 'tmp/a' })
@@ -62,12 +71,4 @@ it('drops lines, then the note, then the selling line, so that all of the rest f
   expect(priced).toEqual(expect.arrayContaining(['🥚500金蛋', '¥29.90']))
   expect(priced).not.toContain('包邮')
   expect(priced).not.toContain('限时')
-})
-
-it('writes the words into the head when no picture loads', async () => {
-  platform.fails('downloadFile', 'offline')
-  const texts = await drawnTexts({ type: 'constructor', title: '周末去喝茶', promo: '两人同行', note: '小河直街' })
-  expect(texts.slice(0, 2)).toEqual(['周末去喝茶', '两人同行'])
-  expect(texts.filter((text) => text === '周末去喝茶')).toHaveLength(1)
-  expect(texts).toEqual(expect.arrayContaining(['小河直街', '去看看']))
 })
