@@ -14,10 +14,11 @@ export interface Picture {
 
 const SLOW_PICTURE = 10000
 /** Browsers ask for pictures in the lightest form that they can read, but not for files. */
-let form: object | undefined
-// #ifdef H5
-form = { accept: 'image/webp,*/*' }
-// #endif
+const FORM = {
+  // #ifdef H5
+  accept: 'image/webp,*/*',
+  // #endif
+}
 /** A browser page that lies beneath another never reports its canvas. */
 const SILENT_CANVAS = 5000
 
@@ -82,7 +83,7 @@ const downloads = new Map<string, Promise<{ tempFilePath: string }>>()
 
 /** A card is drawn anew with each word that arrives, its picture is fetched once. */
 function download(url: string) {
-  const running = downloads.get(url) ?? callPlatform('downloadFile', { url, timeout: SLOW_PICTURE, header: form })
+  const running = downloads.get(url) ?? callPlatform('downloadFile', { url, timeout: SLOW_PICTURE, header: FORM })
   downloads.set(url, running)
   running.catch(() => downloads.delete(url))
   return running
