@@ -48,6 +48,8 @@ defineTexts({
     phoneLabel: ['手机号', 'Phone'],
     phonePh: ['送到时联系', 'For the delivery'],
     detailAddrLabel: ['详细地址', 'Address'],
+    provincePh: ['如 浙江省', 'Such as Zhejiang'],
+    cityPh: ['如 杭州市', 'Such as Hangzhou'],
     detailAddrPh: ['街道、门牌号', 'Street and number'],
     submitText: ['寄到这里', 'Send it here'],
     submitting: ['提交中', 'Sending'],

@@ -48,10 +48,11 @@ function scopeText(scope: unknown): string {
   return name ? say(name, { value }) : value
 }
 
+/** All that are shown have begun: what counts is how long they last. */
 function timeText(record: PlainRecord): string {
-  const [start, end] = boundsOf(record).map((time) => time !== undefined && sayMoment(time))
-  if (start) return `${start} - ${end || say('timeForever')}`
-  return end ? `${say('timeUntil')} ${end}` : say('timePending')
+  const [start, end] = boundsOf(record)
+  if (end !== undefined) return `${say('timeUntil')} ${sayMoment(end)}`
+  return say(start === undefined ? 'timePending' : 'timeForever')
 }
 
 export function promotionCard(record: PlainRecord) {
