@@ -51,6 +51,7 @@ defineTexts({
     goodName: ['金蛋好物', 'Goods for gold eggs'],
     goodDesc: ['市场价、金蛋抵扣与现金支付以详情页为准', 'See the details for prices'],
     dishName: ['到店菜品', 'Dish'],
+    shops: ['{name} {n} 家店可选', '{name}, {n} shops'],
     inShop: ['到店核销', 'Used in the shop'],
     dishTitle: ['确认到店兑换', 'Exchange this dish?'],
     dishContent: ['使用 {n} 金蛋兑换「{name}」？兑换后请到店出示核销码。', '{name} costs {n} gold eggs. You then show a code in the shop.'],

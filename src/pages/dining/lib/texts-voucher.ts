@@ -15,7 +15,6 @@ defineTexts({
       "Send it all the same: what the system can't read is checked by a person. Name, time, amount and order number should be in the picture.",
     ],
     result: ['识别结果', 'What we read'],
-    confidence: ['置信度 {n}', 'Certainty {n}'],
     store: ['消费门店', 'Restaurant'],
     time: ['消费时间', 'Time'],
     paid: ['实付金额', 'Paid'],
@@ -28,12 +27,9 @@ defineTexts({
       '基础返蛋 {base} 金蛋，首单双倍再奖励 {bonus} 金蛋',
       '{base} gold eggs, and {bonus} gold eggs more for your first receipt',
     ],
-    rule1: ['消费凭证需在 7 天内上传', 'Send it within 7 days'],
-    rule2: ['同一订单和同一小票图片只能提交一次', 'Each order and each picture counts once'],
-    rule3: ['超过 1000 元将转人工审核', 'Above ¥1000, a person has a look'],
-    rule4: [
-      '商家出金蛋的店：超过 200 元，或近 7 天没有到店记录，也转人工审核',
-      "Where the shop pays the eggs, a person also checks receipts above ¥200 and guests it hasn't seen for 7 days",
+    rules: [
+      '小票 7 天内有效，每张一次。金额大的先由人工核对，新店一张最多返 50 枚金蛋。',
+      'Send it within 7 days, once. A person checks large amounts first, and new shops give up to 50 gold eggs for one.',
     ],
     submit: ['确认提交，领取金蛋', 'Send it for gold eggs'],
     submitting: ['提交中', 'Sending'],

@@ -22,6 +22,8 @@ export interface Offer {
   /** The list of the mall that it stands in. */
   source?: string
   storeName?: string
+  /** Of a dish that several shops of a brand have: each with a number of its own, the nearest first. */
+  places?: Pick<Offer, 'id' | 'storeName'>[]
 }
 
 const first = (record: PlainRecord, ...names: string[]) => numberOf(presentIn(record, ...names))
@@ -64,19 +66,33 @@ export function distanceText(metres: unknown): string {
   return far < 1000 ? `${Math.round(far)}m` : `${(far / 1000).toFixed(1)}km`
 }
 
-const dishOf = (record: PlainRecord): Offer => {
+function dishOf([record = {}, ...others]: PlainRecord[]): Offer {
   const storeName = textIn(record, 'store_name')
+  const where = others.length ? t('diningRedeem.shops', { name: storeName.split('（')[0], n: others.length + 1 }) : storeName
   return {
     id: numberIn(record, 'id'),
     name: textIn(record, 'name') || t('diningRedeem.dishName'),
     image: textIn(record, 'image'),
-    desc: [storeName, distanceText(record.distance_m), t('diningRedeem.inShop')].filter(Boolean).join(' · '),
+    desc: [where, distanceText(record.distance_m), t('diningRedeem.inShop')].filter(Boolean).join(' · '),
     points: countIn(record, 'points', 'integral_price'),
     cash: numberIn(record, 'cash_price'),
     storeName,
+    places: [record, ...others].map((each) => ({ id: numberIn(each, 'id'), storeName: textIn(each, 'store_name') })),
   }
 }
-export const dishesIn = (rows: PlainRecord[]) => rows.map(dishOf).filter(({ id, points }) => id > 0 && points > 0)
+/** The same dish of one brand stands there once. */
+export function dishesIn(rows: PlainRecord[]): Offer[] {
+  const dishes = new Map<string, PlainRecord[]>()
+  for (const row of rows) {
+    const key = [
+      numberIn(row, 'merchant_id') || `shop${numberIn(row, 'id')}`,
+      textIn(row, 'name'),
+      countIn(row, 'points', 'integral_price'),
+    ].join()
+    dishes.set(key, [...(dishes.get(key) ?? []), row])
+  }
+  return [...dishes.values()].map(dishOf).filter(({ id, points }) => id > 0 && points > 0)
+}
 
 /** What a balance is enough for. */
 export function hintFor(eggs: number): string {

@@ -26,6 +26,17 @@ it('takes a price of 0 at its word for goods, and looks on for dishes', () => {
   expect(dishesIn([{ id: 1, points: 0, integral_price: 300 }, { id: 2 }])).toMatchObject([{ id: 1, points: 300 }])
 })
 
+it('lists a dish once that several shops of a brand have', () => {
+  const row = { name: '龙井', points: 100, merchant_id: 7 }
+  const rows = [
+    { ...row, id: 1, store_name: '一盏茶社（拱宸桥店）' },
+    { ...row, id: 2, store_name: '一盏茶社（湖滨店）' },
+    { ...row, id: 3, merchant_id: 8 },
+  ]
+  const [dish, ...others] = dishesIn(rows)
+  expect([dish!.desc, dish!.places!.map(({ id }) => id), others.length]).toEqual(['一盏茶社 2 家店可选 · 到店核销', [1, 2], 1])
+})
+
 const DISH = { id: 5, name: '芝麻汤圆', points: 100, store_name: '阿婆汤圆' }
 const answers = (balance: unknown) => ({
   'GET /user/integral/balance': balance,

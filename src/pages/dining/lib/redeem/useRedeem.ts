@@ -15,8 +15,12 @@ import { countIn, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, type 
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
+import { callPlatform } from '@/utils/platform'
 import { requestKeys } from '@/utils/request-key'
 import { benefitsIn, combosIn, dishesIn, goodsIn, type Offer, type OfferKind } from './offers'
+
+/** The host's sheet takes no more. */
+const MOST_CHOICES = 6
 
 export function useRedeem() {
   const ids = ref({ brandId: 0, homepageId: 0, storeId: 0 })
@@ -88,7 +92,17 @@ export function useRedeem() {
   const needsEggs = (kind: OfferKind) => kind === 'menu' || kind === 'benefit'
 
   let once = requestKeys()
-  async function exchangeDish(dish: Offer): Promise<void> {
+  /** Which of the shops that have it; undefined where the member thinks better of it. */
+  async function atShop(dish: Offer): Promise<Offer | undefined> {
+    const places = (dish.places ?? []).slice(0, MOST_CHOICES)
+    if (places.length < 2) return dish
+    const picked = await callPlatform('showActionSheet', { itemList: places.map(({ storeName = '' }) => storeName) }).catch(() => undefined)
+    return picked && { ...dish, ...places[picked.tapIndex] }
+  }
+
+  async function exchangeDish(wanted: Offer): Promise<void> {
+    const dish = await atShop(wanted)
+    if (!dish) return
     const isSure = await confirmDialog({
       title: t('diningRedeem.dishTitle'),
       // The code works in this one shop, which may not be where the guest sits.

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { siteRoot } from '@/utils/server-address'
 import '../texts-voucher'
-import { confidenceText, receiptImage, receiptRow, refusalText, rewardNote } from './receipt'
+import { receiptImage, receiptRow, refusalText, rewardNote } from './receipt'
 
 it('reads a row, whatever became of it', () => {
   const looks = [1, 4, 3, 0, 2, undefined].map((status) => receiptRow({ status }).tone)
@@ -18,6 +18,5 @@ it('reads a row, whatever became of it', () => {
 it('explains the reward, and tells of a bonus only where there was one', () => {
   expect(rewardNote({ granted: 15, isFirst: true })).toBe('基础返蛋 8 金蛋，首单双倍再奖励 7 金蛋')
   expect(rewardNote({ granted: 15, isFirst: false })).not.toContain('双倍')
-  expect([0.87, null, undefined, 'x'].map(confidenceText)).toEqual(['87%', '0%', '--', '--'])
   expect(refusalText('这张小票已提交过')).not.toBe('这张小票已提交过')
 })

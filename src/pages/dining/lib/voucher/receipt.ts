@@ -40,7 +40,6 @@ export function receiptResult(answer: Partial<ReceiptAnswer>) {
     order_no: answer.order_no || '',
     consume_at: answer.consume_at || '',
     store: answer.store || '',
-    confidence: answer.confidence,
     need_manual: !!answer.need_manual,
     granted: Number(answer.granted) || 0,
     /** An older server doesn't say; the first receipt then counts as the usual one. */
@@ -49,9 +48,6 @@ export function receiptResult(answer: Partial<ReceiptAnswer>) {
   }
 }
 export type ReceiptResult = ReturnType<typeof receiptResult>
-
-export const confidenceText = (confidence: unknown): string =>
-  Number.isNaN(Number(confidence ?? (confidence === null ? 0 : NaN))) ? '--' : `${Math.round(Number(confidence) * 100)}%`
 
 export function rewardNote({ granted, isFirst }: Pick<ReceiptResult, 'granted' | 'isFirst'>): string {
   if (granted <= 0) return t('diningVoucher.noteAuto')
