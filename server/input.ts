@@ -51,6 +51,11 @@ export class Input {
     return this.text('city', '', 30).replace(/市$/, '')
   }
 
+  /** Where the caller stands, if the app could tell. */
+  place(latitude = 'latitude', longitude = 'longitude'): { latitude: number; longitude: number } | undefined {
+    return this.has(latitude) && this.has(longitude) ? { latitude: this.number(latitude), longitude: this.number(longitude) } : undefined
+  }
+
   /** A password, with its blanks. */
   secret(name: string): string {
     const value = this.raw(name)

@@ -14,6 +14,11 @@ export const spanText = (from: number, to: number) => [from, to].map((time) => t
 /** The moment at which a day begins, or a time text names. */
 export const momentOf = (text: string) => Date.parse(`${text.slice(0, 10)}T${text.slice(11) || '00:00:00'}Z`) - CHINA
 
+/** The moment at which this day began. */
+export const startOfDay = (now: number) => momentOf(dayText(now))
+/** The moment at which this month began. */
+export const startOfMonth = (now: number) => momentOf(`${dayText(now).slice(0, 7)}-01`)
+
 /** "2026-05-01" and 2 give "2026-05-03". */
 export const dayAfter = (day: string, days: number) => new Date(Date.parse(`${day}T00:00:00Z`) + days * DAY).toISOString().slice(0, 10)
 

@@ -3,6 +3,7 @@
  * Names: signin, post, comment, share, follow, game, survey, exchange, checkin, review, like, removed (a post, at the time it was written), unsaid (a comment, likewise).
  */
 import { defineFamily, type Database } from '../family'
+import { startOfDay } from '../time'
 
 export const recordAction = (db: Database, memberId: number, name: string, subject: string, now: number) =>
   void db.insert('action', { member_id: memberId, name, subject, created_at: now })
@@ -16,6 +17,13 @@ export function forgetAction(db: Database, memberId: number, name: string, subje
   if (latest) db.run('DELETE FROM action WHERE id = :id', { id: latest.id })
   return latest?.created_at
 }
+
+/** How many rows of this table the member has added today, for what may be done so often a day. */
+export const addedToday = (db: Database, table: string, memberId: number, now: number): number =>
+  db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${table} WHERE member_id = :memberId AND created_at >= :today`, {
+    memberId,
+    today: startOfDay(now),
+  })!.count
 
 /** `wanted` is "name" for any subject, or "name:subject". */
 export function countActions(db: Database, memberId: number, wanted: string, since: number, until = Number.MAX_SAFE_INTEGER): number {

@@ -1,7 +1,7 @@
 /** Gold eggs in a message. They leave the giver at once and wait a day for the other side; then they come back. */
 import type { PacketFacts } from '@/api/modules/private-chat'
 import { defineFamily, refuse, type Database } from '../family'
-import { DAY, dayText, momentOf } from '../time'
+import { DAY, startOfDay } from '../time'
 import { isNew, LEAST_LEVEL, leftToGive } from './given-eggs'
 import { book, freeBalanceOf } from './ledger'
 
@@ -31,7 +31,7 @@ export function leftForPackets(db: Database, memberId: number, now: number): num
   if (isNew(db, memberId)) return 0
   const { sent } = db.one<{ sent: number }>(
     "SELECT COALESCE(SUM(amount), 0) AS sent FROM chat_packet WHERE giver_id = :memberId AND status <> 'expired' AND created_at >= :since",
-    { memberId, since: momentOf(dayText(now)) },
+    { memberId, since: startOfDay(now) },
   )!
   return Math.max(0, Math.min(freeBalanceOf(db, memberId), MOST_A_DAY - sent, leftToGive(db, memberId, now)))
 }

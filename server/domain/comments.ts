@@ -2,7 +2,7 @@
 import type { CommentRecord, ContentReward } from '@/api/modules/community'
 import { defineFamily, listPage, refuse, type Call, type Database } from '../family'
 import { commentRows } from '../samples/comments'
-import { dayText, HOUR, momentOf, timeText } from '../time'
+import { HOUR, MINUTE, startOfDay, timeText } from '../time'
 import { countActions, recordAction } from './actions'
 import { balanceOf, book, takeBack } from './ledger'
 import { memberById } from './members'
@@ -34,7 +34,6 @@ export interface Comment {
   floor: number
 }
 
-const MINUTE = 60_000
 const MOST_LETTERS = 500
 const MOST_PICTURES = 3
 /** Each comment is told to somebody. */
@@ -116,7 +115,7 @@ function reward(db: Database, post: Post, memberId: number, now: number): Conten
   const booked = () => db.one<{ id: number }>('SELECT id FROM ledger WHERE source = :source', { source })
   const today = db.one<{ count: number }>(
     "SELECT COUNT(*) AS count FROM ledger WHERE member_id = :memberId AND amount > 0 AND source LIKE 'comment:%' AND created_at >= :since",
-    { memberId, since: momentOf(dayText(now)) },
+    { memberId, since: startOfDay(now) },
   )!.count
   if (today >= MOST_REWARDS_A_DAY || booked()) return null
   book(db, { memberId, amount: REWARD, kind: 'activity', title: '评论奖励', source }, now)

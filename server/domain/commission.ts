@@ -3,7 +3,7 @@ import { WITHDRAWAL } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_COMMISSIONS, SAMPLE_PAYOUTS } from '../samples/commission'
 import { yuan } from '../money'
-import { DAY, dayText, momentOf } from '../time'
+import { DAY, dayText, startOfDay } from '../time'
 
 /** What was confirmed a moment ago may still turn out to be a mistake. */
 export const PENDING_TIME = 5 * 60_000
@@ -73,7 +73,7 @@ export const commissionSince = (db: Database, memberId: number, since: number) =
 
 /** What was earned on each of the last days, today last, in yuan. */
 export function dailyCommission(db: Database, memberId: number, days: number, now: number) {
-  const today = momentOf(dayText(now))
+  const today = startOfDay(now)
   const rows = db.all<{ day: number; sum: number }>(
     `SELECT CAST((created_at - :since) / ${DAY} AS INTEGER) AS day, SUM(amount) AS sum FROM commission
     WHERE member_id = :memberId AND ${EARNED} AND created_at >= :since GROUP BY day`,

@@ -1,7 +1,7 @@
 /** Members write announcements too. They pay with eggs, which are set aside when the platform is asked to look at one. */
 import { ANNOUNCEMENT } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
-import { DAY, dayText, momentOf } from '../time'
+import { DAY, startOfDay } from '../time'
 import { announcementById, announcementFor, placeCost, type DarenAnnouncement } from './daren-announcements'
 import { holdBudget, releaseBudget } from './daren-budgets'
 import { defineReview } from './daren-reviews'
@@ -103,7 +103,7 @@ export function sendForReview(db: Database, id: number, memberId: number, now: n
     db.update('daren_announcement', id, {
       status: ANNOUNCEMENT.reviewing,
       refused_reason: '',
-      deadline_at: deadline_at ?? momentOf(dayText(now + LONGEST)) + DAY - 1000,
+      deadline_at: deadline_at ?? startOfDay(now + LONGEST) + DAY - 1000,
       updated_at: now,
     })
   })

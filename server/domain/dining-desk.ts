@@ -2,7 +2,7 @@
 import type { StaffDiningOrder, StaffDiningOrderItem } from '../../src/api/modules/staff-orders'
 import { refuse, type Database } from '../family'
 import { yuan } from '../money'
-import { dayText, momentOf, timeText } from '../time'
+import { startOfDay, timeText } from '../time'
 import { brandById } from './brands'
 import { MEAL, type Meal, type MealItem } from './dining'
 import { noteFirstOrder } from './dining-referral'
@@ -45,7 +45,7 @@ export const deskMeals = `SELECT meal.*, member.nickname, member.phone FROM meal
   ORDER BY (meal.status >= ${MEAL.served}) + (meal.status >= ${MEAL.done}), CASE WHEN meal.status < ${MEAL.done} THEN meal.created_at ELSE -meal.created_at END, meal.id`
 
 export function deskFigures(db: Database, duty: Duty, now: number) {
-  const today = momentOf(dayText(now))
+  const today = startOfDay(now)
   const { orders, pending, revenue } = db.one<Record<'orders' | 'pending' | 'revenue', number>>(
     `SELECT TOTAL(created_at >= :today AND status <> ${MEAL.cancelled}) AS orders, TOTAL(status = ${MEAL.waiting}) AS pending,
       TOTAL(final_amount * (paid_at >= :today AND status <> ${MEAL.cancelled} AND NOT charge_id)) AS revenue FROM meal WHERE ${AT_DESK}`,

@@ -3,7 +3,8 @@
  * after a short while, and the creator gets a code to show at the counter.
  */
 import { defineFamily, refuse, type Database, type Values } from '../family'
-import { DAY, dayText, momentOf } from '../time'
+import { DAY, momentOf } from '../time'
+import { addedToday } from './actions'
 import { brandById, mustTake, storeById, type Store } from './brands'
 import { defineCounterCode, newCounterCode } from './counter-codes'
 import { notify } from './notifications'
@@ -32,12 +33,7 @@ interface Visit {
 
 export function addGroupMeal(db: Database, memberId: number, store: Store, wish: Values, now: number): number {
   mustTake(store)
-  const since = { memberId, today: momentOf(dayText(now)) }
-  const { count } = db.one<{ count: number }>(
-    'SELECT COUNT(*) AS count FROM group_meal_lead WHERE member_id = :memberId AND created_at >= :today',
-    since,
-  )!
-  if (count >= MOST_A_DAY) refuse(80006, '今天问得够多了，等门店联系你吧')
+  if (addedToday(db, 'group_meal_lead', memberId, now) >= MOST_A_DAY) refuse(80006, '今天问得够多了，等门店联系你吧')
   if (!isStaffed(db, store.id)) refuse(80002, '这家店不在网上接团餐，请直接打电话问')
   const { contact_name, contact_phone, party_size, meal_date, meal_time, meal_type, hall_type, budget_per_person, requirement } = wish
   const budget = budget_per_person ? `每人 ${String(budget_per_person)} 元` : ''
@@ -55,11 +51,7 @@ export function addVisit(db: Database, memberId: number, store: Store, wish: Val
     const open = 'SELECT 1 FROM store_visit_lead WHERE used_at IS NULL AND (expires_at = 0 OR expires_at > :now)'
     const own = { memberId, brandId: store.brand_id, now }
     if (db.one(`${open} AND member_id = :memberId AND brand_id = :brandId`, own)) refuse(80006, '你在这家店已有报名，不能重复报名')
-    const { count } = db.one<{ count: number }>(
-      'SELECT COUNT(*) AS count FROM store_visit_lead WHERE member_id = :memberId AND created_at >= :today',
-      { memberId, today: momentOf(dayText(now)) },
-    )!
-    if (count >= MOST_VISITS_A_DAY) refuse(80006, '今天报名得够多了，明天再来')
+    if (addedToday(db, 'store_visit_lead', memberId, now) >= MOST_VISITS_A_DAY) refuse(80006, '今天报名得够多了，明天再来')
     if (db.one(`${open} AND contact_phone = :phone`, { phone: wish.contact_phone, now }))
       refuse(80006, '这个手机号已有报名在审核中或已通过，不能重复报名')
     return db.insert('store_visit_lead', { ...wish, member_id: memberId, brand_id: store.brand_id, store_id: store.id, created_at: now })

@@ -9,7 +9,7 @@ import { yuan } from '../money'
 import { SAMPLE_MEALS } from '../samples/meals'
 import { productImage } from '../samples/products'
 import { SAMPLE_STORES } from '../samples/brands'
-import { DAY, HOUR, dayText, momentOf, timeText } from '../time'
+import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
 import { brandById, isOpen, brandTag, mustTake, type Store } from './brands'
 import { returnDishes, takeDishes } from './dishes'
 import { menuRows } from './menus'
@@ -231,8 +231,7 @@ export default defineFamily({
   `,
   firstData(now) {
     // Shortly after midnight the guests of today came today too.
-    const since = (minutes: number) =>
-      minutes < DAY / 60_000 ? Math.max(now - minutes * 60_000, momentOf(dayText(now))) : now - minutes * 60_000
+    const since = (minutes: number) => (minutes < DAY / 60_000 ? Math.max(now - minutes * 60_000, startOfDay(now)) : now - minutes * 60_000)
     return {
       meal: SAMPLE_MEALS.map(({ items, minutes, ...meal }) => ({
         ...meal,

@@ -3,7 +3,7 @@ import { randomInt } from 'node:crypto'
 import { defineFamily, refuse, type Database } from '../family'
 import { BIG_PRIZE, SAMPLE_TRIES } from '../samples/luck'
 import { type Prize, type PrizeType } from '../samples/odds'
-import { DAY, dayText, momentOf } from '../time'
+import { DAY, startOfDay } from '../time'
 import { recordAction } from './actions'
 import { claimCoupon, claimedCount, couponById, hasHadCoupon } from './coupons'
 import { gameOf } from './game-rows'
@@ -40,7 +40,7 @@ export function freeTries(db: Database, memberId: number | undefined, game: stri
   const { used, won } = db.one<{ used: number; won: number }>(
     `SELECT COALESCE(SUM(cost = 0), 0) AS used, COALESCE(SUM(type = 'free_try'), 0) AS won FROM draw
     WHERE member_id = :memberId AND game = :game AND created_at >= :today`,
-    { memberId: memberId ?? 0, game, today: momentOf(dayText(now)) },
+    { memberId: memberId ?? 0, game, today: startOfDay(now) },
   )!
   return Math.max(0, FREE[game]! + won - used)
 }
@@ -123,7 +123,7 @@ export function uncover(db: Database, id: number, now: number): Draw {
   const bound = !!db.one(
     `SELECT 1 FROM ledger l WHERE l.bound < 0 AND (l.source = :price OR l.source IN (
       SELECT 'draw:' || d.id || ':price' FROM draw d WHERE :isFree AND d.member_id = :memberId AND d.type = 'free_try' AND d.created_at >= :today))`,
-    { price: `draw:${id}:price`, isFree: won.cost ? 0 : 1, memberId, today: momentOf(dayText(now)) },
+    { price: `draw:${id}:price`, isFree: won.cost ? 0 : 1, memberId, today: startOfDay(now) },
   )
   if (type === 'integral')
     book(db, { memberId, amount: value, kind: 'game', title: gameOf(game).name, source: `draw:${id}`, brandId, bound }, now)

@@ -1,9 +1,8 @@
 /** Finding posts: all lists of them ask here. */
 import { listPage, type Call, type Values } from '../family'
+import { MINUTE } from '../time'
 import { postRecord } from './post-record'
 import { LISTED, POSTS, type Post } from './posts'
-
-const MINUTE = 60_000
 
 /** Hot is what is liked while it is young. */
 const HOT = '(likes + 1.0) / (MAX(0, :now - created_at) / 3600000.0 + 4) DESC'

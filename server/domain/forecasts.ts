@@ -1,7 +1,7 @@
 /** Where things are going: the average of the past days, carried on. Too few of them make no forecast. */
 import type { ChurnWarning, Forecast, ForecastKind } from '../../src/api/modules/ai-insights'
 import type { Database } from '../family'
-import { DAY, dayText, momentOf } from '../time'
+import { DAY, dayText, startOfDay } from '../time'
 import { EARNED, KINDS, USED, balanceOf, type Kind } from './ledger'
 import { memberById } from './members'
 import { salesOf, SOLD } from './merchant-figures'
@@ -63,9 +63,9 @@ function flowOf(db: Database, memberId: number, today: number, past: number, day
 /** Today is not over and says nothing yet. */
 export function forecastOf(db: Database, memberId: number, type: ForecastKind, days: number, now: number): Forecast {
   const brand = merchantOf(db, memberId)
-  const today = momentOf(dayText(now))
+  const today = startOfDay(now)
   const { begins, sum } = seriesOf(db, type, memberId, brand?.id ?? 0, now)
-  const firstDay = momentOf(dayText(begins))
+  const firstDay = startOfDay(begins)
   const based_on = Math.max(0, Math.min(Math.max(days, LOOKS_BACK), (today - firstDay) / DAY))
   const start: Forecast = {
     ...{ type, days, based_on, fewest: FEWEST, expected: 0, average: 0, bars: [] },

@@ -3,7 +3,7 @@ import { randomBytes } from 'node:crypto'
 import type { GamePlaySession, GameSettlement } from '../../src/api/modules/game'
 import { defineFamily, refuse, type Database } from '../family'
 import { gameRounds } from '../samples/history'
-import { dayText, momentOf } from '../time'
+import { startOfDay } from '../time'
 import { recordAction } from './actions'
 import { standingIn } from './game-boards'
 import { countText, eggsFor, gameOf, hardestOf, hasScore, mostEggsWithin, playableGame, type Game } from './game-rows'
@@ -44,7 +44,7 @@ const grownToday = (db: Database, memberId: number, now: number) =>
     "SELECT COUNT(*) AS rounds FROM growth_log WHERE member_id = :memberId AND kind = 'game' AND created_at >= :today",
     {
       memberId,
-      today: momentOf(dayText(now)),
+      today: startOfDay(now),
     },
   )!.rounds
 
@@ -54,7 +54,7 @@ export function leftToday(db: Database, memberId: number, now: number) {
     `SELECT COALESCE(SUM(finished_at >= :today AND reward > 0), 0) AS rounds, COALESCE(SUM((finished_at >= :today) * reward), 0) AS won,
       COALESCE(SUM((started_at >= :today) * cost), 0) AS spent
     FROM game_round WHERE member_id = :memberId AND (finished_at >= :today OR started_at >= :today)`,
-    { memberId, today: momentOf(dayText(now)) },
+    { memberId, today: startOfDay(now) },
   )!
   const { privileges, games } = levelOf(memberById(db, memberId).growth)
   return {
@@ -79,7 +79,7 @@ function priceOf(db: Database, memberId: number, { code, price, freeRounds, dail
   const { begun, played } = db.one<{ begun: number; played: number }>(
     `SELECT COUNT(*) AS begun, COALESCE(SUM(mark <> 'left'), 0) AS played FROM game_round
     WHERE member_id = :memberId AND game = :code AND started_at >= :today`,
-    { memberId, code, today: momentOf(dayText(now)) },
+    { memberId, code, today: startOfDay(now) },
   )!
   if (dailyLimit && played >= dailyLimit) refuse(40003, '今天的次数用完了，明天再来')
   if (!price || begun < freeRounds) return 0

@@ -1,7 +1,7 @@
 /** How many gold eggs a member may give to others in a day: tips, transfers, red packets, gifts of the own staff, and what a shop's tasks pay to one person. */
 import { LEAST_LEVEL } from '../../src/api/codes'
 import type { Database } from '../family'
-import { dayText, momentOf } from '../time'
+import { startOfDay } from '../time'
 import { levelOf } from './levels'
 import { memberById } from './members'
 import { rewardsBy } from './shop-tasks'
@@ -17,7 +17,7 @@ export const isNew = (db: Database, memberId: number) => levelOf(memberById(db, 
 export const tippedToday = (db: Database, memberId: number, now: number): number =>
   db.one<{ given: number }>('SELECT COALESCE(SUM(amount), 0) AS given FROM tip WHERE member_id = :memberId AND created_at >= :since', {
     memberId,
-    since: momentOf(dayText(now)),
+    since: startOfDay(now),
   })!.given
 
 const givenToday = (db: Database, memberId: number, now: number): number =>
@@ -30,10 +30,10 @@ const givenToday = (db: Database, memberId: number, now: number): number =>
         WHERE b.owner_id = :memberId AND a.action_type = '${STAFF_ACT.gift}' AND a.created_at >= :since
       UNION ALL SELECT h.amount - COALESCE(r.amount, 0) FROM ledger h LEFT JOIN ledger r ON r.source = replace(h.source, ':held', ':refund')
         WHERE h.member_id = :memberId AND h.account = 'frozen' AND h.kind = 'announcement' AND h.amount > 0 AND h.created_at >= :since)`,
-    { memberId, since: momentOf(dayText(now)) },
+    { memberId, since: startOfDay(now) },
   )!.given
 
-const paidToday = (db: Database, memberId: number, now: number) => rewardsBy(db, memberId, momentOf(dayText(now)))
+const paidToday = (db: Database, memberId: number, now: number) => rewardsBy(db, memberId, startOfDay(now))
 
 /** Shops pay many people: of those, the one who got most counts. */
 export const leftToGive = (db: Database, memberId: number, now: number): number =>

@@ -5,7 +5,7 @@
 import { ORDER, REVIEW_REWARD } from '../../src/api/codes'
 import type { Database } from '../family'
 import { FEN_PER_EGG } from '../money'
-import { dayText, momentOf } from '../time'
+import { startOfDay } from '../time'
 import type { Order } from './orders'
 
 /** The eggs for a review, and as much growth. */
@@ -26,7 +26,7 @@ export function bringsRewards(db: Database, order: Bought): boolean {
   const { before } = db.one<{ before: number }>(
     `SELECT COUNT(*) AS before FROM purchase
     WHERE payer_id = :payer_id AND source = 'merchant' AND id < :id AND created_at >= :since AND status <> ${ORDER.cancelled}`,
-    { id, payer_id, since: momentOf(dayText(created_at)) },
+    { id, payer_id, since: startOfDay(created_at) },
   )!
   return before < MOST_A_DAY
 }

@@ -2,7 +2,7 @@
 import type { PortraitFigure, UserPortrait } from '../../src/api/modules/ai-insights'
 import { CHINA } from '../../src/utils/server-time'
 import type { Database } from '../family'
-import { DAY, dayText, momentOf, timeText } from '../time'
+import { DAY, dayText, startOfDay, timeText } from '../time'
 import { changeOf, DEEDS } from './deeds'
 import { closeBrands, productInterests } from './interests'
 import { EARNED, USED } from './ledger'
@@ -48,12 +48,12 @@ export function portraitOf(db: Database, memberId: number, now: number): UserPor
   const member = memberById(db, memberId)
   const level = levelOf(member.growth)
   const names = new Map(db.all<{ id: number; name: string }>('SELECT id, name FROM category').map(({ id, name }) => [id, name]))
-  const today = momentOf(dayText(now))
+  const today = startOfDay(now)
   return {
     ...cardOf(member),
     level: level.level,
     level_name: level.name,
-    days: Math.floor((today - momentOf(dayText(member.created_at))) / DAY) + 1,
+    days: Math.floor((today - startOfDay(member.created_at)) / DAY) + 1,
     active_days: db.one<{ count: number }>(
       `SELECT COUNT(DISTINCT (at + ${CHINA}) / ${DAY}) AS count FROM ${DEEDS} WHERE member_id = :memberId AND at >= :since AND at <= :now`,
       { memberId, since: today - 29 * DAY, now },

@@ -6,7 +6,8 @@
 import { createHash } from 'node:crypto'
 import { defineFamily, refuse, type Database } from '../family'
 import { yuan } from '../money'
-import { DAY, dayText, HOUR, momentOf, timeText } from '../time'
+import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
+import { addedToday } from './actions'
 import { brandById, type Brand } from './brands'
 import { isClosed } from './closed-shops'
 import { MEAL } from './dining'
@@ -62,13 +63,7 @@ export function mustBeNew(db: Database, memberId: number, brand: Brand, hash: st
   if (isClosed(db, brand.id)) refuse(80006, '这家店已经关了，不再收小票')
   if (worksFor(db, memberId, brand.id)) refuse(80006, '在店里工作的人不能用自家的小票领金蛋')
   if (db.one('SELECT 1 FROM receipt WHERE image_hash = :hash', { hash })) refuse(80006, TWICE)
-  const { count } = db.one<{ count: number }>(
-    'SELECT COUNT(*) AS count FROM receipt WHERE member_id = :memberId AND created_at >= :today',
-    {
-      ...{ memberId, today: momentOf(dayText(now)) },
-    },
-  )!
-  if (count >= MOST_A_DAY) refuse(80006, '今天上传的小票够多了，明天再来')
+  if (addedToday(db, 'receipt', memberId, now) >= MOST_A_DAY) refuse(80006, '今天上传的小票够多了，明天再来')
 }
 
 /** Whether the shop has lately seen this guest: something was paid or used there, or its people led them to a seat. A phone can say that it is anywhere. */
@@ -109,7 +104,7 @@ export function addReceipt(
     )
       refuse(80006, TWICE)
     const isSecond = !!db.one('SELECT 1 FROM receipt WHERE member_id = :member_id AND created_at >= :today', {
-      ...{ member_id, today: momentOf(dayText(now)) },
+      ...{ member_id, today: startOfDay(now) },
     })
     const brand = brandById(db, brand_id)
     const isClear =
@@ -138,7 +133,7 @@ const leftFromOwner = (db: Database, ownerId: number, now: number): number =>
   MOST_FROM_OWNER -
   db.one<{ paid: number }>(
     "SELECT COALESCE(-SUM(amount), 0) AS paid FROM ledger WHERE member_id = :ownerId AND account = 'eggs' AND amount < 0 AND source GLOB 'receipt:*' AND created_at >= :today",
-    { ownerId, today: momentOf(dayText(now)) },
+    { ownerId, today: startOfDay(now) },
   )!.paid
 
 /** One egg for each whole yuan, and twice as many for the first receipt. */
@@ -217,7 +212,7 @@ function lookThrough(db: Database, now: number): void {
         })
       const isFine = !owner_id && (paysItself(db, receipt, now) || (receipt.amount <= LARGE_UNSEEN && !had(0)))
       // One a day, also of those that were sent together.
-      if (isFine && had(momentOf(dayText(now)))) return
+      if (isFine && had(startOfDay(now))) return
       db.update('receipt', receipt.id, { status: isFine ? RECEIPT.accepted : RECEIPT.rejected })
       const decided = receiptById(db, receipt.id)
       const reason = owner_id ? '店里一直没有核对这张小票，可以到柜台问问。' : '这张小票的金额比较大，没能核实。'

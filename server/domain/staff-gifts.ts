@@ -1,6 +1,6 @@
 /** Gold eggs that staff give to guests. They are the owner's; each role may give away so many of them. */
 import { refuse, type Database } from '../family'
-import { DAY, dayText, momentOf } from '../time'
+import { DAY, startOfDay } from '../time'
 import { isNew, leftToGive } from './given-eggs'
 import { book, freeBalanceOf } from './ledger'
 import type { Member } from './members'
@@ -34,7 +34,7 @@ const givenSince = (db: Database, brandId: number, staffId: number, since: numbe
 /** What this person may still give. How many eggs the owner has is nobody else's business. */
 export function giftOptions(db: Database, { brand, job }: Pick<Duty, 'brand' | 'job'>, staffId: number, now: number) {
   const { single, daily, monthly } = ALLOWANCES[job.role]
-  const today = givenSince(db, brand.id, staffId, momentOf(dayText(now)))
+  const today = givenSince(db, brand.id, staffId, startOfDay(now))
   const allowed = Math.max(0, monthly - givenSince(db, brand.id, staffId, now - 30 * DAY))
   const balance = staffId === brand.owner_id ? Math.min(allowed, Math.max(0, freeBalanceOf(db, staffId))) : allowed
   return {

@@ -5,7 +5,7 @@
 import { TICKET } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { sampleTickets } from '../samples/floor'
-import { dayText, HOUR, momentOf } from '../time'
+import { dayText, HOUR, startOfDay } from '../time'
 import { isOpen, storeById } from './brands'
 import { book, isBooked } from './ledger'
 import { notify } from './notifications'
@@ -61,7 +61,7 @@ const sourceOf = ({ id, created_at }: Ticket) => `queue:${id}:${created_at}`
 export const hasBroughtEggs = (db: Database, memberId: number, now: number) =>
   !!db.one("SELECT 1 FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND source LIKE 'queue:%' AND created_at >= :since", {
     memberId,
-    since: momentOf(dayText(now)),
+    since: startOfDay(now),
   })
 
 /** Books what the number of a guest who is in the store has promised, and returns how much that was. */
@@ -72,7 +72,7 @@ export function payGuest(db: Database, memberId: number, storeId: number, now: n
     .all<Ticket>(
       `SELECT * FROM queue_ticket WHERE member_id = :memberId AND store_id = :storeId AND reward > 0 AND (created_at >= :since
         OR (created_at >= :evening AND (seated_at >= :since OR status IN (${TICKET.waiting}, ${TICKET.called})))) ORDER BY id DESC`,
-      { memberId, storeId, since: momentOf(dayText(now)), evening: momentOf(dayText(now)) - EVENING },
+      { memberId, storeId, since: startOfDay(now), evening: startOfDay(now) - EVENING },
     )
     .find((each) => !isBooked(db, sourceOf(each)))
   if (!ticket) return 0
@@ -130,7 +130,7 @@ export const queueFigures = (db: Database, storeId: number, now: number) =>
     `SELECT COALESCE(SUM(q.status = ${TICKET.waiting}), 0) AS waiting_count, COALESCE(SUM(q.seated_at >= :since), 0) AS today_completed,
       CAST(ROUND(COALESCE(AVG(CASE WHEN q.seated_at >= :since THEN MAX(0, q.seated_at - q.due_at) END), 0) / 60000) AS INTEGER) AS avg_wait_minutes
     FROM queue_ticket q WHERE q.store_id = :storeId AND ${IN_QUEUE}`,
-    { storeId, since: momentOf(dayText(now)) },
+    { storeId, since: startOfDay(now) },
   )!
 
 /** How many parties stand before whoever comes now. */
@@ -232,7 +232,7 @@ function paceOf(db: Database, storeId: number, now: number): number {
   if (!isStaffed(db, storeId)) return PACE
   const { calls, first, last } = db.one<Record<'calls' | 'first' | 'last', number>>(
     'SELECT COUNT(*) AS calls, MIN(called_at) AS first, MAX(called_at) AS last FROM queue_ticket WHERE store_id = :storeId AND called_at >= :since',
-    { storeId, since: momentOf(dayText(now)) },
+    { storeId, since: startOfDay(now) },
   )!
   return calls > 1 ? Math.min(10 * 60_000, Math.max(PACE, (last - first) / (calls - 1))) : USUAL_PACE
 }

@@ -7,7 +7,7 @@ import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { yuan } from '../money'
 import { SAMPLE_COUNTER_MONEY } from '../samples/staff-log'
-import { DAY, dayText, momentOf, timeText } from '../time'
+import { DAY, startOfDay, timeText } from '../time'
 import { isRun, type Brand } from './brands'
 import { balanceOf, book, takeBack } from './ledger'
 import { memberById } from './members'
@@ -207,7 +207,7 @@ function tellOfEggs(db: Database, { brand, staffId }: Counter, amount: number, e
   const { given } = db.one<{ given: number }>(
     `SELECT COALESCE(SUM(points), 0) AS given FROM staff_act WHERE brand_id = :brandId AND staff_id = :staffId
       AND action_type = '${STAFF_ACT.topUp}' AND created_at >= :today`,
-    { brandId: brand.id, staffId, today: momentOf(dayText(now)) },
+    { brandId: brand.id, staffId, today: startOfDay(now) },
   )!
   if (given + eggs > MOST_WITH_TOP_UPS) refuse(30003, '你今天充值送出的金蛋到上限了，请同事或老板来充')
   const content = `${memberById(db, staffId).nickname}收了 ¥${yuan(amount)}，送出 ${eggs} 枚金蛋。`

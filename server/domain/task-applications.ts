@@ -3,7 +3,7 @@ import type { ApplicationHistory, TaskApplication } from '../../src/api/modules/
 import { TASK_STATUS } from '../../src/api/codes'
 import { defineFamily, listPage, refuse, type Database, type PageWish } from '../family'
 import { SAMPLE_DECISIONS } from '../samples/merchant-tasks'
-import { dayText, HOUR, momentOf, timeText } from '../time'
+import { HOUR, startOfDay, timeText } from '../time'
 import { levelOf } from './levels'
 import { review, type Participation, type Task } from './tasks'
 
@@ -120,7 +120,7 @@ export function applicationCounts(db: Database, brandId: number, now: number) {
   const { today } = db.one<{ today: number }>(
     `SELECT COUNT(*) AS today FROM task_decision d JOIN participation p ON p.id = d.record_id JOIN task t ON t.id = p.task_id
     WHERE t.brand_id = :brandId AND d.created_at >= :since`,
-    { brandId, since: momentOf(dayText(now)) },
+    { brandId, since: startOfDay(now) },
   )!
   return { pending, approved, rejected, today }
 }

@@ -5,7 +5,7 @@
 import type { TrialProductReview, TrialReportRecord, TrialVoice } from '@/api/modules/trial'
 import { defineFamily, listPage, refuse, type Call, type Database } from '../family'
 import { SAMPLE_REPORT_COMMENTS, SAMPLE_REPORTS } from '../samples/trial-reports'
-import { HOUR, timeText } from '../time'
+import { HOUR, MINUTE, timeText } from '../time'
 import { recordAction } from './actions'
 import { fetchedSample, isReported } from './device-orders'
 import { notBlocked } from './posts'
@@ -40,7 +40,6 @@ export const MOST_REPORT_PICTURES = 6
 const SHORTEST_REPORT = 10
 const LONGEST_COMMENT = 200
 const MOST_COMMENTS_A_MINUTE = 10
-const MINUTE = 60_000
 /** Where reports stand among the posts: "测评", under the topic for honest reviews. */
 const REPORT_POST = { category_id: 1, tags: ['说真话的评价'] }
 

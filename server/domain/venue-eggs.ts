@@ -4,7 +4,7 @@
  */
 import type { Database } from '../family'
 import { yuan } from '../money'
-import { dayText, momentOf } from '../time'
+import { startOfDay } from '../time'
 import type { Brand } from './brands'
 import { leftToPay } from './given-eggs'
 import { freeBalanceOf } from './ledger'
@@ -31,7 +31,7 @@ function leftFor(db: Database, { brand, memberId }: Visit, now: number): number 
     `SELECT COALESCE(SUM(first_points + spent_points), 0) AS shop,
       COALESCE(SUM((first_points + spent_points) * (member_id = :memberId)), 0) AS guest
     FROM venue_session WHERE brand_id = :brandId AND closed_at >= :since`,
-    { brandId: brand.id, memberId, since: momentOf(dayText(now)) },
+    { brandId: brand.id, memberId, since: startOfDay(now) },
   )!
   const left = Math.min(GUEST_A_DAY - today.guest, SHOP_A_DAY - today.shop)
   const { owner_id } = brand

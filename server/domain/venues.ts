@@ -8,7 +8,7 @@ import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
 import { fen, yuan } from '../money'
 import { SAMPLE_SESSIONS, SAMPLE_VENUES } from '../samples/venues'
-import { DAY, dayText, HOUR, MINUTE, momentOf, timeText } from '../time'
+import { DAY, dayText, HOUR, MINUTE, momentOf, startOfDay, timeText } from '../time'
 import { brandById, isOpen, type Store } from './brands'
 import { memberById } from './members'
 import { notify } from './notifications'
@@ -319,7 +319,7 @@ export function statsOf(db: Database, venueId: number, now: number) {
     `SELECT COUNT(*) AS sessions, COALESCE(SUM(amount), 0) AS amount, COALESCE(ROUND(AVG(minutes)), 0) AS minutes,
       COALESCE(SUM(first_points + spent_points), 0) AS points
     FROM venue_session WHERE venue_id = :venueId AND status = ${SESSION.completed} AND closed_at >= :since`,
-    { venueId, since: momentOf(dayText(now)) },
+    { venueId, since: startOfDay(now) },
   )!
   return { order_count: sums.sessions, total_amount: yuan(sums.amount), avg_duration: sums.minutes, points_earned: sums.points }
 }

@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from '../testing'
+import { MINUTE } from '../time'
 import { balanceOf } from './ledger'
 
-const MINUTE = 60_000
 const DAY = 24 * 60 * MINUTE
 let server: TestServer
 beforeAll(async () => {

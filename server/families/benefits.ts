@@ -1,6 +1,6 @@
 /** What brands give: coupons to claim, and vouchers and online goods to swap eggs for. */
 import type { brandApi } from '@/api/modules/brand'
-import { answers, defineFamily, pageOf, type Call } from '../family'
+import { answers, defineFamily, pageFrom, type Call } from '../family'
 import { benefitsLeft, hasBenefit, type Benefit } from '../domain/brand-benefits'
 import { brandById, brandTag } from '../domain/brands'
 import { conditionOf, couponCardDetail, worthOf } from '../domain/coupon-record'
@@ -106,8 +106,7 @@ export default defineFamily({
           (brandId === undefined || brand_id === brandId) &&
           (!input.has('merchant_id') || remain_count > 0 || claimed),
       )
-      const wish = input.page()
-      return pageOf(benefits.slice(wish.offset, wish.offset + wish.size), benefits.length, wish)
+      return pageFrom(benefits, input.page())
     }),
     'GET /benefits/coupon/:id': answers<typeof brandApi.getBrandBenefitCoupon>(({ db, input, visitorId, now }) =>
       couponCardDetail(db, couponById(db, input.id()), visitorId, now),

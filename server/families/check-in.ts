@@ -7,13 +7,10 @@ import { timeText } from '../time'
 
 const MOST_RECORDS = 30
 
-const placeOf = ({ input }: Call) =>
-  input.has('latitude') && input.has('longitude') ? { latitude: input.number('latitude'), longitude: input.number('longitude') } : undefined
-
 /** The one that is asked for, else the nearest. */
 function storeHere(call: Call): Store | undefined {
   const { db, input } = call
-  const place = placeOf(call)
+  const place = input.place()
   if (input.has('store_id')) return storeById(db, input.id('store_id'))
   return place && db.all<Store>('SELECT * FROM store').sort((a, b) => distance(place, a) - distance(place, b))[0]
 }
@@ -30,7 +27,7 @@ export default defineFamily({
       const store = storeHere(call)
       const is_done = !!checkInOf(db, visitorId, now)
       return {
-        store: store && storeRecord(store, brandById(db, store.brand_id), placeOf(call)),
+        store: store && storeRecord(store, brandById(db, store.brand_id), call.input.place()),
         points: !is_done && hasCheckInEggs(db, visitorId, now) ? 0 : CHECK_IN_REWARD,
         is_done,
         records: db

@@ -9,7 +9,7 @@ import { notify } from '../domain/notifications'
 import { answerOnce } from '../domain/requests'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Database } from '../family'
 import { fen, yuan } from '../money'
-import { dayText, momentOf, timeText } from '../time'
+import { dayText, startOfDay, timeText } from '../time'
 
 /** Nobody sits at the desk here: money arrives after a minute. */
 const PAYOUT_TIME = 60_000
@@ -44,7 +44,7 @@ function limitsOf(db: Database, memberId: number, now: number) {
   const { withdrawLimit, dailyWithdrawLimit } = creatorOf(db, memberId)?.level ?? CREATOR_LEVELS[0]!
   const { sum } = db.one<{ sum: number }>(
     'SELECT COALESCE(SUM(amount), 0) AS sum FROM commission_payout WHERE member_id = :memberId AND created_at >= :today AND status <> :refused',
-    { memberId, today: momentOf(dayText(now)), refused: WITHDRAWAL.refused },
+    { memberId, today: startOfDay(now), refused: WITHDRAWAL.refused },
   )!
   return { once: withdrawLimit, today: Math.max(0, yuan(fen(dailyWithdrawLimit) - sum)) }
 }

@@ -1,12 +1,11 @@
 import { afterAll, beforeEach, expect, it } from 'vitest'
 import { admitCreator } from '../domain/creators'
 import { openServer, type TestServer } from '../testing'
+import { MINUTE } from '../time'
 
 let server: TestServer
 beforeEach(async () => void (server = await openServer()))
 afterAll(() => server.close())
-
-const MINUTE = 60_000
 
 it('is answered once, fulfilled, sent back, and paid once', async () => {
   admitCreator(server.db, 6, server.now())

@@ -2,16 +2,13 @@
 import type { couponApi } from '@/api/modules/coupon'
 import { verificationRecord, verifyCoupon, type Verification } from '../domain/coupon-verification'
 import { answerOnce } from '../domain/requests'
-import { answers, defineFamily, listPage, type Call } from '../family'
-
-const placeOf = ({ input }: Call) =>
-  input.has('latitude') && input.has('longitude') ? { latitude: input.number('latitude'), longitude: input.number('longitude') } : undefined
+import { answers, defineFamily, listPage } from '../family'
 
 export default defineFamily({
   routes: {
     'POST /coupons/verify': answers<typeof couponApi.verifyCoupon>((call) =>
       answerOnce(call, () =>
-        verificationRecord(call.db, verifyCoupon(call.db, call.input.text('code'), call.memberId, placeOf(call), call.now)),
+        verificationRecord(call.db, verifyCoupon(call.db, call.input.text('code'), call.memberId, call.input.place(), call.now)),
       ),
     ),
     'GET /coupons/verifications': answers<typeof couponApi.getVerifications>(({ db, memberId, input }) =>

@@ -4,13 +4,12 @@ import { commissionOf, commissionSince, dailyCommission, EARNED } from '../domai
 import { creatorOf, figuresOf } from '../domain/creators'
 import { answers, defineFamily, membersOnly, type Database } from '../family'
 import { yuan } from '../money'
-import { DAY, dayText, HOUR, momentOf, timeText } from '../time'
+import { DAY, dayText, HOUR, momentOf, startOfDay, startOfMonth, timeText } from '../time'
 
 const WEEK = 7 * DAY
 const MOST_FANS = 50
 const MOST_CITIES = 4
 
-const monthStart = (now: number) => momentOf(`${dayText(now).slice(0, 7)}-01`)
 const share = (part: number, all: number) => (all ? Math.round((part / all) * 100) : 0)
 
 /** Those who follow the member. */
@@ -29,7 +28,7 @@ function audienceOf(db: Database, memberId: number, now: number) {
   return {
     total,
     newThisWeek: newSince(now - WEEK),
-    newThisMonth: newSince(monthStart(now)),
+    newThisMonth: newSince(startOfMonth(now)),
     // Whoever moves gold eggs is there: by signing in, doing tasks, playing.
     activeRate: share(
       count(`(SELECT DISTINCT member_id FROM ledger WHERE created_at >= :since AND member_id IN (${FANS}))`, now - 30 * DAY),
@@ -122,7 +121,7 @@ const interestsOf = (db: Database, memberId: number) =>
 
 /** At which hours of a day in China the fans were there during the last month. */
 function hoursOf(db: Database, memberId: number, now: number) {
-  const midnight = momentOf(dayText(now)) - 30 * DAY
+  const midnight = startOfDay(now) - 30 * DAY
   const rows = db.all<{ hour: number; value: number }>(
     `SELECT CAST((created_at - :midnight) / ${HOUR} AS INTEGER) % 24 AS hour, COUNT(*) AS value FROM ledger
     WHERE created_at >= :midnight AND member_id IN (${FANS}) GROUP BY hour`,
@@ -157,7 +156,7 @@ export default defineFamily({
       membersOnly(({ db, memberId, input, now }) => {
         const period = input.oneOf('period', ['week', 'month', 'all'], 'week')
         const { total, pending } = commissionOf(db, memberId, now)
-        const month = yuan(commissionSince(db, memberId, monthStart(now)))
+        const month = yuan(commissionSince(db, memberId, startOfMonth(now)))
         const creator = creatorOf(db, memberId)
         const { contents, likes } = figuresOf(db, memberId)
         const fans = audienceOf(db, memberId, now)
@@ -196,7 +195,7 @@ export default defineFamily({
         const fans = fansOf(db, memberId)
         const { total, newThisMonth, newThisWeek, activeRate, responses } = audienceOf(db, memberId, now)
         const { contents } = figuresOf(db, memberId)
-        const tomorrow = momentOf(dayText(now)) + DAY
+        const tomorrow = startOfDay(now) + DAY
         // Monday comes first, whichever day it is.
         const days = growth(db, memberId, DAY, 7, tomorrow).map((value, i) => ({
           day: new Date(tomorrow + (i - 7) * DAY + 8 * HOUR).getUTCDay(),

@@ -3,12 +3,12 @@ import { leaveAnnouncements } from '../domain/daren-applications'
 import { claimLink } from '../domain/delivered-work'
 import { book } from '../domain/ledger'
 import { openServer, uploaded, type TestServer } from '../testing'
+import { MINUTE } from '../time'
 
 let server: TestServer
 beforeEach(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
-const MINUTE = 60_000
 const review = (kind: string, id: number, approve: boolean, reason = '') =>
   server.app.inject({ method: 'POST', url: '/dev/daren/review', payload: { kind, id, approve, reason } })
 const announcement = (id: number) => server.visitor.get(`/daren/announcements/${id}`)

@@ -17,13 +17,9 @@ export default defineFamily({
         month_integral: earnedSince(db, memberId, momentOf(`${today.slice(0, 7)}-01`)),
       }
     }),
-    'GET /dining/redeem/items': answers<typeof diningApi.getDishesForEggs>(({ db, input }) => {
-      const from =
-        input.has('latitude') && input.has('longitude')
-          ? { latitude: input.number('latitude'), longitude: input.number('longitude') }
-          : undefined
-      return pageFrom(dishesForEggs(db, input.integer('merchant_id', 0, 0), from), input.page(30))
-    }),
+    'GET /dining/redeem/items': answers<typeof diningApi.getDishesForEggs>(({ db, input }) =>
+      pageFrom(dishesForEggs(db, input.integer('merchant_id', 0, 0), input.place()), input.page(30)),
+    ),
     'POST /dining/redeem/orders': answers<typeof diningApi.exchangeDish>((call) =>
       answerOnce(call, () => {
         const { db, memberId, input, now } = call

@@ -3,7 +3,7 @@ import type { userApi } from '@/api/modules/user'
 import type { communityApi } from '@/api/modules/community'
 import type { followApi } from '@/api/modules/follow'
 import type { brandFollowApi, brandApi } from '@/api/modules/brand'
-import { answers, defineFamily, listPage, type Call, type Input } from '../family'
+import { answers, defineFamily, listPage, type Call } from '../family'
 import { isFavoriteBrand } from '../domain/brand-favorites'
 import { brandById, brandRecord, isRun, namedBrand, storeRecord, type Brand, type Store } from '../domain/brands'
 import { isCreator } from '../domain/creators'
@@ -15,10 +15,6 @@ import { levelOf } from '../domain/levels'
 import { cardOf, type Member } from '../domain/members'
 import { STORE_DETAILS } from '../samples/store-details'
 import { timeText } from '../time'
-
-/** Where the member stands, if the page knows. */
-const placeOf = (input: Input) =>
-  input.has('lat') && input.has('lng') ? { latitude: input.number('lat'), longitude: input.number('lng') } : undefined
 
 function brandState(call: Call, memberId = call.visitorId) {
   const followed = isFollowing(call.db, memberId, 'brand', namedBrand(call).id)
@@ -91,7 +87,7 @@ export default defineFamily({
         { brandId: input.integer('brand_id', input.integer('merchant_id', 0)) },
         input.page(20),
         ({ reviews, ...store }: Store & { reviews: number }) => ({
-          ...storeRecord(store, brandById(db, store.brand_id), placeOf(input)),
+          ...storeRecord(store, brandById(db, store.brand_id), input.place('lat', 'lng')),
           poi_review_count: reviews,
           features: STORE_DETAILS[store.brand_id]?.features,
           special_services: STORE_DETAILS[store.brand_id]?.services,

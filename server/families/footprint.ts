@@ -4,7 +4,7 @@ import { distance } from '../domain/brands'
 import { book } from '../domain/ledger'
 import { answers, defineFamily, refuse, type Call, type Database } from '../family'
 import { SAMPLE_SPOTS } from '../samples/cities'
-import { dayText, momentOf } from '../time'
+import { startOfDay } from '../time'
 
 interface Spot {
   id: number
@@ -72,7 +72,7 @@ function light({ db, memberId, input, now }: Call): LightedSpot {
     const { count } = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM footprint_light WHERE spot_id = :id', { id: spot.id })!
     const { today } = db.one<{ today: number }>(
       'SELECT COUNT(*) AS today FROM footprint_light WHERE member_id = :memberId AND reward > 0 AND created_at >= :since',
-      { memberId, since: momentOf(dayText(now)) },
+      { memberId, since: startOfDay(now) },
     )!
     const seq = count + 1
     const isCapped = today >= DAILY_REWARDS

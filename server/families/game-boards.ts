@@ -4,7 +4,7 @@ import { boardOf, COUNTS_IN_HALL, friendsOf, mondayOf, WEEK_PRIZES, type Place }
 import { countText, gameCode, gameOf, hasScore } from '../domain/game-rows'
 import { leftToday, type Round } from '../domain/games'
 import { answers, defineFamily, listPage, pageOf, type Call } from '../family'
-import { dayText, momentOf, timeText } from '../time'
+import { dayText, momentOf, startOfDay, timeText } from '../time'
 
 const codeOf = ({ input }: Call) => gameCode(input.text('game_type', input.text('game_id', '')))
 
@@ -83,7 +83,7 @@ export default defineFamily({
       const mine = places.find(({ user_id }) => user_id === visitorId)
       const { today_plays } = db.one<{ today_plays: number }>(
         `SELECT COUNT(*) AS today_plays FROM game_round WHERE game = :code AND ${COUNTS_IN_HALL} AND finished_at >= :today`,
-        { code, today: momentOf(dayText(now)) },
+        { code, today: startOfDay(now) },
       )!
       const left = visitorId && leftToday(db, visitorId, now)
       return {
@@ -125,7 +125,7 @@ export default defineFamily({
       )
       const summary = db.one<GameFeedSummary>(
         `SELECT COUNT(*) AS players, COALESCE(SUM(reward), 0) AS reward FROM game_round WHERE ${COUNTS_IN_HALL} AND finished_at >= :today`,
-        { today: momentOf(dayText(now)) },
+        { today: startOfDay(now) },
       )
       return { ...page, summary }
     }),

@@ -7,7 +7,7 @@ import { finishRound, prizesOf, startRound, type Round } from '../domain/games'
 import { levelOf } from '../domain/levels'
 import { memberById } from '../domain/members'
 import { answers, defineFamily, listPage, type Call } from '../family'
-import { DAY, dayText, momentOf, timeText } from '../time'
+import { DAY, momentOf, startOfDay, timeText } from '../time'
 
 const NEW_FOR = 30 * DAY
 /** What a team is asked for first; less does not help it. */
@@ -90,7 +90,7 @@ export default defineFamily({
       const played = db.all<Played>(
         `SELECT game, COUNT(*) AS play_count, COALESCE(SUM((member_id = :me AND finished_at >= :today) * reward), 0) AS today_points
         FROM game_round WHERE ${COUNTS} GROUP BY game`,
-        { me: visitorId ?? 0, today: momentOf(dayText(now)) },
+        { me: visitorId ?? 0, today: startOfDay(now) },
       )
       const dailyEggs = levelOf(visitorId ? memberById(db, visitorId).growth : 0).games.eggs
       const games = wantedGames(call)
@@ -143,7 +143,7 @@ export default defineFamily({
           COALESCE(SUM((game = 'team_match3' AND score >= :target) * (score / 10)), 0) AS teamScore,
           MAX(CASE WHEN game = 'jiugongge' THEN score END) AS best
         FROM game_round WHERE member_id = :memberId AND ${COUNTS}`,
-        { memberId, today: momentOf(dayText(now)), target: TEAM_TARGET },
+        { memberId, today: startOfDay(now), target: TEAM_TARGET },
       )!
       const { spent } = db.one<{ spent: number }>('SELECT COALESCE(SUM(cost), 0) AS spent FROM game_round WHERE member_id = :memberId', {
         memberId,
@@ -166,7 +166,7 @@ export default defineFamily({
         SELECT game AS code, COALESCE(SUM(finished_at >= :today), 0) AS today_plays, COUNT(DISTINCT member_id) AS played_count,
           COALESCE(SUM(member_id = :me), 0) AS my_plays, MAX(CASE WHEN member_id = :me AND score > 0 THEN score END) AS my_best
         FROM game_round WHERE ${COUNTS_IN_HALL} GROUP BY game`,
-        { today: momentOf(dayText(now)), me: visitorId ?? 0 },
+        { today: startOfDay(now), me: visitorId ?? 0 },
       )
       return { list: Object.fromEntries(rows.map((row) => [row.code, row])) }
     }),

@@ -9,7 +9,7 @@ import { levelOf } from '../domain/levels'
 import { memberById, type Member } from '../domain/members'
 import { NO_SAMPLE } from '../domain/products'
 import { OF_SHOPS } from '../domain/shop-tasks'
-import { dayText, momentOf, timeText } from '../time'
+import { dayText, startOfMonth, timeText } from '../time'
 
 const exchanged = (condition: string) =>
   `EXISTS (SELECT 1 FROM purchase o WHERE o.member_id = m.id AND o.payer_id = m.id AND o.${NO_SAMPLE} AND ${condition})`
@@ -36,7 +36,7 @@ const isDue = (step: Step) => `${STEPS[step].isDone} AND NOT EXISTS (SELECT 1 FR
 const isMonthFull = (db: Database, memberId: number, step: Step, now: number) =>
   db.one<{ friends: number }>(
     "SELECT COUNT(*) AS friends FROM ledger WHERE member_id = :memberId AND kind = 'invite' AND source GLOB :source AND created_at >= :since",
-    { memberId, source: `invite:*:${step}`, since: momentOf(`${dayText(now).slice(0, 7)}-01`) },
+    { memberId, source: `invite:*:${step}`, since: startOfMonth(now) },
   )!.friends >= MOST_REWARDED_FRIENDS
 
 function rewardInviters(db: Database, now: number): void {

@@ -6,7 +6,7 @@ import { merchantLevel } from '../domain/merchant-levels'
 import { merchantOf } from '../domain/staff'
 import { IN_QUEUE, ticketRecord, type Ticket } from '../domain/store-queue'
 import { answers, defineFamily, type Call } from '../family'
-import { dayText, momentOf } from '../time'
+import { dayText, startOfDay } from '../time'
 
 /** The brands that were here before anybody could apply. */
 const FIRST_DAY = '2026-03-01'
@@ -44,7 +44,7 @@ export default defineFamily({
         list: db
           .all<Ticket & { store_name: string }>(
             `SELECT q.*, s.name AS store_name FROM ${QUEUED} AND ${LIVE} ORDER BY q.status DESC, q.due_at, q.id LIMIT 100`,
-            { brandId: brand.id, since: momentOf(dayText(now)) },
+            { brandId: brand.id, since: startOfDay(now) },
           )
           .map((ticket) => ({
             ...{ id: ticket.id, queue_no: ticket.queue_no, party_size: ticket.party_size, store_name: ticket.store_name },
@@ -60,7 +60,7 @@ export default defineFamily({
         brand_id: brand.id,
         ...call.db.one<Record<'waiting' | 'called' | 'today', number>>(
           `SELECT COALESCE(SUM(q.created_at >= :since), 0) AS today, COALESCE(SUM(q.status = ${TICKET.waiting}), 0) AS waiting, COALESCE(SUM(q.status = ${TICKET.called}), 0) AS called FROM ${QUEUED}`,
-          { brandId: brand.id, since: momentOf(dayText(call.now)) },
+          { brandId: brand.id, since: startOfDay(call.now) },
         )!,
       }
     }),

@@ -13,13 +13,10 @@ import { merchantOf, ownMerchant } from '../domain/staff'
 import { APPLICATIONS, IS_DECIDED } from '../domain/task-applications'
 import { heldForTasks } from '../domain/task-budgets'
 import { answers, defineFamily, type Call, type Database } from '../family'
-import { DAY, dayText, momentOf, timeText } from '../time'
+import { DAY, startOfDay, startOfMonth, timeText } from '../time'
 
 const count = (db: Database, sql: string, values: Record<string, number>) =>
   db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${sql}`, values)!.count
-
-const startOfDay = (now: number) => momentOf(dayText(now))
-const startOfMonth = (now: number) => momentOf(`${dayText(now).slice(0, 8)}01`)
 
 function shopOf(db: Database, brand: Brand, now: number): MerchantInfo {
   const store = db.one<Store>('SELECT * FROM store WHERE brand_id = :id ORDER BY id LIMIT 1', { id: brand.id })

@@ -31,7 +31,7 @@ const RUNNING = '(:running = 0 OR (starts_at <= :now AND ends_at > :now))'
 /** The nearest first, where the question names a place. */
 function stores({ db, input, now }: Call) {
   const running = Number(input.flag('running'))
-  const from = input.has('lat') && input.has('lng') ? { latitude: input.number('lat'), longitude: input.number('lng') } : undefined
+  const from = input.place('lat', 'lng')
   const reach = input.has('radius') ? input.number('radius') * 1000 : Infinity
   const found = db
     .all<PopupStore>(`SELECT * FROM popup_store WHERE ${RUNNING} AND (:brand = 0 OR brand_id = :brand) ORDER BY id`, {

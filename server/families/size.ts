@@ -3,10 +3,11 @@ import type { sizeApi } from '@/api/modules/size'
 import { REFUSED } from '../../src/api/codes'
 import type { FitguideConfig, Measure, Range, SizeProfileRecord } from '../../src/api/modules/size'
 import { bmiOf, classifyBodyShape, tableOf, type BodyMeasures } from '../../src/utils/clothing-size'
+import { addedToday } from '../domain/actions'
 import { bodyOf, hasAgreed, sizesOf } from '../domain/body-sizes'
 import { book, isBooked } from '../domain/ledger'
 import { answers, defineFamily, refuse, type Call } from '../family'
-import { DAY, dayText, momentOf } from '../time'
+import { DAY } from '../time'
 
 const FEEDBACKS_A_DAY = 5
 const REWARD = 20
@@ -130,11 +131,8 @@ export default defineFamily({
       const fit_result = input.oneOf('fit_result', ['合身', '偏大', '偏小'])
       const cut_result = input.oneOf('cut_result', ['修身', '常规', '宽松'])
       const [recommended, actual] = [input.text('recommended', undefined, 10), input.text('actual', undefined, 10)]
-      const { count } = db.one<{ count: number }>(
-        'SELECT COUNT(*) AS count FROM size_feedback WHERE member_id = :memberId AND created_at >= :today',
-        { memberId, today: momentOf(dayText(now)) },
-      )!
-      if (count >= FEEDBACKS_A_DAY) refuse(REFUSED.sizeFeedbackLimit, '今天的反馈次数用完了，明天再来')
+      if (addedToday(db, 'size_feedback', memberId, now) >= FEEDBACKS_A_DAY)
+        refuse(REFUSED.sizeFeedbackLimit, '今天的反馈次数用完了，明天再来')
       const body = bodyOf(db, memberId) ?? refuse(400, '先填好尺码再反馈')
       const step = { 合身: 0, 偏大: -1, 偏小: 1 }[fit_result]
       db.transaction(() => {

@@ -7,14 +7,11 @@ import { claimedCount, type Coupon } from '../domain/coupons'
 import { SEATED } from '../domain/dining'
 import { memberDishesOf, signatureDishesOf } from '../domain/menus'
 import { isStaffed, waitingAt } from '../domain/store-queue'
-import { answers, defineFamily, listPage, type Database, type Input } from '../family'
+import { answers, defineFamily, listPage, type Database } from '../family'
 import { SAMPLE_ZONES } from '../samples/places'
 import { PROPS_CATEGORY } from '../samples/products'
 import { INDUSTRIES, STORE_DETAILS } from '../samples/store-details'
 import { inEnglish } from '../translation'
-
-const placeOf = (input: Input) =>
-  input.has('latitude') && input.has('longitude') ? { latitude: input.number('latitude'), longitude: input.number('longitude') } : undefined
 
 const industryOf = ({ category }: Brand) =>
   Object.entries(INDUSTRIES).find(([, categories]) => categories.includes(category))?.[0] ?? category
@@ -96,7 +93,7 @@ export default defineFamily({
         .filter(({ category }) => ['', category, inEnglish(category)].includes(wanted))
     }),
     'GET /geo/square/stores': answers<typeof squareApi.getSquareStores>(({ db, input, now }) => {
-      const place = placeOf(input)
+      const place = input.place()
       const merchantId = input.integer('merchant_id', 0, 0)
       const brands = new Map(db.all<Brand>(`SELECT * FROM brand WHERE ${isRun()}`).map((brand) => [brand.id, brand]))
       // Whoever books a table has no use for an umbrella shop.
@@ -126,7 +123,7 @@ export default defineFamily({
       const { scenes = [], features, services, perPerson, gift } = STORE_DETAILS[brand.id] ?? {}
       return {
         store: {
-          ...storeRecord(store, brand, placeOf(input)),
+          ...storeRecord(store, brand, input.place()),
           ...ratingOf(db, store, brand),
           zone_name: quarterOf(store),
           store_intro: brand.description,

@@ -7,7 +7,7 @@ import { deskFields, mustChange, onDuty, worksIn, type Duty } from '../domain/st
 import { IN_QUEUE, moveTicket, QUEUE_STEPS, queueFigures, type Ticket } from '../domain/store-queue'
 import { freeTables, moveTable, TABLE_STEPS, tableById, tableRecord, type Table } from '../domain/tables'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../family'
-import { dayText, isDay, momentOf, timeText } from '../time'
+import { dayText, isDay, startOfDay, timeText } from '../time'
 
 /** A floor is that of one store: the first, unless another was asked for. */
 const atStore = (duty: Duty): Duty => ({ ...duty, storeId: duty.storeId || (duty.stores[0]?.id ?? 0) })
@@ -50,7 +50,7 @@ export default defineFamily({
     'GET /staff/brand/queue': answers<typeof staffFloorApi.getQueue>((call) => {
       const { db, now } = call
       const duty = queueDesk(call)
-      const here = { storeId: duty.storeId, since: momentOf(dayText(now)) }
+      const here = { storeId: duty.storeId, since: startOfDay(now) }
       const name = duty.stores.find(({ id }) => id === duty.storeId)?.name ?? ''
       return {
         // Those who were called stand at the door; then who waits longest, and last what is over, newest first.

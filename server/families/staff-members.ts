@@ -12,7 +12,7 @@ import { onDuty } from '../domain/staff-duty'
 import { giftOptions, giveEggs } from '../domain/staff-gifts'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../family'
 import { yuan } from '../money'
-import { dayText, momentOf, timeText } from '../time'
+import { startOfMonth, timeText } from '../time'
 
 interface Row {
   id: number
@@ -76,7 +76,7 @@ function members(call: Call) {
   )
   const stats = db.one<Record<'total' | 'new_month' | 'holders', number>>(
     `SELECT COUNT(*) AS total, TOTAL(joined_at >= :month) AS new_month, TOTAL(stored > 0) AS holders FROM (${FOUND})`,
-    { ...values, month: momentOf(`${dayText(now).slice(0, 7)}-01`) },
+    { ...values, month: startOfMonth(now) },
   )!
   const pagination = { ...page.pagination, has_more: page.has_more }
   return { ...page, pagination, stats, levels: BRAND_LEVELS.map(({ value, name }) => ({ id: value, name })) }

@@ -1,13 +1,12 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { balanceOf } from '../domain/ledger'
-import { dayText, momentOf } from '../time'
+import { MINUTE, startOfDay } from '../time'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
-const MINUTE = 60_000
 const status = (member: ReturnType<TestServer['logIn']>) => member.get('/store/queue/status?store_id=1&include_closed=1')
 
 it('moves a queue forward, hands out one number each, and lets a called one pass', async () => {
@@ -90,7 +89,7 @@ it('promises nothing for a number once the guest has checked in elsewhere', asyn
 
 it('pays for a number that was taken before midnight, once', async () => {
   server.pass(24 * 60 * MINUTE)
-  const midnight = momentOf(dayText(server.now()))
+  const midnight = startOfDay(server.now())
   const late = { store_id: 1, member_id: 10, queue_no: 'A099', party_size: 2, reward: 200, status: 1, due_at: 0 }
   server.db.insert('queue_ticket', { ...late, called_at: server.now(), created_at: midnight - 10 * MINUTE })
   const member = server.logIn(10)

@@ -5,7 +5,7 @@ import { isOpen, mustTake, storeById } from '../domain/brands'
 import { checkInOf } from '../domain/check-in'
 import { cancelTicket, hasBroughtEggs, isLive, latestTicket, payGuest, ticketRecord, type Ticket } from '../domain/store-queue'
 import { answers, defineFamily, refuse, type Database } from '../family'
-import { dayText, HOUR, momentOf } from '../time'
+import { dayText, HOUR, momentOf, startOfDay } from '../time'
 
 const REWARD = 200
 /** Tables for two, four, six and eight call from rows of their own. */
@@ -17,7 +17,7 @@ function nextNumber(db: Database, storeId: number, guests: number, now: number):
   const { last } = db.one<{ last: number }>(
     `SELECT COALESCE(MAX(CAST(SUBSTR(queue_no, 2) AS INTEGER)), 0) AS last FROM queue_ticket
     WHERE store_id = :storeId AND queue_no LIKE :row AND (created_at >= :since OR status IN (${TICKET.waiting}, ${TICKET.called}))`,
-    { storeId, row: `${row}%`, since: momentOf(dayText(now)) },
+    { storeId, row: `${row}%`, since: startOfDay(now) },
   )!
   return row + String(last + 1).padStart(3, '0')
 }
@@ -29,7 +29,7 @@ function nextNumber(db: Database, storeId: number, guests: number, now: number):
 function nextReward(db: Database, memberId: number, storeId: number, now: number): number {
   const today = checkInOf(db, memberId, now)
   if ((today && today.store_id !== storeId) || hasBroughtEggs(db, memberId, now)) return 0
-  const since = momentOf(dayText(now))
+  const since = startOfDay(now)
   const sql = 'SELECT 1 FROM queue_ticket WHERE member_id = :memberId AND store_id = :storeId AND reward > 0 AND created_at >= :since'
   return db.one(sql, { memberId, storeId, since }) ? 0 : REWARD
 }

@@ -6,7 +6,7 @@ import { TASK_CATEGORIES } from '../domain/find-tasks'
 import { EARNED, KINDS, type Kind } from '../domain/ledger'
 import { durationText, membersSince, sortedMembers, startOf } from '../domain/task-figures'
 import { finishedSince } from '../domain/tasks'
-import { dayText, momentOf } from '../time'
+import { startOfDay } from '../time'
 
 const FINISHED = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed].join()
 const PERIODS = { week: 'week', month: 'month', year: 'year' }
@@ -42,7 +42,7 @@ export default defineFamily({
         }),
         points_stats: income.map(({ kind, value }) => ({ type: kind, name: KINDS[kind], value })),
         details: {
-          todayCompleted: finishedSince(db, memberId, momentOf(dayText(now))),
+          todayCompleted: finishedSince(db, memberId, startOfDay(now)),
           weekCompleted: finishedSince(db, memberId, startOf('week', now)),
           monthCompleted: finishedSince(db, memberId, startOf('month', now)),
           avgCompletionTime: minutes === null ? '' : durationText(minutes),

@@ -12,7 +12,7 @@ import { waitingWork } from '../domain/task-applications'
 import { commentPermission } from '../domain/task-comments'
 import { participationRecord, statusesOf, TABS, taskRecords, viewerOf } from '../domain/task-record'
 import { finishedSince, taskById, taskFor, type Participation } from '../domain/tasks'
-import { dayText, momentOf, timeText } from '../time'
+import { startOfDay, timeText } from '../time'
 
 const statsOf = ({ db, memberId }: Call) => {
   const rows = db.all<{ status: number; count: number }>(
@@ -113,7 +113,7 @@ export default defineFamily({
 
     'GET /user/tasks/stats': answers<typeof taskApi.getUserTaskStats>((call) => {
       const { db, memberId, now } = call
-      const today = momentOf(dayText(now))
+      const today = startOfDay(now)
       const stats = statsOf(call)
       const earned = db.one<{ sum: number }>(
         "SELECT COALESCE(SUM(amount), 0) AS sum FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND kind = 'task'",

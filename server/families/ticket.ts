@@ -5,7 +5,7 @@ import { findProducts } from '../domain/find-products'
 import { balanceOf, book } from '../domain/ledger'
 import { noteTry, PAUSE, wrongTries } from '../domain/tries'
 import { answers, defineFamily, refuse, type Call } from '../family'
-import { dayText, momentOf } from '../time'
+import { startOfDay } from '../time'
 
 /** What is printed: kind, series and number. Codes of a series that begin alike belong to one kind of ticket. */
 const KINDS = [
@@ -36,7 +36,7 @@ const balance = ({ db, memberId, now }: Call) => {
   const today = db.one<{ count: number; eggs: number }>(
     `
     SELECT COUNT(*) AS count, COALESCE(SUM(amount), 0) AS eggs FROM ledger WHERE member_id = :memberId AND kind = 'ticket' AND created_at >= :since`,
-    { memberId, since: momentOf(dayText(now)) },
+    { memberId, since: startOfDay(now) },
   )!
   return { ad_integral: balanceOf(db, memberId, 'ad'), today_count: today.count, today_gold_eggs: today.eggs }
 }

@@ -1,12 +1,12 @@
 /** Members send each other gold eggs. The sender also pays the fee, which nobody receives. */
 import type { userApi } from '@/api/modules/user'
+import { addedToday } from '../domain/actions'
 import { DAILY_LIMIT, isNew, LEAST_LEVEL, leftToGive } from '../domain/given-eggs'
 import { book, freeBalanceOf } from '../domain/ledger'
 import { memberById } from '../domain/members'
 import { notify } from '../domain/notifications'
 import { answerOnce } from '../domain/requests'
 import { answers, defineFamily, refuse, type Database } from '../family'
-import { dayText, momentOf } from '../time'
 
 const RULES = { min_amount: 100, max_amount: 5000, daily_count: 5, daily_limit: DAILY_LIMIT, fee_rate: 1 }
 
@@ -14,10 +14,7 @@ const feeFor = (amount: number) => Math.ceil((amount * RULES.fee_rate) / 100)
 
 /** What this member may still send today. */
 function settingsFor(db: Database, memberId: number, now: number) {
-  const { count } = db.one<{ count: number }>(
-    'SELECT COUNT(*) AS count FROM egg_transfer WHERE member_id = :memberId AND created_at >= :since',
-    { memberId, since: momentOf(dayText(now)) },
-  )!
+  const count = addedToday(db, 'egg_transfer', memberId, now)
   return {
     ...RULES,
     global_enabled: true,

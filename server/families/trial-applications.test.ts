@@ -3,9 +3,8 @@ import { rememberMember } from '../domain/former-logins'
 import { balanceOf } from '../domain/ledger'
 import { handInReport, markReviewed, ownApplication } from '../domain/trial-applications'
 import { openServer, type TestServer } from '../testing'
-import { timeText } from '../time'
+import { MINUTE, timeText } from '../time'
 
-const MINUTE = 60_000
 let server: TestServer
 beforeAll(async () => {
   server = await openServer()

@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { balanceOf } from '../domain/ledger'
 import { openServer, uploaded, type TestServer } from '../testing'
+import { MINUTE } from '../time'
 
-const MINUTE = 60_000
 let server: TestServer
 beforeAll(async () => {
   server = await openServer()

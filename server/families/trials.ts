@@ -13,7 +13,7 @@ import { trialReviews } from '../domain/trial-reports'
 import { cashOf, isOver, NEARBY, specsOf, TRIAL_CATEGORIES, trialById, type Trial } from '../domain/trials'
 import { answers, defineFamily, listPage, pageFrom, type Call, type Database } from '../family'
 import { yuan } from '../money'
-import { dayText, momentOf, timeText } from '../time'
+import { startOfDay, timeText } from '../time'
 
 /** What is open says it in a number of its own. */
 const STATUS = { brand: { open: 1, over: 0 }, platform: { open: 4, over: 5 } }
@@ -140,11 +140,7 @@ const onlineTrials = (
     .map((trial) => record(call, trial))
 
 const samples = ({ db, visitorId, input }: Call) =>
-  sampleOffers(
-    db,
-    buyerOf(db, visitorId),
-    input.has('lat') && input.has('lng') ? { latitude: input.number('lat'), longitude: input.number('lng') } : undefined,
-  ).map((offer) => ({
+  sampleOffers(db, buyerOf(db, visitorId), input.place('lat', 'lng')).map((offer) => ({
     ...offer,
     ...priceFields(offer.cash_price, offer.integral_price),
     category_id: NEARBY,
@@ -189,7 +185,7 @@ function figures({ db, now }: Call) {
     `SELECT COALESCE(SUM(created_at >= :today AND state <> 'ended'), 0) AS today,
       COALESCE(SUM(state NOT IN ('unpaid', 'pending', 'ended')), 0) AS decided,
       COALESCE(SUM(approved_at IS NOT NULL), 0) AS approved FROM trial_application`,
-    { today: momentOf(dayText(now)) },
+    { today: startOfDay(now) },
   )!
   return { total_trials, today_trials: today, success_rate: decided ? Math.round((100 * approved) / decided) : 0, user_count }
 }

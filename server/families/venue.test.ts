@@ -2,13 +2,12 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { balanceOf, book, freeBalanceOf } from '../domain/ledger'
 import { settlePayment } from '../domain/payments'
 import { openServer, type TestServer } from '../testing'
-import { momentOf } from '../time'
+import { MINUTE, momentOf } from '../time'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
-const MINUTE = 60_000
 /** Runs the tea house, to which the billiard table belongs. */
 const OWNER = 7
 const TABLE = 1

@@ -10,7 +10,7 @@ import { answerOnce } from '../domain/requests'
 import { answers, defineFamily, devOnly, listPage, refuse, type Database } from '../family'
 import { SAMPLE_WITHDRAWALS } from '../samples/withdrawals'
 import { FEN_PER_EGG, yuan } from '../money'
-import { DAY, dayText, momentOf, timeText } from '../time'
+import { DAY, dayText, startOfDay, startOfMonth, timeText } from '../time'
 
 /** Nobody sits at the desk here: a withdrawal is approved after a minute, and paid after another. */
 const STEP_TIME = 60_000
@@ -57,7 +57,7 @@ const takenBy = (db: Database, memberId: number, now: number) =>
   db.one<{ times: number; eggs: number }>(
     `SELECT COALESCE(SUM(created_at >= :today), 0) AS times, COALESCE(SUM(amount), 0) AS eggs FROM withdrawal
     WHERE member_id = :memberId AND status <> :refused AND created_at >= :month`,
-    { memberId, refused: WITHDRAWAL.refused, today: momentOf(dayText(now)), month: momentOf(`${dayText(now).slice(0, 7)}-01`) },
+    { memberId, refused: WITHDRAWAL.refused, today: startOfDay(now), month: startOfMonth(now) },
   )!
 
 /** One step further, unless somebody else was quicker. */

@@ -1,6 +1,6 @@
 /** Activities that one registers for, and money off in shops, with which the server starts. */
 import { REGISTRATION } from '../../src/api/codes'
-import { DAY, dayText, HOUR, momentOf } from '../time'
+import { DAY, HOUR, startOfDay } from '../time'
 
 interface SampleActivity {
   id: number
@@ -235,6 +235,6 @@ export const SAMPLE_REGISTRATIONS = [
 ]
 
 /** So many hours from now or a little sooner, at a time of day when people go out. */
-const around = (now: number, hours: number, clock: number) => momentOf(dayText(now + hours * HOUR)) - DAY + clock * HOUR
+const around = (now: number, hours: number, clock: number) => startOfDay(now + hours * HOUR) - DAY + clock * HOUR
 export const beginning = (now: number, hours: number) => around(now, hours, 9)
 export const ending = (now: number, hours: number) => around(now, hours, 18)

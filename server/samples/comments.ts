@@ -1,7 +1,6 @@
 /** What members have said under the posts. */
 import type { Values } from '../database'
-
-const MINUTE = 60_000
+import { MINUTE } from '../time'
 
 interface Extra {
   /** Names of scenes. */

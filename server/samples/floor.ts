@@ -1,11 +1,10 @@
 /** An evening at the tea house: its tables, who waits at the door and who has booked. None of them works there. */
 import { RESERVATION, TABLE, TICKET } from '../../src/api/codes'
 import type { Values } from '../database'
-import { dayAfter, dayText } from '../time'
+import { dayAfter, dayText, MINUTE } from '../time'
 import { samplePhone } from './members'
 
 const STORE = 11
-const MINUTE = 60_000
 
 const TABLES: [name: string, seats: number, place: string, status: number, store?: number][] = [
   ['窗边 1', 4, '一楼靠窗', TABLE.free],

@@ -1,5 +1,5 @@
 /** Flash sales and group-buys with which the server starts. */
-import { DAY, dayText, HOUR, momentOf } from '../time'
+import { DAY, HOUR, startOfDay } from '../time'
 
 interface SampleOffer {
   id: number
@@ -23,7 +23,7 @@ const lasting =
   (now) => [now - hours * HOUR, now - hours * HOUR + days * DAY, days * DAY]
 /** Every evening from eight to midnight. */
 const atEight: Times = (now) => {
-  const start = momentOf(dayText(now)) + 20 * HOUR
+  const start = startOfDay(now) + 20 * HOUR
   return [start, start + 4 * HOUR, DAY]
 }
 const inDays =

@@ -2,9 +2,7 @@
  * Gold eggs that the sample members have given each other. Everybody gave as many as they got, in another week, so that nobody's
  * balance hangs on it.
  */
-import { DAY } from '../time'
-
-const MINUTE = 60_000
+import { DAY, MINUTE } from '../time'
 
 const TIPS: [from: number, to: number, amount: number, ago: number][] = [
   [2, 4, 220, 23 * DAY],
