@@ -132,9 +132,6 @@ export class Answer {
   ) {}
 }
 
-/** Answers JSON as it stands, for the few addresses whose callers expect no envelope. */
-export const plainJson = (value: unknown, status = 200) => new Answer('application/json; charset=utf-8', JSON.stringify(value), status)
-
 /** One page of a list with everything that the app's lists read. `sql` orders its rows and sets no limit. */
 export function listPage<Row, Item = Row>(db: Database, sql: string, values: Values, wish: PageWish, shape?: (row: Row) => Item) {
   const total = db.one<{ total: number }>(`SELECT COUNT(*) AS total FROM (${sql})`, values)!.total
