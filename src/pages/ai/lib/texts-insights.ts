@@ -152,7 +152,6 @@ defineTexts({
   aiPersonalizationPage: {
     bannerTitle: ['从这里逛起', 'Start here'],
     bannerDesc: ['四个大家常去的地方', 'Four places that members like'],
-    matchScore: ['匹配 {n}%', '{n}% match'],
     cardTrialName: ['免费试用', 'Free trials'],
     cardTrialDesc: ['新品先用，再说感受', 'Try new things first'],
     cardCommunityName: ['社区', 'Community'],
