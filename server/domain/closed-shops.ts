@@ -11,6 +11,7 @@ import { endDishOrders } from './dish-orders'
 import { notify } from './notifications'
 import { endOrder, type Order } from './orders'
 import { endReservations } from './reservations'
+import { endQueue } from './store-queue'
 import { payAtClosing, review } from './tasks'
 import { endVenueSessions } from './venues'
 
@@ -36,6 +37,7 @@ export function closeShops(db: Database, ownerId: number, now: number): void {
     endCombos(db, { brandId: id }, now)
     endVenueSessions(db, { brandId: id }, now)
     endReservations(db, id, now)
+    endQueue(db, id, now)
     db.run('UPDATE store SET is_paused = 1 WHERE brand_id = :id', { id })
     // What was promised stays good where somebody else pays for it; nobody new gets any of it.
     db.run('UPDATE coupon SET total = (SELECT COUNT(*) FROM held_coupon h WHERE h.coupon_id = coupon.id) WHERE brand_id = :id', { id })

@@ -152,9 +152,9 @@ export const SHOP_REWARD = 'shop-'
 
 /**
  * Income that counts as earned: nobody climbs a ranking or gets a badge with bought eggs, with eggs that came back or from
- * another member, nor with a reward that had to go back. That one could be had again and again.
+ * another member, for a receipt that a friend's shop accepts, nor with a reward that had to go back. That one could be had again and again.
  */
-export const EARNED = `amount > 0 AND kind NOT IN ('refund', 'transfer', 'tip', 'announcement', 'recharge') AND source NOT GLOB '${SHOP_REWARD}*' AND source NOT IN (SELECT source FROM egg_debt)`
+export const EARNED = `amount > 0 AND kind NOT IN ('refund', 'transfer', 'tip', 'announcement', 'recharge') AND source NOT GLOB '${SHOP_REWARD}*' AND source NOT GLOB 'receipt:*' AND source NOT IN (SELECT source FROM egg_debt)`
 
 /**
  * Eggs that a member used for something. Those that went to somebody else, became money, came back or were taken back were not;

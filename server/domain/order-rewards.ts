@@ -2,7 +2,7 @@
  * Which orders bring eggs and growth. Shops set their own prices, and the money comes back to whoever runs them: two accounts
  * could lift each other with sales of nothing.
  */
-import { ORDER, REVIEW_REWARD } from '../../src/api/codes'
+import { REVIEW_REWARD } from '../../src/api/codes'
 import type { Database } from '../family'
 import { FEN_PER_EGG } from '../money'
 import { startOfDay } from '../time'
@@ -14,7 +14,7 @@ const BROUGHT = 2 * REVIEW_REWARD
 const isTrifle = ({ source, points, cash }: Pick<Order, 'source' | 'points' | 'cash'>) =>
   source === 'merchant' && points * FEN_PER_EGG + cash <= BROUGHT * FEN_PER_EGG
 
-/** Of what one member orders in shops in a day, the first ones. */
+/** Of what one member orders in shops in a day, the first ones, also those that are cancelled: what an order brings never changes. */
 const MOST_A_DAY = 5
 
 export type Bought = Pick<Order, 'id' | 'payer_id' | 'source' | 'points' | 'cash' | 'created_at'>
@@ -25,7 +25,7 @@ export function bringsRewards(db: Database, order: Bought): boolean {
   const { id, payer_id, created_at } = order
   const { before } = db.one<{ before: number }>(
     `SELECT COUNT(*) AS before FROM purchase
-    WHERE payer_id = :payer_id AND source = 'merchant' AND id < :id AND created_at >= :since AND status <> ${ORDER.cancelled}`,
+    WHERE payer_id = :payer_id AND source = 'merchant' AND id < :id AND created_at >= :since`,
     { id, payer_id, since: startOfDay(created_at) },
   )!
   return before < MOST_A_DAY

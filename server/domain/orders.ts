@@ -459,7 +459,9 @@ function handOver(db: Database, order: Order, status: OrderStatus, now: number):
 }
 
 /** For an order that comes back. */
-function forgetHandOver(db: Database, { id, payer_id, product_id, name }: Order, now: number): void {
+function forgetHandOver(db: Database, order: Order, now: number): void {
+  const { id, payer_id, product_id, name } = order
+  if (!bringsRewards(db, order)) return
   undoAction(db, payer_id, 'exchange', `product:${product_id}`, now)
   ungrow(db, `order:${id}`, `退货：${name}`, now)
 }

@@ -4,7 +4,7 @@ import type { ReviewDetailRecord } from '@/api/modules/order-review'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_REVIEWS } from '../samples/product-reviews'
 import { DAY, HOUR, timeText } from '../time'
-import { book, isTakenBack, takeBack } from './ledger'
+import { book, isBooked, isTakenBack, takeBack } from './ledger'
 import { ORDER, REVIEW_REWARD } from '../../src/api/codes'
 import { bringsRewards, type Bought } from './order-rewards'
 import type { Order } from './orders'
@@ -131,11 +131,7 @@ export const takeBackReward = (db: Database, order: { id: number }, now: number)
   takeBack(db, `review:${order.id}`, '退货收回评价奖励', now)
 
 interface ReviewDetail extends Scores {
-  points: number
-  cash: number
   order_id: number
-  payer_id: number
-  ordered_at: number
   member_id: number
   nickname: string
   avatar: string
@@ -158,12 +154,12 @@ export function reviewRecord(db: Database, id: number, readerId?: number): Revie
   const review =
     db.one<ReviewDetail>(
       `
-    SELECT r.*, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, m.nickname, m.avatar, o.source, o.name, o.image, o.sku_name, o.points, o.cash, o.payer_id, o.created_at AS ordered_at
+    SELECT r.*, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, m.nickname, m.avatar, o.source, o.name, o.image, o.sku_name
     FROM product_review r JOIN member m ON m.id = r.member_id JOIN purchase o ON o.id = r.order_id WHERE r.id = :id AND r.deleted_at = 0`,
       { id },
     ) ?? refuse(404, '没有找到这条评价')
-  const order = { ...review, id: review.order_id, created_at: review.ordered_at }
-  const hasReward = review.member_id === readerId && bringsRewards(db, order) && !isTakenBack(db, `review:${review.order_id}`)
+  const source = `review:${review.order_id}`
+  const hasReward = review.member_id === readerId && isBooked(db, source) && !isTakenBack(db, source)
   return {
     id,
     user_name: review.anonymous ? '' : review.nickname,

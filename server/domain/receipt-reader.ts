@@ -76,10 +76,12 @@ export function receiptFacts(text: string) {
   }
 }
 
-/** Whether the slip names this brand, with one character in four misread. */
+/** Whether the slip names this brand, with one character in four misread, and one in three of a short name. */
 export function isNamed(text: string, name: string): boolean {
   const [letters, wanted] = [[...text.replaceAll('\n', '')], [...name]]
   return letters.some(
-    (_, start) => wanted.filter((letter, index) => letters[start + index] === letter).length >= Math.ceil(wanted.length * 0.75),
+    (_, start) =>
+      wanted.filter((letter, index) => letters[start + index] === letter).length >=
+      wanted.length - (wanted.length > 2 ? Math.max(1, Math.floor(wanted.length / 4)) : 0),
   )
 }

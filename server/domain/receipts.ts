@@ -1,7 +1,7 @@
 /**
- * Gold eggs for a meal: the guest sends the slip. Each picture and each order number counts once, whoever sends it. What can't
- * be read well, is large, or is the second of a day waits for a person: pictures are easily forged. Where an owner pays, so does
- * whatever comes from a guest whom the shop hasn't seen.
+ * Gold eggs for a meal: the guest sends the slip. Each picture and each order number counts once, whoever sends it. Pictures are
+ * easily forged. Where an owner pays, a person looks at what can't be read well, is large, is the second of a day or comes from a
+ * guest whom the shop hasn't seen. Nobody looks where nobody runs the shop: there one slip a day is paid, up to a limit.
  */
 import { createHash } from 'node:crypto'
 import { defineFamily, refuse, type Database } from '../family'
@@ -81,9 +81,8 @@ function paysItself(db: Database, receipt: Pick<Receipt, 'member_id' | 'brand_id
   const { member_id, brand_id, amount } = receipt
   const { owner_id } = brandById(db, brand_id)
   const isKnown = hasSeen(db, brand_id, member_id, now - MOST_AGE)
-  const { eggs } = worthOf(db, receipt)
-  if (!owner_id) return isKnown ? amount <= LARGE : amount <= LARGE_UNSEEN && (eggs <= NEW_TIPS || !isNew(db, member_id))
-  return isKnown && amount <= LARGE_UNSEEN && eggs <= leftToPay(db, owner_id, member_id, now)
+  if (!owner_id) return true
+  return isKnown && amount <= LARGE_UNSEEN && worthOf(db, receipt).eggs <= leftToPay(db, owner_id, member_id, now)
 }
 
 export function addReceipt(
@@ -103,9 +102,7 @@ export function addReceipt(
       })
     )
       refuse(80006, TWICE)
-    const isSecond = !!db.one('SELECT 1 FROM receipt WHERE member_id = :member_id AND created_at >= :today', {
-      ...{ member_id, today: startOfDay(now) },
-    })
+    const isSecond = addedToday(db, 'receipt', member_id, now) > 0 || wasPaidToday(db, member_id, now)
     const brand = brandById(db, brand_id)
     const isClear =
       amount > 0 && !!orderNo && consumedAt > 0 && consumedAt <= now && read.confidence >= SURE && isNamed(read.text, brand.name)
@@ -124,6 +121,12 @@ export function addReceipt(
     return receipt
   })
 }
+
+/** Also for one of an earlier day. */
+const wasPaidToday = (db: Database, memberId: number, now: number) =>
+  !!db.one("SELECT 1 FROM ledger WHERE member_id = :memberId AND source GLOB 'receipt:*:in' AND created_at >= :today", {
+    ...{ memberId, today: startOfDay(now) },
+  })
 
 export const receiptById = (db: Database, id: number): Receipt =>
   db.one<Receipt>('SELECT * FROM receipt WHERE id = :id', { id }) ?? refuse(404, '没有找到这张小票')
@@ -149,9 +152,11 @@ export function worthOf(
   return { isFirst, eggs: Math.floor(yuan(amount)) * (isFirst ? 2 : 1) }
 }
 
-/** The most that a slip brings at a brand: what its owner may pay one guest in a day. */
-export function mostFor(db: Database, { owner_id }: Pick<Brand, 'owner_id'>): number {
-  return owner_id ? mostToPay(db, owner_id) : Number.MAX_SAFE_INTEGER
+/** The most that a slip brings: what the owner may pay one guest in a day, and where the platform pays, less for whom nobody has seen there. */
+export function mostFor(db: Database, { id, owner_id }: Pick<Brand, 'id' | 'owner_id'>, memberId: number, now: number): number {
+  if (owner_id) return mostToPay(db, owner_id)
+  if (hasSeen(db, id, memberId, now - MOST_AGE)) return yuan(LARGE)
+  return isNew(db, memberId) ? NEW_TIPS : yuan(LARGE_UNSEEN)
 }
 
 /** The merchant's eggs; the platform's where nobody owns the brand. Whatever the guest got there today, the whole of it comes, if need be tomorrow. */
@@ -159,7 +164,7 @@ function pay(db: Database, receipt: Receipt, now: number, isLookedAt = false): R
   const { id, member_id: memberId, brand_id: brandId, amount } = receipt
   const brand = brandById(db, brandId)
   const { isFirst, eggs: worth } = worthOf(db, receipt)
-  const eggs = Math.min(worth, mostFor(db, brand))
+  const eggs = Math.min(worth, mostFor(db, brand, memberId, now))
   if (brand.owner_id && Math.min(balanceOf(db, brand.owner_id), leftToPay(db, brand.owner_id, memberId, now)) < eggs) return receipt
   if (brand.owner_id && !isLookedAt && eggs > leftFromOwner(db, brand.owner_id, now)) return receipt
   // What a new owner says of a large sum is no proof either.
@@ -188,7 +193,7 @@ function tell(db: Database, { member_id, brand_id, store_id, eggs, status }: Rec
   const isGranted = status === RECEIPT.granted
   const route = `/pages/dining/voucher/index?merchant_id=${brand_id}&store_id=${store_id}`
   const title = isGranted ? `小票通过，到账 ${eggs} 枚金蛋` : '小票没有通过'
-  const isCapped = isGranted && eggs === mostFor(db, brand)
+  const isCapped = isGranted && eggs === mostFor(db, brand, member_id, now)
   const words = isCapped ? `${brand.name}一张小票最多返 ${eggs} 枚金蛋。` : `你在${brand.name}的小票已经看过了。`
   notify(db, member_id, { category: 'activity', title, content: reason || words, route, bizType: 'receipt' }, now)
 }
@@ -206,28 +211,25 @@ function lookThrough(db: Database, now: number): void {
   )
   for (const { owner_id, ...receipt } of waiting)
     db.transaction(() => {
-      const had = (since: number) =>
-        !!db.one('SELECT 1 FROM ledger WHERE member_id = :id AND source GLOB :paid AND created_at >= :since', {
-          ...{ id: receipt.member_id, paid: 'receipt:*:in', since },
-        })
-      const isFine = !owner_id && (paysItself(db, receipt, now) || (receipt.amount <= LARGE_UNSEEN && !had(0)))
       // One a day, also of those that were sent together.
-      if (isFine && had(startOfDay(now))) return
-      db.update('receipt', receipt.id, { status: isFine ? RECEIPT.accepted : RECEIPT.rejected })
+      if (!owner_id && wasPaidToday(db, receipt.member_id, now)) return
+      db.update('receipt', receipt.id, { status: owner_id ? RECEIPT.rejected : RECEIPT.accepted })
       const decided = receiptById(db, receipt.id)
-      const reason = owner_id ? '店里一直没有核对这张小票，可以到柜台问问。' : '这张小票的金额比较大，没能核实。'
-      if (isFine) tell(db, pay(db, decided, now), now)
-      else tell(db, decided, now, reason)
+      if (owner_id) tell(db, decided, now, '店里一直没有核对这张小票，可以到柜台问问。')
+      else tell(db, pay(db, decided, now), now)
     })
 }
 
-/** What a person decides who has looked at it; the amount is the one on the slip, in fen. */
-export function reviewReceipt(db: Database, id: number, isApproved: boolean, amount: number, now: number): Receipt {
+/** What a person decides who has looked at it; the amount is the one on the slip, in fen. Only the owner gives away as much as that says. */
+export function reviewReceipt(db: Database, id: number, isApproved: boolean, amount: number, now: number, isOwner = true): Receipt {
   return db.transaction(() => {
     const receipt = receiptById(db, id)
     if (receipt.status !== RECEIPT.review) refuse(80006, '这张小票已经看过了')
     if (isApproved && !amount && !receipt.amount) refuse(400, '请填写小票上的金额')
     const status = isApproved ? RECEIPT.accepted : RECEIPT.rejected
+    const { owner_id } = brandById(db, receipt.brand_id)
+    if (isApproved && !isOwner && worthOf(db, { ...receipt, amount: amount || receipt.amount }).eggs > leftFromOwner(db, owner_id, now))
+      refuse(80006, '今天返的金蛋够多了，这一张请老板来核对')
     db.update('receipt', id, { status, amount: amount || receipt.amount })
     const decided = isApproved ? pay(db, receiptById(db, id), now, true) : receiptById(db, id)
     if (decided.status !== RECEIPT.accepted) tell(db, decided, now)

@@ -168,6 +168,18 @@ export function cancelTicket(db: Database, id: number, memberId: number): void {
   giveUp(db, ticket, TICKET.cancelled)
 }
 
+/** The shop closes for good. */
+export function endQueue(db: Database, brandId: number, now: number): void {
+  for (const ticket of db.all<Ticket & { store: string }>(
+    `SELECT q.*, s.name AS store FROM queue_ticket q JOIN store s ON s.id = q.store_id WHERE s.brand_id = :brandId AND q.status IN (${TICKET.waiting}, ${TICKET.called})`,
+    { brandId },
+  )) {
+    db.update('queue_ticket', ticket.id, { status: TICKET.cancelled, reward: 0 })
+    const content = `${ticket.store}关了，${ticket.queue_no} 号不用等了。`
+    notify(db, ticket.member_id, { category: 'order', title: '排队已取消', content, route: '/pages/tab-booking/index' }, now)
+  }
+}
+
 /** A guest who is led to a table waits no longer, whatever brought them there. */
 export function seatGuest(db: Database, storeId: number, memberId: number, tableId: number, now: number): void {
   const ticket = latestTicket(db, storeId, memberId)

@@ -127,9 +127,16 @@ it('ends each wait: the owner decides within limits, silence declines, and where
   const { id } = list.find(({ order_no }: { order_no: string }) => order_no === '7000w1')
   expect(await server.logIn(9).get('/staff/brand/receipts?brand_id=7')).toEqual({ list: [] })
   await expect(decide(9, id)).rejects.toMatchObject({ code: 403 })
+  // Others who work there may not give away whatever they type.
+  const admin = server.logIn(5)
+  await expect(admin.post(`/staff/brand/receipts/${id}`, { brand_id: 7, approve: true, amount: 4900 })).rejects.toMatchObject({
+    message: expect.stringContaining('请老板来核对'),
+  })
   expect(await decide(7, id)).toMatchObject({ granted: 600 })
   await expect(decide(7, id)).rejects.toMatchObject({ message: '这张小票已经看过了' })
 
+  // Nobody would ever look at a large one there.
+  expect(await send(2, 1, '800000', '268.00')).toMatchObject({ need_manual: false, granted: 200 })
   await send(4, 1, '800001', '30.00')
   await send(4, 1, '800002', '20.00')
   await expect(send(4, 1, '', '20.00')).rejects.toMatchObject({ code: 80006 })

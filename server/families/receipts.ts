@@ -30,7 +30,6 @@ const MOST_YUAN = 100_000
 const WORDS: Record<number, string> = {
   [RECEIPT.accepted]: '小票通过了，金蛋稍后到账',
   [RECEIPT.granted]: '金蛋已到账',
-  [RECEIPT.review]: '已提交，人工核对后告诉你结果',
 }
 
 async function submit(call: Call) {
@@ -47,8 +46,10 @@ async function submit(call: Call) {
   const read = await readReceipt(picture)
   const sent = { member_id: memberId, brand_id: brand.id, store_id: storeId, image: path, image_hash }
   const receipt = addReceipt(db, sent, read, now)
-  const most = mostFor(db, brand)
-  const isCapped = receipt.status === RECEIPT.review && worthOf(db, receipt).eggs > most
+  const most = mostFor(db, brand, memberId, now)
+  const isCapped = receipt.status === RECEIPT.review ? worthOf(db, receipt).eggs > most : receipt.eggs === most
+  const next = isCapped ? `，一张小票最多返 ${most} 枚金蛋` : ''
+  const waiting = brand.owner_id ? `已提交，店里核对后告诉你结果${next}` : `每天到账一张小票，这张排在后面${next}`
   return {
     amount: yuan(receipt.amount),
     order_no: receipt.order_no,
@@ -58,7 +59,7 @@ async function submit(call: Call) {
     need_manual: receipt.status === RECEIPT.review,
     granted: receipt.eggs,
     first_order: !!receipt.first_order,
-    message: isCapped ? `已提交，店里核对后到账，这家店一张小票最多返 ${most} 枚金蛋` : WORDS[receipt.status]!,
+    message: receipt.status === RECEIPT.review ? waiting : WORDS[receipt.status]! + next,
   }
 }
 
@@ -101,7 +102,7 @@ export default defineFamily({
           consume_at: receiptTime(receipt.consumed_at || receipt.created_at),
           amount: yuan(receipt.amount),
           eggs_per_yuan: worthOf(db, receipt).isFirst ? 2 : 1,
-          most_eggs: mostFor(db, duty.brand),
+          most_eggs: mostFor(db, duty.brand, receipt.member_id, call.now),
         })),
       }
     }),
@@ -114,7 +115,7 @@ export default defineFamily({
       if (receipt.member_id === memberId) refuse(80004, '自己的小票请同事来核对')
       const amount = input.number('amount', 0)
       if (!(amount >= 0 && amount < MOST_YUAN)) refuse(400, '请填写小票上的金额')
-      return { granted: reviewReceipt(db, receipt.id, input.flag('approve'), fen(amount), now).eggs }
+      return { granted: reviewReceipt(db, receipt.id, input.flag('approve'), fen(amount), now, duty.brand.owner_id === memberId).eggs }
     }),
     'POST /dining/voucher/submit': upload(answers<typeof receiptApi.submitReceipt>(submit)),
   },

@@ -11,8 +11,8 @@ defineTexts({
     manual: ['无法识别？手动填写小票信息', "Can't be read?"],
     manualEntry: ['小票看不清？', 'Hard to read?'],
     manualContent: [
-      '照常提交就好：系统看不清的小票会转人工核对，不用自己填写。拍照时把店名、时间、金额和订单号都拍进去。',
-      "Send it all the same: what the system can't read is checked by a person. Name, time, amount and order number should be in the picture.",
+      '把店名、时间、金额和订单号都拍进去。还是看不清的，由店里的人核对，或者请你再拍一张，不用自己填写。',
+      'Name, time, amount and order number should be in the picture. What still is hard to read is checked by the shop, or needs a better photo.',
     ],
     result: ['识别结果', 'What we read'],
     store: ['消费门店', 'Restaurant'],
@@ -28,8 +28,8 @@ defineTexts({
       '{base} gold eggs, and {bonus} gold eggs more for your first receipt',
     ],
     rules: [
-      '小票 7 天内有效，每张一次。金额大的先由人工核对，新店一张最多返 50 枚金蛋。',
-      'Send it within 7 days, once. A person checks large amounts first, and new shops give up to 50 gold eggs for one.',
+      '小票 7 天内有效，每张一次，每天到账一张。一张返多少有上限，店里见过你就更高。',
+      'Send it within 7 days, once. One a day is paid, up to a limit that is higher once the shop has seen you.',
     ],
     submit: ['确认提交，领取金蛋', 'Send it for gold eggs'],
     submitting: ['提交中', 'Sending'],
