@@ -78,6 +78,9 @@ it('goes to the one friend who claims first, who never sees its price', async ()
   expect((await friend.get('/exchanges/gifts/received')).list[0]).toMatchObject({ status_text: '待收货', parcel })
   expect(await friend.get(`/exchanges/gifts/${token}`)).toMatchObject({ order_id: received.id, parcel })
   expect(await giver.get(`/exchanges/gifts/${token}`)).not.toHaveProperty('order_id')
+  // The card had gone out before the parcel did: both pages name the same one.
+  const { tracking_number } = await friend.get(`/orders/${received.id}/logistics`)
+  expect((await giver.get(`/exchanges/gifts/${token}`)).parcel.tracking_number).toBe(tracking_number)
 })
 
 it('comes back to the giver when nobody claims it in time, or is never paid for', async () => {

@@ -31,12 +31,13 @@ interface Gift extends Order {
   sender_name: string
   /** The friend who opened the card last, and in the end the one who took the gift. */
   receiver_id: number | null
-  sent_at: number | null
+  /** When the card went out; `sent_at` is the parcel's. */
+  card_sent_at: number | null
   reminded_at: number | null
   claimed_at: number | null
 }
 
-const GIFTS = 'SELECT o.*, g.* FROM gift g JOIN purchase o ON o.id = g.order_id'
+const GIFTS = 'SELECT g.*, o.*, g.sent_at AS card_sent_at FROM gift g JOIN purchase o ON o.id = g.order_id'
 
 const giftBy = (db: Database, token: string): Gift =>
   db.one<Gift>(`${GIFTS} WHERE g.token = :token`, { token }) ?? refuse(REFUSED.orderMissing, '礼物不存在')
@@ -214,7 +215,7 @@ export default defineFamily({
       const { db, now } = call
       const gift = giftOf(call)
       if (statusOf(gift) !== GIFT_STATUS.waiting) refuse(50002, '这份礼物现在不用提醒')
-      if (!gift.receiver_id) return refuse(50002, gift.sent_at ? '好友还没有打开卡片，再分享一次吧' : '先把礼物卡片发给好友吧')
+      if (!gift.receiver_id) return refuse(50002, gift.card_sent_at ? '好友还没有打开卡片，再分享一次吧' : '先把礼物卡片发给好友吧')
       if (gift.reminded_at && gift.reminded_at + REMIND_PAUSE > now) refuse(50002, '刚刚提醒过，过一会儿再试')
       db.run('UPDATE gift SET reminded_at = :now WHERE order_id = :id', { now, id: gift.id })
       notify(
