@@ -21,6 +21,8 @@ export interface ProductReview {
   quality: number
   service: number
   reputation: number
+  /** One rating was given for everything: the three scores only repeat it. */
+  overall: number
   content: string
   images: string[]
   /** What the shop answered. */
@@ -36,7 +38,7 @@ export const reviewsOf = (db: Database, productId: number): ProductReview[] =>
   db
     .all<Omit<ProductReview, 'images'> & { time: number; images: string; tags: string; anonymous: number }>(
       `
-    SELECT r.id, r.images, r.tags, r.anonymous, m.id AS user_id, m.nickname, m.avatar, r.quality, r.service, r.reputation, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, r.reply, r.created_at AS time
+    SELECT r.id, r.images, r.tags, r.anonymous, m.id AS user_id, m.nickname, m.avatar, r.quality, r.service, r.reputation, r.overall, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, r.reply, r.created_at AS time
     FROM product_review r JOIN member m ON m.id = r.member_id WHERE r.product_id = :productId AND r.deleted_at = 0 ORDER BY r.id DESC`,
       { productId },
     )
@@ -55,15 +57,16 @@ export const reviewsOf = (db: Database, productId: number): ProductReview[] =>
 const rounded = (value: number) => Math.round(value * 10) / 10
 export const averageOf = ({ quality, service, reputation }: Scores) => rounded((quality + service + reputation) / 3)
 
-/** 0 without reviews. */
+/** 0 without reviews, and for single scores that nobody gave. */
 export function averages(reviews: ProductReview[]) {
-  const mean = (read: (review: ProductReview) => number) =>
-    reviews.length ? rounded(reviews.reduce((sum, review) => sum + read(review), 0) / reviews.length) : 0
+  const mean = (of: ProductReview[], read: (review: ProductReview) => number) =>
+    of.length ? rounded(of.reduce((sum, review) => sum + read(review), 0) / of.length) : 0
+  const scored = reviews.filter(({ overall }) => !overall)
   return {
-    avg_rating: mean(averageOf),
-    avg_quality: mean(({ quality }) => quality),
-    avg_service: mean(({ service }) => service),
-    avg_reputation: mean(({ reputation }) => reputation),
+    avg_rating: mean(reviews, averageOf),
+    avg_quality: mean(scored, ({ quality }) => quality),
+    avg_service: mean(scored, ({ service }) => service),
+    avg_reputation: mean(scored, ({ reputation }) => reputation),
   }
 }
 
@@ -99,6 +102,7 @@ export interface ReviewWish extends Scores {
   images?: string[]
   tags?: string[]
   anonymous?: boolean
+  overall?: boolean
 }
 
 export function reviewOrder(
@@ -245,7 +249,7 @@ export default defineFamily({
   tables: `
     CREATE TABLE product_review (
       id INTEGER PRIMARY KEY AUTOINCREMENT, order_id INTEGER NOT NULL UNIQUE, product_id INTEGER NOT NULL, member_id INTEGER NOT NULL,
-      quality INTEGER NOT NULL, service INTEGER NOT NULL, reputation INTEGER NOT NULL, content TEXT NOT NULL, created_at INTEGER NOT NULL,
+      quality INTEGER NOT NULL, service INTEGER NOT NULL, reputation INTEGER NOT NULL, overall INTEGER NOT NULL DEFAULT 0, content TEXT NOT NULL, created_at INTEGER NOT NULL,
       images TEXT NOT NULL DEFAULT '[]', tags TEXT NOT NULL DEFAULT '[]', anonymous INTEGER NOT NULL DEFAULT 0,
       reply TEXT NOT NULL DEFAULT '', replied_at INTEGER NOT NULL DEFAULT 0, added TEXT NOT NULL DEFAULT '', added_at INTEGER NOT NULL DEFAULT 0, deleted_at INTEGER NOT NULL DEFAULT 0);
     CREATE INDEX product_review_product ON product_review (product_id);

@@ -34,7 +34,11 @@ it('takes one review of an order that came, and names nobody who does not want t
   })
   expect(await eggs()).toBe(before + 20)
 
-  const shown = (await reader.get('/exchanges/products/1/reviews')).list[0]
+  const answer = await reader.get('/exchanges/products/1/reviews')
+  const [shown, ...others] = answer.list
+  // One rating for the whole order says nothing about the single points.
+  const mean = others.reduce((sum: number, { quality }: { quality: number }) => sum + quality, 0) / (others.length || 1)
+  expect(answer.avg_quality).toBe(Math.round(mean * 10) / 10)
   expect(shown).toMatchObject({ id: first.id, user_id: 0, nickname: '', avatar: '', content: '质量很好', images: review.images })
   const detail = await reader.get(`/reviews/${first.id}`)
   expect(detail).toMatchObject({ user_name: '', rating: 4, tags: ['质量很好'], product: { id: 1 } })

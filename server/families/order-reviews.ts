@@ -30,6 +30,7 @@ export default defineFamily({
         quality: rating,
         service: rating,
         reputation: rating,
+        overall: true,
         content: input.text('content', '', 1000).trim(),
         images: input.pictures('images', 9),
         tags: input.list('tags', [], MOST_TAGS).map(tagOf),

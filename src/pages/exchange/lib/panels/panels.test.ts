@@ -45,13 +45,20 @@ it('publishes a whole review once, and keeps a refused one', async () => {
 
 it("takes the reviews of a brand's shop from its product", () => {
   const { summary, takeReviews } = useReviews()
-  takeReviews({ id: 101, reviews: [{ rating: 5, nickname: '阿栗' }, { rating: '4' }, { rating: 4 }] })
+  takeReviews({
+    id: 101,
+    reviews: [
+      { rating: 5, nickname: '阿栗' },
+      { rating: '4', quality: 5, service: 3 },
+      { rating: 4, quality: 4, overall: 1 },
+    ],
+  })
   expect(summary.value).toMatchObject({
     total: 3,
     avgRating: 4.3,
-    avgQuality: 4.3,
-    avgService: 4.3,
-    avgReputation: 4.3,
+    avgQuality: 5,
+    avgService: 3,
+    avgReputation: 0,
     list: [{ user: '阿栗' }, { user: '匿名用户', rating: 4 }, {}],
   })
   takeReviews({ id: 102 })

@@ -29,6 +29,9 @@ function entryOf(review: PlainRecord) {
 }
 export type ReviewEntry = ReturnType<typeof entryOf>
 
+const mean = (values: number[]) =>
+  values.length ? Math.round((values.reduce((sum, value) => sum + value, 0) / values.length) * 10) / 10 : 0
+
 /** Known once it has been read: a product whose reviews did not come is not one without reviews. */
 const none = {
   isKnown: false,
@@ -66,16 +69,18 @@ export function useReviews() {
   /** A brand's shop sends its reviews with the product. */
   function takeReviews({ id, reviews, can_review }: { id?: unknown; reviews?: unknown; can_review?: unknown }): void {
     productId = String(id)
-    const list = (Array.isArray(reviews) ? (reviews as PlainRecord[]) : []).map(entryOf)
-    const average = list.length ? Math.round((list.reduce((sum, { rating }) => sum + rating, 0) / list.length) * 10) / 10 : 0
+    const rows = Array.isArray(reviews) ? (reviews as PlainRecord[]) : []
+    const list = rows.map(entryOf)
+    const scored = rows.filter(({ overall }) => !overall)
+    const meanOf = (name: (typeof REVIEW_SCORES)[number]) => mean(scored.map((row) => Number(row[name])).filter(Boolean))
     summary.value = {
       isKnown: true,
       list,
       total: list.length,
-      avgRating: average,
-      avgQuality: average,
-      avgService: average,
-      avgReputation: average,
+      avgRating: mean(list.map(({ rating }) => rating)),
+      avgQuality: meanOf('quality'),
+      avgService: meanOf('service'),
+      avgReputation: meanOf('reputation'),
       canReview: !!can_review,
     }
   }
