@@ -114,7 +114,8 @@ export function useGroupBuy() {
 
   function openMyGroups(): void {
     hasSucceeded.value = false
-    void openPage(MY_GROUPS)
+    const mine = detail.value?.myTeam
+    void openPage(mine && !membersIn(mine).missing ? `${MY_GROUPS}?tab=success` : MY_GROUPS)
   }
 
   /** Whether the member is in now. */
