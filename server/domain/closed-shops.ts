@@ -29,9 +29,13 @@ export function closeShops(db: Database, ownerId: number, now: number): void {
     for (const order of db.all<Order>(`SELECT * FROM purchase WHERE ${ITS_OWN} AND status IN (${ORDER.unpaid}, ${ORDER.paid})`, { id })) {
       endOrder(db, order, now)
       const content = order.status === ORDER.paid ? `「${order.name}」的店铺关了，付过的已退回。` : `「${order.name}」的店铺关了。`
-      const message = { category: 'order', title: '订单已取消', content, route: '/pages/exchange/exchange-records' } as const
-      for (const memberId of new Set([order.payer_id, order.member_id]))
-        notify(db, memberId, { ...message, bizType: 'order', bizId: order.id }, now)
+      const message = { category: 'order', title: '订单已取消', content, bizType: 'order', bizId: order.id } as const
+      for (const memberId of new Set([order.payer_id, order.member_id])) {
+        // Whoever gave it away finds it among the gifts.
+        const route =
+          order.gift && memberId === order.payer_id ? '/pages/exchange/gift/list?tab=out' : `/pages/trade/order/detail?id=${order.id}`
+        notify(db, memberId, { ...message, route }, now)
+      }
     }
     endDishOrders(db, { brandId: id }, now)
     endCombos(db, { brandId: id }, now)

@@ -490,7 +490,7 @@ export function sendParcel(
     handOver(db, order, ORDER.shipped, now)
   })
   const content = `「${order.name}」正在路上。`
-  const route = '/pages/exchange/exchange-records'
+  const route = `/pages/trade/order/detail?id=${order.id}`
   notify(db, order.member_id, { category: 'order', title: '商家已发货', content, route, bizType: 'order', bizId: order.id }, now)
 }
 
