@@ -43,11 +43,13 @@ function push(db: Database, now: number) {
     { today, clock },
   )
   for (const { id, owner_id } of due) {
-    const { orders, revenue } = salesOf(db, id, momentOf(today) - DAY, momentOf(today))
+    const since = momentOf(today) - DAY
+    const { orders, revenue } = salesOf(db, id, since, momentOf(today))
     db.transaction(() => {
       db.run('UPDATE report_push SET told_on = :today WHERE brand_id = :id', { today, id })
       const content = `${orders} 笔订单，收入 ${revenue.toFixed(2)} 元`
-      notify(db, owner_id, { category: 'system', title: '昨天的经营日报', content, route: '/pages/merchant/daily-report' }, now)
+      const route = `/pages/merchant/daily-report?date=${dayText(since)}`
+      notify(db, owner_id, { category: 'system', title: '昨天的经营日报', content, route }, now)
     })
   }
 }
