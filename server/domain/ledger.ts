@@ -32,6 +32,10 @@ export type Kind = keyof typeof KINDS
 /** What is taken back is no reward, though it stands among them. */
 export const kindText = ({ kind, source }: { kind: Kind; source: string }) => (source.includes(BACK) ? '收回奖励' : KINDS[kind])
 
+/** What came back says so: by the name of a product alone it would look earned. */
+export const titleText = ({ kind, title, amount }: Pick<Booking, 'kind' | 'title' | 'amount'>) =>
+  kind === 'refund' && amount > 0 && !title.includes('退') ? `退回：${title}` : title
+
 /** In the source of a row that takes eggs back. */
 const BACK = ':back:'
 

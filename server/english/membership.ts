@@ -47,6 +47,7 @@ export default {
   票根奖励: 'Ticket stubs',
   兑换商品: 'Exchange',
   退回金蛋: 'Eggs returned',
+  '退回：{=name}': 'Returned: {name}',
   金蛋转赠: 'Eggs given away',
   打赏: 'Tips',
   金蛋提现: 'Withdrawal',

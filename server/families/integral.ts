@@ -3,7 +3,7 @@ import type { userApi } from '@/api/modules/user'
 import type { pointsApi } from '@/api/modules/points'
 import type { paymentApi } from '@/api/modules/payment'
 import { answers, defineFamily, listPage, pageFrom, type Database } from '../family'
-import { balanceOf, EARNED, freeBalanceOf, kindText, type Account, type Kind } from '../domain/ledger'
+import { balanceOf, EARNED, freeBalanceOf, kindText, titleText, type Account, type Kind } from '../domain/ledger'
 import type { Order } from '../domain/orders'
 import { heldForTasks } from '../domain/task-budgets'
 import { ORDER_NO } from '../domain/whole-orders'
@@ -84,7 +84,7 @@ export default defineFamily({
         ({ id, account, amount, balance, kind, title, source, created_at }: Row) => ({
           id,
           amount,
-          remark: title,
+          remark: titleText({ kind, title, amount }),
           type: kind,
           type_text: kindText({ kind, source }),
           source_type: account === 'ad' ? 'ad' : kind,
