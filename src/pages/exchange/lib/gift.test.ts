@@ -70,7 +70,12 @@ it('never calls done what has not happened', () => {
   expect([0, 1, 2, 3].map(progress)).toEqual([
     [0, '等待对方收下', '待付款', false],
     [2, '等待对方收下', '超时未收下将自动退回，剩余 00:10:00', false],
-    [4, '等待对方收下', '好友已收下', false],
+    [3, '等待对方收下', '好友已收下', false],
     [2, '超时未收下', '已自动退回给送礼人', true],
   ])
+  const parcel = { company: '普通快递', tracking_number: 'PB1', latest_status: '快件已揽收' }
+  expect(giftProgress({ status: 2, parcel }, '').current).toBe(4)
+  // The friend reads about their own part in it.
+  const { steps, current } = giftProgress({ status: 2, status_text: '待发货', is_receiver: true }, '')
+  expect([current, steps[2]!.title, steps[3]!.note]).toEqual([3, '你已收下', '待发货'])
 })

@@ -97,12 +97,23 @@ export const giftPaymentPage = ({ order_id, order_type, gift_token }: { order_id
     gift_sent: 1,
   })
 
-/** How far a gift has come, for both sides. An unpaid one stands at its first step, one that nobody took ends at the third. */
+/** How far a gift has come, for both sides. An unpaid one stands at its first step, one that nobody took ends at the third, and the last is done once the parcel has left. */
 export function giftProgress(
-  { status, paid_at, claimed_at, parcel }: Partial<GiftRecord>,
+  { status, status_text, paid_at, claimed_at, parcel, is_receiver }: Partial<GiftRecord>,
   time: string,
 ): { steps: Step[]; current: number } {
   const at = Number(status) || 0
+  const taken = parcel ? 4 : 3
+  if (is_receiver)
+    return {
+      steps: [
+        { title: t('giftDetailPage.friendPaid'), note: paid_at },
+        { title: t('giftDetailPage.friendSent') },
+        { title: t('giftDetailPage.youTook'), note: claimed_at },
+        { title: t('giftDetailPage.shopSends'), note: parcel ? parcelWords(parcel) : status_text },
+      ],
+      current: taken,
+    }
   const isReturned = at === GIFT_STATUS.returned
   const waiting = [
     t('giftDetailPage.toPay'),
@@ -131,6 +142,6 @@ export function giftProgress(
             : t('giftDetailPage.shippingNote'),
       },
     ],
-    current: at === GIFT_STATUS.unpaid ? 0 : at === GIFT_STATUS.waiting || isReturned ? 2 : 4,
+    current: at === GIFT_STATUS.unpaid ? 0 : at === GIFT_STATUS.waiting || isReturned ? 2 : taken,
   }
 }
