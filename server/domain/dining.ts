@@ -24,6 +24,8 @@ export const SEATED = ['咖啡', '烘焙', '茶', '饮品', '小吃']
 const MOST_UNPAID = 5
 /** How long the kitchen keeps what nobody has paid for: others want to eat too. */
 const KEPT = HOUR
+/** Nobody stands at the counter of a shop that nobody runs: it takes the money, cooks and serves by the clock. */
+const PACE = 3 * 60_000
 
 export interface Meal {
   id: number
@@ -254,6 +256,11 @@ export default defineFamily({
   },
   /** Whoever left without paying left the food too. */
   passTime(db, now) {
+    for (const { id, status } of db.all<Meal>(
+      `SELECT m.* FROM meal m JOIN brand b ON b.id = m.brand_id WHERE b.owner_id = 0 AND m.status < ${MEAL.done} AND m.changed_at <= :since`,
+      { since: now - PACE },
+    ))
+      db.update('meal', id, { status: status + 1, changed_at: now, ...(status === MEAL.unpaid && { paid_at: now }) })
     const forgotten = 'SELECT * FROM meal WHERE status = :unpaid AND created_at <= :since'
     for (const meal of db.all<Meal>(forgotten, { unpaid: MEAL.unpaid, since: now - KEPT })) cancelMeal(db, meal, now)
   },

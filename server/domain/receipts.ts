@@ -14,7 +14,7 @@ import { MEAL } from './dining'
 import { noteFirstOrder } from './dining-referral'
 import { isReturning } from './former-logins'
 import { isNew, leftToPay, mostToPay, NEW_TIPS } from './given-eggs'
-import { balanceOf, book } from './ledger'
+import { balanceOf, book, takeBack } from './ledger'
 import { memberById } from './members'
 import { notify } from './notifications'
 import { isNamed, receiptFacts, type ReceiptText } from './receipt-reader'
@@ -49,6 +49,8 @@ const LARGE_UNSEEN = 20_000
 /** Eggs that slips may take from one owner in a day before somebody looks. */
 const MOST_FROM_OWNER = 2000
 const SURE = 0.6
+/** The till's clock and ours. */
+const CLOCKS_DIFFER = 10 * 60_000
 /** Reading them takes the machine seconds. */
 const MOST_A_DAY = 10
 /** How long a slip waits for the people of its shop, and for the platform where nobody runs the shop. */
@@ -66,21 +68,30 @@ export function mustBeNew(db: Database, memberId: number, brand: Brand, hash: st
   if (addedToday(db, 'receipt', memberId, now) >= MOST_A_DAY) refuse(80006, '今天上传的小票够多了，明天再来')
 }
 
-/** Whether the shop has lately seen this guest: something was paid or used there, or its people led them to a seat. A phone can say that it is anywhere. */
+/** What was ordered at a table stands in the shop's books: its sum counts, whatever the picture says. */
+const mealOn = (db: Database, brandId: number, orderNo: string) =>
+  db.one<{ final_amount: number; paid_at: number }>(
+    `SELECT final_amount, paid_at FROM meal WHERE brand_id = :brandId AND order_no = :orderNo AND paid_at IS NOT NULL AND status <> ${MEAL.cancelled}`,
+    { brandId, orderNo },
+  )
+
+/**
+ * Whether the shop has lately seen this guest: something was used there, or its people led them to a seat. A phone can say that
+ * it is anywhere, and a cup of tea at a table says nothing of a larger slip.
+ */
 const hasSeen = (db: Database, brandId: number, memberId: number, since: number) =>
   !!db.one(
-    `SELECT 1 FROM meal WHERE member_id = :memberId AND brand_id = :brandId AND paid_at >= :since AND status <> ${MEAL.cancelled}
-    UNION ALL SELECT 1 FROM staff_act WHERE member_id = :memberId AND brand_id = :brandId AND action_type NOT IN ('${STAFF_ACT.gift}', '${STAFF_ACT.reception}') AND created_at >= :since
+    `SELECT 1 FROM staff_act WHERE member_id = :memberId AND brand_id = :brandId AND action_type NOT IN ('${STAFF_ACT.gift}', '${STAFF_ACT.reception}') AND created_at >= :since
     UNION ALL SELECT 1 FROM queue_ticket q JOIN store s ON s.id = q.store_id WHERE q.member_id = :memberId AND s.brand_id = :brandId AND q.seated_at >= :since
     LIMIT 1`,
     { brandId, memberId, since },
   )
 
 /** Whether nobody needs to look at a slip that was read well. */
-function paysItself(db: Database, receipt: Pick<Receipt, 'member_id' | 'brand_id' | 'amount'>, now: number): boolean {
-  const { member_id, brand_id, amount } = receipt
+function paysItself(db: Database, receipt: Pick<Receipt, 'member_id' | 'brand_id' | 'amount' | 'order_no'>, now: number): boolean {
+  const { member_id, brand_id, amount, order_no } = receipt
   const { owner_id } = brandById(db, brand_id)
-  const isKnown = hasSeen(db, brand_id, member_id, now - MOST_AGE)
+  const isKnown = !!mealOn(db, brand_id, order_no) || hasSeen(db, brand_id, member_id, now - MOST_AGE)
   if (!owner_id) return true
   return isKnown && amount <= LARGE_UNSEEN && worthOf(db, receipt).eggs <= leftToPay(db, owner_id, member_id, now)
 }
@@ -91,7 +102,10 @@ export function addReceipt(
   read: ReceiptText,
   now: number,
 ): Receipt {
-  const { amount, consumedAt, orderNo } = receiptFacts(read.text)
+  const facts = receiptFacts(read.text)
+  const { orderNo } = facts
+  const meal = orderNo && mealOn(db, sent.brand_id, orderNo)
+  const { amount, consumedAt } = meal ? { amount: meal.final_amount, consumedAt: meal.paid_at } : facts
   if (consumedAt && consumedAt < now - MOST_AGE) refuse(80006, '小票超过 7 天，不能再领金蛋了')
   return db.transaction(() => {
     // Another one may have come while this one was read.
@@ -104,8 +118,8 @@ export function addReceipt(
       refuse(80006, TWICE)
     const isSecond = addedToday(db, 'receipt', member_id, now) > 0 || wasPaidToday(db, member_id, now)
     const brand = brandById(db, brand_id)
-    const isClear =
-      amount > 0 && !!orderNo && consumedAt > 0 && consumedAt <= now && read.confidence >= SURE && isNamed(read.text, brand.name)
+    const isRead = amount > 0 && !!orderNo && consumedAt > 0 && consumedAt <= now + CLOCKS_DIFFER
+    const isClear = !!meal || (isRead && read.confidence >= SURE && isNamed(read.text, brand.name))
     // There nobody would look at it: a better photo helps the guest more than waiting.
     if (!isClear && !brand.owner_id) refuse(80006, '看不清店名、时间、金额或订单号，换一张清楚的照片再传')
     const row = { ...sent, order_no: orderNo, amount, consumed_at: consumedAt, created_at: now }
@@ -186,6 +200,21 @@ function pay(db: Database, receipt: Receipt, now: number, isLookedAt = false): R
   }
   db.update('receipt', id, { status: RECEIPT.granted, eggs, first_order: isFirst })
   return receiptById(db, id)
+}
+
+/** The meal was refunded. The owner gets back what the guest still has. */
+export function takeBackReceipt(db: Database, brandId: number, orderNo: string, now: number): void {
+  const receipt = db.one<Receipt>('SELECT * FROM receipt WHERE brand_id = :brandId AND order_no = :orderNo', { brandId, orderNo })
+  if (!receipt || receipt.status === RECEIPT.rejected) return
+  db.update('receipt', receipt.id, { status: RECEIPT.rejected })
+  if (receipt.status !== RECEIPT.granted || !receipt.eggs) return
+  const { name, owner_id } = brandById(db, brandId)
+  const title = `${name}退款，收回小票的金蛋`
+  const before = balanceOf(db, receipt.member_id)
+  takeBack(db, `receipt:${receipt.id}:in`, title, now)
+  const amount = before - balanceOf(db, receipt.member_id)
+  if (owner_id && amount)
+    book(db, { memberId: owner_id, amount, kind: 'refund', title, source: `receipt:${receipt.id}:back`, brandId }, now)
 }
 
 function tell(db: Database, { member_id, brand_id, store_id, eggs, status }: Receipt, now: number, reason = ''): void {

@@ -1,7 +1,7 @@
 /** The menu on the table, and ordering from it. */
 import type { diningApi } from '@/api/modules/dining'
 import { brandById, storeById, storeRecord } from '../domain/brands'
-import { mealRecord, orderMeal, tableMenu } from '../domain/dining'
+import { MEAL, mealRecord, orderMeal, tableMenu, type Meal } from '../domain/dining'
 import { menuOf } from '../domain/menus'
 import { answerOnce } from '../domain/requests'
 import { answers, defineFamily, refuse } from '../family'
@@ -18,7 +18,14 @@ export default defineFamily({
       const store = storeById(db, input.id('store_id'))
       const own = new Map(tableMenu(db, store, visitorId).map(({ id, price, member_gift }) => [id, { price: yuan(price), member_gift }]))
       const dishes = menuOf(db, store.brand_id, store.id).map((dish) => ({ ...dish, ...own.get(dish.id) }))
-      return { store: storeRecord(store, brandById(db, store.brand_id)), dishes }
+      const open = db.one<Meal>(
+        `SELECT * FROM meal WHERE member_id = :visitorId AND store_id = :id AND status = ${MEAL.unpaid} ORDER BY id DESC`,
+        {
+          ...{ visitorId: visitorId ?? 0, id: store.id },
+        },
+      )
+      const placed = open && { order_id: open.id, total: yuan(open.final_amount) }
+      return { store: storeRecord(store, brandById(db, store.brand_id)), dishes, placed }
     }),
     'POST /dining/orders': answers<typeof diningApi.order>((call) =>
       answerOnce(call, () => {

@@ -8,7 +8,7 @@ import { LOOKED_FOR, orderRecord } from '../domain/order-record'
 import { ORDER } from '../../src/api/codes'
 import { confirmReceipt, ownOrder, type Order } from '../domain/orders'
 import { parcelOf } from '../domain/parcels'
-import { reviewFields } from '../domain/product-reviews'
+import { reviewableCount, reviewFields } from '../domain/product-reviews'
 import { BELONGS, ONE_ORDER, ORDER_NO, wholeOrder } from '../domain/whole-orders'
 import { answers, defineFamily, listPage, type Call } from '../family'
 
@@ -116,6 +116,23 @@ export default defineFamily({
   spoken: { '/orders': 'company latest_status logistics.company type_name usage_method notice delivery_info.label' },
   routes: {
     'GET /orders': answers<typeof orderApi.getOrderList>(list),
+    'GET /exchanges/order-status-counts': answers<typeof orderApi.getOrderStatusCounts>(({ db, memberId }) => {
+      const rows = db.all<{ status: number; count: number }>(
+        `SELECT ${LOOKED_FOR} AS status, COUNT(*) AS count FROM (${ROWS}) GROUP BY 1`,
+        { memberId },
+      )
+      const count = (...statuses: number[]) =>
+        rows.filter(({ status }) => statuses.includes(status)).reduce((sum, row) => sum + row.count, 0)
+      return {
+        total: count(0, 1, 2, 3, 4, 5, 6),
+        pending_payment: count(ORDER.unpaid),
+        pending_ship: count(ORDER.paid),
+        pending_receive: count(ORDER.shipped),
+        pending_review: reviewableCount(db, memberId),
+        // What has ended waits for nobody.
+        after_sale: count(ORDER.refunding),
+      }
+    }),
     'POST /orders/:id/confirm': answers<typeof orderApi.confirmReceive>(({ db, input, memberId, now }) => {
       confirmReceipt(db, input.id(), memberId, now)
       return { message: '已确认收货' }

@@ -23,7 +23,7 @@ import {
   type OrderWish,
 } from '../domain/orders'
 import { deliveryFields, parcelOf } from '../domain/parcels'
-import { reviewableCount, reviewFields } from '../domain/product-reviews'
+import { reviewFields } from '../domain/product-reviews'
 import { productById } from '../domain/products'
 import { answerOnce } from '../domain/requests'
 import { applicationRecord, deliveryOf, FIRST_APPLICATION, ownApplication } from '../domain/trial-applications'
@@ -184,23 +184,6 @@ export default defineFamily({
         input.page(20),
         (row: Order) => ({ ...orderRecord(db, row), ...afterSaleFields(db, row, now), ...reviewFields(db, row) }),
       )
-    }),
-    'GET /exchanges/order-status-counts': answers<typeof orderApi.getOrderStatusCounts>(({ db, memberId }) => {
-      const rows = db.all<{ status: number; count: number }>(
-        `SELECT ${LOOKED_FOR} AS status, COUNT(*) AS count FROM purchase WHERE ${LISTED} GROUP BY 1`,
-        { memberId },
-      )
-      const count = (...statuses: number[]) =>
-        rows.filter(({ status }) => statuses.includes(status)).reduce((sum, row) => sum + row.count, 0)
-      return {
-        total: count(0, 1, 2, 3, 4, 5, 6),
-        pending_payment: count(ORDER.unpaid),
-        pending_ship: count(ORDER.paid),
-        pending_receive: count(ORDER.shipped),
-        pending_review: reviewableCount(db, memberId),
-        // What has ended waits for nobody.
-        after_sale: count(ORDER.refunding),
-      }
     }),
     'GET /exchanges/available-coupons': answers<typeof exchangeApi.getAvailableCoupons>(({ db, input, memberId, now }) => ({
       list: usableCoupons(db, memberId, productById(db, input.id('product_id')), fen(input.number('amount')), now).map(

@@ -152,3 +152,20 @@ it('ends each wait: the owner decides within limits, silence declines, and where
   expect(statusOf('7000w2')).toBe(3)
   await server.close()
 })
+
+it('believes the shop’s books more than the picture, and takes the eggs back with the meal', async () => {
+  const server = await openServer()
+  const { db } = server
+  const [guest, owner] = [server.logIn(3), server.logIn(7)]
+  const now = server.now()
+  const meal = { brand_id: 7, store_id: 11, table_no: '8', name: '龙井', final_amount: 1600, status: 1 }
+  const id = db.insert('meal', { ...meal, order_no: '20260430777', member_id: 3, created_at: now, paid_at: now, changed_at: now })
+  say('20260430777', '199.00')
+  const eggs = async (who: typeof guest) => (await who.get('/user/profile')).available_integral
+  const before = [await eggs(guest), await eggs(owner)]
+  const sent = await guest.post('/dining/voucher/submit', { merchant_id: 7, image_base64: await picture() })
+  expect(sent).toMatchObject({ amount: 16, granted: 32 })
+  await owner.post(`/staff/brand/dining-orders/${id}/status`, { brand_id: 7, store_id: 11, action: 'cancel', reason: '没有了' })
+  expect([await eggs(guest), await eggs(owner)]).toEqual(before)
+  await server.close()
+})

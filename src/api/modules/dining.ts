@@ -36,12 +36,17 @@ export interface DishForEggs {
   distance_m?: number
 }
 
+/** `total` in yuan is due at the counter. */
+export interface PlacedMeal {
+  order_id: number
+  total: number
+}
+
 /** Ordering at the table, and dishes for gold eggs. */
 export const diningApi = {
   getMenu: (query?: { store_id?: Id }) =>
-    requestClient.get<{ store?: StoreRecord; dishes: DishRecord[] }>('/dining/menu', query, false, true),
-  /** `total` in yuan is due at the counter. */
-  order: (body: TableOrder) => requestClient.post<{ order_id: number; total: number }>('/dining/orders', body),
+    requestClient.get<{ store?: StoreRecord; dishes: DishRecord[]; placed?: PlacedMeal }>('/dining/menu', query, false, true),
+  order: (body: TableOrder) => requestClient.post<PlacedMeal>('/dining/orders', body),
   /** Of gold eggs: what the member has, and what came today and this month. */
   getBalance: (query?: { brand_id?: Id }) =>
     requestClient.get<{ available_integral: number; today_integral?: number; month_integral?: number }>('/user/integral/balance', query),

@@ -20,7 +20,7 @@ defineTexts({
     exchange: ['去兑换', 'Exchange'],
     claimAll: ['一键全部领取', 'Claim all'],
     toCoupons: ['看看我的优惠券', 'See my coupons'],
-    claimNeedLogin: ['领取需先登录，登录后自动存入券包', 'Log in to claim. You find it among your coupons then'],
+    claimNeedLogin: ['领取需先登录，登录后自动到账', 'Log in, and it is yours at once'],
     claimLoginBtn: ['去登录', 'Log in'],
     claimSuccess: ['领取成功，已存入券包', 'Claimed. It is among your coupons'],
     claimFail: ['领取失败，请稍后重试', "That didn't work. Please try again later"],

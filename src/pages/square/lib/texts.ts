@@ -45,7 +45,7 @@ defineTexts({
     openNow: ['营业中', 'Open'],
     closedNow: ['已打烊', 'Closed'],
     openToday: ['今日营业中', 'Open today'],
-    closedToday: ['今日已打烊', 'Closed today'],
+    closedToday: ['今日已打烊', 'Closed for today'],
     opensToday: ['今天 {time} 开门', 'Opens at {time}'],
     opensTomorrow: ['明天 {time} 开门', 'Opens tomorrow at {time}'],
     closedNote: ['现在不取号，可以先订座', 'No numbers now, but you can book a table'],

@@ -17,7 +17,7 @@ defineTexts({
     keepOrder: ['留着', 'Keep it'],
     confirmCancel: ['确定取消', 'Yes, cancel it'],
     payNow: ['去付款', 'Pay'],
-    viewOrderDetail: ['看进度', 'Tracking'],
+    viewOrderDetail: ['看进度', 'Progress'],
     viewLogistics: ['看物流', 'Track'],
     confirmReceipt: ['确认收货', 'Received'],
     confirmReceiptMessage: ['东西到手了再确认', 'Only confirm once you have the item'],

@@ -2,7 +2,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
-import { diningApi, type DishRecord } from '@/api/modules/dining'
+import { diningApi, type DishRecord, type PlacedMeal } from '@/api/modules/dining'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -25,7 +25,7 @@ export function useTableOrder() {
   /** Names of what was chosen before, and this table does not serve. */
   const leftOut = ref<string[]>([])
   /** What the kitchen has taken last, and what is due for it. */
-  const placed = shallowRef<{ order_id: number; total: number }>()
+  const placed = shallowRef<PlacedMeal>()
   let once = requestKeys()
 
   const {
@@ -64,6 +64,7 @@ export function useTableOrder() {
   watch(
     menu,
     (now) => {
+      if (now) placed.value = now.placed
       const isServed = ({ dish }: CartLine) => !!now?.dishes?.some(({ id }) => id === dish.id)
       if (!now || cart.value.every(isServed)) return
       leftOut.value = cart.value.filter((line) => !isServed(line)).map(({ dish }) => dish.name)
