@@ -74,6 +74,7 @@ export function toOrderDetail(order: OrderRecord) {
     totalPoints,
     cashAmount,
     shippingFee,
+    couponOff: numberIn(record, 'coupon_discount'),
     goodsCash: Math.max(0, Math.round((cashAmount - shippingFee) * 100) / 100),
     trackingNo: textIn(record, 'tracking_number', 'trackingNo'),
     isBenefit,
