@@ -182,7 +182,7 @@ export default defineFamily({
         const receiver = {
           consignee: input.text('consignee_name', undefined, 20),
           phone: input.text('consignee_phone'),
-          full_address: input.text('consignee_address', undefined, 90),
+          full_address: input.text('consignee_address', undefined, 130),
         }
         if (!isReceiverPhone(receiver.phone)) refuse(400, '手机号不正确')
         claimGift(db, gift.id, memberId, receiver, input.text('sku_text', ''), now)

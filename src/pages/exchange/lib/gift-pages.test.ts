@@ -98,6 +98,28 @@ it('takes a gift in the variant of the giver, once the address is whole', async 
   expect(page.isClaimed.value).toBe(true)
 })
 
+it('begins with the usual address, but leaves alone what is being typed', async () => {
+  saveSession('token', { id: 1 })
+  platform.api({
+    'GET /user/addresses/default': {
+      id: 4,
+      consignee: '阿青',
+      phone: '13800000003',
+      province: '北京市',
+      city: '北京市',
+      district: '东城区',
+      detail_address: '1 号',
+    },
+  })
+  vi.spyOn(exchangeApi, 'getGiftCard').mockResolvedValue({ status: 1 } as never)
+  const [page, typed] = [useGiftClaim(useGift()), useGiftClaim(useGift())]
+  typed.form.name = '小满'
+  await Promise.all([page.open('ab'), typed.open('ab')])
+  await flushPromises()
+  expect(page.form).toEqual({ name: '阿青', phone: '13800000003', region: '北京市东城区', detail: '1 号' })
+  expect(typed.form).toMatchObject({ name: '小满', phone: '' })
+})
+
 it('says why there is no gift, and warns before an address is typed in vain', async () => {
   const card = vi
     .spyOn(exchangeApi, 'getGiftCard')

@@ -99,6 +99,7 @@ defineTexts({
     specs: ['同价款式可更换', 'Choose another style'],
     specsNote: ['只能更换同价格的款式；确认收下后不可再更换。', "Only styles at the same price. You can't change it after accepting."],
     address: ['收货地址', 'Delivery address'],
+    saved: ['从我的地址中选择', 'Choose a saved address'],
     name: ['收货人', 'Name'],
     nameHint: ['请填写姓名', "Recipient's name"],
     phone: ['手机号', 'Phone'],

@@ -3,9 +3,13 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { GIFT_STATUS } from '@/api/codes'
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
+import { userApi, type AddressRecord } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
+import { useAddressPicker } from '@/composables/useAddressPicker'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { orderAddress, regionText } from '@/utils/order-address'
 import { isReceiverPhone } from '@/utils/phone'
 import { requestKeys } from '@/utils/request-key'
 import { chooseValues, readSpecGroups, specText } from './gift'
@@ -33,9 +37,25 @@ export function useGiftClaim({ token, gift, status, problem: noGift, open: openG
     return t(phone ? 'giftClaimPage.phoneWrong' : 'giftClaimPage.phoneMissing')
   })
 
+  /** The saved address that the fields were filled from. */
+  const addressId = ref<number>()
+  function fill(address: AddressRecord): void {
+    const { id, receiver, phone } = orderAddress(address)
+    addressId.value = id
+    Object.assign(form, { name: receiver, phone, region: regionText(address), detail: address.detail_address || address.detail || '' })
+  }
+  const picker = useAddressPicker(fill, { current: () => addressId.value })
+
+  /** Without an answer, or with none saved, the fields wait for the member; what has been typed meanwhile stays. */
+  async function fillUsual(): Promise<void> {
+    const address = bodyOf(await userApi.getDefaultAddress().catch(() => undefined)) as AddressRecord
+    if (address.id && !Object.values(form).some(Boolean)) fill(address)
+  }
+
   async function open(giftToken?: string): Promise<void> {
     await openGift(giftToken)
     if (problem.value) return
+    if (!isClaimed.value && getAccessToken()) void fillUsual()
     if (WARNINGS[status.value]) showToast(t(WARNINGS[status.value]!))
     if (gift.value.product?.id && !isClaimed.value) void loadSpecs(gift.value.product)
   }
@@ -68,5 +88,5 @@ export function useGiftClaim({ token, gift, status, problem: noGift, open: openG
 
   const choose = (key: string, value: string) => void (selection.value = { ...selection.value, [key]: value })
 
-  return { form, groups, selection, isClaimed, problem, phoneProblem, hasLeftPhone, busy, open, choose, take }
+  return { form, groups, selection, isClaimed, problem, phoneProblem, hasLeftPhone, picker, busy, open, choose, take }
 }
