@@ -41,7 +41,10 @@ function shopOf(db: Database, brand: Brand, now: number): MerchantInfo {
   }
 }
 
-/** What waits for the people of a shop, and since when the oldest of it does. Messages wait for each of them. */
+/**
+ * What waits for the people of a shop, and since when the oldest of it does. A guest's message waits, read or not, until one of them
+ * has answered.
+ */
 function waitingAt(db: Database, brandId: number, memberId: number): MerchantDashboard['waiting'] {
   const rows = {
     meals: `MIN(created_at) AS since FROM meal WHERE brand_id = :brandId AND status < ${MEAL.served}`,
@@ -49,7 +52,8 @@ function waitingAt(db: Database, brandId: number, memberId: number): MerchantDas
     parcels: `MIN(changed_at) AS since FROM purchase WHERE ${TO_SEND}`,
     work: `MIN(p.changed_at) AS since FROM ${APPLICATIONS} WHERE NOT (${IS_DECIDED})`,
     chats: `MIN(n.created_at) AS since FROM notification n JOIN chat c ON c.id = n.biz_id AND c.brand_id = :brandId
-      WHERE n.biz_type = 'chat' AND n.member_id = :memberId AND n.read_at IS NULL`,
+      WHERE n.biz_type = 'chat' AND n.member_id = :memberId AND n.from_id = c.member_id AND NOT EXISTS (
+        SELECT 1 FROM chat_message m WHERE m.chat_id = c.id AND m.side = 1 AND m.sender_id > 0 AND m.created_at >= n.created_at)`,
     reviews: `MIN(created_at) AS since FROM ${SHOP_REVIEWS} WHERE brand_id = :brandId AND reply = ''`,
   }
   return Object.entries(rows)

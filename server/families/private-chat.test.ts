@@ -55,7 +55,14 @@ it('brings a guest and the people of a brand together', async () => {
   await expect(write(OWNER, { merchant_id: 7, to_user_id: GUEST }, '欢迎')).rejects.toMatchObject({ code: 403 })
   await write(GUEST, { merchant_id: 7 }, '几点关门？')
   await expect(write(CARL, { merchant_id: 7, to_user_id: GUEST }, '冒充')).rejects.toMatchObject({ code: 403 })
+  // Read is not answered.
+  const waiting = async () =>
+    (await server.logIn(OWNER).get('/merchant/dashboard')).waiting.filter(({ kind }: { kind: string }) => kind === 'chats')
+  await history(OWNER, `merchant_id=7&to_user_id=${GUEST}`)
+  expect(await waiting()).toMatchObject([{ count: 1 }])
+  server.pass(1000)
   await write(OWNER, { merchant_id: 7, to_user_id: GUEST }, '九点')
+  expect(await waiting()).toEqual([])
   expect((await history(GUEST, 'merchant_id=7')).list).toMatchObject([{ from: 'self' }, { from: 'other', content: '九点' }])
   expect(server.db.one("SELECT title FROM notification WHERE member_id = :GUEST AND biz_type = 'chat'", { GUEST })).toEqual({
     title: '一盏茶社',

@@ -28,7 +28,7 @@ defineTexts({
     waitingReceipts: ['要核对的小票', 'Receipts to check'],
     waitingParcels: ['要寄的包裹', 'Parcels to send'],
     waitingWork: ['要审核的作品', 'Work to look at'],
-    waitingChats: ['客人的新消息', 'New messages from guests'],
+    waitingChats: ['等你回复的客人', 'Guests waiting for a reply'],
     waitingReviews: ['没回复的评价', 'Reviews to answer'],
     oldest: ['最早的一份：{age}', 'Oldest: {age}'],
     firstTitle: ['开张第一步', 'Your first steps'],
