@@ -50,7 +50,7 @@ it('goes to the one friend who claims first, who never sees its price', async ()
   expect(await friend.get(`/exchanges/gifts/${token}`)).toMatchObject({
     is_owner: false,
     status_text: '等待好友收下',
-    product: { sku_text: '湖蓝' },
+    product: { sku_text: '湖蓝', can_swap: true },
   })
   await giver.post(`/exchanges/gifts/${token}/remind`)
   await expect(giver.post(`/exchanges/gifts/${token}/remind`)).rejects.toMatchObject({ message: '刚刚提醒过，过一会儿再试' })
@@ -70,7 +70,7 @@ it('goes to the one friend who claims first, who never sees its price', async ()
   // No price tells it: whoever calls the order off must read who gets the eggs.
   expect((await friend.get('/exchanges/orders')).list[0]).toMatchObject({ is_gift: 1, total_points: 0 })
   const sent = await giver.get('/exchanges/gifts/sent')
-  expect(sent.list[0]).toMatchObject({ gift_token: token, receiver_id: 3, amount: { points: 520 } })
+  expect(sent.list[0]).toMatchObject({ gift_token: token, receiver_id: 3, receiver_name: '老周', amount: { points: 520 } })
   expect(JSON.stringify([sent, await giver.get(`/exchanges/gifts/${token}`)])).not.toContain('小河路')
 
   server.pass(2 * HOUR)

@@ -8,6 +8,7 @@ import { notify } from '../domain/notifications'
 import { orderStatusText } from '../domain/order-record'
 import { claimGift, GIFT, GIFT_LIFE, type Order } from '../domain/orders'
 import { parcelOf } from '../domain/parcels'
+import { skusOf } from '../domain/products'
 import { answerOnce } from '../domain/requests'
 import { wrapGift } from '../domain/wrapped-gifts'
 import { fen, yuan } from '../money'
@@ -84,7 +85,7 @@ const paidBy = ({ payer_id, points, cash }: Gift, readerId: number | undefined) 
   payer_id === readerId && { amount: { points, cash: yuan(cash) } }
 
 const listed =
-  ({ memberId, now }: Call) =>
+  ({ db, memberId, now }: Call) =>
   (gift: Gift) => ({
     id: gift.id,
     order_type: orderTypeOf(gift),
@@ -94,6 +95,8 @@ const listed =
     sku_text: gift.sku_name,
     sender_name: gift.sender_name,
     ...(gift.receiver_id && { receiver_id: gift.receiver_id }),
+    // Whoever has only looked at the card is not named.
+    ...(gift.gift === GIFT.claimed && { receiver_name: memberById(db, gift.member_id).nickname }),
     ...progress(gift, now),
     ...paidBy(gift, memberId),
     created_at: timeText(gift.created_at),
@@ -167,7 +170,14 @@ export default defineFamily({
         cover: gift.cover,
         blessing: gift.blessing,
         sender_name: gift.sender_name,
-        product: { id: gift.product_id, name: gift.name, image: gift.image, sku_text: gift.sku_name, source: gift.source },
+        product: {
+          id: gift.product_id,
+          name: gift.name,
+          image: gift.image,
+          sku_text: gift.sku_name,
+          source: gift.source,
+          can_swap: skusOf(db, gift.product_id).length > 1,
+        },
         paid_at: momentText(gift.paid_at),
         // Until it is taken it is the giver's to pay, then the friend's to follow.
         ...(gift.member_id === visitorId && { order_id: gift.id, order_type: orderTypeOf(gift) }),

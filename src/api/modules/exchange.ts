@@ -196,7 +196,8 @@ export interface GiftRecord {
   cover?: string
   blessing?: string
   sender_name?: string
-  product: { id: number; name: string; image?: string; sku_text?: string; source: string }
+  /** `can_swap`: the friend may choose another variant. */
+  product: { id: number; name: string; image?: string; sku_text?: string; source: string; can_swap?: boolean }
   paid_at?: string
   claimed_at?: string
   amount?: { points: number; cash: number }
@@ -210,6 +211,8 @@ export interface GiftListItem {
   sku_text?: string
   sender_name?: string
   receiver_id?: number
+  /** Who has accepted it. */
+  receiver_name?: string
   status: number
   status_text: string
   remain_seconds?: number

@@ -122,7 +122,8 @@ defineTexts({
   giftListPage: {
     tab_in: ['我收到的', 'Received'],
     tab_out: ['我送出的', 'Sent'],
-    toFriend: ['送给 好友', 'For a friend'],
+    toFriend: ['送给 {name}', 'For {name}'],
+    notTaken: ['好友没有收下', 'Not accepted'],
     toNobody: ['送给 待发送', 'Not sent yet'],
     left: ['剩余 {time}', '{time} left'],
     total: ['共 {n} 份礼物', '{n} in all'],
