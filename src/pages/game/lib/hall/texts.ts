@@ -88,10 +88,7 @@ defineTexts({
 
     howTitle: ['怎么玩', 'How to play'],
     gameContentFallback: ['规则很简单，玩一局就会。', 'One round, and you know how it goes.'],
-    costAfterFree: [
-      '每日前 {free} 次免费，之后每次消耗 {cost} 金蛋',
-      'The first {free} {free:round|rounds} of a day are free, then {cost} gold eggs each',
-    ],
+    costAfterFree: ['每日前 {free} 次免费，之后每次消耗 {cost} 金蛋', '{free} free {free:round|rounds} a day, then {cost} gold eggs each'],
     costFreeTimes: [
       '每日前 {free} 次免费，当前活动期内不消耗金蛋',
       '{free} free {free:round|rounds} a day. Rounds cost no gold eggs at the moment',
