@@ -7,7 +7,7 @@ import { brandTag, type Brand } from './brands'
 import { isFollowing } from './follows'
 import { levelOf } from './levels'
 import { memberById } from './members'
-import { roundOf, type Participation, type Task } from './tasks'
+import { decisionWords, roundOf, type Participation, type Task } from './tasks'
 
 export interface Viewer {
   id: number | undefined
@@ -163,7 +163,7 @@ export function taskRecord(
     done_for_good: over && task.period === 'once',
     period_done: over && task.period !== 'once',
     next_period_start: task.period === 'daily' ? '明天 00:00' : task.period === 'weekly' ? '下周一 00:00' : '',
-    reject_reason: record?.reason ?? '',
+    ...decisionWords(record),
     audit_time: record && record.status !== TASK_STATUS.joined ? timeText(record.changed_at) : '',
   }
 }

@@ -61,6 +61,7 @@ export interface Participation {
   /** When the member last left to look at the task's page. */
   left_at: number
   proof: string
+  /** What the merchant said when deciding: why not, or a word along with the yes. */
   reason: string
   joined_at: number
   changed_at: number
@@ -222,6 +223,13 @@ export function claimReward(db: Database, recordId: number, memberId: number, no
   })
 }
 
+/** What the merchant said, under the name that fits the decision. */
+export function decisionWords(record: Participation | undefined) {
+  const isApproved = !!record && PROVED.includes(record.status)
+  const words = record?.reason ?? ''
+  return { reject_reason: isApproved ? '' : words, approval_note: isApproved ? words : '' }
+}
+
 /** The merchant's answer to what was handed in. */
 export function review(db: Database, recordId: number, approved: boolean, reason: string, now: number): void {
   db.transaction(() => {
@@ -234,6 +242,7 @@ export function review(db: Database, recordId: number, approved: boolean, reason
     if (approved) {
       payPlace(db, task, record, now)
       complete(db, record, task, now)
+      db.update('participation', recordId, { reason })
     } else move(db, record, TASK_STATUS.rejected, now, { reason })
     notify(
       db,
@@ -242,7 +251,9 @@ export function review(db: Database, recordId: number, approved: boolean, reason
         category: 'task',
         title: approved ? '任务审核通过' : '任务没有通过审核',
         content: approved
-          ? `「${task.title}」已通过，${task.reward} 枚金蛋等你领取。`
+          ? reason
+            ? `「${task.title}」已通过，${task.reward} 枚金蛋等你领取。店家说：${reason}`
+            : `「${task.title}」已通过，${task.reward} 枚金蛋等你领取。`
           : task.ends_at && task.ends_at < now
             ? `「${task.title}」：${reason || '商家没有写原因'}。`
             : `「${task.title}」：${reason || '商家没有写原因'}。改好后可以再交一次。`,

@@ -30,6 +30,8 @@ export default {
   任务审核通过: 'Task accepted',
   任务没有通过审核: 'Task not accepted',
   '「{name}」已通过，{count} 枚金蛋等你领取。': '“{name}” was accepted: {count} gold {count:egg|eggs} waiting for you.',
+  '「{name}」已通过，{count} 枚金蛋等你领取。店家说：{note}':
+    '“{name}” was accepted: {count} gold {count:egg|eggs} waiting for you. The shop says: {note}',
   '「{name}」已通过，奖励已到账。': '“{name}” was accepted. The reward is in your account.',
   '「{name}」：{=reason}。改好后可以再交一次。': '“{name}”: {reason}. You can fix it and submit again.',
   '「{name}」：{=reason}。': '“{name}”: {reason}.',

@@ -42,9 +42,17 @@ it('pays all places at once, each accepted work out of them, and gives back what
     application: { status: 0, submission_content: '很香', reward_amount: 30 },
   })
 
-  const answers = await Promise.allSettled([1, 2].map(() => merchant.post(`/merchant/task-applications/${record_id}/approve`)))
+  const answers = await Promise.allSettled(
+    [1, 2].map(() => merchant.post(`/merchant/task-applications/${record_id}/approve`, { notes: '拍得真好' })),
+  )
   expect(answers.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
   await guest.post(`/unified/records/${record_id}/claim-reward`)
+  expect(await guest.get(`/tasks/detail/${id}`)).toMatchObject({ approval_note: '拍得真好', reject_reason: '' })
+  expect(
+    server.db.one('SELECT content FROM notification WHERE member_id = :GUEST AND biz_id = :id ORDER BY id DESC', { GUEST, id }),
+  ).toMatchObject({
+    content: expect.stringContaining('拍得真好'),
+  })
   server.pass(4 * DAY)
   await merchant.get('/merchant/tasks')
   server.pass(DAY)

@@ -6,7 +6,7 @@ import { recordAction } from '../domain/actions'
 import { isClosed } from '../domain/closed-shops'
 import { ownerOf } from '../domain/task-budgets'
 import { handIn, leaveForTask, verifyTask } from '../domain/task-proof'
-import { claimReward, joinTask, ownRecord, review, taskById } from '../domain/tasks'
+import { claimReward, decisionWords, joinTask, ownRecord, review, taskById } from '../domain/tasks'
 import { statusWord } from '../domain/task-record'
 import { timeText } from '../time'
 
@@ -76,13 +76,14 @@ export default defineFamily({
       return { reward_integral: reward, reward_amount: reward, message: '领取成功' }
     }),
     'GET /task-records/:id/audit-status': answers<typeof taskApi.getTaskReviewStatus>(({ db, memberId, input }) => {
-      const { id, task_id, status, reason, changed_at, proof } = ownRecord(db, input.id(), memberId)
+      const record = ownRecord(db, input.id(), memberId)
+      const { id, task_id, status, changed_at, proof } = record
       return {
         record_id: id,
         task_id,
         status: statusWord(status),
         user_task_status: status,
-        reject_reason: reason,
+        reject_reason: decisionWords(record).reject_reason,
         audit_time: timeText(changed_at),
         submit_time: (JSON.parse(proof || '{}') as { at?: string }).at ?? '',
       }
@@ -92,8 +93,9 @@ export default defineFamily({
     // Web pages of brands call it: bearer token, no signature.
     'POST /h5web/api/brand/:brand/tasks/:id/manual-verify': ({ db, memberId, input, now }) => verifyTask(db, input.id(), memberId, now),
     /** Plays a merchant who is quicker, or not content. */
-    'POST /dev/tasks/review': devOnly(({ db, input, now }) =>
-      review(db, input.id('record_id'), input.flag('approve', true), input.text('reason', '照片不够清楚'), now),
-    ),
+    'POST /dev/tasks/review': devOnly(({ db, input, now }) => {
+      const approved = input.flag('approve', true)
+      review(db, input.id('record_id'), approved, input.text('reason', approved ? '' : '照片不够清楚'), now)
+    }),
   },
 })

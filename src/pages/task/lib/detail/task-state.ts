@@ -21,6 +21,8 @@ export interface TaskDetail extends TaskRecord {
   image?: string
   steps?: { title: string; description?: string }[]
   reject_reason?: string
+  /** What the shop said along with its yes. */
+  approval_note?: string
 }
 
 export const typeOf = (task: TaskDetail) => String(task.task_type_code || task.task_type || '')
