@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { balanceOf } from '../domain/ledger'
+import { SOLD } from '../domain/merchant-figures'
 import { DAY, HOUR } from '../time'
 import { openServer, type TestServer } from '../testing'
 
@@ -32,6 +33,12 @@ it('fills no group twice when two pay for its last place, and sends only what is
   expect(await groups(2)).toMatchObject([{ group_status: 'success', members: [{}, {}, { id: 2 }] }])
   expect(await groups(3)).toMatchObject([{ group_status: 'ongoing', members: [{ id: 3 }] }])
   expect((await detail(3)).my_order).toMatchObject({ order_no: second.order_no })
+  // The shop has earned nothing yet that it may have to give back.
+  const sold = server.db.all(`SELECT order_no FROM purchase WHERE order_no IN (:first, :second) AND ${SOLD}`, {
+    first: first.order_no,
+    second: second.order_no,
+  })
+  expect(sold).toEqual([{ order_no: first.order_no }])
   await expect(create(2)).rejects.toMatchObject({ message: '你已经参团了' })
 
   // Calling off what was paid for changes nothing, neither here nor among the orders.

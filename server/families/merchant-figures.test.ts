@@ -48,11 +48,11 @@ it('reports a day beside the day before, and brings it as a message at the chose
 
   await expect(merchant.post('/merchant/analytics/settings', { push_time: '25:00' })).rejects.toMatchObject({ code: 400 })
   expect(await merchant.post('/merchant/analytics/settings', { push_time: '00:00' })).toEqual({ auto_push: true, push_time: '00:00' })
-  const told = () => server.db.all("SELECT member_id FROM notification WHERE title = '昨天的经营日报' AND member_id IN (4, 7)")
+  const told = () => server.db.all("SELECT member_id, route FROM notification WHERE title = '昨天的经营日报' AND member_id IN (4, 7)")
   await server.logIn(POTTERY).post('/merchant/analytics/settings', { auto_push: false })
   server.pass(DAY + HOUR)
   await server.visitor.get('/merchant/reviews?merchant_id=7')
   server.pass(HOUR)
   await server.visitor.get('/merchant/reviews?merchant_id=7')
-  expect(told()).toEqual([{ member_id: TEA }])
+  expect(told()).toEqual([{ member_id: TEA, route: `/pages/merchant/daily-report?date=${dayText(server.now() - DAY)}` }])
 })
