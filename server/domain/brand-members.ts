@@ -30,7 +30,7 @@ export const BRAND_GROWTH = `m.growth + (
   COALESCE((SELECT SUM(p.cash + p.points * ${FEN_PER_EGG}) FROM purchase p WHERE p.payer_id = m.member_id AND p.brand_id = m.brand_id AND p.${NO_SAMPLE}
     AND p.paid_at >= m.joined_at AND p.status IN (${[ORDER.paid, ORDER.shipped, ORDER.completed, ORDER.refunding].join()})), 0)
   + COALESCE((SELECT SUM(d.final_amount) FROM meal d WHERE d.member_id = m.member_id AND d.brand_id = m.brand_id
-    AND d.created_at >= m.joined_at AND NOT d.charge_id AND d.status NOT IN (${MEAL.unpaid}, ${MEAL.cancelled}) AND NOT ${byOwnPeople('d')}), 0)) / 100`
+    AND d.created_at >= m.joined_at AND NOT d.charge_id AND d.paid_at IS NOT NULL AND d.status <> ${MEAL.cancelled} AND NOT ${byOwnPeople('d')}), 0)) / 100`
 
 export const brandsJoinedBy = (db: Database, memberId: number) =>
   db.all<{ id: number; name: string; logo: string; growth: number; joined_at: number }>(

@@ -5,7 +5,7 @@ import { yuan } from '../money'
 import { startOfDay, timeText } from '../time'
 import { brandById } from './brands'
 import { MEAL, type Meal, type MealItem } from './dining'
-import { noteFirstOrder } from './dining-referral'
+import { noteFirstOrder, voidCommission } from './dining-referral'
 import { returnDishes } from './dishes'
 import { notify } from './notifications'
 import { takeBackReceipt } from './receipts'
@@ -115,7 +115,10 @@ export function takeStep(db: Database, duty: Duty, id: number, { from, to, title
     // What the kitchen has begun is gone.
     if (to === MEAL.cancelled && meal.status !== MEAL.making) returnDishes(db, meal.store_id, id)
     if (to === MEAL.cancelled && meal.charge_id) returnCharge(db, meal.charge_id, now)
-    if (to === MEAL.cancelled) takeBackReceipt(db, meal.brand_id, meal.order_no, now)
+    if (to === MEAL.cancelled) {
+      takeBackReceipt(db, meal.brand_id, meal.order_no, now)
+      voidCommission(db, meal.brand_id, meal.order_no)
+    }
     if (to === MEAL.done && meal.paid_at) {
       const { member_id: memberId, brand_id: merchantId, final_amount: fen, order_no: orderNo } = meal
       noteFirstOrder(db, { memberId, merchantId, fen, orderNo, source: 'code' }, now)

@@ -146,6 +146,13 @@ export function decideCommission(db: Database, id: number, isGranted: boolean): 
   if (!changes) refuse(404, '没有等待处理的佣金')
 }
 
+/** The meal was refunded. */
+export const voidCommission = (db: Database, merchantId: number, orderNo: string) =>
+  db.run(
+    `UPDATE dining_commission SET status = ${COMMISSION.voided} WHERE merchant_id = :merchantId AND order_no = :orderNo AND status IN (${COMMISSION.manual}, ${COMMISSION.frozen})`,
+    { merchantId, orderNo },
+  )
+
 /** In SQL: what was frozen thaws by itself. */
 export const COMMISSION_STATUS = `CASE WHEN status = ${COMMISSION.frozen} AND available_at <= :now THEN ${COMMISSION.available} ELSE status END`
 export const AT_MERCHANT = ':merchantId IN (0, merchant_id)'

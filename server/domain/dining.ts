@@ -24,7 +24,7 @@ export const SEATED = ['咖啡', '烘焙', '茶', '饮品', '小吃']
 const MOST_UNPAID = 5
 /** How long the kitchen keeps what nobody has paid for: others want to eat too. */
 const KEPT = HOUR
-/** Nobody stands at the counter of a shop that nobody runs: it takes the money, cooks and serves by the clock. */
+/** Nobody stands at the counter of a shop that nobody runs: it cooks and serves by the clock. Nothing is booked as paid there. */
 const PACE = 3 * 60_000
 
 export interface Meal {
@@ -143,7 +143,7 @@ export function orderMeal(
 
 /** Before it was paid for. */
 export function cancelMeal(db: Database, meal: Meal, now: number): void {
-  if (meal.status !== MEAL.unpaid) refuse(50002, '已经付款，要取消请找店员')
+  if (meal.status !== MEAL.unpaid) refuse(50002, meal.paid_at ? '已经付款，要取消请找店员' : '厨房已经开始做了，不能取消')
   db.transaction(() => {
     db.update('meal', meal.id, { status: MEAL.cancelled, changed_at: now })
     returnDishes(db, meal.store_id, meal.id)
@@ -260,7 +260,7 @@ export default defineFamily({
       `SELECT m.* FROM meal m JOIN brand b ON b.id = m.brand_id WHERE b.owner_id = 0 AND m.status < ${MEAL.done} AND m.changed_at <= :since`,
       { since: now - PACE },
     ))
-      db.update('meal', id, { status: status + 1, changed_at: now, ...(status === MEAL.unpaid && { paid_at: now }) })
+      db.update('meal', id, { status: status + 1, changed_at: now })
     const forgotten = 'SELECT * FROM meal WHERE status = :unpaid AND created_at <= :since'
     for (const meal of db.all<Meal>(forgotten, { unpaid: MEAL.unpaid, since: now - KEPT })) cancelMeal(db, meal, now)
   },

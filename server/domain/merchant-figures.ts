@@ -5,7 +5,7 @@ import { yuan } from '../money'
 import { IS_HELD } from './offers'
 
 /** In SQL, for a row of `purchase`: a sale that stands. Money that went back was none, nor is what a group may still give back. */
-export const SOLD = `source = 'merchant' AND paid_at IS NOT NULL AND status NOT IN (${ORDER.cancelled}, ${ORDER.refunded}) AND NOT ${IS_HELD}`
+export const SOLD = `source = 'merchant' AND paid_at IS NOT NULL AND status NOT IN (${ORDER.cancelled}, ${ORDER.refunded}) AND NOT purchase.${IS_HELD}`
 
 /** From the first moment up to, but without, the second one. Revenue is in yuan. */
 export function salesOf(db: Database, brandId: number, since: number, until: number) {

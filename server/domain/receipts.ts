@@ -10,7 +10,7 @@ import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
 import { addedToday } from './actions'
 import { brandById, type Brand } from './brands'
 import { isClosed } from './closed-shops'
-import { MEAL } from './dining'
+import { MEAL, type Meal } from './dining'
 import { noteFirstOrder } from './dining-referral'
 import { isReturning } from './former-logins'
 import { isNew, leftToPay, mostToPay, NEW_TIPS } from './given-eggs'
@@ -70,10 +70,7 @@ export function mustBeNew(db: Database, memberId: number, brand: Brand, hash: st
 
 /** What was ordered at a table stands in the shop's books: its sum counts, whatever the picture says. */
 const mealOn = (db: Database, brandId: number, orderNo: string) =>
-  db.one<{ final_amount: number; paid_at: number }>(
-    `SELECT final_amount, paid_at FROM meal WHERE brand_id = :brandId AND order_no = :orderNo AND paid_at IS NOT NULL AND status <> ${MEAL.cancelled}`,
-    { brandId, orderNo },
-  )
+  db.one<Meal>('SELECT * FROM meal WHERE brand_id = :brandId AND order_no = :orderNo', { brandId, orderNo })
 
 /**
  * Whether the shop has lately seen this guest: something was used there, or its people led them to a seat. A phone can say that
@@ -105,7 +102,9 @@ export function addReceipt(
   const facts = receiptFacts(read.text)
   const { orderNo } = facts
   const meal = orderNo && mealOn(db, sent.brand_id, orderNo)
-  const { amount, consumedAt } = meal ? { amount: meal.final_amount, consumedAt: meal.paid_at } : facts
+  if (meal && meal.member_id !== sent.member_id) refuse(80006, '这一单是别人点的，请点单的人来领')
+  if (meal && (meal.status === MEAL.unpaid || meal.status === MEAL.cancelled)) refuse(80006, '这一单没有付款，不能领金蛋')
+  const { amount, consumedAt } = meal ? { amount: meal.final_amount, consumedAt: meal.created_at } : facts
   if (consumedAt && consumedAt < now - MOST_AGE) refuse(80006, '小票超过 7 天，不能再领金蛋了')
   return db.transaction(() => {
     // Another one may have come while this one was read.
@@ -214,7 +213,19 @@ export function takeBackReceipt(db: Database, brandId: number, orderNo: string, 
   takeBack(db, `receipt:${receipt.id}:in`, title, now)
   const amount = before - balanceOf(db, receipt.member_id)
   if (owner_id && amount)
-    book(db, { memberId: owner_id, amount, kind: 'refund', title, source: `receipt:${receipt.id}:back`, brandId }, now)
+    book(
+      db,
+      {
+        memberId: owner_id,
+        amount,
+        kind: 'refund',
+        title,
+        source: `receipt:${receipt.id}:back`,
+        returns: `receipt:${receipt.id}`,
+        brandId,
+      },
+      now,
+    )
 }
 
 function tell(db: Database, { member_id, brand_id, store_id, eggs, status }: Receipt, now: number, reason = ''): void {
@@ -258,7 +269,7 @@ export function reviewReceipt(db: Database, id: number, isApproved: boolean, amo
     const status = isApproved ? RECEIPT.accepted : RECEIPT.rejected
     const { owner_id } = brandById(db, receipt.brand_id)
     if (isApproved && !isOwner && worthOf(db, { ...receipt, amount: amount || receipt.amount }).eggs > leftFromOwner(db, owner_id, now))
-      refuse(80006, '今天返的金蛋够多了，这一张请老板来核对')
+      refuse(80006, '返的金蛋比较多，这一张请老板来核对')
     db.update('receipt', id, { status, amount: amount || receipt.amount })
     const decided = isApproved ? pay(db, receiptById(db, id), now, true) : receiptById(db, id)
     if (decided.status !== RECEIPT.accepted) tell(db, decided, now)

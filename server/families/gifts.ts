@@ -67,9 +67,10 @@ function statusText(gift: Gift): string {
 const momentText = (moment: number | null) => (moment ? timeText(moment) : '')
 const orderTypeOf = ({ source }: Order) => (source === 'merchant' ? 'merchant' : 'exchange')
 
-function progress(gift: Gift, now: number) {
+function progress(gift: Gift, readerId: number | undefined, now: number) {
   const status = statusOf(gift)
-  const parcel = parcelOf(gift, now)
+  const isTheirs = readerId !== undefined && [gift.payer_id, gift.member_id].includes(readerId)
+  const parcel = isTheirs && parcelOf(gift, now)
   return {
     status,
     status_text: statusText(gift),
@@ -97,7 +98,7 @@ const listed =
     ...(gift.receiver_id && { receiver_id: gift.receiver_id }),
     // Whoever has only looked at the card is not named.
     ...(gift.gift === GIFT.claimed && { receiver_name: memberById(db, gift.member_id).nickname }),
-    ...progress(gift, now),
+    ...progress(gift, memberId, now),
     ...paidBy(gift, memberId),
     created_at: timeText(gift.created_at),
   })
@@ -163,7 +164,7 @@ export default defineFamily({
       if (visitorId && !is_owner && statusOf(gift) === GIFT_STATUS.waiting)
         db.run('UPDATE gift SET receiver_id = :visitorId WHERE order_id = :id', { visitorId, id: gift.id })
       return {
-        ...progress(gift, now),
+        ...progress(gift, visitorId, now),
         expire_hours: GIFT_LIFE / HOUR,
         is_owner,
         is_receiver: gift.gift === GIFT.claimed && gift.member_id === visitorId,

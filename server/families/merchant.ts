@@ -41,24 +41,27 @@ function shopOf(db: Database, brand: Brand, now: number): MerchantInfo {
   }
 }
 
+/** Nobody expects an answer after that, and a last word of thanks needs none. */
+const PATIENCE = 3 * DAY
+
 /**
  * What waits for the people of a shop, and since when the oldest of it does. A guest's message waits, read or not, until one of them
  * has answered.
  */
-function waitingAt(db: Database, brandId: number, memberId: number): MerchantDashboard['waiting'] {
+function waitingAt(db: Database, brandId: number, memberId: number, now: number): MerchantDashboard['waiting'] {
   const rows = {
     meals: `MIN(created_at) AS since FROM meal WHERE brand_id = :brandId AND status < ${MEAL.served}`,
     receipts: `MIN(created_at) AS since FROM receipt WHERE brand_id = :brandId AND status = ${RECEIPT.review}`,
     parcels: `MIN(changed_at) AS since FROM purchase WHERE ${TO_SEND}`,
     work: `MIN(p.changed_at) AS since FROM ${APPLICATIONS} WHERE NOT (${IS_DECIDED})`,
     chats: `MIN(n.created_at) AS since FROM notification n JOIN chat c ON c.id = n.biz_id AND c.brand_id = :brandId
-      WHERE n.biz_type = 'chat' AND n.member_id = :memberId AND n.from_id = c.member_id AND NOT EXISTS (
+      WHERE n.biz_type = 'chat' AND n.member_id = :memberId AND n.from_id = c.member_id AND n.created_at >= :lately AND NOT EXISTS (
         SELECT 1 FROM chat_message m WHERE m.chat_id = c.id AND m.side = 1 AND m.sender_id > 0 AND m.created_at >= n.created_at)`,
     reviews: `MIN(created_at) AS since FROM ${SHOP_REVIEWS} WHERE brand_id = :brandId AND reply = ''`,
   }
   return Object.entries(rows)
     .map(([kind, row]) => {
-      const values = { brandId, ...(kind === 'chats' && { memberId }) }
+      const values = { brandId, ...(kind === 'chats' && { memberId, lately: now - PATIENCE }) }
       return { kind, ...db.one<{ count: number; since: number }>(`SELECT COUNT(*) AS count, ${row}`, values)! }
     })
     .filter(({ count }) => count)
@@ -79,7 +82,7 @@ function dashboard(call: Call) {
     month_eggs: month.eggs,
     month_products: count(db, "product WHERE brand_id = :id AND source = 'merchant'", { id }),
     task_count: count(db, 'task WHERE brand_id = :id', { id }),
-    waiting: waitingAt(db, id, memberId),
+    waiting: waitingAt(db, id, memberId, now),
   }
 }
 

@@ -161,10 +161,15 @@ it('believes the shop’s books more than the picture, and takes the eggs back w
   const meal = { brand_id: 7, store_id: 11, table_no: '8', name: '龙井', final_amount: 1600, status: 1 }
   const id = db.insert('meal', { ...meal, order_no: '20260430777', member_id: 3, created_at: now, paid_at: now, changed_at: now })
   say('20260430777', '199.00')
+  // Whoever finds the slip has not eaten, and what was never paid for brings nothing.
+  const claim = async (who: typeof guest) => who.post('/dining/voucher/submit', { merchant_id: 7, image_base64: await picture() })
+  await expect(claim(server.logIn(4))).rejects.toMatchObject({ code: 80006 })
+  db.update('meal', id, { status: 0 })
+  await expect(claim(guest)).rejects.toMatchObject({ message: '这一单没有付款，不能领金蛋' })
+  db.update('meal', id, { status: 1 })
   const eggs = async (who: typeof guest) => (await who.get('/user/profile')).available_integral
   const before = [await eggs(guest), await eggs(owner)]
-  const sent = await guest.post('/dining/voucher/submit', { merchant_id: 7, image_base64: await picture() })
-  expect(sent).toMatchObject({ amount: 16, granted: 32 })
+  expect(await claim(guest)).toMatchObject({ amount: 16, granted: 32 })
   await owner.post(`/staff/brand/dining-orders/${id}/status`, { brand_id: 7, store_id: 11, action: 'cancel', reason: '没有了' })
   expect([await eggs(guest), await eggs(owner)]).toEqual(before)
   await server.close()

@@ -20,7 +20,7 @@ const openVisits = (db: Database, memberId: number, now: number): number[] =>
     .all<{ store_id: number }>(
       `SELECT store_id FROM (
         SELECT store_id, created_at AS at FROM check_in WHERE member_id = :memberId
-        UNION ALL SELECT store_id, created_at FROM meal WHERE member_id = :memberId AND status NOT IN (${MEAL.unpaid}, ${MEAL.cancelled})
+        UNION ALL SELECT store_id, created_at FROM meal WHERE member_id = :memberId AND paid_at IS NOT NULL AND status <> ${MEAL.cancelled}
         UNION ALL SELECT store_id, created_at FROM verification WHERE member_id = :memberId AND is_here = 1
         UNION ALL SELECT store_id, created_at FROM reservation WHERE member_id = :memberId AND status IN (${RESERVATION.confirmed}, ${RESERVATION.arrived}, ${RESERVATION.done}) AND day <= :today
       ) v GROUP BY store_id HAVING MAX(at) > COALESCE(
