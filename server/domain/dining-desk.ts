@@ -117,7 +117,7 @@ export function takeStep(db: Database, duty: Duty, id: number, { from, to, title
     if (to === MEAL.cancelled && meal.charge_id) returnCharge(db, meal.charge_id, now)
     if (to === MEAL.cancelled) {
       takeBackReceipt(db, meal.brand_id, meal.order_no, now)
-      voidCommission(db, meal.brand_id, meal.order_no)
+      voidCommission(db, meal.member_id, meal.brand_id, meal.order_no)
     }
     if (to === MEAL.done && meal.paid_at) {
       const { member_id: memberId, brand_id: merchantId, final_amount: fen, order_no: orderNo } = meal

@@ -126,6 +126,9 @@ export function noteFirstOrder(db: Database, { memberId, merchantId, fen, orderN
       CAPS.month - earnedSince(db, 'member_id', memberId, momentOf(`${today.slice(0, 8)}01`)),
     ),
   )
+  db.run(`DELETE FROM dining_commission WHERE member_id = :memberId AND merchant_id = :merchantId AND status = ${COMMISSION.voided}`, {
+    ...{ memberId, merchantId },
+  })
   db.insert('dining_commission', {
     ...{ inviter_id, member_id: memberId, merchant_id: merchantId, order_no: orderNo, source, rate, amount },
     order_amount: fen,
@@ -146,12 +149,15 @@ export function decideCommission(db: Database, id: number, isGranted: boolean): 
   if (!changes) refuse(404, '没有等待处理的佣金')
 }
 
-/** The meal was refunded. */
-export const voidCommission = (db: Database, merchantId: number, orderNo: string) =>
-  db.run(
-    `UPDATE dining_commission SET status = ${COMMISSION.voided} WHERE merchant_id = :merchantId AND order_no = :orderNo AND status IN (${COMMISSION.manual}, ${COMMISSION.frozen})`,
-    { merchantId, orderNo },
+/** The meal was refunded: the next one is the friend's first. */
+export function voidCommission(db: Database, memberId: number, merchantId: number, orderNo: string): void {
+  const { changes } = db.run(
+    `UPDATE dining_commission SET status = ${COMMISSION.voided} WHERE member_id = :memberId AND merchant_id = :merchantId AND order_no = :orderNo
+      AND status IN (${COMMISSION.manual}, ${COMMISSION.frozen})`,
+    { memberId, merchantId, orderNo },
   )
+  if (changes) db.run('DELETE FROM dining_first_order WHERE member_id = :memberId AND merchant_id = :merchantId', { memberId, merchantId })
+}
 
 /** In SQL: what was frozen thaws by itself. */
 export const COMMISSION_STATUS = `CASE WHEN status = ${COMMISSION.frozen} AND available_at <= :now THEN ${COMMISSION.available} ELSE status END`

@@ -143,6 +143,8 @@ export function orderMeal(
 
 /** Before it was paid for. */
 export function cancelMeal(db: Database, meal: Meal, now: number): void {
+  if (meal.status === MEAL.cancelled) refuse(50002, '订单已经取消')
+  if (meal.status === MEAL.done) refuse(50002, '这一单已经吃完了')
   if (meal.status !== MEAL.unpaid) refuse(50002, meal.paid_at ? '已经付款，要取消请找店员' : '厨房已经开始做了，不能取消')
   db.transaction(() => {
     db.update('meal', meal.id, { status: MEAL.cancelled, changed_at: now })

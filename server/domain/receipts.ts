@@ -78,7 +78,8 @@ const mealOn = (db: Database, brandId: number, orderNo: string) =>
  */
 const hasSeen = (db: Database, brandId: number, memberId: number, since: number) =>
   !!db.one(
-    `SELECT 1 FROM staff_act WHERE member_id = :memberId AND brand_id = :brandId AND action_type NOT IN ('${STAFF_ACT.gift}', '${STAFF_ACT.reception}') AND created_at >= :since
+    `SELECT 1 FROM staff_act a WHERE member_id = :memberId AND brand_id = :brandId AND action_type NOT IN ('${STAFF_ACT.gift}', '${STAFF_ACT.reception}') AND created_at >= :since
+      AND NOT EXISTS (SELECT 1 FROM meal m WHERE m.member_id = a.member_id AND m.charge_id AND m.paid_at = a.created_at)
     UNION ALL SELECT 1 FROM queue_ticket q JOIN store s ON s.id = q.store_id WHERE q.member_id = :memberId AND s.brand_id = :brandId AND q.seated_at >= :since
     LIMIT 1`,
     { brandId, memberId, since },
@@ -88,7 +89,7 @@ const hasSeen = (db: Database, brandId: number, memberId: number, since: number)
 function paysItself(db: Database, receipt: Pick<Receipt, 'member_id' | 'brand_id' | 'amount' | 'order_no'>, now: number): boolean {
   const { member_id, brand_id, amount, order_no } = receipt
   const { owner_id } = brandById(db, brand_id)
-  const isKnown = !!mealOn(db, brand_id, order_no) || hasSeen(db, brand_id, member_id, now - MOST_AGE)
+  const isKnown = !!mealOn(db, brand_id, order_no)?.paid_at || hasSeen(db, brand_id, member_id, now - MOST_AGE)
   if (!owner_id) return true
   return isKnown && amount <= LARGE_UNSEEN && worthOf(db, receipt).eggs <= leftToPay(db, owner_id, member_id, now)
 }
@@ -103,8 +104,11 @@ export function addReceipt(
   const { orderNo } = facts
   const meal = orderNo && mealOn(db, sent.brand_id, orderNo)
   if (meal && meal.member_id !== sent.member_id) refuse(80006, '这一单是别人点的，请点单的人来领')
-  if (meal && (meal.status === MEAL.unpaid || meal.status === MEAL.cancelled)) refuse(80006, '这一单没有付款，不能领金蛋')
-  const { amount, consumedAt } = meal ? { amount: meal.final_amount, consumedAt: meal.created_at } : facts
+  // Nobody notes at the counter of a shop that nobody runs who has paid.
+  const isStaffed = brandById(db, sent.brand_id).owner_id > 0
+  if (meal && (meal.status === MEAL.cancelled || (isStaffed && !meal.paid_at))) refuse(80006, '这一单没有付款，不能领金蛋')
+  const amount = meal ? meal.final_amount : facts.amount
+  const consumedAt = (meal && meal.paid_at) || facts.consumedAt
   if (consumedAt && consumedAt < now - MOST_AGE) refuse(80006, '小票超过 7 天，不能再领金蛋了')
   return db.transaction(() => {
     // Another one may have come while this one was read.
@@ -118,7 +122,7 @@ export function addReceipt(
     const isSecond = addedToday(db, 'receipt', member_id, now) > 0 || wasPaidToday(db, member_id, now)
     const brand = brandById(db, brand_id)
     const isRead = amount > 0 && !!orderNo && consumedAt > 0 && consumedAt <= now + CLOCKS_DIFFER
-    const isClear = !!meal || (isRead && read.confidence >= SURE && isNamed(read.text, brand.name))
+    const isClear = !!(meal && meal.paid_at) || (isRead && read.confidence >= SURE && isNamed(read.text, brand.name))
     // There nobody would look at it: a better photo helps the guest more than waiting.
     if (!isClear && !brand.owner_id) refuse(80006, '看不清店名、时间、金额或订单号，换一张清楚的照片再传')
     const row = { ...sent, order_no: orderNo, amount, consumed_at: consumedAt, created_at: now }

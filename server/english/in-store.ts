@@ -24,6 +24,7 @@ export default {
   这家店不能在桌边点餐: "You can't order at the table here",
   '先到柜台付清前面几单，再接着点': 'Please pay for your earlier orders at the counter first',
   '这道菜刚刚撤下了，请重新选': 'This dish has just left the menu. Please choose again',
+  这一单已经吃完了: 'This meal is over',
   '厨房已经开始做了，不能取消': 'The kitchen has begun: it can no longer be cancelled',
   '已经付款，要取消请找店员': 'This is paid for. Ask the staff to cancel it',
   还没有选菜: 'Choose a dish first',

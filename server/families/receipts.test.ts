@@ -164,9 +164,9 @@ it('believes the shop’s books more than the picture, and takes the eggs back w
   // Whoever finds the slip has not eaten, and what was never paid for brings nothing.
   const claim = async (who: typeof guest) => who.post('/dining/voucher/submit', { merchant_id: 7, image_base64: await picture() })
   await expect(claim(server.logIn(4))).rejects.toMatchObject({ code: 80006 })
-  db.update('meal', id, { status: 0 })
+  db.update('meal', id, { status: 0, paid_at: null })
   await expect(claim(guest)).rejects.toMatchObject({ message: '这一单没有付款，不能领金蛋' })
-  db.update('meal', id, { status: 1 })
+  db.update('meal', id, { status: 1, paid_at: now })
   const eggs = async (who: typeof guest) => (await who.get('/user/profile')).available_integral
   const before = [await eggs(guest), await eggs(owner)]
   expect(await claim(guest)).toMatchObject({ amount: 16, granted: 32 })
