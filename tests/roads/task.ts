@@ -9,7 +9,7 @@ export default {
     await phone.tap('领取任务')
     await phone.tap('关注', '.who:has-text("慢渡咖啡")')
     await phone.tap(/返回任务/)
-    await phone.see('已完成', '.pk-bar')
+    await phone.see('看看其他任务', '.pk-bar')
     await phone.back()
     await phone.tap('任务', '.uni-tabbar')
     await phone.see(/^今天赚了\s*15\s*枚金蛋$/)
