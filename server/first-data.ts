@@ -30,7 +30,7 @@ export function prepareTables(db: Database, families: Map<string, Family>, now: 
     made.set(name, { ...old, name })
   }
   const changed = wanted.filter(({ name, fingerprint }) => made.get(name)?.fingerprint !== fingerprint)
-  const all = changed.some(({ name }) => name.startsWith('domain/') && made.has(name))
+  const all = changed.some(({ name }) => !name.includes('/routes/') && made.has(name))
 
   // Its tables may stand in another family now.
   const gone = [...made.keys()].filter((name) => !wanted.some((family) => family.name === name))

@@ -2,7 +2,12 @@ import { readdirSync } from 'node:fs'
 import { pathToFileURL } from 'node:url'
 import type { Family } from './family'
 
-const FOLDERS = ['domain', 'families']
+const root = new URL('./', import.meta.url)
+/** Each subject has a folder: what it knows, and in `routes` the addresses that it answers. */
+const filesOf = () =>
+  readdirSync(root, { recursive: true, encoding: 'utf8' })
+    .filter((file) => /^(?!english|samples|static|games)[\w-]+\/(?:routes\/)?[\w-]+\.ts$/.test(file))
+    .sort((one, other) => Number(one.includes('/routes/')) - Number(other.includes('/routes/')) || one.localeCompare(other))
 
 /**
  * All families, by file name. While they are being written a broken one must not take the others down: then `onBroken`
@@ -10,19 +15,14 @@ const FOLDERS = ['domain', 'families']
  */
 export async function loadFamilies(onBroken?: (name: string, error: unknown) => void): Promise<Map<string, Family>> {
   const families = new Map<string, Family>()
-  for (const folder of FOLDERS) {
-    const path = new URL(`${folder}/`, import.meta.url)
-    for (const file of readdirSync(path)
-      .filter((file) => /^[\w-]+\.ts$/.test(file))
-      .sort()) {
-      const name = `${folder}/${file.slice(0, -3)}`
-      try {
-        const module = (await import(pathToFileURL(new URL(file, path).pathname).href)) as { default?: Family }
-        if (module.default) families.set(name, module.default)
-      } catch (error) {
-        if (!onBroken) throw error
-        onBroken(name, error)
-      }
+  for (const file of filesOf()) {
+    const name = file.slice(0, -3)
+    try {
+      const module = (await import(pathToFileURL(new URL(file, root).pathname).href)) as { default?: Family }
+      if (module.default) families.set(name, module.default)
+    } catch (error) {
+      if (!onBroken) throw error
+      onBroken(name, error)
     }
   }
   return families

@@ -1,8 +1,8 @@
 /** From the routes of a family to those of the web framework: signature, session, input and envelope. */
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { Database } from './database'
-import { memberOf } from './domain/sessions'
-import { expectUpload, isUploadOf } from './domain/uploads'
+import { memberOf } from './members/sessions'
+import { expectUpload, isUploadOf } from './members/uploads'
 import { answerInEnglish, asksForEnglish } from './answer-language'
 import { Answer, type Call, type Family, type Handler, type Mode, type Route, type Routes, type Socket } from './family'
 import { Input } from './input'

@@ -7,7 +7,7 @@
  */
 import { randomBytes } from 'node:crypto'
 import { createServer } from './app'
-import { startSession } from './domain/sessions'
+import { startSession } from './members/sessions'
 import { signatureOf } from './signature'
 import { momentOf } from './time'
 

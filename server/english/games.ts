@@ -1,6 +1,6 @@
 /** Games have their English names in the app's own register, and the rest of their words beside the Chinese ones. */
 import { GAME_REGISTRY } from '../../src/utils/game-catalogue/registry'
-import { GAME_ROWS } from '../domain/game-rows'
+import { GAME_ROWS } from '../play/game-rows'
 
 export default {
   ...Object.fromEntries(Object.values(GAME_REGISTRY).map(({ name, english }) => [name, english])),

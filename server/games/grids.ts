@@ -1,5 +1,5 @@
 /** Games on a grid in which things fly out or fall in. */
-import type { GameRows } from '../domain/game-rows'
+import type { GameRows } from '../play/game-rows'
 
 export default {
   arrow_maze: {

@@ -1,5 +1,5 @@
 /** Games in which things stand in each other's way. */
-import type { GameRows } from '../domain/game-rows'
+import type { GameRows } from '../play/game-rows'
 
 export default {
   parking_jam: {

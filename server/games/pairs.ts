@@ -1,5 +1,5 @@
 /** Games of pairs beyond the link game. */
-import type { GameRows } from '../domain/game-rows'
+import type { GameRows } from '../play/game-rows'
 
 export default {
   mahjong_link: {

@@ -1,5 +1,5 @@
 /** Games of finding two of a kind. */
-import type { GameRows } from '../domain/game-rows'
+import type { GameRows } from '../play/game-rows'
 
 export default {
   link_game: {

@@ -1,5 +1,5 @@
 /** Quiet games of sorting, counting and thinking. */
-import type { GameRows } from '../domain/game-rows'
+import type { GameRows } from '../play/game-rows'
 
 export default {
   sudoku: { line: ['安静地填满九宫格', 'Fill the grid in peace'], difficulty: 'high' },

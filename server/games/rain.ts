@@ -1,5 +1,5 @@
 /** A minute of red packets: one falls every 0.8 seconds, and the best are worth 50 points. */
-import type { GameRows } from '../domain/game-rows'
+import type { GameRows } from '../play/game-rows'
 
 export default {
   redpacket_rain: {

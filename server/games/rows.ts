@@ -1,5 +1,5 @@
 /** Games of bringing three of a kind together. */
-import type { GameRows } from '../domain/game-rows'
+import type { GameRows } from '../play/game-rows'
 
 export default {
   match3: {

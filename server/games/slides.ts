@@ -1,5 +1,5 @@
 /** Games of numbers that slide, and of pipes that turn. */
-import type { GameRows } from '../domain/game-rows'
+import type { GameRows } from '../play/game-rows'
 
 export default {
   grid_puzzle: {

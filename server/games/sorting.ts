@@ -1,5 +1,5 @@
 /** Games of things that are put in order: colours, water, screws, drawers. */
-import type { GameRows } from '../domain/game-rows'
+import type { GameRows } from '../play/game-rows'
 
 export default {
   color_sort: {

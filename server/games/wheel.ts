@@ -1,5 +1,5 @@
 /** Games of luck, whose prizes and odds are in samples/odds: no score brings anything there. */
-import type { GameRows } from '../domain/game-rows'
+import type { GameRows } from '../play/game-rows'
 
 export default {
   lucky_wheel: {

@@ -18,7 +18,7 @@ import { SAMPLE_WITHDRAWALS } from './withdrawals'
 
 const HOUR = 3600_000
 
-/** What friends have earned for those who invited them, see families/invites. */
+/** What friends have earned for those who invited them, see members/routes/invites. */
 const INVITE_REWARDS = [
   { member_id: 1, friend: 6, step: 'task', amount: 200, title: '好友完成第一个任务', hours: 94 * 24 },
   { member_id: 1, friend: 6, step: 'exchange', amount: 300, title: '好友完成第一次兑换', hours: 30 * 24 },
@@ -83,7 +83,7 @@ function knownEvents(now: number): Event[] {
       const returned = { ...spent, amount, kind: 'refund', source: `${source}:refund`, created_at: spent.created_at + 2 * DAY }
       return status === ORDER.refunded ? [spent, returned] : [spent]
     }),
-    // For the bowls of order 2, see domain/coupon-verification.
+    // For the bowls of order 2, see coupons/coupon-verification.
     { member_id: 1, amount: 10, kind: 'activity', title: '到店核销', source: 'verify:order:2', created_at: now - 20 * DAY },
     ...SAMPLE_RENTED.map(([id, member_id, rental, months, days]) => {
       const { points, name } = SAMPLE_RENTALS.find((thing) => thing.id === rental)!
@@ -115,7 +115,7 @@ function knownEvents(now: number): Event[] {
         created_at: tip.created_at,
       })),
     ),
-    // For the report of each trial, and for what some have cost, see domain/trial-applications.
+    // For the report of each trial, and for what some have cost, see trials/trial-applications.
     ...SAMPLE_APPLICATIONS.flatMap(({ id, member: member_id, points, report, hoursAgo }) => {
       const applied = now - hoursAgo * HOUR
       return [

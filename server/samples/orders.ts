@@ -1,5 +1,5 @@
 /**
- * What the sample members have ordered: [id, member, product, quantity, status, hours ago]; statuses as in domain/orders.
+ * What the sample members have ordered: [id, member, product, quantity, status, hours ago]; statuses as in orders/orders.
  * A gift ends with the friend who took it, or 0 while it waits for one.
  */
 export const SAMPLE_ORDERS: [

@@ -11,7 +11,7 @@ const HOUR = 3600_000
 type Related = ['product' | 'task', number]
 interface Extra {
   title?: string
-  /** A place in the list of domain/posts. */
+  /** A place in the list of community/posts. */
   category?: number
   tags?: string[]
   location?: string

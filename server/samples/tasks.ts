@@ -10,7 +10,7 @@ export interface SampleTask {
   title: string
   description: string
   reward: number
-  /** How it is proved; see domain/tasks. */
+  /** How it is proved; see tasks/tasks. */
   verify: string
   cover: string
   period: 'once' | 'daily' | 'weekly'
@@ -297,7 +297,7 @@ export const SAMPLE_TASKS = [
   ),
 ]
 
-/** [id, member, task, status, hours ago]; the numbers of the statuses stand in domain/tasks. */
+/** [id, member, task, status, hours ago]; the numbers of the statuses stand in tasks/tasks. */
 export const SAMPLE_RECORDS: [id: number, member: number, task: number, status: number, hours: number][] = [
   [1, 1, 12, 11, 125 * 24],
   [2, 1, 10, 11, 124 * 24],

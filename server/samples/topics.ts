@@ -4,7 +4,7 @@ import type { Values } from '../database'
 interface Sorted {
   /** A kind of task. */
   task: string
-  /** A place in the list of domain/posts. */
+  /** A place in the list of community/posts. */
   kind: number
   about?: 'skincare' | 'makeup' | 'fashion' | 'digital' | 'food'
 }

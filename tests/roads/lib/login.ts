@@ -1,4 +1,4 @@
-import { isIdNumber } from '../../../server/domain/realname'
+import { isIdNumber } from '../../../server/members/realname'
 import type { Phone } from './phone'
 import type { World } from './world'
 

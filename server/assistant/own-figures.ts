@@ -1,0 +1,118 @@
+/** What a member did in the last days, beside as many days before: eggs, tasks, orders, and the sales of a shop they run. */
+import type { OwnFigures } from '@/api/modules/ai-tools'
+import { ORDER } from '../../src/api/codes'
+import type { Database } from '../family'
+import { DAY, dayAfter, dayText, momentOf } from '../time'
+import { KINDS, type Kind } from '../eggs/ledger'
+import { SOLD } from '../merchants/merchant-figures'
+import { shopDashboard } from '../merchants/merchant-reports'
+import { merchantOf } from '../staff/staff'
+import { finishedSince } from '../tasks/tasks'
+
+/** Days of a range, and how many of them one column holds. */
+export const RANGES = { week: [7, 1], month: [30, 5], quarter: [90, 10] } as const
+export type Range = keyof typeof RANGES
+
+/** Fewer would tell who they are. */
+const FEWEST_GUESTS = 5
+const AGES = [
+  ['0-17', 0],
+  ['18-24', 18],
+  ['25-34', 25],
+  ['35-44', 35],
+  ['45+', 45],
+] as const
+const MOST_RANKED = 5
+
+interface Span {
+  memberId: number
+  since: number
+  until: number
+}
+const MINE = "FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND created_at >= :since AND created_at < :until"
+
+/** What came back was never spent. */
+const sumsOf = (db: Database, span: Span) =>
+  db.one<{ earned: number; spent: number }>(
+    `SELECT COALESCE(SUM(CASE WHEN kind <> 'refund' THEN MAX(amount, 0) END), 0) AS earned,
+      MAX(0, -COALESCE(SUM(CASE WHEN kind = 'refund' THEN amount ELSE MIN(amount, 0) END), 0)) AS spent ${MINE}`,
+    { ...span },
+  )!
+
+const ordersIn = (db: Database, span: Span) =>
+  db.one<{ count: number }>(
+    `SELECT COUNT(*) AS count FROM purchase WHERE payer_id = :memberId AND paid_at >= :since AND paid_at < :until
+      AND status NOT IN (${ORDER.cancelled}, ${ORDER.refunded})`,
+    { ...span },
+  )!.count
+
+function totalsOf(db: Database, span: Span) {
+  const { earned, spent } = sumsOf(db, span)
+  const tasks = finishedSince(db, span.memberId, span.since) - finishedSince(db, span.memberId, span.until)
+  return { earned, spent, tasks, orders: ordersIn(db, span) }
+}
+
+const ranked = (db: Database, span: Span, side: string) =>
+  db
+    .all<{ kind: Kind; amount: number }>(
+      `SELECT kind, ABS(SUM(amount)) AS amount ${MINE} AND ${side} GROUP BY kind ORDER BY amount DESC LIMIT ${MOST_RANKED}`,
+      { ...span },
+    )
+    .map(({ kind, amount }) => ({ type_text: KINDS[kind], amount }))
+
+function guestsOf(db: Database, brandId: number, { since, until }: Span, now: number) {
+  const guests = db.all<{ gender: number; birthday: string }>(
+    `SELECT gender, birthday FROM member WHERE id IN (
+      SELECT payer_id FROM purchase WHERE brand_id = :brandId AND ${SOLD} AND paid_at >= :since AND paid_at < :until)`,
+    { brandId, since, until },
+  )
+  if (guests.length < FEWEST_GUESTS) return { count: guests.length, genders: [], ages: [] }
+  const today = dayText(now)
+  const ages = guests
+    .filter(({ birthday }) => birthday)
+    .map(({ birthday }) => Number(today.slice(0, 4)) - Number(birthday.slice(0, 4)) - Number(today.slice(5) < birthday.slice(5, 10)))
+  return {
+    count: guests.length,
+    genders: [1, 2, 0].map((gender) => ({ gender, count: guests.filter((guest) => guest.gender === gender).length })),
+    ages: AGES.map(([label, from], index) => ({
+      label,
+      count: ages.filter((age) => age >= from && age < (AGES[index + 1]?.[1] ?? Infinity)).length,
+    })),
+  }
+}
+
+export function ownFigures(db: Database, memberId: number, range: Range, now: number): OwnFigures {
+  const [days, step] = RANGES[range]
+  const until = momentOf(dayAfter(dayText(now), 1))
+  const span = { memberId, since: until - days * DAY, until }
+  const brand = merchantOf(db, memberId)
+  const shop = brand && shopDashboard(db, brand.id, days, now)
+  const joined = db.one<{ count: number }>(
+    'SELECT COUNT(*) AS count FROM participation WHERE member_id = :memberId AND joined_at >= :since AND joined_at < :until',
+    span,
+  )!.count
+  const totals = totalsOf(db, span)
+  return {
+    range,
+    totals,
+    before: totalsOf(db, { memberId, since: span.since - days * DAY, until: span.since }),
+    columns: Array.from({ length: days / step }, (_, index) => {
+      const since = span.since + index * step * DAY
+      return { date: dayText(since), ...sumsOf(db, { memberId, since, until: since + step * DAY }) }
+    }),
+    tasks: { joined: Math.max(joined, totals.tasks), done: totals.tasks },
+    income: ranked(db, span, "amount > 0 AND kind <> 'refund'"),
+    expense: ranked(db, span, 'amount < 0'),
+    ...(brand &&
+      shop && {
+        shop: {
+          brand: brand.name,
+          revenue: shop.core_metrics.total_revenue,
+          orders: shop.core_metrics.total_orders,
+          visitors: shop.core_metrics.active_users,
+          products: shop.top_products.map(({ name, sales }) => ({ name, sales })),
+          guests: guestsOf(db, brand.id, span, now),
+        },
+      }),
+  }
+}

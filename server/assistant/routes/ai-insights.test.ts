@@ -1,0 +1,63 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import type { ForecastBar, RecommendationItem } from '@/api/modules/ai-insights'
+import { openServer, type TestServer } from '../../testing'
+import { DAY } from '../../time'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const ask = async (who: Pick<ReturnType<TestServer['logIn']>, 'get'>, kind: string, tag: string) =>
+  (await who.get(`/recommendations/${kind}?limit=10&tag=${encodeURIComponent(tag)}`)).list as RecommendationItem[]
+
+it('recommends by what the member did, and scores nothing for a visitor', async () => {
+  const member = server.logIn(1)
+  for (const kind of ['products', 'tasks', 'contents']) {
+    const scores = (await ask(member, kind, '全部')).map((item) => item.match_score!)
+    expect(scores.length).toBeGreaterThan(0)
+    expect(scores).toEqual([...scores].sort((a, b) => b - a))
+    expect((await ask(server.visitor, kind, '全部')).some((item) => 'match_score' in item)).toBe(false)
+    expect((await ask(member, kind, '高匹配')).every((item) => item.match_score! >= 60)).toBe(true)
+  }
+  await expect(ask(member, 'products', '别的')).rejects.toMatchObject({ code: 400 })
+})
+
+it('carries on the average of the past days, and says nothing before there are seven', async () => {
+  const member = server.logIn(1)
+  const { expected, average, based_on, bars, flow } = await member.get('/ai-advanced/forecast?type=points&days=30')
+  const [past, coming] = [false, true].map((isExpected) => (bars as ForecastBar[]).filter((bar) => !!bar.expected === isExpected))
+  expect(based_on).toBe(30)
+  expect(expected).toBe(past!.reduce((sum, { value }) => sum + value, 0))
+  expect(coming).toHaveLength(3)
+  expect(Math.abs(expected - average * 30)).toBeLessThanOrEqual(15)
+  expect(flow.balance_then).toBe(Math.max(0, flow.balance + flow.income - flow.expense))
+
+  server.db.run('UPDATE member SET created_at = :at WHERE id = 9', { at: server.now() - 3 * DAY })
+  expect(await server.logIn(9).get('/ai-advanced/forecast?type=points&days=7')).toMatchObject({ based_on: 3, bars: [] })
+})
+
+it("keeps a shop's figures to those who run it", async () => {
+  const guest = server.logIn(1)
+  for (const path of ['forecast?type=sales&days=7', 'forecast?type=user&days=7', 'churn-warnings?level=all'])
+    await expect(guest.get(`/ai-advanced/${path}`)).rejects.toMatchObject({ code: 403 })
+
+  const owner = server.logIn(5)
+  expect(await owner.get('/ai-advanced/forecast?type=sales&days=7')).toMatchObject({ kinds: ['points', 'sales', 'user'] })
+  expect(await owner.get('/ai-advanced/churn-warnings?level=all')).toEqual([])
+  server.pass(40 * DAY)
+  const [warning] = await server.logIn(5).get('/ai-advanced/churn-warnings?level=all')
+  expect(warning).toMatchObject({ level: 'medium', days: 30 })
+  expect(Object.keys(warning)).toEqual(['level', 'days', 'count'])
+})
+
+it('shows on the web page of a member what everybody may read, and nobody who has left', async () => {
+  const page = async (id: string) => (await server.app.inject(`/h5web/brand/8/member?user_id=${id}&from=miniprogram`)).body
+  server.db.run("UPDATE member SET signature = '<b>hi' WHERE id = 3")
+  const shown = await page('3')
+  expect(shown).toContain('hi</p>')
+  expect(shown).not.toMatch(/<b>hi|13800000003/)
+  server.db.run('UPDATE member SET disabled_at = 1 WHERE id = 3')
+  expect(await page('3')).not.toContain('老周')
+})

@@ -1,0 +1,39 @@
+/** Brands that members keep for later. To follow a brand is another thing, with a count of its own. */
+import { defineFamily, type Database } from '../family'
+import { HOUR } from '../time'
+import { recordAction } from '../tasks/actions'
+
+export const isFavoriteBrand = (db: Database, memberId: number | undefined, brandId: number) =>
+  memberId !== undefined &&
+  !!db.one('SELECT 1 FROM favorite_brand WHERE member_id = :memberId AND brand_id = :brandId', { memberId, brandId })
+
+export const brandFavorites = (db: Database, brandId: number) =>
+  db.one<{ count: number }>('SELECT COUNT(*) AS count FROM favorite_brand WHERE brand_id = :brandId', { brandId })!.count
+
+export function setFavoriteBrand(db: Database, memberId: number, brandId: number, wanted: boolean, now: number): void {
+  if (!wanted) db.run('DELETE FROM favorite_brand WHERE member_id = :memberId AND brand_id = :brandId', { memberId, brandId })
+  // Tasks that ask for a brand to be kept take this as well as a follow.
+  else if (db.run('INSERT OR IGNORE INTO favorite_brand VALUES (:memberId, :brandId, :now)', { memberId, brandId, now }).changes)
+    recordAction(db, memberId, 'follow', `brand:${brandId}`, now)
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE favorite_brand (member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, brand_id));
+    CREATE INDEX favorite_brand_brand ON favorite_brand (brand_id);
+  `,
+  firstData: (now) => ({
+    favorite_brand: [
+      [1, 1],
+      [1, 3],
+      [1, 4],
+      [2, 1],
+      [2, 13],
+      [3, 1],
+      [4, 7],
+      [5, 1],
+      [6, 3],
+      [11, 7],
+    ].map(([member_id, brand_id], i) => ({ member_id, brand_id, created_at: now - (20 + i * 50) * HOUR })),
+  }),
+})

@@ -1,0 +1,85 @@
+/**
+ * What a member of a brand holds out at the counter: two codes that say nothing to anybody else, and soon to nobody. Whoever of
+ * the staff read one in time has a few minutes to charge or top up with it, and it pays once.
+ */
+import { randomBytes, randomInt } from 'node:crypto'
+import { defineFamily, refuse, type Database } from '../family'
+import { defineCounterCode } from '../coupons/counter-codes'
+import { memberById } from '../members/members'
+
+export const PASS_SECONDS = 120
+const AT_COUNTER_MS = 5 * 60_000
+/** So long staff still learn that it has run out. */
+const KNOWN_MS = 15 * 60_000
+
+interface Pass {
+  code: string
+  brand_id: number
+  member_id: number
+  ends_at: number
+  /** The staff member who has read it, and until when it serves there. */
+  read_by: number
+  read_until: number
+}
+
+export function issuePass(db: Database, brandId: number, memberId: number, now: number): { qr: string; bars: string } {
+  const codes = { qr: `QVMP1.${randomBytes(18).toString('base64url')}`, bars: `MB${String(randomInt(1e12)).padStart(12, '0')}` }
+  for (const code of Object.values(codes))
+    db.insert('brand_pass', { code, brand_id: brandId, member_id: memberId, ends_at: now + PASS_SECONDS * 1000 })
+  return codes
+}
+
+const passBy = (db: Database, code: string) => db.one<Pass>('SELECT * FROM brand_pass WHERE code = :code', { code })
+
+/** Whether it serves this person, from now on for a while. Read once more it isn't longer. */
+export function readPass(db: Database, code: string, staffId: number, now: number): boolean {
+  db.run('UPDATE brand_pass SET read_by = :staffId, read_until = :until WHERE code = :code AND ends_at > :now AND read_by <> :staffId', {
+    ...{ code, staffId, now },
+    until: now + AT_COUNTER_MS,
+  })
+  return serves(passBy(db, code)!, staffId, now)
+}
+
+const serves = (pass: Pass, staffId: number, now: number) => pass.ends_at > now || (pass.read_by === staffId && pass.read_until > now)
+
+/** The pass as this person may act on it, of this brand alone. */
+export function passAt(db: Database, code: string, brandId: number, staffId: number, now: number): Pass {
+  const pass = passBy(db, code)
+  if (pass?.brand_id !== brandId) return refuse(404, '没有找到这个会员码')
+  return serves(pass, staffId, now) ? pass : refuse(60004, EXPIRED)
+}
+const EXPIRED = '会员码已经过期，请会员刷新后再扫'
+
+/** After it has paid: both codes of the page that was shown. */
+export const endPass = (db: Database, { brand_id, member_id }: Pass, now: number) =>
+  void db.run('UPDATE brand_pass SET ends_at = MIN(ends_at, :now), read_until = 0 WHERE brand_id = :brand_id AND member_id = :member_id', {
+    brand_id,
+    member_id,
+    now,
+  })
+
+defineCounterCode((db, code, now) => {
+  const pass = passBy(db, code)
+  return (
+    pass && {
+      type: 'member_pass',
+      status: pass.ends_at > now ? 'available' : 'expired',
+      action: 'stored_value_consume',
+      brand_id: pass.brand_id,
+      store_id: 0,
+      member_id: pass.member_id,
+      title: memberById(db, pass.member_id).nickname,
+      worth: 0,
+      reason: EXPIRED,
+      use: () => refuse(60004, '请先输入消费金额'),
+    }
+  )
+})
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE brand_pass (
+      code TEXT PRIMARY KEY, brand_id INTEGER NOT NULL, member_id INTEGER NOT NULL, ends_at INTEGER NOT NULL, read_by INTEGER NOT NULL DEFAULT 0,
+      read_until INTEGER NOT NULL DEFAULT 0)`,
+  passTime: (db, now) => void db.run('DELETE FROM brand_pass WHERE ends_at <= :since', { since: now - KNOWN_MS }),
+})

@@ -1,0 +1,49 @@
+/** A brand as the people who run it look at it: its shops, its goods and what it does. */
+import type { BrandRecord, OwnBrandRecord } from '../../src/api/modules/brand'
+import type { Call } from '../family'
+import { yuan } from '../money'
+import { timeText } from '../time'
+import { brandActivities } from './brand-activities'
+import { brandRecord, type Store } from './brands'
+import { isFollowing } from '../community/follows'
+import { LISTED, POSTS, type Post } from '../community/posts'
+import { IN_MALL, type Product } from '../products/products'
+import { merchantOf } from '../staff/staff'
+
+const SHOWN = 6
+/** What merchants call them. */
+const SALES: Record<string, string> = { seckill: 'flash', group_buy: 'group' }
+
+/** Whoever runs no brand gets an empty record. */
+export function ownBrand({ db, visitorId, now }: Call): BrandRecord {
+  const brand = visitorId === undefined ? undefined : merchantOf(db, visitorId)
+  if (!brand) return {} as BrandRecord
+  const mine = { id: brand.id }
+  const record: OwnBrandRecord & BrandRecord = {
+    ...brandRecord(brand),
+    fans: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM brand_member WHERE brand_id = :id', mine)!.count,
+    isFollowed: isFollowing(db, visitorId, 'brand', brand.id),
+    stores: db
+      .all<Store & { rating: number | null }>(
+        'SELECT s.*, (SELECT AVG(rating) FROM store_review WHERE store_id = s.id) AS rating FROM store s WHERE brand_id = :id ORDER BY id',
+        mine,
+      )
+      .map(({ id, name, district, address, rating }) => ({
+        ...{ id, name, distance: district + address, image: brand.logo },
+        rating: Math.round((rating ?? brand.rating) * 10) / 10,
+      })),
+    goods: db
+      .all<Product>(`SELECT * FROM product WHERE brand_id = :id AND ${IN_MALL} ORDER BY sales DESC LIMIT ${SHOWN}`, mine)
+      .map(({ id, name, cash, points, image }) => ({ id, name, price: yuan(cash), points, image })),
+    activities: brandActivities(db, brand.id, now)
+      .slice(0, SHOWN)
+      .map(({ id, type, title, status_text, time_text, participant_count }) => ({
+        ...{ id, name: title, status: status_text, time: time_text, participants: participant_count },
+        type: SALES[type] ?? type,
+      })),
+    feeds: db
+      .all<Post>(`${POSTS} WHERE ${LISTED} AND p.brand_id = :id ORDER BY p.created_at DESC LIMIT 3`, { ...mine, me: visitorId! })
+      .map(({ id, title, content, created_at }) => ({ id, content: content || title, time: timeText(created_at).slice(0, 16) })),
+  }
+  return record
+}

@@ -1,0 +1,37 @@
+/** Who follows a brand, the newest first. */
+import type { brandApi } from '@/api/modules/brand'
+import { namedBrand } from '../brands'
+import { isCreator } from '../../creators/creators'
+import { balanceOf } from '../../eggs/ledger'
+import { levelOf } from '../../eggs/levels'
+import { cardOf, type Member } from '../../members/members'
+import { answers, defineFamily, listPage } from '../../family'
+import { timeText } from '../../time'
+
+export default defineFamily({
+  routes: {
+    'GET /brand/fans': answers<typeof brandApi.getBrandFans>((call) => {
+      const { db, input, now } = call
+      const brand = namedBrand(call)
+      const page = listPage(
+        db,
+        `SELECT m.*, f.created_at AS followed_at FROM follow f JOIN member m ON m.id = f.member_id
+          WHERE f.kind = 'brand' AND f.target_id = :id AND m.disabled_at IS NULL ORDER BY f.created_at DESC, m.id`,
+        { id: brand.id },
+        input.page(20),
+        (member: Member & { followed_at: number }) => ({
+          ...cardOf(member),
+          is_verified: member.verified,
+          daren_status: Number(isCreator(db, member.id)),
+          user_level: levelOf(member.growth).level,
+          is_vip: Number(member.vip_ends_at > now),
+          signature: member.signature,
+          points: balanceOf(db, member.id),
+          follow_time: timeText(member.followed_at),
+        }),
+      )
+      // The same number as on the brand's home: it counts those from before the app, too.
+      return { ...page, total: brand.fans, pagination: { ...page.pagination, total: brand.fans } }
+    }),
+  },
+})

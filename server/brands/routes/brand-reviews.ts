@@ -1,0 +1,99 @@
+/** The reputation of a brand: what its guests say, each once, after they have had something there. */
+import { ORDER } from '../../../src/api/codes'
+import type { brandApi } from '@/api/modules/brand'
+import { recordAction } from '../../tasks/actions'
+import { reputationOf, reviewFigures } from '../brand-reputation'
+import { namedBrand } from '../brands'
+import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
+import { timeText } from '../../time'
+import { NO_SAMPLE } from '../../products/products'
+
+interface ReviewRow {
+  id: number
+  member_id: number
+  nickname: string
+  avatar: string
+  rating: number
+  content: string
+  images: string
+  likes: number
+  liked: number
+  created_at: number
+}
+
+function permission(db: Database, brandId: number, memberId: number) {
+  const values = { brandId, memberId }
+  return {
+    reviewed: !!db.one('SELECT 1 FROM store_review WHERE brand_id = :brandId AND member_id = :memberId AND store_id = 0', values),
+    eligible: !!db.one(
+      `SELECT 1 FROM purchase WHERE brand_id = :brandId AND member_id = :memberId AND status = :completed AND ${NO_SAMPLE}`,
+      {
+        ...values,
+        completed: ORDER.completed,
+      },
+    ),
+  }
+}
+
+/** Pages show what has tags as rich text. Guests write plain words: what looks like a tag reads the same and is none. */
+const plainWords = (text: string) => text.replace(/<(?=[^>]+>)/g, '＜')
+
+const likesOf = (db: Database, id: number) =>
+  db.one<{ count: number }>('SELECT COUNT(*) AS count FROM brand_review_like WHERE review_id = :id', { id })!.count
+
+export default defineFamily({
+  tables: `CREATE TABLE brand_review_like (review_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (review_id, member_id));`,
+  routes: {
+    'GET /brand-review/stats': answers<typeof brandApi.getBrandReviewStats>((call) => reputationOf(call.db, namedBrand(call), call.now)),
+    'GET /brand-review/list': answers<typeof brandApi.getBrandReviews>((call) => {
+      const { db, input, visitorId } = call
+      const { id } = namedBrand(call)
+      const page = listPage(
+        db,
+        `SELECT r.id, r.member_id, r.rating, r.content, r.images, r.created_at, m.nickname, m.avatar,
+            (SELECT COUNT(*) FROM brand_review_like l WHERE l.review_id = r.id) AS likes,
+            EXISTS (SELECT 1 FROM brand_review_like l WHERE l.review_id = r.id AND l.member_id = :me) AS liked
+          FROM store_review r JOIN member m ON m.id = r.member_id WHERE r.brand_id = :id ORDER BY r.created_at DESC, r.id DESC`,
+        { id, me: visitorId ?? 0 },
+        input.page(),
+        ({ nickname, avatar, content, images, created_at, likes, liked, ...row }: ReviewRow) => ({
+          ...row,
+          content: plainWords(content),
+          username: nickname,
+          user_avatar: avatar,
+          images: JSON.parse(images) as string[],
+          created_at: timeText(created_at),
+          liked: !!liked,
+          like_count: likes,
+        }),
+      )
+      return { ...page, summary: reviewFigures(db, id) }
+    }),
+    'GET /brand-review/permission': answers<typeof brandApi.getBrandReviewPermission>((call) =>
+      permission(call.db, namedBrand(call).id, call.memberId),
+    ),
+    'POST /brand-review/submit': answers<typeof brandApi.submitBrandReview>((call) => {
+      const { db, memberId, input, now } = call
+      const { id: brand_id } = namedBrand(call)
+      const rating = input.integer('rating', undefined, 1, 5)
+      const content = input.text('content', undefined, 500).trim()
+      if (content.length < 2) refuse(400, '至少写 2 个字')
+      return db.transaction(() => {
+        const { reviewed, eligible } = permission(db, brand_id, memberId)
+        if (reviewed) refuse(400, '你已经评价过这个品牌')
+        if (!eligible) refuse(403, '在这里完成一次兑换后就能评价')
+        const id = db.insert('store_review', { brand_id, store_id: 0, member_id: memberId, rating, content, images: [], created_at: now })
+        recordAction(db, memberId, 'review', `brand:${brand_id}`, now)
+        return { id, message: '评价已发布' }
+      })
+    }),
+    'POST /brand-review/like': answers<typeof brandApi.likeBrandReview>(({ db, memberId, input }) => {
+      const id = input.id('review_id')
+      if (!db.one('SELECT 1 FROM store_review WHERE id = :id', { id })) refuse(404, '没有找到这条评价')
+      const values = { id, memberId }
+      const taken = db.run('DELETE FROM brand_review_like WHERE review_id = :id AND member_id = :memberId', values).changes
+      if (!taken) db.run('INSERT INTO brand_review_like VALUES (:id, :memberId)', values)
+      return { liked: !taken, like_count: likesOf(db, id) }
+    }),
+  },
+})

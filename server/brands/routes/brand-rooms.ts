@@ -1,0 +1,152 @@
+/** Rooms of a brand: who gathers there, and what both get when somebody brings a friend. */
+import type { brandRoomApi } from '@/api/modules/brand-room'
+import type { BrandRoom, storeQueueApi } from '@/api/modules/store-queue'
+import { brandById, type Store } from '../brands'
+import { isReturning } from '../../members/former-logins'
+import { book } from '../../eggs/ledger'
+import { memberById } from '../../members/members'
+import { answers, defineFamily, listPage, refuse, type Database, type Input } from '../../family'
+import { DAY, timeText } from '../../time'
+
+interface Room {
+  id: number
+  brand_id: number
+  name: string
+  type_text: string
+  description: string
+  seats: number
+  owner_id: number
+  closed: number
+  inviter_eggs: number
+  invitee_eggs: number
+  members: number
+}
+
+const ROOMS = 'SELECT r.*, (SELECT COUNT(*) FROM room_member m WHERE m.room_id = r.id) AS members FROM room r'
+const STATUS = { open: 1, full: 2, closed: 3 }
+const [OWNER, GUEST] = [1, 2]
+
+const statusOf = ({ closed, members, seats }: Room) => (closed ? STATUS.closed : members >= seats ? STATUS.full : STATUS.open)
+
+const record = (db: Database, room: Room): Required<Omit<BrandRoom, 'coverBg'>> => ({
+  id: room.id,
+  name: room.name,
+  type_text: room.type_text,
+  description: room.description,
+  status: statusOf(room),
+  current_members: room.members,
+  max_members: room.seats,
+  owner_nickname: memberById(db, room.owner_id).nickname,
+  cover_image: brandById(db, room.brand_id).cover_image,
+})
+
+const namedRoom = (db: Database, input: Input): Room =>
+  db.one<Room>(`${ROOMS} WHERE r.id = :id AND r.brand_id = :brandId`, { id: input.id('room'), brandId: input.id('brandId') }) ??
+  refuse(404, '这个包间已经不在了')
+
+const isIn = (db: Database, roomId: number, memberId: number | undefined) =>
+  memberId !== undefined && !!db.one('SELECT 1 FROM room_member WHERE room_id = :roomId AND member_id = :memberId', { roomId, memberId })
+
+const reward = (eggs: number) => (eggs ? { reward_type: 'points', reward_value: eggs } : undefined)
+
+/** Once for each member and room: nobody leaves a room to be brought again, nor closes an account for it. */
+function payInvite(db: Database, room: Room, memberId: number, code: string, now: number): void {
+  const inviter = db.one<{ id: number }>('SELECT id FROM member WHERE invite_code = :code AND disabled_at IS NULL AND id <> :memberId', {
+    code,
+    memberId,
+  })
+  if (!inviter || isReturning(db, memberId)) return
+  const row = { kind: 'invite', brandId: room.brand_id } as const
+  const source = `room:${room.id}:${memberId}`
+  if (room.inviter_eggs)
+    book(db, { ...row, memberId: inviter.id, amount: room.inviter_eggs, title: '好友进了包间', source: `${source}:inviter` }, now)
+  if (room.invitee_eggs) book(db, { ...row, memberId, amount: room.invitee_eggs, title: '受邀进包间', source: `${source}:invitee` }, now)
+}
+
+export default defineFamily({
+  spoken: { '/brand/:brandId/rooms': 'description' },
+  tables: `
+    CREATE TABLE room (
+      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, type_text TEXT NOT NULL, description TEXT NOT NULL, seats INTEGER NOT NULL,
+      owner_id INTEGER NOT NULL, closed INTEGER NOT NULL, inviter_eggs INTEGER NOT NULL, invitee_eggs INTEGER NOT NULL);
+    CREATE INDEX room_brand ON room (brand_id);
+    CREATE TABLE room_member (room_id INTEGER NOT NULL, member_id INTEGER NOT NULL, joined_at INTEGER NOT NULL, PRIMARY KEY (room_id, member_id));
+  `,
+  firstData: (now) => {
+    const rooms: [number, string, string, string, number, number[], number, number, number][] = [
+      [7, '听雨', '包间', '周三晚上一起喝茶，带本书来也行', 6, [2, 5, 11], 0, 20, 10],
+      [7, '望桥', '包间', '学点茶，从烧水开始', 4, [11, 3, 6, 8], 0, 0, 0],
+      [7, '后院', '大厅', '天冷了，春天再开', 24, [7, 9], 1, 0, 0],
+      [1, '烘豆房', '包间', '周六上午看烘豆，喝第一杯', 8, [3, 4, 1], 0, 20, 10],
+      [13, '灶间旁', '包间', '冬至一起搓汤圆', 8, [6], 0, 0, 10],
+    ]
+    return {
+      room: rooms.map(([brand_id, name, type_text, description, seats, [owner_id], closed, inviter_eggs, invitee_eggs], index) => ({
+        id: index + 1,
+        brand_id,
+        name,
+        type_text,
+        description,
+        seats,
+        owner_id: owner_id!,
+        closed,
+        inviter_eggs,
+        invitee_eggs,
+      })),
+      room_member: rooms.flatMap(([, , , , , members], index) =>
+        members.map((member_id, place) => ({ room_id: index + 1, member_id, joined_at: now - (20 - place * 4 - index) * DAY })),
+      ),
+    }
+  },
+  routes: {
+    'GET /brand/:brandId/rooms': answers<typeof storeQueueApi.getBrandRooms>(({ db, input }) =>
+      listPage(db, `${ROOMS} WHERE r.brand_id = :brandId ORDER BY r.id`, { brandId: input.id('brandId') }, input.page(20), (room: Room) =>
+        record(db, room),
+      ),
+    ),
+    'GET /brand/:brandId/rooms/:room': answers<typeof brandRoomApi.getRoom>(({ db, input, visitorId }) => {
+      const room = namedRoom(db, input)
+      const members = db.all<{ id: number; nickname: string; avatar: string; joined_at: number }>(
+        'SELECT m.id, m.nickname, m.avatar, r.joined_at FROM room_member r JOIN member m ON m.id = r.member_id WHERE r.room_id = :id ORDER BY r.joined_at, m.id',
+        { id: room.id },
+      )
+      return {
+        ...record(db, room),
+        store: db.one<Pick<Store, 'id' | 'name' | 'address'>>(
+          'SELECT id, name, address FROM store WHERE brand_id = :brand_id ORDER BY id',
+          {
+            brand_id: room.brand_id,
+          },
+        ),
+        is_member: isIn(db, room.id, visitorId),
+        members: members.map(({ id, nickname, avatar, joined_at }) => ({
+          user_id: id,
+          nickname,
+          avatar,
+          joined_at: timeText(joined_at).slice(0, 10),
+          role: id === room.owner_id ? OWNER : GUEST,
+        })),
+        ...((room.inviter_eggs || room.invitee_eggs) && {
+          reward_config: { inviter_reward: reward(room.inviter_eggs), invitee_reward: reward(room.invitee_eggs) },
+        }),
+      }
+    }),
+    'POST /brand/:brandId/rooms/:room/join': answers<typeof brandRoomApi.join>(({ db, input, memberId, now }) =>
+      db.transaction(() => {
+        const room = namedRoom(db, input)
+        // Whoever asks twice is in, and gets nothing twice.
+        if (isIn(db, room.id, memberId)) return { message: '你已经在包间里了' }
+        const status = statusOf(room)
+        if (status === STATUS.closed) refuse(50002, '包间已经关了')
+        if (status === STATUS.full) refuse(50002, '包间已经满了')
+        db.insert('room_member', { room_id: room.id, member_id: memberId, joined_at: now })
+        payInvite(db, room, memberId, input.text('invite_code', '', 40), now)
+        return { message: '已经进了包间' }
+      }),
+    ),
+    'POST /brand/:brandId/rooms/:room/invite': answers<typeof brandRoomApi.invite>(({ db, input, memberId }) => {
+      namedRoom(db, input)
+      return { invite_code: memberById(db, memberId).invite_code }
+    }),
+  },
+})

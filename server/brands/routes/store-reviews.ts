@@ -1,0 +1,79 @@
+/** What members say about a store that they have been to, and about a brand as a whole: its own page lists both. */
+import type { brandApi } from '@/api/modules/brand'
+import { RESERVATION } from '../../../src/api/codes'
+import { recordAction } from '../../tasks/actions'
+import { storeById } from '../brands'
+import { MEAL } from '../../dining/dining'
+import { book, isBooked } from '../../eggs/ledger'
+import { worksFor } from '../../staff/staff'
+import { answers, defineFamily, refuse, type Database } from '../../family'
+import { SAMPLE_BRAND_REVIEWS } from '../../samples/brand-reviews'
+import { DAY, dayText } from '../../time'
+
+/** For a review with photos, once a day. */
+const REWARD = 100
+const rewardSource = (memberId: number, now: number) => `store-review:${memberId}:${dayText(now)}`
+
+/** Stores that the member has been to since last writing about them. */
+const openVisits = (db: Database, memberId: number, now: number): number[] =>
+  db
+    .all<{ store_id: number }>(
+      `SELECT store_id FROM (
+        SELECT store_id, created_at AS at FROM check_in WHERE member_id = :memberId
+        UNION ALL SELECT store_id, created_at FROM meal WHERE member_id = :memberId AND paid_at IS NOT NULL AND status <> ${MEAL.cancelled}
+        UNION ALL SELECT store_id, created_at FROM verification WHERE member_id = :memberId AND is_here = 1
+        UNION ALL SELECT store_id, created_at FROM reservation WHERE member_id = :memberId AND status IN (${RESERVATION.confirmed}, ${RESERVATION.arrived}, ${RESERVATION.done}) AND day <= :today
+      ) v GROUP BY store_id HAVING MAX(at) > COALESCE(
+        (SELECT MAX(r.created_at) FROM store_review r WHERE r.member_id = :memberId AND r.store_id = v.store_id), 0)`,
+      { memberId, today: dayText(now) },
+    )
+    .map(({ store_id }) => store_id)
+    // A shop's own people are there every day.
+    .filter((id) => !worksFor(db, memberId, storeById(db, id).brand_id))
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE store_review (
+      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, member_id INTEGER NOT NULL, rating INTEGER NOT NULL, content TEXT NOT NULL, images TEXT NOT NULL,
+      created_at INTEGER NOT NULL, reply TEXT NOT NULL DEFAULT '', replied_at INTEGER NOT NULL DEFAULT 0);
+    CREATE INDEX store_review_store ON store_review (store_id, created_at);
+    CREATE UNIQUE INDEX store_review_brand ON store_review (brand_id, member_id) WHERE store_id = 0;
+  `,
+  firstData: (now) => ({
+    store_review: SAMPLE_BRAND_REVIEWS.map(([brand_id, member_id, rating, days, content, { images = [], reply = '' } = {}]) => ({
+      brand_id,
+      store_id: 0,
+      member_id,
+      rating,
+      content,
+      images,
+      created_at: now - days * DAY,
+      reply,
+      replied_at: reply && now - (days - 1) * DAY,
+    })),
+  }),
+  routes: {
+    'GET /review/store/visits': answers<typeof brandApi.getStoresToReview>(({ db, memberId, now }) => ({
+      store_ids: openVisits(db, memberId, now),
+      reward: isBooked(db, rewardSource(memberId, now)) ? 0 : REWARD,
+    })),
+    'POST /review/store': ({ db, memberId, input, now }) => {
+      const store = storeById(db, input.id('store_id'))
+      const content = input.text('content', undefined, 500).trim()
+      if (content.length < 5) refuse(400, '至少写 5 个字')
+      const images = input.pictures('images', 3)
+      const rating = input.integer('rating', undefined, 1, 5)
+      if (worksFor(db, memberId, store.brand_id)) refuse(403, '自己的店，留给客人来评价')
+      return db.transaction(() => {
+        if (!openVisits(db, memberId, now).includes(store.id)) refuse(403, '到过这家店才能评价，每去一次写一条')
+        const review = { brand_id: store.brand_id, store_id: store.id, member_id: memberId, rating, content, images, created_at: now }
+        const id = db.insert('store_review', review)
+        recordAction(db, memberId, 'review', `brand:${store.brand_id}`, now)
+        const source = rewardSource(memberId, now)
+        if (!images.length || isBooked(db, source)) return { id, message: '评价已发布' }
+        book(db, { memberId, amount: REWARD, kind: 'activity', title: '晒图评价门店', source, brandId: store.brand_id, bound: true }, now)
+        return { id, message: `评价已发布，得到 ${REWARD} 枚金蛋` }
+      })
+    },
+  },
+})

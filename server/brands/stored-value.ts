@@ -1,0 +1,351 @@
+/**
+ * Money that members pay a brand in advance, apart from the book of gold eggs. It arrives when the provider says so, once, or
+ * when staff took it at the counter, where it is spent too. The eggs that come with it are the owner's: they are set aside
+ * while the payment is open.
+ */
+import { REFUSED } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { yuan } from '../money'
+import { SAMPLE_COUNTER_MONEY } from '../samples/staff-log'
+import { DAY, startOfDay, timeText } from '../time'
+import { isRun, type Brand } from './brands'
+import { balanceOf, book, takeBack } from '../eggs/ledger'
+import { memberById } from '../members/members'
+import { notify } from '../messages/notifications'
+import { definePayable } from '../eggs/payments'
+import { worksFor } from '../staff/staff'
+import { logStaff, STAFF_ACT } from '../staff/staff-log'
+
+const OPEN_FOR = 15 * 60_000
+/** How long a payment of which nothing was heard counts as on its way. */
+const ON_ITS_WAY = 2 * 60_000
+export const STORED_VALUE = 'stored_value'
+
+/** Amounts in fen. */
+export interface Package {
+  id: number
+  brand_id: number
+  amount: number
+  bonus: number
+  eggs: number
+  recommended: number
+}
+
+interface TopUp extends Omit<Package, 'recommended'> {
+  member_id: number
+  /** Who gives the eggs; 0 where the platform does. */
+  owner_id: number
+  /** Where it was paid at the counter, and who took it; 0 for what was paid in the app. */
+  store_id: number
+  staff_id: number
+  created_at: number
+  paid_at: number | null
+  ended_at: number | null
+}
+
+interface Entry {
+  id: number
+  title: string
+  principal: number
+  bonus: number
+  created_at: number
+}
+
+const balanceAt = (db: Database, brandId: number, memberId: number) =>
+  db.one<{ principal: number; bonus: number }>(
+    `SELECT COALESCE(SUM(principal), 0) AS principal, COALESCE(SUM(bonus), 0) AS bonus FROM stored_value_entry
+    WHERE brand_id = :brandId AND member_id = :memberId`,
+    { brandId, memberId },
+  )!
+
+export function accountAt(db: Database, brandId: number, memberId: number) {
+  const { principal, bonus } = balanceAt(db, brandId, memberId)
+  return { available_amount: yuan(principal + bonus), principal_balance: yuan(principal), bonus_balance: yuan(bonus), frozen_amount: 0 }
+}
+
+export const ENTRIES =
+  'SELECT * FROM stored_value_entry WHERE brand_id = :brandId AND member_id = :memberId ORDER BY created_at DESC, id DESC'
+export const entryRecord = ({ id, title, principal, bonus, created_at }: Entry) => ({
+  id,
+  title,
+  created_at: timeText(created_at),
+  principal_change: yuan(principal),
+  bonus_change: yuan(bonus),
+})
+
+/** How the member's latest payment stands: nobody is asked to pay twice while it may still arrive. */
+export function latestPayment(db: Database, brandId: number, memberId: number, now: number): string {
+  const found = db.one<{ status: string; created_at: number }>(
+    `SELECT p.status, p.created_at FROM payment p JOIN stored_value_order o ON o.id = p.order_id
+    WHERE p.order_type = '${STORED_VALUE}' AND p.member_id = :memberId AND o.brand_id = :brandId ORDER BY p.id DESC LIMIT 1`,
+    { brandId, memberId },
+  )
+  return !found || (found.status === 'open' && found.created_at + ON_ITS_WAY <= now) ? '' : found.status
+}
+
+/** Only where somebody works who can charge it, and who stays. */
+const allPackages = (db: Database, { id }: Brand) =>
+  db.all<Package>(
+    `SELECT p.* FROM stored_value_package p JOIN brand b ON b.id = p.brand_id WHERE b.id = :id AND ${isRun('b')}
+      AND EXISTS (SELECT 1 FROM store s WHERE s.brand_id = b.id AND NOT s.is_paused)
+      AND (b.owner_id > 0 OR EXISTS (SELECT 1 FROM brand_staff WHERE brand_id = b.id))
+      AND NOT EXISTS (SELECT 1 FROM account_deletion d WHERE d.member_id = b.owner_id AND d.ended_at = 0) ORDER BY p.amount`,
+    { id },
+  )
+/** What the brand can keep its word on now. What is set aside for this member already is there for the next choice. */
+export function packagesOf(db: Database, brand: Brand, memberId = 0): Package[] {
+  const held = openOrders(db, 'member_id = :memberId AND brand_id = :brandId', { memberId, brandId: brand.id })
+  const left = balanceOf(db, brand.owner_id) + held.reduce((sum, { eggs }) => sum + eggs, 0)
+  const found = allPackages(db, brand).filter(({ eggs }) => !brand.owner_id || left >= eggs)
+  // The owner's eggs are for guests.
+  return memberId && worksFor(db, memberId, brand.id) ? found.map((each) => ({ ...each, eggs: 0 })) : found
+}
+/** It has packages, but not the eggs for any of them. */
+export const isSoldOut = (db: Database, brand: Brand, memberId = 0) =>
+  allPackages(db, brand).length > 0 && !packagesOf(db, brand, memberId).length
+
+/** Money of the member's that still lies with brands. */
+export const holdsStoredValue = (db: Database, memberId: number) =>
+  !!db.one('SELECT 1 FROM stored_value_entry WHERE member_id = :memberId GROUP BY brand_id HAVING SUM(principal) > 0', { memberId })
+/** What guests have paid in at the shops that this member runs: it would be lost when those close. */
+export const keepsStoredValue = (db: Database, memberId: number) =>
+  !!db.one(
+    `SELECT 1 FROM stored_value_entry WHERE brand_id IN (SELECT id FROM brand WHERE owner_id = :memberId)
+    GROUP BY brand_id, member_id HAVING SUM(principal) > 0`,
+    { memberId },
+  )
+
+const topUpById = (db: Database, id: number) => db.one<TopUp>('SELECT * FROM stored_value_order WHERE id = :id', { id })!
+
+/** The owner's eggs leave what was set aside: back to the owner, or on to the member. */
+function release(db: Database, { id, owner_id, eggs }: TopUp, now: number): void {
+  if (!owner_id || !eggs) return
+  const row = { memberId: owner_id, kind: 'recharge', title: '会员储值送出的金蛋' } as const
+  book(db, { ...row, amount: -eggs, account: 'frozen', source: `stored-value:${id}:released` }, now)
+}
+
+function end(db: Database, order: TopUp, now: number): void {
+  db.update('stored_value_order', order.id, { ended_at: now })
+  release(db, order, now)
+  if (!order.owner_id || !order.eggs) return
+  const source = `stored-value:${order.id}`
+  book(
+    db,
+    {
+      memberId: order.owner_id,
+      amount: order.eggs,
+      kind: 'refund',
+      title: '会员没有完成储值',
+      source: `${source}:back`,
+      returns: source,
+      brandId: order.brand_id,
+    },
+    now,
+  )
+}
+
+const openOrders = (db: Database, condition: string, values: Record<string, number>) =>
+  db.all<TopUp>(`SELECT * FROM stored_value_order WHERE paid_at IS NULL AND ended_at IS NULL AND ${condition}`, values)
+
+/** A member has one open order at a brand: the next one ends it, or anybody could tie up all the owner's eggs. */
+export function orderTopUp(db: Database, brand: Brand, packageId: number, memberId: number, now: number): number {
+  return db.transaction(() => {
+    for (const order of openOrders(db, 'member_id = :memberId AND brand_id = :brandId', { memberId, brandId: brand.id }))
+      end(db, order, now)
+    const { amount, bonus, eggs } =
+      packagesOf(db, brand, memberId).find(({ id }) => id === packageId) ?? refuse(404, '这个储值套餐已经下架')
+    const id = db.insert('stored_value_order', {
+      member_id: memberId,
+      brand_id: brand.id,
+      owner_id: brand.owner_id,
+      amount,
+      bonus,
+      eggs,
+      created_at: now,
+    })
+    if (brand.owner_id && eggs) {
+      const row = { memberId: brand.owner_id, kind: 'recharge', title: '会员储值送出的金蛋', brandId: brand.id } as const
+      book(db, { ...row, amount: -eggs, source: `stored-value:${id}` }, now)
+      book(db, { ...row, amount: eggs, account: 'frozen', source: `stored-value:${id}:held` }, now)
+    }
+    return id
+  })
+}
+
+export function endOpenTopUps(db: Database, memberId: number, now: number): void {
+  for (const order of openOrders(db, 'member_id = :memberId', { memberId })) end(db, order, now)
+}
+
+/** Who is at the counter: the guest, the one who serves, and where. */
+export interface Counter {
+  brand: Brand
+  storeId: number
+  staffId: number
+  memberId: number
+}
+
+/** Eggs of the owner's for the guest, who may spend them but send them to nobody. A "transfer" takes only those that the owner may give away. */
+export function giveAtCounter(
+  db: Database,
+  { brand, memberId }: Pick<Counter, 'brand' | 'memberId'>,
+  eggs: number,
+  title: string,
+  source: string,
+  now: number,
+  kind: 'recharge' | 'transfer' = 'recharge',
+): void {
+  const row = { kind, title, brandId: brand.id } as const
+  if (brand.owner_id) book(db, { ...row, memberId: brand.owner_id, amount: -eggs, source }, now)
+  book(db, { ...row, memberId, amount: eggs, bound: true, source: `${source}:gift` }, now)
+}
+
+/** So many of the owner's eggs one person may give with top-ups in a day: nobody else sees the money. */
+const MOST_WITH_TOP_UPS = 3000
+
+function tellOfEggs(db: Database, { brand, staffId }: Counter, amount: number, eggs: number, now: number): void {
+  if (!brand.owner_id) return
+  const { given } = db.one<{ given: number }>(
+    `SELECT COALESCE(SUM(points), 0) AS given FROM staff_act WHERE brand_id = :brandId AND staff_id = :staffId
+      AND action_type = '${STAFF_ACT.topUp}' AND created_at >= :today`,
+    { brandId: brand.id, staffId, today: startOfDay(now) },
+  )!
+  if (given + eggs > MOST_WITH_TOP_UPS) refuse(30003, '你今天充值送出的金蛋到上限了，请同事或老板来充')
+  const content = `${memberById(db, staffId).nickname}收了 ¥${yuan(amount)}，送出 ${eggs} 枚金蛋。`
+  notify(db, brand.owner_id, { category: 'order', title: '有顾客在店里充值', content, route: '/pages/staff/reports', from: staffId }, now)
+}
+
+/** Money over the counter. Returns what was paid, in fen. */
+export function topUpAtCounter(db: Database, counter: Counter, packageId: number, now: number): number {
+  return db.transaction(() => {
+    const { brand, storeId: store_id, staffId: staff_id, memberId: member_id } = counter
+    const { amount, bonus, eggs } =
+      packagesOf(db, brand, member_id).find(({ id }) => id === packageId) ?? refuse(404, '这个储值套餐已经下架')
+    const place = { member_id, brand_id: brand.id, store_id, staff_id }
+    const id = db.insert('stored_value_order', { ...place, owner_id: brand.owner_id, amount, bonus, eggs, created_at: now, paid_at: now })
+    db.insert('stored_value_entry', { member_id, brand_id: brand.id, title: '到店充值', principal: amount, bonus, created_at: now })
+    if (eggs && staff_id !== brand.owner_id) tellOfEggs(db, counter, amount, eggs, now)
+    if (eggs) giveAtCounter(db, counter, eggs, '储值送的金蛋', `stored-value:${id}`, now)
+    logStaff(db, { ...place, action_type: STAFF_ACT.topUp, title: '到店充值', amount, points: eggs }, now)
+    return amount
+  })
+}
+
+/** Takes principal and bonus in the proportion of what is there. The eggs are one for each whole yuan, as far as the owner has them. */
+export function charge(db: Database, counter: Counter, amount: number, now: number): { id: number; points: number } {
+  return db.transaction(() => {
+    const { brand, storeId: store_id, staffId: staff_id, memberId: member_id } = counter
+    const held = balanceAt(db, brand.id, member_id)
+    const total = held.principal + held.bonus
+    if (amount > total) refuse(60005, total ? `储值余额不够，还有 ${yuan(total)} 元` : '会员还没有储值')
+    const bonus = Math.round((amount * held.bonus) / total)
+    const entry = { member_id, brand_id: brand.id, title: '到店付款', principal: bonus - amount, bonus: -bonus }
+    const id = db.insert('stored_value_entry', { ...entry, created_at: now })
+    const earned = worksFor(db, member_id, brand.id) ? 0 : Math.floor(yuan(amount))
+    const points = brand.owner_id && balanceOf(db, brand.owner_id) < earned ? 0 : earned
+    if (points) giveAtCounter(db, counter, points, '到店付款送的金蛋', `stored-value:spent:${id}`, now)
+    db.run('UPDATE brand_member SET growth = growth + :points WHERE brand_id = :brand_id AND member_id = :member_id', {
+      ...{ points, member_id },
+      brand_id: brand.id,
+    })
+    logStaff(
+      db,
+      { member_id, store_id, staff_id, brand_id: brand.id, action_type: STAFF_ACT.consume, title: '到店付款', amount, points },
+      now,
+    )
+    return { id, points }
+  })
+}
+
+/** For what was charged and then not had: the money is there again, and the owner has the eggs that the guest could give back. */
+export function returnCharge(db: Database, id: number, now: number): void {
+  const { member_id, brand_id, principal, bonus } = db.one<Entry & { member_id: number; brand_id: number }>(
+    'SELECT * FROM stored_value_entry WHERE id = :id',
+    { id },
+  )!
+  db.insert('stored_value_entry', { member_id, brand_id, title: '储值退回', principal: -principal, bonus: -bonus, created_at: now })
+  const source = `stored-value:spent:${id}`
+  takeBack(db, `${source}:gift`, '储值退回', now)
+  const debt = db.one<{ amount: number; owed: number }>(
+    'SELECT l.amount, d.owed FROM egg_debt d JOIN ledger l ON l.source = d.source WHERE d.source = :source',
+    { source: `${source}:gift` },
+  )
+  if (!debt) return
+  db.run('UPDATE brand_member SET growth = MAX(0, growth - :points) WHERE brand_id = :brand_id AND member_id = :member_id', {
+    ...{ brand_id, member_id },
+    points: debt.amount,
+  })
+  const paid = db.one<{ member_id: number }>('SELECT member_id FROM ledger WHERE source = :source', { source })
+  const amount = debt.amount - debt.owed
+  if (paid && amount)
+    book(
+      db,
+      { memberId: paid.member_id, amount, kind: 'refund', title: '储值退回', source: `${source}:back`, returns: source, brandId: brand_id },
+      now,
+    )
+}
+
+definePayable(STORED_VALUE, {
+  due: (db, id, memberId, now) => {
+    const order = topUpById(db, id)
+    if (order?.member_id !== memberId) return refuse(REFUSED.orderMissing, '订单不存在')
+    if (order.paid_at) return refuse(50002, '订单已经支付')
+    return order.ended_at || order.created_at + OPEN_FOR <= now ? refuse(50002, '订单已结束，请重新储值') : order.amount
+  },
+  paid: (db, id, now) => {
+    const order = topUpById(db, id)
+    const { member_id, brand_id, amount, bonus, eggs } = order
+    db.update('stored_value_order', id, { paid_at: now })
+    db.insert('stored_value_entry', { member_id, brand_id, title: '会员储值', principal: amount, bonus, created_at: now })
+    release(db, order, now)
+    const gift = { memberId: member_id, amount: eggs, kind: 'recharge', title: '储值送的金蛋', bound: true, brandId: brand_id } as const
+    if (eggs) book(db, { ...gift, source: `stored-value:${id}:gift` }, now)
+  },
+})
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE stored_value_package (
+      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, amount INTEGER NOT NULL, bonus INTEGER NOT NULL, eggs INTEGER NOT NULL, recommended INTEGER NOT NULL);
+    CREATE TABLE stored_value_order (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, owner_id INTEGER NOT NULL, amount INTEGER NOT NULL,
+      bonus INTEGER NOT NULL, eggs INTEGER NOT NULL, store_id INTEGER NOT NULL DEFAULT 0, staff_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL, paid_at INTEGER, ended_at INTEGER);
+    CREATE INDEX stored_value_open ON stored_value_order (created_at) WHERE paid_at IS NULL AND ended_at IS NULL;
+    CREATE TABLE stored_value_entry (
+      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, title TEXT NOT NULL, principal INTEGER NOT NULL, bonus INTEGER NOT NULL,
+      created_at INTEGER NOT NULL);
+    CREATE INDEX stored_value_member ON stored_value_entry (member_id, brand_id);
+  `,
+  firstData: (now) => ({
+    stored_value_package: [4, 7].flatMap((brand_id) =>
+      [
+        [10_000, 0, 100],
+        [30_000, 1500, 300],
+        [50_000, 4000, 500],
+      ].map(([amount, bonus, eggs], i) => ({ id: brand_id * 10 + i, brand_id, amount, bonus, eggs, recommended: Number(i === 1) })),
+    ),
+    stored_value_order: SAMPLE_COUNTER_MONEY.filter(({ principal }) => principal > 0).map(
+      ({ member_id, staff_id, store_id, principal, bonus, points, ago }) => ({
+        ...{ member_id, staff_id, store_id, bonus },
+        brand_id: 7,
+        owner_id: 7,
+        amount: principal,
+        eggs: points,
+        created_at: now - ago,
+        paid_at: now - ago,
+      }),
+    ),
+    stored_value_entry: [
+      ...[['会员储值', 10_000, 500, 31] as const, ['到店付款', -3800, -190, 12] as const, ['到店付款', -2600, -130, 3] as const].map(
+        ([title, principal, bonus, days]) => ({ member_id: 1, brand_id: 1, title, principal, bonus, created_at: now - days * DAY }),
+      ),
+      ...SAMPLE_COUNTER_MONEY.map(({ member_id, principal, bonus, ago }) => ({
+        ...{ member_id, principal, bonus },
+        brand_id: 7,
+        title: principal > 0 ? '到店充值' : '到店付款',
+        created_at: now - ago,
+      })),
+    ],
+  }),
+  passTime: (db, now) =>
+    db.transaction(() => openOrders(db, 'created_at <= :since', { since: now - OPEN_FOR }).forEach((order) => end(db, order, now))),
+})

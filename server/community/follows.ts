@@ -1,0 +1,119 @@
+/** Whom and what members follow. */
+import { defineFamily, refuse, type Call, type Database } from '../family'
+import { HOUR } from '../time'
+import { recordAction } from '../tasks/actions'
+import { memberById } from '../members/members'
+import { notify } from '../messages/notifications'
+import { hasBlocked } from './posts'
+
+export type FollowKind = 'member' | 'brand' | 'topic'
+
+export const isFollowing = (db: Database, memberId: number | undefined, kind: FollowKind, targetId: number) =>
+  !!db.one('SELECT 1 FROM follow WHERE member_id = :memberId AND kind = :kind AND target_id = :targetId', { memberId, kind, targetId })
+
+/** They see a little more of each other. */
+export const areFriends = (db: Database, memberId: number | undefined, otherId: number) =>
+  memberId !== undefined && isFollowing(db, memberId, 'member', otherId) && isFollowing(db, otherId, 'member', memberId)
+
+export const followerCount = (db: Database, kind: FollowKind, targetId: number) =>
+  db.one<{ count: number }>('SELECT COUNT(*) AS count FROM follow WHERE kind = :kind AND target_id = :targetId', { kind, targetId })!.count
+
+/** How many people somebody follows. */
+export const followingCount = (db: Database, memberId: number) =>
+  db.one<{ count: number }>("SELECT COUNT(*) AS count FROM follow WHERE member_id = :memberId AND kind = 'member'", { memberId })!.count
+
+export function follow(db: Database, memberId: number, kind: FollowKind, targetId: number, now: number): void {
+  if (db.run('INSERT OR IGNORE INTO follow VALUES (:memberId, :kind, :targetId, :now)', { memberId, kind, targetId, now }).changes)
+    recordAction(db, memberId, 'follow', `${kind}:${targetId}`, now)
+}
+
+export const unfollow = (db: Database, memberId: number, kind: FollowKind, targetId: number) =>
+  void db.run('DELETE FROM follow WHERE member_id = :memberId AND kind = :kind AND target_id = :targetId', { memberId, kind, targetId })
+
+/** The count on the brand moves with its followers. */
+export function followBrand(db: Database, memberId: number, id: number, wanted: boolean, now: number): void {
+  db.transaction(() => {
+    if (isFollowing(db, memberId, 'brand', id) === wanted) return
+    if (wanted) follow(db, memberId, 'brand', id, now)
+    else unfollow(db, memberId, 'brand', id)
+    db.run('UPDATE brand SET fans = fans + :change WHERE id = :id', { id, change: wanted ? 1 : -1 })
+  })
+}
+
+/** Neither follows the other any longer. */
+export function part(db: Database, memberId: number, otherId: number): void {
+  unfollow(db, memberId, 'member', otherId)
+  unfollow(db, otherId, 'member', memberId)
+}
+
+/** Following again is no news. */
+function tellFollowed(db: Database, memberId: number, targetId: number, now: number): void {
+  const isTold = db.one("SELECT 1 FROM notification WHERE member_id = :targetId AND biz_type = 'member' AND biz_id = :memberId", {
+    targetId,
+    memberId,
+  })
+  if (isTold) return
+  notify(
+    db,
+    targetId,
+    {
+      category: 'interaction',
+      title: `${memberById(db, memberId).nickname}关注了你`,
+      content: '去看看 TA 最近去了哪里。',
+      route: `/pages/user/user-profile/index?userId=${memberId}`,
+      bizType: 'member',
+      bizId: memberId,
+      from: memberId,
+    },
+    now,
+  )
+}
+
+/** Follows the member whom the call names, or no longer does, wherever the app offers it. */
+export function followMember({ db, memberId, input, now }: Call, wanted: boolean, name = 'id') {
+  const target = memberById(db, input.id(name))
+  if (target.id === memberId) refuse(400, '不能关注自己')
+  if (wanted && target.disabled_at) refuse(20001, '用户不存在')
+  if (wanted && hasBlocked(db, memberId, target.id)) refuse(400, '你屏蔽了 TA，解除后才能关注')
+  if (wanted && hasBlocked(db, target.id, memberId)) refuse(400, '暂时不能关注 TA')
+  if (!wanted) unfollow(db, memberId, 'member', target.id)
+  else if (!isFollowing(db, memberId, 'member', target.id)) {
+    follow(db, memberId, 'member', target.id, now)
+    tellFollowed(db, memberId, target.id, now)
+  }
+  return { is_followed: wanted, followers_count: followerCount(db, 'member', target.id) }
+}
+
+const SAMPLES: [member: number, kind: FollowKind, targets: number[]][] = [
+  [1, 'member', [2, 3, 4, 6]],
+  [1, 'brand', [1, 3, 4]],
+  [2, 'member', [1, 3, 5, 11]],
+  [2, 'brand', [8, 9, 12]],
+  [3, 'member', [2, 7]],
+  [4, 'member', [1, 2]],
+  [5, 'member', [2, 11]],
+  [6, 'member', [1]],
+  [10, 'member', [1, 2, 4]],
+  [11, 'brand', [5, 7]],
+  [3, 'brand', [1, 7]],
+  [4, 'brand', [1]],
+  [6, 'brand', [7, 1]],
+  [10, 'brand', [13, 1, 7]],
+  [2, 'topic', [1, 6]],
+  [3, 'topic', [2, 6]],
+  [5, 'topic', [3, 4]],
+  [10, 'topic', [1, 5]],
+  [11, 'topic', [3]],
+]
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE follow (member_id INTEGER NOT NULL, kind TEXT NOT NULL, target_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, kind, target_id));
+    CREATE INDEX follow_target ON follow (kind, target_id);
+  `,
+  firstData: (now) => ({
+    follow: SAMPLES.flatMap(([member_id, kind, targets]) =>
+      targets.map((target_id, i) => ({ member_id, kind, target_id, created_at: now - (20 + i * 50) * HOUR })),
+    ),
+  }),
+})

@@ -1,0 +1,101 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import type { CommentRecord } from '@/api/modules/community'
+import { openServer, uploaded, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const POST = 1
+type Member = ReturnType<TestServer['logIn']>
+const thread = async (member: Pick<Member, 'get'> = server.visitor, query = ''): Promise<CommentRecord[]> =>
+  (await member.get(`/community/posts/${POST}/comments?${query}`)).list
+const count = async (member: Pick<Member, 'get'> = server.visitor): Promise<number> =>
+  (await member.get(`/content/detail?content_id=${POST}`)).comment_count
+const say = (member: Member, body: object) => member.post('/community/comment', { feed_id: POST, ...body })
+
+it('keeps replies under their comment, whoever they answer, and tells that member', async () => {
+  const [asking, answering] = [server.logIn(5), server.logIn(7)]
+  const before = await count()
+  const comment = await asking.post(`/community/posts/${POST}/comments`, { content: ' a<b & c ', images: [uploaded()] })
+  const reply = await say(answering, { content: '在', parent_id: comment.id })
+  await say(asking, { content: '谢谢', parent_id: reply.id })
+
+  const [first] = await thread(asking)
+  expect(first).toMatchObject({ id: comment.id, content: 'a<b & c', images: [uploaded()], is_author: false, reply_count: 2 })
+  expect(first!.replies!.map(({ username, reply_to, content }) => [username, reply_to, content])).toEqual([
+    ['陈皮', undefined, '在'],
+    ['周以安', '陈皮', '谢谢'],
+  ])
+  expect(await count()).toBe(before + 3)
+  expect((await answering.get('/notifications/list?category=interaction')).list[0]).toMatchObject({ title: '周以安回复了你' })
+
+  // Nothing of a blocked member shows, nor what others answered to it.
+  const reader = server.logIn(9)
+  await reader.post('/community/users/5/block')
+  expect((await thread(reader)).map(({ id }) => id)).not.toContain(comment.id)
+  expect(await count(reader)).toBe(before)
+  const third = server.logIn(10)
+  await third.post('/community/users/7/block')
+  await say(asking, { content: '回头见', parent_id: reply.id })
+  const replies = (await thread(third)).find(({ id }) => id === comment.id)!.replies!
+  expect(replies.map(({ reply_to }) => reply_to)).toEqual([undefined, undefined])
+})
+
+it('lets its writer alone take a comment back, with the replies and the egg it earned', async () => {
+  const [writer, other] = [server.logIn(12), server.logIn(6)]
+  const eggs = async () => (await writer.get('/integral/account')).available_integral
+  const [before, balance] = [await count(), await eggs()]
+  const { id } = await say(writer, { content: '说错了' })
+  await say(other, { content: '什么', parent_id: id })
+  expect(await eggs()).toBe(balance + 1)
+  await expect(other.delete(`/community/comments/${id}`)).rejects.toMatchObject({ code: 403 })
+  expect(await writer.delete(`/community/comments/${id}`)).toEqual({ comment_count: before })
+  expect([await count(), await eggs()]).toEqual([before, balance])
+  // Saying it again earns nothing.
+  await say(writer, { content: '再说一次' })
+  expect(await eggs()).toBe(balance)
+})
+
+it('refuses what says nothing, and replies to another thread', async () => {
+  const member = server.logIn(4)
+  const refused = (body: object) => say(member, body).catch((error: unknown) => error)
+  expect(await refused({ content: '  ' })).toMatchObject({ code: 400 })
+  expect(await refused({ content: '看', images: Array.from({ length: 4 }, () => uploaded()) })).toMatchObject({ code: 400 })
+  const [other] = (await member.get('/community/contents/2/comments')).list
+  expect(await refused({ content: '嗯', parent_id: other.id })).toMatchObject({ code: 404 })
+  server.db.run('UPDATE ugc_config SET community = 0')
+  expect(await refused({ content: '嗯' })).toMatchObject({ code: 80002 })
+  server.db.run('UPDATE ugc_config SET community = 1')
+})
+
+it("rewards the first words under a post of somebody else, five a day, and never one's own", async () => {
+  const member = server.logIn(8)
+  const eggs = async () => (await member.get('/integral/account')).available_integral
+  const before = await eggs()
+  const comment = (id: number, key = '') => member.post('/community/comment', { id, content: '好看', idempotency_key: key })
+  const first = await comment(1, 'once')
+  expect(first.reward).toMatchObject({ points: 1, balance: before + 1, issued: true, log_id: expect.any(Number) })
+  expect(await comment(1, 'once')).toEqual(first)
+  expect((await comment(1)).reward).toBeNull()
+  expect((await comment(9)).reward).toBeNull()
+  for (const id of [2, 3, 4, 5, 6]) await comment(id)
+  expect(await eggs()).toBe(before + 5)
+  server.pass(24 * 3600_000)
+  expect((await comment(7)).reward).toMatchObject({ points: 1 })
+})
+
+it('counts a like once for each member, and takes it back', async () => {
+  const [{ id, like_count }] = (await thread()) as [CommentRecord]
+  const like = () => server.logIn(12).post(`/community/comments/${id}/like`)
+  expect(await like()).toEqual({ is_liked: true, like_count: like_count! + 1 })
+  expect(await like()).toEqual({ is_liked: false, like_count })
+})
+
+it('lets nobody flood a thread', async () => {
+  const member = server.logIn(3)
+  for (let i = 0; i < 10; i++) await say(member, { content: '顶' })
+  await expect(say(member, { content: '顶' })).rejects.toMatchObject({ code: 80003 })
+  server.pass(60_001)
+  await say(member, { content: '顶' })
+})

@@ -1,0 +1,18 @@
+/** The thread under a post, under each address by which the app knows it. */
+import type { communityApi } from '@/api/modules/community'
+import { addComment, likeComment, removeComment, thread } from '../comments'
+import { answerOnce } from '../../members/requests'
+import { answers, defineFamily, type Call } from '../../family'
+
+const add = (call: Call) => answerOnce(call, () => addComment(call))
+
+export default defineFamily({
+  routes: {
+    'GET /community/contents/:id/comments': answers<typeof communityApi.getComments>(thread),
+    'GET /community/posts/:id/comments': answers<typeof communityApi.getCommentList>(thread),
+    'POST /community/posts/:id/comments': answers<typeof communityApi.addTopicComment>(add),
+    'POST /community/comment': answers<typeof communityApi.addComment>(add),
+    'DELETE /community/comments/:id': answers<typeof communityApi.deleteComment>(removeComment),
+    'POST /community/comments/:id/like': answers<typeof communityApi.likeComment>(likeComment),
+  },
+})

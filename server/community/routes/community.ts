@@ -1,0 +1,185 @@
+/** The community: what members and brands post, and what others do with it. */
+import type { communityApi } from '@/api/modules/community'
+import { answers, defineFamily, membersOnly, pageFrom, refuse, type Call } from '../../family'
+import { FOR_EVERYBODY } from '../../creators/creator-tasks'
+import { countActions, recordAction } from '../../tasks/actions'
+import { findPosts } from '../find-posts'
+import { FOUND, idsWith } from '../../shared/find-words'
+import { part } from '../follows'
+import { memberById } from '../../members/members'
+import { postRecord, relatedItem, type Related } from '../post-record'
+import { mark, POST_CATEGORIES, postById, postOf, removePost } from '../posts'
+import { needOpen } from '../publishing'
+import { answerOnce } from '../../members/requests'
+import { undoAction } from '../../tasks/tasks'
+import { topicPage } from '../topics'
+import { HOUR } from '../../time'
+
+const MOST_LETTERS = 10_000
+const MOST_PICTURES = 9
+const MOST_TAGS = 5
+/** Or one member could fill everybody's feed. */
+const MOST_AN_HOUR = 20
+
+/** Only what the item is, as JSON text: its name and price are read where they are kept. */
+function relatedIn({ db, input }: Call): Related[] {
+  const text = input.text('related_content', '')
+  if (!text) return []
+  try {
+    const { type, target_id } = JSON.parse(text) as Related
+    if (relatedItem(db, { type, target_id: Number(target_id) }, undefined)) return [{ type, target_id: Number(target_id) }]
+  } catch {
+    /* refused below */
+  }
+  return refuse(400, '关联的内容已经不在了')
+}
+
+function categoryIn({ input }: Call): number {
+  const id = input.integer('category_id', 0)
+  return !id || POST_CATEGORIES.some((category) => category.id === id) ? id : refuse(400, '参数不正确：category_id')
+}
+
+function degrees({ input }: Call, name: string, most: number): number {
+  const value = input.number(name)
+  return Math.abs(value) <= most ? value : refuse(400, `参数不正确：${name}`)
+}
+
+function publish(call: Call) {
+  const { db, memberId, input, now } = call
+  needOpen(db, 'community')
+  const tags = input
+    .list<unknown>('tags', [])
+    .map((tag) => String(tag).trim().slice(0, 20))
+    .filter(Boolean)
+  const post = {
+    member_id: memberId,
+    title: input.text('title', '', 50),
+    content: input.text('content', undefined, MOST_LETTERS),
+    images: input.pictures('images', MOST_PICTURES),
+    tags: [...new Set(tags)].slice(0, MOST_TAGS),
+    category_id: categoryIn(call),
+    assisted: input.flag('is_ai_generated'),
+    location: input.text('location', '', 100),
+    ...(input.has('latitude') &&
+      input.has('longitude') && { latitude: degrees(call, 'latitude', 90), longitude: degrees(call, 'longitude', 180) }),
+    related: relatedIn(call),
+    created_at: now,
+  }
+  const published = countActions(db, memberId, 'post', now - HOUR) + countActions(db, memberId, 'removed', now - HOUR)
+  if (published >= MOST_AN_HOUR) refuse(80003, '发得太快了，过一会儿再来')
+  return db.transaction(() => {
+    const id = db.insert('post', post)
+    recordAction(db, memberId, 'post', `post:${id}`, now)
+    return postRecord(db, postById(db, id, memberId), memberId, now)
+  })
+}
+
+function setLike(call: Call, wanted?: boolean) {
+  const { db, memberId, now } = call
+  const { id } = postOf(call)
+  return db.transaction(() => {
+    const taken =
+      wanted !== true && db.run('DELETE FROM post_like WHERE post_id = :id AND member_id = :memberId', { id, memberId }).changes > 0
+    const is_liked = wanted ?? !taken
+    if (is_liked && mark(db, 'post_like', id, memberId)) recordAction(db, memberId, 'like', `post:${id}`, now)
+    return { is_liked, like_count: postOf(call).likes }
+  })
+}
+
+/** Once for each member. Whoever is the first to complain, or the first since it was approved, brings it before the moderators. */
+function complain(call: Call) {
+  const { db, memberId, input, now } = call
+  const kind = input.oneOf('content_type', ['post', 'comment'], 'post')
+  const id = input.id()
+  const comment =
+    kind === 'comment'
+      ? (db.one<{ post_id: number; member_id: number }>('SELECT post_id, member_id FROM comment WHERE id = :id', { id }) ??
+        refuse(404, '这条评论已经不在了'))
+      : undefined
+  const post = postById(db, comment?.post_id ?? id, memberId)
+  if ((comment ?? post).member_id === memberId) refuse(400, '不能举报自己')
+  const reason = input.text('reason', undefined, 100)
+  db.transaction(() => {
+    if (
+      !db.run('INSERT OR IGNORE INTO complaint VALUES (:memberId, :kind, :id, :reason, :now)', { memberId, kind, id, reason, now }).changes
+    )
+      return
+    db.run(`UPDATE ${comment ? 'comment' : 'post'} SET review = 'pending' WHERE id = :id AND review IN ('', 'approved')`, { id })
+  })
+  return {}
+}
+
+/** What the blocked member said last goes before the moderators, too. */
+function block({ db, memberId, input, now }: Call) {
+  const { id } = memberById(db, input.id())
+  if (id === memberId) refuse(400, '不能屏蔽自己')
+  db.transaction(() => {
+    if (!db.run('INSERT OR IGNORE INTO block VALUES (:memberId, :id, :now)', { memberId, id, now }).changes) return
+    part(db, memberId, id)
+    db.run(
+      `UPDATE post SET review = 'pending' WHERE review = ''
+        AND id = (SELECT id FROM post WHERE member_id = :id AND source = 'user' ORDER BY created_at DESC, id DESC LIMIT 1)`,
+      { id },
+    )
+  })
+  return {}
+}
+
+/** What they write can be read again; following them is a new decision. */
+function unblock({ db, memberId, input }: Call) {
+  db.run('DELETE FROM block WHERE member_id = :memberId AND blocked_id = :id', { memberId, id: input.id('user_id') })
+  return {}
+}
+
+export default defineFamily({
+  routes: {
+    /** The posts of the tab, or the topics that a keyword finds. */
+    'GET /community/all-topics': answers<typeof communityApi.getAllTopics | typeof communityApi.searchTopics>((call) =>
+      call.input.has('keyword')
+        ? topicPage(call, `id ${FOUND}`, {
+            found: idsWith(call.db, call.input.text('keyword', '', 50), 'content_topic', ['name', 'description']),
+          })
+        : findPosts(call, { size: 8 }),
+    ),
+    'POST /community/posts': answers<typeof communityApi.publishPost>((call) => answerOnce(call, () => publish(call))),
+    'DELETE /community/posts/:id': answers<typeof communityApi.deletePost>((call) => {
+      const { db, memberId, now } = call
+      const post = postOf(call)
+      if (post.member_id !== memberId) refuse(403, '只能删除自己的动态')
+      db.transaction(() => {
+        removePost(db, post.id)
+        // A task that had counted it counts one less.
+        undoAction(db, memberId, 'post', `post:${post.id}`, now, 'deleted')
+        // Nor does deleting make room for more within the hour.
+        recordAction(db, memberId, 'removed', `post:${post.id}`, post.created_at)
+      })
+      return {}
+    }),
+    'POST /community/like': answers<typeof communityApi.likePost>((call) => setLike(call)),
+    'POST /community/unlike': answers<typeof communityApi.unlikePost>((call) => setLike(call, false)),
+    'POST /community/contents/:id/share': answers<typeof communityApi.recordShare>(
+      membersOnly((call) => {
+        mark(call.db, 'post_share', postOf(call).id, call.memberId)
+        return { share_count: postOf(call).shares }
+      }),
+    ),
+    'POST /community/contents/:id/report': answers<typeof communityApi.reportContent>(complain),
+    'POST /community/users/:id/block': answers<typeof communityApi.blockUser>(block),
+
+    'POST /user/unblock': answers<typeof communityApi.unblockUser>(unblock),
+
+    /** What a post can be about: first what the member has had or done, then what others like. */
+    'GET /community/related-content': answers<typeof communityApi.getRelatedContent>(({ db, input, memberId }) => {
+      const wish = input.page(20)
+      const rows = db.all<Related>(
+        `
+        SELECT 'product' AS type, p.id AS target_id, EXISTS (SELECT 1 FROM purchase o WHERE o.product_id = p.id AND o.member_id = :memberId) AS mine, p.sales AS weight FROM product p WHERE p.on_shelf AND p.name LIKE :keyword
+        UNION ALL
+        SELECT 'task', t.id, EXISTS (SELECT 1 FROM participation r WHERE r.task_id = t.id AND r.member_id = :memberId), t.taken FROM task t WHERE t.brand_id > 0 AND t.id ${FOR_EVERYBODY} AND t.title LIKE :keyword
+        ORDER BY mine DESC, weight DESC`,
+        { memberId, keyword: `%${input.text('keyword', '', 50)}%` },
+      )
+      return pageFrom(rows, wish, (row) => relatedItem(db, row, memberId)!)
+    }),
+  },
+})

@@ -1,0 +1,106 @@
+/** Tips: gold eggs for somebody whose posts one likes, and who gave and got most this week. */
+import type { donateApi, DonateRankRow } from '@/api/modules/donate'
+import { isCreator } from '../../creators/creators'
+import { followerCount } from '../follows'
+import { mondayOf } from '../../play/game-boards'
+import { isNew, LEAST_LEVEL, leftToGive, leftToPay, NEW_TIPS } from '../../eggs/given-eggs'
+import { book } from '../../eggs/ledger'
+import { memberById } from '../../members/members'
+import { notify } from '../../messages/notifications'
+import { hasBlocked, notBlocked, postById } from '../posts'
+import { answerOnce } from '../../members/requests'
+import { hasAvatarFrame } from '../../eggs/unlocks'
+import { answers, defineFamily, refuse, type Call } from '../../family'
+import { tipBookings, tipRows } from '../../samples/tips'
+import { momentOf } from '../../time'
+
+const MOST_PLACES = 50
+
+/** Somebody who is still here. */
+function personOf({ db, input }: Call, name: string) {
+  const member = memberById(db, input.id(name))
+  return member.disabled_at ? refuse(20001, '用户不存在') : member
+}
+
+function tip(call: Call): { balance: number } {
+  const { db, memberId, input, now } = call
+  const to = personOf(call, input.has('author_id') ? 'author_id' : 'target_user_id')
+  const amount = input.number('amount')
+  const [message, anonymous] = [input.text('message', '', 100), input.flag('anonymous')]
+  if (to.id === memberId) refuse(30003, '不能打赏自己')
+  if (!Number.isSafeInteger(amount) || amount < 1) refuse(30003, '金蛋要整枚送，至少 1 枚')
+  const postId = input.has('content_id') ? input.id('content_id') : 0
+  if (postId) {
+    input.oneOf('content_type', ['post'], 'post')
+    const post = postById(db, postId, memberId)
+    if (post.member_id !== to.id || post.brand_id) refuse(30003, '这条动态不是 TA 写的')
+  }
+
+  const left = leftToGive(db, memberId, now)
+  if (amount > left) refuse(30003, left ? `今天还能送出 ${left} 枚` : '今天送出的金蛋到上限了，明天再来')
+
+  // What their shop paid this person for tasks counts too.
+  if (isNew(db, memberId) && amount > leftToPay(db, memberId, to.id, now))
+    refuse(30003, `${LEAST_LEVEL} 级前每天最多打赏 ${NEW_TIPS} 枚金蛋`)
+
+  const row = { member_id: memberId, to_id: to.id, amount }
+  const id = db.insert('tip', { ...row, anonymous, post_id: postId, created_at: now })
+  const [given, got] = tipBookings({ id, ...row }, (person) => memberById(db, person).nickname, anonymous)
+  const balance = book(db, given, now)
+  book(db, got, now)
+  if (!hasBlocked(db, to.id, memberId)) {
+    const title = anonymous ? `有人悄悄送你 ${amount} 枚金蛋` : `${memberById(db, memberId).nickname}送你 ${amount} 枚金蛋`
+    const content = message || '已经放进你的金蛋里了。'
+    // What it was for says more than the balance.
+    const route = postId ? `/pages/community/detail?id=${postId}` : '/pages/user/integral'
+    notify(db, to.id, { category: 'interaction', title, content, route, bizType: 'eggs', from: memberId }, now)
+  }
+  return { balance }
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE tip (
+      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, to_id INTEGER NOT NULL, amount INTEGER NOT NULL CHECK (amount > 0),
+      anonymous INTEGER NOT NULL DEFAULT 0, post_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
+    CREATE INDEX tip_time ON tip (created_at);
+    CREATE INDEX tip_post ON tip (post_id, member_id);
+  `,
+  firstData: (now) => ({ tip: tipRows(now) }),
+  routes: {
+    'POST /donate': answers<typeof donateApi.donate>((call) => answerOnce(call, () => tip(call))),
+
+    /** From Monday on. Who gave without a name stands on no board; what they gave counts for who got it. */
+    'GET /donate/ranking': answers<typeof donateApi.getDonateRanking>(({ db, input, visitorId: me = 0, now }) => {
+      input.oneOf('period', ['week'], 'week')
+      const side = { recipients: 'to_id', donators: 'member_id' }[input.oneOf('type', ['recipients', 'donators'], 'recipients')]
+      const rows = db.all<DonateRankRow & { verified: number }>(
+        `SELECT m.id AS user_id, m.nickname, m.avatar, m.verified, SUM(t.amount) AS total_amount FROM tip t JOIN member m ON m.id = t.${side}
+        WHERE t.created_at >= :since AND m.disabled_at IS NULL AND (t.anonymous = 0 OR '${side}' = 'to_id') AND ${notBlocked('m.id')}
+        GROUP BY m.id ORDER BY total_amount DESC, m.id LIMIT ${MOST_PLACES}`,
+        { since: momentOf(mondayOf(now)), me },
+      )
+      return {
+        list: rows.map(({ verified, ...row }) => ({
+          ...row,
+          user_has_avatar_frame: hasAvatarFrame(db, row.user_id),
+          user_is_verified: verified === 2,
+          user_is_daren: isCreator(db, row.user_id),
+        })),
+      }
+    }),
+
+    'GET /users/:id/creator-profile': answers<typeof donateApi.getCreatorProfile>((call) => {
+      const { id, nickname, avatar, signature, verified } = personOf(call, 'id')
+      return {
+        id,
+        nickname,
+        avatar,
+        signature,
+        fans_count: followerCount(call.db, 'member', id),
+        reward_count: call.db.one<{ count: number }>('SELECT COUNT(*) AS count FROM tip WHERE to_id = :id', { id })!.count,
+        is_verified: verified === 2,
+      }
+    }),
+  },
+})

@@ -1,0 +1,193 @@
+/** What is new on the square: who did what, what there is to read, who writes it, and what many exchange. */
+import type { Listicle, SquareContentItem, squareApi, SquareCreatorRecord, SquareDynamicItem } from '@/api/modules/square'
+import { ORDER } from '../../../src/api/codes'
+import { FOR_EVERYBODY } from '../../creators/creator-tasks'
+import { IS_CREATOR } from '../../creators/creators'
+import { earnedSince } from '../../eggs/ledger'
+import { levelOf } from '../../eggs/levels'
+import type { Member } from '../../members/members'
+import { LISTED, POST_CATEGORIES, SEEN } from '../posts'
+import { buyerOf, productRecord } from '../../products/product-record'
+import type { Product } from '../../products/products'
+import { answers, defineFamily, listPage, type Call } from '../../family'
+import { PROPS_CATEGORY } from '../../samples/products'
+import { DAY, timeText } from '../../time'
+
+/** A post `p` that somebody wrote for themselves, as their own page lists them. */
+const SAID = `${SEEN} AND p.source = 'user' AND p.brand_id = 0`
+/** Creators are members who have written something with a title. */
+const WORK = `${SAID} AND p.title <> ''`
+
+const TAKEN = `status IN (${ORDER.paid}, ${ORDER.shipped}, ${ORDER.completed})`
+
+/** What happened, each kind as rows of one form. Who exchanged something is told only if they posted it themselves. */
+const EVENTS = `
+  SELECT 'exchange' AS type, m.id AS user_id, m.nickname, m.avatar, '' AS brand, '' AS logo, 0 AS brand_id, '换到了' AS action, o.name AS target,
+    o.image, o.created_at
+    FROM purchase o JOIN product g ON g.id = o.product_id AND g.category_id < :props AND g.on_shelf
+    LEFT JOIN post p ON p.source = 'exchange' AND p.subject = o.id AND ${SEEN} LEFT JOIN member m ON m.id = p.member_id
+    WHERE o.${TAKEN}
+  UNION ALL SELECT 'brand_event', NULL, NULL, NULL, b.name, b.logo, b.id, '发布了任务', t.title, t.cover, t.created_at
+    FROM task t JOIN brand b ON b.id = t.brand_id WHERE t.id ${FOR_EVERYBODY}
+  UNION ALL SELECT 'daren_share', m.id, m.nickname, m.avatar, '', '', 0, '分享了', p.title, json_extract(p.images, '$[0]'), p.created_at
+    FROM post p JOIN member m ON m.id = p.member_id WHERE ${IS_CREATOR} AND ${WORK}
+  UNION ALL SELECT 'community_topic', NULL, NULL, NULL, b.name, b.logo, b.id, '聊起了', t.name, json_extract(p.images, '$[0]'), p.created_at
+    FROM post p JOIN brand b ON b.id = p.brand_id JOIN content_topic t ON t.name IN (SELECT value FROM json_each(p.tags)) WHERE ${LISTED}`
+
+interface Event {
+  type: string
+  user_id: number | null
+  nickname: string | null
+  avatar: string | null
+  brand: string
+  logo: string
+  brand_id: number
+  action: string
+  target: string
+  image: string | null
+  created_at: number
+}
+
+const eventRecord = ({
+  type,
+  user_id,
+  nickname,
+  avatar,
+  brand,
+  logo,
+  brand_id,
+  action,
+  target,
+  image,
+  created_at,
+}: Event): SquareDynamicItem => ({
+  type,
+  ...(user_id && { user: { id: user_id, nickname: nickname ?? '', avatar: avatar ?? '' } }),
+  ...(brand && { brand: { id: brand_id, name: brand, logo } }),
+  image: image ?? '',
+  action,
+  target,
+  time: timeText(created_at),
+})
+
+/** News of brands, notices of the app, and what creators wrote. */
+const READINGS = `
+  SELECT p.id, 'post' AS content_type, CASE WHEN p.brand_id THEN 'brand' ELSE 'creator' END AS source, p.title, p.content,
+    json_extract(p.images, '$[0]') AS image, b.id AS brand_id, b.name AS brand_name, m.id AS user_id, m.nickname, COALESCE(b.logo, m.avatar) AS avatar, p.created_at
+    FROM post p JOIN member m ON m.id = p.member_id LEFT JOIN brand b ON b.id = p.brand_id
+    WHERE (p.brand_id > 0 AND ${LISTED}) OR (${WORK})
+  UNION ALL SELECT id, 'notice', 'platform', title, content, NULL, NULL, NULL, 0, 'Pembrik', '', created_at FROM home_notice`
+
+type Reading = Pick<SquareContentItem, 'id' | 'content_type' | 'source'> & {
+  title: string
+  content: string
+  image: string | null
+  brand_id: number | null
+  brand_name: string | null
+  user_id: number
+  nickname: string
+  avatar: string
+  created_at: number
+}
+
+const readingRecord = ({
+  title,
+  content,
+  image,
+  brand_id,
+  brand_name,
+  user_id,
+  nickname,
+  avatar,
+  created_at,
+  ...rest
+}: Reading): SquareContentItem => ({
+  ...rest,
+  // Short news have no title: they are one.
+  title: title || content,
+  summary: title && content,
+  image: image ?? '',
+  brand_id: brand_id ?? 0,
+  brand_name: brand_name ?? '',
+  author: { id: user_id, nickname, avatar },
+  publish_time: timeText(created_at),
+})
+
+type Creator = Member & Record<'works' | 'fans' | 'kind', number>
+
+const creatorRecord =
+  ({ db }: Call) =>
+  (member: Creator): SquareCreatorRecord => ({
+    id: member.id,
+    user_id: member.id,
+    nickname: member.nickname,
+    avatar: member.avatar,
+    level_name: levelOf(member.growth).name,
+    specialty: POST_CATEGORIES.find(({ id }) => id === member.kind)?.name,
+    description: member.signature,
+    follower_count: member.fans,
+    content_count: member.works,
+    total_points: earnedSince(db, member.id, 0),
+  })
+
+/** What was exchanged most often since then, of what can still be had. The better value wins a tie. */
+function mostExchanged({ db, input, visitorId, now }: Call, since: number): Listicle {
+  const rows = db.all<Product & { exchanges: number }>(
+    `SELECT g.*, COUNT(*) AS exchanges FROM purchase o JOIN product g ON g.id = o.product_id
+      WHERE o.${TAKEN} AND o.created_at BETWEEN :since AND :now AND g.source = 'integral' AND g.stock > 0 AND g.on_shelf AND g.category_id < :props
+      GROUP BY g.id ORDER BY exchanges DESC, g.worth * 1.0 / MAX(g.points, 1) DESC, g.id LIMIT :size`,
+    { since, now, props: PROPS_CATEGORY, size: input.page(10).size },
+  )
+  const buyer = buyerOf(db, visitorId)
+  return {
+    items: rows.map(({ exchanges, ...product }, index) => {
+      const { id, name, image, brand_name, subtitle, price_points_payable, price_cash_payable } = productRecord(db, product, buyer)
+      return {
+        rank: index + 1,
+        product_id: id,
+        name,
+        image,
+        brand_name,
+        description: subtitle,
+        points: price_points_payable,
+        cash_price: price_cash_payable,
+        exchange_count: exchanges,
+      }
+    }),
+  }
+}
+
+export default defineFamily({
+  spoken: { '/geo/square/content-feeds': 'title summary', '/geo/square/daren': 'specialty' },
+  routes: {
+    'GET /geo/square/dynamics': answers<typeof squareApi.getSquareDynamics>(({ db, input, visitorId = 0, now }) => ({
+      dynamics: db
+        .all<Event>(`SELECT * FROM (${EVENTS}) WHERE created_at <= :now ORDER BY created_at DESC LIMIT :size`, {
+          now,
+          me: visitorId,
+          props: PROPS_CATEGORY,
+          size: input.page(20).size,
+        })
+        .map(eventRecord),
+    })),
+    'GET /geo/square/content-feeds': answers<typeof squareApi.getSquareContents>(({ db, input, visitorId = 0 }) =>
+      listPage(db, `${READINGS} ORDER BY created_at DESC, id DESC`, { me: visitorId }, input.page(), readingRecord),
+    ),
+    'GET /geo/square/daren': answers<typeof squareApi.getSquareCreators>((call) =>
+      listPage(
+        call.db,
+        `SELECT m.*, COUNT(*) AS works,
+          (SELECT COUNT(*) FROM follow f WHERE f.kind = 'member' AND f.target_id = m.id) AS fans,
+          (SELECT category_id FROM post own WHERE own.member_id = m.id AND own.title <> '' AND own.category_id > 0
+            GROUP BY category_id ORDER BY COUNT(*) DESC, category_id LIMIT 1) AS kind
+          FROM member m JOIN post p ON p.member_id = m.id WHERE ${IS_CREATOR} AND ${SAID}
+          GROUP BY m.id ORDER BY fans DESC, works DESC, m.id`,
+        { me: call.visitorId ?? 0 },
+        call.input.page(),
+        creatorRecord(call),
+      ),
+    ),
+    'GET /geo/listicles/daily-hot': answers<typeof squareApi.getDailyHot>((call) => mostExchanged(call, call.now - DAY)),
+    'GET /geo/listicles/weekly-top': answers<typeof squareApi.getWeeklyTop>((call) => mostExchanged(call, call.now - 7 * DAY)),
+  },
+})

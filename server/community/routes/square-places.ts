@@ -1,0 +1,145 @@
+/** The brands and stores of the discovery square. */
+import type { squareApi } from '@/api/modules/square'
+import { FOR_EVERYBODY } from '../../creators/creator-tasks'
+import { benefitsLeft, type Benefit } from '../../coupons/brand-benefits'
+import { brandById, distance, isRun, storeById, storeRecord, takes, type Brand, type Store } from '../../brands/brands'
+import { claimedCount, type Coupon } from '../../coupons/coupons'
+import { SEATED } from '../../dining/dining'
+import { memberDishesOf, signatureDishesOf } from '../../dining/menus'
+import { isStaffed, waitingAt } from '../../in-store/store-queue'
+import { answers, defineFamily, listPage, type Database } from '../../family'
+import { SAMPLE_ZONES } from '../../samples/places'
+import { PROPS_CATEGORY } from '../../samples/products'
+import { INDUSTRIES, STORE_DETAILS } from '../../samples/store-details'
+import { inEnglish } from '../../translation'
+
+const industryOf = ({ category }: Brand) =>
+  Object.entries(INDUSTRIES).find(([, categories]) => categories.includes(category))?.[0] ?? category
+
+/** A quarter of the walks reaches this far from its middle. */
+const QUARTER_M = 1500
+const quarterOf = (store: Store) => SAMPLE_ZONES.find((zone) => distance(zone, store) <= QUARTER_M)?.name
+
+type CountedBrand = Brand & Record<'tasks' | 'benefits' | 'stores', number> & { newest: string | null }
+
+const countedBrands = (db: Database, now: number) =>
+  db.all<CountedBrand>(
+    `SELECT b.*,
+      (SELECT COUNT(*) FROM task WHERE brand_id = b.id AND id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :now)) AS tasks,
+      (SELECT COUNT(*) FROM coupon WHERE brand_id = b.id) + (SELECT COUNT(*) FROM product
+        WHERE brand_id = b.id AND on_shelf AND stock > 0 AND way IN ('store_consume', 'digital') AND category_id < :props) AS benefits,
+      (SELECT COUNT(*) FROM store WHERE brand_id = b.id) AS stores,
+      (SELECT title FROM task WHERE brand_id = b.id AND id ${FOR_EVERYBODY} AND created_at <= :now AND (ends_at = 0 OR ends_at > :now)
+        ORDER BY created_at DESC, id DESC LIMIT 1) AS newest
+    FROM brand b WHERE ${isRun('b')} ORDER BY b.fans DESC`,
+    { now, props: PROPS_CATEGORY },
+  )
+
+/** What members have said about a store, or what its brand is known for. */
+function ratingOf(db: Database, store: Store, brand: Brand) {
+  const { count, average } = db.one<{ count: number; average: number | null }>(
+    'SELECT COUNT(*) AS count, ROUND(AVG(rating), 1) AS average FROM store_review WHERE store_id = :id',
+    { id: store.id },
+  )!
+  return { rating_score: average ?? brand.rating, poi_review_count: count }
+}
+
+/** What can still be had of it. */
+const benefitNames = (db: Database, brandId: number) => [
+  ...db
+    .all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :brandId ORDER BY id', { brandId })
+    .filter((benefit) => benefitsLeft(db, benefit) > 0)
+    .map(({ title }) => title),
+  ...db
+    .all<Coupon>('SELECT * FROM coupon WHERE brand_id = :brandId ORDER BY id', { brandId })
+    .filter(({ id, total }) => claimedCount(db, id) < total)
+    .map(({ name }) => name),
+]
+
+/** Whether guests take a number there, and how many tables wait. */
+function queueAt(db: Database, store: Store, { category }: Brand, now: number) {
+  const takesNumbers = SEATED.includes(category) && takes(store, 'queue')
+  return { queue_enabled: takesNumbers, queue_waiting: takesNumbers ? waitingAt(db, store.id, now) : 0 }
+}
+
+export default defineFamily({
+  spoken: {
+    '/geo/square/categories': 'categories',
+    '/geo/square/brands': 'industry business_category latest_activity',
+    '/geo/square/store/': 'features special_services table_gift.title table_gift.desc item_name benefits member_dishes',
+  },
+  routes: {
+    'GET /geo/square/categories': answers<typeof squareApi.getSquareCategories>(({ db }) => {
+      const present = new Set(db.all<Brand>('SELECT * FROM brand').map(industryOf))
+      return { categories: Object.keys(INDUSTRIES).filter((industry) => present.has(industry)) }
+    }),
+    // Whoever reads English asks with the English word that the categories came with.
+    'GET /geo/square/brands': answers<typeof squareApi.getSquareBrands>(({ db, input, now }) => {
+      const wanted = input.text('category', '')
+      return countedBrands(db, now)
+        .map((brand) => ({
+          id: brand.id,
+          name: brand.name,
+          logo: brand.logo,
+          category: industryOf(brand),
+          industry: industryOf(brand),
+          business_category: brand.category,
+          intro: brand.slogan,
+          task_count: brand.tasks,
+          benefit_count: brand.benefits,
+          store_count: brand.stores,
+          latest_activity: brand.newest ?? '',
+        }))
+        .filter(({ category }) => ['', category, inEnglish(category)].includes(wanted))
+    }),
+    'GET /geo/square/stores': answers<typeof squareApi.getSquareStores>(({ db, input, now }) => {
+      const place = input.place()
+      const merchantId = input.integer('merchant_id', 0, 0)
+      const brands = new Map(db.all<Brand>(`SELECT * FROM brand WHERE ${isRun()}`).map((brand) => [brand.id, brand]))
+      // Whoever books a table has no use for an umbrella shop.
+      const fitting = [...brands.values()].filter(({ category }) => input.text('scene', '') !== 'booking' || SEATED.includes(category))
+      const nearest = place
+        ? db
+            .all<Store>('SELECT * FROM store')
+            .sort((a, b) => distance(place, a) - distance(place, b))
+            .map(({ id }) => id)
+        : []
+      // The list comes nearest first when the caller says where it stands.
+      return listPage(
+        db,
+        `SELECT store.* FROM store LEFT JOIN json_each(:nearest) AS place ON place.value = store.id
+        WHERE :merchantId IN (0, brand_id) AND brand_id IN (SELECT value FROM json_each(:fitting)) ORDER BY place.key, store.id`,
+        { merchantId, nearest: JSON.stringify(nearest), fitting: JSON.stringify(fitting.map(({ id }) => id)) },
+        input.page(10),
+        (store: Store) => {
+          const brand = brands.get(store.brand_id)!
+          return { ...storeRecord(store, brand, place), zone_name: quarterOf(store), ...queueAt(db, store, brand, now) }
+        },
+      )
+    }),
+    'GET /geo/square/store/:storeId': answers<typeof squareApi.getSquareStore>(({ db, input, now }) => {
+      const store = storeById(db, input.id('storeId'))
+      const brand = brandById(db, store.brand_id)
+      const { scenes = [], features, services, perPerson, gift } = STORE_DETAILS[brand.id] ?? {}
+      return {
+        store: {
+          ...storeRecord(store, brand, input.place()),
+          ...ratingOf(db, store, brand),
+          zone_name: quarterOf(store),
+          store_intro: brand.description,
+          takes_group_meals: isStaffed(db, store.id),
+          cuisine: brand.category,
+          photos: [brand.cover_image, ...scenes.map((scene) => `/static/images/scenes/${scene}.png`)],
+          features,
+          special_services: services,
+          avg_price: perPerson,
+          table_gift: gift && { enabled: true, ...gift },
+          menu_items: signatureDishesOf(db, brand.id).map(({ name, price, image }) => ({ item_name: name, price, item_image: image })),
+          ...queueAt(db, store, brand, now),
+          benefits: benefitNames(db, brand.id),
+          member_dishes: memberDishesOf(db, brand.id).map(({ name }) => name),
+        },
+      }
+    }),
+  },
+})

@@ -1,0 +1,112 @@
+/** One search over the whole square, and what comes up while somebody types. */
+import type { squareApi, SquareSearchItem, SquareSearchResults, SquareSuggestion } from '@/api/modules/square'
+import { storeRecord, type Brand, type Store } from '../../brands/brands'
+import { findBrands } from '../../brands/find-brands'
+import { findProducts } from '../../products/find-products'
+import { findTasks } from '../../tasks/find-tasks'
+import { FOUND, idsWith } from '../../shared/find-words'
+import { LISTED, POSTS, type Post } from '../posts'
+import { topicPage } from '../topics'
+import { answers, defineFamily, listPage, type Call } from '../../family'
+import { Input } from '../../input'
+
+const SUGGESTIONS = 8
+/** How many of them say how much there is of a kind. */
+const COUNTS = 3
+/** A single character can't be searched for. */
+const LEAST_LETTERS = 2
+
+type Asked = Pick<Call, 'db' | 'input' | 'visitorId' | 'now'>
+type Found = { list: SquareSearchItem[]; total: number }
+type Group = keyof SquareSearchResults
+
+const holds = (text: string) => `instr(lower(${text}), lower(:keyword)) > 0`
+
+function findStores({ db, input }: Asked): Found {
+  return listPage(
+    db,
+    `SELECT s.*, b.name AS brand_name, b.logo FROM store s JOIN brand b ON b.id = s.brand_id WHERE ${holds('b.name || s.name || s.address')} OR b.id ${FOUND} ORDER BY s.id`,
+    { keyword: input.text('keyword'), found: idsWith(db, input.text('keyword'), 'brand', ['category']) },
+    input.page(),
+    (store: Store & Pick<Brand, 'logo'> & { brand_name: string }) => {
+      const { id, store_name, address, business_hours, image } = storeRecord(store, { name: store.brand_name, logo: store.logo })
+      return { id, name: store_name, address, business_hours, image }
+    },
+  )
+}
+
+/** Posts without a title go by the name of who wrote them. */
+function findContents({ db, input, visitorId }: Asked): Found {
+  return listPage(
+    db,
+    `SELECT post.*, COALESCE(b.name, m.nickname) AS author FROM (${POSTS} WHERE ${LISTED}) post
+      JOIN member m ON m.id = post.member_id LEFT JOIN brand b ON b.id = post.brand_id
+      WHERE ${holds("post.title || ' ' || post.content || ' ' || COALESCE(b.name, '')")} ORDER BY post.likes DESC, post.id DESC`,
+    { keyword: input.text('keyword'), me: visitorId ?? 0 },
+    input.page(),
+    ({ id, title, content, images, author }: Post & { author: string }) => ({
+      id,
+      title,
+      nickname: author,
+      content,
+      image: (JSON.parse(images) as string[])[0],
+    }),
+  )
+}
+
+const FINDERS: Record<Group, { type: string; find: (call: Asked) => Found }> = {
+  tasks: {
+    type: 'task',
+    find: (call) => {
+      const found = findTasks(call)
+      return { ...found, list: found.list.map((task) => ({ ...task, unified_id: task.id })) }
+    },
+  },
+  brands: { type: 'brand', find: findBrands },
+  benefits: { type: 'benefit', find: (call) => findProducts(call, ({ kind }) => kind === 'benefit') },
+  products: { type: 'product', find: (call) => findProducts(call, ({ kind }) => kind === 'product') },
+  stores: { type: 'store', find: findStores },
+  topics: {
+    type: 'topic',
+    find: (call) =>
+      topicPage(call, `id ${FOUND}`, { found: idsWith(call.db, call.input.text('keyword'), 'content_topic', ['name', 'description']) }),
+  },
+  contents: { type: 'content', find: findContents },
+}
+
+/** The finders ask for a keyword, and mean something else by a type. */
+function findAll({ db, input, query, visitorId, now }: Call, type = 'all') {
+  const asked = { db, visitorId, now, input: new Input([{ ...query, type: undefined, keyword: input.text('q') }]) }
+  return Object.entries(FINDERS)
+    .filter(([, finder]) => type === 'all' || finder.type === type)
+    .map(([group, finder]) => ({ group: group as Group, type: finder.type, ...finder.find(asked) }))
+}
+
+function suggest(call: Call): SquareSuggestion[] {
+  const word = call.input.text('q')
+  const found = findAll(call).filter(({ total }) => total)
+  const counts = found
+    .filter(({ total }) => total > 1 && word.length >= LEAST_LETTERS)
+    .sort((one, other) => other.total - one.total)
+    .slice(0, COUNTS)
+    .map(({ type, total }) => ({ term: word, search_term: word, type, count: total }))
+  // One name of each kind, then a second one.
+  const names = [0, 1].flatMap((place) =>
+    found.flatMap(({ type, list }) => {
+      const name = list[place]?.name || list[place]?.title
+      return name && name !== word ? [{ term: name, search_term: name, type, count: 0 }] : []
+    }),
+  )
+  return [...counts, ...names].slice(0, SUGGESTIONS)
+}
+
+export default defineFamily({
+  spoken: { '/geo/square/search': 'tasks.name tasks.title tasks.description', '/geo/square/suggest': 'term' },
+  routes: {
+    'GET /geo/square/search': answers<typeof squareApi.search>((call) => {
+      const type = call.input.oneOf('type', ['all', ...Object.values(FINDERS).map((finder) => finder.type)], 'all')
+      return { results: Object.fromEntries(findAll(call, type).map(({ group, list }) => [group, list])) }
+    }),
+    'GET /geo/square/suggest': answers<typeof squareApi.suggest>((call) => ({ suggestions: suggest(call) })),
+  },
+})

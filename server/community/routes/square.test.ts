@@ -1,0 +1,41 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+it('lists stores of a brand, or all, nearest first for who says where they stand', async () => {
+  const { list, pagination } = await server.visitor.get('/geo/square/stores?latitude=30.3231&longitude=120.1369&per_page=5')
+  expect(list.map((store: { distance_m: number }) => store.distance_m)).toEqual(
+    list.map((store: { distance_m: number }) => store.distance_m).sort((a: number, b: number) => a - b),
+  )
+  expect([list[0].store_name, pagination.total > 5]).toEqual(['折角书店（桥西店）', true])
+  expect((await server.visitor.get('/geo/square/stores?merchant_id=1')).list).toHaveLength(3)
+  expect((await server.visitor.get('/geo/square/store/1')).store).toMatchObject({ id: 1, merchant_id: 1, business_hours: '08:30-21:00' })
+  await expect(server.visitor.get('/geo/square/store/999')).rejects.toMatchObject({ code: 404 })
+})
+
+it('knows the look of a brand by any of its ids', async () => {
+  expect(await server.visitor.get('/brand/detail?homepage_id=7')).toMatchObject({ id: 7, merchant_id: 7, mini_template: 'cold_start' })
+  expect(await server.visitor.get('/brand/bottom-nav?brand_id=1')).toMatchObject({ enabled: false, template_code: 'normal' })
+  expect((await server.visitor.get('/brand/7/rooms')).list[0]).toMatchObject({ name: '听雨' })
+  expect((await server.visitor.get('/geo/square/dynamics?limit=2')).dynamics).toHaveLength(2)
+})
+
+it('sorts the directory of brands by lines of business, and understands them in English', async () => {
+  const { categories } = await server.visitor.get('/geo/square/categories')
+  expect(categories).toEqual(['餐饮', '零售', '生活服务'])
+  const [cafe] = await server.visitor.get(`/geo/square/brands?category=${encodeURIComponent(categories[0])}`)
+  expect(cafe).toMatchObject({ name: '慢渡咖啡', category: '餐饮', business_category: '咖啡', store_count: 3 })
+  const english = await server.visitor.get('/geo/square/brands?category=Services')
+  expect(english.map(({ name }: { name: string }) => name)).toEqual(['拾光影院', '骑乐单车'])
+})
+
+it('lets one member claim the ticket that a visitor got at a table', async () => {
+  const { ticket } = await server.visitor.post('/scan/ticket', { scan_type: 'table', store_id: 12 })
+  await expect(server.visitor.post('/scan/claim', { ticket })).rejects.toMatchObject({ code: 401 })
+  await server.logIn().post('/scan/claim', { ticket })
+  await expect(server.logIn(2).post('/scan/claim', { ticket })).rejects.toMatchObject({ code: 404 })
+  await expect(server.visitor.post('/scan/ticket', { scan_type: 'store', store_id: 999 })).rejects.toMatchObject({ code: 404 })
+})

@@ -1,0 +1,79 @@
+/** The discovery square: how much there is, and its tasks. */
+import type { squareApi } from '@/api/modules/square'
+import { answers, defineFamily } from '../../family'
+import { PROPS_CATEGORY } from '../../samples/products'
+import { FOR_EVERYBODY } from '../../creators/creator-tasks'
+import { conditionOf, findTasks } from '../../tasks/find-tasks'
+import { FINISHED } from '../../tasks/task-figures'
+import { taskRecords, viewerOf } from '../../tasks/task-record'
+import { taskFor, type Task } from '../../tasks/tasks'
+
+const OPEN = `(t.ends_at = 0 OR t.ends_at > :now) AND t.id ${FOR_EVERYBODY}`
+
+/** 1 open to whoever asks, 4 closed to new members for now; whoever takes part finds it running (3). */
+const STATUS: Record<string, number> = { can_participate: 1, full: 4, expired: 4 }
+
+export default defineFamily({
+  spoken: { '/geo/square/task': 'title description' },
+  routes: {
+    'GET /geo/square/overview': answers<typeof squareApi.getSquareOverview>(({ db, now }) => ({
+      overview: db.one<Record<'brand_count' | 'store_count' | 'task_count' | 'benefit_count', number>>(
+        `SELECT
+        (SELECT COUNT(*) FROM brand) AS brand_count,
+        (SELECT COUNT(*) FROM store) AS store_count,
+        (SELECT COUNT(*) FROM task t WHERE ${OPEN}) AS task_count,
+        (SELECT COUNT(*) FROM coupon) + (SELECT COUNT(*) FROM product WHERE on_shelf AND stock > 0 AND way IN ('store_consume', 'digital') AND category_id < :props) AS benefit_count`,
+        { now, props: PROPS_CATEGORY },
+      )!,
+    })),
+    'GET /geo/square/tasks': answers<typeof squareApi.getSquareTasks>((call) => {
+      const { input } = call
+      const wanted = [OPEN, conditionOf(input.text('cat', 'all')), `t.reward >= ${input.integer('reward_min', 0, 0)}`]
+      const page = findTasks(call, 't.created_at DESC', wanted.join(' AND '))
+      return {
+        ...page,
+        list: page.list.map((task) => ({
+          ...task,
+          unified_id: task.id,
+          source: task.brand_id ? 'merchant' : 'platform',
+          participant_count: task.taken_count,
+        })),
+      }
+    }),
+    'GET /geo/square/task/:id': answers<typeof squareApi.getSquareTask>(({ db, input, visitorId, now }) => {
+      const task = taskFor(db, input.id(), visitorId)
+      const viewer = viewerOf(db, visitorId)
+      const record = taskRecords(db, [task], viewer, now)[0]!
+      const others = db.all<Task>(
+        `SELECT t.* FROM task t WHERE t.brand_id = :brand AND t.id <> :id AND ${OPEN} ORDER BY t.reward DESC LIMIT 5`,
+        {
+          brand: task.brand_id || -1,
+          id: task.id,
+          now,
+        },
+      )
+      const { joined, finished } = db.one<{ joined: number; finished: number }>(
+        `SELECT COUNT(*) AS joined, COUNT(*) FILTER (WHERE status IN (${FINISHED})) AS finished FROM participation WHERE task_id = :id`,
+        { id: task.id },
+      )!
+      return {
+        id: task.id,
+        unified_id: task.id,
+        title: task.title,
+        description: task.description,
+        cover_image: task.cover,
+        brand_name: record.brand_name,
+        brand_logo: record.brand_logo,
+        source: task.brand_id ? 'merchant' : 'platform',
+        points_reward: task.coin === 'ad' ? 0 : task.reward,
+        // Places may be limited, or not counted at all.
+        participant_count: Math.max(task.taken, joined),
+        completed_count: finished,
+        status: STATUS[record.participate_status] ?? 3,
+        start_time: record.start_time,
+        end_time: record.end_time,
+        related_tasks: others.map(({ id, title, cover, reward }) => ({ id, unified_id: id, title, image: cover, points_reward: reward })),
+      }
+    }),
+  },
+})

@@ -1,0 +1,7 @@
+/** Tells the app what members may publish at the moment. */
+import { publishingConfig } from '../publishing'
+import { defineFamily } from '../../family'
+
+export default defineFamily({
+  routes: { 'GET /ugc/config': ({ db }) => publishingConfig(db) },
+})

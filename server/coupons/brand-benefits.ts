@@ -1,0 +1,122 @@
+/** Treats that brands give away in their shops: one of each for a member, with a code to show there. */
+import { randomInt } from 'node:crypto'
+import { defineFamily, refuse, type Database } from '../family'
+import { DAY } from '../time'
+import { hadBefore, isReturning } from '../members/former-logins'
+import { book, isBooked } from '../eggs/ledger'
+
+export interface Benefit {
+  id: number
+  brand_id: number
+  title: string
+  description: string
+  image: string
+  total: number
+  valid_days: number
+  /** Gold eggs that it consists of, booked at once; 0 for a treat in the shop. */
+  eggs: number
+}
+export interface HeldBenefit {
+  id: number
+  benefit_id: number
+  member_id: number
+  code: string
+  received_at: number
+  expires_at: number
+  used_at: number | null
+}
+
+export const benefitById = (db: Database, id: number): Benefit =>
+  db.one<Benefit>('SELECT * FROM brand_benefit WHERE id = :id', { id }) ?? refuse(404, '这份权益已经不在了')
+
+export const benefitsLeft = (db: Database, { id, total }: Benefit) =>
+  total - db.one<{ count: number }>('SELECT COUNT(*) AS count FROM held_benefit WHERE benefit_id = :id', { id })!.count
+
+/** Whether there is nothing more of it for this member. */
+export const hasBenefit = (db: Database, { id, eggs, brand_id }: Benefit, memberId: number | undefined): boolean =>
+  !!memberId && (!!heldBenefit(db, id, memberId) || (eggs > 0 && isBooked(db, welcomeSource(brand_id, memberId))))
+export const heldBenefit = (db: Database, id: number, memberId: number | undefined) =>
+  memberId === undefined
+    ? undefined
+    : db.one<HeldBenefit>('SELECT * FROM held_benefit WHERE benefit_id = :id AND member_id = :memberId', { id, memberId })
+
+/** Coupons are shown at the same counters. */
+function newCode(db: Database): string {
+  const code = String(randomInt(10_000_000, 100_000_000))
+  const isTaken = db.one('SELECT 1 FROM held_benefit WHERE code = :code UNION SELECT 1 FROM held_coupon WHERE code = :code', { code })
+  return isTaken ? newCode(db) : code
+}
+
+const WELCOME = 'welcome-gift:'
+/** One for each member and brand, whichever page gives it. */
+export const welcomeSource = (brandId: number, memberId: number) => `${WELCOME}${brandId}:${memberId}`
+/** The eggs of whoever sits down at a brand's table for the first time. They buy things, but cannot be gathered from many accounts. */
+function welcome(db: Database, { brand_id: brandId, title, eggs: amount }: Benefit, memberId: number, now: number): void {
+  if (isReturning(db, memberId)) refuse(60002, '每人一份，你以前的账号已经领过')
+  book(db, { memberId, amount, kind: 'activity', title, source: welcomeSource(brandId, memberId), brandId, bound: true }, now)
+}
+export const isWelcomed = (db: Database, memberId: number): boolean =>
+  !!db.one('SELECT 1 FROM ledger WHERE member_id = :memberId AND source LIKE :gifts', { memberId, gifts: `${WELCOME}%` })
+
+/** Whether it was this call that brought it: nobody gets a second one, nor one more than there are. */
+export function claimBenefit(db: Database, benefit: Benefit, memberId: number, now: number): boolean {
+  return db.transaction(() => {
+    if (hasBenefit(db, benefit, memberId)) return false
+    if (hadBefore(db, memberId, 'benefit', benefit.id)) refuse(60002, '每人一份，你以前的账号已经领过')
+    if (benefitsLeft(db, benefit) <= 0) refuse(60002, '这份权益已经领完了')
+    db.insert('held_benefit', {
+      benefit_id: benefit.id,
+      member_id: memberId,
+      code: newCode(db),
+      received_at: now,
+      expires_at: now + benefit.valid_days * DAY,
+      used_at: benefit.eggs ? now : null,
+    })
+    if (benefit.eggs) welcome(db, benefit, memberId, now)
+    return true
+  })
+}
+
+const benefit = (id: number, brand_id: number, title: string, description: string, picture: string, total: number, valid_days: number) => ({
+  id,
+  brand_id,
+  title,
+  description,
+  image: `/static/images/products/${picture}.png`,
+  total,
+  valid_days,
+  eggs: 0,
+})
+/** Brands where one sits down, whose tables have a code. */
+const WELCOMING = [7, 13, 1, 2, 8]
+const welcomeGift = (brandId: number, index: number) => ({
+  ...benefit(6 + index, brandId, '新客见面礼', '到账就能用，在店里和平台都可以', 'egg', 500, 30),
+  image: '/static/images/pembrik/gold-egg.png',
+  eggs: 300,
+})
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE brand_benefit (
+      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, image TEXT NOT NULL, total INTEGER NOT NULL,
+      valid_days INTEGER NOT NULL, eggs INTEGER NOT NULL DEFAULT 0);
+    CREATE INDEX brand_benefit_brand ON brand_benefit (brand_id);
+    CREATE TABLE held_benefit (
+      id INTEGER PRIMARY KEY, benefit_id INTEGER NOT NULL, member_id INTEGER NOT NULL, code TEXT NOT NULL UNIQUE, received_at INTEGER NOT NULL,
+      expires_at INTEGER NOT NULL, used_at INTEGER, UNIQUE (benefit_id, member_id));
+  `,
+  firstData: (now) => ({
+    brand_benefit: [
+      benefit(1, 1, '免费续杯一次', '点任意一杯咖啡，喝完再续一杯美式', 'latte', 200, 30),
+      benefit(2, 1, '燕麦奶免费换', '不喝牛奶也不用加钱', 'icedrink', 300, 14),
+      benefit(3, 7, '多泡一壶', '点任意一壶茶，茶师再陪你泡一道', 'teapot', 80, 30),
+      benefit(4, 13, '汤圆多两颗', '芝麻、花生或者豆沙，自己挑', 'tangyuan', 150, 14),
+      benefit(5, 3, '旧书包一次书皮', '带来一本旧书，店里帮你包好', 'notebook', 60, 60),
+      ...WELCOMING.map(welcomeGift),
+    ],
+    held_benefit: [
+      { benefit_id: 2, member_id: 1, code: '53008142', received_at: now - DAY, expires_at: now + 13 * DAY },
+      { benefit_id: 3, member_id: 1, code: '53002957', received_at: now - 9 * DAY, expires_at: now + 21 * DAY, used_at: now - 4 * DAY },
+    ],
+  }),
+})

@@ -1,0 +1,220 @@
+/** Codes that members show in a shop: of a coupon, of a voucher, of goods that wait there. Each is used up once, for good. */
+import type { VerificationRecord } from '@/api/modules/coupon'
+import { ORDER, REFUSED } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { yuan } from '../money'
+import { DAY, dayText, timeText } from '../time'
+import { benefitById, type HeldBenefit } from './brand-benefits'
+import { brandById, distance, storeById, type Store } from '../brands/brands'
+import { HERE_M } from '../in-store/check-in'
+import { heldStatus, TYPES, worthOf } from './coupon-record'
+import { VERIFY_REWARD, type HeldCoupon } from './coupon-use'
+import { counterCode, defineCounterCode, useUp } from './counter-codes'
+import { couponById } from './coupons'
+import { book, isBooked } from '../eggs/ledger'
+import { bringsRewards } from '../orders/order-rewards'
+import { GIFT, useUpCode, type Order } from '../orders/orders'
+import { reviewFields } from '../products/product-reviews'
+import { productById } from '../products/products'
+import { worksFor } from '../staff/staff'
+
+export interface Verification {
+  id: number
+  member_id: number
+  code: string
+  /** One of these three; the others are 0, and all are for what only `title` and `worth` tell of. */
+  coupon_id: number
+  order_id: number
+  benefit_id: number
+  brand_id: number
+  /** 0 where nobody said which of the brand's shops it was. */
+  store_id: number
+  /** The phone stood in that shop: members may use a code up anywhere. */
+  is_here: 0 | 1
+  title: string
+  worth: number
+  points: number
+  created_at: number
+}
+type Place = Pick<Store, 'latitude' | 'longitude'>
+
+/** A brand with a single shop leaves no doubt where it was. */
+export function onlyStore(db: Database, brandId: number): number {
+  const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :brandId LIMIT 2', { brandId })
+  return stores.length === 1 ? stores[0]!.id : 0
+}
+
+/** The shop that the phone stands in, of those where the code may be used. */
+function shopAt(db: Database, { brand_id, store_id }: Pick<Verification, 'brand_id' | 'store_id'>, place: Place): number {
+  const stores = store_id ? [storeById(db, store_id)] : db.all<Store>('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id })
+  const [nearest] = stores.map((store) => ({ id: store.id, metres: distance(place, store) })).sort((a, b) => a.metres - b.metres)
+  return nearest && nearest.metres <= HERE_M ? nearest.id : 0
+}
+
+defineCounterCode((db, code, now) => {
+  const held = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE code = :code', { code })
+  if (!held) return undefined
+  const { brand_id, name, type, value } = couponById(db, held.coupon_id)
+  const status = heldStatus(held, now)
+  return {
+    type: 'coupon',
+    ...{ status, brand_id, title: name, by_member: true, of: { coupon_id: held.id }, reward: `verify:coupon:${held.id}` },
+    action: 'coupon_verify',
+    store_id: 0,
+    member_id: held.member_id,
+    // A discount is worth what the guest then buys.
+    worth: type === 2 ? 0 : value,
+    reason: status === 'used' ? (held.order_id ? '这张券下单时已经用掉了' : '这张券已经用掉了') : '这张券已经过期',
+    use: () => db.update('held_coupon', held.id, { used_at: now }),
+  }
+})
+
+defineCounterCode((db, code, now) => {
+  const held = db.one<HeldBenefit>('SELECT * FROM held_benefit WHERE code = :code', { code })
+  if (!held) return undefined
+  const { brand_id, title } = benefitById(db, held.benefit_id)
+  const status = heldStatus(held, now)
+  return {
+    type: 'benefit',
+    ...{ status, brand_id, title, by_member: true, of: { benefit_id: held.id } },
+    action: 'benefit_verify',
+    store_id: 0,
+    member_id: held.member_id,
+    worth: 0,
+    reason: status === 'used' ? '这份权益已经用掉了' : '这份权益已经过期',
+    use: () => db.update('held_benefit', held.id, { used_at: now }),
+  }
+})
+
+defineCounterCode((db, code, now) => {
+  const order = db.one<Order>(`SELECT * FROM purchase WHERE code = :code AND gift <> ${GIFT.waiting}`, { code })
+  if (!order) return undefined
+  const { id, way, used_at, status, brand_id, store_id, member_id, name, quantity, product_id, device_id } = order
+  const isAtDevice = way === 'device_pickup' || !!device_id
+  return {
+    ...{ brand_id, store_id, member_id, title: quantity > 1 ? `${name} × ${quantity}` : name, of: { order_id: id } },
+    type: isAtDevice ? 'device_pickup' : 'redeem',
+    status: used_at ? 'used' : status === ORDER.paid && !isAtDevice ? 'available' : 'blocked',
+    action: isAtDevice ? '' : 'redeem_verify',
+    worth: productById(db, product_id).worth * quantity,
+    reason: used_at ? '这个码已经用过了' : isAtDevice ? '这个码要在自助机上用' : '这个码现在不能用',
+    by_member: true,
+    reward: bringsRewards(db, order) ? `verify:order:${id}` : '',
+    use: () => useUpCode(db, id, now),
+  }
+})
+
+/**
+ * Uses a code up and remembers where, for staff and members alike. Eggs are for coming to the shop: what is used at home brings
+ * none, nor do the shop's own people get any. Goods that were exchanged are fetched twice.
+ */
+export function useCode(db: Database, code: string, { store_id, is_here }: { store_id: number; is_here: boolean }, now: number) {
+  return db.transaction(() => {
+    const used = useUp(db, code, now)
+    const { member_id: memberId, brand_id, reward: source, title, worth, of } = used
+    const points = is_here && source && !isBooked(db, source) && !worksFor(db, memberId, brand_id) ? VERIFY_REWARD : 0
+    if (points) book(db, { memberId, amount: points, kind: 'activity', title: '到店核销', source: source!, bound: true }, now)
+    const where = { store_id: store_id || used.store_id || onlyStore(db, brand_id), is_here: Number(is_here) }
+    const id = db.insert('verification', { ...of, ...where, brand_id, title, worth, member_id: memberId, code, points, created_at: now })
+    return { used, verification: db.one<Verification>('SELECT * FROM verification WHERE id = :id', { id })! }
+  })
+}
+
+/** On the member's own phone. Only the member's codes: a foreign one is answered like one that does not exist. */
+export function verifyCoupon(db: Database, code: string, memberId: number, place: Place | undefined, now: number): Verification {
+  const former = db.one<Verification>('SELECT * FROM verification WHERE code = :code AND member_id = :memberId', { code, memberId })
+  if (former) refuse(60004, `这个码已经用过了：${timeText(former.created_at).slice(0, 16)}，${placeOf(db, former).store}`)
+  const found = counterCode(db, code, now)
+  if (found?.member_id !== memberId) return refuse(REFUSED.couponMissing, '没有找到这个码，请核对后再试')
+  if (!found.by_member) refuse(60004, '这个码要请店员来扫')
+  const shop = place ? shopAt(db, found, place) : 0
+  return useCode(db, code, { store_id: shop, is_here: !!shop }, now).verification
+}
+
+function placeOf(db: Database, { brand_id, store_id }: Verification) {
+  const { name } = brandById(db, brand_id)
+  if (!store_id) return { store: name, store_address: '' }
+  const store = storeById(db, store_id)
+  return { store: `${name}（${store.name}）`, store_address: store.address }
+}
+
+function couponWords(db: Database, id: number) {
+  const held = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE id = :id', { id })!
+  const coupon = couponById(db, held.coupon_id)
+  return { type: TYPES[coupon.type], name: coupon.name, ...worthOf(coupon), validity: dayText(held.expires_at) }
+}
+
+function benefitWords(db: Database, id: number) {
+  const held = db.one<HeldBenefit>('SELECT * FROM held_benefit WHERE id = :id', { id })!
+  return { type: '到店权益', name: benefitById(db, held.benefit_id).title, value: '', unit: '', validity: dayText(held.expires_at) }
+}
+
+function orderWords(db: Database, id: number) {
+  const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id })!
+  const { product_id, quantity, name, gift, way } = order
+  return {
+    type: way === 'store_consume' ? '到店券' : '到店自取',
+    name,
+    value: gift ? '' : String(yuan(productById(db, product_id).worth * quantity)),
+    unit: '元',
+    validity: '',
+    can_review: reviewFields(db, order).can_review,
+  }
+}
+
+const otherWords = ({ title, worth }: Verification) => ({
+  type: '到店券',
+  name: title,
+  value: worth ? String(yuan(worth)) : '',
+  unit: '元',
+  validity: '',
+})
+
+export const verificationRecord = (db: Database, verification: Verification): VerificationRecord => {
+  const { id, code, coupon_id, order_id, benefit_id, brand_id, points, created_at } = verification
+  return {
+    id,
+    success: true,
+    message: points ? `已经用掉了，送你 ${points} 枚金蛋` : '已经用掉了',
+    code,
+    ...(order_id
+      ? orderWords(db, order_id)
+      : benefit_id
+        ? benefitWords(db, benefit_id)
+        : coupon_id
+          ? couponWords(db, coupon_id)
+          : otherWords(verification)),
+    time: timeText(created_at),
+    ...placeOf(db, verification),
+    brand_id,
+    order_id,
+    points,
+  }
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE verification (
+      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, code TEXT NOT NULL, coupon_id INTEGER NOT NULL DEFAULT 0,
+      order_id INTEGER NOT NULL DEFAULT 0, benefit_id INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, is_here INTEGER NOT NULL DEFAULT 0,
+      title TEXT NOT NULL DEFAULT '', worth INTEGER NOT NULL DEFAULT 0, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
+    CREATE INDEX verification_member ON verification (member_id, code);
+  `,
+  // The bowls of sample order 2, eaten the day after.
+  firstData: (now) => ({
+    verification: [
+      {
+        id: 1,
+        member_id: 1,
+        code: '530000015838',
+        coupon_id: 0,
+        order_id: 2,
+        brand_id: 13,
+        store_id: 18,
+        is_here: 1,
+        points: VERIFY_REWARD,
+        created_at: now - 20 * DAY,
+      },
+    ],
+  }),
+})

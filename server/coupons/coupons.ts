@@ -1,0 +1,85 @@
+/** Coupons of the brands: who may still have one, and who holds one. */
+import { randomInt } from 'node:crypto'
+import { REFUSED } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { fen } from '../money'
+import { SAMPLE_COUPONS } from '../samples/coupons'
+import { DAY } from '../time'
+import { hadBefore } from '../members/former-logins'
+
+export interface Coupon {
+  id: number
+  brand_id: number
+  name: string
+  description: string
+  /** 1 money off from a least sum on, 2 a share of the price, 3 money off, 4 the money part of a small thing. */
+  type: 1 | 2 | 3 | 4
+  /** In fen, or hundredths of a tenth: 850 is 85 per cent of the price. */
+  value: number
+  /** In fen. */
+  min_purchase: number
+  total: number
+  valid_days: number
+}
+
+export const couponById = (db: Database, id: number): Coupon =>
+  db.one<Coupon>('SELECT * FROM coupon WHERE id = :id', { id }) ?? refuse(REFUSED.couponMissing, '优惠券不存在')
+
+export const claimedCount = (db: Database, id: number) =>
+  db.one<{ count: number }>('SELECT COUNT(*) AS count FROM held_coupon WHERE coupon_id = :id', { id })!.count
+
+export const holdsCoupon = (db: Database, id: number, memberId: number | undefined) =>
+  memberId !== undefined && !!db.one('SELECT 1 FROM held_coupon WHERE coupon_id = :id AND member_id = :memberId', { id, memberId })
+
+/** Each member has one of a kind, with whatever account. */
+export const hasHadCoupon = (db: Database, id: number, memberId: number) =>
+  holdsCoupon(db, id, memberId) || hadBefore(db, memberId, 'coupon', id)
+
+/** Short enough to be typed in a shop. */
+function newCode(db: Database): string {
+  const code = String(randomInt(10_000_000, 100_000_000))
+  return db.one('SELECT 1 FROM held_coupon WHERE code = :code', { code }) ? newCode(db) : code
+}
+
+/** Nobody gets one more than there are. */
+export function claimCoupon(db: Database, id: number, memberId: number, now: number): void {
+  db.transaction(() => {
+    const { total, valid_days } = couponById(db, id)
+    if (holdsCoupon(db, id, memberId)) refuse(REFUSED.couponHeld, '已领取过这张优惠券')
+    if (hasHadCoupon(db, id, memberId)) refuse(60002, '每人一份，你以前的账号已经领过')
+    if (claimedCount(db, id) >= total) refuse(60002, '优惠券已抢光')
+    db.insert('held_coupon', {
+      coupon_id: id,
+      member_id: memberId,
+      code: newCode(db),
+      received_at: now,
+      expires_at: now + valid_days * DAY,
+    })
+  })
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE coupon (
+      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, description TEXT NOT NULL, type INTEGER NOT NULL, value INTEGER NOT NULL,
+      min_purchase INTEGER NOT NULL, total INTEGER NOT NULL, valid_days INTEGER NOT NULL);
+    CREATE TABLE held_coupon (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, coupon_id INTEGER NOT NULL, member_id INTEGER NOT NULL, code TEXT UNIQUE, received_at INTEGER NOT NULL, expires_at INTEGER NOT NULL,
+      used_at INTEGER, order_id INTEGER NOT NULL DEFAULT 0, UNIQUE (coupon_id, member_id));
+  `,
+  firstData: (now) => ({
+    coupon: SAMPLE_COUPONS.map(({ brand, least, value, days, ...coupon }) => ({
+      ...coupon,
+      brand_id: brand,
+      value: fen(value),
+      min_purchase: fen(least),
+      valid_days: days,
+    })),
+    held_coupon: [
+      { coupon_id: 5, member_id: 1, code: '53001286', received_at: now - 3 * DAY, expires_at: now + 27 * DAY },
+      { coupon_id: 1, member_id: 1, code: '53004711', received_at: now - 2 * DAY, expires_at: now + 28 * DAY },
+      { coupon_id: 4, member_id: 1, code: '53007365', received_at: now - 12 * DAY, expires_at: now + 2 * DAY },
+      { coupon_id: 6, member_id: 1, code: '53009920', received_at: now - 20 * DAY, expires_at: now - 13 * DAY },
+    ],
+  }),
+})

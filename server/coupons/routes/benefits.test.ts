@@ -1,0 +1,28 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+it('gives each member one coupon of a kind, and no more than there are', async () => {
+  server.db.run('UPDATE coupon SET total = 3 WHERE id = 6')
+  const claims = await Promise.allSettled([2, 2, 3, 4].map((id) => server.logIn(id).post('/benefits/coupon/receive', { coupon_id: 6 })))
+  expect(claims.map((claim) => (claim.status === 'rejected' ? claim.reason.code : 0)).sort()).toEqual([0, 0, 60002, 60003])
+  await expect(server.visitor.post('/benefits/coupon/receive', { coupon_id: 6 })).rejects.toMatchObject({ status: 401 })
+  expect(await server.logIn(2).get('/benefits/coupon/6')).toMatchObject({
+    amount: '免费',
+    condition: '无门槛',
+    claimed: true,
+    btnText: '已领取',
+  })
+})
+
+it('lists coupons and what eggs buy, page by page', async () => {
+  const { list, pagination } = await server.logIn(2).get('/benefits/featured?per_page=8')
+  expect(list.map(({ kind }: { kind: string }) => kind)).toEqual([...Array.from({ length: 7 }, () => 'coupon'), 'exchange'])
+  expect(pagination).toMatchObject({ last_page: 2 })
+  expect(list[7]).toMatchObject({ action: 'exchange', points: expect.any(Number), kind_tag: '线上权益' })
+})

@@ -1,0 +1,65 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const claimed = (list: { claimed: boolean; id: number; kind: string }[]) =>
+  list.filter((each) => each.claimed).map(({ kind, id }) => `${kind} ${id}`)
+
+it('gives each benefit once to each member, and the last one to one of them', async () => {
+  const [one, other] = [server.logIn(3), server.logIn(4)]
+  server.db.run('UPDATE brand_benefit SET total = 1 WHERE id = 4')
+  const answers = await Promise.allSettled(
+    [one, one, other].map((member) => member.post('/brand-benefit/claim', { kind: 'digital', id: 4, brand_id: 13 })),
+  )
+  expect(answers.map(({ status }) => status)).toEqual(['fulfilled', 'fulfilled', 'rejected'])
+  expect(server.db.all('SELECT * FROM held_benefit WHERE benefit_id = 4')).toHaveLength(1)
+  const { my, benefits } = await one.get('/brand-benefit/list?brand_id=13')
+  expect([my[0].code.length, claimed(benefits)]).toEqual([8, ['digital 4']])
+  expect((await other.get('/brand-benefit/list?brand_id=13')).benefits).not.toContainEqual(
+    expect.objectContaining({ kind: 'digital', id: 4 }),
+  )
+})
+
+it('hands out a free sample once, and shows the same order to whoever asks again', async () => {
+  const member = server.logIn(5)
+  const { device_benefits } = await member.get('/brand-benefit/list?brand_id=12')
+  const wish = { kind: 'device', product_id: device_benefits[0].product_id, brand_id: 12 }
+  const first = await member.post('/brand-benefit/claim', wish)
+  expect(await member.post('/brand-benefit/claim', wish)).toEqual({ already_claimed: true, order_id: first.order_id })
+  expect((await member.get('/brand-benefit/my')).list).toMatchObject([{ kind: 'device', order_id: first.order_id, status: 'available' }])
+  // Other samples cost something.
+  await expect(member.post('/brand-benefit/claim', { kind: 'device', product_id: 33 })).rejects.toMatchObject({ code: 60002 })
+})
+
+it('is known by its code to the staff of its brand alone, until it is used', async () => {
+  const member = server.logIn(6)
+  await member.post('/brand-benefit/claim', { id: 3 })
+  const [{ code }] = (await member.get('/brand-benefit/list?homepage_id=7')).my
+  const scan = (brandId: number) => {
+    const { owner_id } = server.db.one<{ owner_id: number }>('SELECT owner_id FROM brand WHERE id = :brandId', { brandId })!
+    return server.logIn(owner_id).post('/staff/brand/scan-resolve', { code })
+  }
+  expect([await scan(7), await scan(4)]).toMatchObject([
+    { type: 'benefit', status: 'available', actions: ['benefit_verify'] },
+    { type: 'unknown' },
+  ])
+  expect(await member.post('/coupons/verify', { code })).toMatchObject({ name: '多泡一壶', points: 0 })
+  expect(await scan(7)).toMatchObject({ status: 'used', actions: [] })
+  expect((await server.visitor.get('/brand-benefit/list?brand_id=7')).my).toEqual([])
+})
+
+it("welcomes a guest at a brand's table with eggs, once, and shows that brand's benefits alone", async () => {
+  const member = server.logIn(8)
+  const balance = async () => (await member.get('/user/profile')).available_integral
+  const before = await balance()
+  const { list } = await server.visitor.get('/benefits/featured?merchant_id=7&limit=10')
+  expect(new Set(list.map(({ merchant_id }: { merchant_id: number }) => merchant_id))).toEqual(new Set([7]))
+  expect(list[0]).toMatchObject({ kind: 'digital', value: '300 金蛋', claimed: false })
+  const wish = { batch_id: list[0].id }
+  await Promise.all([member.post('/brand-benefit/claim', wish), member.post('/brand-benefit/claim', wish)])
+  expect(await balance()).toBe(before + 300)
+  expect((await member.get('/benefits/featured?merchant_id=7')).list[0]).toMatchObject({ claimed: true })
+})

@@ -1,0 +1,159 @@
+/** All that a brand gives for nothing, and what this member has of it: coupons, treats in the shop, samples from machines. */
+import type { BrandBenefit, brandApi } from '@/api/modules/brand'
+import { ORDER } from '../../../src/api/codes'
+import { benefitById, benefitsLeft, claimBenefit, hasBenefit, type Benefit, type HeldBenefit } from '../brand-benefits'
+import { brandById, namedBrand, type Brand } from '../../brands/brands'
+import { heldStatus } from '../coupon-record'
+import type { HeldCoupon } from '../coupon-use'
+import { claimCoupon, claimedCount, couponById, holdsCoupon, type Coupon } from '../coupons'
+import { sampleOffers } from '../../devices/device-goods'
+import { placeSample, sampleOrders } from '../../devices/device-orders'
+import { DEVICE_PATIENCE, deviceById } from '../../devices/devices'
+import { buyerOf } from '../../products/product-record'
+import { answers, defineFamily, pageFrom, refuse, type Call, type Database } from '../../family'
+import { dayText, timeText } from '../../time'
+
+type Asked = Pick<Call, 'db' | 'visitorId' | 'now'>
+
+const freeSamples = (db: Database, memberId: number | undefined) =>
+  sampleOffers(db, buyerOf(db, memberId)).filter(({ cash_price, integral_price }) => !cash_price && !integral_price)
+/** The order through which this member had the sample, or has it waiting. */
+const sampleOrderOf = (db: Database, productId: number, memberId: number | undefined) =>
+  memberId === undefined
+    ? undefined
+    : sampleOrders(db, memberId).find(({ product_id, status }) => product_id === productId && status !== ORDER.cancelled)
+
+const samples = ({ db, visitorId }: Asked, brand: Brand): BrandBenefit[] =>
+  freeSamples(db, visitorId)
+    .filter(({ brand_id }) => brand_id === brand.id)
+    .map(({ id, name, description, image, device_id, available_stock }) => ({
+      id,
+      kind: 'device',
+      merchant_id: brand.id,
+      product_id: id,
+      title: name,
+      name,
+      description: `${deviceById(db, device_id).name} · ${description}`,
+      image,
+      remain_count: available_stock,
+      expire_days: Math.round(DEVICE_PATIENCE / 86_400_000),
+      claimed: !!sampleOrderOf(db, id, visitorId),
+    }))
+
+/** What is gone stays listed for those who have one. */
+const benefits = ({ db, visitorId }: Asked, brand: Brand): BrandBenefit[] =>
+  [
+    ...db.all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :id ORDER BY id', { id: brand.id }).map((benefit) => ({
+      id: benefit.id,
+      kind: 'digital',
+      merchant_id: brand.id,
+      title: benefit.title,
+      description: benefit.description,
+      image: benefit.image,
+      remain_count: benefitsLeft(db, benefit),
+      expire_days: benefit.valid_days,
+      claimed: hasBenefit(db, benefit, visitorId),
+    })),
+    ...db.all<Coupon>('SELECT * FROM coupon WHERE brand_id = :id ORDER BY id', { id: brand.id }).map((coupon) => ({
+      id: coupon.id,
+      kind: 'coupon',
+      merchant_id: brand.id,
+      title: coupon.name,
+      description: coupon.description,
+      image: brand.logo,
+      remain_count: Math.max(0, coupon.total - claimedCount(db, coupon.id)),
+      expire_days: coupon.valid_days,
+      claimed: holdsCoupon(db, coupon.id, visitorId),
+    })),
+  ].filter(({ remain_count, claimed }) => remain_count || claimed)
+
+/** The member's own, what can still be used first. */
+function own({ db, visitorId, now }: Asked, brandId: number): BrandBenefit[] {
+  if (visitorId === undefined) return []
+  const values = { visitorId, brandId }
+  const treats = db
+    .all<HeldBenefit>(
+      'SELECT h.* FROM held_benefit h JOIN brand_benefit b ON b.id = h.benefit_id WHERE h.member_id = :visitorId AND :brandId IN (0, b.brand_id)',
+      values,
+    )
+    .map((held) => ({ held, kind: 'digital', ...benefitById(db, held.benefit_id) }))
+    // Eggs are in the account already.
+    .filter(({ eggs }) => !eggs)
+  const coupons = db
+    .all<HeldCoupon>(
+      'SELECT h.* FROM held_coupon h JOIN coupon c ON c.id = h.coupon_id WHERE h.member_id = :visitorId AND :brandId IN (0, c.brand_id)',
+      values,
+    )
+    .map((held) => {
+      const { id, brand_id, name, description } = couponById(db, held.coupon_id)
+      return { held, kind: 'coupon', id, brand_id, title: name, description, image: brandById(db, brand_id).logo }
+    })
+  const things = [...treats, ...coupons].map(({ held, kind, id, brand_id, title, description, image }) => ({
+    id,
+    kind,
+    merchant_id: brand_id,
+    merchant_name: brandById(db, brand_id).name,
+    title,
+    description,
+    image,
+    claimed: true,
+    code: held.code,
+    status: heldStatus(held, now),
+    received_at: dayText(held.received_at),
+    expire_at: dayText(held.expires_at),
+  }))
+  const fromMachines = sampleOrders(db, visitorId)
+    .filter(({ brand_id, status }) => [0, brand_id].includes(brandId) && status !== ORDER.cancelled)
+    .map((order) => ({
+      id: order.product_id,
+      kind: 'device',
+      merchant_id: order.brand_id,
+      product_id: order.product_id,
+      title: order.name,
+      description: deviceById(db, order.device_id).name,
+      image: order.image,
+      claimed: true,
+      order_id: order.id,
+      status: order.used_at ? 'used' : 'available',
+      expire_at: order.paid_at ? timeText(order.paid_at + DEVICE_PATIENCE).slice(0, 16) : '',
+    }))
+  const all = [...things, ...fromMachines]
+  return [...all.filter(({ status }) => status === 'available'), ...all.filter(({ status }) => status !== 'available')]
+}
+
+/** Asking twice brings what there is already, also when the first answer was lost. */
+function claim(call: Call): { already_claimed: boolean; order_id?: number } {
+  const { db, input, memberId, now } = call
+  const kind = input.oneOf('kind', ['digital', 'coupon', 'device'], 'digital')
+  if (kind === 'device') {
+    const productId = input.id('product_id')
+    return db.transaction(() => {
+      const former = sampleOrderOf(db, productId, memberId)
+      if (former) return { already_claimed: true, order_id: former.id }
+      const offer = freeSamples(db, memberId).find(({ id }) => id === productId) ?? refuse(60002, '这份权益已经领完了')
+      return { already_claimed: false, order_id: placeSample(db, memberId, offer.device_id, { productId, quantity: 1 }, now).id }
+    })
+  }
+  const id = input.id(input.has('batch_id') ? 'batch_id' : 'id')
+  if (kind === 'digital') return { already_claimed: !claimBenefit(db, benefitById(db, id), memberId, now) }
+  if (holdsCoupon(db, id, memberId)) return { already_claimed: true }
+  claimCoupon(db, id, memberId, now)
+  return { already_claimed: false }
+}
+
+export default defineFamily({
+  spoken: { '/brand-benefit': 'title description' },
+  routes: {
+    'GET /brand-benefit/list': answers<typeof brandApi.getBrandBenefits>((call) => {
+      const brand = namedBrand(call)
+      const device_benefits = samples(call, brand)
+      return { benefits: [...benefits(call, brand), ...device_benefits], my: own(call, brand.id), device_benefits }
+    }),
+    'GET /brand-benefit/my': answers<typeof brandApi.getMyBrandBenefits>((call) => {
+      const wish = call.input.page(20)
+      const all = own({ ...call, visitorId: call.memberId }, call.input.integer('brand_id', 0, 0))
+      return pageFrom(all, wish)
+    }),
+    'POST /brand-benefit/claim': answers<typeof brandApi.claimBrandBenefit | typeof brandApi.claimDeviceBenefit>(claim),
+  },
+})

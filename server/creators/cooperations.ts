@@ -1,0 +1,259 @@
+/**
+ * Brands ask single creators to work for them. Each cooperation is answered once and goes its way by these steps alone:
+ *   pending or negotiating → active → reviewing → completed, or back to active with what the work still lacks;
+ *   pending or negotiating → rejected, or → cancelled when nobody answered in time.
+ */
+import type { CooperationRecord } from '@/api/modules/daren'
+import { defineFamily, refuse, type Database } from '../family'
+import { fen, yuan } from '../money'
+import { PAST_OFFERS, SAMPLE_COOPERATIONS, SAMPLE_OFFERS, type SampleCooperation, type SampleOffer } from '../samples/cooperations'
+import { SAMPLE_PRODUCTS } from '../samples/products'
+import { DAY, timeText } from '../time'
+import { brandById, type Brand } from '../brands/brands'
+import { bookCommission, settlementOf } from './commission'
+import { creatorOf, welcomeCreators } from './creators'
+import { defineReview } from './daren-reviews'
+import { claimLink, type DeliveredWork } from './delivered-work'
+import { notify } from '../messages/notifications'
+import { worksFor } from '../staff/staff'
+
+type Status = 'pending' | 'negotiating' | 'active' | 'reviewing' | 'completed' | 'rejected' | 'cancelled'
+
+export interface Cooperation {
+  id: number
+  member_id: number
+  brand_id: number
+  title: string
+  type: string
+  status: Status
+  /** What it pays in fen: for the work, for the products in it, and on top. */
+  base: number
+  sales: number
+  bonus: number
+  /** In per cent of a product's price. */
+  rate: number
+  products: string
+  requirements: string
+  remark: string
+  content_url: string
+  content_screenshot: string
+  /** When the brand will have looked at the work. */
+  due_at: number | null
+  starts_at: number
+  ends_at: number
+  created_at: number
+  answered_at: number | null
+  handed_at: number | null
+  ended_at: number | null
+}
+
+const STATUS_TEXT: Record<Status, string> = {
+  pending: '待回复',
+  negotiating: '商谈中',
+  active: '进行中',
+  reviewing: '审核中',
+  completed: '已完成',
+  rejected: '已婉拒',
+  cancelled: '已取消',
+}
+const REVIEW_TIME = 2 * 60_000
+/** How long a cooperation lasts. Whoever has not answered by then is no longer waited for. */
+const PERIOD = 30 * DAY
+
+const cooperationById = (db: Database, id: number): Cooperation =>
+  db.one<Cooperation>('SELECT * FROM cooperation WHERE id = :id', { id }) ?? refuse(404, '合作不存在')
+
+export const ownCooperation = (db: Database, id: number, memberId: number): Cooperation => {
+  const cooperation = cooperationById(db, id)
+  return cooperation.member_id === memberId ? cooperation : cooperationById(db, 0)
+}
+
+const isOpen = ({ status }: Cooperation) => status === 'pending' || status === 'negotiating'
+const rewardOf = ({ base, sales, bonus }: Cooperation) => base + sales + bonus
+
+const move = (db: Database, { id }: Cooperation, status: Status, fields: Partial<Cooperation> = {}) =>
+  db.update('cooperation', id, { due_at: null, remark: '', ...fields, status })
+
+const tell = (db: Database, { id, member_id }: Pick<Cooperation, 'id' | 'member_id'>, title: string, content: string, now: number) =>
+  notify(
+    db,
+    member_id,
+    { category: 'task', title, content, route: `/pages/daren/cooperation-detail?id=${id}`, bizType: 'cooperation', bizId: id },
+    now,
+  )
+
+export function respond(db: Database, cooperation: Cooperation, isAccepted: boolean, now: number): Status {
+  if (!isOpen(cooperation)) refuse(50002, '这次合作已经回复过了')
+  const status = isAccepted ? 'active' : 'rejected'
+  move(db, cooperation, status, { answered_at: now, ...(!isAccepted && { ended_at: now }) })
+  return status
+}
+
+export function deliver(db: Database, cooperation: Cooperation, { url, screenshot }: DeliveredWork, now: number): Status {
+  if (cooperation.status !== 'active') refuse(50002, '当前状态不可提交作品')
+  claimLink(db, url, `cooperation:${cooperation.id}`)
+  const due_at = now + (creatorOf(db, cooperation.member_id)?.level.reviewTime ?? REVIEW_TIME)
+  move(db, cooperation, 'reviewing', { content_url: url, content_screenshot: screenshot, handed_at: now, due_at })
+  return 'reviewing'
+}
+
+function judge(db: Database, cooperation: Cooperation, isGood: boolean, reason: string, now: number): void {
+  if (cooperation.status !== 'reviewing') refuse(50002, '还没有交作品')
+  const { id, member_id: memberId, title } = cooperation
+  db.transaction(() => {
+    if (!isGood) {
+      const remark = reason || '作品和要求不太一样，改一改再交'
+      move(db, cooperation, 'active', { remark })
+      return tell(db, cooperation, '作品还差一点', `「${title}」：${remark}。`, now)
+    }
+    const multiplier = creatorOf(db, memberId)?.level.multiplier
+    const work = { event: `cooperation:${id}`, fen: rewardOf(cooperation), title, note: cooperation.type, multiplier }
+    const paid = bookCommission(db, memberId, work, now)
+    move(db, cooperation, 'completed', { ended_at: now })
+    tell(db, cooperation, '合作完成了', `「${title}」得了 ¥${yuan(paid)}。`, now)
+  })
+}
+defineReview('cooperation', (db, id, ...decision) => judge(db, cooperationById(db, id), ...decision))
+
+/** How many worked for the brand so far, and how many of those came to the end. */
+const figuresOf = (db: Database, brandId: number) =>
+  db.one<{ begun: number; done: number; broken: number }>(
+    `SELECT COALESCE(SUM(status IN ('active', 'reviewing', 'completed')), 0) AS begun, COALESCE(SUM(status = 'completed'), 0) AS done,
+      COALESCE(SUM(status = 'cancelled'), 0) AS broken FROM cooperation WHERE brand_id = :brandId`,
+    { brandId },
+  )!
+
+function timelineOf({ status, created_at, answered_at, handed_at, ended_at }: Cooperation): CooperationRecord['timeline'] {
+  const at = (time: number | null) => (time ? timeText(time) : '')
+  const asked = { title: '商家发起合作', desc: '商家已向您发起合作邀请', time: at(created_at), completed: true }
+  if (status === 'rejected') return [asked, { title: '你婉拒了合作', time: at(ended_at), current: true }]
+  if (status === 'cancelled') return [asked, { title: '合作已取消', time: at(ended_at), current: true }]
+  const step = { pending: 1, negotiating: 1, active: 2, reviewing: 3, completed: 5 }[status]
+  return [
+    asked,
+    { title: '达人接受合作', desc: answered_at ? '' : '看看要求和报酬，再决定', time: at(answered_at) },
+    { title: '内容创作中', desc: step === 2 ? '做好以后，把链接或截图交上来' : '' },
+    { title: '提交审核', desc: step === 3 ? '商家正在看你的作品' : '', time: at(handed_at) },
+    { title: '合作完成', desc: step === 5 ? '佣金已经入账' : '审核通过后结算佣金', time: at(ended_at) },
+  ].map((row, index) => ({ ...row, completed: index < step, current: index === step }))
+}
+
+/** As lists show it. */
+export function cooperationRecord(db: Database, cooperation: Cooperation, brand = brandById(db, cooperation.brand_id)) {
+  const { id, title, status, type, rate, remark, created_at, starts_at, ends_at } = cooperation
+  return {
+    ...{ id, title, status, type, remark },
+    merchant_name: brand.name,
+    merchant_logo: brand.logo,
+    status_text: STATUS_TEXT[status],
+    reward: yuan(rewardOf(cooperation)),
+    commission_rate: rate,
+    created_at: timeText(created_at),
+    start_time: timeText(starts_at),
+    end_time: timeText(ends_at),
+  }
+}
+
+interface OfferedProduct {
+  id: number
+  name: string
+  subtitle: string
+  image: string
+  worth: number
+}
+
+const productsOf = (db: Database, { products, rate }: Cooperation) =>
+  db
+    .all<OfferedProduct>('SELECT * FROM product WHERE id IN (SELECT value FROM json_each(:products))', { products })
+    .map(({ id, name, subtitle, image, worth }) => ({ id, name, desc: subtitle, image, price: yuan(worth), commission_rate: rate }))
+
+/** With all that its own page tells. */
+export function wholeCooperation(db: Database, cooperation: Cooperation, now: number): CooperationRecord {
+  const brand: Brand = brandById(db, cooperation.brand_id)
+  const store = db.one<{ id: number; phone: string }>('SELECT id, phone FROM store WHERE brand_id = :id ORDER BY id LIMIT 1', {
+    id: brand.id,
+  })
+  const { begun, done, broken } = figuresOf(db, brand.id)
+  const settlement = settlementOf(db, `cooperation:${cooperation.id}`, now)
+  const { base, sales, bonus, content_url, content_screenshot } = cooperation
+  return {
+    ...cooperationRecord(db, cooperation, brand),
+    ...{ content_url, content_screenshot },
+    merchant_type: brand.category,
+    ...(store && { store_id: store.id, store_phone: store.phone }),
+    cooperation_count: begun,
+    ...(done + broken > 0 && { completion_rate: Math.round((done / (done + broken)) * 100) }),
+    rating: brand.rating,
+    expected_reward: yuan(rewardOf(cooperation)),
+    base_reward: yuan(base),
+    sales_reward: yuan(sales),
+    bonus_reward: yuan(bonus),
+    ...(settlement && { settled_reward: yuan(settlement.fen), is_settling: settlement.isPending }),
+    products: productsOf(db, cooperation),
+    requirements: JSON.parse(cooperation.requirements) as string[],
+    timeline: timelineOf(cooperation),
+  }
+}
+
+const priceOf = (id: number) => SAMPLE_PRODUCTS.find((product) => product.id === id)!.worth
+
+const offered = ({ brand, title, type, base, bonus, rate, products, requirements }: SampleOffer, since: number) => ({
+  ...{ title, type, rate, products, requirements },
+  brand_id: brand,
+  base: fen(base),
+  sales: products.reduce((sum, id) => sum + fen((priceOf(id) * rate) / 100), 0),
+  bonus: fen(bonus),
+  starts_at: since,
+  ends_at: since + PERIOD,
+  created_at: since,
+})
+
+const FIRST_INVITATIONS = 2
+/** Nobody is asked by a brand that they work for. */
+welcomeCreators((db, memberId, now) => {
+  const offers = SAMPLE_OFFERS.filter(({ brand }) => !worksFor(db, memberId, brand)).slice(0, FIRST_INVITATIONS)
+  for (const offer of offers) {
+    const id = db.insert('cooperation', { ...offered(offer, now), member_id: memberId, status: 'pending' })
+    tell(db, { id, member_id: memberId }, '品牌想和你合作', `「${offer.title}」等你回复。`, now)
+  }
+})
+
+function sampleRow({ offer, askedAgo, changedAgo, remark = '', content_url = '', ...row }: SampleCooperation, now: number) {
+  const [asked, changed] = [now - askedAgo * DAY, now - changedAgo * DAY]
+  const isWaiting = row.status === 'pending' || row.status === 'negotiating'
+  const isOver = row.status === 'completed' || row.status === 'rejected' || row.status === 'cancelled'
+  const isHandedIn = row.status === 'reviewing' || row.status === 'completed'
+  return {
+    ...offered(
+      [...SAMPLE_OFFERS, ...PAST_OFFERS].find(({ id }) => id === offer)!,
+      asked,
+    ),
+    ...{ ...row, remark, content_url },
+    answered_at: isWaiting || row.status === 'cancelled' ? null : Math.min(changed, asked + DAY / 2),
+    handed_at: isHandedIn ? changed : null,
+    ended_at: isOver ? changed : null,
+    // This brand takes its time, so that the sample member keeps work in every state.
+    due_at: row.status === 'reviewing' ? now + 3 * DAY : null,
+  }
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE cooperation (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, title TEXT NOT NULL, type TEXT NOT NULL,
+      status TEXT NOT NULL, base INTEGER NOT NULL, sales INTEGER NOT NULL, bonus INTEGER NOT NULL, rate INTEGER NOT NULL,
+      products TEXT NOT NULL, requirements TEXT NOT NULL, remark TEXT NOT NULL DEFAULT '', content_url TEXT NOT NULL DEFAULT '',
+      content_screenshot TEXT NOT NULL DEFAULT '', due_at INTEGER, starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL,
+      created_at INTEGER NOT NULL, answered_at INTEGER, handed_at INTEGER, ended_at INTEGER);
+    CREATE INDEX cooperation_member ON cooperation (member_id, created_at);
+    CREATE INDEX cooperation_brand ON cooperation (brand_id);
+  `,
+  firstData: (now) => ({ cooperation: SAMPLE_COOPERATIONS.map((sample) => sampleRow(sample, now)) }),
+  passTime(db, now) {
+    const [delivered, unanswered] = ['due_at <= :now', "status IN ('pending', 'negotiating') AND ends_at <= :now"]
+    for (const cooperation of db.all<Cooperation>(`SELECT * FROM cooperation WHERE ${delivered}`, { now }))
+      judge(db, cooperation, true, '', now)
+    for (const cooperation of db.all<Cooperation>(`SELECT * FROM cooperation WHERE ${unanswered}`, { now }))
+      move(db, cooperation, 'cancelled', { remark: '没有在合作期内回复', ended_at: now })
+  },
+})

@@ -1,0 +1,32 @@
+/** Tasks for creators only: the other members neither find nor join them. How far somebody is with one stands in tasks/tasks. */
+import { REFUSED } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { SAMPLE_CREATOR_TASKS } from '../samples/creator-tasks'
+import { isCreator } from './creators'
+import { worksFor } from '../staff/staff'
+
+/** Condition on the id of a task, for all lists but those of creators. A merchant may have paused it. */
+export const FOR_EVERYBODY = 'NOT IN (SELECT task_id FROM creator_task UNION ALL SELECT id FROM task WHERE hidden)'
+
+/** Those who work for the brand may look at its tasks too. */
+export function checkAudience(db: Database, taskId: number, visitorId: number | undefined): void {
+  const task = db.one<{ brand_id: number }>(
+    'SELECT t.brand_id FROM creator_task c JOIN task t ON t.id = c.task_id WHERE c.task_id = :taskId',
+    { taskId },
+  )
+  if (!task || isCreator(db, visitorId) || (visitorId && worksFor(db, visitorId, task.brand_id))) return
+  refuse(REFUSED.taskMissing, '任务不存在')
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE creator_task (
+      task_id INTEGER PRIMARY KEY, kind TEXT NOT NULL, market TEXT NOT NULL, platform TEXT NOT NULL, priority TEXT NOT NULL, labels TEXT NOT NULL)`,
+  firstData: () => ({
+    creator_task: SAMPLE_CREATOR_TASKS.map(({ id, kind, market, platform, priority, tags }) => ({
+      ...{ kind, market, platform, priority },
+      task_id: id,
+      labels: tags,
+    })),
+  }),
+})

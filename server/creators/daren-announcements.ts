@@ -1,0 +1,244 @@
+/**
+ * Announcements for creators: a brand, or a member, pays for posts. Each has places and perhaps a budget. Whoever applies
+ * takes a place and has the reward set aside; a refusal frees both. Amounts are in whole fen, and an egg is worth one.
+ */
+import { ANNOUNCEMENT } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { SAMPLE_ANNOUNCEMENTS } from '../samples/daren-announcements'
+import { DAY, HOUR, timeText } from '../time'
+import { brandById } from '../brands/brands'
+import { memberById } from '../members/members'
+import { yuan } from '../money'
+
+/** Lists are kept as JSON texts. */
+export interface DarenAnnouncement {
+  id: number
+  /** The member who wrote it, and pays with eggs set aside; 0 for a brand's own. */
+  writer_id: number
+  brand_id: number
+  brand_name: string
+  /** The brand wants to stay unnamed. */
+  brand_hidden: number
+  /** 1 to 4 as writers choose it, 5 asks to visit a shop. */
+  announcement_type: number
+  title: string
+  description: string
+  image: string
+  status: number
+  refused_reason: string
+  /** 1 pictures and text, 2 video, 3 as the creator likes. */
+  content_type: number
+  /** 1 a merchant here, 2 found on another platform, 3 other. */
+  source_type: number
+  source_author: string
+  platform_tags: string
+  min_fans: number
+  max_fans: number
+  required_level: number
+  province: string
+  city: string
+  reward_image: number
+  reward_video: number
+  reward_commission_min: number
+  reward_commission_max: number
+  /** Gold eggs. */
+  reward_integral: number
+  /** Of what is sold, in percent. */
+  commission_rate: number
+  gift_description: string
+  reward_type: number
+  total_quota: number
+  taken_count: number
+  confirmed_count: number
+  total_budget: number | null
+  budget_used: number
+  writing_rules: string
+  highlights: string
+  requirements: string
+  school_scope: number
+  school_ids: string
+  view_count: number
+  deadline_at: number | null
+  created_at: number
+  published_at: number | null
+  updated_at: number
+}
+
+export const announcementById = (db: Database, id: number): DarenAnnouncement =>
+  db.one<DarenAnnouncement>('SELECT * FROM daren_announcement WHERE id = :id', { id }) ?? refuse(404, '该任务通告不存在或已被删除')
+
+const PUBLISHED: number[] = [ANNOUNCEMENT.recruiting, ANNOUNCEMENT.paused, ANNOUNCEMENT.ended, ANNOUNCEMENT.closed]
+export const isPublished = ({ status }: Pick<DarenAnnouncement, 'status'>) => PUBLISHED.includes(status)
+
+/** What is not published yet is there for its writer alone. */
+export function announcementFor(db: Database, id: number, memberId: number | undefined): DarenAnnouncement {
+  const announcement = announcementById(db, id)
+  return isPublished(announcement) || announcement.writer_id === memberId ? announcement : announcementById(db, 0)
+}
+
+/** One's own, also as the owner of the brand: nobody pays oneself. */
+export const isOwnAnnouncement = (db: Database, { writer_id, brand_id }: DarenAnnouncement, memberId: number | undefined) =>
+  !!memberId && (writer_id === memberId || (!!brand_id && brandById(db, brand_id).owner_id === memberId))
+
+/** What one post brings: money in fen, or eggs. Commission is paid at its lower end, which is promised to everybody. */
+export const rewardOf = (announcement: DarenAnnouncement, form: 'image' | 'video') => ({
+  cash: announcement[`reward_${form}`] || announcement.reward_commission_min,
+  eggs: announcement.reward_integral,
+})
+
+/** The most that one place may cost, in fen: it is set aside for whoever takes it. */
+export function placeCost(announcement: DarenAnnouncement): number {
+  const costOf = (form: 'image' | 'video') => {
+    const { cash, eggs } = rewardOf(announcement, form)
+    return cash + eggs
+  }
+  if (announcement.content_type === 1) return costOf('image')
+  return announcement.content_type === 2 ? costOf('video') : Math.max(costOf('image'), costOf('video'))
+}
+
+/** 0 takes applications, 1 has no place left, 2 no budget for another, 3 is not open at all. */
+export function budgetStatusOf(announcement: DarenAnnouncement): number {
+  const { status, total_quota, taken_count, total_budget, budget_used } = announcement
+  if (!isPublished(announcement) || status === ANNOUNCEMENT.paused) return 3
+  if (total_quota && taken_count >= total_quota) return 1
+  return total_budget !== null && budget_used + placeCost(announcement) > total_budget ? 2 : 0
+}
+
+const WHY_CLOSED: Record<number, string> = {
+  [ANNOUNCEMENT.draft]: '还没有发布',
+  [ANNOUNCEMENT.reviewing]: '平台审核中',
+  [ANNOUNCEMENT.refused]: '审核未通过',
+  [ANNOUNCEMENT.paused]: '暂停招募',
+}
+const BUDGET_WORDS: Record<number, string> = { 1: '名额已满', 2: '预算已用尽' }
+
+export const closedText = (announcement: DarenAnnouncement): string =>
+  BUDGET_WORDS[budgetStatusOf(announcement)] ?? WHY_CLOSED[announcement.status] ?? ''
+
+export const isPast = ({ deadline_at }: Pick<DarenAnnouncement, 'deadline_at'>, now: number) => deadline_at !== null && deadline_at <= now
+
+/** Takes a place and sets `rewardFen` aside, or refuses: two who come at once never get the same one. */
+export function takePlace(db: Database, { id }: Pick<DarenAnnouncement, 'id'>, rewardFen: number, now: number): void {
+  const { changes } = db.run(
+    `UPDATE daren_announcement SET taken_count = taken_count + 1, budget_used = budget_used + :rewardFen
+      WHERE id = :id AND status = ${ANNOUNCEMENT.recruiting} AND (deadline_at IS NULL OR deadline_at > :now)
+        AND (total_quota = 0 OR taken_count < total_quota) AND (total_budget IS NULL OR budget_used + :rewardFen <= total_budget)`,
+    { id, rewardFen, now },
+  )
+  if (changes) return
+  const announcement = announcementById(db, id)
+  refuse(50002, closedText(announcement) || (isPast(announcement, now) ? '报名已经截止' : '现在不能报名'))
+}
+
+/** For an application that was refused, or ended otherwise. */
+export const givePlaceBack = (db: Database, id: number, rewardFen: number) =>
+  void db.run(
+    'UPDATE daren_announcement SET taken_count = taken_count - 1, budget_used = budget_used - :rewardFen WHERE id = :id AND taken_count > confirmed_count',
+    { id, rewardFen },
+  )
+
+/** The work was accepted. What was set aside for the place and not paid is free again. */
+export const confirmPlace = (db: Database, id: number, rewardFen: number, paidFen = rewardFen) =>
+  void db.run('UPDATE daren_announcement SET confirmed_count = confirmed_count + 1, budget_used = budget_used - :rest WHERE id = :id', {
+    id,
+    rest: rewardFen - paidFen,
+  })
+
+/** All that one may get, in words. */
+function rewardDisplay(announcement: DarenAnnouncement): string {
+  const { reward_image, reward_video, reward_commission_min: least, reward_commission_max: most } = announcement
+  const { reward_integral, commission_rate, gift_description } = announcement
+  return [
+    reward_image && `图文 ¥${yuan(reward_image)}`,
+    reward_video && `视频 ¥${yuan(reward_video)}`,
+    least && `佣金 ¥${yuan(least)}${most > least ? `-${yuan(most)}` : ''}`,
+    reward_integral && `${reward_integral} 金蛋`,
+    commission_rate && `佣金 ${commission_rate}%`,
+    gift_description,
+  ]
+    .filter(Boolean)
+    .join(' · ')
+}
+
+const SPOKEN_TYPES: Record<number, string> = { 4: '校园任务', 5: 'visit' }
+const texts = (list: string) => JSON.parse(list) as string[]
+
+/** As lists and the detail show it. A brand that stays unnamed is named in no field. */
+export function announcementRecord(db: Database, announcement: DarenAnnouncement, now: number) {
+  const { brand_id, brand_hidden, brand_name, deadline_at, published_at, total_budget, announcement_type } = announcement
+  const brand = brand_id && !brand_hidden ? brandById(db, brand_id) : undefined
+  // Creators want to know for whom they would work.
+  const author = announcement.writer_id && !brand_name ? memberById(db, announcement.writer_id).nickname : announcement.source_author
+  const display = rewardDisplay(announcement)
+  const why = closedText(announcement)
+  return {
+    id: announcement.id,
+    title: announcement.title,
+    description: announcement.description,
+    announcement_type: SPOKEN_TYPES[announcement_type] ?? announcement_type,
+    brand_hidden,
+    is_certified: Number(!!brand_id),
+    ...(!brand_hidden && { brand_name: brand?.name ?? brand_name, source_author: author }),
+    ...(brand && { brand_id, merchant_id: brand_id, merchant_name: brand.name, brand_logo: brand.logo }),
+    product_image: announcement.image,
+    status: announcement.status,
+    budget_status: budgetStatusOf(announcement),
+    ...(why && { budget_status_text: why }),
+    total_quota: announcement.total_quota,
+    taken_count: announcement.taken_count,
+    confirmed_count: announcement.confirmed_count,
+    ...(total_budget !== null && { total_budget: yuan(total_budget), budget_used: yuan(announcement.budget_used) }),
+    reward_image: yuan(announcement.reward_image),
+    reward_video: yuan(announcement.reward_video),
+    reward_commission_min: yuan(announcement.reward_commission_min),
+    reward_commission_max: yuan(announcement.reward_commission_max),
+    reward_integral: announcement.reward_integral,
+    ...(display && { reward_display: display }),
+    platform_tags: texts(announcement.platform_tags),
+    content_type: announcement.content_type,
+    source_type: announcement.source_type,
+    min_fans: announcement.min_fans,
+    max_fans: announcement.max_fans,
+    required_level: announcement.required_level,
+    province: announcement.province,
+    city: announcement.city,
+    view_count: announcement.view_count,
+    ...(deadline_at !== null && { deadline_time: timeText(deadline_at) }),
+    created_at: timeText(published_at ?? announcement.created_at),
+    updated_at: timeText(Math.min(announcement.updated_at, now)),
+  }
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE daren_announcement (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, writer_id INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL DEFAULT 0, brand_name TEXT NOT NULL DEFAULT '',
+      brand_hidden INTEGER NOT NULL DEFAULT 0, announcement_type INTEGER NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL DEFAULT '',
+      image TEXT NOT NULL DEFAULT '', status INTEGER NOT NULL DEFAULT 0, refused_reason TEXT NOT NULL DEFAULT '',
+      content_type INTEGER NOT NULL DEFAULT 3, source_type INTEGER NOT NULL DEFAULT 3, source_author TEXT NOT NULL DEFAULT '',
+      platform_tags TEXT NOT NULL DEFAULT '[]', min_fans INTEGER NOT NULL DEFAULT 0, max_fans INTEGER NOT NULL DEFAULT 0,
+      required_level INTEGER NOT NULL DEFAULT 0, province TEXT NOT NULL DEFAULT '', city TEXT NOT NULL DEFAULT '',
+      reward_image INTEGER NOT NULL DEFAULT 0, reward_video INTEGER NOT NULL DEFAULT 0,
+      reward_commission_min INTEGER NOT NULL DEFAULT 0, reward_commission_max INTEGER NOT NULL DEFAULT 0,
+      reward_integral INTEGER NOT NULL DEFAULT 0, commission_rate REAL NOT NULL DEFAULT 0, gift_description TEXT NOT NULL DEFAULT '',
+      reward_type INTEGER NOT NULL DEFAULT 4, total_quota INTEGER NOT NULL DEFAULT 0, taken_count INTEGER NOT NULL DEFAULT 0 CHECK (taken_count >= 0),
+      confirmed_count INTEGER NOT NULL DEFAULT 0, total_budget INTEGER, budget_used INTEGER NOT NULL DEFAULT 0 CHECK (budget_used >= 0),
+      writing_rules TEXT NOT NULL DEFAULT '[]', highlights TEXT NOT NULL DEFAULT '[]', requirements TEXT NOT NULL DEFAULT '[]',
+      school_scope INTEGER NOT NULL DEFAULT 0, school_ids TEXT NOT NULL DEFAULT '[]', view_count INTEGER NOT NULL DEFAULT 0,
+      deadline_at INTEGER, created_at INTEGER NOT NULL, published_at INTEGER, updated_at INTEGER NOT NULL);
+    CREATE INDEX daren_announcement_writer ON daren_announcement (writer_id);
+  `,
+  firstData: (now) => ({
+    daren_announcement: SAMPLE_ANNOUNCEMENTS.map(({ daysLeft, hoursAgo, ...announcement }) => {
+      const created_at = now - hoursAgo * HOUR
+      return {
+        ...announcement,
+        // The last minute of a day, as writers choose it.
+        deadline_at: daysLeft === undefined ? null : Math.floor((now + 8 * HOUR) / DAY) * DAY + (daysLeft + 1) * DAY - 8 * HOUR - 1000,
+        created_at,
+        published_at: isPublished(announcement) ? created_at : null,
+        updated_at: created_at,
+      }
+    }),
+  }),
+})

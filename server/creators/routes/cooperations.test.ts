@@ -1,0 +1,44 @@
+import { afterAll, beforeEach, expect, it } from 'vitest'
+import { admitCreator } from '../creators'
+import { openServer, type TestServer } from '../../testing'
+import { MINUTE } from '../../time'
+
+let server: TestServer
+beforeEach(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+it('is answered once, fulfilled, sent back, and paid once', async () => {
+  admitCreator(server.db, 6, server.now())
+  const member = server.logIn(6)
+  const { list } = await member.get('/daren/cooperations?status=pending')
+  expect(list).toHaveLength(2)
+  const { id, reward } = list[0]
+  const [path, work] = [`/daren/cooperation/${id}`, { content_url: 'https://example.com/1' }]
+  const one = async () => (await member.get(`/daren/cooperations?id=${id}`)).info
+
+  await expect(member.post(`${path}/deliver`, work)).rejects.toThrow('不可提交')
+  await expect(server.logIn(2).post(`${path}/respond`, { action: 'accept' })).rejects.toThrow('不存在')
+  expect(await member.post(`${path}/respond`, { action: 'accept' })).toEqual({ status: 'active' })
+  await expect(member.post(`${path}/respond`, { action: 'reject' })).rejects.toThrow('回复过')
+
+  await expect(member.post(`${path}/deliver`, { content_url: 'javascript:alert(1)' })).rejects.toThrow('有效的作品链接')
+  await member.post(`${path}/deliver`, work)
+  await server.app.inject({
+    method: 'POST',
+    url: '/dev/daren/review',
+    payload: { kind: 'cooperation', id, approve: false, reason: '少一张照片' },
+  })
+  expect(await one()).toMatchObject({ status: 'active', remark: '少一张照片', content_url: work.content_url })
+
+  await member.post(`${path}/deliver`, work)
+  server.pass(3 * MINUTE)
+  expect(await one()).toMatchObject({ status: 'completed', settled_reward: reward, is_settling: true })
+  expect((await member.get('/daren/commission')).summary).toMatchObject({ total_commission: reward, available_commission: 0 })
+})
+
+it('stops waiting for an answer when the time of the cooperation is over', async () => {
+  server.pass(31 * 24 * 60 * MINUTE)
+  const member = server.logIn(2)
+  expect((await member.get('/daren/cooperations?id=1')).info).toMatchObject({ status: 'cancelled' })
+  await expect(member.post('/daren/cooperation/1/respond', { action: 'accept' })).rejects.toThrow('回复过')
+})

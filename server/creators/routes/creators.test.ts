@@ -1,0 +1,85 @@
+import { beforeEach, expect, it } from 'vitest'
+import { openServer } from '../../testing'
+
+let server: Awaited<ReturnType<typeof openServer>>
+beforeEach(async () => (server = await openServer()))
+
+const verify = (...members: number[]) => members.forEach((id) => server.db.update('member', id, { verified: 2 }))
+const wish = { reason: '喜欢逛早市', proof_materials: '[]' }
+
+it('lets in whoever was invited and has shown who they are, once', async () => {
+  const member = server.logIn(1)
+  expect(await member.get('/daren/check')).toMatchObject({ invite_fast_track: true, eligible: false, need_realname: true })
+  await expect(member.post('/daren/apply', wish)).rejects.toMatchObject({ message: '先完成实名认证，再来申请' })
+  verify(1)
+  const answers = await Promise.allSettled([member.post('/daren/apply', wish), member.post('/daren/apply', wish)])
+  expect(answers.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
+  expect(await member.get('/user/profile')).toMatchObject({ is_daren: 0, daren_status: 0 })
+  expect(await member.get('/daren/invites')).toEqual({ is_daren: false, invites: [] })
+
+  server.pass(60_000)
+  expect(await member.get('/user/profile')).toMatchObject({ is_daren: 1, daren_level: 1, daren_level_text: '新芽达人' })
+  expect(await member.get('/daren/invites')).toEqual({ is_daren: true, invites: [] })
+  await expect(member.post('/daren/apply', wish)).rejects.toMatchObject({ message: '你已经是达人了' })
+})
+
+it('asks everybody else for more than each threshold', async () => {
+  verify(6, 9)
+  const count = (table: string, row: object) => server.db.insert(table, row as Record<string, number>)
+  // Member 6 has one fan, who meets no threshold of one.
+  await expect(server.logIn(6).post('/daren/apply', wish)).rejects.toMatchObject({ code: 400 })
+  for (const fan of [1, 2]) count('follow', { member_id: fan, kind: 'member', target_id: 9, created_at: 0 })
+  expect(await server.logIn(9).get('/daren/check')).toMatchObject({
+    eligible: false,
+    current_followers: 2,
+    current_content: 4,
+    current_likes: 7,
+  })
+  const { id: post_id } = server.db.one<{ id: number }>("SELECT id FROM post WHERE member_id = 9 AND source = 'user'")!
+  for (const member_id of [101, 102, 103, 104]) count('post_like', { post_id, member_id })
+  expect(await server.logIn(9).get('/daren/check')).toMatchObject({ eligible: true, suggested_level: 1 })
+  await server.logIn(9).post('/daren/apply', wish)
+})
+
+it('certifies creators under the name and number they were verified with, and keeps neither', async () => {
+  const idCard = '110101199203181234'
+  const form = { realName: '沈一', phone: '13800000000', idCard, socialAccount: '', reason: '写了很久', idImage: '' }
+  await expect(server.logIn(1).post('/daren/apply', form)).rejects.toMatchObject({ code: 70101 })
+  const creator = server.logIn(2)
+  server.db.update('member', 2, { verified: 0 })
+  await creator.post('/user/realname/submit', { real_name: '沈一', id_card: idCard })
+  server.pass(60_000)
+  for (const change of [{ realName: '沈二' }, { idCard: '110101199203181242' }])
+    await expect(creator.post('/daren/apply', { ...form, ...change })).rejects.toMatchObject({ code: 80004 })
+  await creator.post('/daren/apply', form)
+  const kept = JSON.stringify(server.db.all('SELECT * FROM creator_application'))
+  expect([kept.includes(idCard), kept.includes('沈一'), kept.includes('13800000000')]).toEqual([false, false, false])
+  server.pass(60_000)
+  expect(await creator.get('/daren/info')).toMatchObject({ is_certified: true, level: 2 })
+})
+
+it('pays each achievement once, and lets only earned badges be worn', async () => {
+  const creator = server.logIn(2)
+  const { rewarded, list, stats } = await creator.get('/daren/achievement')
+  expect(rewarded).toBe(stats.total_points)
+  expect(list[0]).toMatchObject({ name: '第一单', unlocked: true, progress: 100 })
+  // What was reached stays, and is not paid again, when others leave.
+  server.db.run("DELETE FROM follow WHERE kind = 'member' AND target_id = 2")
+  expect(await creator.get('/daren/achievement')).toMatchObject({ rewarded: 0, stats })
+
+  await expect(creator.post('/daren/badges/toggle', { badge_config_id: 8, equip: 1 })).rejects.toMatchObject({ code: 400 })
+  await creator.post('/daren/badges/toggle', { badge_config_id: 1, equip: 1 })
+  const worn = (await creator.get('/daren/badges')).list.filter(({ is_equipped }: { is_equipped: number }) => is_equipped)
+  expect(worn.map(({ id }: { id: number }) => id)).toEqual([1, 4])
+  expect(await server.logIn(1).get('/daren/achievement')).toMatchObject({ list: [], rewarded: 0 })
+})
+
+it('ranks creators by what they did in the period', async () => {
+  const member = server.logIn(2)
+  const week = await member.get('/daren/ranking?type=income&period=week&per_page=2')
+  expect(week).toMatchObject({ list: [{ rank: 1, user_id: 11, value: 420 }, { rank: 2 }], my_ranking: { user_id: 2 } })
+  const rest = await member.get('/daren/ranking?type=income&period=week&per_page=2&page=2')
+  expect(rest.list[0].rank).toBe(3)
+  const { list } = await member.get('/daren/ranking?type=income&period=all')
+  expect(list.find(({ user_id }: { user_id: number }) => user_id === 11).value).toBe(680)
+})

@@ -1,0 +1,114 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { DAY, HOUR } from '../../time'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+type Member = ReturnType<TestServer['logIn']>
+const [SOAP, DRIP, TEA, , SEEDS] = [31, 32, 33, 34, 35]
+const claim = (member: Member, product_id: number, device_id = 7, more = {}) =>
+  member.post('/devices/orders', { device_id, product_id, quantity: 1, ...more })
+const orderOf = async (member: Member, id: number) => (await member.get(`/devices/orders/${id}`)).order
+const eggsOf = async (member: Member) => (await member.get('/integral/account')).available_integral
+
+it('gives a free sample once to each member, one piece, also when asked twice at once', async () => {
+  const [first, second] = [server.logIn(2), server.logIn(3)]
+  const asked = await Promise.allSettled([claim(first, SOAP), claim(first, SOAP)])
+  expect(asked.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
+  await expect(first.post('/device-orders', { device_id: 7, goods_id: SOAP, quantity: 1 })).rejects.toMatchObject({ code: 50002 })
+  await expect(claim(second, SOAP, 7, { quantity: 2 })).rejects.toMatchObject({ code: 50002 })
+  // One piece is left, and two want it.
+  const last = await Promise.allSettled([claim(first, SEEDS), claim(second, SEEDS)])
+  expect(last.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
+})
+
+it('offers a sample at the nearest machine that has it', async () => {
+  const machines = async (where = '') => {
+    const { list } = await server.visitor.get(`/trials/hot-products?type=device&limit=50${where}`)
+    return (list as { id: number; device_id: number }[]).filter(({ id }) => id === TEA).map(({ device_id }) => device_id)
+  }
+  const holding = server.db.all<{ device_id: number }>(`SELECT device_id FROM device_stock WHERE product_id = ${TEA} AND stock > 0`)
+  expect(holding.length).toBeGreaterThan(1)
+  for (const { device_id } of holding) {
+    const { latitude, longitude } = server.db.one<{ latitude: number; longitude: number }>(`SELECT * FROM device WHERE id = ${device_id}`)!
+    expect(await machines(`&lat=${latitude}&lng=${longitude}`)).toEqual([device_id])
+  }
+  expect(await machines()).toHaveLength(1)
+})
+
+it('answers a repeated call with the same order, and shows the code once it is paid', async () => {
+  const member = server.logIn(4)
+  const [one, again] = await Promise.all([1, 2].map(() => claim(member, TEA, 8, { idempotency_key: 'tea' })))
+  expect([one, again.order_id]).toEqual([{ order_id: one.order_id, need_pay: true, money: 0.01 }, one.order_id])
+  const path = `/devices/orders/${one.order_id}`
+  expect(await orderOf(member, one.order_id)).toMatchObject({ pay_status: 0, pick_up_code: '', claim_status: 0 })
+  for (const word of ['pay-result', 'confirm']) await expect(member.post(`${path}/${word}`)).rejects.toThrow()
+  await expect(server.logIn(2).get(path)).rejects.toMatchObject({ code: 50001 })
+
+  const { payment_no } = await member.post('/payment/create', { order_id: one.order_id, order_type: 'device' })
+  await server.app.inject(server.signed('POST', '/dev/sandbox-pay', { payment_no, result: 'paid' }))
+  await member.post(`${path}/pay-result`)
+  expect(await orderOf(member, one.order_id)).toMatchObject({ pay_status: 2, pick_up_code: expect.stringMatching(/^\d{12}$/) })
+  await member.post(`${path}/confirm`)
+  await expect(member.post(`${path}/confirm`)).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post(`${path}/cancel`)).rejects.toMatchObject({ code: 50002 })
+  expect(await orderOf(member, one.order_id)).toMatchObject({ claim_status: 1, pick_up_code: '' })
+})
+
+it('keeps a sample for a day, then gives all back, and may be asked for again', async () => {
+  const member = server.logIn(6)
+  const before = await eggsOf(member)
+  const [paid, free] = [await claim(member, DRIP), await claim(member, SOAP)]
+  expect([paid.need_pay, await eggsOf(member)]).toEqual([false, before - 30])
+  server.pass(DAY + HOUR)
+  const late = server.logIn(6)
+  expect([(await orderOf(late, paid.order_id)).claim_status, await eggsOf(late)]).toEqual([2, before])
+  await expect(late.post(`/devices/orders/${free.order_id}/confirm`)).rejects.toMatchObject({ code: 50002 })
+  const { order_id } = await claim(late, SOAP)
+  await late.post(`/devices/orders/${order_id}/cancel`)
+  expect((await orderOf(late, order_id)).claim_status).toBe(3)
+})
+
+it('counts a sample as no exchange, and keeps it out of the mall', async () => {
+  const member = server.logIn(await newcomer())
+  const { order_id } = await claim(member, SOAP, 1)
+  await member.post(`/devices/orders/${order_id}/confirm`)
+  expect(server.db.all('SELECT 1 FROM growth_log WHERE source = :source', { source: `order:${order_id}` })).toEqual([])
+  expect((await member.get('/exchanges/products/11')).availability.available).toBe(true)
+  const { list } = await member.get('/exchanges/products?per_page=100')
+  expect(list.some(({ id }: { id: number }) => id === SOAP)).toBe(false)
+})
+
+async function newcomer(): Promise<number> {
+  return server.db.one<{ id: number }>(
+    'SELECT id FROM member WHERE id NOT IN (SELECT payer_id FROM purchase) AND disabled_at IS NULL ORDER BY id DESC',
+  )!.id
+}
+
+it('finds machines around a place, the nearest first, and tells what they hold', async () => {
+  const near = (radius: number) => server.visitor.get(`/trial/devices/nearby?lat=22.5&lng=113.9&radius=${radius}&limit=100`)
+  expect((await near(5000)).list.map(({ id }: { id: number }) => id)).toEqual([7, 8, 9])
+  const { list } = await near(0)
+  expect([list.length, list[0], list[2].is_online]).toMatchObject([
+    9,
+    { distance_formatted: '1.4 公里', product_count: 7, is_online: 1 },
+    0,
+  ])
+  expect((await server.visitor.get('/devices/7/products')).products).toHaveLength(7)
+  expect((await server.visitor.get(`/devices/7/products/${SOAP}`)).product).toMatchObject({
+    name: expect.any(String),
+    is_sample: 1,
+    money: 0,
+  })
+})
+
+it('stands among all that a member tries', async () => {
+  const member = server.logIn(5)
+  const { order_id } = await claim(member, DRIP, 8)
+  const { list } = await member.get('/trial/my/applications?per_page=50')
+  expect(list.find(({ type }: { type: string }) => type === 'device')).toMatchObject({ id: order_id, status: 1, integral: 30 })
+})

@@ -1,0 +1,120 @@
+/** Set meals that members have bought. The code for the counter exists from the moment the provider says that the money came. */
+import { randomInt } from 'node:crypto'
+import type { ComboOrder } from '@/api/modules/brand-combo'
+import { REFUSED } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { yuan } from '../money'
+import { DAY, dayText, timeText } from '../time'
+import { comboById, isOpenFor } from './combos'
+import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
+import { noteFirstOrder } from './dining-referral'
+import { notify } from '../messages/notifications'
+import { definePayable, payBack } from '../eggs/payments'
+
+export const COMBO = 'combo'
+const OPEN_FOR = 15 * 60_000
+/** As the page of these orders counts them. */
+const BOUGHT = { unpaid: 0, paid: 1, used: 3, refunded: 4 } as const
+
+interface Bought {
+  id: number
+  order_no: string
+  member_id: number
+  combo_id: number
+  brand_id: number
+  name: string
+  /** What was paid, in fen. */
+  amount: number
+  code: string | null
+  status: number
+  created_at: number
+  paid_at: number | null
+  used_at: number | null
+}
+
+/** At the price of now, whatever the page has shown. */
+export function orderCombo(db: Database, memberId: number, comboId: number, now: number) {
+  const { id: combo_id, brand_id, name, combo_price, status } = comboById(db, comboId)
+  if (!status || !isOpenFor(db, brand_id)) refuse(50002, '这份套餐已经下架')
+  if (!combo_price) refuse(50002, '这份套餐请打电话或到店订')
+  const order_no = `${dayText(now).replaceAll('-', '')}${randomInt(1e9).toString().padStart(9, '0')}`
+  const fields = { order_no, member_id: memberId, combo_id, brand_id, name, amount: combo_price, status: BOUGHT.unpaid, created_at: now }
+  return { id: db.insert('combo_order', fields), order_no }
+}
+
+/** What waits for its money is no set meal yet. */
+export const BOUGHT_COMBOS = `SELECT * FROM combo_order WHERE member_id = :memberId AND status IN (${BOUGHT.paid}, ${BOUGHT.used}) ORDER BY id DESC`
+
+export const comboOrderRecord = ({ id, order_no, name, amount, status, code, created_at, used_at }: Bought): ComboOrder => ({
+  ...{ id, order_no, status },
+  combo_name: name,
+  combo_price: yuan(amount),
+  verify_code: code ?? '',
+  created_at: timeText(created_at),
+  verified_at: used_at ? timeText(used_at) : '',
+})
+
+definePayable(COMBO, {
+  due: (db, id, memberId, now) => {
+    const order =
+      db.one<Bought>('SELECT * FROM combo_order WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
+      refuse(REFUSED.orderMissing, '订单不存在')
+    if (order.status !== BOUGHT.unpaid) return refuse(50002, '订单已经支付')
+    if (!isOpenFor(db, order.brand_id)) refuse(50002, '这份套餐已经下架')
+    return order.created_at + OPEN_FOR <= now ? refuse(50002, '订单已结束，请重新购买') : order.amount
+  },
+  paid: (db, id, now) => db.update('combo_order', id, { status: BOUGHT.paid, code: newCounterCode(db, now), paid_at: now }),
+})
+
+/** For an account that closes, or a shop that does: what was paid and not eaten goes back. */
+export function endCombos(db: Database, of: { memberId: number } | { brandId: number }, now: number): void {
+  const [column, id] = 'memberId' in of ? ['member_id', of.memberId] : ['brand_id', of.brandId]
+  db.run(`DELETE FROM combo_order WHERE ${column} = :id AND status = ${BOUGHT.unpaid}`, { id })
+  for (const order of db.all<Bought>(`SELECT * FROM combo_order WHERE ${column} = :id AND status = ${BOUGHT.paid}`, { id })) {
+    db.update('combo_order', order.id, { status: BOUGHT.refunded })
+    payBack(db, order.member_id, order.id, order.amount, now, COMBO)
+    const words = { title: '付款已退回', content: `「${order.name}」的店铺关了，¥${yuan(order.amount)} 会原路退回。` }
+    if (column === 'brand_id') notify(db, order.member_id, { category: 'order', ...words, bizType: COMBO, bizId: order.id }, now)
+  }
+}
+
+defineCounterCode((db, code) => {
+  const order = db.one<Bought>('SELECT * FROM combo_order WHERE code = :code', { code })
+  if (!order) return undefined
+  const { id, brand_id, member_id, name, amount, status } = order
+  return {
+    ...{ type: 'combo', action: 'combo_verify', brand_id, store_id: 0, member_id, title: name, worth: amount, by_member: true },
+    status: status === BOUGHT.used ? 'used' : status === BOUGHT.paid ? 'available' : 'blocked',
+    reason: status === BOUGHT.used ? '这个码已经用过了' : '这个码现在不能用',
+    use: (now) => {
+      db.update('combo_order', id, { status: BOUGHT.used, used_at: now })
+      noteFirstOrder(db, { memberId: member_id, merchantId: brand_id, fen: amount, orderNo: order.order_no, source: 'code' }, now)
+    },
+  }
+})
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE combo_order (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, combo_id INTEGER NOT NULL, brand_id INTEGER NOT NULL,
+      name TEXT NOT NULL, amount INTEGER NOT NULL CHECK (amount > 0), code TEXT UNIQUE, status INTEGER NOT NULL, created_at INTEGER NOT NULL,
+      paid_at INTEGER, used_at INTEGER);
+    CREATE INDEX combo_order_member ON combo_order (member_id, status);
+    CREATE INDEX combo_order_open ON combo_order (created_at) WHERE status = ${BOUGHT.unpaid};
+  `,
+  firstData(now) {
+    const bought = (id: number, combo_id: number, brand_id: number, name: string, yuans: number, code: string, days: number, used = 0) => ({
+      ...{ id, combo_id, brand_id, name, code, member_id: 1, amount: yuans * 100 },
+      order_no: `${dayText(now - days * DAY).replaceAll('-', '')}${String(700_000_000 + id)}`,
+      status: used ? BOUGHT.used : BOUGHT.paid,
+      created_at: now - days * DAY,
+      paid_at: now - days * DAY + 20_000,
+      used_at: used ? now - used * DAY : null,
+    })
+    return {
+      combo_order: [bought(1, 5, 13, '双人汤圆套餐', 68.5, '530070000131', 12, 11), bought(2, 1, 7, '双人午后茶点', 98, '530070000072', 2)],
+    }
+  },
+  passTime: (db, now) =>
+    void db.run(`DELETE FROM combo_order WHERE status = ${BOUGHT.unpaid} AND created_at <= :since`, { since: now - OPEN_FOR }),
+})

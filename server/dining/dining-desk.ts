@@ -1,0 +1,146 @@
+/** Orders at the table as the staff sees them. Each step is taken once, and the guest hears of it. */
+import type { StaffDiningOrder, StaffDiningOrderItem } from '../../src/api/modules/staff-orders'
+import { refuse, type Database } from '../family'
+import { yuan } from '../money'
+import { startOfDay, timeText } from '../time'
+import { brandById } from '../brands/brands'
+import { MEAL, type Meal, type MealItem } from './dining'
+import { noteFirstOrder, voidCommission } from './dining-referral'
+import { returnDishes } from './dishes'
+import { notify } from '../messages/notifications'
+import { takeBackReceipt } from './receipts'
+import type { Duty } from '../staff/staff-duty'
+import { returnCharge } from '../brands/stored-value'
+
+const TEXTS = ['待收款', '待处理', '制作中', '已上菜', '已完成', '已取消']
+
+interface Step {
+  from: number[]
+  to: number
+  title: string
+  content: (meal: Meal) => string
+}
+
+export const STEPS: Record<string, Step> = {
+  confirm_paid: { from: [MEAL.unpaid], to: MEAL.waiting, title: '柜台收到付款了', content: () => '厨房马上开始做' },
+  prepare: { from: [MEAL.waiting], to: MEAL.making, title: '厨房开工了', content: ({ table_no }) => `做好了就送到 ${table_no}` },
+  served: { from: [MEAL.making], to: MEAL.served, title: '菜上齐了', content: () => '慢慢享用' },
+  complete: { from: [MEAL.served], to: MEAL.done, title: '这一单完成了', content: () => '谢谢光临，下次再来' },
+  cancel: {
+    from: [MEAL.unpaid, MEAL.waiting, MEAL.making],
+    to: MEAL.cancelled,
+    title: '点的菜取消了',
+    content: ({ merchant_remark, paid_at, charge_id }) =>
+      `店家说：${merchant_remark}${charge_id ? '，储值已退回' : paid_at ? '，付过的钱请到柜台取回' : ''}`,
+  },
+}
+
+export type DeskMeal = Meal & { nickname: string | null; phone: string | null }
+/** Of one store, or of all; a person who works in one store has only that one. */
+const AT_DESK = 'meal.brand_id = :brandId AND :storeId IN (0, meal.store_id)'
+const deskOf = ({ brand, storeId }: Duty) => ({ brandId: brand.id, storeId })
+
+/** What the kitchen or the counter waits for comes first, oldest first, then whoever is eating; below them what is over, newest first. */
+export const deskMeals = `SELECT meal.*, member.nickname, member.phone FROM meal LEFT JOIN member ON member.id = meal.member_id
+  WHERE ${AT_DESK} AND :status IN (-1, meal.status) AND (:keyword = '' OR instr(meal.order_no, :keyword) > 0 OR member.phone = :keyword)
+  ORDER BY (meal.status >= ${MEAL.served}) + (meal.status >= ${MEAL.done}), CASE WHEN meal.status < ${MEAL.done} THEN meal.created_at ELSE -meal.created_at END, meal.id`
+
+export function deskFigures(db: Database, duty: Duty, now: number) {
+  const today = startOfDay(now)
+  const { orders, pending, revenue } = db.one<Record<'orders' | 'pending' | 'revenue', number>>(
+    `SELECT TOTAL(created_at >= :today AND status <> ${MEAL.cancelled}) AS orders, TOTAL(status = ${MEAL.waiting}) AS pending,
+      TOTAL(final_amount * (paid_at >= :today AND status <> ${MEAL.cancelled} AND NOT charge_id)) AS revenue FROM meal WHERE ${AT_DESK}`,
+    { ...deskOf(duty), today },
+  )!
+  return { today_order_count: orders, pending_count: pending, today_revenue: yuan(revenue) }
+}
+
+/** One of another store is answered like one that doesn't exist. */
+export const deskMeal = (db: Database, { brand, job }: Duty, id: number): DeskMeal =>
+  db.one<DeskMeal>(
+    `SELECT meal.*, member.nickname, member.phone FROM meal LEFT JOIN member ON member.id = meal.member_id WHERE meal.id = :id AND ${AT_DESK}`,
+    { id, brandId: brand.id, storeId: job.store_id },
+  ) ?? refuse(404, '没有找到这一单')
+
+function paymentText({ status, paid_at, charge_id }: Meal): string {
+  if (charge_id) return status === MEAL.cancelled ? '储值已退回' : '储值已付'
+  if (status === MEAL.cancelled) return paid_at ? '请退还现金' : '没有付款'
+  return paid_at ? '已付款' : '等客人付款'
+}
+
+/** `store` is named where orders of several stand in one list. */
+export const deskRecord = (meal: DeskMeal, store = ''): StaffDiningOrder => ({
+  id: meal.id,
+  order_no: meal.order_no,
+  source_text: store ? `${store} · 扫码点单` : '扫码点单',
+  table_no: meal.table_no,
+  dining_type: '堂食',
+  status: meal.status,
+  status_text: TEXTS[meal.status]!,
+  final_amount: yuan(meal.final_amount),
+  payment_status_text: paymentText(meal),
+  created_at: timeText(meal.created_at),
+  people_count: meal.people_count,
+  remark: meal.remark,
+  merchant_remark: meal.merchant_remark,
+})
+
+export const deskDetail = (db: Database, meal: DeskMeal) => ({
+  order: {
+    ...deskRecord(meal),
+    customer_name: meal.nickname ?? '',
+    // The guest has left no number for this.
+    customer_phone: (meal.phone ?? '').replace(/^(\d{3})\d{4}/, '$1****'),
+  },
+  items: db
+    .all<MealItem>('SELECT * FROM meal_item WHERE meal_id = :id ORDER BY id', { id: meal.id })
+    .map(({ id, item_name, remark, quantity, total_price }): StaffDiningOrderItem => ({
+      ...{ id, item_name, remark, quantity },
+      total_price: yuan(total_price),
+    })),
+})
+
+/** `words` tell why an order is cancelled: both sides can read them afterwards. */
+export function takeStep(db: Database, duty: Duty, id: number, { from, to, title, content }: Step, words: string, now: number): DeskMeal {
+  return db.transaction(() => {
+    const meal = deskMeal(db, duty, id)
+    if (!from.includes(meal.status)) refuse(50002, `这一单现在是“${TEXTS[meal.status]}”，下拉刷新再看`)
+    db.update('meal', id, {
+      status: to,
+      changed_at: now,
+      ...(meal.status === MEAL.unpaid && to === MEAL.waiting && { paid_at: now }),
+      ...(to === MEAL.cancelled && { merchant_remark: words }),
+    })
+    const changed = deskMeal(db, duty, id)
+    // What the kitchen has begun is gone.
+    if (to === MEAL.cancelled && meal.status !== MEAL.making) returnDishes(db, meal.store_id, id)
+    if (to === MEAL.cancelled && meal.charge_id) returnCharge(db, meal.charge_id, now)
+    if (to === MEAL.cancelled) {
+      takeBackReceipt(db, meal.brand_id, meal.order_no, now)
+      voidCommission(db, meal.member_id, meal.brand_id, meal.order_no)
+    }
+    if (to === MEAL.done && meal.paid_at) {
+      const { member_id: memberId, brand_id: merchantId, final_amount: fen, order_no: orderNo } = meal
+      noteFirstOrder(db, { memberId, merchantId, fen, orderNo, source: 'code' }, now)
+    }
+    const about = { category: 'order', bizType: 'meal', bizId: id, route: `/pages/trade/order/detail?id=${id}` } as const
+    notify(db, meal.member_id, { ...about, title: `${brandById(db, meal.brand_id).name}：${title}`, content: content(changed) }, now)
+    return changed
+  })
+}
+
+/** A charge of stored value of exactly what the guest's open meal costs there pays for that meal. */
+export function payByCharge(
+  db: Database,
+  duty: Duty,
+  { id, memberId, amount }: { id: number; memberId: number; amount: number },
+  now: number,
+) {
+  const open = db.one<Meal>(
+    `SELECT * FROM meal WHERE ${AT_DESK} AND member_id = :memberId AND status = ${MEAL.unpaid} AND final_amount = :amount ORDER BY id`,
+    { ...deskOf(duty), memberId, amount },
+  )
+  if (!open) return undefined
+  db.update('meal', open.id, { charge_id: id })
+  return takeStep(db, duty, open.id, STEPS.confirm_paid!, '', now)
+}

@@ -1,0 +1,269 @@
+/**
+ * Ordering at the table. The guest pays at the counter, so an order waits there until the staff has the money. Its ids are
+ * of the same range as those of all other orders.
+ */
+import { randomInt } from 'node:crypto'
+import { ORDER, type OrderStatus } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { yuan } from '../money'
+import { SAMPLE_MEALS } from '../samples/meals'
+import { productImage } from '../samples/products'
+import { SAMPLE_STORES } from '../samples/brands'
+import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
+import { brandById, isOpen, brandTag, mustTake, type Store } from '../brands/brands'
+import { returnDishes, takeDishes } from './dishes'
+import { menuRows } from './menus'
+
+/** As the staff counts them. */
+export const MEAL = { unpaid: 0, waiting: 1, making: 2, served: 3, done: 4, cancelled: 5 } as const
+const TEXTS = ['到柜台付款', '等待制作', '制作中', '已上菜', '已完成', '已取消']
+
+/** What brands do where one sits down and eats or drinks. */
+export const SEATED = ['咖啡', '烘焙', '茶', '饮品', '小吃']
+/** Nobody sends a kitchen more than a table can hold. */
+const MOST_UNPAID = 5
+/** How long the kitchen keeps what nobody has paid for: others want to eat too. */
+const KEPT = HOUR
+/** Nobody stands at the counter of a shop that nobody runs: it cooks and serves by the clock. Nothing is booked as paid there. */
+const PACE = 3 * 60_000
+
+export interface Meal {
+  id: number
+  order_no: string
+  member_id: number
+  brand_id: number
+  store_id: number
+  table_no: string
+  people_count: number
+  /** The dishes in one text. */
+  name: string
+  final_amount: number
+  status: number
+  remark: string
+  merchant_remark: string
+  created_at: number
+  /** When the counter had the money. */
+  paid_at: number | null
+  /** What stored value paid for it, as an entry of its book; 0 for money. */
+  charge_id: number
+  changed_at: number
+}
+
+export interface MealItem {
+  id: number
+  meal_id: number
+  dish_id: number
+  item_name: string
+  image: string
+  quantity: number
+  total_price: number
+  remark: string
+}
+
+export const mealOf = (db: Database, id: number, memberId: number) =>
+  db.one<Meal>('SELECT * FROM meal WHERE id = :id AND member_id = :memberId', { id, memberId })
+
+export function nextOrderId(db: Database): number {
+  db.run("UPDATE sqlite_sequence SET seq = seq + 1 WHERE name = 'purchase'")
+  return db.one<{ id: number }>("SELECT seq AS id FROM sqlite_sequence WHERE name = 'purchase'")!.id
+}
+
+const isMemberOf = (db: Database, brandId: number, memberId = 0) =>
+  !!db.one('SELECT 1 FROM brand_member WHERE brand_id = :brandId AND member_id = :memberId', { brandId, memberId })
+
+/** What the shop's kitchen has now: members of the brand pay their own price, where a dish has one. */
+export function tableMenu(db: Database, store: Store, memberId: number | undefined) {
+  const isMember = isMemberOf(db, store.brand_id, memberId)
+  return menuRows(db, store.brand_id, store.id).map((dish) => ({
+    ...dish,
+    price: isMember && dish.member_price ? Math.min(dish.price, dish.member_price) : dish.price,
+    member_gift: isMember ? dish.member_gift : 0,
+  }))
+}
+
+export function orderMeal(
+  db: Database,
+  memberId: number,
+  store: Store,
+  tableNo: string,
+  wishes: { id: number; quantity: number }[],
+  now: number,
+): Meal {
+  if (!wishes.length) refuse(400, '还没有选菜')
+  if (!SEATED.includes(brandById(db, store.brand_id).category)) refuse(80001, '这家店不能在桌边点餐')
+  mustTake(store)
+  if (!isOpen(store, now)) refuse(80002, '厨房休息了，开门以后再点')
+  const tables = db.all<{ table_no: string; table_name: string }>('SELECT table_no, table_name FROM dining_table WHERE store_id = :id', {
+    id: store.id,
+  })
+  const table = tables.find(({ table_no }) => table_no === tableNo)
+  if (tables.length && !table) refuse(400, '店里没有这张桌，请扫桌上的码')
+  const menu = new Map(tableMenu(db, store, memberId).map((dish) => [dish.id, dish]))
+  return db.transaction(() => {
+    const { open } = db.one<{ open: number }>('SELECT COUNT(*) AS open FROM meal WHERE member_id = :memberId AND status = :unpaid', {
+      memberId,
+      unpaid: MEAL.unpaid,
+    })!
+    if (open >= MOST_UNPAID) refuse(80002, '先到柜台付清前面几单，再接着点')
+    const quantities = new Map<number, number>()
+    for (const { id, quantity } of wishes) quantities.set(id, (quantities.get(id) ?? 0) + quantity)
+    const items = [...quantities].map(([id, quantity]) => ({
+      dish: menu.get(id) ?? refuse(80003, '这道菜刚刚撤下了，请重新选'),
+      quantity,
+    }))
+    takeDishes(
+      db,
+      store.id,
+      items.map(({ dish: { id, name }, quantity }) => ({ id, name, quantity })),
+    )
+    // Members get one piece of some dishes with whatever else they order.
+    const isWithOthers = items.some(({ dish }) => !dish.member_gift)
+    const costOf = ({ dish, quantity }: (typeof items)[number]) => dish.price * (quantity - Number(isWithOthers && !!dish.member_gift))
+    const id = nextOrderId(db)
+    db.insert('meal', {
+      id,
+      order_no: `${dayText(now).replaceAll('-', '')}${randomInt(1e9).toString().padStart(9, '0')}`,
+      member_id: memberId,
+      brand_id: store.brand_id,
+      store_id: store.id,
+      table_no: table?.table_name ?? tableNo,
+      name: items.map(({ dish }) => dish.name).join('、'),
+      final_amount: items.reduce((sum, item) => sum + costOf(item), 0),
+      status: MEAL.unpaid,
+      created_at: now,
+      changed_at: now,
+    })
+    for (const item of items) {
+      const { id: dish_id, name: item_name, image } = item.dish
+      db.insert('meal_item', { meal_id: id, dish_id, item_name, image, quantity: item.quantity, total_price: costOf(item) })
+    }
+    return mealOf(db, id, memberId)!
+  })
+}
+
+/** Before it was paid for. */
+export function cancelMeal(db: Database, meal: Meal, now: number): void {
+  if (meal.status === MEAL.cancelled) refuse(50002, '订单已经取消')
+  if (meal.status === MEAL.done) refuse(50002, '这一单已经吃完了')
+  if (meal.status !== MEAL.unpaid) refuse(50002, meal.paid_at ? '已经付款，要取消请找店员' : '厨房已经开始做了，不能取消')
+  db.transaction(() => {
+    db.update('meal', meal.id, { status: MEAL.cancelled, changed_at: now })
+    returnDishes(db, meal.store_id, meal.id)
+  })
+}
+
+/** What the guest may expect now. */
+function noteFor({ status, table_no, merchant_remark, paid_at, charge_id }: Meal): string {
+  if (status === MEAL.cancelled) {
+    const reason = merchant_remark && `店家说：${merchant_remark}`
+    const back = paid_at ? (charge_id ? '储值已退回' : '付过的钱请到柜台取回') : !reason && '没有付款，已取消'
+    return [reason, back].filter(Boolean).join('，')
+  }
+  return ['付好了，厨房就开工', '厨房收到了，马上开始做', `做好了就送到 ${table_no}`, '慢慢享用', ''][status]!
+}
+
+const STATUS: Record<number, OrderStatus> = { [MEAL.unpaid]: ORDER.unpaid, [MEAL.done]: ORDER.completed, [MEAL.cancelled]: ORDER.cancelled }
+const statusOf = ({ status }: Meal) => STATUS[status] ?? ORDER.paid
+
+/** The member's meals as rows beside their other orders. */
+export const MEAL_ROWS = `SELECT id, brand_id, name, order_no, CASE status WHEN ${MEAL.unpaid} THEN ${ORDER.unpaid} WHEN ${MEAL.done} THEN ${ORDER.completed}
+  WHEN ${MEAL.cancelled} THEN ${ORDER.cancelled} ELSE ${ORDER.paid} END AS status FROM meal WHERE member_id = :memberId`
+
+/** The same fields as those of other orders, for the pages that show both. */
+export function mealRecord(db: Database, meal: Meal) {
+  const brand = brandById(db, meal.brand_id)
+  const store = db.one<Store>('SELECT * FROM store WHERE id = :id', { id: meal.store_id })
+  const items = db.all<MealItem>('SELECT * FROM meal_item WHERE meal_id = :id ORDER BY id', { id: meal.id })
+  const products = items.map(({ item_name, image, quantity, total_price }) => ({
+    id: 0,
+    name: item_name,
+    title: item_name,
+    image,
+    quantity,
+    price: 0,
+    points: 0,
+    cash: yuan(total_price),
+  }))
+  const total = yuan(meal.final_amount)
+  return {
+    id: meal.id,
+    order_id: meal.id,
+    order_no: meal.order_no,
+    type: 'food',
+    order_type: 'food',
+    status: statusOf(meal),
+    status_text: TEXTS[meal.status]!,
+    statusDesc: noteFor(meal),
+    ...brandTag(brand),
+    product_id: 0,
+    product_name: meal.name,
+    product_image: products[0]?.image ?? '',
+    quantity: products.reduce((sum, { quantity }) => sum + quantity, 0),
+    products,
+    items: products,
+    total_price: 0,
+    total_cash: total,
+    integral_amount: 0,
+    cash_amount: total,
+    shipping_fee: 0,
+    payment_method: meal.charge_id ? '储值付款' : '到店付款',
+    fulfillment_type: 'store_consume',
+    pickup_store_id: meal.store_id,
+    pickup_store_name: `${brand.name}（${store?.name ?? ''}） ${meal.table_no}`,
+    pickup_store_address: store?.address ?? '',
+    can_return: false,
+    can_review: false,
+    after_sale_id: 0,
+    review_id: 0,
+    created_at: timeText(meal.created_at),
+  }
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE meal (
+      id INTEGER PRIMARY KEY, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, table_no TEXT NOT NULL,
+      people_count INTEGER NOT NULL DEFAULT 0, name TEXT NOT NULL, final_amount INTEGER NOT NULL, status INTEGER NOT NULL, remark TEXT NOT NULL DEFAULT '',
+      merchant_remark TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, paid_at INTEGER,
+      charge_id INTEGER NOT NULL DEFAULT 0, changed_at INTEGER NOT NULL);
+    CREATE INDEX meal_member ON meal (member_id, status);
+    CREATE INDEX meal_store ON meal (store_id, status);
+    CREATE TABLE meal_item (
+      id INTEGER PRIMARY KEY, meal_id INTEGER NOT NULL, dish_id INTEGER NOT NULL, item_name TEXT NOT NULL, image TEXT NOT NULL, quantity INTEGER NOT NULL,
+      total_price INTEGER NOT NULL, remark TEXT NOT NULL DEFAULT '');
+    CREATE INDEX meal_item_meal ON meal_item (meal_id);
+  `,
+  firstData(now) {
+    // Shortly after midnight the guests of today came today too.
+    const since = (minutes: number) => (minutes < DAY / 60_000 ? Math.max(now - minutes * 60_000, startOfDay(now)) : now - minutes * 60_000)
+    return {
+      meal: SAMPLE_MEALS.map(({ items, minutes, ...meal }) => ({
+        ...meal,
+        order_no: `${dayText(since(minutes)).replaceAll('-', '')}${String(meal.id).padStart(9, '0')}`,
+        brand_id: SAMPLE_STORES.find(({ id }) => id === meal.store_id)!.brand_id,
+        name: items.map(({ name }) => name).join('、'),
+        final_amount: items.reduce((sum, { price, quantity }) => sum + price * quantity * 100, 0),
+        created_at: since(minutes),
+        paid_at: meal.status === MEAL.unpaid || meal.status === MEAL.cancelled ? null : since(minutes - 1),
+        changed_at: since(minutes - 1),
+      })),
+      meal_item: SAMPLE_MEALS.flatMap(({ id: meal_id, items }) =>
+        items.map(({ id: dish_id, name: item_name, price, picture, quantity }) => ({
+          ...{ meal_id, dish_id, item_name, quantity },
+          image: productImage(picture),
+          total_price: price * quantity * 100,
+        })),
+      ),
+    }
+  },
+  /** Whoever left without paying left the food too. */
+  passTime(db, now) {
+    for (const { id, status } of db.all<Meal>(
+      `SELECT m.* FROM meal m JOIN brand b ON b.id = m.brand_id WHERE b.owner_id = 0 AND m.status < ${MEAL.done} AND m.changed_at <= :since`,
+      { since: now - PACE },
+    ))
+      db.update('meal', id, { status: status + 1, changed_at: now })
+    const forgotten = 'SELECT * FROM meal WHERE status = :unpaid AND created_at <= :since'
+    for (const meal of db.all<Meal>(forgotten, { unpaid: MEAL.unpaid, since: now - KEPT })) cancelMeal(db, meal, now)
+  },
+})

@@ -1,0 +1,325 @@
+/**
+ * Gold eggs for a meal: the guest sends the slip. Each picture and each order number counts once, whoever sends it. Pictures are
+ * easily forged. Where an owner pays, a person looks at what can't be read well, is large, is the second of a day or comes from a
+ * guest whom the shop hasn't seen. Nobody looks where nobody runs the shop: there one slip a day is paid, up to a limit.
+ */
+import { createHash } from 'node:crypto'
+import { defineFamily, refuse, type Database } from '../family'
+import { yuan } from '../money'
+import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
+import { addedToday } from '../tasks/actions'
+import { brandById, type Brand } from '../brands/brands'
+import { isClosed } from '../brands/closed-shops'
+import { MEAL, type Meal } from './dining'
+import { noteFirstOrder } from './dining-referral'
+import { isReturning } from '../members/former-logins'
+import { isNew, leftToPay, mostToPay, NEW_TIPS } from '../eggs/given-eggs'
+import { balanceOf, book, takeBack } from '../eggs/ledger'
+import { memberById } from '../members/members'
+import { notify } from '../messages/notifications'
+import { isNamed, receiptFacts, type ReceiptText } from './receipt-reader'
+import { tellOwner } from '../merchants/shop-notices'
+import { worksFor } from '../staff/staff'
+import { STAFF_ACT } from '../staff/staff-log'
+
+/** An accepted one waits while the shop has too few eggs. */
+export const RECEIPT = { accepted: 0, granted: 1, review: 2, rejected: 3 } as const
+
+export interface Receipt {
+  id: number
+  member_id: number
+  brand_id: number
+  store_id: number
+  image: string
+  image_hash: string
+  order_no: string
+  /** In fen. */
+  amount: number
+  consumed_at: number
+  status: number
+  eggs: number
+  first_order: number
+  created_at: number
+}
+
+const MOST_AGE = 7 * DAY
+const LARGE = 100_000
+/** The same for guests whom the shop hasn't seen, and for what an owner pays. */
+const LARGE_UNSEEN = 20_000
+/** Eggs that slips may take from one owner in a day before somebody looks. */
+const MOST_FROM_OWNER = 2000
+const SURE = 0.6
+/** The till's clock and ours. */
+const CLOCKS_DIFFER = 10 * 60_000
+/** Reading them takes the machine seconds. */
+const MOST_A_DAY = 10
+/** How long a slip waits for the people of its shop, and for the platform where nobody runs the shop. */
+const SHOP_PATIENCE = 7 * DAY
+const LOOKING = HOUR
+
+export const hashOf = (picture: Buffer) => createHash('sha256').update(picture).digest('hex')
+
+const TWICE = '这张小票已提交过'
+/** Asked before the picture is read. */
+export function mustBeNew(db: Database, memberId: number, brand: Brand, hash: string, now: number): void {
+  if (isClosed(db, brand.id)) refuse(80006, '这家店已经关了，不再收小票')
+  if (worksFor(db, memberId, brand.id)) refuse(80006, '在店里工作的人不能用自家的小票领金蛋')
+  if (db.one('SELECT 1 FROM receipt WHERE image_hash = :hash', { hash })) refuse(80006, TWICE)
+  if (addedToday(db, 'receipt', memberId, now) >= MOST_A_DAY) refuse(80006, '今天上传的小票够多了，明天再来')
+}
+
+/** What was ordered at a table stands in the shop's books: its sum counts, whatever the picture says. */
+const mealOn = (db: Database, brandId: number, orderNo: string) =>
+  db.one<Meal>('SELECT * FROM meal WHERE brand_id = :brandId AND order_no = :orderNo', { brandId, orderNo })
+
+/**
+ * Whether the shop has lately seen this guest: something was used there, or its people led them to a seat. A phone can say that
+ * it is anywhere, and a cup of tea at a table says nothing of a larger slip.
+ */
+const hasSeen = (db: Database, brandId: number, memberId: number, since: number) =>
+  !!db.one(
+    `SELECT 1 FROM staff_act a WHERE member_id = :memberId AND brand_id = :brandId AND action_type NOT IN ('${STAFF_ACT.gift}', '${STAFF_ACT.reception}') AND created_at >= :since
+      AND NOT EXISTS (SELECT 1 FROM meal m WHERE m.member_id = a.member_id AND m.charge_id AND m.paid_at = a.created_at)
+    UNION ALL SELECT 1 FROM queue_ticket q JOIN store s ON s.id = q.store_id WHERE q.member_id = :memberId AND s.brand_id = :brandId AND q.seated_at >= :since
+    LIMIT 1`,
+    { brandId, memberId, since },
+  )
+
+/** Whether nobody needs to look at a slip that was read well. */
+function paysItself(db: Database, receipt: Pick<Receipt, 'member_id' | 'brand_id' | 'amount' | 'order_no'>, now: number): boolean {
+  const { member_id, brand_id, amount, order_no } = receipt
+  const { owner_id } = brandById(db, brand_id)
+  const isKnown = !!mealOn(db, brand_id, order_no)?.paid_at || hasSeen(db, brand_id, member_id, now - MOST_AGE)
+  if (!owner_id) return true
+  return isKnown && amount <= LARGE_UNSEEN && worthOf(db, receipt).eggs <= leftToPay(db, owner_id, member_id, now)
+}
+
+export function addReceipt(
+  db: Database,
+  sent: Pick<Receipt, 'member_id' | 'brand_id' | 'store_id' | 'image' | 'image_hash'>,
+  read: ReceiptText,
+  now: number,
+): Receipt {
+  const facts = receiptFacts(read.text)
+  const { orderNo } = facts
+  const meal = orderNo && mealOn(db, sent.brand_id, orderNo)
+  if (meal && meal.member_id !== sent.member_id) refuse(80006, '这一单是别人点的，请点单的人来领')
+  // Nobody notes at the counter of a shop that nobody runs who has paid.
+  const isStaffed = brandById(db, sent.brand_id).owner_id > 0
+  if (meal && (meal.status === MEAL.cancelled || (isStaffed && !meal.paid_at))) refuse(80006, '这一单没有付款，不能领金蛋')
+  const amount = meal ? meal.final_amount : facts.amount
+  const consumedAt = (meal && meal.paid_at) || facts.consumedAt
+  if (consumedAt && consumedAt < now - MOST_AGE) refuse(80006, '小票超过 7 天，不能再领金蛋了')
+  return db.transaction(() => {
+    // Another one may have come while this one was read.
+    const { image_hash, brand_id, member_id } = sent
+    if (
+      db.one("SELECT 1 FROM receipt WHERE image_hash = :image_hash OR (brand_id = :brand_id AND order_no = :orderNo AND order_no <> '')", {
+        ...{ image_hash, brand_id, orderNo },
+      })
+    )
+      refuse(80006, TWICE)
+    const isSecond = addedToday(db, 'receipt', member_id, now) > 0 || wasPaidToday(db, member_id, now)
+    const brand = brandById(db, brand_id)
+    const isRead = amount > 0 && !!orderNo && consumedAt > 0 && consumedAt <= now + CLOCKS_DIFFER
+    const isClear = !!(meal && meal.paid_at) || (isRead && read.confidence >= SURE && isNamed(read.text, brand.name))
+    // There nobody would look at it: a better photo helps the guest more than waiting.
+    if (!isClear && !brand.owner_id) refuse(80006, '看不清店名、时间、金额或订单号，换一张清楚的照片再传')
+    const row = { ...sent, order_no: orderNo, amount, consumed_at: consumedAt, created_at: now }
+    const id = db.insert('receipt', {
+      ...row,
+      status: isClear && !isSecond && paysItself(db, row, now) ? RECEIPT.accepted : RECEIPT.review,
+    })
+    const receipt = receiptById(db, id)
+    if (receipt.status === RECEIPT.accepted) return pay(db, receipt, now)
+    const route = `/pages/staff/dining-orders?brand_id=${brand_id}&store_id=${sent.store_id}`
+    const content = `顾客传了「${brand.name}」的小票，核对后金蛋才会到账。`
+    tellOwner(db, brand_id, { category: 'order', title: '有一张小票等你核对', content, route, bizType: 'shop_order' }, now)
+    return receipt
+  })
+}
+
+/** Also for one of an earlier day. */
+const wasPaidToday = (db: Database, memberId: number, now: number) =>
+  !!db.one("SELECT 1 FROM ledger WHERE member_id = :memberId AND source GLOB 'receipt:*:in' AND created_at >= :today", {
+    ...{ memberId, today: startOfDay(now) },
+  })
+
+export const receiptById = (db: Database, id: number): Receipt =>
+  db.one<Receipt>('SELECT * FROM receipt WHERE id = :id', { id }) ?? refuse(404, '没有找到这张小票')
+
+/** What slips that nobody looked at may still take from an owner today. */
+const leftFromOwner = (db: Database, ownerId: number, now: number): number =>
+  MOST_FROM_OWNER -
+  db.one<{ paid: number }>(
+    "SELECT COALESCE(-SUM(amount), 0) AS paid FROM ledger WHERE member_id = :ownerId AND account = 'eggs' AND amount < 0 AND source GLOB 'receipt:*' AND created_at >= :today",
+    { ownerId, today: startOfDay(now) },
+  )!.paid
+
+/** One egg for each whole yuan, and twice as many for the first receipt. */
+export function worthOf(
+  db: Database,
+  { member_id: memberId, brand_id: brandId, amount }: Pick<Receipt, 'member_id' | 'brand_id' | 'amount'>,
+) {
+  const isFirst =
+    !isReturning(db, memberId) &&
+    !db.one('SELECT 1 FROM receipt WHERE member_id = :memberId AND brand_id = :brandId AND status = :granted', {
+      ...{ memberId, brandId, granted: RECEIPT.granted },
+    })
+  return { isFirst, eggs: Math.floor(yuan(amount)) * (isFirst ? 2 : 1) }
+}
+
+/** The most that a slip brings: what the owner may pay one guest in a day, and where the platform pays, less for whom nobody has seen there. */
+export function mostFor(db: Database, { id, owner_id }: Pick<Brand, 'id' | 'owner_id'>, memberId: number, now: number): number {
+  if (owner_id) return mostToPay(db, owner_id)
+  if (hasSeen(db, id, memberId, now - MOST_AGE)) return yuan(LARGE)
+  return isNew(db, memberId) ? NEW_TIPS : yuan(LARGE_UNSEEN)
+}
+
+/** The merchant's eggs; the platform's where nobody owns the brand. Whatever the guest got there today, the whole of it comes, if need be tomorrow. */
+function pay(db: Database, receipt: Receipt, now: number, isLookedAt = false): Receipt {
+  const { id, member_id: memberId, brand_id: brandId, amount } = receipt
+  const brand = brandById(db, brandId)
+  const { isFirst, eggs: worth } = worthOf(db, receipt)
+  const eggs = Math.min(worth, mostFor(db, brand, memberId, now))
+  if (brand.owner_id && Math.min(balanceOf(db, brand.owner_id), leftToPay(db, brand.owner_id, memberId, now)) < eggs) return receipt
+  if (brand.owner_id && !isLookedAt && eggs > leftFromOwner(db, brand.owner_id, now)) return receipt
+  // What a new owner says of a large sum is no proof either.
+  const isSure = eggs === worth && (isLookedAt || hasSeen(db, brandId, memberId, now - MOST_AGE))
+  noteFirstOrder(db, { memberId, merchantId: brandId, fen: amount, orderNo: receipt.order_no, source: 'receipt', isSure }, now)
+  const row = { kind: 'activity', title: `${brand.name}消费返蛋`, brandId } as const
+  if (eggs) {
+    if (brand.owner_id) {
+      book(db, { ...row, memberId: brand.owner_id, amount: -eggs, source: `receipt:${id}` }, now)
+      const content = `顾客用一张 ¥${yuan(amount)} 的小票，领了「${brand.name}」的金蛋。`
+      notify(
+        db,
+        brand.owner_id,
+        { category: 'activity', title: `小票返蛋，付出 ${eggs} 枚金蛋`, content, route: '/pages/user/integral', bizType: 'receipt' },
+        now,
+      )
+    }
+    book(db, { ...row, memberId, amount: eggs, bound: true, source: `receipt:${id}:in` }, now)
+  }
+  db.update('receipt', id, { status: RECEIPT.granted, eggs, first_order: isFirst })
+  return receiptById(db, id)
+}
+
+/** The meal was refunded. The owner gets back what the guest still has. */
+export function takeBackReceipt(db: Database, brandId: number, orderNo: string, now: number): void {
+  const receipt = db.one<Receipt>('SELECT * FROM receipt WHERE brand_id = :brandId AND order_no = :orderNo', { brandId, orderNo })
+  if (!receipt || receipt.status === RECEIPT.rejected) return
+  db.update('receipt', receipt.id, { status: RECEIPT.rejected })
+  if (receipt.status !== RECEIPT.granted || !receipt.eggs) return
+  const { name, owner_id } = brandById(db, brandId)
+  const title = `${name}退款，收回小票的金蛋`
+  const before = balanceOf(db, receipt.member_id)
+  takeBack(db, `receipt:${receipt.id}:in`, title, now)
+  const amount = before - balanceOf(db, receipt.member_id)
+  if (owner_id && amount)
+    book(
+      db,
+      {
+        memberId: owner_id,
+        amount,
+        kind: 'refund',
+        title,
+        source: `receipt:${receipt.id}:back`,
+        returns: `receipt:${receipt.id}`,
+        brandId,
+      },
+      now,
+    )
+}
+
+function tell(db: Database, { member_id, brand_id, store_id, eggs, status }: Receipt, now: number, reason = ''): void {
+  const brand = brandById(db, brand_id)
+  const isGranted = status === RECEIPT.granted
+  const route = `/pages/dining/voucher/index?merchant_id=${brand_id}&store_id=${store_id}`
+  const title = isGranted ? `小票通过，到账 ${eggs} 枚金蛋` : '小票没有通过'
+  const isCapped = isGranted && eggs === mostFor(db, brand, member_id, now)
+  const words = isCapped ? `${brand.name}一张小票最多返 ${eggs} 枚金蛋。` : `你在${brand.name}的小票已经看过了。`
+  notify(db, member_id, { category: 'activity', title, content: reason || words, route, bizType: 'receipt' }, now)
+}
+
+/** Ends the waiting where no person does. */
+function lookThrough(db: Database, now: number): void {
+  db.run(
+    `UPDATE receipt SET status = :rejected WHERE status = :review AND member_id IN (SELECT id FROM member WHERE disabled_at IS NOT NULL)`,
+    { rejected: RECEIPT.rejected, review: RECEIPT.review },
+  )
+  const waiting = db.all<Receipt & { owner_id: number }>(
+    `SELECT r.*, b.owner_id FROM receipt r JOIN brand b ON b.id = r.brand_id
+    WHERE r.status = :review AND r.created_at <= IIF(b.owner_id > 0, :forShop, :forPlatform) ORDER BY r.id`,
+    { review: RECEIPT.review, forShop: now - SHOP_PATIENCE, forPlatform: now - LOOKING },
+  )
+  for (const { owner_id, ...receipt } of waiting)
+    db.transaction(() => {
+      // One a day, also of those that were sent together.
+      if (!owner_id && wasPaidToday(db, receipt.member_id, now)) return
+      db.update('receipt', receipt.id, { status: owner_id ? RECEIPT.rejected : RECEIPT.accepted })
+      const decided = receiptById(db, receipt.id)
+      if (owner_id) tell(db, decided, now, '店里一直没有核对这张小票，可以到柜台问问。')
+      else tell(db, pay(db, decided, now), now)
+    })
+}
+
+/** What a person decides who has looked at it; the amount is the one on the slip, in fen. Only the owner gives away as much as that says. */
+export function reviewReceipt(db: Database, id: number, isApproved: boolean, amount: number, now: number, isOwner = true): Receipt {
+  return db.transaction(() => {
+    const receipt = receiptById(db, id)
+    if (receipt.status !== RECEIPT.review) refuse(80006, '这张小票已经看过了')
+    if (isApproved && !amount && !receipt.amount) refuse(400, '请填写小票上的金额')
+    const status = isApproved ? RECEIPT.accepted : RECEIPT.rejected
+    const { owner_id } = brandById(db, receipt.brand_id)
+    if (isApproved && !isOwner && worthOf(db, { ...receipt, amount: amount || receipt.amount }).eggs > leftFromOwner(db, owner_id, now))
+      refuse(80006, '返的金蛋比较多，这一张请老板来核对')
+    db.update('receipt', id, { status, amount: amount || receipt.amount })
+    const decided = isApproved ? pay(db, receiptById(db, id), now, true) : receiptById(db, id)
+    if (decided.status !== RECEIPT.accepted) tell(db, decided, now)
+    return decided
+  })
+}
+
+const sample = (id: number, member_id: number, brand_id: number, store_id: number, amount: number, status: number, created_at: number) => ({
+  ...{ id, member_id, brand_id, store_id, amount, status, created_at },
+  image: '/static/images/scenes/market.png',
+  image_hash: `sample-${id}`,
+  order_no: `${dayText(created_at).replaceAll('-', '')}${String(id).padStart(6, '0')}`,
+  consumed_at: created_at - DAY / 24,
+  eggs: status === RECEIPT.granted ? Math.floor(yuan(amount)) : 0,
+})
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE receipt (
+      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, image TEXT NOT NULL,
+      image_hash TEXT NOT NULL UNIQUE, order_no TEXT NOT NULL, amount INTEGER NOT NULL, consumed_at INTEGER NOT NULL, status INTEGER NOT NULL,
+      eggs INTEGER NOT NULL DEFAULT 0, first_order INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
+    CREATE INDEX receipt_member ON receipt (member_id, created_at);
+    CREATE UNIQUE INDEX receipt_order ON receipt (brand_id, order_no) WHERE order_no <> '';
+  `,
+  firstData: (now) => ({
+    receipt: [
+      sample(1, 1, 7, 11, 12_800, RECEIPT.granted, now - 9 * DAY),
+      sample(2, 1, 13, 18, 4_600, RECEIPT.rejected, now - 6 * DAY),
+      sample(3, 1, 7, 11, 126_000, RECEIPT.review, now - 2 * DAY),
+      sample(4, 2, 13, 18, 3_800, RECEIPT.granted, now - 3 * DAY),
+    ],
+  }),
+  /** The shop may have eggs again. */
+  passTime(db, now) {
+    lookThrough(db, now)
+    for (const receipt of db.all<Receipt>('SELECT * FROM receipt WHERE status = :accepted', { accepted: RECEIPT.accepted }))
+      db.transaction(() => {
+        const isOver = isClosed(db, receipt.brand_id) || !!memberById(db, receipt.member_id).disabled_at
+        if (isOver) db.update('receipt', receipt.id, { status: RECEIPT.rejected })
+        // So much was accepted by a person only.
+        const isLookedAt = receipt.amount > LARGE_UNSEEN
+        const paid = isOver ? receiptById(db, receipt.id) : pay(db, receipt, now, isLookedAt)
+        if (paid.status !== RECEIPT.accepted) tell(db, paid, now)
+      })
+  },
+})
+
+export const receiptTime = (time: number) => (time ? timeText(time).slice(0, 16) : '')

@@ -1,0 +1,69 @@
+import { expect, it } from 'vitest'
+import { orderCombo } from '../combo-orders'
+import { combosOnSale } from '../combos'
+import { openServer } from '../../testing'
+
+const visit = {
+  store_id: 11,
+  contact_name: '小满',
+  contact_phone: '13900001111',
+  platform: 'douyin',
+  account_name: '小满吃茶',
+  content_plan: '拍一条后院喝茶的短视频',
+}
+
+it('approves a visit once for each phone, and staff of that shop use its code up once', async () => {
+  const server = await openServer()
+  const [member, other, staff] = [server.logIn(2), server.logIn(3), server.logIn(9)]
+  await member.post('/dining/lead/store-visit/submit', visit)
+  await expect(other.post('/dining/lead/store-visit/submit', visit)).rejects.toMatchObject({ code: 80006 })
+  await expect(member.post('/dining/lead/store-visit/submit', { ...visit, contact_phone: '13900002222' })).rejects.toThrow('你在这家店')
+  const late = { ...visit, contact_phone: '13900003333', expect_date: '2027-05-01' }
+  await expect(other.post('/dining/lead/store-visit/submit', late)).rejects.toThrow('太远')
+  server.pass(3 * 60_000)
+  await member.get('/user/profile')
+  const { code } = server.db.one<{ code: string }>('SELECT code FROM store_visit_lead')!
+  const wish = { brand_id: 7, code, action: 'scene_verify' }
+  await staff.post('/staff/brand/verify', wish)
+  await expect(staff.post('/staff/brand/verify', wish)).rejects.toMatchObject({ code: 60004 })
+  await other.post('/dining/lead/store-visit/submit', visit)
+  await server.close()
+})
+
+it('takes a wish for a group meal only as a shop can use it', async () => {
+  const server = await openServer()
+  const member = server.logIn(2)
+  const { store_id, contact_name, contact_phone } = visit
+  const wish = {
+    store_id,
+    contact_name,
+    contact_phone,
+    party_size: 8,
+    meal_date: '2026-05-02',
+    meal_time: '18:30',
+    meal_type: '晚餐',
+    hall_type: '包间',
+  }
+  // Its answer got lost on the way, and the page asks again.
+  for (const body of [wish, wish].map((sent) => ({ ...sent, idempotency_key: 'once' })))
+    expect(await member.post('/dining/lead/group-meal/submit', body)).toEqual({ id: 1 })
+  for (const wrong of [
+    { party_size: 5 },
+    { contact_phone: '23900001111' },
+    { meal_date: '2026-04-30' },
+    { meal_date: '2027-06-01' },
+    { store_id: 999 },
+  ])
+    await expect(member.post('/dining/lead/group-meal/submit', { ...wish, ...wrong })).rejects.toThrow()
+  await server.close()
+})
+
+it('asks nothing of a shop that has paused, and sells none of its set meals', async () => {
+  const server = await openServer()
+  const member = server.logIn(2)
+  server.db.run('UPDATE store SET is_paused = 1 WHERE brand_id = 7')
+  await expect(member.post('/dining/lead/store-visit/submit', visit)).rejects.toMatchObject({ code: 80005 })
+  expect(() => orderCombo(server.db, 2, 1, server.now())).toThrow('这份套餐已经下架')
+  expect(combosOnSale(server.db, 7)).toEqual([])
+  await server.close()
+})

@@ -1,0 +1,107 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { brandById } from '../../brands/brands'
+import { MEAL } from '../dining'
+import { STEPS, takeStep } from '../dining-desk'
+import { noteFirstOrder } from '../dining-referral'
+import type { Duty } from '../../staff/staff-duty'
+import { openServer, type TestServer } from '../../testing'
+import { DAY } from '../../time'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+  // Nobody has eaten anywhere yet, nor works where they eat.
+  server.db.run('DELETE FROM brand_staff')
+  for (const table of ['meal', 'receipt', 'combo_order', 'dish_order']) server.db.run(`UPDATE ${table} SET member_id = 0`)
+})
+afterAll(() => server.close())
+
+/** Two restaurants; the second pays 20 %. Inviters and friends whom the sample world has not bound there. */
+const [TEA, DUMPLINGS] = [7, 13]
+const bind = (friend: number, inviter: number, merchant_id: number) =>
+  server
+    .logIn(friend)
+    .post('/dining/referral/bind', { invite_code: `EGG${String(inviter).padStart(3, '0')}`, merchant_id, brand_id: 0, homepage_id: 0 })
+const account = (member: number, merchant: number) => server.logIn(member).get(`/dining/referral/account?merchant_id=${merchant}`)
+const records = async (member: number, merchant: number) =>
+  (await server.logIn(member).get(`/dining/referral/records?merchant_id=${merchant}`)).list
+let orders = 0
+const eat = (memberId: number, merchantId: number, yuan: number) =>
+  noteFirstOrder(server.db, { memberId, merchantId, fen: yuan * 100, orderNo: `T${++orders}`, source: 'receipt' }, server.now())
+
+it('binds a friend to whoever invited first, and nobody to themselves', async () => {
+  expect(await bind(5, 5, DUMPLINGS)).toEqual({ bound: false, changed: false })
+  await expect(server.logIn(5).post('/dining/referral/bind', { invite_code: 'NOBODY', merchant_id: DUMPLINGS })).rejects.toThrow('没有找到')
+  const answers = await Promise.all([bind(5, 2, DUMPLINGS), bind(5, 4, DUMPLINGS), bind(5, 2, DUMPLINGS)])
+  expect(answers).toEqual([
+    { bound: true, changed: true },
+    { bound: false, changed: false },
+    { bound: true, changed: false },
+  ])
+  expect(await bind(2, 5, DUMPLINGS)).toEqual({ bound: false, changed: false })
+  // The link without a merchant counts where nobody else invited.
+  expect(await bind(5, 4, 0)).toEqual({ bound: true, changed: true })
+  expect([(await account(4, DUMPLINGS)).invited_count, (await account(4, TEA)).invited_count]).toEqual([0, 1])
+  expect(await bind(5, 2, TEA)).toEqual({ bound: false, changed: false })
+
+  const { body } = await server.app.inject({ url: '/h5web/brand/invite?invite_code=%22%3EEGG' })
+  expect(body).toContain('url=/pages/dining-referral/invite?invite_code=%22%3EEGG"')
+})
+
+it('pays once for the first meal, which can be withdrawn a week later', async () => {
+  eat(5, TEA, 400)
+  eat(5, TEA, 400)
+  expect(await account(4, TEA)).toMatchObject({ frozen: 20, available: 0, total: 20, first_order_count: 1 })
+  expect(await records(4, TEA)).toMatchObject([{ commission_amount: 20, rate: 5, status: 0, invitee_nickname: '周以安' }])
+  server.pass(7 * DAY)
+  expect(await account(4, TEA)).toMatchObject({ frozen: 0, available: 20 })
+  expect(await server.logIn(4).post('/dining/referral/withdraw', { merchant_id: TEA, amount: 20 })).toMatchObject({
+    withdraw_note: expect.stringContaining('没有开放'),
+  })
+  expect(await account(4, TEA)).toMatchObject({ available: 20 })
+  // Somebody else's account shows none of it.
+  expect(await records(6, TEA)).toEqual([])
+})
+
+it('pays nothing for guests of old, and keeps large commissions back until somebody has looked', async () => {
+  eat(8, DUMPLINGS, 60)
+  await bind(8, 2, DUMPLINGS)
+  eat(8, DUMPLINGS, 60)
+  expect(await account(2, DUMPLINGS)).toMatchObject({ total: 0 })
+
+  eat(5, DUMPLINGS, 900)
+  const [waiting] = await records(2, DUMPLINGS)
+  expect(waiting).toMatchObject({ commission_amount: 100, cap_applied: 1, status: 4 })
+  const review = (approve: number) => server.visitor.post('/dev/dining/referral/review', { id: waiting.id, approve })
+  await review(1)
+  expect(await account(2, DUMPLINGS)).toMatchObject({ frozen: 100 })
+  // Its order was called off.
+  await review(0)
+  expect(await account(2, DUMPLINGS)).toMatchObject({ frozen: 0, total: 0 })
+  await expect(review(1)).rejects.toMatchObject({ code: 404 })
+})
+
+it('never pays more than the day allows', async () => {
+  for (const friend of [4, 6, 7, 9, 11, 12]) {
+    await bind(friend, 3, DUMPLINGS)
+    eat(friend, DUMPLINGS, 480)
+  }
+  const amounts = (await records(3, DUMPLINGS)).map((record: { commission_amount: number }) => record.commission_amount)
+  expect(amounts).toEqual([20, 96, 96, 96, 96, 96])
+})
+
+it('counts a meal at the table once it is over, unless the guest had eaten there before the invitation', async () => {
+  const duty = { brand: brandById(server.db, TEA), storeId: 0, job: { store_id: 0 } } as Duty
+  const [inviter, friend, former] = [5, 1, 7]
+  const finish = (memberId: number, paid_at: number) => {
+    const { id } = server.db.one<{ id: number }>('SELECT id FROM meal WHERE brand_id = :TEA ORDER BY id LIMIT 1', { TEA })!
+    server.db.update('meal', id, { member_id: memberId, paid_at, status: MEAL.served, final_amount: 100_00 })
+    takeStep(server.db, duty, id, STEPS.complete!, '', server.now())
+  }
+  await bind(friend, inviter, TEA)
+  await bind(former, inviter, TEA)
+  finish(former, server.now() - DAY)
+  expect(await records(inviter, TEA)).toEqual([])
+  finish(friend, server.now() + 1)
+  expect(await records(inviter, TEA)).toMatchObject([{ order_amount: 100, commission_amount: 5 }])
+})

@@ -1,0 +1,31 @@
+import { expect, it } from 'vitest'
+import { openServer } from '../testing'
+import { momentOf } from '../time'
+import { rememberMember } from '../members/former-logins'
+
+it('gives birthday eggs once a year, also after an account was closed, and to those born on 29 February', async () => {
+  const server = await openServer()
+  const { db } = server
+  const gifts = (id: number) => db.all("SELECT id FROM ledger WHERE member_id = :id AND title = '生日快乐'", { id }).length
+  const passTo = (day: string) => {
+    server.pass(momentOf(`${day} 10:00:00`) - server.now())
+    return server.visitor.get('/trial/list').catch(() => {})
+  }
+  db.run("UPDATE member SET birthday = ''")
+  db.update('member', 3, { birthday: '1996-02-29' })
+  db.update('member', 9, { birthday: '1990-12-30' })
+  db.update('member', 10, { birthday: '1990-01-02' })
+  await passTo('2026-12-30')
+  expect(gifts(9)).toBe(1)
+
+  const { phone } = db.one<{ phone: string }>('SELECT phone FROM member WHERE id = 9')!
+  rememberMember(db, 9, server.now())
+  db.update('member', 9, { phone: null })
+  db.update('member', 10, { phone })
+  await passTo('2027-01-02')
+  expect(gifts(10)).toBe(0)
+  await passTo('2027-02-28')
+  await passTo('2027-03-01')
+  expect([gifts(3), gifts(10)]).toEqual([1, 0])
+  await server.close()
+})

@@ -1,0 +1,85 @@
+/** The ladder of member levels. Each privilege named here is really given: where, stands beside it. */
+import { defineFamily, type Database } from '../family'
+import { DAY, dayText, isDay } from '../time'
+import { formerBirthday } from '../members/former-logins'
+import { isBooked, book } from './ledger'
+
+export interface Level {
+  level: number
+  name: string
+  minGrowth: number
+  /** Share of a price that may be paid in eggs, for products with a level price. */
+  exchangeRatio: number
+  /** How much faster growth comes at this level, see eggs/growth. */
+  growthRate: number
+  color: string
+  description: string
+  privileges: {
+    /** Rounds of games with a reward a day, see play/games. */
+    game_daily_play_limit: number
+    /** Openings of the welfare chest a day. */
+    ad_watch_daily_quota: number
+    /** More eggs for each sign-in, see tasks/signin. */
+    sign_bonus: number
+    /** Eggs on the birthday, see below. */
+    birthday_integral: number
+    /** Products for members of this level and up, see products/products. */
+    exclusive_product: number
+  }
+  /** Eggs that games may bring and cost a day, see play/games. */
+  games: { eggs: number; spend: number }
+}
+
+const step = (
+  level: number,
+  name: string,
+  minGrowth: number,
+  exchangeRatio: number,
+  growthRate: number,
+  color: string,
+  description: string,
+  [game_daily_play_limit, ad_watch_daily_quota, sign_bonus, birthday_integral, exclusive_product]: [number, number, number, number, number],
+  [eggs, spend]: [number, number],
+): Level => ({
+  level,
+  name,
+  minGrowth,
+  exchangeRatio,
+  growthRate,
+  color,
+  description,
+  privileges: { game_daily_play_limit, ad_watch_daily_quota, sign_bonus, birthday_integral, exclusive_product },
+  games: { eggs, spend },
+})
+
+export const LEVELS: Level[] = [
+  step(1, '新手', 0, 0.5, 1, '#9a948a', '从第一枚金蛋开始', [100, 6, 0, 10, 0], [100, 2000]),
+  step(2, '青铜', 500, 0.52, 1, '#b07a4a', '常来坐坐的朋友', [150, 7, 0, 20, 0], [150, 3000]),
+  step(3, '白银', 2000, 0.55, 1.2, '#8c99a6', '熟门熟路的老朋友', [150, 8, 0, 50, 1], [150, 3000]),
+  step(4, '黄金', 5000, 0.6, 1.4, '#d89a1c', '把附近都走遍了', [200, 9, 2, 100, 1], [200, 5000]),
+  step(5, '铂金', 12000, 0.65, 1.6, '#5f8f96', '大家的漫步向导', [200, 10, 3, 200, 1], [200, 5000]),
+  step(6, '钻石', 30000, 0.7, 2, '#4f7fc4', '和 Pembrik 一起长大', [300, 12, 5, 500, 1], [300, 8000]),
+]
+
+export const levelOf = (growth: number): Level => LEVELS.filter(({ minGrowth }) => growth >= minGrowth).pop() ?? LEVELS[0]!
+
+function celebrateBirthdays(db: Database, now: number): void {
+  const today = dayText(now)
+  const day = today.slice(4)
+  // Where the year has no 29 February, those born on it celebrate the day before.
+  const other = day === '-02-28' && !isDay(`${today.slice(0, 4)}-02-29`) ? '-02-29' : day
+  for (const { id, growth } of db.all<{ id: number; growth: number }>(
+    "SELECT id, growth FROM member WHERE birthday LIKE '%' || :day OR birthday LIKE '%' || :other",
+    { day, other },
+  )) {
+    // Once a year, also for a birthday that is moved, even across New Year or to a new account.
+    const source = `birthday:${id}:${today.slice(0, 4)}`
+    const last = `birthday:${id}:${Number(today.slice(0, 4)) - 1}`
+    const since = now - 360 * DAY
+    const isRecent = db.one('SELECT 1 FROM ledger WHERE source = :last AND created_at > :since', { last, since })
+    if (!isRecent && !isBooked(db, source) && formerBirthday(db, id) <= since)
+      book(db, { memberId: id, amount: levelOf(growth).privileges.birthday_integral, kind: 'system', title: '生日快乐', source }, now)
+  }
+}
+
+export default defineFamily({ passTime: celebrateBirthdays })

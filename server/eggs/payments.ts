@@ -1,0 +1,138 @@
+/**
+ * Payments in money. Only the provider says that something is paid; here a sandbox plays the provider. What can be paid
+ * for registers itself with `definePayable`.
+ */
+import { randomBytes } from 'node:crypto'
+import type { paymentApi } from '@/api/modules/payment'
+import { REFUSED } from '../../src/api/codes'
+import { answers, defineFamily, devOnly, refuse, type Database, type Mode } from '../family'
+import { yuan } from '../money'
+import { Refusal } from '../refusal'
+import { notify } from '../messages/notifications'
+
+export interface Payable {
+  /** What is due, in fen, for an order of this member that is open. */
+  due: (db: Database, orderId: number, memberId: number, now: number) => number
+  paid: (db: Database, orderId: number, now: number) => void
+}
+
+const payables = new Map<string, Payable>()
+export const definePayable = (orderType: string, payable: Payable) => void payables.set(orderType, payable)
+export const payableOf = (orderType: string): Payable => payables.get(orderType) ?? refuse(REFUSED.orderMissing, '订单不存在')
+/** Ends the type of an order whose eggs are paid for in money. */
+export const IN_MONEY = ':money'
+
+interface Payment {
+  id: number
+  no: string
+  member_id: number
+  order_type: string
+  order_id: number
+  amount: number
+  /** "refunded" is money that came for nothing, and went back the way it came. */
+  status: 'open' | 'paid' | 'failed' | 'cancelled' | 'refunded'
+}
+
+/** What the host's payment needs. */
+export function createPayment(db: Database, memberId: number, orderType: string, orderId: number, mode: Mode, now: number) {
+  if (mode === 'production') refuse(50006, '支付暂未开通')
+  const amount = payableOf(orderType).due(db, orderId, memberId, now)
+  if (!amount) refuse(50002, '这笔订单不用付现金')
+  const no = randomBytes(16).toString('hex')
+  db.insert('payment', { no, member_id: memberId, order_type: orderType, order_id: orderId, amount, status: 'open', created_at: now })
+  return {
+    channel: 'sandbox',
+    payment_no: no,
+    amount: amount / 100,
+    appid: 'sandbox',
+    timeStamp: String(Math.floor(now / 1000)),
+    nonceStr: randomBytes(8).toString('hex'),
+    package: `prepay_id=${no}`,
+    signType: 'RSA',
+    paySign: no,
+  }
+}
+
+/** False when the order has ended, was paid for from another phone, costs another sum by now, or the member's account is closed. */
+function fulfil(db: Database, { order_type, order_id, member_id, amount }: Payment, now: number): boolean {
+  try {
+    return db.transaction(() => {
+      if (!db.one('SELECT 1 FROM member WHERE id = :member_id AND disabled_at IS NULL', { member_id })) return false
+      const payable = payableOf(order_type)
+      if (payable.due(db, order_id, member_id, now) !== amount) return false
+      payable.paid(db, order_id, now)
+      return true
+    })
+  } catch (error) {
+    if (error instanceof Refusal) return false
+    throw error
+  }
+}
+
+/**
+ * The provider's notice, which may come twice. The money has left the member's account by then, so it is never refused:
+ * it fulfils the order or goes back.
+ */
+export function settlePayment(db: Database, no: string, result: 'paid' | 'failed' | 'cancelled', now: number): Payment['status'] {
+  return db.transaction(() => {
+    const payment = db.one<Payment>('SELECT * FROM payment WHERE no = :no', { no }) ?? refuse(404, '支付单不存在')
+    if (payment.status === 'paid' || payment.status === 'refunded') return payment.status
+    const status = result === 'paid' && !fulfil(db, payment, now) ? 'refunded' : result
+    db.run('UPDATE payment SET status = :status, closed_at = :now WHERE no = :no', { no, status, now })
+    if (status === 'refunded')
+      notify(
+        db,
+        payment.member_id,
+        {
+          category: 'order',
+          title: '付款已退回',
+          content: `订单已结束或已付过款，¥${yuan(payment.amount)} 会原路退回。`,
+          bizType: 'payment',
+          bizId: payment.id,
+        },
+        now,
+      )
+    return status
+  })
+}
+
+/** Tells the provider to give money back the way it came. An order gets it back once; each kind of order counts for itself. */
+export function payBack(
+  db: Database,
+  memberId: number,
+  orderId: number,
+  amount: number,
+  now: number,
+  kind: 'order' | 'trial' | 'combo' = 'order',
+): void {
+  db.insert('refund', { kind, order_id: orderId, member_id: memberId, amount, created_at: now })
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE payment (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, order_type TEXT NOT NULL, order_id INTEGER NOT NULL,
+      amount INTEGER NOT NULL CHECK (amount > 0), status TEXT NOT NULL, created_at INTEGER NOT NULL, closed_at INTEGER);
+    CREATE TABLE refund (
+      kind TEXT NOT NULL, order_id INTEGER NOT NULL, member_id INTEGER NOT NULL, amount INTEGER NOT NULL CHECK (amount > 0), created_at INTEGER NOT NULL,
+      PRIMARY KEY (kind, order_id));
+  `,
+  routes: {
+    'POST /payment/create': answers<typeof paymentApi.createPayment>(({ db, memberId, input, mode, now }) =>
+      createPayment(
+        db,
+        memberId,
+        input.text('order_type', 'exchange') + (input.text('payment_mode', '') === 'full_cash' ? IN_MONEY : ''),
+        input.id('order_id'),
+        mode,
+        now,
+      ),
+    ),
+  },
+  siteRoutes: {
+    /** The sandbox provider's till: what the member chose in its window. */
+    'POST /dev/sandbox-pay': devOnly(({ db, input, now }) => ({
+      status: settlePayment(db, input.text('payment_no'), input.oneOf('result', ['paid', 'failed', 'cancelled']), now),
+    })),
+  },
+})

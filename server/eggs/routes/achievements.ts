@@ -1,0 +1,197 @@
+/** Badges: what members reach little by little, with a reward for each level. */
+import type { AchievementRecord, userApi } from '@/api/modules/user'
+import { TASK_STATUS } from '../../../src/api/codes'
+import { book, EARNED, isBooked } from '../ledger'
+import { OF_SHOPS } from '../../tasks/shop-tasks'
+import { answers, defineFamily, type Database } from '../../family'
+import { dayAfter, dayText, timeText } from '../../time'
+
+/** How a value has grown: a level counts from the first moment at which it was reached, also when the value falls later. */
+type Course = [at: number, value: number][]
+
+interface Outcome {
+  at: number
+  approved: number
+}
+interface Day {
+  day: string
+  at: number
+}
+interface Past {
+  signins: Day[]
+  outcomes: Outcome[]
+  income: { at: number; amount: number }[]
+}
+
+const APPROVED = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed].join()
+/** A rate says something only after this many tasks, and more for each level: ten that prove themselves would bring all four at once. */
+const ENOUGH = [10, 30, 100, 300]
+
+function pastOf(db: Database, memberId: number): Past {
+  return {
+    signins: db.all<Day>('SELECT day, created_at AS at FROM signin WHERE member_id = :memberId ORDER BY day', { memberId }),
+    outcomes: db.all<Outcome>(
+      `SELECT changed_at AS at, status IN (${APPROVED}) AS approved FROM participation
+      WHERE member_id = :memberId AND status IN (${APPROVED}, ${TASK_STATUS.rejected}) AND task_id NOT IN ${OF_SHOPS} ORDER BY changed_at, id`,
+      { memberId },
+    ),
+    income: db.all<{ at: number; amount: number }>(
+      `SELECT created_at AS at, amount FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND ${EARNED} ORDER BY id`,
+      { memberId },
+    ),
+  }
+}
+
+/** The longest row of days up to each day. A day may have been made up for later than the ones after it. */
+function daysInRow(days: Day[]): Course {
+  let [row, most, last] = [0, 0, 0]
+  return days.map(({ day, at }, index) => {
+    const goesOn = days[index - 1]?.day === dayAfter(day, -1)
+    row = goesOn ? row + 1 : 1
+    most = Math.max(most, row)
+    last = goesOn ? Math.max(last, at) : at
+    return [last, most]
+  })
+}
+
+function approvedInRow(outcomes: Outcome[]): Course {
+  let [row, most] = [0, 0]
+  return outcomes.map(({ at, approved }) => {
+    row = approved ? row + 1 : 0
+    most = Math.max(most, row)
+    return [at, most]
+  })
+}
+
+function runningSum(amounts: { at: number; amount: number }[]): Course {
+  let sum = 0
+  return amounts.map(({ at, amount }) => [at, (sum += amount)])
+}
+
+const approvedOnes = ({ outcomes }: Past) => outcomes.filter(({ approved }) => approved)
+
+interface Badge {
+  type: string
+  name: string
+  description: string
+  targets: number[]
+  courseOf: (past: Past) => Course
+  /** How many tasks each level asks for before its rate counts. */
+  enough?: number[]
+}
+
+const BADGES: Badge[] = [
+  {
+    type: 'streak_days',
+    name: '天天见面',
+    description: '连续签到的天数',
+    targets: [3, 7, 30, 100],
+    courseOf: ({ signins }) => daysInRow(signins),
+  },
+  {
+    type: 'consecutive_verify',
+    name: '次次通过',
+    description: '连续通过的任务',
+    targets: [3, 10, 30, 100],
+    courseOf: ({ outcomes }) => approvedInRow(outcomes),
+  },
+  {
+    type: 'continuous_complete',
+    name: '每天一件',
+    description: '连续几天都完成了任务',
+    targets: [5, 10, 20, 30],
+    courseOf: (past) =>
+      daysInRow(
+        approvedOnes(past)
+          .map(({ at }) => ({ day: dayText(at), at }))
+          .filter(({ day }, index, all) => day !== all[index - 1]?.day),
+      ),
+  },
+  {
+    type: 'total_tasks',
+    name: '任务能手',
+    description: '一共完成的任务',
+    targets: [5, 20, 100, 500],
+    courseOf: (past) => approvedOnes(past).map(({ at }, index) => [at, index + 1]),
+  },
+  {
+    type: 'integral_milestone',
+    name: '金蛋满筐',
+    description: '一共得到的金蛋',
+    targets: [1000, 5000, 20_000, 100_000],
+    courseOf: ({ income }) => runningSum(income),
+  },
+  {
+    type: 'high_success_rate',
+    name: '认真可靠',
+    description: '通过率，四级分别满 10、30、100、300 个任务起算',
+    targets: [80, 90, 95, 99],
+    courseOf: ({ outcomes }) =>
+      runningSum(outcomes.map(({ at, approved }) => ({ at, amount: approved })))
+        .map(([at, approved], index): Course[number] => [at, Math.floor((approved / (index + 1)) * 100)])
+        .slice(ENOUGH[0]! - 1),
+    enough: ENOUGH,
+  },
+]
+const LEVELS = [
+  { name: '青铜', reward: 10 },
+  { name: '白银', reward: 30 },
+  { name: '黄金', reward: 100 },
+  { name: '钻石', reward: 300 },
+]
+
+export default defineFamily({
+  // What was reached before the first day of this server lies in the balances with which the members came.
+  tables: 'CREATE TABLE badge_opening (at INTEGER NOT NULL)',
+  firstData: (now) => ({ badge_opening: [{ at: now }] }),
+  spoken: {
+    '/tasks/getAchievements': 'achievement_name description current_level_info.name next_level_info.name',
+  },
+  routes: {
+    'GET /tasks/getAchievements': answers<typeof userApi.getAchievements>(({ db, memberId, now }) =>
+      db.transaction(() => {
+        const past = pastOf(db, memberId)
+        const openedAt = db.one<{ at: number }>('SELECT at FROM badge_opening')!.at
+        let rewarded = 0
+
+        /** Pays each level once, as soon as the member sees it. */
+        function pay(type: string, name: string, level: number): void {
+          const source = `badge:${memberId}:${type}:${level}`
+          const { name: levelName, reward } = LEVELS[level - 1]!
+          if (isBooked(db, source)) return
+          book(db, { memberId, amount: reward, kind: 'activity', title: `${levelName}徽章：${name}`, source }, now)
+          rewarded += reward
+        }
+
+        const achievements = BADGES.map(({ type, name, description, targets, courseOf, enough }, index): AchievementRecord => {
+          const course = courseOf(past)
+          const reached = targets
+            .map((target, i) => course.slice(enough && enough[i]! - enough[0]!).find(([, value]) => value >= target)?.[0])
+            .filter((at) => at !== undefined)
+          reached.forEach((at, i) => at > openedAt && pay(type, name, i + 1))
+          const level = reached.length
+          const next = targets[level]
+          const value = course.at(-1)?.[1] ?? 0
+          const [tasks, needed] = [past.outcomes.length, (next && enough?.[level]) || 0]
+          // The rate alone would look complete while tasks are missing.
+          const [current, goal] = tasks < needed ? [tasks, needed] : [value, next]
+          return {
+            id: index + 1,
+            achievement_type: type,
+            achievement_name: name,
+            description,
+            achievement_level: level,
+            is_completed: next ? 0 : 1,
+            ...(level && { current_level_info: { name: LEVELS[level - 1]!.name }, completed_at: timeText(reached.at(-1)!) }),
+            ...(next && { next_level_info: { name: LEVELS[level]!.name, target: goal! } }),
+            current_value: current,
+            target_value: goal ?? targets.at(-1)!,
+            reward_integral: LEVELS[Math.max(0, level - 1)]!.reward,
+            reward_granted: level ? 1 : 0,
+          }
+        })
+        return { achievements, rewarded }
+      }),
+    ),
+  },
+})

@@ -1,0 +1,118 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { SERVICE, SERVICE_REASON, TASK_STATUS } from '../../../src/api/codes'
+import { balanceOf } from '../ledger'
+import { openServer, type TestServer } from '../../testing'
+import { DAY, HOUR, momentOf } from '../../time'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const together = <Result,>(count: number, work: () => Promise<Result>) =>
+  Promise.allSettled(Array.from({ length: count }, work)).then((all) => all.filter(({ status }) => status === 'fulfilled').length)
+
+it('opens a thing for experience once, however often it is asked for, and never on credit', async () => {
+  const member = server.logIn(2)
+  const before = (await member.get('/user/exp-summary')).data
+  expect(await together(10, () => member.post('/user/exp-unlock', { item_id: 1 }))).toBe(1)
+  expect((await member.get('/user/exp-summary')).data).toMatchObject({
+    current_exp: before.current_exp - 800,
+    total_earned: before.total_earned,
+  })
+  expect((await member.get('/user/exp-log')).data.list[0]).toMatchObject({ type: 'unlock', amount: -800 })
+  expect(await member.get('/user/profile')).toMatchObject({ avatar_frame_unlocked: true, growth_value: before.total_earned })
+  await expect(server.logIn(12).post('/user/exp-unlock', { item_id: 1 })).rejects.toMatchObject({ code: 30001 })
+})
+
+it('pays each level of a badge once, and nothing for what members brought along', async () => {
+  const badges = (member: { get: (path: string) => Promise<{ achievements: { achievement_type: string }[]; rewarded: number }> }) =>
+    member.get('/tasks/getAchievements')
+  for (const id of [1, 2, 3, 11]) expect(await badges(server.logIn(id))).toMatchObject({ rewarded: 0 })
+
+  const newcomer = server.logIn(12)
+  for (let day = 0; day < 3; day++) {
+    await server.logIn(12).post('/signin')
+    server.pass(DAY)
+  }
+  const before = balanceOf(server.db, 12)
+  expect(await together(10, () => badges(newcomer))).toBe(10)
+  expect(balanceOf(server.db, 12)).toBe(before + 10)
+  const { achievements } = await badges(newcomer)
+  expect(achievements.find(({ achievement_type }) => achievement_type === 'streak_days')).toMatchObject({
+    achievement_level: 1,
+    current_value: 4,
+    next_level_info: { target: 7 },
+    reward_granted: 1,
+  })
+
+  // Tasks that prove themselves are always accepted.
+  for (let task = 1; task <= 12; task++)
+    server.db.run(
+      "INSERT INTO participation (task_id, member_id, round, status, joined_at, changed_at) VALUES (:task, 12, 'x', 4, 0, :now)",
+      {
+        task,
+        now: server.now(),
+      },
+    )
+  const rate = (await badges(server.logIn(12))).achievements.find(({ achievement_type }) => achievement_type === 'high_success_rate')
+  expect(rate).toMatchObject({ achievement_level: 1, current_value: 12, target_value: 30 })
+})
+
+it('takes trust for a rejected task, gives it back when the task is mended, and says the same in the profile', async () => {
+  const member = server.logIn(5)
+  const score = async () => (await member.get('/user/trust-score')).trust_score
+  const before = await score()
+  server.db.run('UPDATE participation SET status = :status WHERE id = 24', { status: TASK_STATUS.rejected })
+  expect(await score()).toBe(before - 5)
+  expect((await member.get('/user/trust-score/history')).list).toContainEqual(expect.objectContaining({ change_points: -4 }))
+  expect(await member.get('/user/profile')).toMatchObject({ credit_score: { credit_score: (before - 5) * 10 } })
+  server.db.run('UPDATE participation SET status = :status WHERE id = 24', { status: TASK_STATUS.claimed })
+  expect(await score()).toBe(before)
+
+  const { dimensions } = await member.get('/user/trust-score/overview')
+  expect(dimensions.reduce((sum: number, part: { score: number }) => sum + part.score, 0)).toBe(before)
+})
+
+it('explains all growth of each member, and opens nothing with experience that goes back with the goods', async () => {
+  expect(server.db.all('SELECT id FROM member m WHERE growth <> (SELECT SUM(amount) FROM growth_log WHERE member_id = m.id)')).toEqual([])
+  const member = () => server.logIn()
+  const exp = async () => (await member().get('/user/exp-summary')).data.current_exp
+  server.db.run('UPDATE member SET exp = 790 WHERE id = 1')
+  const order = async () => (await member().post('/exchanges/orders', { product_id: 2, sku_name: '湖蓝' })).order_id
+
+  // Whoever can still call it off has gained nothing.
+  await member().post(`/orders/${await order()}/cancel`)
+  const order_id = await order()
+  await expect(member().post('/user/exp-unlock', { item_id: 1 })).rejects.toMatchObject({ code: 30001 })
+  server.pass(2 * HOUR)
+  expect(await exp()).toBe(814)
+  await member().post('/user/exp-unlock', { item_id: 1 })
+  await member().post('/after-sales/apply', { order_id, service_type: SERVICE.return, reason_type: SERVICE_REASON.unwanted })
+  server.pass(DAY)
+  await exp()
+  server.pass(DAY)
+  expect(await exp()).toBe(-10)
+  const { list } = await member().get('/user/growth-logs?page=1&limit=50')
+  expect(list).toHaveLength(50)
+  expect(list.slice(0, 2)).toMatchObject([
+    { growth_value: -24, growth_type: 2, source_text: '兑换商品', description: '退货：晴雨两用折伞，轻到 210 克' },
+    { growth_value: 24, growth_type: 1 },
+  ])
+})
+
+it('brings the eggs of a birthday once a year, also when it is moved across New Year', async () => {
+  const own = await openServer(momentOf('2026-12-31 10:00:00'))
+  const gifts = () => own.db.all("SELECT id FROM ledger WHERE source LIKE 'birthday:5:%'").length
+  for (const [day, pause, count] of [
+    ['1990-12-31', 0, 1],
+    ['1990-01-01', DAY, 1],
+    ['1990-12-31', 364 * DAY, 2],
+  ] as const) {
+    own.pass(pause)
+    own.db.update('member', 5, { birthday: day })
+    own.pass(HOUR)
+    await own.visitor.get('/game/feed')
+    expect(gifts()).toBe(count)
+  }
+  await own.close()
+})

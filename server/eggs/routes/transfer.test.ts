@@ -1,0 +1,62 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { balanceOf } from '../ledger'
+import { openServer, type TestServer } from '../../testing'
+import { DAY } from '../../time'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const eggs = (...ids: number[]) => ids.map((id) => balanceOf(server.db, id))
+const send = (member: ReturnType<TestServer['logIn']>, to_user_id: unknown, amount: unknown, idempotency_key = '') =>
+  member.post('/integral-transfer/execute', { to_user_id, amount, message: '买杯咖啡', idempotency_key })
+
+it('sends eggs once for each wish, and takes the fee from the sender alone', async () => {
+  const [mine, theirs] = eggs(1, 2)
+  const member = server.logIn(1)
+  const thisWeek = () => server.visitor.get('/integral/ranking?period=week')
+  const ranking = await thisWeek()
+  await Promise.all([send(member, 2, 150, 'a'), send(member, 2, 150, 'a')])
+  expect(eggs(1, 2)).toEqual([mine! - 152, theirs! + 150])
+  expect(await member.get('/integral-transfer/settings')).toMatchObject({
+    today_count_remaining: 4,
+    today_amount_remaining: 9850,
+    available_integral: mine! - 152,
+  })
+  expect(await server.logIn(2).get('/notifications/list')).toMatchObject({ list: [{ content: '买杯咖啡' }] })
+  // Eggs from a friend are not earned.
+  expect(await thisWeek()).toEqual(ranking)
+})
+
+it('never spends more than there is, however many transfers come at once', async () => {
+  const [mine, theirs] = eggs(8, 3)
+  const member = server.logIn(8)
+  const sent = await Promise.allSettled(Array.from({ length: 20 }, () => send(member, 3, 400)))
+  expect(sent.filter(({ status }) => status === 'fulfilled')).toHaveLength(2)
+  expect(eggs(8, 3)).toEqual([mine! - 808, theirs! + 800])
+})
+
+it('refuses what breaks a rule, and changes nothing', async () => {
+  server.db.update('member', 9, { disabled_at: server.now() })
+  const before = eggs(1, 2, 4, 9, 12)
+  const member = server.logIn(4)
+  for (const [to, amount] of [
+    [4, 100],
+    [9, 100],
+    [999, 100],
+    [2, 99],
+    [2, 5001],
+    [2, 100.5],
+    [2, -100],
+    [2, 2960],
+    ['2 OR 1', 100],
+  ])
+    await expect(send(member, to, amount), `${amount} to ${to}`).rejects.toThrow()
+  await expect(send(server.logIn(12), 2, 100)).rejects.toMatchObject({ code: 30003 })
+  expect(eggs(1, 2, 4, 9, 12)).toEqual(before)
+
+  for (let times = 0; times < 5; times++) await send(member, 2, 100)
+  await expect(send(member, 2, 100)).rejects.toMatchObject({ code: 30003 })
+  server.pass(DAY)
+  await send(server.logIn(4), 2, 100)
+})

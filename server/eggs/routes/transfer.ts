@@ -1,0 +1,75 @@
+/** Members send each other gold eggs. The sender also pays the fee, which nobody receives. */
+import type { userApi } from '@/api/modules/user'
+import { addedToday } from '../../tasks/actions'
+import { DAILY_LIMIT, isNew, LEAST_LEVEL, leftToGive } from '../given-eggs'
+import { book, freeBalanceOf } from '../ledger'
+import { memberById } from '../../members/members'
+import { notify } from '../../messages/notifications'
+import { answerOnce } from '../../members/requests'
+import { answers, defineFamily, refuse, type Database } from '../../family'
+
+const RULES = { min_amount: 100, max_amount: 5000, daily_count: 5, daily_limit: DAILY_LIMIT, fee_rate: 1 }
+
+const feeFor = (amount: number) => Math.ceil((amount * RULES.fee_rate) / 100)
+
+/** What this member may still send today. */
+function settingsFor(db: Database, memberId: number, now: number) {
+  const count = addedToday(db, 'egg_transfer', memberId, now)
+  return {
+    ...RULES,
+    global_enabled: true,
+    enable_transfer: !isNew(db, memberId),
+    today_count_remaining: RULES.daily_count - count,
+    today_amount_remaining: leftToGive(db, memberId, now),
+    available_integral: freeBalanceOf(db, memberId),
+  }
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE egg_transfer (
+      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, to_id INTEGER NOT NULL, amount INTEGER NOT NULL, fee INTEGER NOT NULL, created_at INTEGER NOT NULL);
+    CREATE INDEX egg_transfer_member ON egg_transfer (member_id, created_at);
+  `,
+  routes: {
+    'GET /integral-transfer/settings': answers<typeof userApi.getTransferSettings>(({ db, memberId, now }) =>
+      settingsFor(db, memberId, now),
+    ),
+
+    'POST /integral-transfer/execute': answers<typeof userApi.transferIntegral>((call) => {
+      const { db, memberId, input, now } = call
+      const [to, amount, message] = [input.id('to_user_id'), input.number('amount'), input.text('message', '', 50)]
+      return answerOnce(call, () => {
+        const { enable_transfer, today_count_remaining, today_amount_remaining } = settingsFor(db, memberId, now)
+        if (!enable_transfer) refuse(30003, `${LEAST_LEVEL} 级起可以转赠金蛋`)
+        if (to === memberId) refuse(30003, '不能转赠给自己')
+        if (memberById(db, to).disabled_at) refuse(30003, '对方的账号已注销')
+        if (!Number.isInteger(amount)) refuse(30003, '金蛋只能整枚转赠')
+        if (amount < RULES.min_amount) refuse(30003, `每次至少转赠 ${RULES.min_amount} 枚`)
+        if (amount > RULES.max_amount) refuse(30003, `每次最多转赠 ${RULES.max_amount} 枚`)
+        if (today_count_remaining < 1) refuse(30003, `今天的 ${RULES.daily_count} 次转赠已用完，明天再来`)
+        if (amount > today_amount_remaining) refuse(30003, `今天还能转赠 ${today_amount_remaining} 枚`)
+
+        const fee = feeFor(amount)
+        const id = db.insert('egg_transfer', { member_id: memberId, to_id: to, amount, fee, created_at: now })
+        const row = { kind: 'transfer', source: `transfer:${id}` } as const
+        book(db, { ...row, memberId, amount: -amount - fee, title: `转赠给${memberById(db, to).nickname}，含手续费 ${fee} 枚` }, now)
+        book(db, { ...row, memberId: to, amount, title: `${memberById(db, memberId).nickname}转赠的金蛋`, source: `${row.source}:in` }, now)
+        notify(
+          db,
+          to,
+          {
+            category: 'interaction',
+            title: `${memberById(db, memberId).nickname}送你 ${amount} 枚金蛋`,
+            content: message || '已经放进你的金蛋里了。',
+            route: '/pages/user/integral',
+            from: memberId,
+            bizType: 'eggs',
+          },
+          now,
+        )
+        return { message: '转赠成功' }
+      })
+    }),
+  },
+})

@@ -1,0 +1,23 @@
+/** What the membership that can be bought gives beside the member's level, and how long it lasts. */
+import type { Database } from '../family'
+import { DAY } from '../time'
+
+/** The purchase page promises exactly this. */
+export const VIP_PERKS = {
+  /** More eggs for each sign-in, see tasks/signin. */
+  signBonus: 5,
+  /** Growth comes faster, see eggs/growth. */
+  growthRate: 2,
+  /** Eggs to claim each month, see eggs/routes/privileges. */
+  monthlyGift: 100,
+}
+// Members-only products are open to VIP members of every level, see orders/orders; taking eggs out is free, see eggs/routes/wallet.
+
+/** Days that are bought or given begin where the running membership ends. */
+export function addVipDays(db: Database, id: number, days: number, now: number): { starts_at: number; ends_at: number } {
+  const { vip_ends_at } = db.one<{ vip_ends_at: number }>('SELECT vip_ends_at FROM member WHERE id = :id', { id })!
+  const starts_at = Math.max(now, vip_ends_at)
+  const ends_at = starts_at + days * DAY
+  db.update('member', id, { vip_level: 1, vip_ends_at: ends_at })
+  return { starts_at, ends_at }
+}

@@ -1,7 +1,0 @@
-/** Tells the app what members may publish at the moment. */
-import { publishingConfig } from '../domain/publishing'
-import { defineFamily } from '../family'
-
-export default defineFamily({
-  routes: { 'GET /ugc/config': ({ db }) => publishingConfig(db) },
-})

@@ -1,0 +1,68 @@
+/** Saying "I am here" in a shop. It brings eggs once a day, from whichever page and in whichever shop. */
+import { defineFamily, refuse, type Database } from '../family'
+import { dayText } from '../time'
+import { brandById, distance, type Store } from '../brands/brands'
+import { book, isBooked } from '../eggs/ledger'
+import { payGuest } from './store-queue'
+
+export const CHECK_IN_REWARD = 50
+/** For a scan of the code at the door or on a table: a picture of it would do as well. */
+export const CODE_REWARD = 30
+/** Phones are not exact between houses, and some shops are large. */
+export const HERE_M = 500
+
+export interface CheckIn {
+  id: number
+  member_id: number
+  store_id: number
+  day: string
+  points: number
+  created_at: number
+}
+interface Place {
+  latitude: number
+  longitude: number
+}
+
+export const checkInOf = (db: Database, memberId: number, now: number) =>
+  db.one<CheckIn>('SELECT * FROM check_in WHERE member_id = :memberId AND day = :day', { memberId, day: dayText(now) })
+
+/** Whichever way came first is the one that brings eggs that day. */
+const sourceOf = (memberId: number, now: number) => `check-in:${memberId}:${dayText(now)}`
+export const hasCheckInEggs = (db: Database, memberId: number | undefined, now: number) =>
+  memberId !== undefined && isBooked(db, sourceOf(memberId, now))
+
+function pay(db: Database, memberId: number, { brand_id }: Store, amount: number, now: number): number {
+  const title = `到店签到：${brandById(db, brand_id).name}`
+  // A phone can claim to be anywhere: what this brings buys things, and is never paid out.
+  book(db, { memberId, amount, kind: 'activity', title, source: sourceOf(memberId, now), bound: true }, now)
+  return amount
+}
+
+/** It says that somebody scanned a code, not that they were there: it opens neither reviews nor what waits for guests. */
+export const checkInByCode = (db: Database, memberId: number, store: Store, now: number): number =>
+  db.transaction(() => {
+    if (hasCheckInEggs(db, memberId, now)) refuse(70003, '今天已经签到过了')
+    return pay(db, memberId, store, CODE_REWARD, now)
+  })
+
+export function checkIn(db: Database, memberId: number, store: Store, place: Place, now: number): CheckIn {
+  const metres = distance(place, store)
+  if (metres > HERE_M) refuse(70002, metres > 5000 ? '离门店太远了，到了店里再签到' : `离门店还有 ${metres} 米，走近一些再签到`)
+  return db.transaction(() => {
+    if (checkInOf(db, memberId, now)) refuse(70003, '今天已经签到过了')
+    // Whoever scanned a code here before still says now that they are there.
+    const points =
+      (hasCheckInEggs(db, memberId, now) ? 0 : pay(db, memberId, store, CHECK_IN_REWARD, now)) + payGuest(db, memberId, store.id, now)
+    db.insert('check_in', { member_id: memberId, store_id: store.id, day: dayText(now), points, created_at: now })
+    return checkInOf(db, memberId, now)!
+  })
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE check_in (
+      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, store_id INTEGER NOT NULL, day TEXT NOT NULL, points INTEGER NOT NULL,
+      created_at INTEGER NOT NULL, UNIQUE (member_id, day));
+  `,
+})

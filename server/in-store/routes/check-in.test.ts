@@ -1,0 +1,34 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { balanceOf } from '../../eggs/ledger'
+import { DAY } from '../../time'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+/** At the door of shop 4. */
+const HERE = { latitude: 30.3098, longitude: 120.1401 }
+
+it('takes one check-in a day, in whichever shop one stands', async () => {
+  const member = server.logIn(3)
+  const before = balanceOf(server.db, 3)
+  expect(await member.get('/store/check-in?latitude=30.3098&longitude=120.1401')).toMatchObject({
+    store: { id: 4, distance_m: 0 },
+    is_done: false,
+    records: [],
+  })
+  await expect(member.post('/store/check-in', { store_id: 1, ...HERE })).rejects.toThrow('走近一些')
+  expect(await member.post('/store/check-in', { store_id: 4, ...HERE })).toEqual({ date: '2026-05-01', time: '10:00', points: 50 })
+  await expect(member.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })).rejects.toThrow('今天已经')
+  expect(balanceOf(server.db, 3)).toBe(before + 50)
+
+  server.pass(DAY)
+  const again = server.logIn(3)
+  await again.post('/store/check-in', { store_id: 4, ...HERE })
+  expect((await again.get('/store/check-in?store_id=1')).records.map(({ date }: { date: string }) => date)).toEqual([
+    '2026-05-02',
+    '2026-05-01',
+  ])
+  expect(await server.visitor.get('/store/check-in')).toEqual({ points: 50, is_done: false, records: [] })
+})

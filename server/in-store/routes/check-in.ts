@@ -1,0 +1,46 @@
+/** The check-in page of the shops. */
+import type { checkInApi } from '@/api/modules/check-in'
+import { brandById, distance, storeById, storeRecord, type Store } from '../../brands/brands'
+import { CHECK_IN_REWARD, checkIn, checkInOf, hasCheckInEggs, type CheckIn } from '../check-in'
+import { answers, defineFamily, type Call } from '../../family'
+import { timeText } from '../../time'
+
+const MOST_RECORDS = 30
+
+/** The one that is asked for, else the nearest. */
+function storeHere(call: Call): Store | undefined {
+  const { db, input } = call
+  const place = input.place()
+  if (input.has('store_id')) return storeById(db, input.id('store_id'))
+  return place && db.all<Store>('SELECT * FROM store').sort((a, b) => distance(place, a) - distance(place, b))[0]
+}
+
+function recordOf({ created_at, points }: CheckIn) {
+  const [date = '', time = ''] = timeText(created_at).split(' ')
+  return { date, time: time.slice(0, 5), points }
+}
+
+export default defineFamily({
+  routes: {
+    'GET /store/check-in': answers<typeof checkInApi.getCheckIn>((call) => {
+      const { db, visitorId = 0, now } = call
+      const store = storeHere(call)
+      const is_done = !!checkInOf(db, visitorId, now)
+      return {
+        store: store && storeRecord(store, brandById(db, store.brand_id), call.input.place()),
+        points: !is_done && hasCheckInEggs(db, visitorId, now) ? 0 : CHECK_IN_REWARD,
+        is_done,
+        records: db
+          .all<CheckIn>('SELECT * FROM check_in WHERE member_id = :visitorId ORDER BY id DESC LIMIT :most', {
+            visitorId,
+            most: MOST_RECORDS,
+          })
+          .map(recordOf),
+      }
+    }),
+    'POST /store/check-in': answers<typeof checkInApi.checkIn>(({ db, memberId, input, now }) => {
+      const place = { latitude: input.number('latitude'), longitude: input.number('longitude') }
+      return recordOf(checkIn(db, memberId, storeById(db, input.id('store_id')), place, now))
+    }),
+  },
+})

@@ -1,0 +1,38 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+it('keeps one open wish for each member and store, and cancels only one’s own', async () => {
+  const [member, other] = [server.logIn(3), server.logIn(4)]
+  const tomorrow = new Date(server.now() + 86400_000).toISOString().slice(0, 10)
+  const wish = {
+    store_id: 1,
+    guest_count: 4,
+    reservation_date: tomorrow,
+    reservation_time: '18:30',
+    hall_type: '包间',
+    contact_name: '老周',
+    contact_phone: '13800000003',
+    remark: '',
+  }
+  const first = await member.post('/store/reservation/create', wish)
+  expect(first).toMatchObject({ guest_count: 4, hall_type: '包间', status: 0 })
+  expect(await member.post('/store/reservation/create', wish)).toEqual(first)
+  for (const other of [{ reservation_time: '19:00' }, { remark: '靠窗' }])
+    await expect(member.post('/store/reservation/create', { ...wish, ...other })).rejects.toThrow('已经有')
+  expect(await member.get('/store/reservation/status?store_id=1')).toEqual(first)
+  expect(await other.get('/store/reservation/status?store_id=1')).toEqual({})
+  const held = (who: typeof member) =>
+    who.get('/store/bookings').then(({ list }) => list.filter((one: { store_id: number }) => one.store_id === 1))
+  expect(await held(member)).toMatchObject([{ store_id: 1, mode: 'reservation', name: `${tomorrow} 18:30` }])
+  expect(await held(other)).toEqual([])
+
+  await expect(member.post('/store/reservation/create', { ...wish, store_id: 2, reservation_date: '2020-01-01' })).rejects.toThrow('过了')
+  await expect(other.post('/store/reservation/cancel', { reservation_id: first.id })).rejects.toThrow('没有找到')
+  await member.post('/store/reservation/cancel', { reservation_id: first.id })
+  expect(await member.get('/store/reservation/status?store_id=1')).toEqual({})
+  expect(await held(member)).toEqual([])
+})

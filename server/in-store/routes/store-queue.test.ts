@@ -1,0 +1,99 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { balanceOf } from '../../eggs/ledger'
+import { MINUTE, startOfDay } from '../../time'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const status = (member: ReturnType<TestServer['logIn']>) => member.get('/store/queue/status?store_id=1&include_closed=1')
+
+it('moves a queue forward, hands out one number each, and lets a called one pass', async () => {
+  const [first, second] = [server.logIn(2), server.logIn(3)]
+  await first.post('/store/queue/take', { store_id: 1, party_size: 2 })
+  const ticket = await second.post('/store/queue/take', { store_id: 1, party_size: 4 })
+  expect(ticket).toMatchObject({ queue_no: 'B001', status: 0, ahead: 1, estimate: 4, reward: 200 })
+  expect(await second.post('/store/queue/take', { store_id: 1, party_size: 2 })).toEqual(ticket)
+
+  server.pass(2 * MINUTE)
+  expect(await status(first)).toMatchObject({ queue_no: 'A001', status: 1 })
+  expect(await status(second)).toMatchObject({ status: 0, ahead: 0, estimate: 2 })
+  server.pass(11 * MINUTE)
+  expect(await status(first)).toMatchObject({ status: 5, status_text: '已过号' })
+  expect(await first.get('/store/queue/status?store_id=1')).toEqual({ next_reward: 200 })
+})
+
+it('gives the eggs to whoever comes, and no numbers at night', async () => {
+  const had = [7, 8].map((id) => balanceOf(server.db, id))
+  const [guest, absent] = [server.logIn(7), server.logIn(8)]
+  for (const member of [guest, absent]) await member.post('/store/queue/take', { store_id: 1 })
+  // Nothing yet that could be given away before the number passes.
+  expect([7, 8].map((id) => balanceOf(server.db, id))).toEqual(had)
+  const { points } = await guest.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })
+  server.pass(30 * MINUTE)
+  // Anybody's call moves the queue.
+  await server.visitor.get('/store/queue/status?store_id=2')
+  expect([7, 8].map((id) => balanceOf(server.db, id))).toEqual([had[0]! + 250, had[1]])
+  expect(points).toBe(250)
+  expect([await status(guest), await status(absent)]).toMatchObject([{ status: 2, next_reward: 0 }, { status: 5 }])
+
+  server.pass(12 * 60 * MINUTE)
+  await expect(server.logIn(8).post('/store/queue/take', { store_id: 1 })).rejects.toMatchObject({
+    message: expect.stringMatching('08:30'),
+  })
+  server.pass(12 * 60 * MINUTE)
+})
+
+it('rewards one number a day in all, none that was cancelled, and cancels only one’s own', async () => {
+  const [member, other] = [server.logIn(4), server.logIn(5)]
+  const before = balanceOf(server.db, 4)
+  const { queue_id } = await member.post('/store/queue/take', { store_id: 2, party_size: 2 })
+  await expect(other.post('/store/queue/cancel', { queue_id })).rejects.toMatchObject({ code: 404 })
+  await member.post('/store/queue/cancel', { queue_id })
+  await expect(member.post('/store/queue/cancel', { queue_id })).rejects.toMatchObject({ code: 400 })
+  expect([await status(member), await status(server.visitor)]).toMatchObject([{ next_reward: 200 }, { next_reward: 200 }])
+  expect(await member.post('/store/queue/take', { store_id: 2, party_size: 2 })).toMatchObject({ queue_no: 'A002', reward: 200 })
+  // Whichever of several stores the guest comes to, that one number brings them.
+  expect(await member.post('/store/queue/take', { store_id: 1, party_size: 2 })).toMatchObject({ reward: 200 })
+  expect(balanceOf(server.db, 4)).toBe(before)
+  expect(await member.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })).toMatchObject({ points: 250 })
+  expect(await member.get('/store/queue/status?store_id=2')).toMatchObject({ reward: 0, next_reward: 0 })
+  expect(balanceOf(server.db, 4)).toBe(before + 250)
+  await expect(other.post('/store/queue/take', { store_id: 2, arrive_type: 'slot', arrive_at: '07:00' })).rejects.toMatchObject({
+    code: 400,
+  })
+})
+
+it('pays a guest who checked in first at once, once, and only in that store', async () => {
+  const member = server.logIn(6)
+  await member.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })
+  const before = balanceOf(server.db, 6)
+  expect(await member.post('/store/queue/take', { store_id: 2 })).toMatchObject({ reward: 0 })
+  for (const reward of [200, 0]) {
+    const { queue_id, ...ticket } = await member.post('/store/queue/take', { store_id: 1 })
+    expect([ticket.reward, balanceOf(server.db, 6)]).toEqual([reward, before + 200])
+    await member.post('/store/queue/cancel', { queue_id })
+  }
+})
+
+it('promises nothing for a number once the guest has checked in elsewhere', async () => {
+  const member = server.logIn(10)
+  await member.post('/store/queue/take', { store_id: 2 })
+  expect(await member.get('/store/queue/status?store_id=2')).toMatchObject({ reward: 200, next_reward: 0 })
+  await member.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })
+  const gone = { reward: 0, next_reward: 0, checked_in: 'elsewhere' }
+  expect(await member.get('/store/queue/status?store_id=2')).toMatchObject(gone)
+  expect(await member.get('/store/queue/status?store_id=3')).toEqual({ next_reward: 0, checked_in: 'elsewhere' })
+})
+
+it('pays for a number that was taken before midnight, once', async () => {
+  server.pass(24 * 60 * MINUTE)
+  const midnight = startOfDay(server.now())
+  const late = { store_id: 1, member_id: 10, queue_no: 'A099', party_size: 2, reward: 200, status: 1, due_at: 0 }
+  server.db.insert('queue_ticket', { ...late, called_at: server.now(), created_at: midnight - 10 * MINUTE })
+  const member = server.logIn(10)
+  expect(await member.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })).toMatchObject({ points: 250 })
+  await member.post('/store/queue/cancel', { queue_id: (await status(member)).queue_id })
+  expect(await member.post('/store/queue/take', { store_id: 1, party_size: 2 })).toMatchObject({ reward: 0 })
+})

@@ -1,0 +1,102 @@
+/** Taking a number at a store. Who holds a live one gets it again, never a second. */
+import type { storeQueueApi } from '@/api/modules/store-queue'
+import { TICKET } from '../../../src/api/codes'
+import { isOpen, mustTake, storeById } from '../../brands/brands'
+import { checkInOf } from '../check-in'
+import { cancelTicket, hasBroughtEggs, isLive, latestTicket, payGuest, ticketRecord, type Ticket } from '../store-queue'
+import { answers, defineFamily, refuse, type Database } from '../../family'
+import { dayText, HOUR, momentOf, startOfDay } from '../../time'
+
+const REWARD = 200
+/** Tables for two, four, six and eight call from rows of their own. */
+const rowOf = (guests: number) => 'ABCD'[Math.min(3, Math.ceil(guests / 2) - 1)]!
+
+function nextNumber(db: Database, storeId: number, guests: number, now: number): string {
+  const row = rowOf(guests)
+  // Whoever still waits since yesterday keeps their number to themselves.
+  const { last } = db.one<{ last: number }>(
+    `SELECT COALESCE(MAX(CAST(SUBSTR(queue_no, 2) AS INTEGER)), 0) AS last FROM queue_ticket
+    WHERE store_id = :storeId AND queue_no LIKE :row AND (created_at >= :since OR status IN (${TICKET.waiting}, ${TICKET.called}))`,
+    { storeId, row: `${row}%`, since: startOfDay(now) },
+  )!
+  return row + String(last + 1).padStart(3, '0')
+}
+
+/**
+ * What a number taken now brings at the check-in. That happens once a day and in one store, so numbers held elsewhere take
+ * nothing from it, and who has checked in elsewhere can't do so here any more.
+ */
+function nextReward(db: Database, memberId: number, storeId: number, now: number): number {
+  const today = checkInOf(db, memberId, now)
+  if ((today && today.store_id !== storeId) || hasBroughtEggs(db, memberId, now)) return 0
+  const since = startOfDay(now)
+  const sql = 'SELECT 1 FROM queue_ticket WHERE member_id = :memberId AND store_id = :storeId AND reward > 0 AND created_at >= :since'
+  return db.one(sql, { memberId, storeId, since }) ? 0 : REWARD
+}
+
+/** Where the member has checked in today: there is no second time, so a number held elsewhere brings nothing any more. */
+function checkedIn(db: Database, memberId: number, storeId: number, now: number): { checked_in?: 'here' | 'elsewhere' } {
+  const today = checkInOf(db, memberId, now)
+  return today ? { checked_in: today.store_id === storeId ? 'here' : 'elsewhere' } : {}
+}
+
+function ownTicket(db: Database, ticket: Ticket, now: number) {
+  const place = checkedIn(db, ticket.member_id, ticket.store_id, now)
+  return { ...ticketRecord(db, ticket, now), ...place, ...(place.checked_in === 'elsewhere' && { reward: 0 }) }
+}
+
+export default defineFamily({
+  spoken: { '/store/queue': 'reminder' },
+  routes: {
+    'POST /store/queue/take': answers<typeof storeQueueApi.takeQueueNumber>(({ db, memberId, input, now }) => {
+      const store = storeById(db, input.id('store_id'))
+      const storeId = store.id
+      const guests = input.integer('party_size', 2, 1, 20)
+      const hour = input.oneOf('arrive_type', ['now', 'slot'], 'now') === 'slot' ? input.text('arrive_at') : ''
+      if (hour && !/^([01]\d|2[0-3]):00$/.test(hour)) refuse(400, '到店时间不正确')
+      const due = hour ? momentOf(`${dayText(now)} ${hour}:00`) : now
+      if (due + HOUR <= now) refuse(400, '这个时段已经过了')
+      mustTake(store, 'queue')
+      if (!isOpen(store, now)) refuse(400, `门店 ${store.opens} 开门，到时候再取号`)
+      if (!isOpen(store, Math.max(due, now))) refuse(400, '那时门店已经打烊了')
+
+      return db.transaction(() => {
+        const held = latestTicket(db, storeId, memberId)
+        if (held && isLive(held)) return ownTicket(db, held, now)
+        db.insert('queue_ticket', {
+          store_id: storeId,
+          member_id: memberId,
+          queue_no: nextNumber(db, storeId, guests, now),
+          party_size: guests,
+          due_at: Math.max(due, now),
+          status: TICKET.waiting,
+          reward: nextReward(db, memberId, storeId, now),
+          called_at: 0,
+          created_at: now,
+        })
+        const ticket = latestTicket(db, storeId, memberId)!
+        // A guest who checked in first is here already.
+        if (ticket.reward && checkInOf(db, memberId, now)) payGuest(db, memberId, storeId, now)
+        return ownTicket(db, ticket, now)
+      })
+    }),
+    'GET /store/queue/status': answers<typeof storeQueueApi.getQueueStatus>(({ db, visitorId, input, now }) => {
+      if (visitorId === undefined) return { next_reward: REWARD }
+      const storeId = input.id('store_id')
+      const ticket = latestTicket(db, storeId, visitorId)
+      const isHeld = !!ticket && isLive(ticket)
+      return {
+        ...checkedIn(db, visitorId, storeId, now),
+        // What ended on an earlier day is no news.
+        ...(ticket &&
+          (isHeld || (input.flag('include_closed') && dayText(ticket.created_at) === dayText(now))) &&
+          ownTicket(db, ticket, now)),
+        next_reward: isHeld ? 0 : nextReward(db, visitorId, storeId, now),
+      }
+    }),
+    'POST /store/queue/cancel': answers<typeof storeQueueApi.cancelQueueNumber>(({ db, memberId, input }) => {
+      cancelTicket(db, input.id('queue_id'), memberId)
+      return { message: '已取消排队' }
+    }),
+  },
+})

@@ -1,0 +1,99 @@
+/** Visits to pop-up stores: a day, an hour, and how many come. */
+import { VISIT_SLOTS } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { dayAfter, dayText, momentOf } from '../time'
+import { defineBrandActivities } from '../brands/brand-activities'
+import { brandById } from '../brands/brands'
+import type { PopupStore } from '../devices/devices'
+import { notify } from '../messages/notifications'
+
+/** People that a store can take at once. */
+const ROOM = 30
+const MOST_A_DAY = 2
+/** Today and the days after it. */
+const DAYS = 3
+
+export interface Visit {
+  storeId: number
+  day: string
+  slot: string
+  people: number
+  contact: string
+  phone: string
+  remark: string
+}
+
+export function reserveVisit(db: Database, memberId: number, visit: Visit, now: number): number {
+  const { storeId, day, slot, people } = visit
+  const store = db.one<PopupStore>('SELECT * FROM popup_store WHERE id = :storeId', { storeId }) ?? refuse(404, '没有找到这家快闪店')
+  const { booked, full } = VISIT_SLOTS.find(({ time }) => time === slot) ?? refuse(400, '没有这个时段')
+  const [from = '', to = ''] = slot.split('-')
+  if (day < dayText(now) || day >= dayAfter(dayText(now), DAYS)) refuse(400, '只能预约今天、明天和后天')
+  const begins = momentOf(`${day} ${from}:00`)
+  if (begins <= now) refuse(400, '这个时段已经开始了，换一个吧')
+  if (begins < store.starts_at || begins >= store.ends_at) refuse(400, '这家快闪店那天不开')
+  if (from < store.opens || to > store.closes) refuse(400, `这家快闪店 ${store.opens}–${store.closes} 开门，换个时段吧`)
+  return db.transaction(() => {
+    const own = db.all<{ store_id: number; slot: string }>('SELECT * FROM shop_visit WHERE member_id = :memberId AND day = :day', {
+      ...{ memberId, day },
+    })
+    if (own.some((other) => other.slot === slot)) refuse(400, '这个时段你已经约过了')
+    if (own.length >= MOST_A_DAY) refuse(400, '每人每天最多预约 2 个时段')
+    const { coming } = db.one<{ coming: number }>(
+      'SELECT COALESCE(SUM(people), 0) AS coming FROM shop_visit WHERE store_id = :storeId AND day = :day AND slot = :slot',
+      { storeId, day, slot },
+    )!
+    const left = full ? 0 : ROOM - booked - coming
+    if (left <= 0) refuse(400, '该时段已满')
+    if (people > left) refuse(400, `这个时段只剩 ${left} 个位置了`)
+    const { contact, phone, remark } = visit
+    const id = db.insert('shop_visit', {
+      member_id: memberId,
+      store_id: storeId,
+      day,
+      slot,
+      people,
+      contact,
+      phone,
+      remark,
+      created_at: now,
+    })
+    notify(
+      db,
+      memberId,
+      {
+        category: 'activity',
+        title: '快闪店预约成功',
+        content: `「${store.name}」${day} ${slot}，${people} 人。请提前 15 分钟到店。`,
+        route: `/pages/flash-shop/detail?id=${storeId}`,
+        bizType: 'shop_visit',
+        bizId: id,
+      },
+      now,
+    )
+    return id
+  })
+}
+
+defineBrandActivities('flash', '快闪店', (db, brandId, now) =>
+  db
+    .all<PopupStore>('SELECT * FROM popup_store WHERE brand_id = :brandId AND starts_at <= :now AND ends_at > :now', { brandId, now })
+    .map(({ id, name, starts_at, ends_at }) => ({
+      id,
+      title: name,
+      image: brandById(db, brandId).cover_image,
+      time_text: `${dayText(starts_at)} - ${dayText(ends_at)}`,
+      status: 1,
+      status_key: 'ongoing',
+      status_text: '进行中',
+    })),
+)
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE shop_visit (
+      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, store_id INTEGER NOT NULL, day TEXT NOT NULL, slot TEXT NOT NULL, people INTEGER NOT NULL,
+      contact TEXT NOT NULL, phone TEXT NOT NULL, remark TEXT NOT NULL, created_at INTEGER NOT NULL, UNIQUE (member_id, day, slot));
+    CREATE INDEX shop_visit_slot ON shop_visit (store_id, day, slot);
+  `,
+})

@@ -1,0 +1,290 @@
+/**
+ * The queue at a store's door. Where the brand has an owner, its people call, seat and skip, and nothing moves without
+ * them. Nobody stands at the other doors, so a table frees itself there every two minutes.
+ */
+import { TICKET } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { sampleTickets } from '../samples/floor'
+import { dayText, HOUR, startOfDay } from '../time'
+import { isOpen, storeById } from '../brands/brands'
+import { book, isBooked } from '../eggs/ledger'
+import { notify } from '../messages/notifications'
+import { tableById, takeTable } from '../dining/tables'
+
+const TEXTS: Record<number, string> = { 0: '排队中', 1: '请入座', 2: '已入座', 3: '已离店', 4: '已取消', 5: '已过号' }
+/** What a reminder says when nobody typed anything. */
+const SOON = '即将到号，请提前到店'
+
+const PACE = 2 * 60_000
+/** Numbers of the last hours before midnight still count after it. */
+const EVENING = 4 * HOUR
+/** How long a called guest's table is kept. */
+const PATIENCE = 10 * 60_000
+/** Between two calls of people, until two of this day have shown it. */
+const USUAL_PACE = 5 * 60_000
+
+export interface Ticket {
+  id: number
+  store_id: number
+  member_id: number
+  queue_no: string
+  party_size: number
+  /** From when the guest may be called. */
+  due_at: number
+  status: number
+  /** Eggs for whoever comes; they are booked at the check-in. Earlier they could be given away, and the table left empty. */
+  reward: number
+  called_at: number
+  seated_at: number
+  /** Where the party sits; 0 where nobody noted it. */
+  table_id: number
+  /** The last words that the staff sent to whoever waits. */
+  reminder: string
+  created_at: number
+}
+
+/** Whether people of the brand stand at this door. */
+export const isStaffed = (db: Database, storeId: number) =>
+  !!db.one('SELECT 1 FROM store s JOIN brand b ON b.id = s.brand_id WHERE s.id = :storeId AND b.owner_id > 0', { storeId })
+
+/** Nobody notes here who takes a seat. Whoever was in the store that day says so by checking in. */
+const hasCome = (db: Database, { member_id, store_id, created_at }: Ticket) =>
+  !!db.one('SELECT 1 FROM check_in WHERE member_id = :member_id AND store_id = :store_id AND day = :day', {
+    member_id,
+    store_id,
+    day: dayText(created_at),
+  })
+
+const sourceOf = ({ id, created_at }: Ticket) => `queue:${id}:${created_at}`
+
+/** A number brings its eggs once a day, wherever it was taken. */
+export const hasBroughtEggs = (db: Database, memberId: number, now: number) =>
+  !!db.one("SELECT 1 FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND source LIKE 'queue:%' AND created_at >= :since", {
+    memberId,
+    since: startOfDay(now),
+  })
+
+/** Books what the number of a guest who is in the store has promised, and returns how much that was. */
+export function payGuest(db: Database, memberId: number, storeId: number, now: number): number {
+  if (hasBroughtEggs(db, memberId, now)) return 0
+  // Whoever came late in the evening may be led to a table after midnight.
+  const ticket = db
+    .all<Ticket>(
+      `SELECT * FROM queue_ticket WHERE member_id = :memberId AND store_id = :storeId AND reward > 0 AND (created_at >= :since
+        OR (created_at >= :evening AND (seated_at >= :since OR status IN (${TICKET.waiting}, ${TICKET.called})))) ORDER BY id DESC`,
+      { memberId, storeId, since: startOfDay(now), evening: startOfDay(now) - EVENING },
+    )
+    .find((each) => !isBooked(db, sourceOf(each)))
+  if (!ticket) return 0
+  const source = sourceOf(ticket)
+  book(db, { memberId, amount: ticket.reward, kind: 'activity', title: '门店取号', source, bound: true }, now)
+  return ticket.reward
+}
+
+/** The table goes to others. A number that nobody came for brings nothing. */
+function endPatience(db: Database, ticket: Ticket): void {
+  if (hasCome(db, ticket)) return db.update('queue_ticket', ticket.id, { status: TICKET.seated })
+  db.update('queue_ticket', ticket.id, { status: TICKET.passed, reward: 0 })
+}
+
+/** Nobody waits that long: the staff left these numbers standing when they closed. */
+function endForgotten(db: Database, storeId: number, now: number): void {
+  const wait = isOpen(storeById(db, storeId), now) ? 8 * HOUR : 2 * HOUR
+  for (const ticket of db.all<Ticket>(
+    `SELECT * FROM queue_ticket WHERE store_id = :storeId AND status IN (${TICKET.waiting}, ${TICKET.called}) AND MAX(created_at, due_at) <= :since`,
+    { storeId, since: now - wait },
+  ))
+    giveUp(db, ticket, TICKET.passed)
+}
+
+/** Calls whoever is next for each table that has become free since somebody last looked. */
+function moveQueue(db: Database, storeId: number, now: number): void {
+  if (isStaffed(db, storeId)) return endForgotten(db, storeId, now)
+  db.transaction(() => {
+    let last = db.one<{ at: number }>('SELECT COALESCE(MAX(called_at), 0) AS at FROM queue_ticket WHERE store_id = :storeId', {
+      storeId,
+    })!.at
+    const waiting = db.all<Ticket>(
+      'SELECT * FROM queue_ticket WHERE store_id = :storeId AND status = :status AND due_at <= :now ORDER BY due_at, id',
+      { storeId, now, status: TICKET.waiting },
+    )
+    for (const { id, due_at } of waiting) {
+      last = Math.max(last, due_at) + PACE
+      if (last > now) break
+      db.update('queue_ticket', id, { status: TICKET.called, called_at: last })
+    }
+    for (const ticket of db.all<Ticket>(
+      'SELECT * FROM queue_ticket WHERE store_id = :storeId AND status = :called AND called_at <= :before',
+      { storeId, called: TICKET.called, before: now - PATIENCE },
+    ))
+      endPatience(db, ticket)
+  })
+}
+
+/** In SQL, for `queue_ticket q`: everybody of today, and whoever still waits. */
+export const IN_QUEUE = `(q.created_at >= :since OR q.status IN (${TICKET.waiting}, ${TICKET.called}))`
+
+/** How the day goes at a store's door. */
+export const queueFigures = (db: Database, storeId: number, now: number) =>
+  db.one<Record<'waiting_count' | 'today_completed' | 'avg_wait_minutes', number>>(
+    `SELECT COALESCE(SUM(q.status = ${TICKET.waiting}), 0) AS waiting_count, COALESCE(SUM(q.seated_at >= :since), 0) AS today_completed,
+      CAST(ROUND(COALESCE(AVG(CASE WHEN q.seated_at >= :since THEN MAX(0, q.seated_at - q.due_at) END), 0) / 60000) AS INTEGER) AS avg_wait_minutes
+    FROM queue_ticket q WHERE q.store_id = :storeId AND ${IN_QUEUE}`,
+    { storeId, since: startOfDay(now) },
+  )!
+
+/** How many parties stand before whoever comes now. */
+export function waitingAt(db: Database, storeId: number, now: number): number {
+  moveQueue(db, storeId, now)
+  return db.one<{ count: number }>('SELECT COUNT(*) AS count FROM queue_ticket WHERE store_id = :storeId AND status = :waiting', {
+    storeId,
+    waiting: TICKET.waiting,
+  })!.count
+}
+
+export const latestTicket = (db: Database, storeId: number, memberId: number) =>
+  db.one<Ticket>('SELECT * FROM queue_ticket WHERE store_id = :storeId AND member_id = :memberId ORDER BY id DESC LIMIT 1', {
+    storeId,
+    memberId,
+  })
+
+export const isLive = (ticket: Ticket) => ticket.status === TICKET.waiting || ticket.status === TICKET.called
+/** In all stores. */
+export const liveTickets = (db: Database, memberId: number) =>
+  db.all<Ticket>(
+    `SELECT * FROM queue_ticket WHERE member_id = :memberId AND status IN (${TICKET.waiting}, ${TICKET.called}) ORDER BY due_at`,
+    { memberId },
+  )
+
+/** It brings nothing then, unless the guest was in the store and has the eggs. */
+const giveUp = (db: Database, ticket: Ticket, status: number) =>
+  db.update('queue_ticket', ticket.id, { status, reward: hasCome(db, ticket) ? ticket.reward : 0 })
+
+export function cancelTicket(db: Database, id: number, memberId: number): void {
+  const ticket =
+    db.one<Ticket>('SELECT * FROM queue_ticket WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
+    refuse(404, '没有找到这个号码')
+  if (!isLive(ticket)) refuse(400, `这个号码${TEXTS[ticket.status]}`)
+  giveUp(db, ticket, TICKET.cancelled)
+}
+
+/** The shop closes for good. */
+export function endQueue(db: Database, brandId: number, now: number): void {
+  for (const ticket of db.all<Ticket & { store: string }>(
+    `SELECT q.*, s.name AS store FROM queue_ticket q JOIN store s ON s.id = q.store_id WHERE s.brand_id = :brandId AND q.status IN (${TICKET.waiting}, ${TICKET.called})`,
+    { brandId },
+  )) {
+    db.update('queue_ticket', ticket.id, { status: TICKET.cancelled, reward: 0 })
+    const content = `${ticket.store}关了，${ticket.queue_no} 号不用等了。`
+    notify(db, ticket.member_id, { category: 'order', title: '排队已取消', content, route: '/pages/tab-booking/index' }, now)
+  }
+}
+
+/** A guest who is led to a table waits no longer, whatever brought them there. */
+export function seatGuest(db: Database, storeId: number, memberId: number, tableId: number, now: number): void {
+  const ticket = latestTicket(db, storeId, memberId)
+  if (ticket && isLive(ticket)) db.update('queue_ticket', ticket.id, { status: TICKET.seated, table_id: tableId, seated_at: now })
+}
+
+type Step = 'call' | 'recall' | 'remind' | 'seat' | 'skip' | 'cancel'
+const WAITS = [TICKET.waiting, TICKET.called] as number[]
+const FROM: Record<Step, number[]> = {
+  call: [TICKET.waiting],
+  recall: [TICKET.called],
+  remind: WAITS,
+  seat: WAITS,
+  skip: WAITS,
+  cancel: WAITS,
+}
+export const QUEUE_STEPS = Object.keys(FROM) as Step[]
+
+/** What the staff do with a number. Two of them may do it at the same time: then it is done once. */
+export function moveTicket(
+  db: Database,
+  id: number,
+  step: Step,
+  { tableId = 0, message = '' }: { tableId?: number; message?: string },
+  now: number,
+): void {
+  db.transaction(() => {
+    const ticket = db.one<Ticket>('SELECT * FROM queue_ticket WHERE id = :id', { id })!
+    if (!FROM[step].includes(ticket.status)) refuse(80004, `这个号码${TEXTS[ticket.status]}`)
+    const { store_id, member_id, queue_no: no } = ticket
+    const store = storeById(db, store_id).name
+    const tell = (title: string, content: string) =>
+      notify(
+        db,
+        member_id,
+        { category: 'order', title, content, route: `/pages/tab-booking/index?store_id=${store_id}`, bizType: 'queue' },
+        now,
+      )
+
+    if (step === 'call' || step === 'recall') {
+      db.update('queue_ticket', id, { status: TICKET.called, called_at: now })
+      tell('到你了', `${no} 号，请到${store}入座`)
+    } else if (step === 'remind') {
+      db.update('queue_ticket', id, { reminder: message || SOON })
+      tell('门店提醒', `${no} 号：${message || SOON}`)
+    } else if (step === 'seat') {
+      takeTable(db, store_id, tableId)
+      seatGuest(db, store_id, member_id, tableId, now)
+      tell('已入座', tableId ? `${store}，${tableById(db, tableId)!.table_name}` : store)
+    } else if (step === 'skip') {
+      giveUp(db, ticket, TICKET.passed)
+      tell('已过号', `${no} 号已过号，还想用餐就重新取一个`)
+    } else {
+      giveUp(db, ticket, TICKET.cancelled)
+      tell('排队已取消', `${store}取消了 ${no} 号，有疑问请问店员`)
+    }
+  })
+}
+
+/** How long it takes until the next one is called. */
+function paceOf(db: Database, storeId: number, now: number): number {
+  if (!isStaffed(db, storeId)) return PACE
+  const { calls, first, last } = db.one<Record<'calls' | 'first' | 'last', number>>(
+    'SELECT COUNT(*) AS calls, MIN(called_at) AS first, MAX(called_at) AS last FROM queue_ticket WHERE store_id = :storeId AND called_at >= :since',
+    { storeId, since: startOfDay(now) },
+  )!
+  return calls > 1 ? Math.min(10 * 60_000, Math.max(PACE, (last - first) / (calls - 1))) : USUAL_PACE
+}
+
+export function ticketRecord(db: Database, ticket: Ticket, now: number) {
+  const ahead =
+    ticket.status === TICKET.waiting
+      ? db.one<{ count: number }>(
+          'SELECT COUNT(*) AS count FROM queue_ticket WHERE store_id = :store_id AND status = 0 AND (due_at < :due_at OR due_at = :due_at AND id < :id)',
+          { store_id: ticket.store_id, due_at: ticket.due_at, id: ticket.id },
+        )!.count
+      : 0
+  return {
+    queue_id: ticket.id,
+    queue_no: ticket.queue_no,
+    store_id: ticket.store_id,
+    party_size: ticket.party_size,
+    status: ticket.status,
+    status_text: TEXTS[ticket.status],
+    ahead,
+    estimate: ticket.status === TICKET.waiting ? Math.round(((ahead + 1) * paceOf(db, ticket.store_id, now)) / 60_000) : 0,
+    reward: ticket.reward,
+    reminder: ticket.reminder,
+    table_name: tableById(db, ticket.table_id)?.table_name ?? '',
+  }
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE queue_ticket (
+      id INTEGER PRIMARY KEY, store_id INTEGER NOT NULL, member_id INTEGER NOT NULL, queue_no TEXT NOT NULL, party_size INTEGER NOT NULL,
+      due_at INTEGER NOT NULL, status INTEGER NOT NULL, reward INTEGER NOT NULL, called_at INTEGER NOT NULL, seated_at INTEGER NOT NULL DEFAULT 0,
+      table_id INTEGER NOT NULL DEFAULT 0, reminder TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
+    CREATE INDEX queue_ticket_store ON queue_ticket (store_id, status);
+  `,
+  firstData: (now) => ({ queue_ticket: sampleTickets(now) }),
+  passTime: (db, now) => {
+    for (const { store_id } of db.all<{ store_id: number }>(
+      `SELECT DISTINCT store_id FROM queue_ticket WHERE status IN (${TICKET.waiting}, ${TICKET.called})`,
+    ))
+      moveQueue(db, store_id, now)
+  },
+})

@@ -1,0 +1,144 @@
+/** Who the members are. */
+import { randomInt } from 'node:crypto'
+import { defineFamily, refuse, type Database } from '../family'
+import { samplePhone, SAMPLE_CREATORS, SAMPLE_INVITERS, SAMPLE_MEMBERS, SAMPLE_PASSWORD } from '../samples/members'
+import { DAY, dayText, timeText } from '../time'
+import { wasHere } from './former-logins'
+import { balanceOf } from '../eggs/ledger'
+import { levelOf } from '../eggs/levels'
+import { trustOf } from '../eggs/trust'
+
+export interface Member {
+  id: number
+  phone: string | null
+  password: string | null
+  wechat_id: string | null
+  apple_id: string | null
+  nickname: string
+  avatar: string
+  gender: number
+  birthday: string
+  province: string
+  city: string
+  area: string
+  signature: string
+  email: string | null
+  growth: number
+  exp: number
+  /** 0 no, 1 being checked, 2 yes. */
+  verified: number
+  /** Above 0 while the membership that was bought lasts, see eggs/routes/vip. */
+  vip_level: number
+  vip_ends_at: number
+  invite_code: string
+  invited_by: number | null
+  created_at: number
+  disabled_at: number | null
+}
+
+export const memberById = (db: Database, id: number): Member =>
+  db.one<Member>('SELECT * FROM member WHERE id = :id', { id }) ?? refuse(20001, '用户不存在')
+
+export type LoginName = 'phone' | 'email' | 'wechat_id' | 'apple_id'
+export const memberBy = (db: Database, name: LoginName, value: string) =>
+  db.one<Member>(`SELECT * FROM member WHERE ${name} = :value`, { value })
+
+/** Without letters and digits that look alike. */
+const CODE_LETTERS = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789'
+const newCode = () => Array.from({ length: 6 }, () => CODE_LETTERS[randomInt(CODE_LETTERS.length)]).join('')
+
+export function addMember(
+  db: Database,
+  login: Partial<Record<LoginName, string>>,
+  { nickname = '', inviteCode = '', isEnglish = false },
+  now: number,
+): Member {
+  return db.transaction(() => {
+    let invite_code = newCode()
+    while (db.one('SELECT 1 FROM member WHERE invite_code = :invite_code', { invite_code })) invite_code = newCode()
+    const inviter = wasHere(db, login)
+      ? undefined
+      : db.one<{ id: number }>('SELECT id FROM member WHERE invite_code = :inviteCode', { inviteCode })
+    const id = db.insert('member', { ...login, nickname, invite_code, invited_by: inviter?.id, created_at: now })
+    if (!nickname) db.update('member', id, { nickname: (isEnglish ? 'Duck ' : '鸭友') + String(id).padStart(4, '0') })
+    return memberById(db, id)
+  })
+}
+
+/** How others see a member. */
+export const cardOf = ({ id, nickname, avatar }: Pick<Member, 'id' | 'nickname' | 'avatar'>) => ({ id, user_id: id, nickname, avatar })
+
+/** The member's own record, as the session and the profile pages read it. */
+export function profileOf(db: Database, id: number, now: number) {
+  const member = memberById(db, id)
+  const level = levelOf(member.growth)
+  const trust = trustOf(db, id, now)
+  const available_integral = balanceOf(db, id)
+  const isVip = member.vip_ends_at > now
+  return {
+    ...cardOf(member),
+    phone: member.phone ?? '',
+    gender: member.gender,
+    birthday: member.birthday,
+    province: member.province,
+    city: member.city,
+    area: member.area,
+    location: member.city,
+    signature: member.signature,
+    email: member.email ?? '',
+    user_level: level.level,
+    level_code: `V${level.level}`,
+    level_name: level.name,
+    level_info: { level: level.level, level_name: level.name, name: level.name, exchange_ratio: level.exchangeRatio },
+    exchange_ratio: level.exchangeRatio,
+    growth_value: member.growth,
+    exp: member.exp,
+    credit_score: { credit_score: trust.score * 10, level_text: trust.level.label },
+    points: available_integral,
+    available_integral,
+    frozen_integral: balanceOf(db, id, 'frozen'),
+    total_integral: available_integral + balanceOf(db, id, 'frozen'),
+    is_verified: member.verified,
+    is_vip: isVip,
+    vip_level: member.vip_level,
+    vip_expire_time: member.vip_ends_at ? timeText(member.vip_ends_at) : '',
+    invite_code: member.invite_code,
+    tags: [] as string[],
+    created_at: timeText(member.created_at),
+    joined_days: Math.floor((Date.parse(dayText(now)) - Date.parse(dayText(member.created_at))) / DAY) + 1,
+  }
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE member (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, phone TEXT UNIQUE, password TEXT, wechat_id TEXT UNIQUE, apple_id TEXT UNIQUE,
+      nickname TEXT NOT NULL, avatar TEXT NOT NULL DEFAULT '', gender INTEGER NOT NULL DEFAULT 0, birthday TEXT NOT NULL DEFAULT '',
+      province TEXT NOT NULL DEFAULT '', city TEXT NOT NULL DEFAULT '', area TEXT NOT NULL DEFAULT '', signature TEXT NOT NULL DEFAULT '', email TEXT UNIQUE,
+      growth INTEGER NOT NULL DEFAULT 0, exp INTEGER NOT NULL DEFAULT 0, verified INTEGER NOT NULL DEFAULT 0,
+      vip_level INTEGER NOT NULL DEFAULT 0, vip_ends_at INTEGER NOT NULL DEFAULT 0,
+      invite_code TEXT NOT NULL UNIQUE, invited_by INTEGER, created_at INTEGER NOT NULL, disabled_at INTEGER);
+  `,
+  firstData: (now, mode) => ({
+    member: SAMPLE_MEMBERS.map(({ id, nickname, avatar, gender, birthday, signature, province, city, district, days, growth }) => ({
+      id,
+      nickname,
+      avatar,
+      gender,
+      birthday,
+      signature,
+      city,
+      phone: samplePhone(id),
+      password: mode === 'production' ? null : SAMPLE_PASSWORD,
+      province,
+      area: district,
+      growth,
+      exp: growth,
+      // Nobody becomes a creator without having shown who they are.
+      verified: SAMPLE_CREATORS.includes(id) ? 2 : 0,
+      invite_code: `EGG${String(id).padStart(3, '0')}`,
+      invited_by: SAMPLE_INVITERS[id],
+      created_at: now - (days - 1) * DAY,
+    })),
+  }),
+})

@@ -1,0 +1,75 @@
+/** What a member does and likes, in figures: the last 30 days beside the 30 before. */
+import type { PortraitFigure, UserPortrait } from '../../src/api/modules/ai-insights'
+import { CHINA } from '../../src/utils/server-time'
+import type { Database } from '../family'
+import { DAY, dayText, startOfDay, timeText } from '../time'
+import { changeOf, DEEDS } from '../tasks/deeds'
+import { closeBrands, productInterests } from '../community/interests'
+import { EARNED, USED } from '../eggs/ledger'
+import { levelOf } from '../eggs/levels'
+import { cardOf, memberById } from './members'
+
+const MONTH = 30 * DAY
+const WEEKS = 6
+const MOST_INTERESTS = 5
+const MOST_BRANDS = 3
+const DEED_KINDS = ['signins', 'tasks', 'games', 'orders', 'posts', 'comments'] as const
+
+export const eggsIn = (db: Database, memberId: number, which: string, since: number, until: number): number =>
+  db.one<{ sum: number }>(
+    `SELECT COALESCE(ABS(SUM(amount)), 0) AS sum FROM ledger
+    WHERE member_id = :memberId AND account = 'eggs' AND ${which} AND created_at >= :since AND created_at < :until`,
+    { memberId, since, until },
+  )!.sum
+
+function figuresOf(db: Database, memberId: number, now: number): PortraitFigure[] {
+  const [since, until] = [now - MONTH, now + 1]
+  const eggs = [
+    ['earned', EARNED],
+    ['spent', USED],
+  ] as const
+  const deeds = db.all<{ kind: string; count: number; before: number }>(
+    `SELECT kind, TOTAL(at >= :since) AS count, TOTAL(at < :since) AS before FROM ${DEEDS} WHERE member_id = :memberId AND at >= :start AND at < :until GROUP BY kind`,
+    { memberId, since, start: since - MONTH, until },
+  )
+  return [
+    ...eggs.map(([key, which]) => {
+      const value = eggsIn(db, memberId, which, since, until)
+      return { key, value, change: changeOf(value, eggsIn(db, memberId, which, since - MONTH, since)) }
+    }),
+    ...DEED_KINDS.map((key) => {
+      const { count = 0, before = 0 } = deeds.find(({ kind }) => kind === key) ?? {}
+      return { key, value: count, change: changeOf(count, before) }
+    }),
+  ]
+}
+
+export function portraitOf(db: Database, memberId: number, now: number): UserPortrait {
+  const member = memberById(db, memberId)
+  const level = levelOf(member.growth)
+  const names = new Map(db.all<{ id: number; name: string }>('SELECT id, name FROM category').map(({ id, name }) => [id, name]))
+  const today = startOfDay(now)
+  return {
+    ...cardOf(member),
+    level: level.level,
+    level_name: level.name,
+    days: Math.floor((today - startOfDay(member.created_at)) / DAY) + 1,
+    active_days: db.one<{ count: number }>(
+      `SELECT COUNT(DISTINCT (at + ${CHINA}) / ${DAY}) AS count FROM ${DEEDS} WHERE member_id = :memberId AND at >= :since AND at <= :now`,
+      { memberId, since: today - 29 * DAY, now },
+    )!.count,
+    updated_at: timeText(now),
+    figures: figuresOf(db, memberId, now),
+    weeks: Array.from({ length: WEEKS }, (_, i) => {
+      const since = today + DAY - (WEEKS - i) * 7 * DAY
+      return { label: dayText(since).slice(5).replace('-', '/'), value: eggsIn(db, memberId, EARNED, since, since + 7 * DAY) }
+    }),
+    interests: [...productInterests(db, memberId)]
+      .filter(([id]) => names.has(id))
+      .slice(0, MOST_INTERESTS)
+      .map(([id, share]) => ({ name: names.get(id)!, score: Math.round(100 * share) })),
+    brands: [...closeBrands(db, memberId).keys()]
+      .slice(0, MOST_BRANDS)
+      .flatMap((id) => db.all<{ id: number; name: string; logo: string }>('SELECT id, name, logo FROM brand WHERE id = :id', { id })),
+  }
+}

@@ -1,0 +1,227 @@
+import { readFileSync } from 'node:fs'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { bookCommission } from '../../creators/commission'
+import { book } from '../../eggs/ledger'
+import { createPayment, settlePayment } from '../../eggs/payments'
+import { outboxOf } from '../sms'
+import { balanceOf } from '../../eggs/ledger'
+import { rememberMember } from '../former-logins'
+import { openServer, uploaded, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+  // Whoever has some cannot leave.
+  server.db.run('DELETE FROM commission')
+})
+afterAll(() => server.close())
+
+const DAY = 86400_000
+
+it('deletes an account only with the right digits and after the time to think', async () => {
+  const member = server.logIn(9)
+  await expect(member.post('/user/account/delete', { confirm: 1, phone_tail: '9999' })).rejects.toMatchObject({ code: 40003 })
+  const wish = await member.post('/user/account/delete', { confirm: 1, phone_tail: '0009' })
+  expect(wish).toMatchObject({ request_no: expect.stringMatching(/^D/), expected_complete_date: '2026-05-16' })
+  expect(await member.post('/user/account/delete', { confirm: 1, phone_tail: '0009' })).toEqual(wish)
+
+  await member.post('/user/account/delete/cancel', { phone_tail: '0009' })
+  server.pass(16 * DAY)
+  expect(await server.logIn(9).get('/user/profile')).toMatchObject({ id: 9 })
+
+  await server.logIn(9).post('/user/account/delete', { confirm: 1, phone_tail: '0009' })
+  bookCommission(server.db, 9, { event: 'test:9', fen: 1000, title: '' }, server.now())
+  await expect(server.logIn(9).post('/user/account/delete', { confirm: 1, phone_tail: '0009' })).rejects.toMatchObject({ code: 70102 })
+  server.pass(16 * DAY)
+  expect(await server.logIn(9).get('/user/profile')).toMatchObject({ id: 9 })
+  // Too little to be withdrawn keeps nobody.
+  server.db.run('UPDATE commission SET amount = 999')
+  server.pass(DAY)
+  await server.logIn(1).get('/user/profile')
+  expect(server.db.one('SELECT phone, nickname FROM member WHERE id = 9')).toEqual({ phone: null, nickname: '已注销用户' })
+})
+
+it('leaves nothing personal behind, so that the same person can begin anew', async () => {
+  const id_card = '33010219900101120X'
+  const old = server.logIn(10)
+  server.db.update('member', 10, { verified: 0 })
+  await old.post('/user/realname/submit', { real_name: '沈一', id_card })
+  const { path } = await old.post('/upload/image', { file: readFileSync('server/static/images/avatar-default.png', 'base64') })
+  expect((await server.app.inject(path)).statusCode).toBe(200)
+  book(server.db, { memberId: 10, amount: 500, kind: 'system', title: '', source: 'test:10' }, server.now())
+  await old.post('/exchanges/orders', { product_id: 3, quantity: 1 })
+  const card = `/consumer-report-cards/${(await old.get('/consumer-report-cards/mine')).list[0].id}/preview`
+  expect(await server.visitor.get(card)).toMatchObject({ user_id: 10 })
+  // What friends gave stands in their books.
+  const friend = server.logIn(2)
+  server.db.insert('follow', { member_id: 2, kind: 'member', target_id: 10, created_at: 0 })
+  await friend.post('/private-chat/red-packet', { to_user_id: 10, amount: 5, greeting: '', idempotency_key: 'packet' })
+  await friend.post('/integral-transfer/execute', { to_user_id: 10, amount: 100, idempotency_key: 'to-a-friend' })
+  await old.post('/user/account/delete', { confirm: 1, phone_tail: '0010' })
+  server.pass(15 * DAY - 60_000)
+  const { order_id } = await server.logIn(10).post('/exchanges/orders', { product_id: 3 })
+  server.pass(DAY)
+  await expect(server.visitor.get(card)).rejects.toMatchObject({ code: 404 })
+  await expect(old.get('/user/profile')).rejects.toMatchObject({ status: 401 })
+  expect((await server.app.inject(path)).statusCode).toBe(404)
+  // A parcel without an address reaches nobody.
+  expect(server.db.one('SELECT status, sent_at FROM purchase WHERE id = :order_id', { order_id })).toEqual({ status: 4, sent_at: null })
+  expect(
+    server.db.all("SELECT 1 FROM post WHERE member_id = 10 UNION ALL SELECT 1 FROM purchase WHERE member_id = 10 AND address <> '{}'"),
+  ).toEqual([])
+  expect(server.db.all("SELECT title FROM ledger WHERE title LIKE '%大橘%'")).toEqual([])
+  expect(server.db.all("SELECT member_id FROM ledger WHERE title LIKE '%已注销用户%' ORDER BY member_id")).toEqual([
+    ...Array.from({ length: 3 }, () => ({ member_id: 2 })),
+    { member_id: 3 },
+  ])
+
+  await server.visitor.post('/auth/send-sms-code', { phone: '13800000010' })
+  const code = /\d{6}/.exec((await server.app.inject('/dev/outbox')).json().data[0].text)![0]
+  const { token, is_new_user } = await server.visitor.post('/auth/phone-login', { phone: '13800000010', code, invite_code: 'EGG002' })
+  const member = server.as(token)
+  expect([is_new_user, await member.get('/user/profile'), await member.get('/user/addresses')]).toMatchObject([
+    true,
+    { available_integral: 0, is_verified: 0, birthday: '' },
+    { list: [] },
+  ])
+  // Nor is there a second welcome.
+  await member.post('/brand/member-join', { brand_id: 7 })
+  await member.post('/brand/wifi-join/claim', { brand_id: 7 })
+  expect(await member.get('/user/profile')).toMatchObject({ available_integral: 0 })
+  // Nobody earns the reward for the same friend twice.
+  expect(await server.logIn(2).get('/user/invite/stats')).toMatchObject({ total: 0 })
+  await member.post('/user/realname/submit', { real_name: '沈一', id_card })
+  server.pass(DAY)
+  expect(await member.get('/user/realname/status')).toMatchObject({ status: 1 })
+})
+
+it('knows whoever comes back with a number given up before, and sends back money that arrives too late', async () => {
+  const bind = async (member: ReturnType<TestServer['logIn']>, phone: string) => {
+    server.pass(61_000)
+    await member.post('/auth/send-sms-code', { phone })
+    await member.post('/user/bind-phone', { phone, sms_code: outboxOf(server.db)[0]!.text.match(/\d{6}/)![0] })
+  }
+  const leaving = server.logIn(8)
+  await leaving.post('/brand-benefit/claim', { kind: 'digital', id: 4 })
+  await bind(leaving, '13922220000')
+  await leaving.post('/user/account/delete', { confirm: 1, phone_tail: '0000' })
+  server.pass(15 * DAY - 2 * 60_000)
+  const { record_id } = await server.logIn(8).post('/wallet/recharge', { amount: 10, pay_method: 'wechat' })
+  const payments = [
+    (await server.logIn(8).post('/stored-value/purchase', { brand_id: 7, package_id: 70 })).pay_params,
+    createPayment(server.db, 8, 'recharge', record_id, 'test', server.now()),
+  ]
+  server.pass(3 * 60_000)
+  await server.visitor.get('/brand/list')
+  for (const { payment_no } of payments) expect(settlePayment(server.db, payment_no, 'paid', server.now())).toBe('refunded')
+  expect(server.db.all('SELECT 1 FROM stored_value_entry WHERE member_id = 8')).toEqual([])
+
+  // Neither the old number nor giving it up again makes a newcomer.
+  const member = server.logIn(12)
+  await bind(member, '13800000008')
+  await bind(member, '13922221111')
+  const before = (await member.get('/user/profile')).available_integral
+  await member.post('/brand/member-join', { brand_id: 7 })
+  expect((await member.get('/user/profile')).available_integral).toBe(before)
+  await expect(member.post('/brand-benefit/claim', { kind: 'digital', id: 4 })).rejects.toMatchObject({ code: 60002 })
+})
+
+it('lets others rent and hand in devices as before, though the last of both went with an account', async () => {
+  const dealWith = async (member: ReturnType<TestServer['logIn']>, memberId: number) => {
+    book(server.db, { memberId, amount: 5000, kind: 'system', title: '', source: `test:${memberId}` }, server.now())
+    await member.post('/integral-rentals/8/rent')
+    const { id } = await member.post('/recycle/requests', { cat_id: 1, condition: 'good' })
+    const inspection = await server.app.inject(server.signed('POST', '/dev/recycle/inspect', { id, final_price: 100 }))
+    expect(inspection.json()).toMatchObject({ code: 200 })
+    return id
+  }
+  const leaving = server.logIn(11)
+  const id = await dealWith(leaving, 11)
+  await leaving.post('/user/account/delete', { confirm: 1, phone_tail: '0011' })
+  server.pass(16 * DAY)
+  expect(await dealWith(server.logIn(12), 12)).toBe(id)
+})
+
+it('thanks nobody again, neither the member who comes back nor their friends', async () => {
+  const own = await openServer()
+  const { invite_code } = await own.logIn(2).post('/brand/7/rooms/1/invite')
+  const take = async (id: number) => {
+    const member = own.logIn(id)
+    await member.post('/brand/7/rooms/1/join', { invite_code })
+    await member.post('/activity-invite/entry', { inviter_user_id: 8, activity_type: 'marketing', activity_id: '1' })
+    const { registration_id } = await member.post('/activity-registrations', {
+      activity_id: 1,
+      real_name: '阿青',
+      phone: '13800000003',
+      remark: '杯子',
+    })
+    const { verify_code } = await member.get(`/activity-registrations/${registration_id}/voucher`)
+    await own.app.inject({ method: 'POST', url: '/dev/activities/check-in', payload: { code: verify_code } })
+    return Promise.allSettled([
+      member.post('/punch-card/purchase', { card_id: 4 }),
+      member.post('/survey/2/submit', { answers: [0, [1], ''] }),
+    ]).then((answers) => answers.map(({ status }) => status))
+  }
+  const friends = () => [balanceOf(own.db, 2), balanceOf(own.db, 8)]
+  const before = friends()
+  expect(await take(9)).toEqual(['fulfilled', 'fulfilled'])
+  const paid = friends()
+  expect(paid).toEqual([before[0]! + 20, before[1]! + 10])
+
+  const { phone } = own.db.one<{ phone: string }>('SELECT phone FROM member WHERE id = 9')!
+  rememberMember(own.db, 9, own.now())
+  own.db.update('member', 9, { phone: null })
+  own.db.update('member', 10, { phone })
+  expect(await take(10)).toEqual(['rejected', 'rejected'])
+  expect(friends()).toEqual(paid)
+  await own.close()
+})
+
+it('closes the shop of whoever leaves: its work is paid once, its goods are gone, its orders come back', async () => {
+  const { db } = server
+  const [OWNER, WORKER, BUYER] = [4, 5, 6]
+  const eggs = (memberId: number) => balanceOf(db, memberId)
+  book(db, { memberId: OWNER, amount: 5000, kind: 'system', title: '', source: 'test:shop' }, server.now())
+  const owner = () => server.logIn(OWNER)
+  const publish = () => owner().post('/merchant/tasks', { taskType: 'checkin', title: '捏一只杯子', points: 40, quantity: 1 })
+  const [refused, waiting, beyond] = [await publish(), await publish(), await publish()]
+  const records: number[] = []
+  for (const { id } of [refused, waiting, beyond]) {
+    records.push((await server.logIn(WORKER).post(`/tasks/${id}/claim`)).record_id)
+    await server.logIn(WORKER).post(`/tasks/${id}/proof`, { images: [uploaded()] })
+  }
+  await owner().post(`/merchant/task-applications/${records[0]}/reject`, { reason: '看不清' })
+  const goods = { categoryId: 1, name: '小杯', marketPrice: 10, pointsPrice: 30, stock: 5 }
+  const { id: product_id } = await owner().post('/merchant/products', goods)
+  db.run('UPDATE account_deletion SET ended_at = 1')
+  db.run('DELETE FROM stored_value_entry')
+  await owner().post('/user/account/delete', { confirm: 1, phone_tail: '0004' })
+  // New owners pay one person 50 a day. The rest was set aside all the same.
+  db.run('UPDATE member SET growth = 0 WHERE id = :OWNER', { OWNER })
+  server.pass(15 * DAY - 60_000)
+  book(db, { memberId: BUYER, amount: 100, kind: 'system', title: '', source: 'test:buyer' }, server.now())
+  const had = eggs(BUYER)
+  const { order_id } = await server.logIn(BUYER).post('/exchanges/orders', { product_id, quantity: 1 })
+  expect(eggs(BUYER)).toBe(had - 30)
+  server.pass(DAY)
+  await server.visitor.get('/tasks')
+
+  expect(eggs(BUYER)).toBe(had)
+  expect(db.one('SELECT status, sent_at FROM purchase WHERE id = :order_id', { order_id })).toEqual({ status: 4, sent_at: null })
+  await expect(server.logIn(BUYER).post('/exchanges/orders', { product_id, quantity: 1 })).rejects.toMatchObject({ code: 50004 })
+  expect(db.all('SELECT 1 FROM brand_staff WHERE brand_id = 4')).toEqual([])
+
+  const growth = () => db.one('SELECT growth FROM member WHERE id = :WORKER', { WORKER })
+  const [before, grown] = [eggs(WORKER), growth()]
+  await server.logIn(WORKER).post(`/unified/records/${records[1]}/claim-reward`)
+  expect([eggs(WORKER), growth()]).toEqual([before + 40, grown])
+  const reward = { source: `shop-task:${records[2]}` }
+  expect(db.one('SELECT member_id, amount, bound FROM ledger WHERE source = :source', reward)).toEqual({
+    member_id: WORKER,
+    amount: 40,
+    bound: 40,
+  })
+  await expect(server.logIn(WORKER).post(`/tasks/${refused.id}/proof`, { images: [uploaded()] })).rejects.toThrow('已经关了')
+  const appeal = { record_id: records[0], task_id: refused.id, reason: '请再看看' }
+  await expect(server.logIn(WORKER).post('/task/appeal', appeal)).rejects.toMatchObject({ code: 40006 })
+})

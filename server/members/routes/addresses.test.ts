@@ -1,0 +1,23 @@
+import { afterAll, expect, it } from 'vitest'
+import { openServer } from '../../testing'
+
+const server = await openServer()
+afterAll(server.close)
+
+it('changes only what is sent of an address', async () => {
+  const member = server.logIn()
+  const [usual, office] = (await member.get('/user/addresses')).list
+  const saved = await member.put(`/user/addresses/${office.id}`, { phone: '13900000000' })
+  expect(saved).toEqual({ ...office, phone: '13900000000' })
+  expect(await member.put(`/user/addresses/${office.id}`, { province: '广东省', city: '东莞市', district: '' })).toMatchObject({
+    city: '东莞市',
+    district: '',
+    detail: office.detail,
+  })
+  await expect(member.put(`/user/addresses/${office.id}`, { consignee: ' ' })).rejects.toMatchObject({ code: 80004 })
+
+  await member.put(`/user/addresses/${office.id}`, { is_default: true })
+  await member.put(`/user/addresses/${office.id}`, { is_default: false })
+  expect((await member.get('/user/addresses')).list.map(({ is_default }: { is_default: number }) => is_default)).toEqual([0, 0])
+  await expect(server.logIn(2).put(`/user/addresses/${usual.id}`, { phone: '1' })).rejects.toMatchObject({ code: 50005 })
+})

@@ -1,0 +1,100 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { samplePhone } from '../../samples/members'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const logIn = (account: string, password: string) => server.visitor.post('/auth/password-login', { account, phone: account, password })
+
+async function codeFor(phone: string): Promise<string> {
+  await server.visitor.post('/auth/send-sms-code', { phone })
+  const { data } = (await server.app.inject('/dev/outbox')).json()
+  return /\d{6}/.exec(data[0].text)![0]
+}
+
+it('lets the sample member in by password, and nobody after five wrong ones', async () => {
+  const { token, user_info } = await logIn(samplePhone(1), 'pembrik123')
+  expect(user_info).toMatchObject({ id: 1, nickname: '林小满', phone: '13800000001' })
+  expect(JSON.parse(Buffer.from(token.split('.')[1], 'base64url').toString())).toMatchObject({ user_id: 1 })
+  expect(await server.as(token).get('/user/profile')).toMatchObject({ id: 1 })
+
+  const together = await Promise.all(Array.from({ length: 7 }, () => logIn(samplePhone(1), 'pembrik123')))
+  expect(together.every(({ token }) => token)).toBe(true)
+  const guesses = await Promise.all(Array.from({ length: 6 }, () => logIn(samplePhone(2), 'wrong-password')))
+  expect(guesses.filter(({ message }) => message === '账号或密码错误')).toHaveLength(5)
+  expect((await logIn(samplePhone(2), 'pembrik123')).token).toBeUndefined()
+  server.pass(16 * 60_000)
+  expect((await logIn(samplePhone(2), 'pembrik123')).token).toBeTruthy()
+})
+
+it('takes a code once, soon, and from the number it was sent to', async () => {
+  const phone = '13912345678'
+  const enter = (code: string, from = phone) => server.visitor.post('/auth/phone-login', { phone: from, code })
+
+  const code = await codeFor(phone)
+  await expect(server.visitor.post('/auth/send-sms-code', { phone })).rejects.toMatchObject({ code: 80003 })
+  expect((await enter(code, '13912345679')).token).toBeUndefined()
+  expect(await enter(code)).toMatchObject({ is_new_user: true, user_info: { phone, available_integral: 0 } })
+  expect((await enter(code)).token).toBeUndefined()
+
+  server.pass(61_000)
+  const late = await codeFor(phone)
+  server.pass(5 * 60_000)
+  expect((await enter(late)).token).toBeUndefined()
+
+  const guessed = await codeFor(phone)
+  for (let i = 0; i < 5; i++) await enter('wrong!')
+  expect((await enter(guessed)).token).toBeUndefined()
+
+  // New codes give no endless new guesses.
+  server.pass(61_000)
+  await codeFor(phone)
+  const answers = []
+  for (let i = 0; i < 10; i++) answers.push((await enter('wrong!')).message)
+  expect(answers.at(-1)).toBe('错误次数太多，请15分钟后再试')
+  server.pass(15 * 60_000)
+  expect((await enter(await codeFor(phone))).token).toBeTruthy()
+})
+
+it('believes only host codes that the host gave out', async () => {
+  const enter = (code: string) => server.visitor.post('/auth/wechat-login', { code, platform: 'app', invite_code: 'EGG002' })
+  const { code } = (
+    await server.app.inject({ method: 'POST', url: '/dev/host-login', payload: { host: 'wechat', account: 'mimi' } })
+  ).json().data
+  expect((await enter('invented')).token).toBeUndefined()
+  const { user_info } = await enter(code)
+  expect(server.db.one('SELECT invited_by FROM member WHERE id = :id', { id: user_info.id })).toEqual({ invited_by: 2 })
+  expect((await enter(code)).token).toBeUndefined()
+})
+
+it('refreshes from two places at once, and ends all of it with the logout', async () => {
+  const { token, refresh_token } = await logIn(samplePhone(1), 'pembrik123')
+  const refresh = (refresh_token: string) => server.visitor.post('/auth/refresh-token', { refresh_token })
+  const [first, second] = await Promise.all([refresh(refresh_token), refresh(refresh_token)])
+  expect(first).toMatchObject({ expires_in: 604800, user_info: { id: 1 } })
+  expect(await server.as(token).get('/user/profile')).toMatchObject({ id: 1 })
+  await server.app.inject({ method: 'POST', url: '/test/expire-tokens', payload: { member_id: 1 } })
+  await expect(server.as(token).get('/user/profile')).rejects.toMatchObject({ status: 401, message: '登录已过期，请重新登录' })
+  server.pass(61_000)
+  await expect(refresh(refresh_token)).rejects.toMatchObject({ status: 401 })
+
+  await server.as(first.token).post('/auth/logout')
+  for (const { token, refresh_token } of [first, second]) {
+    await expect(server.as(token).get('/user/profile')).rejects.toMatchObject({ status: 401, code: 401 })
+    await expect(refresh(refresh_token)).rejects.toMatchObject({ status: 401 })
+  }
+})
+
+it('sends many codes from one address, but not without end', async () => {
+  server.pass(16 * 60_000)
+  const send = (index: number) =>
+    server.visitor.post('/auth/send-sms-code', { phone: String(13700000000 + index) }).catch(({ message }) => message)
+  const answers = await Promise.all(Array.from({ length: 21 }, (_, index) => send(index)))
+  expect(answers.filter(Boolean)).toEqual(['当前网络获取验证码太频繁，请15分钟后再试'])
+  server.pass(16 * 60_000)
+  expect(await send(30)).toBeNull()
+})

@@ -1,0 +1,66 @@
+/** Every way in, and the way out. A refused login answers without a token and says why in `message`. */
+import type { authApi } from '@/api/modules/auth'
+import type { userApi } from '@/api/modules/user'
+import { isMobile } from '../../../src/utils/phone'
+import { asksForEnglish } from '../../answer-language'
+import { answers, defineFamily, type Call } from '../../family'
+import { takeHostAccount, type Host } from '../host-accounts'
+import { tellJoined } from '../invitations'
+import { addMember, memberBy, profileOf, type LoginName, type Member } from '../members'
+import { isPassword } from '../passwords'
+import { endSession, refreshSession, startSession } from '../sessions'
+import { codeProblem, sendCode } from '../sms'
+import { tryPassword } from '../tries'
+
+function welcome({ db, now }: Call, member: Member, isNew = false) {
+  return member.disabled_at
+    ? { message: '账号已被禁用' }
+    : { ...startSession(db, member.id, now), user_info: profileOf(db, member.id, now), is_new_user: isNew }
+}
+
+/** Whoever proves a phone number or a host account for the first time becomes a member by that. */
+function enter(call: Call, name: LoginName, value: string, nickname = '') {
+  const known = memberBy(call.db, name, value)
+  if (known) return welcome(call, known)
+  const isEnglish = asksForEnglish(call.headers['accept-language'])
+  const member = addMember(call.db, { [name]: value }, { nickname, inviteCode: call.input.text('invite_code', ''), isEnglish }, call.now)
+  tellJoined(call.db, member, call.now)
+  return welcome(call, member, true)
+}
+
+function hostLogin(call: Call, host: Host, code: string, nickname?: string) {
+  const account = takeHostAccount(call, host, code)
+  return account ? enter(call, `${host}_id`, account, nickname) : { message: '授权已失效，请重新登录' }
+}
+
+export default defineFamily({
+  routes: {
+    'POST /auth/password-login': answers<typeof userApi.login>(async (call) => {
+      const { db, input, now } = call
+      const account = input.text('account', input.text('phone', ''), 100)
+      const password = input.secret('password')
+      const member = memberBy(db, isMobile(account) ? 'phone' : 'email', account)
+      const passed = await tryPassword(db, `login:${account}`, async () => (await isPassword(password, member?.password)) && !!member, now)
+      if (passed === 'locked') return { message: '密码错误次数过多，请15分钟后再试，或用验证码登录' }
+      return passed ? welcome(call, member!) : { message: '账号或密码错误' }
+    }),
+
+    'POST /auth/send-sms-code': answers<typeof authApi.sendSmsCode>((call) => sendCode(call, call.input.text('phone'))),
+
+    'POST /auth/phone-login': answers<typeof authApi.phoneLogin>((call) => {
+      const phone = call.input.text('phone')
+      const message = codeProblem(call, phone, call.input.text('code'))
+      return message ? { message } : enter(call, 'phone', phone)
+    }),
+
+    'POST /auth/wechat-login': (call) => hostLogin(call, 'wechat', call.input.text('code')),
+    'POST /auth/apple-login': (call) => hostLogin(call, 'apple', call.input.text('identity_token'), call.input.text('full_name', '', 40)),
+
+    'POST /auth/refresh-token': ({ db, input, now }) => {
+      const { memberId, ...tokens } = refreshSession(db, input.text('refresh_token'), now)
+      return { ...tokens, user_info: profileOf(db, memberId, now) }
+    },
+
+    'POST /auth/logout': answers<typeof userApi.logout>(({ db, token }) => endSession(db, token)),
+  },
+})

@@ -1,0 +1,40 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const categories = async (query: string) => {
+  const { list } = await server.visitor.get(`/brand/list?${query}`)
+  return new Set(list.map(({ category }: { category: string }) => category))
+}
+
+it('finds brands by the shelf they stand on', async () => {
+  expect(await categories('category_id=home')).toEqual(new Set(['家居', '手作', '园艺']))
+  expect(await categories('category_id=beauty')).toEqual(new Set())
+  const { list } = await server.visitor.get('/brand/list?is_hot=1')
+  expect(list.length).toBeGreaterThan(2)
+  expect(Math.min(...list.map(({ fans_count }: { fans_count: number }) => fans_count))).toBeGreaterThanOrEqual(8000)
+})
+
+it('lists the goods of a brand that is known by its home alone', async () => {
+  const { list } = await server.visitor.get('/brand-product/list?brand_id=0&homepage_id=7&sort=newest&order=desc')
+  expect(new Set(list.map(({ brand_id }: { brand_id: number }) => brand_id))).toEqual(new Set([7]))
+})
+
+it('takes one review of a brand from whoever has had something there', async () => {
+  const total = async () => (await server.visitor.get('/brand-review/list?brand_id=13')).summary.total
+  const before = await total()
+  const say = (member: number, content = '还会再来') =>
+    server.logIn(member).post('/brand-review/submit', { brand_id: 13, rating: 5, content })
+  await expect(say(4)).rejects.toMatchObject({ code: 403 })
+  await expect(say(10, ' 好 ')).rejects.toMatchObject({ code: 400 })
+  const words = '1 < 2，<img src="//x.test/a.png"><<b>赞</b>'
+  const answers = await Promise.allSettled([say(10, words), say(10, words)])
+  expect(answers.filter(({ status }) => status === 'fulfilled')).toHaveLength(1)
+  expect(await total()).toBe(before + 1)
+  const { content } = (await server.visitor.get('/brand-review/list?brand_id=13')).list[0]
+  expect(content).toBe(words.replaceAll('<', '＜'))
+  expect(await server.logIn(10).get('/brand-review/permission?brand_id=13')).toEqual({ reviewed: true, eligible: true })
+})

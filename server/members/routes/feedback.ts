@@ -1,0 +1,26 @@
+/** What members write to the operator. */
+import type { feedbackApi } from '@/api/modules/feedback'
+import { answers, defineFamily } from '../../family'
+
+const TYPES = ['customer_service', 'bug', 'suggest', 'experience', 'suggestion', 'complaint', 'other']
+const MOST_PICTURES = 3
+
+export default defineFamily({
+  tables: `CREATE TABLE feedback (
+    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, type TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL,
+    contact TEXT NOT NULL, images TEXT NOT NULL, created_at INTEGER NOT NULL)`,
+  routes: {
+    'POST /user/feedback': answers<typeof feedbackApi.sendFeedback>(({ db, memberId, input, now }) => {
+      const id = db.insert('feedback', {
+        member_id: memberId,
+        type: input.oneOf('type', TYPES, 'other'),
+        title: input.text('title', '', 100),
+        content: input.text('content', undefined, 2000),
+        contact: input.text('contact', '', 100),
+        images: input.pictures('images', MOST_PICTURES),
+        created_at: now,
+      })
+      return { id, message: '已收到' }
+    }),
+  },
+})

@@ -1,0 +1,134 @@
+/** Whom members brought here, and the gold eggs they get for it. */
+import type { InviteRecordItem, userApi } from '@/api/modules/user'
+import { INVITE_REWARD, MOST_REWARDED_FRIENDS, ORDER, TASK_STATUS } from '../../../src/api/codes'
+import { answers, defineFamily, type Database } from '../../family'
+import { IS_KEPT } from '../../orders/after-sales'
+import { tellBrought } from '../invitations'
+import { book } from '../../eggs/ledger'
+import { levelOf } from '../../eggs/levels'
+import { memberById, type Member } from '../members'
+import { NO_SAMPLE } from '../../products/products'
+import { OF_SHOPS } from '../../tasks/shop-tasks'
+import { dayText, startOfMonth, timeText } from '../../time'
+
+const exchanged = (condition: string) =>
+  `EXISTS (SELECT 1 FROM purchase o WHERE o.member_id = m.id AND o.payer_id = m.id AND o.${NO_SAMPLE} AND ${condition})`
+
+/** What a friend must have done. A gift that somebody else paid for does not count, nor what may still go back. */
+const STEPS = {
+  task: {
+    title: '好友完成第一个任务',
+    deed: '完成了第一个任务',
+    isDone: `EXISTS (SELECT 1 FROM participation p WHERE p.member_id = m.id AND p.status IN (${TASK_STATUS.done}, ${TASK_STATUS.claimed}) AND p.task_id NOT IN ${OF_SHOPS})`,
+  },
+  exchange: {
+    title: '好友完成第一次兑换',
+    deed: '完成了第一次兑换',
+    isDone: exchanged(IS_KEPT),
+  },
+}
+type Step = keyof typeof STEPS
+/** The book of gold eggs remembers which steps were rewarded. */
+const sourceOf = (step: Step) => `'invite:' || m.id || ':${step}'`
+const isDue = (step: Step) => `${STEPS[step].isDone} AND NOT EXISTS (SELECT 1 FROM ledger WHERE source = ${sourceOf(step)})`
+
+/** Whether this month has brought all that it may: a friend can be made up, and a phone number costs less than the reward. */
+const isMonthFull = (db: Database, memberId: number, step: Step, now: number) =>
+  db.one<{ friends: number }>(
+    "SELECT COUNT(*) AS friends FROM ledger WHERE member_id = :memberId AND kind = 'invite' AND source GLOB :source AND created_at >= :since",
+    { memberId, source: `invite:*:${step}`, since: startOfMonth(now) },
+  )!.friends >= MOST_REWARDED_FRIENDS
+
+function rewardInviters(db: Database, now: number): void {
+  for (const step of Object.keys(STEPS) as Step[]) {
+    const { title, deed } = STEPS[step]
+    const friends = db.all<{ id: number; invited_by: number }>(
+      `SELECT m.id, m.invited_by FROM member m JOIN member i ON i.id = m.invited_by AND i.disabled_at IS NULL
+      WHERE ${isDue(step)}`,
+      { now },
+    )
+    for (const { id, invited_by } of friends) {
+      if (isMonthFull(db, invited_by, step, now)) continue
+      book(db, { memberId: invited_by, amount: INVITE_REWARD[step], kind: 'invite', title, source: `invite:${id}:${step}` }, now)
+      tellBrought(db, invited_by, id, deed, INVITE_REWARD[step], now)
+    }
+  }
+}
+
+interface Friend extends Member {
+  earned: number
+  has_exchanged: number
+  is_completed: number
+  /** The step whose reward is still to come, though it is done. */
+  due: Step | null
+}
+
+/** Newest first. */
+const friendsOf = (db: Database, inviters: string, memberId: number, now: number) =>
+  db.all<Friend>(
+    `SELECT m.*, (SELECT COALESCE(SUM(amount), 0) FROM ledger WHERE source IN (${sourceOf('task')}, ${sourceOf('exchange')})) AS earned,
+      ${exchanged(`o.status = ${ORDER.completed}`)} AS has_exchanged, EXISTS (SELECT 1 FROM ledger WHERE source = ${sourceOf('exchange')}) AS is_completed,
+      CASE WHEN ${isDue('task')} THEN 'task' WHEN ${isDue('exchange')} THEN 'exchange' END AS due
+    FROM member m WHERE m.invited_by IN (${inviters}) ORDER BY m.created_at DESC, m.id DESC`,
+    { memberId, now },
+  )
+
+/** Pages draw whole lists: the totals count everybody, the lists show the latest. */
+const MOST_SHOWN = 200
+const GROUNDS = ['sand', 'pond', 'sky', 'clay', 'plum', 'moss']
+
+const recordOf = ({ id, nickname, avatar, growth, created_at }: Friend, points: number): InviteRecordItem => ({
+  id,
+  avatar,
+  avatarClass: GROUNDS[id % GROUNDS.length]!,
+  avatarText: [...nickname][0] ?? '',
+  name: nickname,
+  level: levelOf(growth).level,
+  registerTime: dayText(created_at),
+  points,
+  commission: 0,
+})
+
+export default defineFamily({
+  passTime: rewardInviters,
+  routes: {
+    'GET /user/invite/stats': answers<typeof userApi.getInviteStats>(({ db, memberId, now }) => {
+      const friends = friendsOf(db, ':memberId', memberId, now)
+      const completed = friends.filter(({ is_completed }) => is_completed).length
+      const isFull = { task: isMonthFull(db, memberId, 'task', now), exchange: isMonthFull(db, memberId, 'exchange', now) }
+      const stateOf = ({ earned, has_exchanged, is_completed, due }: Friend) => {
+        if (is_completed) return '已完成'
+        if (due && isFull[due]) return '奖励下个月到'
+        return !earned ? '等待首个任务' : has_exchanged ? '等退货期结束' : '等待首次兑换'
+      }
+      return {
+        invite_code: memberById(db, memberId).invite_code,
+        total: friends.length,
+        registered: friends.length,
+        completed,
+        pending: friends.length - completed,
+        invite_list: friends.slice(0, MOST_SHOWN).map((friend) => ({
+          id: friend.id,
+          avatar: friend.avatar,
+          name: friend.nickname,
+          date: timeText(friend.created_at),
+          status: friend.is_completed ? 'completed' : 'pending',
+          status_text: stateOf(friend),
+        })),
+      }
+    }),
+
+    'GET /user/invite/records': answers<typeof userApi.getInviteRecords>(({ db, memberId, now }) => {
+      const friends = friendsOf(db, ':memberId', memberId, now)
+      const theirs = friendsOf(db, 'SELECT id FROM member WHERE invited_by = :memberId', memberId, now)
+      return {
+        totalInvites: friends.length,
+        totalPoints: friends.reduce((sum, { earned }) => sum + earned, 0),
+        // Nothing is paid in money yet, nor for those whom friends invite.
+        totalCommission: '0.00',
+        firstLevelList: friends.slice(0, MOST_SHOWN).map((friend) => recordOf(friend, friend.earned)),
+        secondLevelList: theirs.slice(0, MOST_SHOWN).map((friend) => recordOf(friend, 0)),
+      }
+    }),
+  },
+})

@@ -1,0 +1,45 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const slots = { top: 'top', bottom: 'bottom', hat: 'hat_02', shoes: null }
+
+it('draws a look that was handed in, and lets only its owner wear it', async () => {
+  const [member, other] = [server.logIn(2), server.logIn(3)]
+  await expect(member.post('/user/style/requests', { slots: { top: 'top', hat: 'hat' } })).rejects.toMatchObject({ code: 20001 })
+  const { id } = await member.post('/user/style/requests', { slots })
+  await expect(member.post('/user/style/requests', { slots })).rejects.toMatchObject({ code: 20001 })
+  await expect(member.post(`/user/style/requests/${id}/use`)).rejects.toMatchObject({ code: 20002 })
+  expect(await member.get('/user/style/requests')).toMatchObject({ list: [{ id, status: 0, is_read: 0 }], unread: 0 })
+
+  server.pass(61_000)
+  expect(await member.get('/user/style/requests')).toMatchObject({ list: [{ status: 1 }], unread: 1 })
+  server.pass(61_000)
+  const {
+    list: [request],
+  } = await member.get('/user/style/requests')
+  expect(request).toMatchObject({ status: 2, render_image: '/looks/bottom-top-hat.png' })
+
+  await expect(other.post(`/user/style/requests/${id}/use`)).rejects.toMatchObject({ code: 404 })
+  await expect(other.post(`/user/style/requests/${id}/read`)).rejects.toMatchObject({ code: 404 })
+  await member.post(`/user/style/requests/${id}/read`)
+  await member.post(`/user/style/requests/${id}/use`)
+  expect(await member.get('/user/style/requests')).toMatchObject({ unread: 0 })
+  expect(await member.get('/user/style/looks/current')).toMatchObject({ look: { slots, render_image: request.render_image } })
+  expect(await other.get('/user/style/looks/current')).toEqual({ look: null })
+})
+
+it.each([
+  ['bottom-top-hat.png', 200],
+  ['hat-top.png', 404],
+  ['..%2Fbase.png', 404],
+  ['base.png', 404],
+])('answers /looks/%s with %i', async (file, status) => {
+  const answer = await server.app.inject(`/looks/${file}`)
+  expect([answer.statusCode, answer.headers['content-type'] === 'image/png']).toEqual([status, status === 200])
+})

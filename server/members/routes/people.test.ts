@@ -1,0 +1,109 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../../testing'
+import { DAY } from '../../time'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const invitesOf = (memberId: number) => server.logIn(memberId).get('/user/invite/stats')
+const balanceOf = async (memberId: number) => (await server.logIn(memberId).get('/integral/account')).available_integral
+
+it('rewards whoever invited a friend, once for each step', async () => {
+  const phone = '13912345678'
+  await server.visitor.post('/auth/send-sms-code', { phone })
+  const code = /\d{6}/.exec((await server.app.inject('/dev/outbox')).json().data[0].text)![0]
+  const { user_info } = await server.visitor.post('/auth/phone-login', { phone, code, invite_code: 'EGG002' })
+  expect(await invitesOf(2)).toMatchObject({
+    invite_code: 'EGG002',
+    total: 1,
+    registered: 1,
+    completed: 0,
+    pending: 1,
+    invite_list: [{ name: user_info.nickname, status: 'pending', status_text: '等待首个任务' }],
+  })
+  const newsOf = async (memberId: number) => (await server.logIn(memberId).get('/notifications/list')).list[0]
+  expect(await newsOf(2)).toMatchObject({ title: `你邀请的${user_info.nickname} 来了`, route: expect.stringContaining(`=${user_info.id}`) })
+  expect(await newsOf(user_info.id)).toMatchObject({ title: '阿栗邀请你来的' })
+
+  const before = await balanceOf(2)
+  const friend = user_info.id as number
+  const done = (task: number) =>
+    server.db.run(
+      'INSERT INTO participation (task_id, member_id, round, status, joined_at, changed_at) VALUES (:task, :friend, 0, 4, 0, 0)',
+      {
+        task,
+        friend,
+      },
+    )
+  const bought = (payer: number) =>
+    server.db.run(
+      `INSERT INTO purchase (order_no, member_id, payer_id, product_id, source, brand_id, name, image, sku_key, sku_name, quantity, points, cash, way, address, status, created_at, changed_at)
+      SELECT 'T' || :payer || id, :friend, :payer, product_id, source, brand_id, name, image, sku_key, sku_name, quantity, points, cash, way, address, 3, created_at, :now FROM purchase WHERE id = 1`,
+      { friend, payer, now: server.now() },
+    )
+  const rewardAfter = async (deed: () => unknown) => {
+    deed()
+    server.pass(60_000)
+    return (await balanceOf(2)) - before
+  }
+  expect(await rewardAfter(() => done(1))).toBe(200)
+  expect(await newsOf(2)).toMatchObject({ title: `${user_info.nickname} 完成了第一个任务`, content: '你得到 200 枚金蛋。' })
+  expect(await rewardAfter(() => done(2))).toBe(200)
+  // What the inviter paid for is no exchange of the friend's.
+  expect(await rewardAfter(() => bought(2))).toBe(200)
+  // It may still go back: the friend would have the money again, and the inviter the eggs.
+  expect(await rewardAfter(() => bought(friend))).toBe(200)
+  expect(await invitesOf(2)).toMatchObject({ completed: 0, invite_list: [{ status_text: '等退货期结束' }] })
+  // The sample members were given all that their friends earned before.
+  expect(await balanceOf(1)).toBe(1286)
+  expect(await rewardAfter(() => server.pass(7 * DAY))).toBe(500)
+  expect(await rewardAfter(() => server.pass(3600_000))).toBe(500)
+  expect(await invitesOf(2)).toMatchObject({ completed: 1, pending: 0, invite_list: [{ status: 'completed' }] })
+  expect(await server.logIn(2).get('/user/invite/records')).toMatchObject({ totalInvites: 1, totalPoints: 500, secondLevelList: [] })
+})
+
+it('pays for twenty friends a month, and for the others in the next', async () => {
+  const { db } = server
+  for (let i = 0; i < 25; i++) {
+    const id = db.insert('member', { nickname: `友${i}`, avatar: '', invite_code: `F${i}`, invited_by: 3, created_at: server.now() })
+    db.insert('participation', { task_id: 12, member_id: id, round: '', status: 4, joined_at: 0, changed_at: 0 })
+  }
+  const before = await balanceOf(3)
+  const earned = async (wait: number) => {
+    server.pass(wait)
+    return (await balanceOf(3)) - before
+  }
+  expect(await earned(60_000)).toBe(20 * 200)
+  expect(
+    (await invitesOf(3)).invite_list.filter(({ status_text }: { status_text: string }) => status_text === '奖励下个月到'),
+  ).toHaveLength(5)
+  server.pass(31 * DAY)
+  expect(await earned(60_000)).toBe(25 * 200)
+})
+
+it('shows a member to everybody, and follows from there and from the list of fans', async () => {
+  const path = '/community/users/10/profile'
+  const seen = async (who = server.visitor) => (await who.get(path)).user
+  const member = server.logIn(1)
+  expect(await seen()).toMatchObject({ nickname: '大橘', is_self: false, is_followed: false, followers_count: 0 })
+  expect(await seen(server.logIn(10))).toMatchObject({ is_self: true })
+
+  const fan = async () => (await member.get('/follow/get-follower-list?limit=20')).list.find(({ id }: { id: number }) => id === 10)
+  expect(await fan()).toMatchObject({ follow_status: 'none', points: 948 })
+  await Promise.all([member.post('/follow/follow-user', { user_id: 10 }), member.post('/community/users/10/follow')])
+  expect([await fan(), await seen(member)]).toMatchObject([{ follow_status: 'mutual' }, { is_followed: true, followers_count: 1 }])
+  await member.post('/follow/unfollow-user', { user_id: 10 })
+  expect(await seen(member)).toMatchObject({ is_followed: false, followers_count: 0 })
+
+  // From a list of posts it is the same.
+  await member.post('/content/follow-author', { author_id: 8 })
+  expect((await server.logIn(8).get('/notifications/list')).list[0]).toMatchObject({ title: '林小满关注了你' })
+
+  server.db.run('UPDATE member SET disabled_at = 1 WHERE id = 10')
+  await expect(server.visitor.get(path)).rejects.toMatchObject({ code: 20001 })
+  await expect(member.post('/follow/follow-user', { user_id: 10 })).rejects.toMatchObject({ code: 20001 })
+  await expect(member.post('/content/follow-author', { author_id: 10 })).rejects.toMatchObject({ code: 20001 })
+})

@@ -1,0 +1,40 @@
+/** A member's page, as everybody may see it. */
+import type { citywalkApi } from '@/api/modules/citywalk'
+import type { communityApi } from '@/api/modules/community'
+import { answers, defineFamily, listPage, refuse } from '../../family'
+import { followerCount, isFollowing } from '../../community/follows'
+import { levelOf } from '../../eggs/levels'
+import { cardOf, memberById } from '../members'
+import { postRecord } from '../../community/post-record'
+import { hasBlocked, OWN_WORDS, type Post } from '../../community/posts'
+import { hasAvatarFrame } from '../../eggs/unlocks'
+
+export default defineFamily({
+  routes: {
+    'GET /community/users/:id/profile': answers<typeof communityApi.getUserProfile>(({ db, input, visitorId, now }) => {
+      const member = memberById(db, input.id())
+      if (member.disabled_at) refuse(20001, '用户不存在')
+      const posts = listPage(db, OWN_WORDS, { memberId: member.id, me: visitorId ?? 0 }, input.page(20), (post: Post) =>
+        postRecord(db, post, visitorId, now),
+      )
+      return {
+        ...posts,
+        user: {
+          ...cardOf(member),
+          user_has_avatar_frame: hasAvatarFrame(db, member.id),
+          is_verified: member.verified,
+          user_level: levelOf(member.growth).level,
+          is_vip: Number(member.vip_ends_at > now),
+          is_self: member.id === visitorId,
+          is_followed: isFollowing(db, visitorId, 'member', member.id),
+          is_blocked: visitorId !== undefined && hasBlocked(db, visitorId, member.id),
+          followers_count: followerCount(db, 'member', member.id),
+          topic_count: posts.total,
+          signature: member.signature,
+        },
+      }
+    }),
+    // Nobody can write city-walk guides yet.
+    'GET /guide/user/:id': answers<typeof citywalkApi.getUserGuides>(() => ({ list: [] })),
+  },
+})

@@ -1,0 +1,76 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { outboxOf } from '../sms'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const hostCode = async (host: string, account: string): Promise<string> =>
+  (await server.app.inject({ method: 'POST', url: '/dev/host-login', payload: { host, account } })).json().data.code
+
+it('binds a phone only with the code sent to it, and to one member', async () => {
+  const member = server.logIn()
+  const codeFor = async (phone: string) => {
+    await member.post('/auth/send-sms-code', { phone })
+    return /\d{6}/.exec(outboxOf(server.db)[0]!.text)![0]
+  }
+  const sms_code = await codeFor('13911112222')
+  await expect(member.post('/user/bind-phone', { phone: '13911113333', sms_code })).rejects.toMatchObject({ code: 80004 })
+  await member.post('/user/bind-phone', { phone: '13911112222', sms_code })
+  expect(await member.get('/user/security-info')).toMatchObject({ phone: '139****2222', phone_full: '13911112222' })
+  await expect(member.post('/user/bind-phone', { phone: '13800000002', sms_code: await codeFor('13800000002') })).rejects.toMatchObject({
+    code: 20003,
+  })
+})
+
+it('moves an Apple account only from a member who never used theirs', async () => {
+  const member = server.logIn()
+  const enter = async () =>
+    (await server.visitor.post('/auth/apple-login', { identity_token: await hostCode('apple', 'mimi'), full_name: 'Mi Mi' })).user_info.id
+  const other = await enter()
+
+  const identity_token = await hostCode('apple', 'mimi')
+  await expect(member.post('/user/bind-apple', { identity_token })).rejects.toMatchObject({
+    code: 20053,
+    data: { conflict_label: 'Mi Mi', can_transfer: true },
+  })
+  await member.post('/user/apple-transfer', { identity_token })
+  expect(await enter()).toBe(1)
+  expect(other).not.toBe(1)
+  await member.post('/user/unbind-apple')
+
+  const used = server.logIn(await enter())
+  await used.post('/signin')
+  await expect(member.post('/user/apple-transfer', { identity_token: await hostCode('apple', 'mimi') })).rejects.toMatchObject({
+    code: 20053,
+    data: { can_transfer: false },
+  })
+  await expect(used.post('/user/unbind-apple')).rejects.toMatchObject({ code: 80006 })
+})
+
+it('changes a password and logs the other devices out', async () => {
+  const [here, there] = [server.logIn(3), server.logIn(3)]
+  const change = (old_password: string, password: string) => here.post('/user/set-password', { old_password, password })
+  await expect(change('wrong', 'better456')).rejects.toMatchObject({ code: 20005 })
+  await expect(change('pembrik123', 'onlyletters')).rejects.toMatchObject({ code: 80004 })
+  await expect(change('pembrik123', 'pembrik123')).rejects.toMatchObject({ code: 20006 })
+  await change('pembrik123', 'better456')
+  expect(await here.get('/user/security-info')).toMatchObject({ has_password: true })
+  await expect(there.get('/user/security-info')).rejects.toMatchObject({ status: 401 })
+})
+
+it('locks the payment password after five wrong tries, also when they come at once', async () => {
+  const member = server.logIn(4)
+  const set = (pay_password: string, old_pay_password = '') => member.post('/user/pay-password/set', { pay_password, old_pay_password })
+  server.db.update('member', 4, { verified: 0 })
+  await expect(set('123456')).rejects.toMatchObject({ code: 20002 })
+  server.db.update('member', 4, { verified: 2 })
+  await set('123456')
+  await Promise.allSettled(Array.from({ length: 8 }, () => set('654321', '000000')))
+  await expect(set('654321', '123456')).rejects.toMatchObject({ message: expect.stringContaining('15分钟') })
+  server.pass(15 * 60_000)
+  await set('654321', '123456')
+})

@@ -1,0 +1,106 @@
+/** How a member gets in: phone, password and host accounts, and the second password for money. */
+import type { userApi } from '@/api/modules/user'
+import { REFUSED } from '../../../src/api/codes'
+import { isMobile, maskPhone } from '../../../src/utils/phone'
+import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
+import { takeHostAccount, type Host } from '../host-accounts'
+import { keepLogins } from '../former-logins'
+import { memberBy, memberById, type Member } from '../members'
+import { hashPassword, isPassword } from '../passwords'
+import { checkPayPassword } from '../pay-password'
+import { endOtherSessions } from '../sessions'
+import { codeProblem } from '../sms'
+import { tryPassword } from '../tries'
+
+const HOST_NAMES: Record<Host, string> = { wechat: '微信', apple: 'Apple' }
+const CODES: Record<Host, string> = { wechat: 'code', apple: 'identity_token' }
+
+/** An account that nobody would miss: no other way in, nothing earned, nothing ordered. */
+const isUnused = (db: Database, { id, phone, wechat_id, apple_id }: Member) =>
+  !phone &&
+  !(wechat_id && apple_id) &&
+  !db.one('SELECT 1 FROM ledger WHERE member_id = :id UNION SELECT 1 FROM purchase WHERE member_id = :id', { id })
+
+function bind(call: Call, host: Host, mayMove = false) {
+  const { db, memberId, input } = call
+  // A refusal also takes back the use of the code: the member may answer the question with the same one.
+  db.transaction(() => {
+    const account = takeHostAccount(call, host, input.text(CODES[host])) ?? refuse(80004, '授权已失效，请重新授权')
+    const owner = memberBy(db, `${host}_id`, account)
+    if (owner && owner.id !== memberId) {
+      const can_transfer = isUnused(db, owner)
+      if (!can_transfer || !mayMove)
+        refuse(REFUSED.accountTaken, `该${HOST_NAMES[host]}已绑定其他账号`, 200, {
+          conflict_label: owner.nickname,
+          conflict_phone: maskPhone(owner.phone ?? ''),
+          can_transfer,
+        })
+      db.update('member', owner.id, { [`${host}_id`]: null, disabled_at: call.now })
+      endOtherSessions(db, owner.id, '')
+    }
+    keepLogins(db, memberId)
+    db.update('member', memberId, { [`${host}_id`]: account })
+  })
+}
+
+function unbind({ db, memberId }: Call, host: Host) {
+  const { phone, wechat_id, apple_id } = memberById(db, memberId)
+  if (!phone && !(host === 'wechat' ? apple_id : wechat_id)) refuse(80006, '这是唯一的登录方式，请先绑定手机号')
+  keepLogins(db, memberId)
+  db.update('member', memberId, { [`${host}_id`]: null })
+}
+
+export default defineFamily({
+  routes: {
+    'GET /user/security-info': answers<typeof userApi.getSecurityInfo>(({ db, memberId }) => {
+      const { phone, password, wechat_id, apple_id, verified } = memberById(db, memberId)
+      return {
+        phone: maskPhone(phone ?? ''),
+        phone_full: phone ?? '',
+        has_password: !!password,
+        has_wechat: !!wechat_id,
+        has_apple: !!apple_id,
+        has_pay_password: !!db.one('SELECT 1 FROM pay_password WHERE member_id = :memberId', { memberId }),
+        real_name_verified: verified === 2,
+      }
+    }),
+
+    'POST /user/bind-phone': answers<typeof userApi.bindPhone>((call) => {
+      const { db, memberId, input } = call
+      const phone = input.text('phone')
+      if (!isMobile(phone)) refuse(80004, '请输入正确的手机号')
+      const problem = codeProblem(call, phone, input.text('sms_code'))
+      if (problem) refuse(80004, problem)
+      const owner = memberBy(db, 'phone', phone)
+      if (owner && owner.id !== memberId) refuse(20003, '这个手机号已经绑定其他账号')
+      keepLogins(db, memberId)
+      db.update('member', memberId, { phone })
+    }),
+
+    'POST /user/set-password': answers<typeof userApi.setPassword>(async ({ db, memberId, input, token, now }) => {
+      const { password: old } = memberById(db, memberId)
+      const password = input.secret('password')
+      const passed = !old || (await tryPassword(db, `change:${memberId}`, () => isPassword(input.secret('old_password'), old), now))
+      if (passed !== true) refuse(20005, passed === 'locked' ? '密码错误次数过多，请15分钟后再试' : '当前密码不正确')
+      if (password.length < 6 || !/\d/.test(password) || !/[a-z]/i.test(password)) refuse(80004, '新密码至少 6 位，要有字母和数字')
+      if (old && (await isPassword(password, old))) refuse(20006, '新密码不能和当前密码相同')
+      db.update('member', memberId, { password: await hashPassword(password) })
+      endOtherSessions(db, memberId, token)
+    }),
+
+    'POST /user/pay-password/set': answers<typeof userApi.setPayPassword>(async ({ db, memberId, input, now }) => {
+      if (memberById(db, memberId).verified !== 2) refuse(20002, '请先完成实名认证')
+      const password = input.secret('pay_password')
+      if (!/^\d{6}$/.test(password)) refuse(80004, '支付密码必须为 6 位数字')
+      if (db.one('SELECT 1 FROM pay_password WHERE member_id = :memberId', { memberId }))
+        await checkPayPassword(db, memberId, input.secret('old_pay_password'), now)
+      db.run('INSERT OR REPLACE INTO pay_password VALUES (:memberId, :hash)', { memberId, hash: await hashPassword(password) })
+    }),
+
+    'POST /user/bind-wechat': answers<typeof userApi.bindWechat>((call) => bind(call, 'wechat')),
+    'POST /user/bind-apple': answers<typeof userApi.bindApple>((call) => bind(call, 'apple')),
+    'POST /user/apple-transfer': answers<typeof userApi.appleTransfer>((call) => bind(call, 'apple', true)),
+    'POST /user/unbind-wechat': answers<typeof userApi.unbindWechat>((call) => unbind(call, 'wechat')),
+    'POST /user/unbind-apple': answers<typeof userApi.unbindApple>((call) => unbind(call, 'apple')),
+  },
+})

@@ -1,0 +1,70 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const body = { gender: 2, height_cm: 168, weight_kg: 58, bust_cm: 90, waist_cm: 72, hip_cm: 95 }
+const feedback = (fit_result: string) => ({ product_id: 0, recommended: 'M', actual: 'M', fit_result, cut_result: '常规' })
+
+it('keeps measures only with consent, pays once, and forgets all on request', async () => {
+  const member = server.logIn(2)
+  const submit = () => member.post('/size/fitguide/submit', body)
+  expect(await member.get('/size/profile')).toEqual({ profiles: [], body: {}, consent: { agreed: false } })
+  await expect(submit()).rejects.toMatchObject({ code: 40101 })
+
+  await member.post('/size/fitguide/consent')
+  expect(await submit()).toEqual({ reward: { points: 20 } })
+  expect(await submit()).toEqual({ reward: { points: 0 } })
+  expect((await member.get('/size/fitguide/config')).reward_rules).toEqual({ fitguide_points: 0 })
+  expect(await member.get('/size/profile')).toMatchObject({
+    profiles: [{ size_value: 'M', confidence_tier: 'B' }, { size_value: 'M' }, { size_value: 'L' }],
+    body,
+    consent: { agreed: true },
+  })
+  expect((await server.logIn(3).get('/size/profile')).profiles).toEqual([])
+
+  await member.delete('/size/profile', { reason: 'user_delete' })
+  expect(await member.get('/size/profile')).toEqual({ profiles: [], body: {}, consent: { agreed: false } })
+  await member.post('/size/fitguide/consent')
+  expect(await submit()).toEqual({ reward: { points: 0 } })
+
+  server.pass(366 * 24 * 3600_000)
+  const later = server.logIn(2)
+  await expect(later.post('/size/fitguide/submit', body)).rejects.toMatchObject({ code: 40101 })
+})
+
+it('learns from what members say about the fit, five times a day', async () => {
+  const member = server.logIn(4)
+  await member.post('/size/fitguide/consent')
+  await expect(member.post('/size/fitguide/feedback', feedback('合身'))).rejects.toMatchObject({ code: 400 })
+  await member.post('/size/fitguide/submit', body)
+  for (const [fit, size, tier] of [
+    ['偏大', 'S', 'B'],
+    ['偏小', 'M', 'B'],
+    ['合身', 'M', 'A'],
+    ['偏小', 'L', 'B'],
+    ['偏小', 'XL', 'B'],
+  ] as const) {
+    await member.post('/size/fitguide/feedback', feedback(fit))
+    expect((await member.get('/size/profile')).profiles[0]).toMatchObject({ size_value: size, confidence_tier: tier })
+  }
+  await expect(member.post('/size/fitguide/feedback', feedback('合身'))).rejects.toMatchObject({ code: 40103 })
+})
+
+it.each([
+  [{ height_cm: 120 }, '身高'],
+  [{ waist_cm: 'wide' }, 'waist_cm'],
+  [{ bust_cm: 200 }, '胸围'],
+  [{ height_cm: 190, weight_kg: 35 }, '身高'],
+])('refuses %j and names the measure', async (wrong, named) => {
+  const member = server.logIn(5)
+  await member.post('/size/fitguide/consent')
+  await expect(member.post('/size/fitguide/submit', { ...body, ...wrong })).rejects.toMatchObject({
+    message: expect.stringContaining(named),
+  })
+  expect((await member.get('/size/profile')).profiles).toEqual([])
+})

@@ -1,0 +1,140 @@
+/** The member's own record and its level. */
+import type { homeApi } from '@/api/modules/home'
+import type { levelApi } from '@/api/modules/level'
+import type { userApi } from '@/api/modules/user'
+import { answers, defineFamily, refuse, type Call, type Input } from '../../family'
+import { creatorMarks } from '../../creators/creators'
+import { followerCount, followingCount } from '../../community/follows'
+import { levelOf, LEVELS, type Level } from '../../eggs/levels'
+import { memberBy, memberById, profileOf } from '../members'
+import { LISTED } from '../../orders/whole-orders'
+import { MEAL_ROWS } from '../../dining/dining'
+import { DISH_ORDER_ROWS } from '../../dining/dish-orders'
+import { signinState } from '../../tasks/signin'
+import { jobsOf, merchantOf } from '../../staff/staff'
+import { statusesOf, TABS } from '../../tasks/task-record'
+import { hasAvatarFrame } from '../../eggs/unlocks'
+import { dayText, isDay } from '../../time'
+
+function profile({ db, memberId, now }: Call) {
+  const count = (sql: string) => db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${sql}`, { memberId, now })!.count
+  const { days, streak, rows } = signinState(db, memberId, now)
+  return {
+    ...profileOf(db, memberId, now),
+    followers_count: followerCount(db, 'member', memberId),
+    following_count: followingCount(db, memberId),
+    // As the pages behind these figures count.
+    order_count: count(`purchase WHERE ${LISTED}`) + count(`(${MEAL_ROWS})`) + count(`(${DISH_ORDER_ROWS})`),
+    task_count: count(`participation WHERE member_id = :memberId AND status IN (${TABS.flatMap(statusesOf).join()})`),
+    coupon_count: ['held_coupon', 'held_benefit']
+      .map((table) => count(`${table} WHERE member_id = :memberId AND used_at IS NULL AND expires_at > :now`))
+      .reduce((sum, each) => sum + each),
+    merchant_verified: !!merchantOf(db, memberId),
+    is_staff: jobsOf(db, memberId).length > 0,
+    is_moderator: !!db.one('SELECT 1 FROM moderator WHERE member_id = :memberId', { memberId }),
+    ...creatorMarks(db, memberId),
+    avatar_frame_unlocked: hasAvatarFrame(db, memberId),
+    signed_days: streak,
+    total_days: days.size,
+    last_sign_date: rows[0]?.day ?? '',
+  }
+}
+
+const FIELDS: Record<string, (input: Input) => string | number> = {
+  nickname: (input) => input.text('nickname', undefined, 20),
+  avatar: (input) => input.picture('avatar'),
+  gender: (input) => input.integer('gender', 0, 0, 2),
+  birthday: (input) => {
+    const day = input.text('birthday', '')
+    return !day || isDay(day) ? day : refuse(80004, '没有这一天，请再选一次')
+  },
+  province: (input) => input.text('province', '', 20),
+  city: (input) => input.text('city', '', 20),
+  area: (input) => input.text('area', '', 20),
+  signature: (input) => input.text('signature', '', 60),
+  email: (input) =>
+    /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(input.text('email', undefined, 100)) ? input.text('email') : refuse(80004, '邮箱格式不正确'),
+}
+
+export const levelRecord = (level: Level, current: Level) => {
+  const next = LEVELS[level.level]
+  return {
+    id: level.level,
+    value: level.level,
+    level: level.level,
+    name: level.name,
+    level_name: level.name,
+    min_growth: level.minGrowth,
+    growth_min: level.minGrowth,
+    min_points: level.minGrowth,
+    max_growth: next?.minGrowth ?? 99999999,
+    growth_max: next?.minGrowth ?? 99999999,
+    max_points: next?.minGrowth ?? 99999999,
+    exchange_ratio: level.exchangeRatio,
+    integral_rate: level.growthRate,
+    color: level.color,
+    badge_color: level.color,
+    icon: '',
+    description: level.description,
+    // Only what the level really has: pages count the entries.
+    privileges: Object.fromEntries(Object.entries(level.privileges).filter(([, value]) => value > 0)),
+    is_current: level.level === current.level,
+  }
+}
+
+export function levelState({ db, memberId, now }: Call) {
+  const member = memberById(db, memberId)
+  const level = levelOf(member.growth)
+  const next = LEVELS[level.level]
+  const { nickname, avatar, is_verified, credit_score, available_integral } = profileOf(db, memberId, now)
+  return {
+    current_level: levelRecord(level, level),
+    current_level_value: level.level,
+    level: level.level,
+    level_name: level.name,
+    next_level: next ? { ...levelRecord(next, level), need_growth: next.minGrowth - member.growth } : null,
+    current_growth: member.growth,
+    upgrade_progress: next ? Math.floor(((member.growth - level.minGrowth) / (next.minGrowth - level.minGrowth)) * 100) : 100,
+    upgrade_remaining: next ? next.minGrowth - member.growth : 0,
+    is_max_level: !next,
+    metrics: {
+      points_balance: available_integral,
+      growth_value: member.growth,
+      experience_value: member.exp,
+      credit_score: credit_score.credit_score,
+      credit_level_text: credit_score.level_text,
+    },
+    nickname,
+    avatar,
+    user_id: memberId,
+    is_verified,
+    avatar_frame_unlocked: hasAvatarFrame(db, memberId),
+  }
+}
+
+export default defineFamily({
+  spoken: { '/user/levels': 'list.name list.description' },
+  routes: {
+    'GET /user/profile': answers<typeof userApi.getUserInfo>(profile),
+    'PUT /user/profile': answers<typeof userApi.updateUserInfo>((call) => {
+      const { db, memberId, input, body, now } = call
+      const fields = Object.fromEntries(
+        Object.entries(FIELDS)
+          .filter(([name]) => Object.hasOwn(body, name))
+          .map(([name, read]) => [name, read(input)]),
+      )
+      if (typeof fields.birthday === 'string' && fields.birthday > dayText(now)) refuse(80004, '生日不能晚于今天')
+      if (typeof fields.email === 'string' && (memberBy(db, 'email', fields.email)?.id ?? memberId) !== memberId)
+        refuse(20003, '这个邮箱已用于其他账号')
+      db.update('member', memberId, fields)
+      return profile(call)
+    }),
+    'GET /user/level': answers<typeof levelApi.getUserLevel>(levelState),
+    'POST /user/level/refresh': answers<typeof levelApi.refreshUserLevel>(levelState),
+    'GET /user/level-info': answers<typeof homeApi.getUserLevelInfo>(levelState),
+    'GET /user/levels': answers<typeof levelApi.getUserLevels>(({ db, visitorId }) => {
+      const current = levelOf(visitorId === undefined ? 0 : memberById(db, visitorId).growth)
+      return { list: LEVELS.map((level) => levelRecord(level, current)) }
+    }),
+  },
+})

@@ -1,0 +1,154 @@
+/**
+ * Companies that want to join. Each member has one application: a draft until it is signed, then it waits for the platform.
+ * Accepted, it becomes a brand with its first store; turned down, it can be changed and signed again.
+ */
+import type { CompanyForm, MerchantApplication, MerchantPaper } from '../../src/api/modules/merchant'
+import { isCreditCode } from '../../src/utils/credit-code'
+import { defineFamily, refuse, type Database } from '../family'
+import { SAMPLE_CITIES } from '../samples/cities'
+import { timeText } from '../time'
+import { notify } from '../messages/notifications'
+import { merchantOf } from '../staff/staff'
+
+export const STANDING = { waiting: 0, approved: 1, rejected: 2 } as const
+/** Nobody sits at the desk here, so an application is accepted after a short while. */
+const CHECK_TIME = 60_000
+
+export interface Papers {
+  /** The picture of each paper by its id. */
+  images: Record<string, string>
+  extra: string[]
+  contact: { name: string; phone: string; email: string }
+}
+
+export interface Application {
+  id: number
+  member_id: number
+  /** CompanyForm as JSON; of the ID number it holds only how it looks. */
+  form: string
+  /** Papers as JSON. */
+  papers: string
+  province: string
+  city: string
+  district: string
+  /** Null while it is a draft. */
+  status: 0 | 1 | 2 | null
+  notes: string
+  signed_at: number | null
+  signed_from: string
+}
+
+const LOGO = 'logo'
+export const PAPERS: Record<'enterprise' | 'brand', (MerchantPaper & { id: string })[]> = {
+  enterprise: [
+    { id: 'license', name: '营业执照', desc: '四个角都要拍到，字要看得清', required: true },
+    { id: 'bank', name: '对公账户证明', desc: '开户证明或银行回单', required: false },
+  ],
+  brand: [
+    { id: 'trademark', name: '商标注册证', desc: '用自己的品牌开店时上传', required: false },
+    { id: 'grant', name: '品牌授权书', desc: '卖别人的品牌时上传', required: false },
+    { id: LOGO, name: '店铺标志', desc: '方形图片，通过后大家都能看到', required: false },
+  ],
+}
+
+export const applicationOf = (db: Database, memberId: number) =>
+  db.one<Application>('SELECT * FROM merchant_application WHERE member_id = :memberId', { memberId })
+
+export const formIn = ({ form }: Pick<Application, 'form'>) => JSON.parse(form) as Partial<CompanyForm>
+export const papersIn = ({ papers }: Pick<Application, 'papers'>) => JSON.parse(papers) as Partial<Papers>
+
+/** As the applicant gets it back; nobody else does. */
+export const companyFormOf = (db: Database, memberId: number): Partial<CompanyForm> => {
+  const application = applicationOf(db, memberId)
+  return application ? formIn(application) : {}
+}
+
+/** One company, one shop: whoever signed first has it. */
+export function checkCreditCode(db: Database, memberId: number, code = ''): void {
+  if (!isCreditCode(code)) refuse(80004, '信用代码不正确，请对照营业执照')
+  const isTaken = db.one(
+    `SELECT 1 FROM merchant_application WHERE member_id <> :memberId AND status IN (${STANDING.waiting}, ${STANDING.approved})
+    AND json_extract(form, '$.credit_code') = :code`,
+    { memberId, code },
+  )
+  if (isTaken) refuse(20002, '这家公司已经申请过店铺了')
+}
+
+export const hasPapers = (application: Application) => {
+  const { images = {} } = papersIn(application)
+  return PAPERS.enterprise.every(({ id, required }) => !required || images[id])
+}
+
+/** What can still be changed: a new one, a draft, or one that was turned down. */
+export function openApplication(db: Database, memberId: number, now: number): Application {
+  if (merchantOf(db, memberId)) refuse(20002, '你已经有店铺了')
+  const held = applicationOf(db, memberId)
+  if (held?.status === STANDING.waiting) refuse(20002, '正在审核中，请稍等')
+  if (!held) db.insert('merchant_application', { member_id: memberId, created_at: now })
+  return held ?? applicationOf(db, memberId)!
+}
+
+export function standingOf(db: Database, memberId: number): MerchantApplication {
+  const application = applicationOf(db, memberId)
+  if (!application || application.status === null) return {}
+  const { company_name, legal_person_name, contact_phone } = formIn(application)
+  return {
+    application_status: application.status,
+    created_at: timeText(application.signed_at!),
+    ...{ company_name, legal_person: legal_person_name, contact_phone },
+    audit_notes: application.notes,
+  }
+}
+
+/** On maps a store stands in the middle of its city until somebody measures. */
+const placeOf = ({ city, province }: Application) => {
+  const known = SAMPLE_CITIES.find((place) => city.startsWith(place.city)) ?? SAMPLE_CITIES.find((place) => place.province === province)
+  return { latitude: known?.latitude ?? 0, longitude: known?.longitude ?? 0 }
+}
+
+function openShop(db: Database, application: Application): void {
+  const { company_name = '', business_scope = '', registered_address = '', contact_phone = '' } = formIn(application)
+  const logo = papersIn(application).images?.[LOGO] || '/static/images/default_merchant.webp'
+  const brand_id = db.insert('brand', {
+    ...{ owner_id: application.member_id, name: company_name, slogan: '', category: '生活', description: business_scope, logo },
+    ...{ cover_image: '/static/images/covers/activity-market.png', fans: 0, rating: 0 },
+  })
+  const { city, district } = application
+  db.insert('store', {
+    ...{ brand_id, name: '首店', city, district, address: registered_address, phone: contact_phone, opens: '09:00', closes: '21:00' },
+    ...placeOf(application),
+  })
+  // Nothing can be ordered without a way to send it. Until the shop asks for money, parcels are free.
+  db.insert('shipping_template', { brand_id, carrier_name: '普通快递', is_default: 1, base_fee: 0 })
+}
+
+/** The platform's word, once. Who became a merchant meanwhile, as somebody's admin, gets no second brand. */
+export function decideApplication(db: Database, id: number, isGood: boolean, reason: string, now: number): void {
+  const application = db.one<Application>('SELECT * FROM merchant_application WHERE id = :id', { id }) ?? refuse(404, '申请不存在')
+  if (application.status !== STANDING.waiting) refuse(20002, '这份申请已经审核过了')
+  const isAccepted = isGood && !merchantOf(db, application.member_id)
+  const notes = isAccepted ? '' : reason || (isGood ? '你已经有店铺了' : '资料看不清楚，换一张清楚的图片再试试')
+  db.transaction(() => {
+    db.update('merchant_application', id, { status: isAccepted ? STANDING.approved : STANDING.rejected, notes })
+    if (isAccepted) openShop(db, application)
+    const told = isAccepted
+      ? { title: '入驻申请已通过', content: '店铺开好了，去工作台看看。' }
+      : { title: '入驻申请没有通过', content: '看看原因，改好后可以再交一次。' }
+    notify(db, application.member_id, { category: 'system', ...told, route: '/pages/merchant/apply-status' }, now)
+  })
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE merchant_application (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL UNIQUE, form TEXT NOT NULL DEFAULT '{}', papers TEXT NOT NULL DEFAULT '{}',
+      province TEXT NOT NULL DEFAULT '', city TEXT NOT NULL DEFAULT '', district TEXT NOT NULL DEFAULT '',
+      status INTEGER, notes TEXT NOT NULL DEFAULT '', signed_at INTEGER, signed_from TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL)`,
+  passTime(db, now) {
+    const due = db.all<{ id: number }>('SELECT id FROM merchant_application WHERE status = :waiting AND signed_at <= :before', {
+      waiting: STANDING.waiting,
+      before: now - CHECK_TIME,
+    })
+    for (const { id } of due) decideApplication(db, id, true, '', now)
+  },
+})

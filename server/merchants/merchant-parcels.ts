@@ -1,0 +1,123 @@
+/** What a shop has to send, and sending it: once, and only what is paid and still wanted. */
+import type { DeliverOrder } from '@/api/modules/merchant'
+import { ORDER } from '../../src/api/codes'
+import { listPage, refuse, type Database, type Input } from '../family'
+import { yuan } from '../money'
+import { dayText, momentOf, timeText } from '../time'
+import type { Brand } from '../brands/brands'
+import { IS_HELD } from '../sales/offers'
+import { GIFT, parcelNo, sendParcel, type Order } from '../orders/orders'
+import { parcelOf } from '../orders/parcels'
+import { IS_EXCHANGED } from '../orders/shared-parcels'
+
+/** The last one stands for any other, which members read as a usual carrier. */
+const COURIERS: Record<string, string> = {
+  sf: '顺丰速运',
+  yt: '圆通速递',
+  yd: '韵达快递',
+  zt: '中通快递',
+  ht: '申通快递',
+  yz: '邮政 EMS',
+  jd: '京东物流',
+  other: '',
+}
+
+const OF_SHOP = "source = 'merchant' AND way = 'express' AND brand_id = :brandId"
+/** In SQL, for an order: paid, and not waiting for a friend or for a full group. */
+export const TO_SEND = `${OF_SHOP} AND status = ${ORDER.paid} AND gift <> ${GIFT.waiting} AND NOT ${IS_HELD}`
+const SENT = `${OF_SHOP} AND sent_at IS NOT NULL`
+
+const RETURNED = "source = 'merchant' AND brand_id = :brandId AND id IN (SELECT order_id FROM after_sale)"
+const COMES_BACK = `${RETURNED} AND status = ${ORDER.refunding}`
+
+const TABS = {
+  // What was exchanged or given away waits from then on.
+  pending: `${TO_SEND} ORDER BY changed_at, id`,
+  shipped: `${SENT} ORDER BY sent_at DESC, id DESC`,
+  all: `((${TO_SEND}) OR (${SENT})) ORDER BY created_at DESC, id DESC`,
+  // Also what was fetched at the shop comes back.
+  returns: `${RETURNED} ORDER BY (SELECT MAX(a.id) FROM after_sale a WHERE a.order_id = purchase.id) DESC`,
+}
+
+const WORDS = "order_no || ' ' || name || ' ' || tracking_no || ' ' || address"
+
+type Address = Partial<Record<'consignee' | 'phone' | 'full_address', string>>
+
+/** Without pictures: what becomes of it is for the platform to say. */
+const returnOf = (db: Database, orderId: number) =>
+  db.one<NonNullable<DeliverOrder['after_sale']>>(
+    'SELECT service, reason, status, description FROM after_sale WHERE order_id = :orderId ORDER BY id DESC',
+    { orderId },
+  )
+
+function record(order: Order & { is_exchange: number }, now: number): DeliverOrder {
+  const parcel = parcelOf(order, now)
+  const { consignee = '', phone = '', full_address = '' } = JSON.parse(order.address) as Address
+  return {
+    id: order.id,
+    order_no: order.order_no,
+    created_at: timeText(order.created_at),
+    products: [{ name: order.name, spec: order.sku_name, quantity: order.quantity, image: order.image }],
+    receiver_name: consignee,
+    receiver_phone: phone,
+    receiver_address: full_address,
+    total_points: order.points,
+    total_amount: yuan(order.cash),
+    buyer_remark: order.remark,
+    is_exchange: !!order.is_exchange && order.way === 'express',
+    is_sent: !!parcel,
+    // The same as the buyer reads.
+    logistics_name: parcel?.company ?? '',
+    tracking_no: parcel?.tracking_number ?? '',
+    remark: order.sent_note,
+  }
+}
+
+export function parcelsOf(db: Database, { id: brandId }: Brand, input: Input, now: number) {
+  const status = input.oneOf('status', ['pending', 'shipped', 'all', 'returns'], 'pending')
+  const keyword = input.text('keyword', '', 50)
+  const sql = `SELECT *, ${IS_EXCHANGED} AS is_exchange FROM purchase WHERE instr(${WORDS}, :keyword) > 0 AND ${TABS[status]}`
+  return listPage(db, sql, { brandId, keyword }, input.page(20), (order: Order & { is_exchange: number }) => ({
+    ...record(order, now),
+    ...(status === 'returns' && { after_sale: returnOf(db, order.id) }),
+  }))
+}
+
+export function parcelCounts(db: Database, { id: brandId }: Brand, now: number) {
+  const count = (condition: string, since = 0) =>
+    db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM purchase WHERE ${condition} AND :since <= COALESCE(sent_at, 0)`, {
+      brandId,
+      since,
+    })!.count
+  const today = dayText(now)
+  return {
+    pending: count(TO_SEND),
+    today: count(SENT, momentOf(today)),
+    total: count(SENT, momentOf(`${today.slice(0, 8)}01`)),
+    returns: count(COMES_BACK),
+    all: count(`((${TO_SEND}) OR (${SENT}) OR (${RETURNED}))`),
+  }
+}
+
+/** Alone, or in one parcel with all that waits for the same person at the same address. Returns how many orders left. */
+export function sendOrders(db: Database, { id: brandId }: Brand, input: Input, isBatch: boolean, now: number): number {
+  const courier = input.pick('logistics_code', COURIERS) ?? refuse(400, '请选择快递公司')
+  const parcel = { courier, tracking_no: input.text('tracking_no', undefined, 40), sent_note: input.text('remark', '', 200) }
+  return db.transaction(() => {
+    const values = { brandId, id: input.id('order_id') }
+    const first = db.one<Order>(`SELECT * FROM purchase WHERE id = :id AND ${OF_SHOP}`, values) ?? refuse(404, '没有找到这笔订单')
+    const waiting = db.all<Order>(`SELECT * FROM purchase WHERE ${TO_SEND} ORDER BY id`, { brandId })
+    if (!waiting.some(({ id }) => id === first.id)) refuse(50002, first.sent_at ? '这笔订单已经发货' : '这笔订单现在不用发货')
+    const place = placeOf(first)
+    const orders = waiting.filter((order) => order.id === first.id || (isBatch && placeOf(order) === place))
+    if (orders.some(({ last_tracking_no }) => last_tracking_no.split(' ').includes(parcelNo(parcel.tracking_no))))
+      refuse(50002, '这是上一个包裹的单号，请填新的')
+    orders.forEach((order) => sendParcel(db, order, parcel, now))
+    return orders.length
+  })
+}
+
+function placeOf({ address }: Order): string {
+  const { consignee, phone, full_address } = JSON.parse(address) as Address
+  return JSON.stringify([consignee, phone, full_address])
+}

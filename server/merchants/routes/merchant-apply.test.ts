@@ -1,0 +1,87 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, uploaded, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const company = {
+  company_name: '桥边小面',
+  credit_code: '91330105MA2XXXXX1K',
+  company_type: 5,
+  registered_capital: '10.5',
+  registered_address: '小河直街 8 号',
+  business_scope: '面条、点心和饮料的制作与零售',
+  legal_person_name: '何知夏',
+  legal_person_id: '330105199906061234',
+  id_card_front: uploaded(),
+  contact_person: '何知夏',
+  contact_phone: '13800000001',
+  contact_email: 'noodles@example.com',
+}
+const region = { province: '浙江省', city: '杭州市', district: '拱墅区' }
+const signature = { signature: true, agreed_to_terms: true, confirm_info: true }
+const review = (approve: boolean, reason = '') =>
+  server.app.inject({ method: 'POST', url: '/dev/merchant/review', payload: { id: 1, approve, reason } })
+
+it('takes a company in step by step, turned down once, and opens its shop', async () => {
+  const member = server.logIn(1)
+  const papers = (image: string) => ({ contactName: '何知夏', contactPhone: '13800000001', qualifications: [{ id: 'license', image }] })
+  expect(await member.get('/merchant/apply/status')).toEqual({})
+  await expect(member.post('/merchant/apply', signature)).rejects.toMatchObject({ code: 80004 })
+  await member.post('/merchant/apply', region)
+  for (const credit_code of ['123', '91330105MA2XXXXX1Q', '91330105MA2OOOOO1K'])
+    await expect(member.post('/merchant/apply', { ...company, credit_code })).rejects.toMatchObject({ code: 80004 })
+  await member.post('/merchant/apply', company)
+
+  const kept = await member.get('/merchant/info')
+  expect(kept).toMatchObject({ company_name: '桥边小面', legal_person_id: '3301**********1234', id_card_front: uploaded() })
+  expect(JSON.stringify(server.db.all('SELECT * FROM merchant_application'))).not.toContain(company.legal_person_id)
+  // What looks like the kept number means the kept one; any other with stars is none.
+  await member.post('/merchant/apply', { ...company, legal_person_id: kept.legal_person_id })
+  await expect(member.post('/merchant/apply', { ...company, legal_person_id: '9999**********1234' })).rejects.toMatchObject({ code: 80004 })
+
+  await expect(member.post('/merchant/qualifications', papers(''))).rejects.toMatchObject({ code: 80004 })
+  await expect(member.post('/merchant/qualifications', papers('/uploads/somebody-else.png'))).rejects.toMatchObject({ code: 400 })
+  await member.post('/merchant/qualifications', papers(uploaded()))
+  await member.post('/merchant/apply', signature)
+  await expect(member.post('/merchant/apply', company)).rejects.toMatchObject({ code: 20002 })
+
+  await review(false, '执照过期了')
+  expect(await member.get('/merchant/apply/status')).toMatchObject({ application_status: 2, audit_notes: '执照过期了' })
+  await expect(member.get('/merchant/dashboard')).rejects.toMatchObject({ code: 403 })
+  await member.post('/merchant/apply', signature)
+  server.pass(61_000)
+  expect(await member.get('/merchant/apply/status')).toMatchObject({ application_status: 1, audit_notes: '' })
+  const { brand_id, address } = await member.get('/merchant/info')
+  expect(address).toBe('杭州市拱墅区小河直街 8 号')
+  expect(await member.get('/merchant/dashboard')).toMatchObject({ today_orders: 0, month_products: 0 })
+  expect(await member.get('/user/profile')).toMatchObject({ merchant_verified: true })
+  await expect(member.post('/merchant/apply', company)).rejects.toMatchObject({ code: 20002 })
+  // What it sells can be sent: the checkout asks for a way.
+  const { id } = await member.post('/merchant/products', { name: '拌面酱', categoryId: 2, pointsPrice: '300', stock: '5' })
+  const { shipping_templates } = await server.visitor.get(`/exchanges/brand-product-detail/${id}`)
+  expect(shipping_templates).toMatchObject([{ is_default: 1, base_fee: 0 }])
+  // One company, one shop, however its code is typed.
+  await expect(
+    server.logIn(2).post('/merchant/apply', { ...company, credit_code: company.credit_code.toLowerCase() }),
+  ).rejects.toMatchObject({ code: 20002 })
+  // Everybody finds the new shop, without the papers.
+  const page = JSON.stringify(await server.visitor.get(`/brand/detail?brand_id=${brand_id}`))
+  expect(page).toContain('桥边小面')
+  expect(page).not.toContain(company.credit_code)
+})
+
+it('shows merchants their own brand alone, and its administrators neither the papers nor the eggs of the owner', async () => {
+  const [owner, admin, clerk, other] = [7, 5, 9, 4].map((id) => server.logIn(id))
+  expect(await owner!.get('/merchant/info')).toMatchObject({ brand_id: 7, level_name: '黄金商家' })
+  expect(await admin!.get('/merchant/info')).toMatchObject({ brand_id: 7 })
+  expect(await other!.get('/merchant/info')).toMatchObject({ brand_id: 4 })
+  expect(await clerk!.get('/merchant/info')).toEqual({})
+  expect(await owner!.get('/merchant/finance/info')).toHaveProperty('eggs')
+  expect(await admin!.get('/merchant/finance/info')).not.toHaveProperty('eggs')
+  expect(await owner!.get('/merchant/task-agreement')).toHaveProperty('balance')
+  expect(await admin!.get('/merchant/task-agreement')).not.toHaveProperty('balance')
+  for (const path of ['dashboard', 'pending-tasks', 'low-stock-products', 'growth/info', 'finance/info'])
+    await expect(clerk!.get(`/merchant/${path}`)).rejects.toMatchObject({ code: 403 })
+})

@@ -1,0 +1,58 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { DAY, dayText, HOUR } from '../../time'
+import { openServer, type TestServer } from '../../testing'
+
+const [TEA, POTTERY, GUEST] = [7, 4, 2]
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+it('gives figures to the merchant alone, and each its own', async () => {
+  const paths = ['?period=7d&tab=tasks', '?range=今天', ''].map((query) => `/merchant/analytics/dashboard${encodeURI(query)}`)
+  for (const path of [...paths, '/merchant/analytics/daily-report', '/merchant/review-stats'])
+    await expect(server.logIn(GUEST).get(path)).rejects.toMatchObject({ code: 403 })
+
+  const [tea, pottery] = await Promise.all([TEA, POTTERY].map((id) => server.logIn(id).get(paths[2]!)))
+  expect(tea.top_products.length).toBeGreaterThan(0)
+  const names = (figures: typeof tea) => figures.top_products.map(({ name }: { name: string }) => name)
+  expect(names(pottery).filter((name: string) => names(tea).includes(name))).toEqual([])
+  expect(tea.conversionRate).toBeLessThanOrEqual(100)
+  expect(tea.avgOrder * tea.orders).toBeCloseTo(tea.revenue)
+
+  const events = await server.logIn(TEA).get(paths[1]!)
+  expect(events.recent.length).toBeGreaterThan(0)
+  expect(events.events.map(({ name }: { name: string }) => name).sort()).toEqual(['goods_stay', 'goods_view'])
+  expect(JSON.stringify(events)).not.toMatch(/user_id|member/)
+})
+
+it('counts only what is a product of the shop, whatever an app reports', async () => {
+  const asked = () => server.logIn(TEA).get(`/merchant/analytics/dashboard?range=${encodeURIComponent('全部')}`)
+  const { overview } = await asked()
+  for (const event of [{ product_id: 'x' }, { product_id: 103 }, { product_id: 107, event_type: '<b>' }])
+    await server.visitor.post('/behavior/goods-event', { event_type: 'view', ...event })
+  await server.visitor.post('/behavior/goods-event', { event_type: 'stay', product_id: 107, duration: 'forever' })
+  expect((await asked()).overview.totalEvents).toBe(overview.totalEvents + 1)
+})
+
+it('reports a day beside the day before, and brings it as a message at the chosen time', async () => {
+  const merchant = server.logIn(TEA)
+  const { metrics, sales_trend_data, settings } = await merchant.get(
+    `/merchant/analytics/daily-report?date=${dayText(server.now())}&range=today`,
+  )
+  expect(sales_trend_data).toHaveLength(7)
+  expect(sales_trend_data.at(-1).value).toBe(metrics.total_sales)
+  expect(settings).toEqual({ auto_push: true, push_time: '09:00' })
+  await expect(merchant.get('/merchant/analytics/daily-report?date=2026-02-31')).rejects.toMatchObject({ code: 400 })
+
+  await expect(merchant.post('/merchant/analytics/settings', { push_time: '25:00' })).rejects.toMatchObject({ code: 400 })
+  expect(await merchant.post('/merchant/analytics/settings', { push_time: '00:00' })).toEqual({ auto_push: true, push_time: '00:00' })
+  const told = () => server.db.all("SELECT member_id, route FROM notification WHERE title = '昨天的经营日报' AND member_id IN (4, 7)")
+  await server.logIn(POTTERY).post('/merchant/analytics/settings', { auto_push: false })
+  server.pass(DAY + HOUR)
+  await server.visitor.get('/merchant/reviews?merchant_id=7')
+  server.pass(HOUR)
+  await server.visitor.get('/merchant/reviews?merchant_id=7')
+  expect(told()).toEqual([{ member_id: TEA, route: `/pages/merchant/daily-report?date=${dayText(server.now() - DAY)}` }])
+})

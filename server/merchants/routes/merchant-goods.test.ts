@@ -1,0 +1,180 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { ORDER, REFUSED, SERVICE, SERVICE_REASON } from '../../../src/api/codes'
+import { balanceOf } from '../../eggs/ledger'
+import { openServer, type TestServer } from '../../testing'
+
+const [TEA, POTTERY, GUEST] = [7, 4, 2]
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const fields = {
+  name: '手工竹茶则',
+  categoryId: 2,
+  description: '',
+  pointsPrice: '300',
+  marketPrice: '39.5',
+  stock: '20',
+  limitPerPerson: '0',
+}
+const create = async (more: object = {}) => (await server.logIn(TEA).post('/merchant/products', { ...fields, ...more })).id as number
+const order = (product_id: number, quantity = 1, member = GUEST) =>
+  server.logIn(member).post('/exchanges/orders', { product_id, quantity }) as Promise<{ order_id: number }>
+
+it('shows and changes only what is one’s own', async () => {
+  const stranger = server.logIn(GUEST)
+  const other = server.logIn(POTTERY)
+  for (const path of [
+    '/merchant/products?page=1',
+    '/merchant/product-stats',
+    '/merchant/orders/deliver-list',
+    '/merchant/orders/delivery-stats',
+  ])
+    await expect(stranger.get(path)).rejects.toMatchObject({ code: 403 })
+  await expect(other.get('/merchant/products/107')).rejects.toMatchObject({ code: 404 })
+  await expect(other.put('/merchant/products/107/status', { status: 0 })).rejects.toMatchObject({ code: 404 })
+  await expect(other.post('/merchant/inventory/107/adjust', { operation: 'set', stock: 0 })).rejects.toMatchObject({ code: 404 })
+  await expect(other.post('/merchant/orders/deliver', { order_id: 51, logistics_code: 'sf', tracking_no: 'SF1' })).rejects.toMatchObject({
+    code: 404,
+  })
+  const { list } = await other.get('/merchant/products?page=1')
+  expect(list.map(({ id }: { id: number }) => id)).toEqual([104, 103])
+})
+
+it('takes a product off the shelf for everybody, also out of a cart', async () => {
+  const id = await create()
+  const guest = server.logIn(GUEST)
+  const isFound = async () => (await guest.get('/exchanges/products?keyword=竹茶则')).total > 0
+  await guest.post('/exchanges/brand-cart', { product_id: id })
+  expect(await isFound()).toBe(true)
+
+  await server.logIn(TEA).put(`/merchant/products/${id}/status`, { status: 0 })
+  expect(await isFound()).toBe(false)
+  await expect(guest.get(`/exchanges/products/${id}`)).rejects.toBeTruthy()
+  await expect(order(id)).rejects.toBeTruthy()
+  expect((await guest.get('/exchanges/brand-cart')).list).toContainEqual(expect.objectContaining({ product_id: id, stock: 0 }))
+})
+
+it('keeps the stock right while the product is changed, and among its variants', async () => {
+  const merchant = server.logIn(TEA)
+  const id = await create({ limitPerPerson: '4' })
+  await order(id, 3)
+  await merchant.put(`/merchant/products/${id}`, { ...fields, description: '每一支都不同', stock: '', limitPerPerson: '4' })
+  expect(await merchant.get(`/merchant/products/${id}`)).toMatchObject({ stock: 17, description: '每一支都不同', market_price: 39.5 })
+  await expect(order(id, 2)).rejects.toMatchObject({ message: expect.stringContaining('4') })
+
+  const pieces = () =>
+    server.db.one(
+      'SELECT p.stock, SUM(s.stock) AS variants, MIN(s.stock) AS least FROM product p JOIN sku s ON s.product_id = p.id WHERE p.id = 114',
+    )
+  const adjust = (operation: string, stock: number, idempotency_key = '') =>
+    merchant.post('/merchant/inventory/114/adjust', { operation, stock, remark: '盘点', idempotency_key })
+  await adjust('add', 7, 'once')
+  await adjust('add', 7, 'once')
+  expect(pieces()).toMatchObject({ stock: 31, variants: 31 })
+  await adjust('sub', 30)
+  expect(pieces()).toMatchObject({ stock: 1, variants: 1, least: 0 })
+  await expect(adjust('sub', 2)).rejects.toMatchObject({ code: 50003 })
+  await expect(merchant.post('/merchant/inventory/114/adjust', { operation: 'set' })).rejects.toMatchObject({ code: 400 })
+  expect(pieces()).toMatchObject({ stock: 1 })
+
+  await merchant.put(`/merchant/products/${id}/status`, { status: 0 })
+  await merchant.put(`/merchant/products/${id}`, fields)
+  expect(await merchant.get(`/merchant/products/${id}`)).toMatchObject({ status: 0 })
+})
+
+it('sends what is paid, once, and the member reads courier and number', async () => {
+  const merchant = server.logIn(TEA)
+  const guest = server.logIn(GUEST)
+  // A new shop asks nothing for its parcels.
+  server.db.run('DELETE FROM shipping_template WHERE brand_id = :brand', { brand: 7 })
+  const id = await create({ pointsPrice: '1' })
+  const [first, second, third] = [await order(id), await order(id), await order(id)]
+  const { order_id } = first
+  const parcel = { order_id, logistics_code: 'sf', logistics_name: '顺丰速运', tracking_no: 'SF0012345678' }
+  // Nobody but the shop sends it.
+  server.pass(3 * 3600_000)
+  await guest.post(`/orders/${third.order_id}/cancel`)
+  const before = await merchant.get('/merchant/orders/delivery-stats')
+
+  expect(await merchant.post('/merchant/orders/batch-deliver', parcel)).toMatchObject({ count: 2 })
+  expect(await merchant.get('/merchant/orders/delivery-stats')).toMatchObject({ pending: before.pending - 2, today: before.today + 2 })
+  expect(await guest.get(`/orders/${second.order_id}/logistics`)).toMatchObject({ company: '顺丰速运', tracking_number: 'SF0012345678' })
+  await expect(guest.post(`/orders/${order_id}/cancel`)).rejects.toMatchObject({ code: 50002 })
+  for (const sent of [order_id, third.order_id])
+    await expect(merchant.post('/merchant/orders/deliver', { ...parcel, order_id: sent })).rejects.toMatchObject({ code: 50002 })
+
+  // What costs one egg brings none for a review.
+  await guest.post(`/orders/${order_id}/confirm`)
+  const eggs = balanceOf(server.db, GUEST)
+  await guest.post(`/exchanges/products/${id}/reviews`, { quality: 5, service: 5, reputation: 5, content: '好用' })
+  expect(balanceOf(server.db, GUEST)).toBe(eggs)
+})
+
+it('sells at the price that was shown or not at all, however it is paid', async () => {
+  const merchant = server.logIn(TEA)
+  const guest = server.logIn(GUEST)
+  server.db.run('UPDATE shipping_template SET base_fee = 0 WHERE brand_id = 7')
+  const id = await create({ pointsPrice: '100' })
+  const buy = (shown: object) => guest.post('/exchanges/brand-orders', { product_id: id, ...shown })
+  await buy({ use_points: 100, payment_mode: 'full_points_cash', cash_amount: 0 })
+
+  await merchant.put(`/merchant/products/${id}`, { ...fields, pointsPrice: '400' })
+  const before = balanceOf(server.db, GUEST)
+  for (const payment_mode of ['full_points_cash', 'topup'])
+    await expect(buy({ use_points: 100, payment_mode })).rejects.toMatchObject({ code: REFUSED.priceChanged })
+  server.db.run('UPDATE product SET cash = 500 WHERE id = :id', { id })
+  for (const [payment_mode, use_points, cash_amount] of [
+    ['full_points_cash', 400, 0],
+    ['topup', 100, 1],
+    ['full_cash', 0, 4],
+  ])
+    await expect(buy({ use_points, payment_mode, cash_amount })).rejects.toMatchObject({ code: REFUSED.priceChanged })
+  expect(balanceOf(server.db, GUEST)).toBe(before)
+  // Who names no sum asks for the price as it is.
+  await buy({})
+})
+
+it('gives the people of a shop nothing for buying and praising its goods', async () => {
+  const owner = server.logIn(TEA)
+  const id = await create({ pointsPrice: '50' })
+  const growth = () => server.db.one('SELECT growth FROM member WHERE id = :id', { id: TEA })
+  const before = growth()
+  const { order_id } = await order(id, 1, TEA)
+  await owner.post('/merchant/orders/deliver', { order_id, logistics_code: 'sf', logistics_name: '顺丰速运', tracking_no: 'SF0012345679' })
+  await owner.post(`/exchanges/orders/${order_id}/confirm`)
+  const review = { quality: 5, service: 5, reputation: 5, content: '真好' }
+  await expect(owner.post(`/exchanges/products/${id}/reviews`, review)).rejects.toMatchObject({ code: 50002 })
+  await expect(owner.post('/review/order', { order_id, rating: 5, content: '真好' })).rejects.toMatchObject({ code: 50002 })
+  expect(growth()).toEqual(before)
+  expect(await owner.get(`/merchant/products/${id}`)).toMatchObject({ sales: 0 })
+})
+
+it('hears of each order and return, and sends again what is exchanged', async () => {
+  const [merchant, guest] = [() => server.logIn(TEA), () => server.logIn(GUEST)]
+  const id = await create({ pointsPrice: '100' })
+  const { order_id } = await order(id)
+  const heard = () =>
+    server.db.all('SELECT title FROM notification WHERE biz_id = :order_id AND member_id = :TEA ORDER BY id', { order_id, TEA })
+  expect((await merchant().get('/merchant/orders/deliver-list')).list.at(-1)).toMatchObject({ id: order_id, total_points: 100 })
+  const send = (tracking_no: string) => merchant().post('/merchant/orders/deliver', { order_id, logistics_code: 'sf', tracking_no })
+  await send('SF0000000001')
+  await guest().post('/after-sales/apply', { order_id, service_type: SERVICE.exchange, reason_type: SERVICE_REASON.quality })
+  const returns = async () => (await merchant().get('/merchant/orders/deliver-list?status=returns')).list
+  expect(await returns()).toMatchObject([{ id: order_id, after_sale: { reason: SERVICE_REASON.quality, status: 0 } }])
+  server.pass(2 * 60_000)
+  await guest().get('/orders')
+  server.pass(24 * 3600_000)
+  expect(await guest().get(`/orders/${order_id}`)).toMatchObject({ status: ORDER.paid })
+  expect(heard()).toHaveLength(3)
+  server.pass(3 * 3600_000)
+  await guest().get('/orders')
+  expect((await merchant().get('/merchant/orders/deliver-list')).list).toContainEqual(
+    expect.objectContaining({ id: order_id, is_exchange: true, is_sent: false }),
+  )
+  await send('SF0000000002')
+  expect(await guest().get(`/orders/${order_id}/logistics`)).toMatchObject({ tracking_number: 'SF0000000002' })
+})

@@ -1,0 +1,111 @@
+/** What members say about a merchant: for everybody under its number, for its own people without one. They may answer each once. */
+import type { merchantApi, MerchantRating } from '@/api/modules/merchant'
+import { notify } from '../../messages/notifications'
+import { answerReview, SHOP_REVIEWS } from '../../in-store/shop-reviews'
+import { merchantOf, ownMerchant } from '../../staff/staff'
+import { applicationCounts } from '../../tasks/task-applications'
+import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
+import { timeText } from '../../time'
+
+interface Row {
+  id: number
+  nickname: string
+  avatar: string
+  rating: number
+  content: string
+  images: string
+  reply: string
+  created_at: number
+  /** What was bought, empty for the shop itself. */
+  goods: string
+  tags: string
+}
+
+const FILTERS: Record<string, string> = {
+  all: '1',
+  with_image: "r.images <> '[]'",
+  good: 'r.rating >= 4',
+  medium: 'r.rating = 3',
+  bad: 'r.rating <= 2',
+  ...Object.fromEntries([1, 2, 3, 4, 5].map((stars) => [`rating_${stars}`, `r.rating = ${stars}`])),
+}
+
+/** How many gave 1 to 5 stars, with their sum. */
+function starsOf(db: Database, brandId: number) {
+  const rows = db.all<{ rating: number; count: number }>(
+    `SELECT rating, COUNT(*) AS count FROM ${SHOP_REVIEWS} WHERE brand_id = :brandId GROUP BY rating`,
+    { brandId },
+  )
+  return {
+    rows,
+    total: rows.reduce((sum, { count }) => sum + count, 0),
+    sum: rows.reduce((sum, { rating, count }) => sum + rating * count, 0),
+  }
+}
+
+function ratingOf(db: Database, brandId: number): MerchantRating {
+  const { rows, total, sum } = starsOf(db, brandId)
+  return {
+    avg_score: total ? (sum / total).toFixed(1) : '',
+    rate_distribution: Object.fromEntries(rows.map(({ rating, count }) => [rating, Math.round((100 * count) / total)])),
+  }
+}
+
+function reply(call: Call) {
+  const { db, input, now } = call
+  const brand = ownMerchant(call)
+  const content = input.text('content', undefined, 500)
+  db.transaction(() => {
+    const review =
+      db.one<{ id: number; member_id: number; reply: string }>(
+        `SELECT id, member_id, reply FROM ${SHOP_REVIEWS} WHERE id = :id AND brand_id = :brandId`,
+        { id: input.id(), brandId: brand.id },
+      ) ?? refuse(404, '没有找到这条评价')
+    // The same words again: their answer got lost on the way.
+    if (review.reply === content) return
+    if (review.reply) refuse(50002, '这条评价已经回复过了')
+    const route = answerReview(db, review.id, content, now)
+    notify(
+      db,
+      review.member_id,
+      { category: 'interaction', title: '商家回复了你的评价', content: `${brand.name}：${content}`, route, bizType: 'comment' },
+      now,
+    )
+  })
+  return { message: '回复已发布' }
+}
+
+export default defineFamily({
+  routes: {
+    'GET /merchant/reviews': answers<typeof merchantApi.getMerchantReviews>((call) => {
+      const { db, input } = call
+      const brandId = input.integer('merchant_id', 0, 0) || (merchantOf(db, call.memberId)?.id ?? 0)
+      const page = listPage(
+        db,
+        `SELECT * FROM ${SHOP_REVIEWS} r
+          WHERE r.brand_id = :brandId AND ${input.pick('filter', FILTERS) ?? '1'} ORDER BY r.created_at DESC, r.id DESC`,
+        { brandId },
+        input.page(20),
+        ({ id, nickname, avatar, rating, content, images, reply, created_at, goods, tags }: Row) => ({
+          ...{ id, rating, content, reply, score: rating, user_name: nickname, user: { nickname, avatar } },
+          images: JSON.parse(images) as string[],
+          tags: [goods, ...(JSON.parse(tags) as string[])].filter(Boolean),
+          created_at: timeText(created_at),
+        }),
+      )
+      return { ...page, ...(page.total && { stats: ratingOf(db, brandId) }) }
+    }),
+    'GET /merchant/review-stats': answers<typeof merchantApi.getMerchantReviewStats>((call) => {
+      const { db, now } = call
+      const { id } = ownMerchant(call)
+      const { rows, total, sum } = starsOf(db, id)
+      return {
+        ...applicationCounts(db, id, now),
+        average_rating: total ? Math.round((10 * sum) / total) / 10 : 0,
+        total_count: total,
+        rating_distribution: Object.fromEntries(rows.map(({ rating, count }) => [rating, count])),
+      }
+    }),
+    'POST /merchant/reviews/:id/reply': answers<typeof merchantApi.replyMerchantReview>(reply),
+  },
+})

@@ -1,0 +1,134 @@
+/** The workbench of a merchant: the brand, its day, and what waits. */
+import type { merchantApi, MerchantDashboard, MerchantInfo } from '@/api/modules/merchant'
+import { isOpen, type Brand, type Store } from '../../brands/brands'
+import { MEAL } from '../../dining/dining'
+import { balanceOf } from '../../eggs/ledger'
+import { companyFormOf } from '../merchant-applications'
+import { salesOf, visitorsOf } from '../merchant-figures'
+import { LEVELS, levelOf } from '../merchant-levels'
+import { TO_SEND } from '../merchant-parcels'
+import { RECEIPT } from '../../dining/receipts'
+import { SHOP_REVIEWS } from '../../in-store/shop-reviews'
+import { merchantOf, ownMerchant } from '../../staff/staff'
+import { APPLICATIONS, IS_DECIDED } from '../../tasks/task-applications'
+import { heldForTasks } from '../../tasks/task-budgets'
+import { answers, defineFamily, type Call, type Database } from '../../family'
+import { DAY, startOfDay, startOfMonth, timeText } from '../../time'
+
+const count = (db: Database, sql: string, values: Record<string, number>) =>
+  db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${sql}`, values)!.count
+
+function shopOf(db: Database, brand: Brand, now: number): MerchantInfo {
+  const store = db.one<Store>('SELECT * FROM store WHERE brand_id = :id ORDER BY id LIMIT 1', { id: brand.id })
+  const level = levelOf(brand)
+  const { sales } = db.one<{ sales: number }>(
+    "SELECT COALESCE(SUM(sales), 0) AS sales FROM product WHERE brand_id = :id AND source = 'merchant'",
+    { id: brand.id },
+  )!
+  return {
+    ...{ id: brand.id, brand_id: brand.id, name: brand.name, logo: brand.logo, rating: brand.rating, sales },
+    level_name: LEVELS[level]!.name,
+    level_info: { level, name: LEVELS[level]!.name },
+    reviewCount: count(db, `${SHOP_REVIEWS} WHERE brand_id = :id`, { id: brand.id }),
+    ...(store && {
+      address: `${store.city}${store.district}${store.address}`,
+      phone: store.phone,
+      businessHours: `${store.opens}-${store.closes}`,
+      isOpen: isOpen(store, now),
+      latitude: store.latitude,
+      longitude: store.longitude,
+    }),
+  }
+}
+
+/** Nobody expects an answer after that, and a last word of thanks needs none. */
+const PATIENCE = 3 * DAY
+
+/**
+ * What waits for the people of a shop, and since when the oldest of it does. A guest's message waits, read or not, until one of them
+ * has answered.
+ */
+function waitingAt(db: Database, brandId: number, memberId: number, now: number): MerchantDashboard['waiting'] {
+  const rows = {
+    meals: `MIN(created_at) AS since FROM meal WHERE brand_id = :brandId AND status < ${MEAL.served}`,
+    receipts: `MIN(created_at) AS since FROM receipt WHERE brand_id = :brandId AND status = ${RECEIPT.review}`,
+    parcels: `MIN(changed_at) AS since FROM purchase WHERE ${TO_SEND}`,
+    work: `MIN(p.changed_at) AS since FROM ${APPLICATIONS} WHERE NOT (${IS_DECIDED})`,
+    chats: `MIN(n.created_at) AS since FROM notification n JOIN chat c ON c.id = n.biz_id AND c.brand_id = :brandId
+      WHERE n.biz_type = 'chat' AND n.member_id = :memberId AND n.from_id = c.member_id AND n.created_at >= :lately AND NOT EXISTS (
+        SELECT 1 FROM chat_message m WHERE m.chat_id = c.id AND m.side = 1 AND m.sender_id > 0 AND m.created_at >= n.created_at)`,
+    reviews: `MIN(created_at) AS since FROM ${SHOP_REVIEWS} WHERE brand_id = :brandId AND reply = ''`,
+  }
+  return Object.entries(rows)
+    .map(([kind, row]) => {
+      const values = { brandId, ...(kind === 'chats' && { memberId, lately: now - PATIENCE }) }
+      return { kind, ...db.one<{ count: number; since: number }>(`SELECT COUNT(*) AS count, ${row}`, values)! }
+    })
+    .filter(({ count }) => count)
+    .map((each) => ({ ...each, since: timeText(each.since) }))
+}
+
+function dashboard(call: Call) {
+  const { db, memberId, now } = call
+  const { id } = ownMerchant(call)
+  const [today, month] = [salesOf(db, id, startOfDay(now), now + DAY), salesOf(db, id, startOfMonth(now), now + DAY)]
+  return {
+    today_orders: today.orders,
+    today_revenue: today.revenue,
+    today_eggs: today.eggs,
+    today_visitors: visitorsOf(db, id, startOfDay(now)),
+    month_orders: month.orders,
+    month_revenue: month.revenue,
+    month_eggs: month.eggs,
+    month_products: count(db, "product WHERE brand_id = :id AND source = 'merchant'", { id }),
+    task_count: count(db, 'task WHERE brand_id = :id', { id }),
+    waiting: waitingAt(db, id, memberId, now),
+  }
+}
+
+export default defineFamily({
+  spoken: { '/merchant/pending-tasks': 'description' },
+  routes: {
+    'GET /merchant/info': answers<typeof merchantApi.getMerchantInfo>(({ db, memberId, now }) => {
+      const brand = merchantOf(db, memberId)
+      return { ...companyFormOf(db, memberId), ...(brand && shopOf(db, brand, now)) }
+    }),
+    'GET /merchant/dashboard': answers<typeof merchantApi.getMerchantDashboard>(dashboard),
+    'GET /merchant/pending-tasks': answers<typeof merchantApi.getPendingTasks>((call) =>
+      call.db
+        .all<{ id: number; title: string; waiting: number }>(
+          `SELECT t.id, t.title, COUNT(*) AS waiting FROM ${APPLICATIONS} WHERE NOT (${IS_DECIDED}) GROUP BY t.id ORDER BY MIN(p.changed_at)`,
+          { brandId: ownMerchant(call).id },
+        )
+        .map(({ id, title, waiting }) => ({ id, title, description: `${waiting} 份提交等你审核`, status: 0 })),
+    ),
+    'GET /merchant/low-stock-products': answers<typeof merchantApi.getLowStockProducts>((call) =>
+      call.db.all(
+        "SELECT id, name, stock FROM product WHERE brand_id = :id AND source = 'merchant' AND on_shelf AND stock <= low_at ORDER BY stock, id LIMIT 20",
+        { id: ownMerchant(call).id },
+      ),
+    ),
+    'GET /merchant/growth/info': answers<typeof merchantApi.getMerchantGrowthInfo>((call) => {
+      const brand = ownMerchant(call)
+      const level = levelOf(brand)
+      return {
+        level,
+        level_name: LEVELS[level]!.name,
+        fans: brand.fans,
+        next_fans: LEVELS[level + 1]?.fans ?? 0,
+        rating: brand.rating,
+        task_count: count(call.db, 'task WHERE brand_id = :id', { id: brand.id }),
+      }
+    }),
+    'GET /merchant/finance/info': answers<typeof merchantApi.getMerchantFinanceInfo>((call) => {
+      const { db, memberId } = call
+      const { id, owner_id } = ownMerchant(call)
+      const { month_revenue, month_eggs, month_orders, today_revenue, today_eggs } = dashboard(call)
+      return {
+        ...{ month_revenue, month_eggs, month_orders, today_revenue, today_eggs },
+        to_send: count(db, `purchase WHERE ${TO_SEND}`, { brandId: id }),
+        ...(owner_id === memberId && { eggs: balanceOf(db, memberId), eggs_in_tasks: heldForTasks(db, memberId) }),
+      }
+    }),
+  },
+})

@@ -1,0 +1,39 @@
+/** What the owner of a shop hears about its orders; goods of the platform tell nobody. */
+import type { Database } from '../family'
+import { yuan } from '../money'
+import { notify, type Notice } from '../messages/notifications'
+import type { Order } from '../orders/orders'
+
+export function tellOwner(db: Database, brandId: number, notice: Notice, now: number): void {
+  const shop = db.one<{ owner_id: number }>(
+    'SELECT b.owner_id FROM brand b JOIN member m ON m.id = b.owner_id AND m.disabled_at IS NULL WHERE b.id = :brandId',
+    { brandId },
+  )
+  if (shop) notify(db, shop.owner_id, notice, now)
+}
+
+export function tellShop(
+  db: Database,
+  { id, source, brand_id }: Pick<Order, 'id' | 'source' | 'brand_id'>,
+  words: Pick<Notice, 'title' | 'content'> & Partial<Pick<Notice, 'route'>>,
+  now: number,
+): void {
+  const notice = { category: 'order', route: '/pages/merchant/mobile-delivery', bizType: 'shop_order', bizId: id } as const
+  if (source === 'merchant') tellOwner(db, brand_id, { ...notice, ...words }, now)
+}
+
+/** What comes back stands in a list of its own, with the reason and how far it is. */
+export const tellReturn: typeof tellShop = (db, order, words, now) =>
+  tellShop(db, order, { route: '/pages/merchant/order-management?status=returns', ...words }, now)
+
+/** Somebody has paid, and the parcel can be packed. */
+export function tellOrder(db: Database, order: Order, now: number): void {
+  const { name, quantity, points, cash } = order
+  const content =
+    points && cash
+      ? `「${name}」${quantity} 件，付了 ${points} 枚金蛋和 ¥${yuan(cash)}。`
+      : points
+        ? `「${name}」${quantity} 件，付了 ${points} 枚金蛋。`
+        : `「${name}」${quantity} 件，付了 ¥${yuan(cash)}。`
+  tellShop(db, order, { title: '有新订单，等你发货', content }, now)
+}

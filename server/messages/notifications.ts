@@ -1,0 +1,243 @@
+/** What happened to a member: kept in their message list, and told at once to whoever is connected. */
+import { REFUSED } from '../../src/api/codes'
+import { defineFamily, listPage, refuse, type Database, type PageWish, type Socket } from '../family'
+import { openingNotifications } from '../samples/history'
+import { dayText, timeText } from '../time'
+import { wayOf } from './notice-wishes'
+import { memberOf, onSessionEnd } from '../members/sessions'
+
+export type Category = 'task' | 'order' | 'activity' | 'interaction' | 'system' | 'chat'
+
+export interface Notice {
+  category: Category
+  title: string
+  content: string
+  /** The page that shows more. */
+  route?: string
+  bizType?: string
+  bizId?: number
+  /** Whom the words name: the notice goes when that member closes the account. */
+  from?: number
+}
+
+interface Row {
+  id: number
+  category: Category
+  title: string
+  content: string
+  route: string
+  biz_type: string
+  biz_id: number
+  read_at: number | null
+  /** How the phone tells of it: "", or words of "show sound vibrate". */
+  phone: string
+  created_at: number
+}
+
+/** What a list shows a notice as: some kinds within a category have a tab of their own. */
+const TYPES: Record<string, string> = { trial: 'trial', eggs: 'points' }
+const TYPE = "CASE biz_type WHEN 'trial' THEN 'trial' WHEN 'eggs' THEN 'points' ELSE category END"
+
+export function notificationOf({ read_at, created_at, ...row }: Row) {
+  const type = TYPES[row.biz_type] ?? row.category
+  return {
+    ...row,
+    type,
+    category: type === 'points' ? type : row.category,
+    is_read: read_at ? 1 : 0,
+    created_at: timeText(created_at),
+    redirect_url: row.route,
+    action_url: row.route,
+    // A report is read first; from there its button leads on.
+    ...(row.biz_type === 'report' && { redirect_url: '', action_text: '看现在的数据' }),
+    // A message about an order may also be about a meal or a return, which have numbers of their own.
+    related_id: row.biz_type === row.category ? row.biz_id : 0,
+  }
+}
+
+/** Icon and ground of a row that comes ready for display. */
+const LOOKS: Record<string, [icon: string, ground: string]> = {
+  task: ['list', 'moss'],
+  order: ['cart', 'clay'],
+  trial: ['gift', 'plum'],
+  points: ['wallet', 'sand'],
+  activity: ['fire', 'clay'],
+  interaction: ['heart', 'plum'],
+  chat: ['chat', 'pond'],
+  system: ['notification', 'sky'],
+}
+
+/** The time today, the day before that. */
+function shortTime(time: number, now: number): string {
+  const [day, today] = [dayText(time), dayText(now)]
+  return day === today ? timeText(time).slice(11, 16) : day.slice(0, 4) === today.slice(0, 4) ? day.slice(5) : day
+}
+
+function listedOf(row: Row, now: number) {
+  const notice = notificationOf(row)
+  const [icon, ground] = LOOKS[notice.type] ?? LOOKS.system!
+  return {
+    ...notice,
+    description: row.content,
+    timeText: shortTime(row.created_at, now),
+    icon,
+    iconBgClass: `pk-still-${ground}`,
+    dotClass: 'is-new',
+    isRead: !!row.read_at,
+  }
+}
+
+/** Tabs that hold other types than their name says. */
+const TABS: Record<string, string[]> = {
+  all: [],
+  order: ['order', 'trial'],
+  integral: ['points'],
+  other: ['interaction', 'chat'],
+  push: ['system', 'activity'],
+}
+const typesIn = (tab: string): string[] => (Object.hasOwn(TABS, tab) ? TABS[tab]! : [tab])
+const OF_TYPES = `(:types = '[]' OR ${TYPE} IN (SELECT value FROM json_each(:types)))`
+
+/** Of a tab of the message centre, or of one type alone. */
+export function noticesOf(
+  db: Database,
+  memberId: number,
+  { tab = 'all', type = 'all' }: { tab?: string; type?: string },
+  wish: PageWish,
+  now: number,
+) {
+  const types = type === 'all' ? typesIn(tab) : [type]
+  return listPage(
+    db,
+    `SELECT *, (SELECT cover FROM activity WHERE biz_type = 'activity' AND activity.id = biz_id) AS cover
+      FROM notification WHERE member_id = :memberId AND ${OF_TYPES} ORDER BY id DESC`,
+    { memberId, types },
+    wish,
+    ({ cover, ...row }: Row & { cover: string | null }) => ({ ...listedOf(row, now), cover: cover ?? '' }),
+  )
+}
+
+export const noticeOf = (db: Database, memberId: number, id: number) =>
+  notificationOf(
+    db.one<Row>('SELECT * FROM notification WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
+      refuse(REFUSED.notThere, '没有找到这条消息'),
+  )
+
+export function readNotice(db: Database, memberId: number, id: number, now: number): void {
+  noticeOf(db, memberId, id)
+  db.run('UPDATE notification SET read_at = :now WHERE id = :id AND read_at IS NULL', { id, now })
+}
+
+export function readNotices(db: Database, memberId: number, tab: string, now: number): void {
+  db.run(`UPDATE notification SET read_at = :now WHERE member_id = :memberId AND read_at IS NULL AND ${OF_TYPES}`, {
+    ...{ memberId, types: typesIn(tab), now },
+  })
+}
+
+type Lines = Map<number, Map<Socket, string>>
+/** Each line with the token that opened it: it ends with that session. */
+const connections = new WeakMap<Database, Lines>()
+
+function linesOf(db: Database, now: () => number): Lines {
+  const known = connections.get(db)
+  if (known) return known
+  const lines: Lines = new Map()
+  connections.set(db, lines)
+  onSessionEnd(db, (memberId) => {
+    for (const [socket, token] of lines.get(memberId) ?? []) if (!memberOf(db, token, now())) socket.close()
+  })
+  return lines
+}
+
+/** Among Chinese words, a name in Latin letters or figures keeps a space around it. */
+const parted = (text: string, name: string) =>
+  text
+    .split(name)
+    .reduce(
+      (before, after) =>
+        before +
+        (/\p{Script=Han}$/u.test(before) && /^[a-z\d]/i.test(name) ? ' ' : '') +
+        name +
+        (/[a-z\d]$/i.test(name) && /^\p{Script=Han}/u.test(after) ? ' ' : '') +
+        after,
+    )
+
+/** Answers with the number of the message. */
+export function notify(db: Database, memberId: number, notice: Notice, now: number): number {
+  const { category, route = '', bizType = '', bizId = 0, from = 0 } = notice
+  const name =
+    from && category !== 'chat' && db.one<{ nickname: string }>('SELECT nickname FROM member WHERE id = :from', { from })?.nickname
+  const [title, content] = [notice.title, notice.content].map((text) => (name ? parted(text, name) : text)) as [string, string]
+  const { isWanted, phone } = wayOf(db, memberId, notice, now)
+  const read_at = isWanted ? null : now
+  const id = db.insert('notification', {
+    member_id: memberId,
+    category,
+    title,
+    content,
+    route,
+    biz_type: bizType,
+    biz_id: bizId,
+    from_id: from,
+    read_at,
+    phone,
+    created_at: now,
+  })
+  const payload = notificationOf({ id, category, title, content, route, biz_type: bizType, biz_id: bizId, read_at, phone, created_at: now })
+  for (const [socket, token] of connections.get(db)?.get(memberId) ?? []) {
+    if (memberOf(db, token, now)) socket.send({ type: category === 'chat' ? 'user_message' : 'notification', msg_id: id, payload })
+    else socket.close()
+  }
+  return id
+}
+
+/** Under the name of each tab, and of each type. */
+export function unreadCounts(db: Database, memberId: number) {
+  const rows = db.all<{ type: string; count: number }>(
+    `SELECT ${TYPE} AS type, COUNT(*) AS count FROM notification WHERE member_id = :memberId AND read_at IS NULL GROUP BY 1`,
+    { memberId },
+  )
+  const sum = (types: string[]) => rows.reduce((total, { type, count }) => total + (!types.length || types.includes(type) ? count : 0), 0)
+  const names = [...Object.keys(LOOKS), ...Object.keys(TABS)]
+  return {
+    unread_count: sum([]),
+    count: sum([]),
+    counts: Object.fromEntries(names.map((name) => [name, sum(typesIn(name))])),
+  }
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE notification (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, category TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL,
+      route TEXT NOT NULL DEFAULT '', biz_type TEXT NOT NULL DEFAULT '', biz_id INTEGER NOT NULL DEFAULT 0, from_id INTEGER NOT NULL DEFAULT 0, read_at INTEGER,
+      phone TEXT NOT NULL DEFAULT 'show sound vibrate', created_at INTEGER NOT NULL);
+    CREATE INDEX notification_member ON notification (member_id, id);
+    CREATE INDEX notification_from ON notification (from_id) WHERE from_id <> 0;
+  `,
+  firstData: (now) => ({ notification: openingNotifications(now) }),
+  sockets: {
+    '/ws': (socket, { db, now }) => {
+      const members = linesOf(db, now)
+      let memberId: number | undefined
+      const leave = () => memberId !== undefined && members.get(memberId)?.delete(socket)
+
+      socket.onClose(leave)
+      socket.onMessage(({ type, token, user_id }) => {
+        const opener = memberId && members.get(memberId)?.get(socket)
+        if (opener && !memberOf(db, opener, now())) return socket.close()
+        if (type === 'ping') return socket.send({ type: 'pong' })
+        if (type !== 'auth') return
+        leave()
+        memberId = memberOf(db, String(token), now())
+        if (!memberId || memberId !== Number(user_id)) {
+          memberId = undefined
+          socket.send({ type: 'auth_failed', message: '登录已过期，请重新登录', need_ack: false })
+          return socket.close()
+        }
+        members.set(memberId, (members.get(memberId) ?? new Map()).set(socket, String(token)))
+        socket.send({ type: 'auth_success' })
+      })
+    },
+  },
+})

@@ -1,0 +1,76 @@
+/** News of the platform, and who has read it. */
+import type { announcementApi } from '@/api/modules/announcement'
+import { answers, defineFamily, listPage, refuse } from '../../family'
+import { SAMPLE_NEWS } from '../../samples/activities'
+import { HOUR, timeText } from '../../time'
+
+interface Announcement {
+  id: number
+  type: string
+  is_top: number
+  title: string
+  summary: string
+  content: string
+  likes: number
+  read_count: number
+  is_read: number
+  created_at: number
+}
+
+const READ = `SELECT a.*, a.reads + (SELECT COUNT(*) FROM announcement_read r WHERE r.announcement_id = a.id) AS read_count,
+  EXISTS (SELECT 1 FROM announcement_read r WHERE r.announcement_id = a.id AND r.member_id = :memberId) AS is_read FROM announcement a`
+
+const TAGS: Record<string, string> = { activity: '活动', merchant: '门店', system: '系统' }
+
+const record = ({ id, type, is_top, title, summary, content, likes, read_count, is_read, created_at }: Announcement) => ({
+  id,
+  type,
+  tag: TAGS[type] ?? '',
+  is_top: !!is_top,
+  author: type === 'merchant' ? '' : 'Pembrik',
+  title,
+  summary,
+  content,
+  like_count: likes,
+  read_count,
+  view_count: read_count,
+  is_read: !!is_read,
+  created_at: timeText(created_at),
+})
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE announcement (
+      id INTEGER PRIMARY KEY, type TEXT NOT NULL, is_top INTEGER NOT NULL, title TEXT NOT NULL, summary TEXT NOT NULL, content TEXT NOT NULL,
+      reads INTEGER NOT NULL, likes INTEGER NOT NULL, created_at INTEGER NOT NULL);
+    CREATE TABLE announcement_read (member_id INTEGER NOT NULL, announcement_id INTEGER NOT NULL, PRIMARY KEY (announcement_id, member_id));
+  `,
+  firstData: (now) => ({
+    announcement: SAMPLE_NEWS.map(([type, title, summary, content, hoursAgo, reads, likes], index) => ({
+      ...{ id: index + 1, type, title, summary, content, reads, likes },
+      // What concerns everybody's next days.
+      is_top: type === 'system',
+      created_at: now - hoursAgo * HOUR,
+    })),
+  }),
+  spoken: { '/announcements': 'title summary content tag' },
+  routes: {
+    'GET /announcements': answers<typeof announcementApi.getList>(({ db, visitorId, input }) =>
+      listPage(
+        db,
+        `${READ} WHERE :type IN ('', a.type) ORDER BY a.created_at DESC, a.id DESC`,
+        { type: input.text('type', ''), memberId: visitorId ?? 0 },
+        input.page(20),
+        record,
+      ),
+    ),
+    'GET /announcements/:id': answers<typeof announcementApi.getDetail>(({ db, visitorId, input }) =>
+      record(db.one<Announcement>(`${READ} WHERE a.id = :id`, { id: input.id(), memberId: visitorId ?? 0 }) ?? refuse(404, '没有这条公告')),
+    ),
+    'POST /announcements/view': answers<typeof announcementApi.recordView>(({ db, visitorId, input }) => {
+      const id = input.id('announcement_id')
+      if (visitorId && db.one('SELECT 1 FROM announcement WHERE id = :id', { id }))
+        db.run('INSERT OR IGNORE INTO announcement_read VALUES (:visitorId, :id)', { visitorId, id })
+    }),
+  },
+})

@@ -1,0 +1,50 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { notify, type Notice } from '../notifications'
+import { openServer } from '../../testing'
+
+let server: Awaited<ReturnType<typeof openServer>>
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const tell = (memberId: number, notice: Partial<Notice>) =>
+  notify(server.db, memberId, { category: 'system', title: '消息', content: '', ...notice }, server.now())
+
+it('counts, lists and marks the same messages under each tab', async () => {
+  const member = server.logIn(4)
+  await member.post('/notifications/read-all')
+  const sent: Partial<Notice>[] = [
+    { category: 'interaction' },
+    { category: 'chat' },
+    { category: 'interaction', bizType: 'eggs' },
+    { category: 'order', bizType: 'trial', bizId: 8 },
+    { category: 'order', bizType: 'order', bizId: 9 },
+    { category: 'system' },
+  ]
+  for (const notice of sent) tell(4, notice)
+
+  const counts = async () => (await member.get('/notifications/unread-count')).counts
+  const unreadIn = async (query: string) =>
+    (await member.get(`/notifications/list?${query}`)).list.filter(({ is_read }: { is_read: number }) => !is_read).length
+  expect(await counts()).toMatchObject({ all: 6, other: 2, integral: 1, points: 1, order: 2, trial: 1, system: 1, task: 0 })
+  for (const [tab, count] of Object.entries({ other: 2, points: 1, integral: 1, order: 2 }))
+    expect(await unreadIn(`category=${tab}`)).toBe(count)
+  expect([await unreadIn('type=order'), await unreadIn('type=trial'), await unreadIn('type=all')]).toEqual([1, 1, 6])
+
+  await member.post('/notifications/read-all', { category: 'integral' })
+  expect(await counts()).toMatchObject({ all: 5, integral: 0, other: 2 })
+  await member.post('/notifications/read-all')
+  expect(await counts()).toMatchObject({ all: 0, other: 0 })
+})
+
+it('opens and marks a message for its owner alone', async () => {
+  tell(5, { title: '只给你' })
+  const [owner, other] = [server.logIn(5), server.logIn(6)]
+  const { id } = (await owner.get('/notifications/list')).list[0]
+  for (const call of [other.get(`/notifications/${id}`), other.post(`/notifications/${id}/read`)])
+    await expect(call).rejects.toMatchObject({ code: 404 })
+  expect(await owner.get(`/notifications/${id}`)).toMatchObject({ title: '只给你', is_read: 0 })
+  await owner.post(`/notifications/${id}/read`)
+  expect(await owner.get(`/notifications/${id}`)).toMatchObject({ is_read: 1 })
+})

@@ -1,0 +1,295 @@
+/**
+ * The service desk of a brand. It answers by rules, from what is true at this moment: hours, addresses, questions often asked,
+ * the product in question, and the asker's own orders. What it does not know goes to the people of the brand.
+ */
+import type { TextPair } from '@/utils/i18n'
+import { ORDER } from '../../src/api/codes'
+import type { Database } from '../family'
+import { yuan } from '../money'
+import { inEnglish } from '../translation'
+import { isOpen, type Brand, type Store } from '../brands/brands'
+import { answerAtDesk, hasPeople, tell, writeMessage, type NewMessage, type Seat } from './chat'
+import { faqOf } from '../dining/dining-faq'
+import { orderStatusText } from '../orders/order-record'
+import type { Order } from '../orders/orders'
+import { buyerOf, productRecord } from '../products/product-record'
+import { IN_MALL, priceFor, skuName, skusOf, type Product } from '../products/products'
+import { LISTED, nameOf, wholeOrder } from '../orders/whole-orders'
+
+interface Question {
+  db: Database
+  brand: Brand
+  stores: Store[]
+  memberId: number
+  text: string
+  /** The one that was shown last, or is named. */
+  product?: Product
+  /** A size, a colour or a number that the product's page has advised. */
+  tip: string
+  now: number
+}
+interface Rule {
+  asked: RegExp
+  /** Nothing where there is nothing true to say. */
+  answer: (question: Question) => TextPair | undefined
+  /** How the page offers the question, where it can be answered. */
+  offer?: TextPair
+}
+
+const MOST_NAMED = 5
+
+/** One line for each, in both languages. */
+const lines = (all: TextPair[]): TextPair | undefined =>
+  all.length ? [all.map(([chinese]) => chinese).join('\n'), all.map(([, english]) => english).join('\n')] : undefined
+
+const ofStores = (say: (store: Store, question: Question) => string) => (question: Question) =>
+  lines(
+    question.stores
+      .filter((store) => say(store, question))
+      .slice(0, MOST_NAMED)
+      .map((store): TextPair => {
+        const words = say(store, question)
+        return [`${store.name}：${words}`, `${inEnglish(store.name)}: ${words.split(' · ').map(inEnglish).join(' · ')}`]
+      }),
+  )
+
+const hours = ofStores((store, { now }) => `${store.opens}-${store.closes} · ${isOpen(store, now) ? '营业中' : '休息中'}`)
+const addresses = ofStores(({ city, district, address }) => `${city}${district}${address}`)
+const phones = ofStores(({ phone, phone_hotline }) => phone_hotline || phone)
+
+/** What to say of the product in question; without one the desk asks which. */
+const ofProduct =
+  (say: (product: Product, question: Question) => TextPair) =>
+  (question: Question): TextPair | undefined => {
+    const { db, brand, product } = question
+    if (product) return say(product, question)
+    const goods = db.all<{ name: string }>(`SELECT name FROM product WHERE brand_id = :id AND ${IN_MALL} ORDER BY sales DESC, id LIMIT 3`, {
+      id: brand.id,
+    })
+    if (!goods.length) return undefined
+    return [
+      `你问的是哪一件？说名字就行，比如${goods.map(({ name }) => `「${name}」`).join('、')}。`,
+      `Which one do you mean? Just say its name, such as ${goods.map(({ name }) => inEnglish(name)).join(', ')}.`,
+    ]
+  }
+
+const price = ofProduct((product, { db, memberId }) => {
+  const { points, cash } = priceFor(product, buyerOf(db, memberId).level)
+  const [eggs, money] = [points && points.toLocaleString('en-US'), cash && `¥${yuan(cash)}`]
+  return [
+    `「${product.name}」现在${[eggs && ` ${eggs} 枚金蛋`, money && ` ${money}`].filter(Boolean).join(' +')}。`,
+    `${inEnglish(product.name)}: ${[eggs && `${eggs} gold eggs`, money].filter(Boolean).join(' + ')}.`,
+  ]
+})
+
+const left = (stock: number): TextPair => (stock > 0 ? [`还有 ${stock} 件`, `${stock} left`] : ['换完了', 'none left'])
+
+const stock = ofProduct((product, { tip }) => {
+  const [name, count] = [inEnglish(product.name), product.on_shelf ? product.stock : 0]
+  const wanted = Number(tip)
+  if (wanted > 1 && count >= wanted && product.way === 'express')
+    return [`有货。${wanted} 件下在同一单里，就一起发出。`, `In stock. Order all ${wanted} at once, and they ship together.`]
+  return [`「${product.name}」${left(count)[0]}。`, `${name}: ${left(count)[1]}.`]
+})
+
+const sizes = ofProduct((product, { db }) => {
+  const skus = skusOf(db, product.id)
+  if (!skus.length) return [`「${product.name}」只有一种规格。`, `${inEnglish(product.name)} comes in one version only.`]
+  return lines([
+    [`「${product.name}」有：`, `${inEnglish(product.name)} comes as:`],
+    ...skus.map((sku): TextPair => [
+      `· ${skuName(sku)}：${left(sku.stock)[0]}`,
+      `· ${skuName(sku).split(' / ').map(inEnglish).join(' / ')}: ${left(sku.stock)[1]}`,
+    ]),
+  ])!
+})
+
+const delivery = ofProduct((product, { db, memberId }) => {
+  const { supply_type_text, after_sale_rule } = productRecord(db, product, buyerOf(db, memberId))
+  return [
+    `「${product.name}」${supply_type_text}，${after_sale_rule}。`,
+    `${inEnglish(product.name)}: ${inEnglish(supply_type_text)}. ${inEnglish(after_sale_rule)}.`,
+  ]
+})
+
+const stateOf = (db: Database, order: Order): TextPair => {
+  const [name, state] = [nameOf(wholeOrder(db, order)), orderStatusText(order)]
+  return [`「${name}」：${state}`, `${inEnglish(name)}: ${inEnglish(state)}`]
+}
+
+function orders({ db, brand, memberId }: Question): TextPair {
+  const open = [ORDER.unpaid, ORDER.paid, ORDER.shipped, ORDER.refunding].join()
+  const rows = db.all<Order>(
+    `SELECT * FROM purchase WHERE ${LISTED} AND brand_id = :brandId AND status IN (${open}) ORDER BY id DESC LIMIT ${MOST_NAMED}`,
+    { memberId, brandId: brand.id },
+  )
+  return (
+    lines(rows.map((order) => stateOf(db, order))) ?? [
+      '你在这家店没有进行中的订单。以前的都在“我的订单”里。',
+      'No order of yours is under way at this shop. Earlier ones are under "My orders".',
+    ]
+  )
+}
+
+/** The first that fits and has something to say answers. Who asks for a person gets one. */
+const RULES: Rule[] = [
+  { asked: /人工|真人|转接|找店员|\b(?:human|person|agent|staff)\b/i, answer: () => undefined },
+  {
+    asked: /我的订单|订单.*(?:到哪|状态|进度)|快递|物流|什么时候(?:发货|到)|my (?:order|parcel)|track|where is my/i,
+    answer: orders,
+    offer: ['我的订单到哪了？', 'Where is my order?'],
+  },
+  {
+    asked: /有货|库存|还有吗|还剩|缺货|一起发货|in stock|available|any left|ship together/i,
+    answer: stock,
+    offer: ['还有货吗？', 'Is it in stock?'],
+  },
+  { asked: /多少钱|价格|几枚|多少金蛋|how much|price|cost/i, answer: price, offer: ['要多少金蛋？', 'How much is it?'] },
+  {
+    asked: /尺码|规格|颜色|几种|哪些款|码数|推荐我穿|\b(?:sizes?|colou?rs?|versions?)\b/i,
+    answer: sizes,
+    offer: ['有哪些规格？', 'Which versions are there?'],
+  },
+  { asked: /怎么拿|怎么取|退货|能退|退换|包邮|\b(?:return|refund|pick ?up|deliver)/i, answer: delivery },
+  {
+    asked: /几点|营业|开门|关门|打烊|几时开|\b(?:hours|open|close|closing)\b/i,
+    answer: hours,
+    offer: ['几点营业？', 'When are you open?'],
+  },
+  {
+    asked: /地址|在哪|哪里有店|位置|怎么走|怎么去|\b(?:address|where are you|location|directions)\b/i,
+    answer: addresses,
+    offer: ['店在哪里？', 'Where are you?'],
+  },
+  { asked: /电话|\b(?:phone|call|number)\b/i, answer: phones },
+]
+const ABOUT_PRODUCTS: unknown[] = [stock, price, sizes]
+
+/** Colours look as they look: whether a picture shows them right, only people know. */
+const NEEDS_EYES = /图片|照片|实物|合适吗|picture|photo|will it fit/i
+
+const pairsOf = (text: string) => {
+  const signs = Array.from(text.toLowerCase().replace(/[\s\p{P}]/gu, ''))
+  return signs.slice(1).map((sign, index) => signs[index]! + sign)
+}
+/** Whether half of a known question stands in what was asked. */
+function holds(text: string, question: string): boolean {
+  const [asked, known] = [new Set(pairsOf(text)), pairsOf(question)]
+  return known.filter((pair) => asked.has(pair)).length >= known.length / 2
+}
+
+function fromFaq({ brand, stores, text }: Question): TextPair | undefined {
+  const items = faqOf(brand, stores).flatMap((group) => group.items)
+  const found = items.find(({ q }) => holds(text, q) || holds(text, inEnglish(q)))
+  return found && [found.a, inEnglish(found.a)]
+}
+
+const answerTo = (question: Question): TextPair | undefined => {
+  const rule = RULES.find(({ asked }) => asked.test(question.text))
+  return (NEEDS_EYES.test(question.text) ? undefined : rule?.answer(question)) ?? fromFaq(question)
+}
+
+/** Nobody is there to ask: the phone may help. */
+function nobodyHere(question: Question): TextPair {
+  const phone = question.stores.map((store) => store.phone_hotline || store.phone).find(Boolean)
+  return phone
+    ? [
+        `这个要问店里的人，现在没有人在线。打电话问问吧：${phone}`,
+        `That's for the people of the shop, and nobody is online. Please call ${phone}.`,
+      ]
+    : [
+        '这个要问店里的人，现在没有人在线。可以到店里问问。',
+        "That's for the people of the shop, and nobody is online. Please ask in the shop.",
+      ]
+}
+
+const storesOf = (db: Database, brandId: number) => db.all<Store>('SELECT * FROM store WHERE brand_id = :brandId ORDER BY id', { brandId })
+
+/** The product that the guest names, or has shown last. */
+function productIn(db: Database, { chat }: Seat, text = ''): Product | undefined {
+  const words = text.toLowerCase()
+  const named =
+    words &&
+    db
+      .all<Product>(`SELECT * FROM product WHERE brand_id = :brandId AND ${IN_MALL}`, { brandId: chat.brand_id })
+      .find(({ name }) => words.includes(name.toLowerCase()) || words.includes(inEnglish(name).toLowerCase()))
+  return (
+    named ||
+    db.one<Product>(
+      `SELECT * FROM product WHERE id = (SELECT extra ->> 'id' FROM chat_message
+        WHERE chat_id = :id AND side = 0 AND msg_type IN ('product', 'activity_goods') ORDER BY id DESC LIMIT 1)`,
+      { id: chat.id },
+    )
+  )
+}
+
+export interface DeskMessage extends Omit<NewMessage, 'toDesk'> {
+  tip: string
+}
+export interface DeskAnswer {
+  id: number
+  answerId: number
+  answer: string
+  /** The people of the brand have it now. */
+  isPassedOn: boolean
+}
+
+/** Writes down what the guest says, and what the desk says to it. `language` is 1 for English. */
+export function askDesk(db: Database, brand: Brand, seat: Seat, message: DeskMessage, language: 0 | 1, now: number): DeskAnswer {
+  const { msg_type, content, extra = {}, tip } = message
+  const { memberId } = seat
+  const answerIn = (): TextPair | undefined => {
+    const question: Question = { db, brand, stores: storesOf(db, brand.id), memberId, text: content, tip, now }
+    if (msg_type === 'text') {
+      question.product = productIn(db, seat, content)
+      return answerTo(question) ?? (hasPeople(db, brand.id) ? undefined : nobodyHere(question))
+    }
+    const order = msg_type === 'exchange' && db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id: (extra as { id: number }).id })
+    return order ? stateOf(db, order) : undefined
+  }
+  const id = writeMessage(db, seat, { ...message, toDesk: true }, now, (id) => {
+    const answer = answerIn()
+    if (answer) answerAtDesk(db, seat, answer[language], id, now)
+    // A product is shown by its page whenever somebody comes from there: that alone asks nothing.
+    else if (msg_type !== 'product') tell(db, seat, { msg_type, content }, now)
+  })
+  const answer = db.one<{ id: number; content: string }>(
+    'SELECT id, content FROM chat_message WHERE sender_id = 0 AND request_key = :key',
+    {
+      key: `answer:${id}`,
+    },
+  )
+  return {
+    id,
+    answerId: answer?.id ?? 0,
+    answer: answer?.content ?? '',
+    isPassedOn: !answer && msg_type !== 'product' && hasPeople(db, brand.id),
+  }
+}
+
+/** The same product shown again, with nothing said since, stands there once. */
+export function shownJustNow(db: Database, { chat }: Seat, productId: number): number | undefined {
+  const last = db.one<{ id: number; msg_type: string; extra: string }>(
+    'SELECT id, msg_type, extra FROM chat_message WHERE chat_id = :id ORDER BY id DESC LIMIT 1',
+    { id: chat.id },
+  )
+  return last?.msg_type === 'product' && (JSON.parse(last.extra) as { id?: number }).id === productId ? last.id : undefined
+}
+
+/** What the page offers to ask: only what the desk can answer. */
+export function offersOf(db: Database, brand: Brand, seat: Seat, now: number): TextPair[] {
+  const stores = storesOf(db, brand.id)
+  const question: Question = { db, brand, stores, memberId: seat.memberId, text: '', product: productIn(db, seat), tip: '', now }
+  const offered = RULES.filter(({ offer, answer }) => offer && (ABOUT_PRODUCTS.includes(answer) ? question.product : answer(question))).map(
+    ({ offer }) => offer!,
+  )
+  const often = faqOf(brand, stores).flatMap(({ items }) => items.map(({ q }): TextPair => [q, inEnglish(q)]))
+  // Hours are asked for above already.
+  return [...offered, ...often.slice(1)].slice(0, 8)
+}
+
+/** Whom to call. */
+export const hotlineOf = (db: Database, brandId: number): string =>
+  storesOf(db, brandId)
+    .map((store) => store.phone_hotline || store.phone)
+    .find(Boolean) ?? ''

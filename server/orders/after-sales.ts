@@ -1,0 +1,208 @@
+/**
+ * What members send back or complain about: always a whole order, with one application at a time. Meanwhile the order stands
+ * at "refunding", then at "refunded", or where it was before, with the way of its parcel.
+ */
+import { AFTER_SALE, ORDER, SERVICE, SERVICE_REASON, type OrderStatus } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { SAMPLE_AFTER_SALES } from '../samples/orders'
+import { DAY, HOUR } from '../time'
+import { isClosed } from '../brands/closed-shops'
+import { notify } from '../messages/notifications'
+import { isSentByShop, ownOrder, refundOrder, replaceGoods, type Order } from './orders'
+import { tellReturn, tellShop } from '../merchants/shop-notices'
+
+/** Nobody sits in the shop here: it decides after two minutes, and what is sent back arrives a day later. */
+const DECIDING = 2 * 60_000
+const SENDING_BACK = DAY
+const RETURNABLE = 7 * DAY
+const OUTCOME = '售后有结果了'
+
+export interface AfterSale {
+  id: number
+  order_id: number
+  member_id: number
+  service: number
+  reason: number
+  description: string
+  images: string
+  /** Where the order stood. */
+  order_status: OrderStatus
+  status: number
+  created_at: number
+  decided_at: number
+  ended_at: number
+}
+
+/** When eggs and money are back, or will be; 0 while nobody knows. */
+export function arrivalOf({ service, status, decided_at, ended_at }: AfterSale): number {
+  if (service === SERVICE.exchange) return 0
+  return status === AFTER_SALE.done ? ended_at : status === AFTER_SALE.granted ? decided_at + SENDING_BACK : 0
+}
+
+/** What was used or sent online. */
+const STAYS: Order['way'][] = ['digital', 'store_consume']
+
+/** Parcels on their way, and what was received or fetched lately. */
+const canReturn = ({ status, way, changed_at }: Order, now: number) =>
+  !STAYS.includes(way) && (status === ORDER.shipped || (status === ORDER.completed && changed_at + RETURNABLE > now))
+
+/** In SQL, for a purchase `o`: it came, and can't go back any more. */
+export const IS_KEPT = `o.status = ${ORDER.completed} AND (o.way IN ('${STAYS.join("', '")}') OR o.changed_at <= :now - ${RETURNABLE})`
+
+/** Tells the pages of an order whether to offer an application, or to lead to the latest that was not called off. */
+export const afterSaleFields = (db: Database, order: Order, now: number) => ({
+  can_return: canReturn(order, now),
+  after_sale_id:
+    db.one<{ id: number }>('SELECT id FROM after_sale WHERE order_id = :id AND status <> :closed ORDER BY id DESC', {
+      id: order.id,
+      closed: AFTER_SALE.closed,
+    })?.id ?? 0,
+})
+
+export const ownAfterSale = (db: Database, id: number, memberId: number) =>
+  db.one<AfterSale>('SELECT * FROM after_sale WHERE id = :id AND member_id = :memberId', { id, memberId }) ?? refuse(404, '售后申请不存在')
+
+type Wish = Pick<AfterSale, 'service' | 'reason' | 'description'> & { images: string[] }
+
+export function applyAfterSale(db: Database, orderId: number, memberId: number, wish: Wish, now: number): number {
+  return db.transaction(() => {
+    const order = ownOrder(db, orderId, memberId)
+    if (order.status === ORDER.refunding) refuse(50002, '这笔订单的售后正在处理')
+    if (!canReturn(order, now)) refuse(50002, order.status === ORDER.refunded ? '这笔订单已经退款' : '这笔订单现在不能申请售后')
+    db.update('purchase', order.id, { status: ORDER.refunding })
+    const content =
+      wish.service === SERVICE.exchange
+        ? `「${order.name}」要换货，平台会处理，结果会告诉你。`
+        : wish.service === SERVICE.return
+          ? `「${order.name}」要退货退款，平台会处理，结果会告诉你。`
+          : `「${order.name}」要退款，平台会处理，结果会告诉你。`
+    tellReturn(db, order, { title: '顾客申请了售后', content }, now)
+    return db.insert('after_sale', {
+      ...wish,
+      order_id: order.id,
+      member_id: memberId,
+      order_status: order.status,
+      status: AFTER_SALE.waiting,
+      created_at: now,
+    })
+  })
+}
+
+function end(db: Database, { id, order_id, order_status }: AfterSale, status: number, now: number): void {
+  db.update('after_sale', id, { status, ended_at: now })
+  if (status !== AFTER_SALE.done) db.update('purchase', order_id, { status: order_status })
+}
+
+export function cancelAfterSale(db: Database, id: number, memberId: number, now: number): void {
+  db.transaction(() => {
+    const application = ownAfterSale(db, id, memberId)
+    if (application.status > AFTER_SALE.granted) refuse(50002, '这个申请已经结束')
+    end(db, application, AFTER_SALE.closed, now)
+    const order = ownOrder(db, application.order_id, memberId)
+    tellReturn(db, order, { title: OUTCOME, content: `「${order.name}」的顾客撤销了售后申请。` }, now)
+  })
+}
+
+/** Why the shop says no: for nothing but a change of mind, or when it comes again and again, the goods have to come back. */
+export const refusalOf = ({ reason }: AfterSale) =>
+  reason === SERVICE_REASON.unwanted ? '商品没有问题时，需要退货才能退款' : '最近已经免退货退过款，这次需要退货才能退款'
+
+/** Or all that one says is broken would be had for nothing; with a gift by two, each time with a new friend. */
+const hasKeptLately = (db: Database, { id, member_id, created_at }: AfterSale, { payer_id }: Order) =>
+  !!db.one(
+    `SELECT 1 FROM after_sale a JOIN purchase o ON o.id = a.order_id
+    WHERE (a.member_id IN (:member_id, :payer_id) OR o.payer_id IN (:member_id, :payer_id))
+    AND a.id <> :id AND a.service = :service AND a.status = :done AND a.ended_at > :since`,
+    {
+      member_id,
+      payer_id,
+      id,
+      service: SERVICE.refund,
+      done: AFTER_SALE.done,
+      since: created_at - 30 * DAY,
+    },
+  )
+
+function decide(db: Database, application: AfterSale, order: Order, now: number): void {
+  const { id, service, reason } = application
+  const tell = (title: string, content: string) => tellMember(db, application, title, content, now)
+  // Also when nobody looked at that moment: what follows counts from then.
+  db.update('after_sale', id, { decided_at: application.created_at + DECIDING })
+  if (service !== SERVICE.refund) {
+    db.update('after_sale', id, { status: AFTER_SALE.granted })
+    tell('售后申请已通过', `「${order.name}」由快递员上门取回，商家收到后${service === SERVICE.exchange ? '换新的给你' : '退款'}。`)
+  } else if (reason === SERVICE_REASON.unwanted || hasKeptLately(db, application, order)) {
+    end(db, application, AFTER_SALE.refused, now)
+    tell('售后申请没有通过', `「${order.name}」：${refusalOf(application)}。`)
+    tellReturn(db, order, { title: OUTCOME, content: `「${order.name}」的售后没有通过。` }, now)
+  } else settle(db, application, order, now)
+}
+
+/** The shop gives what it has granted. */
+function settle(db: Database, application: AfterSale, order: Order, now: number): void {
+  end(db, application, AFTER_SALE.done, now)
+  const tell = (title: string, content: string) => tellMember(db, application, title, content, now)
+  // A shop that has closed sends nothing any more.
+  if (application.service === SERVICE.exchange && !(isSentByShop(db, order) && isClosed(db, order.brand_id))) {
+    replaceGoods(db, order, now)
+    if (isSentByShop(db, order)) {
+      tell('换货的商品已退回', `新的「${order.name}」商家寄出时会告诉你。`)
+      const content = `「${order.name}」${order.quantity} 件，寄出时填新的快递单号。`
+      return tellShop(db, order, { title: '换货的商品退回来了，等你寄新的', content }, now)
+    }
+    tell('换货完成', `新的「${order.name}」${order.way === 'express' ? '已经寄出' : '可以去取了'}。`)
+  } else {
+    refundOrder(db, order, application.service !== SERVICE.refund, now)
+    tellReturn(db, order, { title: OUTCOME, content: `「${order.name}」已退款给顾客。` }, now)
+    tell('退款完成', `「${order.name}」的退款已${order.payer_id === order.member_id ? '原路退回' : '退给送礼物的好友'}。`)
+  }
+}
+
+function tellMember(db: Database, { id, member_id }: AfterSale, title: string, content: string, now: number): void {
+  const route = `/pages/trade/order/refund-detail?id=${id}`
+  notify(db, member_id, { category: 'order', title, content, route, bizType: 'after_sale', bizId: id }, now)
+}
+
+function passTime(db: Database, now: number): void {
+  const due = (status: number, since: number) =>
+    db.all<AfterSale>('SELECT * FROM after_sale WHERE status = :status AND MAX(created_at, decided_at) <= :since ORDER BY id', {
+      status,
+      since,
+    })
+  const orderOf = ({ order_id }: AfterSale) => db.one<Order>('SELECT * FROM purchase WHERE id = :order_id', { order_id })!
+  for (const application of due(AFTER_SALE.waiting, now - DECIDING))
+    db.transaction(() => decide(db, application, orderOf(application), now))
+  for (const application of due(AFTER_SALE.granted, now - SENDING_BACK))
+    db.transaction(() => settle(db, application, orderOf(application), now))
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE after_sale (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, order_id INTEGER NOT NULL, member_id INTEGER NOT NULL, service INTEGER NOT NULL, reason INTEGER NOT NULL,
+      description TEXT NOT NULL DEFAULT '', images TEXT NOT NULL DEFAULT '[]', order_status INTEGER NOT NULL, status INTEGER NOT NULL,
+      created_at INTEGER NOT NULL, decided_at INTEGER NOT NULL DEFAULT 0, ended_at INTEGER NOT NULL DEFAULT 0);
+    CREATE INDEX after_sale_member ON after_sale (member_id, id);
+    CREATE INDEX after_sale_order ON after_sale (order_id);
+  `,
+  firstData: (now) => ({
+    after_sale: SAMPLE_AFTER_SALES.map(([id, order_id, service, reason, status, hours, description]) => {
+      const created_at = now - hours * HOUR
+      return {
+        id,
+        order_id,
+        member_id: 1,
+        service,
+        reason,
+        description,
+        order_status: order_id === 4 ? ORDER.shipped : ORDER.completed,
+        status,
+        created_at,
+        decided_at: status && status !== AFTER_SALE.closed ? created_at + DECIDING : 0,
+        ended_at:
+          status === AFTER_SALE.done ? created_at + DECIDING + SENDING_BACK : status > AFTER_SALE.granted ? created_at + DECIDING : 0,
+      }
+    }),
+  }),
+  passTime,
+})

@@ -1,0 +1,184 @@
+/** Orders as the app reads them. */
+import { ORDER, SERVICE } from '../../src/api/codes'
+import type { Database } from '../family'
+import { FEN_PER_EGG, yuan } from '../money'
+import { timeText } from '../time'
+import { brandTag, storeById, type Brand, type Store } from '../brands/brands'
+import { DEVICE_PATIENCE, devices } from '../devices/devices'
+import { balanceOf } from '../eggs/ledger'
+import { isHeld, offerKind } from '../sales/offers'
+import { addressFor, GIFT, keptText, UNPAID_LIFE, type Order } from './orders'
+import { isBenefit } from '../products/product-record'
+import { productById } from '../products/products'
+import { cancelFee } from './shared-parcels'
+import { nameOf, orderNoOf, paidWith, wholeOrder } from './whole-orders'
+
+const STATUS_TEXT: Record<number, string> = {
+  [ORDER.unpaid]: '待付款',
+  [ORDER.paid]: '待发货',
+  [ORDER.shipped]: '待收货',
+  [ORDER.completed]: '已完成',
+  [ORDER.cancelled]: '已取消',
+  [ORDER.refunding]: '退款中',
+  [ORDER.refunded]: '已退款',
+}
+
+/** In SQL, under which status members look for an order: a paid one with a code waits for them, like a parcel on its way. */
+export const LOOKED_FOR = `IIF(status = ${ORDER.paid} AND code <> '', ${ORDER.shipped}, status)`
+
+export function orderStatusText({ code, status, way }: Pick<Order, 'code' | 'status' | 'way'>): string {
+  if (!code || status !== ORDER.paid) return STATUS_TEXT[status]!
+  return way === 'store_consume' ? '待使用' : '待取货'
+}
+
+/** Called off or sent back: what it has cost is the member's again. */
+export const isOver = ({ status }: Pick<Order, 'status'>) => status === ORDER.cancelled || status === ORDER.refunded
+
+/** A friend never learns what a gift has cost. */
+const priceSeen = ({ gift, points, cash, shipping }: Order) =>
+  gift === GIFT.claimed ? ([0, 0, 0] as const) : ([points, cash, shipping] as const)
+
+const sumOf = (orders: Order[], part: 0 | 1 | 2) => orders.reduce((total, each) => total + priceSeen(each)[part], 0)
+const piecesOf = (orders: Order[]) => orders.reduce((total, { quantity }) => total + quantity, 0)
+
+/** What is still to be fetched or used, each with a code of its own. */
+const codesOf = (orders: Order[]) =>
+  orders
+    .filter(({ code, status }) => code && status === ORDER.paid)
+    .map(({ name, quantity, code }) => ({ name, quantity, pickup_code: code }))
+
+/** While it waits for other goods the order does not end. */
+const isExchanged = (db: Database, { id, status }: Order) =>
+  status === ORDER.refunding &&
+  db.one<{ service: number }>('SELECT service FROM after_sale WHERE order_id = :id ORDER BY id DESC', { id })?.service === SERVICE.exchange
+
+/** In lists eggs and money are those of one piece, or of all where they are different things. */
+export function orderRecord(db: Database, given: Order) {
+  const whole = wholeOrder(db, given)
+  const [order] = whole
+  const brand = order.brand_id ? db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: order.brand_id }) : undefined
+  const store = order.store_id ? db.one<Store>('SELECT * FROM store WHERE id = :id', { id: order.store_id }) : undefined
+  const device = order.device_id ? devices(db).find(({ id }) => id === order.device_id) : undefined
+  const isMerchant = order.source === 'merchant'
+  const [points, cash, shipping] = [sumOf(whole, 0), sumOf(whole, 1), sumOf(whole, 2)]
+  const quantity = piecesOf(whole)
+  const alike = whole.length > 1 ? 1 : quantity
+  // Nobody takes the code of an order that was called off.
+  const code = order.status === ORDER.cancelled ? '' : order.code
+  return {
+    id: order.id,
+    order_id: order.id,
+    order_no: orderNoOf(db, order),
+    status: order.status,
+    // For the usual way of an order the app has words in the member's own language.
+    status_text: isExchanged(db, order)
+      ? '换货中'
+      : isHeld(db, order.id)
+        ? '等待成团'
+        : order.status > ORDER.cancelled
+          ? orderStatusText(order)
+          : '',
+    source: order.source,
+    is_gift: Number(order.gift === GIFT.claimed),
+    order_type: isMerchant ? 'merchant' : 'exchange',
+    ...brandTag(brand),
+    merchant_id: isMerchant ? order.brand_id : 0,
+    product_id: order.product_id,
+    product_name: nameOf(whole),
+    name: nameOf(whole),
+    product_image: order.image,
+    image: order.image,
+    sku_key: order.sku_key,
+    sku_name: whole.length > 1 ? '' : order.sku_name,
+    quantity,
+    integral_amount: points / alike,
+    cash_amount: yuan(Math.round((cash - shipping) / alike)),
+    total_points: points,
+    total_cash: yuan(cash),
+    shipping_fee: yuan(shipping),
+    cancel_fee: yuan(cancelFee(db, whole)),
+    type: 'exchange',
+    channel: order.way === 'device_pickup' ? 'device' : 'online',
+    products: whole.map((each) => ({ id: each.product_id, name: each.name, image: each.image, quantity: each.quantity })),
+    total_price: points,
+    kind: isBenefit(order) ? 'benefit' : 'product',
+    is_benefit: Number(isBenefit(order)),
+    fulfillment_type: order.way,
+    pickup_store_id: order.store_id,
+    pickup_store_name: store?.name ?? '',
+    pickup_store_address: store?.address ?? '',
+    pickup_device_name: device?.name ?? '',
+    pickup_device_address: device?.address ?? '',
+    pickup_expire_time: device && order.status === ORDER.paid ? timeText(order.changed_at + DEVICE_PATIENCE) : '',
+    verify_code: code,
+    pickup_code: order.way === 'store_pickup' || order.way === 'device_pickup' ? code : '',
+    pickup_codes: codesOf(whole),
+    verify_status: order.used_at ? 1 : 0,
+    created_at: timeText(order.created_at),
+    paid_at: order.paid_at ? timeText(order.paid_at) : '',
+  }
+}
+
+/** What is paid at once, for one order or for several. */
+function billOf(db: Database, orders: [Order, ...Order[]]) {
+  return {
+    product_name: nameOf(orders),
+    quantity: piecesOf(orders),
+    pickup_codes: codesOf(orders),
+    integral_amount: sumOf(orders, 0),
+    use_points: sumOf(orders, 0),
+    cash_amount: yuan(sumOf(orders, 1)),
+    shipping_fee: yuan(sumOf(orders, 2)),
+    // What the product pages name beside the price.
+    price_retail: yuan(orders.reduce((total, { product_id, quantity }) => total + productById(db, product_id).worth * quantity, 0)),
+  }
+}
+
+/** In the detail and while paying they are those of the whole order, and of all that is paid for with it. */
+export function orderDetail(db: Database, given: Order) {
+  const orders = wholeOrder(db, given)
+  const [order] = orders
+  const { id: address_id = 0, consignee = '', phone = '', full_address = '' } = addressFor(db, order)
+  const bill = billOf(db, orders)
+  const [stillPaid, ...others] = order.batch_id && order.paid_at ? paidWith(db, order) : []
+  const store = order.store_id ? storeById(db, order.store_id) : undefined
+  return {
+    ...orderRecord(db, order),
+    ...bill,
+    // Each goes its own way once it is paid, but the payment was one.
+    ...(stillPaid && { paid_together: billOf(db, [stillPaid, ...others]) }),
+    offer_kind: offerKind(db, order.id),
+    amount: bill.integral_amount,
+    product_title: order.name,
+    ...(store && {
+      store_phone: store.phone,
+      business_hours: `${store.opens} - ${store.closes}`,
+      latitude: store.latitude,
+      longitude: store.longitude,
+    }),
+    coupon_discount: yuan(order.discount),
+    payment_method: order.cash ? 'wechat' : 'integral',
+    remaining_integral: balanceOf(db, order.member_id),
+    // Already set aside, so the member's balance lacks them.
+    frozen_integral: order.status === ORDER.unpaid ? bill.integral_amount : 0,
+    point_cash_rate: 100 / FEN_PER_EGG,
+    remark: order.remark,
+    kept_text: keptText(db, order),
+    address_id,
+    consignee_name: consignee,
+    consignee_phone: phone,
+    consignee_address: full_address,
+    expire_at: order.status === ORDER.unpaid ? timeText(order.created_at + UNPAID_LIFE) : '',
+    items: orders.map((each) => ({
+      id: each.product_id,
+      name: each.name,
+      title: each.name,
+      image: each.image,
+      spec: each.sku_name,
+      quantity: each.quantity,
+      price: priceSeen(each)[0],
+      points: priceSeen(each)[0],
+      cash: yuan(priceSeen(each)[1] - priceSeen(each)[2]),
+    })),
+  }
+}

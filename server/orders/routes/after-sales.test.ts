@@ -1,0 +1,187 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { AFTER_SALE, ORDER, SERVICE, SERVICE_REASON } from '../../../src/api/codes'
+import { balanceOf, book } from '../../eggs/ledger'
+import { claimGift, placeOrders, useUpCode } from '../orders'
+import { openServer, type TestServer, uploaded } from '../../testing'
+import { DAY, HOUR } from '../../time'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const DECIDED = 2 * 60_000
+const stockOf = (id: number) => server.db.one<{ stock: number }>('SELECT stock FROM product WHERE id = :id', { id })!.stock
+const growthOf = (id: number) => server.db.one<{ growth: number }>('SELECT growth FROM member WHERE id = :id', { id })!.growth
+const actions = () => server.db.one<{ count: number }>("SELECT COUNT(*) AS count FROM action WHERE name = 'exchange'")!.count
+const wish = (order_id: number, service_type: number = SERVICE.return, reason_type: number = SERVICE_REASON.quality) => ({
+  order_id,
+  service_type,
+  reason_type,
+  description: '缝线松了',
+  images: [uploaded()],
+})
+
+/** An order of the shop with eggs, money and the fee for its parcel, on its way. */
+async function sent(memberId: number, product_id = 105) {
+  const member = server.logIn(memberId)
+  const { order_id } = await member.post('/exchanges/brand-orders', { product_id })
+  const { payment_no } = await member.post('/payment/create', { order_id, order_type: 'merchant' })
+  await server.app.inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no, result: 'paid' } })
+  server.pass(2 * HOUR)
+  await member.get('/orders')
+  return { member, order_id: order_id as number, statusOf: async () => (await member.get(`/orders/${order_id}`)).status }
+}
+
+it('takes a parcel back once, and with it all that the order has brought', async () => {
+  const before = [balanceOf(server.db, 2), stockOf(105), growthOf(2), actions()]
+  const { member, order_id, statusOf } = await sent(2)
+  const { total_cash, total_points } = await member.get(`/orders/${order_id}`)
+  await member.post(`/orders/${order_id}/confirm`)
+  await member.post('/exchanges/products/105/reviews', { quality: 5, service: 5, reputation: 5, content: '好看' })
+
+  const tries = await Promise.allSettled([wish(order_id), wish(order_id)].map((body) => member.post('/after-sales/apply', body)))
+  expect(tries.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
+  const [{ id, apply_amount, cash_amount }] = (await member.get('/after-sales/records?status=pending')).list
+  expect([apply_amount, cash_amount, await statusOf()]).toEqual([total_points, total_cash, ORDER.refunding])
+  await expect(server.logIn(3).get(`/after-sales/${id}/progress`)).rejects.toMatchObject({ code: 404 })
+
+  server.pass(DECIDED)
+  expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'processing', order_id, timeline: [{}, {}] })
+  server.pass(DAY)
+  expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'success' })
+  expect([balanceOf(server.db, 2), stockOf(105), growthOf(2), actions(), await statusOf()]).toEqual([...before, ORDER.refunded])
+  expect(server.db.all('SELECT member_id, amount FROM refund WHERE order_id = :order_id', { order_id })).toEqual([
+    { member_id: 2, amount: Math.round(total_cash * 100) },
+  ])
+  await expect(member.post('/after-sales/apply', wish(order_id))).rejects.toMatchObject({ code: 50002 })
+  await expect(member.post(`/after-sales/${id}/cancel`)).rejects.toMatchObject({ code: 50002 })
+})
+
+it('gets back the rewards that came with an order, though their eggs were spent, and opens the task again', async () => {
+  server.db.run("UPDATE ledger SET balance = 0 WHERE id = (SELECT MAX(id) FROM ledger WHERE member_id = 8 AND account = 'eggs')")
+  const member = () => server.logIn(8)
+  await member().post('/tasks/26/claim')
+  const { order_id } = await member().post('/exchanges/brand-orders', { product_id: 106, payment_mode: 'full_cash' })
+  const { payment_no } = await member().post('/payment/create', { order_id, order_type: 'merchant' })
+  await server.app.inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no, result: 'paid' } })
+  server.pass(2 * HOUR)
+  expect(await member().post('/tasks/26/verify')).toMatchObject({ verified: true })
+  await member().post(`/orders/${order_id}/confirm`)
+  await member().post('/exchanges/products/106/reviews', { quality: 5, service: 5, reputation: 5, content: '好看' })
+  const { id } = server.db.one<{ id: number }>('SELECT id FROM participation WHERE task_id = 26 AND member_id = 8')!
+  await member().post(`/unified/records/${id}/claim-reward`)
+  expect(balanceOf(server.db, 8)).toBe(50)
+
+  // Set aside in time, they would stay with whoever sends back what was paid for in money.
+  book(server.db, { memberId: 8, amount: -45, kind: 'withdraw', title: '', source: 'test:out' }, server.now())
+  await member().post('/after-sales/apply', wish(order_id))
+  server.pass(DECIDED)
+  await member().get('/orders')
+  server.pass(DAY)
+  await member().get('/orders')
+  expect(balanceOf(server.db, 8)).toBe(0)
+  book(server.db, { memberId: 8, amount: 45, kind: 'refund', title: '', source: 'test:in' }, server.now())
+  expect(balanceOf(server.db, 8)).toBe(0)
+  book(server.db, { memberId: 8, amount: 7, kind: 'signin', title: '', source: 'test:new' }, server.now())
+  expect(balanceOf(server.db, 8)).toBe(7)
+  expect(await member().post('/tasks/26/claim')).toMatchObject({ status: 1 })
+})
+
+it('leaves order and parcel as they were when the member thinks again or the shop says no', async () => {
+  const { member, order_id } = await sent(3)
+  const both = async () => [await member.get(`/orders/${order_id}`), await member.get(`/orders/${order_id}/logistics`)]
+  const before = await both()
+  const { id } = await member.post('/after-sales/apply', wish(order_id))
+  await expect(server.logIn(2).post(`/after-sales/${id}/cancel`)).rejects.toMatchObject({ code: 404 })
+  await expect(member.post(`/orders/${order_id}/confirm`)).rejects.toMatchObject({ code: 50002 })
+  await member.post(`/after-sales/${id}/cancel`)
+  expect(await both()).toEqual(before)
+
+  const { id: again } = await member.post('/after-sales/apply', wish(order_id, SERVICE.refund, SERVICE_REASON.unwanted))
+  server.pass(DECIDED)
+  expect(await member.get(`/after-sales/${again}/progress`)).toMatchObject({
+    status: 'rejected',
+    reject_reason: expect.stringMatching(/./),
+  })
+  expect((await both())[1]).toEqual(before[1])
+})
+
+it('refunds at once where the member keeps the goods, and sends an exchanged parcel anew', async () => {
+  const kept = await sent(4)
+  const stock = stockOf(105)
+  await kept.member.post('/after-sales/apply', wish(kept.order_id, SERVICE.refund, SERVICE_REASON.damaged))
+  server.pass(DECIDED)
+  expect([await kept.statusOf(), stockOf(105)]).toEqual([ORDER.refunded, stock])
+  // The parcel comes all the same.
+  server.pass(6 * HOUR)
+  expect(await kept.member.get(`/orders/${kept.order_id}/logistics`)).toMatchObject({ latest_status: '快件离开转运中心' })
+  // Not again and again: all would be had for nothing.
+  const more = await sent(4)
+  const { id } = await more.member.post('/after-sales/apply', wish(more.order_id, SERVICE.refund, SERVICE_REASON.damaged))
+  server.pass(DECIDED)
+  expect(await more.member.get(`/after-sales/${id}/progress`)).toMatchObject({
+    status: 'rejected',
+    reject_reason: expect.stringMatching('最近'),
+  })
+
+  const { member, order_id, statusOf } = await sent(5)
+  await member.post(`/orders/${order_id}/confirm`)
+  const way = () => member.get(`/orders/${order_id}/logistics`)
+  const first = await way()
+  await member.post('/after-sales/apply', wish(order_id, SERVICE.exchange))
+  server.pass(DECIDED)
+  await member.get('/orders')
+  server.pass(DAY)
+  expect(await statusOf()).toBe(ORDER.shipped)
+  const { steps, tracking_number } = await way()
+  expect(tracking_number).not.toBe(first.tracking_number)
+  expect(await way()).toMatchObject({ latest_status: '快件已揽收' })
+  // The dates stay those of the new parcel once it has come.
+  server.pass(HOUR)
+  await member.post(`/orders/${order_id}/confirm`)
+  expect((await way()).steps[0]).toEqual(steps[0])
+})
+
+it('gives a giver the price of what friends keep once, however many friends there are', async () => {
+  const keep = async (friendId: number) => {
+    const [order] = placeOrders(server.db, 9, [{ productId: 15, quantity: 1 }], { gift: true }, server.now())
+    claimGift(server.db, order!.id, friendId, { consignee: '小禾', phone: '13800000003', full_address: '杭州市' }, '', server.now())
+    server.pass(2 * HOUR)
+    const friend = server.logIn(friendId)
+    await friend.get('/orders')
+    const { id } = await friend.post('/after-sales/apply', wish(order!.id, SERVICE.refund, SERVICE_REASON.damaged))
+    server.pass(DECIDED)
+    return (await friend.get(`/after-sales/${id}/progress`)).status
+  }
+  book(server.db, { memberId: 9, amount: 5000, kind: 'system', title: '', source: 'test:9' }, server.now())
+  expect([await keep(10), await keep(11)]).toEqual(['success', 'rejected'])
+})
+
+it('takes back what was fetched lately, and nothing that was used or is long there', async () => {
+  const member = server.logIn(6)
+  const fetched = async (product_id: number) => {
+    const { order_id } = await member.post('/exchanges/orders', { product_id })
+    useUpCode(server.db, order_id, server.now())
+    expect(() => useUpCode(server.db, order_id, server.now())).toThrow('已经用过')
+    return order_id as number
+  }
+  const [bread, drink] = [await fetched(19), await fetched(14)]
+  await expect(member.post('/after-sales/apply', wish(drink))).rejects.toMatchObject({ code: 50002 })
+  const { id } = await member.post('/after-sales/apply', wish(bread))
+  await member.post(`/after-sales/${id}/cancel`)
+  server.pass(7 * DAY)
+  await expect(server.logIn(6).post('/after-sales/apply', wish(bread))).rejects.toMatchObject({ code: 50002 })
+})
+
+it('gives what a gift has cost back to the giver, and never names it to the friend', async () => {
+  const [friend, giverHad] = [server.logIn(1), balanceOf(server.db, 2)]
+  const { id } = await friend.post('/after-sales/apply', wish(18))
+  expect(await friend.get(`/after-sales/${id}/progress`)).toMatchObject({ amount: 0, cash_amount: 0, product_price: 0 })
+  // Nobody looks in between, and it goes on all the same.
+  server.pass(DECIDED + DAY)
+  expect(await friend.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'success' })
+  expect(balanceOf(server.db, 2)).toBe(giverHad + 280)
+  expect(server.db.one('SELECT status FROM after_sale WHERE id = :id', { id })).toEqual({ status: AFTER_SALE.done })
+})

@@ -1,0 +1,82 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../../testing'
+
+const HOUR = 3600_000
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+it('lists orders by status and by word, and what is paid for at once as one, which is called off as one', async () => {
+  const member = server.logIn(4)
+  const { order_id } = await member.post('/exchanges/brand-orders/batch', {
+    items: [
+      { product_id: 104, quantity: 2 },
+      { product_id: 103, quantity: 1 },
+    ],
+  })
+  const { amount } = await member.post('/payment/create', { order_id, order_type: 'merchant' })
+  const { list, status_counts } = await member.get('/orders?status=pending')
+  expect(list).toMatchObject([{ id: order_id, quantity: 3, cash_amount: expect.closeTo(amount), products: [{ id: 104 }, { id: 103 }] }])
+  // Her paid voucher waits for her, like a parcel on its way.
+  expect(status_counts).toMatchObject({ pending: 1, processing: 0, shipped: 1, completed: 1, cancelled: 0 })
+  expect((await member.get(`/orders?keyword=${encodeURIComponent(list[0].order_no)}`)).list).toHaveLength(1)
+  expect((await member.get('/orders?keyword=%25')).list).toEqual([])
+  await member.post(`/orders/${order_id}/cancel`)
+  expect((await member.get('/orders?status=cancelled')).list).toHaveLength(1)
+  expect((await member.get('/orders?status=pending')).list).toEqual([])
+})
+
+it('lists the orders at one brand', async () => {
+  const member = server.logIn(1)
+  const names = async (query: string) =>
+    (await member.get(`/orders?${query}`)).list.map((order: { product_name: string }) => order.product_name)
+  expect(await names('brand_id=1')).toEqual([expect.stringContaining('慢渡咖啡')])
+  expect(await names('brand_id=12&status=paid')).toEqual([])
+})
+
+it('follows a parcel from the shop to the door, and says when there is none', async () => {
+  const member = server.logIn(5)
+  const { order_id } = await member.post('/exchanges/orders', { product_id: 15 })
+  const way = () => member.get(`/orders/${order_id}/logistics`)
+  expect(await way()).toMatchObject({ is_coming: true, steps: [] })
+  await expect(member.post(`/orders/${order_id}/confirm`)).rejects.toMatchObject({ code: 50002 })
+
+  server.pass(2 * HOUR)
+  expect(await way()).toMatchObject({ latest_status: '快件已揽收' })
+  server.pass(7 * HOUR)
+  const { steps, tracking_number } = await way()
+  expect(steps.filter(({ time }: { time: string }) => time)).toHaveLength(2)
+  expect(await member.get(`/orders/${order_id}`)).toMatchObject({ status: 2, tracking_number })
+  await expect(server.logIn(6).get(`/orders/${order_id}/logistics`)).rejects.toMatchObject({ code: 50001 })
+
+  await member.post(`/orders/${order_id}/confirm`)
+  const { steps: all } = await way()
+  expect(all.every(({ time }: { time: string }) => time)).toBe(true)
+})
+
+it('shows the code of a voucher until the order is called off', async () => {
+  const member = server.logIn(1)
+  const code = async () => (await member.get('/exchanges/orders')).list.find(({ id }: { id: number }) => id === 5).verify_code
+  expect(await code()).toMatch(/^\d{12}$/)
+  expect(await member.get('/orders/5/logistics')).toMatchObject({ is_coming: false, steps: [] })
+  await member.post('/orders/5/cancel')
+  expect(await code()).toBe('')
+})
+
+it('hears names, numbers and the numbers of the order centre', async () => {
+  const member = server.logIn(1)
+  const statuses = async (query: string) => {
+    const { list } = await member.get(`/orders?limit=50&${query}`)
+    return [...new Set((list as { status: number | string }[]).map(({ status }) => status))]
+  }
+  expect(await statuses('status=completed')).toEqual([3])
+  expect(await statuses('status=3')).toEqual([3])
+  expect(await statuses('status=2&type=all')).toEqual([])
+  expect(await statuses('status=3&type=all')).toEqual(['pending_ship', 'pending_receive'])
+  expect(await statuses('status=0&type=all')).toContain('completed')
+  expect(await statuses('status=0&type=exchange&channel=device')).toEqual(['completed', 'pending_ship'])
+  expect(await statuses('status=0&type=food&channel=online')).toEqual([])
+})

@@ -1,0 +1,111 @@
+/** Places that members light up by standing there: once each, and the earlier the better. */
+import type { footprintApi, LightedSpot, NearbySpot } from '@/api/modules/footprint'
+import { distance } from '../../brands/brands'
+import { book } from '../../eggs/ledger'
+import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
+import { SAMPLE_SPOTS } from '../../samples/cities'
+import { startOfDay } from '../../time'
+
+interface Spot {
+  id: number
+  city: string
+  name: string
+  latitude: number
+  longitude: number
+}
+interface Light {
+  spot_id: number
+  seq: number
+  reward: number
+}
+
+/** How far from a place one still stands at it; phones are not more exact between houses. */
+const STANDING_M = 200
+const DAILY_REWARDS = 10
+/** The first to light a place earn more. */
+const rewardOf = (seq: number) => (seq === 1 ? 10 : seq <= 10 ? 5 : 2)
+
+const placeOf = (lat: unknown, lng: unknown) => ({ latitude: Number(lat), longitude: Number(lng) })
+
+const around = (db: Database, place: { latitude: number; longitude: number }, radius: number) =>
+  db
+    .all<Spot>('SELECT * FROM footprint_spot')
+    .map((spot) => ({ ...spot, distance_m: distance(place, spot) }))
+    .filter(({ distance_m }) => distance_m <= radius)
+    .sort((one, other) => one.distance_m - other.distance_m)
+
+const lightOf = (db: Database, memberId: number, spotId: number) =>
+  db.one<Light>('SELECT * FROM footprint_light WHERE member_id = :memberId AND spot_id = :spotId', { memberId, spotId })
+
+function nearby({ db, memberId, input }: Call): { items: NearbySpot[] } {
+  const spots = around(db, placeOf(input.number('lat'), input.number('lng')), input.integer('radius', STANDING_M, 1, 5000))
+  return {
+    items: spots.slice(0, input.integer('limit', 12, 1, 20)).map(({ id, name, latitude, longitude, distance_m }) => ({
+      spot_id: id,
+      name,
+      lat: latitude,
+      lng: longitude,
+      distance_m,
+      lighted: lightOf(db, memberId, id) ? 1 : 0,
+    })),
+  }
+}
+
+function light({ db, memberId, input, now }: Call): LightedSpot {
+  input.oneOf('spot_type', ['spot'])
+  const wanted = input.integer('spot_id', 0, 0)
+  // Every sample must lie near the place: one stray reading lights nothing.
+  const samples = [
+    { lat: input.number('lat'), lng: input.number('lng') },
+    ...input.list<{ lat?: unknown; lng?: unknown } | null>('samples', []),
+  ]
+  const standing = samples.map((sample) => around(db, placeOf(sample?.lat, sample?.lng), STANDING_M))
+  const here = standing[0]!.filter(({ id }) => standing.every((spots) => spots.some((spot) => spot.id === id)))
+  const spot =
+    here.find(({ id }) => (wanted ? id === wanted : !lightOf(db, memberId, id))) ??
+    here.find(({ id }) => !wanted || id === wanted) ??
+    refuse(70001, '离得有点远，走近一些再点亮')
+
+  return db.transaction(() => {
+    const lit = lightOf(db, memberId, spot.id)
+    if (lit) return { ok: true, already: 1, name: spot.name, reward: 0, seq_no: lit.seq, is_first: lit.seq === 1 ? 1 : 0 }
+    const { count } = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM footprint_light WHERE spot_id = :id', { id: spot.id })!
+    const { today } = db.one<{ today: number }>(
+      'SELECT COUNT(*) AS today FROM footprint_light WHERE member_id = :memberId AND reward > 0 AND created_at >= :since',
+      { memberId, since: startOfDay(now) },
+    )!
+    const seq = count + 1
+    const isCapped = today >= DAILY_REWARDS
+    const reward = isCapped ? 0 : rewardOf(seq)
+    db.insert('footprint_light', { member_id: memberId, spot_id: spot.id, seq, reward, created_at: now })
+    if (reward)
+      book(
+        db,
+        { memberId, amount: reward, kind: 'activity', title: `点亮「${spot.name}」`, source: `footprint:${memberId}:${spot.id}` },
+        now,
+      )
+    return {
+      ok: true,
+      already: 0,
+      name: spot.name,
+      reward,
+      seq_no: seq,
+      is_first: seq === 1 ? 1 : 0,
+      capped: isCapped ? 1 : 0,
+      daily_limit: DAILY_REWARDS,
+    }
+  })
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE footprint_spot (id INTEGER PRIMARY KEY, city TEXT NOT NULL, name TEXT NOT NULL, latitude REAL NOT NULL, longitude REAL NOT NULL);
+    CREATE TABLE footprint_light (
+      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, spot_id INTEGER NOT NULL, seq INTEGER NOT NULL, reward INTEGER NOT NULL,
+      created_at INTEGER NOT NULL, UNIQUE (member_id, spot_id), UNIQUE (spot_id, seq))`,
+  firstData: () => ({ footprint_spot: SAMPLE_SPOTS.map((spot) => ({ ...spot })) }),
+  routes: {
+    'GET /footprint/nearby': answers<typeof footprintApi.getNearby>(nearby),
+    'POST /footprint/light': answers<typeof footprintApi.lightSpot>(light),
+  },
+})

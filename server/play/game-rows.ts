@@ -1,0 +1,138 @@
+/** What each game costs and pays. The files in `server/games` hold what differs from the usual, one subject each. */
+import { readdirSync } from 'node:fs'
+import { crc32 } from 'node:zlib'
+import { GAME_CODE_ALIASES } from '../../src/utils/game-codes/aliases'
+import { GAME_REGISTRY, type GameCategory } from '../../src/utils/game-catalogue/registry'
+import { hasGamePage } from '../game-pages'
+import { refuse } from '../refusal'
+
+/** The same in Chinese and English. */
+type Words = readonly [chinese: string, english: string]
+
+export interface GameRow {
+  /** What one does, in one line. */
+  line?: Words
+  /** What the game is about, for its own page. */
+  about?: Words
+  /** Eggs for a round, after the free ones of the day. */
+  price?: number
+  freeRounds?: number
+  /** Rounds a day; without it as many as one likes. */
+  dailyLimit?: number
+  eggsPer100?: number
+  /** Parts of a hundred count too, in games with small scores. */
+  countsParts?: boolean
+  /** The best score that the rules allow, and the seconds that it takes at least. */
+  most?: number
+  fastest?: number
+  /** By how much a difficulty raises the eggs. */
+  times?: Readonly<Record<string, number>>
+  difficulty?: 'low' | 'medium' | 'high'
+  /** The day on which it came to the hall. */
+  since?: string
+  /** Its pieces can be a brand's products. */
+  showsProducts?: boolean
+  /** The server draws what it brings, see sales/draws: nobody plays a round of it for a score. */
+  isDrawn?: boolean
+}
+export type GameRows = Record<string, GameRow>
+
+const USUAL = {
+  line: ['', ''] as Words,
+  about: ['', ''] as Words,
+  price: 0,
+  freeRounds: 0,
+  dailyLimit: 0,
+  eggsPer100: 2,
+  countsParts: false,
+  most: 10_000,
+  fastest: 60,
+  times: {} as Readonly<Record<string, number>>,
+  difficulty: 'low' as NonNullable<GameRow['difficulty']>,
+  since: '2026-01-01',
+  showsProducts: false,
+  isDrawn: false,
+}
+
+/** No round brings more, before its difficulty raises it. */
+export const MOST_EGGS = 24
+
+export interface Game extends Required<GameRow> {
+  /** By which old links name it. */
+  id: number
+  code: string
+  name: string
+  category: GameCategory
+}
+
+const folder = new URL('../games/', import.meta.url)
+export const GAME_ROWS: GameRows = {}
+for (const file of readdirSync(folder).filter((name) => name.endsWith('.ts'))) {
+  const { default: rows } = (await import(new URL(file, folder).href)) as { default: GameRows }
+  const twice = Object.keys(rows).find((code) => code in GAME_ROWS)
+  if (twice) throw new Error(`${twice} has two rows in server/games: one of them would be lost`)
+  Object.assign(GAME_ROWS, rows)
+}
+
+const gameFrom = (code: string, name: string, category: GameCategory, row = GAME_ROWS[code]): Game => ({
+  ...USUAL,
+  ...row,
+  id: crc32(code),
+  code,
+  name,
+  category,
+})
+
+const named = Object.entries(GAME_REGISTRY).map(([code, { name, category }]) => gameFrom(code, name, category))
+export const LISTED_GAMES = named.filter(({ code }) => hasGamePage(code))
+
+/** A minute of tapping as fast as one can, which no game's own limits fit: twelve taps on the coin a second are the most. */
+const TAPPING: GameRow = { most: 3600, fastest: 60, eggsPer100: 0.25, dailyLimit: 10 }
+
+/** Twenty packets with up to 5 points each: an egg for each 5 points. */
+const TWENTY_PACKETS: GameRow = { most: 100, fastest: 5, eggsPer100: 20, countsParts: true }
+
+/** Played by links of their own, alone or against a friend. No list shows them, and no board or game's figures count them. */
+export const UNLISTED_GAMES = [
+  gameFrom('timed', '60 秒点金币', 'skill', TAPPING),
+  gameFrom('pk', '好友对战', 'social', TAPPING),
+  gameFrom('red_rain', '接红包', 'luck', TWENTY_PACKETS),
+]
+const games = new Map([...named, ...UNLISTED_GAMES].map((game) => [game.code, game]))
+
+/** Names that only the ranking and older pages use. */
+const aliases = new Map(
+  Object.entries({ ...GAME_CODE_ALIASES, slot: 'slot_machine', 'hidden-object': 'brand_treasure', red_packet: 'redpacket_rain' }),
+)
+
+/** The one code of a game, whatever a page calls it. */
+export const gameCode = (name: string) => aliases.get(name) ?? name.replaceAll('-', '_')
+
+const notOpen = () => refuse(404, '这个游戏暂未开放')
+export const gameOf = (code: string): Game => games.get(gameCode(code)) ?? notOpen()
+
+/** One that can be played for a score here and now. */
+export function playableGame(code: string): Game {
+  const game = gameOf(code)
+  return !game.isDrawn && (LISTED_GAMES.includes(game) || UNLISTED_GAMES.includes(game)) ? game : notOpen()
+}
+
+/** In the others one learns or wins something, and their scores say nothing. */
+export const hasScore = ({ category }: Game) => category !== 'fortune' && category !== 'luck'
+
+/** 1200 as "1,200". */
+export const countText = (count: number) => count.toLocaleString('en-US')
+
+const timesFor = ({ times }: Game, difficulty: string) => (Object.hasOwn(times, difficulty) ? times[difficulty]! : 1)
+
+/** What a score brings: whole hundreds count, and a harder board pays more. */
+export function eggsFor(game: Game, score: number, difficulty = ''): number {
+  const hundreds = game.countsParts ? score / 100 : Math.floor(score / 100)
+  return Math.floor(Math.min(hundreds * game.eggsPer100, MOST_EGGS) * timesFor(game, difficulty))
+}
+
+/** How many eggs a round may bring before its difficulty raises them above what is left. */
+export const mostEggsWithin = (game: Game, left: number, difficulty: string) =>
+  Math.min(MOST_EGGS, Math.max(1, Math.floor(left / timesFor(game, difficulty))))
+
+export const hardestOf = ({ times }: Game) => Object.keys(times).sort((one, other) => times[other]! - times[one]!)[0]

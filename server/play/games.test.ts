@@ -1,0 +1,230 @@
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { momentOf } from '../time'
+import { openServer, type TestServer } from '../testing'
+import { boardOf, WEEK_PRIZES } from './game-boards'
+import { GAME_ROWS, LISTED_GAMES } from './game-rows'
+import { balanceOf } from '../eggs/ledger'
+
+// Games whose pages are still to come are as good as others to try the rules on.
+vi.mock('../game-pages', () => ({ hasGamePage: (code: string) => code !== 'bowling' }))
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+  // No sample costs anything yet.
+  Object.assign(
+    LISTED_GAMES.find(({ code }) => code === 'gomoku')!,
+    { price: 30, freeRounds: 1, dailyLimit: 3 },
+  )
+})
+afterAll(() => server.close())
+
+type Member = ReturnType<TestServer['logIn']>
+const start = (member: Member, game_type: string, more = {}) => member.post('/game/play/start', { game_type, ...more })
+const finish = (member: Member, { session_id }: { session_id: number }, score: number, more = {}) =>
+  member.post('/game/play/finish', { session_id, score, duration_seconds: 600, ...more })
+
+it('settles a round once, and answers as before whoever asks again with a better score', async () => {
+  const member = server.logIn(5)
+  const before = balanceOf(server.db, 5)
+  const round = await start(member, 'sudoku', { idempotency_key: 'a' })
+  expect(round).toMatchObject({ entry_cost: 0, reward_rule: { mode: 'score', points_per_100_score: 2, max_reward_per_round: 24 } })
+  expect(await start(member, 'sudoku', { idempotency_key: 'a' })).toEqual(round)
+
+  server.pass(30_000)
+  await expect(finish(server.logIn(2), round, 1)).rejects.toMatchObject({ code: 404 })
+  const answers = await Promise.all([finish(member, round, 700), finish(member, round, 700), finish(member, round, 4000)])
+  expect(answers[0]).toMatchObject({ reward_points: 14, ranking: expect.any(Number) })
+  expect(answers).toEqual([answers[0], answers[0], answers[0]])
+  expect(balanceOf(server.db, 5)).toBe(before + 14)
+  // One that the app has no page for, and those whose result only the server draws.
+  for (const game of ['no_such_game', 'bowling', 'lucky_wheel', 'scratch', 'slot', 'blind_box'])
+    await expect(start(member, game)).rejects.toMatchObject({ code: 404 })
+})
+
+it('pays a second once, however many rounds were open in it', async () => {
+  const member = server.logIn(10)
+  const open = await Promise.all(Array.from({ length: 10 }, () => start(member, 'quiz')))
+  server.pass(60_000)
+  const rewards = []
+  for (const round of open) rewards.push((await finish(member, round, 9000)).reward_points)
+  expect(rewards).toEqual([0, 0, 0, 0, 0, 0, 0, 0, 0, 24])
+
+  // Nor does it count twice on the week's board, whose first places bring eggs.
+  const score = async () => (await member.get('/game/leaderboard?period=weekly')).my_score
+  const before = await score()
+  const others = await Promise.all(['water_sort', 'sudoku', 'gomoku'].map((game) => start(member, game)))
+  server.pass(60_000)
+  for (const round of others) await finish(member, round, 5000)
+  expect(await score()).toBe(before + 50)
+})
+
+it('pays rounds whose settlements come late for the time in which they were played', async () => {
+  const member = server.logIn(10)
+  const played: Awaited<ReturnType<typeof start>>[] = []
+  for (let i = 0; i < 3; i++) {
+    played.push(await start(member, 'quiz'))
+    server.pass(60_000)
+  }
+  const rewards = []
+  for (const round of played.reverse()) rewards.push((await finish(member, round, 9000)).reward_points)
+  expect(rewards).toEqual([24, 24, 24])
+})
+
+it.each([
+  ['more than the rules allow', 'link_game', 600, 6951, {}],
+  ['more than one reaches in that time', 'link_game', 10, 6000, {}],
+  ['no number that adds up', 'quiz', 600, Number.MAX_VALUE, {}],
+  ['given up', 'link_game', 60, 900, { result: 'cancelled' }],
+  ['begun again', 'link_game', 60, 900, { result: 'restart' }],
+  ['ended at once', 'link_game', 1, 0, { result: 'lose' }],
+])('counts a round nowhere: %s', async (_, game, seconds, score, more) => {
+  const member = server.logIn(7)
+  const figures = async () => {
+    const [stats, feed, records, { my_score }] = await Promise.all(
+      ['/game/stats', '/game/feed', '/game/records', `/game/leaderboard?game_id=${game}`].map((path) => member.get(path)),
+    )
+    return [stats, feed.total, records.total, my_score, server.db.one(`SELECT COUNT(*) AS done FROM action WHERE member_id = 7`)]
+  }
+  const before = await figures()
+  const round = await start(member, game)
+  server.pass(seconds * 1000)
+  expect(await finish(member, round, score, more)).toMatchObject({ reward_points: 0 })
+  expect(await figures()).toEqual(before)
+})
+
+it('pays for a minute of tapping by limits of its own, and keeps it off all boards', async () => {
+  const member = server.logIn(8)
+  const figures = () =>
+    Promise.all(
+      ['/game/leaderboard?period=weekly', '/game/leaderboard?game_id=jiugongge', '/game/hall-stats', '/game/feed'].map((path) =>
+        member.get(path),
+      ),
+    ).then(([week, board, { list }, feed]) => [week.my_score, board.my_score, list, feed.total])
+  const before = await figures()
+  for (const game_type of ['timed', 'pk']) {
+    const round = await start(member, game_type, { game_id: 'jiugongge' })
+    server.pass(60_000)
+    expect(await finish(member, round, 270)).toMatchObject({ reward_points: 0, ranking: 0 })
+  }
+  expect(await figures()).toEqual(before)
+  await expect(start(member, 'timed', { game_id: 'no_such_game' })).rejects.toMatchObject({ code: 404 })
+})
+
+it('lets no more than ten rounds a day add to the growth', async () => {
+  const member = server.logIn(7)
+  const growth = () => server.db.one<{ growth: number }>('SELECT growth FROM member WHERE id = 7')!.growth
+  const after: number[] = []
+  for (let round = 0; round < 13; round++) {
+    const session = await start(member, 'link_game')
+    server.pass(20_000)
+    expect(await finish(member, session, 300)).not.toMatchObject({ reward_points: 0 })
+    after.push(growth())
+  }
+  expect(after[5]).toBeGreaterThan(after[0]!)
+  expect(after.slice(9)).toEqual(Array(4).fill(after[9]))
+})
+
+it('pays more for a harder board, as the one that began', async () => {
+  const member = server.logIn(3)
+  for (const [difficulty, eggs] of [
+    ['easy', 18],
+    ['medium', 21],
+    ['expert', 36],
+    ['constructor', 18],
+  ]) {
+    const round = await start(member, 'link_game', { difficulty })
+    server.pass(90_000)
+    expect(await finish(member, round, 945, { difficulty: 'expert' })).toMatchObject({ reward_points: eggs })
+  }
+})
+
+it('takes a price after the free rounds, once for one key, and lets nobody beyond the limits', async () => {
+  const member = server.logIn(4)
+  const before = balanceOf(server.db, 4)
+  expect(await start(member, 'gomoku')).toMatchObject({ entry_cost: 0 })
+  const paid = await start(member, 'gomoku', { idempotency_key: 'x' })
+  expect(await start(member, 'gomoku', { idempotency_key: 'x' })).toEqual(paid)
+  expect(balanceOf(server.db, 4)).toBe(before - 30)
+
+  // What was given up is no round, but has its price.
+  await finish(member, paid, 0, { result: 'cancelled' })
+  expect((await member.get('/game/records')).list[0]).toMatchObject({ game_type: 'gomoku', cost_points: 30, reward_points: 0 })
+  await start(member, 'gomoku')
+  await start(member, 'gomoku')
+  await expect(start(member, 'gomoku')).rejects.toThrow('次数')
+
+  server.db.run('UPDATE game_round SET cost = 4990 WHERE id = :session_id', paid)
+  server.db.run("UPDATE game_round SET mark = 'left' WHERE member_id = 4 AND game = 'gomoku'")
+  await expect(start(member, 'gomoku')).rejects.toThrow('上限')
+  const poor = server.logIn(12)
+  server.db.run('DELETE FROM ledger WHERE member_id = 12')
+  await start(poor, 'gomoku')
+  await expect(start(poor, 'gomoku')).rejects.toThrow('余额不足')
+})
+
+it('promises no more than the day still holds, then lets members play for fun', async () => {
+  const member = server.logIn(12)
+  const won = []
+  const isDayFull = async () => (await member.get('/game/detail-stats?game_type=quiz')).is_day_full
+  const low = await start(member, 'quiz')
+  server.pass(60_000)
+  expect([(await finish(member, low, 10)).reward_limit, await isDayFull()]).toEqual(['score', false])
+  for (let i = 0; i < 6; i++) {
+    const round = await start(member, 'quiz')
+    server.pass(60_000)
+    const { reward_points, reward_limit } = await finish(member, round, 9000)
+    won.push([round.reward_rule.max_reward_per_round, reward_points, reward_limit])
+  }
+  // 100 eggs a day on the first level.
+  expect(won.slice(0, 4)).toEqual(Array(4).fill([24, 24, undefined]))
+  expect(won.slice(4)).toEqual([
+    [4, 4, 'day'],
+    [0, 0, 'day'],
+  ])
+  expect(await isDayFull()).toBe(true)
+  expect((await start(member, 'quiz')).reward_rule.mode).toBe('none')
+  server.pass(24 * 3600_000)
+  expect((await start(member, 'quiz')).reward_rule.mode).toBe('score')
+})
+
+it('gives the first three of a week their eggs on Monday, once', async () => {
+  const own = await openServer(momentOf('2026-05-10 23:00:00'))
+  const [monday, end] = ['2026-05-04', '2026-05-11'].map((day) => momentOf(`${day} 00:00:00`))
+  const first = boardOf(own.db, '', monday, end).slice(0, 3)
+  const paid = () => own.db.all("SELECT member_id, amount FROM ledger WHERE source LIKE 'game-week:%' ORDER BY id")
+  await own.visitor.get('/game/feed')
+  expect(paid()).toEqual([])
+  own.pass(2 * 3600_000)
+  await own.visitor.get('/game/feed')
+  own.pass(60_000)
+  await own.visitor.get('/game/feed')
+  expect(paid()).toEqual(first.map(({ user_id }, i) => ({ member_id: user_id, amount: WEEK_PRIZES[i] })))
+  await own.close()
+})
+
+it('has words and possible scores for games that are listed', () => {
+  const listed = new Set(LISTED_GAMES.map(({ code }) => code))
+  expect(Object.keys(GAME_ROWS).filter((code) => !listed.has(code))).toEqual([])
+  expect(new Set(LISTED_GAMES.map(({ id }) => id)).size).toBe(listed.size)
+})
+
+it('opens a chest once for one key, and further ones for a watched video alone', async () => {
+  const member = server.logIn(3)
+  const before = balanceOf(server.db, 3)
+  const open = (key: string, video_watch_id?: string) =>
+    member.post('/welfare/chest/open', { idempotency_key: key, video_completed: true, video_watched_seconds: 99, video_watch_id })
+  const [first, again] = await Promise.all([open('k1'), open('k1')])
+  expect(again).toEqual(first)
+  expect(balanceOf(server.db, 3)).toBe(before + first.reward_integral)
+  await expect(open('k2')).rejects.toMatchObject({ code: 40006 })
+
+  server.pass(61_000)
+  const { chest } = await member.get('/welfare/chest-status')
+  await expect(open('k2', chest.video_watch_token)).rejects.toMatchObject({ message: '完整看完视频才能打开' })
+  server.pass(15_000)
+  await expect(open('k2', 'made-up')).rejects.toMatchObject({ code: 40006 })
+  expect(await open('k2', chest.video_watch_token)).toMatchObject({ opened_seq: 2 })
+  server.pass(61_000)
+  await expect(open('k3', chest.video_watch_token)).rejects.toMatchObject({ code: 40006 })
+})

@@ -1,0 +1,80 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const play = async (memberId: number, game_type: string, score: number, more = {}) => {
+  const member = server.logIn(memberId)
+  const { session_id } = await member.post('/game/play/start', { game_type, ...more })
+  server.pass(60_000)
+  return member.post('/game/play/finish', { session_id, score })
+}
+
+it('finds games by code, old names and number, and those that show a brand’s products', async () => {
+  const list = async (query = '') => (await server.visitor.get(`/game/tasks${query}`)).list
+  const [link] = await list('?game_type=linklink')
+  expect(link).toMatchObject({ game_type: 'link_game', max_reward_per_round: 48, content: expect.stringContaining('两次弯') })
+  expect(link.prize_pool.map(({ value_numeric }: { value_numeric: number }) => value_numeric)).toEqual([48, 24, 12])
+  expect(await list(`?game_id=${link.id}`)).toEqual([link])
+  expect((await list('?game_type=lucky-wheel')).map(({ game_type }: { game_type: string }) => game_type)).toEqual(['lucky_wheel'])
+  expect((await list()).some(({ game_type }: { game_type: string }) => game_type === 'pk')).toBe(false)
+  expect(await server.visitor.get('/game/tasks?brand_id=4')).toMatchObject({ configured: true, list: expect.arrayContaining([link]) })
+  expect(await server.visitor.get('/game/tasks?brand_id=999')).toEqual({ configured: false, list: [] })
+})
+
+it('counts a slide puzzle without a named board for the older page', async () => {
+  const member = server.logIn(12)
+  expect(await member.get('/game/stats')).not.toHaveProperty('best_grid_puzzle')
+  await play(12, 'grid_puzzle', 130)
+  await play(12, 'grid_puzzle', 900, { board_size: 4 })
+  expect(await member.get('/game/stats')).toMatchObject({ best_grid_puzzle: '130', total_games: 2 })
+  expect((await member.get('/game/leaderboard?game_id=jiugongge')).my_score).toBe(130)
+})
+
+it('ranks all games together by how close each best round came to the best possible one', async () => {
+  const score = async () => (await server.logIn(12).get('/game/leaderboard')).my_score
+  const before = await score()
+  await play(12, 'link_game', 3475)
+  await play(12, 'link_game', 500)
+  expect(await score()).toBe(before + 50)
+  expect((await server.visitor.get('/game/leaderboard?game_id=link-game&period=weekly')).rewards).toEqual({})
+  expect((await server.visitor.get('/game/leaderboard?period=weekly')).rewards).toEqual({ weekly: { 1: 100, 2: 60, 3: 30 } })
+  const board = (query: string) => server.visitor.get(`/game/leaderboard?limit=2${query}`)
+  const [{ list: first, total }, { list: second }, all] = await Promise.all([board(''), board('&page=2'), board('0')])
+  expect([...first, ...second]).toEqual(all.list.slice(0, 4))
+  expect(total).toBe(all.total)
+})
+
+it('compares friends, who follow each other, and without any those who play about as well', async () => {
+  const names = ({ list }: { list: { user_id: number }[] }) => list.map(({ user_id }) => user_id).sort((one, other) => one - other)
+  const friends = await server.logIn(1).get('/game/friends-board')
+  expect([friends.mode, names(friends)]).toEqual(['friends', [1, 2, 4, 6]])
+  expect(await server.logIn(12).get('/game/friends-board?limit=5')).toMatchObject({ mode: 'similar', list: { length: 5 } })
+
+  await play(12, 'link_game', 2300)
+  const { list } = await server.logIn(12).get('/game/challenge-candidates?game_type=link_game&limit=3')
+  expect(list).toHaveLength(3)
+  expect(list.every(({ beaten, gap }: { beaten: boolean; gap: number }) => beaten && !gap)).toBe(true)
+
+  const feed = await server.logIn(1).get('/game/feed?scope=friends&limit=100')
+  expect(new Set(feed.list.map(({ nickname }: { nickname: string }) => nickname))).toEqual(new Set(['阿栗', '木木', '何知夏']))
+  expect((await server.visitor.get('/game/feed?scope=following')).list).toEqual([])
+})
+
+it('writes a birthday only into a profile without one', async () => {
+  const member = server.logIn(12)
+  const capture = (birthday: string) => member.post('/game/profile/capture', { birthday, game_type: 'bazi' })
+  server.db.run("UPDATE member SET birthday = '' WHERE id = 12")
+  for (const day of ['1990-13-45', '2026-05-01', '2199-01-01']) await expect(capture(day)).rejects.toMatchObject({ code: 80004 })
+  expect(await capture('2024-02-03')).toEqual({ birthday: '2024-02-03', zodiac: '兔', birthday_written: true })
+  expect(await capture('1990-05-06')).toEqual({ birthday: '2024-02-03', zodiac: '兔', birthday_written: false })
+})
+
+it('lends six pictures of a brand for a board of six kinds, or none', async () => {
+  const pieces = async (query: string) => (await server.visitor.get(`/game/materials?${query}`)).list.length
+  expect([await pieces('game_type=match3&brand_id=4'), await pieces('game_type=match3&brand_id=999')]).toEqual([6, 0])
+})

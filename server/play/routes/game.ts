@@ -1,0 +1,174 @@
+/** Rounds of games, the list of games, and what the member has played. */
+import type { gameApi, GameEntry, HallStats } from '@/api/modules/game'
+import { COUNTS, COUNTS_IN_HALL } from '../game-boards'
+import { freeTries, hasFreeTries } from '../../sales/draws'
+import { eggsFor, gameCode, gameOf, hardestOf, LISTED_GAMES, type Game } from '../game-rows'
+import { finishRound, prizesOf, startRound, type Round } from '../games'
+import { levelOf } from '../../eggs/levels'
+import { memberById } from '../../members/members'
+import { answers, defineFamily, listPage, type Call } from '../../family'
+import { DAY, momentOf, startOfDay, timeText } from '../../time'
+
+const NEW_FOR = 30 * DAY
+/** What a team is asked for first; less does not help it. */
+const TEAM_TARGET = 500
+
+/**
+ * Two pages play the slide puzzle; the older one does not name its board. A minute of tapping names the game that its link meant.
+ * Two rains of red packets differ by their names: the hall's is "red_packet", that of twenty packets has the hall's own code.
+ */
+const playedCode = ({ input }: Call) => {
+  const name = input.text('game_type', undefined, 60)
+  if (name === 'redpacket_rain') return 'red_rain'
+  const code = gameCode(name)
+  if (code === 'timed') gameOf(input.text('game_id', undefined, 60))
+  return code === 'grid_puzzle' && !input.has('board_size') ? 'jiugongge' : code
+}
+
+interface Played {
+  game: string
+  play_count: number
+  today_points: number
+}
+
+function gameRecord(game: Game, played: Played | undefined, dailyEggs: number, freeLeft: number, now: number): GameEntry {
+  const since = momentOf(game.since)
+  return {
+    id: game.id,
+    game_type: game.code,
+    game_id: game.code,
+    name: game.name,
+    description: game.line[0],
+    content: game.about[0],
+    category: game.category,
+    points_cost: game.price,
+    daily_free_times: game.freeRounds,
+    free_left: freeLeft,
+    daily_limit: game.dailyLimit,
+    max_reward_per_round: eggsFor(game, game.most, hardestOf(game)),
+    // What is drawn comes on top of what a day's scores can bring.
+    daily_reward_limit: game.isDrawn ? 0 : dailyEggs,
+    today_points: played?.today_points ?? 0,
+    prize_pool: prizesOf(game),
+    play_count: played?.play_count ?? 0,
+    difficulty: game.difficulty,
+    is_new: now - since < NEW_FOR,
+    created_at: since,
+  }
+}
+
+/** One game by code or number, those that a brand can lend its products to, or all. */
+function wantedGames({ db, input }: Call): Game[] {
+  const name = input.text('game_type', input.text('game_id', ''))
+  if (name) return LISTED_GAMES.filter(({ code, id }) => code === gameCode(name) || String(id) === name)
+  const brand = input.integer('brand_id', 0, 0)
+  if (!brand) return LISTED_GAMES
+  return db.one('SELECT 1 FROM product WHERE brand_id = :brand AND on_shelf', { brand })
+    ? LISTED_GAMES.filter(({ showsProducts }) => showsProducts)
+    : []
+}
+
+export default defineFamily({
+  spoken: { '/game/': 'name description content probability_text' },
+  routes: {
+    'POST /game/play/start': answers<typeof gameApi.startGamePlay>((call) => {
+      const { db, memberId, input, now } = call
+      const wanted = {
+        code: playedCode(call),
+        key: input.text('idempotency_key', '', 200),
+        difficulty: String(input.raw('difficulty') ?? ''),
+      }
+      return startRound(db, memberId, { ...wanted, difficulty: wanted.difficulty.slice(0, 40) }, now)
+    }),
+    'POST /game/play/finish': answers<typeof gameApi.finishGamePlay>(({ db, memberId, input, now }) => {
+      const settled = { score: Math.max(0, Math.floor(input.number('score', 0))), result: input.text('result', '', 40) }
+      return finishRound(db, memberId, input.id('session_id'), settled, now)
+    }),
+
+    'GET /game/tasks': answers<typeof gameApi.getGameTasks>((call) => {
+      const { db, visitorId, now } = call
+      const played = db.all<Played>(
+        `SELECT game, COUNT(*) AS play_count, COALESCE(SUM((member_id = :me AND finished_at >= :today) * reward), 0) AS today_points
+        FROM game_round WHERE ${COUNTS} GROUP BY game`,
+        { me: visitorId ?? 0, today: startOfDay(now) },
+      )
+      const dailyEggs = levelOf(visitorId ? memberById(db, visitorId).growth : 0).games.eggs
+      const games = wantedGames(call)
+      return {
+        list: games.map((game) =>
+          gameRecord(
+            game,
+            played.find(({ game: code }) => code === game.code),
+            dailyEggs,
+            game.isDrawn && hasFreeTries(game.code) ? freeTries(db, visitorId, game.code, now) : game.freeRounds,
+            now,
+          ),
+        ),
+        configured: games.length > 0,
+      }
+    }),
+
+    // A round that was given up is no record, but what it cost is.
+    'GET /game/records': answers<typeof gameApi.getRecords>(({ db, memberId, input }) => {
+      const category = input.text('category', '')
+      const wanted = input.text('game_type', '')
+      const games = LISTED_GAMES.filter((game) => (!category || game.category === category) && (!wanted || game.code === gameCode(wanted)))
+      return listPage(
+        db,
+        `SELECT * FROM game_round WHERE member_id = :memberId AND ((${COUNTS}) OR cost > 0)
+          AND (:any OR game IN (SELECT value FROM json_each(:codes))) ORDER BY COALESCE(finished_at, started_at) DESC, id DESC`,
+        { memberId, any: !category && !wanted, codes: games.map(({ code }) => code) },
+        input.page(20),
+        ({ id, game: code, score, reward, cost, started_at, finished_at }: Round) => {
+          const game = gameOf(code)
+          return {
+            id,
+            game_type: code,
+            game_name: game.name,
+            category: game.category,
+            score,
+            reward_points: reward,
+            cost_points: cost,
+            played_at: timeText(finished_at ?? started_at),
+          }
+        },
+      )
+    }),
+
+    'GET /game/stats': answers<typeof gameApi.getUserStats>(({ db, memberId, input, now }) => {
+      const { best, ...sums } = db.one<
+        Record<'total_games' | 'total_gain' | 'today_played' | 'teamScore', number> & { best: number | null }
+      >(
+        `SELECT COUNT(*) AS total_games, COALESCE(SUM(reward), 0) AS total_gain, COALESCE(SUM(finished_at >= :today), 0) AS today_played,
+          COALESCE(SUM((game = 'team_match3' AND score >= :target) * (score / 10)), 0) AS teamScore,
+          MAX(CASE WHEN game = 'jiugongge' THEN score END) AS best
+        FROM game_round WHERE member_id = :memberId AND ${COUNTS}`,
+        { memberId, today: startOfDay(now), target: TEAM_TARGET },
+      )!
+      const { spent } = db.one<{ spent: number }>('SELECT COALESCE(SUM(cost), 0) AS spent FROM game_round WHERE member_id = :memberId', {
+        memberId,
+      })!
+      const game = gameCode(input.text('game_type', ''))
+      return {
+        ...sums,
+        nickname: memberById(db, memberId).nickname,
+        today_games: sums.today_played,
+        total_points_earned: sums.total_gain,
+        total_consume: spent,
+        ...(best !== null && { best_grid_puzzle: String(best) }),
+        ...(hasFreeTries(game) && { chances: freeTries(db, memberId, game, now) }),
+      }
+    }),
+
+    'GET /game/hall-stats': answers<typeof gameApi.getGameHallStats>(({ db, visitorId, now }) => {
+      const rows = db.all<HallStats[string]>(
+        `
+        SELECT game AS code, COALESCE(SUM(finished_at >= :today), 0) AS today_plays, COUNT(DISTINCT member_id) AS played_count,
+          COALESCE(SUM(member_id = :me), 0) AS my_plays, MAX(CASE WHEN member_id = :me AND score > 0 THEN score END) AS my_best
+        FROM game_round WHERE ${COUNTS_IN_HALL} GROUP BY game`,
+        { today: startOfDay(now), me: visitorId ?? 0 },
+      )
+      return { list: Object.fromEntries(rows.map((row) => [row.code, row])) }
+    }),
+  },
+})

@@ -1,0 +1,77 @@
+/** Finding what is offered for gold eggs: all lists of products ask here. */
+import { pageFrom, type Call } from '../family'
+import { PROPS_CATEGORY, SHOWCASE } from '../samples/products'
+import { hasWord } from '../shared/find-words'
+import { buyerOf, productRecord } from './product-record'
+import type { Product } from './products'
+
+type ProductRecord = ReturnType<typeof productRecord>
+
+/** As far as one goes to fetch something. */
+const NEARBY_METRES = 5000
+
+const SORTS: Record<string, (record: ProductRecord) => number> = {
+  sales: ({ sales }) => sales,
+  sales_count: ({ sales }) => sales,
+  hot: ({ sales }) => sales,
+  points: ({ price_points_payable }) => price_points_payable,
+  integral: ({ price_points_payable }) => price_points_payable,
+  price: ({ price_points_payable }) => price_points_payable,
+  new: ({ created_at }) => Date.parse(created_at),
+  newest: ({ created_at }) => Date.parse(created_at),
+  created_at: ({ created_at }) => Date.parse(created_at),
+  // What members think of a thing shows in how many keep it.
+  rating: ({ favorites_count }) => favorites_count,
+}
+
+/** The mall holds few enough products to work out each member's own prices before filtering by them. */
+export function findProducts(
+  { db, input, visitorId }: Pick<Call, 'db' | 'input' | 'visitorId'>,
+  keep: (record: ProductRecord) => boolean = () => true,
+) {
+  const buyer = buyerOf(db, visitorId, input)
+  const keyword = input.text('keyword', '')
+  const kind = input.text('kind', 'all')
+  const wanted = (name: string, test: (record: ProductRecord) => boolean): [boolean, typeof test] => [input.has(name), test]
+  const tests = [
+    wanted('keyword', ({ name, subtitle, brand_name }) => hasWord(keyword, name, subtitle, brand_name)),
+    wanted('prop_type', ({ prop_type }) => prop_type === input.text('prop_type')),
+    [input.integer('category_id', 0) > 0, ({ category_id }) => category_id === input.integer('category_id')],
+    wanted('showcase', ({ id }) => !!SHOWCASE[input.integer('showcase')]?.includes(id)),
+    [input.integer('brand_id', 0) > 0, ({ brand_id }) => brand_id === input.integer('brand_id')],
+    wanted('source', ({ source }) => input.text('source') === 'all' || source === input.text('source')),
+    wanted(
+      'benefit_type',
+      ({ fulfillment_type }) => fulfillment_type === (input.text('benefit_type') === 'digital' ? 'digital' : 'store_consume'),
+    ),
+    wanted('min_integral', ({ price_points_payable }) => price_points_payable >= input.number('min_integral')),
+    wanted('max_integral', ({ price_points_payable }) => price_points_payable <= input.number('max_integral')),
+    wanted('max_cash', ({ price_cash_payable }) => price_cash_payable <= input.number('max_cash')),
+    [input.flag('free_cash'), ({ price_cash_payable }) => price_cash_payable === 0],
+    [input.text('stock', '') === 'in_stock', ({ stock }) => stock > 0],
+    [input.flag('is_recommend') || input.flag('is_recommended'), ({ is_recommend }) => is_recommend === 1],
+    [input.flag('member_only'), ({ member_only }) => member_only === 1],
+    [input.flag('newbie_only'), ({ is_newbie_exclusive }) => is_newbie_exclusive === 1],
+    [kind === 'product' || kind === 'benefit', (record) => record.kind === kind],
+    [input.text('scope_mode', '') === 'nearby', ({ availability: { nearest_node: node } }) => !!node && node.distance_m <= NEARBY_METRES],
+  ] satisfies [boolean, (record: ProductRecord) => boolean][]
+
+  const areProps = input.text('category', '') === 'prop'
+  const all = db
+    .all<Product>(
+      `SELECT * FROM product WHERE category_id ${areProps ? '=' : '<'} :props AND on_shelf ORDER BY stock = 0, tags LIKE '%hot%' DESC, tags LIKE '%recommend%' DESC, id`,
+      { props: PROPS_CATEGORY },
+    )
+    .map((product) => productRecord(db, product, buyer))
+    .filter(keep)
+  const found = all.filter((record) => tests.every(([active, test]) => !active || test(record)))
+  const value = input.pick('sort', SORTS)
+  if (value) found.sort((a, b) => (value(a) - value(b)) * (input.text('order', 'desc') === 'asc' ? 1 : -1))
+  const wish = input.page()
+  const count = (way: string) => all.filter(({ fulfillment_type }) => fulfillment_type === way).length
+  return {
+    ...pageFrom(found, wish),
+    // Of all there is: a list of one kind must not hide the way to the other.
+    benefit_stats: { coupon: count('store_consume'), digital: count('digital') },
+  }
+}

@@ -1,0 +1,45 @@
+/** Some things are not for everybody. Pages ask before an order is placed, the order asks again. */
+import type { Database } from '../family'
+import { hadBefore, isReturning } from '../members/former-logins'
+import { levelOf } from '../eggs/levels'
+import { memberById } from '../members/members'
+import { ORDER } from '../../src/api/codes'
+import { hasTag, isSample, NO_SAMPLE, type Product } from './products'
+
+/** How many pieces the member has bought; what came back does not count. */
+const hadOf = (db: Database, product: number, memberId: number) =>
+  db.one<{ pieces: number }>(
+    `SELECT COALESCE(SUM(quantity), 0) AS pieces FROM purchase
+    WHERE payer_id = :memberId AND product_id = :product AND status NOT IN (${ORDER.cancelled}, ${ORDER.refunded})`,
+    { memberId, product },
+  )!.pieces
+
+/** Why this member cannot have it, in words for the member. */
+export function limitOf(db: Database, product: Product, memberId: number, quantity = 1): string | undefined {
+  const { growth, vip_level } = memberById(db, memberId)
+  if (hasTag(product, 'member') && !levelOf(growth).privileges.exclusive_product && !vip_level) return '白银会员或 VIP 才能兑换'
+  if (isSample(product) && !product.points && !product.cash) {
+    if (quantity > 1) return '免费试用装每人领 1 件'
+    const isHad =
+      hadBefore(db, memberId, 'sample', product.id) ||
+      db.one('SELECT 1 FROM purchase WHERE payer_id = :memberId AND product_id = :id AND status <> :cancelled', {
+        memberId,
+        id: product.id,
+        cancelled: ORDER.cancelled,
+      })
+    return isHad ? '这份试用装你已经领过了' : undefined
+  }
+  const most = product.limit_each
+  if (most && quantity + hadOf(db, product.id, memberId) > most) return `每人限购 ${most} 件`
+  if (!hasTag(product, 'newbie')) return undefined
+  // A gift counts for the giver: it becomes the friend's order.
+  if (
+    isReturning(db, memberId) ||
+    db.one(`SELECT 1 FROM purchase WHERE payer_id = :memberId AND status <> :cancelled AND ${NO_SAMPLE}`, {
+      memberId,
+      cancelled: ORDER.cancelled,
+    })
+  )
+    return '新人专享，只限第一次兑换'
+  return quantity > 1 ? '新人专享，每人限兑 1 件' : undefined
+}

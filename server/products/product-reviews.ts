@@ -1,0 +1,275 @@
+/** What members say about a thing once they have it. Each order is reviewed once. */
+import type { MyReviewItem } from '@/api/modules/collections'
+import type { ReviewDetailRecord } from '@/api/modules/order-review'
+import { defineFamily, refuse, type Database } from '../family'
+import { SAMPLE_REVIEWS } from '../samples/product-reviews'
+import { DAY, HOUR, timeText } from '../time'
+import { book, isBooked, isTakenBack, takeBack } from '../eggs/ledger'
+import { ORDER, REVIEW_REWARD } from '../../src/api/codes'
+import { bringsRewards, type Bought } from '../orders/order-rewards'
+import type { Order } from '../orders/orders'
+import { isSample, NO_SAMPLE, productById } from './products'
+import { byOwnPeople, worksFor } from '../staff/staff'
+
+export interface ProductReview {
+  id: number
+  /** 0 for whoever does not want to be named. */
+  user_id: number
+  username: string
+  nickname: string
+  avatar: string
+  quality: number
+  service: number
+  reputation: number
+  /** One rating was given for everything: the three scores only repeat it. */
+  overall: number
+  content: string
+  images: string[]
+  /** What the shop answered. */
+  reply: string
+  created_at: string
+}
+type Scores = Pick<ProductReview, 'quality' | 'service' | 'reputation'>
+
+/** What stands in an answer in place of somebody who does not want to be named. */
+const NOBODY = { user_id: 0, nickname: '', avatar: '' }
+
+export const reviewsOf = (db: Database, productId: number): ProductReview[] =>
+  db
+    .all<Omit<ProductReview, 'images'> & { time: number; images: string; tags: string; anonymous: number }>(
+      `
+    SELECT r.id, r.images, r.tags, r.anonymous, m.id AS user_id, m.nickname, m.avatar, r.quality, r.service, r.reputation, r.overall, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, r.reply, r.created_at AS time
+    FROM product_review r JOIN member m ON m.id = r.member_id WHERE r.product_id = :productId AND r.deleted_at = 0 ORDER BY r.id DESC`,
+      { productId },
+    )
+    .map(({ time, images, tags, anonymous, ...row }) => {
+      const review = { ...row, ...(anonymous && NOBODY) }
+      return {
+        ...review,
+        username: review.nickname,
+        // Whoever only ticked something has said it too.
+        content: review.content || (JSON.parse(tags) as string[]).join('，'),
+        images: JSON.parse(images) as string[],
+        created_at: timeText(time),
+      }
+    })
+
+const rounded = (value: number) => Math.round(value * 10) / 10
+export const averageOf = ({ quality, service, reputation }: Scores) => rounded((quality + service + reputation) / 3)
+
+/** 0 without reviews, and for single scores that nobody gave. */
+export function averages(reviews: ProductReview[]) {
+  const mean = (of: ProductReview[], read: (review: ProductReview) => number) =>
+    of.length ? rounded(of.reduce((sum, review) => sum + read(review), 0) / of.length) : 0
+  const scored = reviews.filter(({ overall }) => !overall)
+  return {
+    avg_rating: mean(reviews, averageOf),
+    avg_quality: mean(scored, ({ quality }) => quality),
+    avg_service: mean(scored, ({ service }) => service),
+    avg_reputation: mean(scored, ({ reputation }) => reputation),
+  }
+}
+
+const NOT_REVIEWED = `status = :completed AND ${NO_SAMPLE} AND NOT ${byOwnPeople()} AND id NOT IN (SELECT order_id FROM product_review)`
+
+export const reviewable = (db: Database, memberId: number, productId: number) =>
+  db.one<Order>(`SELECT * FROM purchase WHERE member_id = :memberId AND product_id = :productId AND ${NOT_REVIEWED} ORDER BY id LIMIT 1`, {
+    memberId,
+    productId,
+    completed: ORDER.completed,
+  })
+
+export const reviewableCount = (db: Database, memberId: number) =>
+  db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM purchase WHERE member_id = :memberId AND ${NOT_REVIEWED}`, {
+    memberId,
+    completed: ORDER.completed,
+  })!.count
+
+/** Its review, 0 without one, whether it can have one, and what that brings: a review that was deleted is not written anew. */
+export function reviewFields(db: Database, order: Bought & Pick<Order, 'status' | 'product_id' | 'member_id' | 'brand_id'>) {
+  const { id, status, product_id, member_id, brand_id } = order
+  const review = db.one<{ id: number; deleted_at: number }>('SELECT id, deleted_at FROM product_review WHERE order_id = :id', { id })
+  const can_review = status === ORDER.completed && !review && !isSample(productById(db, product_id)) && !worksFor(db, member_id, brand_id)
+  return {
+    review_id: review && !review.deleted_at ? review.id : 0,
+    can_review,
+    ...(can_review && { review_reward: bringsRewards(db, order) ? REVIEW_REWARD : 0 }),
+  }
+}
+
+export interface ReviewWish extends Scores {
+  content: string
+  images?: string[]
+  tags?: string[]
+  anonymous?: boolean
+  overall?: boolean
+}
+
+export function reviewOrder(
+  db: Database,
+  order: Order,
+  { images = [], tags = [], anonymous = false, ...review }: ReviewWish,
+  now: number,
+): number {
+  return db.transaction(() => {
+    if (worksFor(db, order.member_id, order.brand_id)) refuse(50002, '自己店里的商品，留给客人来评价')
+    if (!reviewFields(db, order).can_review) refuse(50002, '收到商品后才能评价，每单评价一次')
+    const { id: order_id, product_id, member_id } = order
+    const id = db.insert('product_review', { order_id, product_id, member_id, ...review, images, tags, anonymous, created_at: now })
+    if (bringsRewards(db, order))
+      book(db, { memberId: member_id, amount: REVIEW_REWARD, kind: 'activity', title: '写了一条评价', source: `review:${order_id}` }, now)
+    return id
+  })
+}
+
+/** From the page of the product: the oldest order of it that has no review yet. */
+export function reviewProduct(db: Database, memberId: number, productId: number, review: ReviewWish, now: number): void {
+  db.transaction(() => {
+    const order = reviewable(db, memberId, productId) ?? refuse(50002, '收到商品后才能评价，每单评价一次')
+    reviewOrder(db, order, review, now)
+  })
+}
+
+/** When the goods went back. */
+export const takeBackReward = (db: Database, order: { id: number }, now: number) =>
+  takeBack(db, `review:${order.id}`, '退货收回评价奖励', now)
+
+interface ReviewDetail extends Scores {
+  order_id: number
+  member_id: number
+  nickname: string
+  avatar: string
+  product_id: number
+  source: Order['source']
+  name: string
+  image: string
+  sku_name: string
+  anonymous: number
+  content: string
+  images: string
+  tags: string
+  reply: string
+  replied_at: number
+  created_at: number
+}
+
+/** Anybody may read it, as on the page of the product. What it brought is told to its writer alone. */
+export function reviewRecord(db: Database, id: number, readerId?: number): ReviewDetailRecord {
+  const review =
+    db.one<ReviewDetail>(
+      `
+    SELECT r.*, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, m.nickname, m.avatar, o.source, o.name, o.image, o.sku_name
+    FROM product_review r JOIN member m ON m.id = r.member_id JOIN purchase o ON o.id = r.order_id WHERE r.id = :id AND r.deleted_at = 0`,
+      { id },
+    ) ?? refuse(404, '没有找到这条评价')
+  const source = `review:${review.order_id}`
+  const hasReward = review.member_id === readerId && isBooked(db, source) && !isTakenBack(db, source)
+  return {
+    id,
+    user_name: review.anonymous ? '' : review.nickname,
+    user_avatar: review.anonymous ? '' : review.avatar,
+    rating: averageOf(review),
+    created_at: timeText(review.created_at),
+    content: review.content,
+    images: JSON.parse(review.images) as string[],
+    tags: JSON.parse(review.tags) as string[],
+    product: { id: review.product_id, source: review.source, title: review.name, spec: review.sku_name, image: review.image },
+    ...(review.reply && { merchant_reply: review.reply, reply_date: timeText(review.replied_at) }),
+    ...(hasReward && { reward: `${REVIEW_REWARD} 金蛋` }),
+  }
+}
+
+interface OwnReview extends Scores {
+  content: string
+  images: string
+  reply: string
+  id: number
+  review_id: number
+  product_id: number
+  source: string
+  name: string
+  image: string
+  sku_name: string
+  /** When it was reviewed, null while it waits for that. */
+  reviewed_at: number | null
+  added: string
+  added_at: number
+}
+
+/** What the member has received, with the review of each order: first those without one. An order gives the id of both. */
+export const reviewsBy = (db: Database, memberId: number): MyReviewItem[] =>
+  db
+    .all<OwnReview>(
+      `
+    SELECT o.id, r.id AS review_id, o.product_id, o.source, o.name, o.image, o.sku_name, r.created_at AS reviewed_at, r.quality, r.service, r.reputation, r.content, r.images, r.reply, r.added, r.added_at
+    FROM purchase o LEFT JOIN product_review r ON r.order_id = o.id
+    WHERE o.member_id = :memberId AND (o.status = :completed AND NOT ${byOwnPeople('o')} OR r.id) AND COALESCE(r.deleted_at, 0) = 0 ORDER BY r.created_at IS NOT NULL, r.created_at DESC, o.id DESC`,
+      { memberId, completed: ORDER.completed },
+    )
+    .map((row) => ({
+      id: row.id,
+      order_id: row.id,
+      product_id: row.product_id,
+      source: row.source,
+      product_name: row.name,
+      product_image: row.image,
+      product_spec: row.sku_name,
+      status: row.reviewed_at === null ? 'pending' : row.added ? 'append' : 'reviewed',
+      ...(row.reviewed_at !== null && {
+        review_id: row.review_id,
+        rating: averageOf(row),
+        review_date: timeText(row.reviewed_at),
+        content: row.content,
+        images: JSON.parse(row.images) as string[],
+      }),
+      ...(row.reply && { merchant_reply: row.reply }),
+      ...(row.added && { append_review: row.added, append_date: timeText(row.added_at) }),
+    }))
+
+const ownReview = (db: Database, memberId: number, orderId: number) =>
+  db.one<{ id: number; added: string }>(
+    'SELECT id, added FROM product_review WHERE order_id = :orderId AND member_id = :memberId AND deleted_at = 0',
+    {
+      orderId,
+      memberId,
+    },
+  ) ?? refuse(404, '没有找到这条评价')
+
+/** Its words go. That the order was reviewed stays known, or a second review would bring a second reward. */
+export const deleteReview = (db: Database, memberId: number, orderId: number, now: number) =>
+  void db.update('product_review', ownReview(db, memberId, orderId).id, { content: '', images: [], tags: [], added: '', deleted_at: now })
+
+export function appendReview(db: Database, memberId: number, orderId: number, text: string, now: number): void {
+  const { id, added } = ownReview(db, memberId, orderId)
+  if (added) refuse(50002, '已经追加过评价了')
+  db.update('product_review', id, { added: text, added_at: now })
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE product_review (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, order_id INTEGER NOT NULL UNIQUE, product_id INTEGER NOT NULL, member_id INTEGER NOT NULL,
+      quality INTEGER NOT NULL, service INTEGER NOT NULL, reputation INTEGER NOT NULL, overall INTEGER NOT NULL DEFAULT 0, content TEXT NOT NULL, created_at INTEGER NOT NULL,
+      images TEXT NOT NULL DEFAULT '[]', tags TEXT NOT NULL DEFAULT '[]', anonymous INTEGER NOT NULL DEFAULT 0,
+      reply TEXT NOT NULL DEFAULT '', replied_at INTEGER NOT NULL DEFAULT 0, added TEXT NOT NULL DEFAULT '', added_at INTEGER NOT NULL DEFAULT 0, deleted_at INTEGER NOT NULL DEFAULT 0);
+    CREATE INDEX product_review_product ON product_review (product_id);
+  `,
+  firstData: (now) => ({
+    product_review: SAMPLE_REVIEWS.map(
+      ([order_id, member_id, product_id, quality, service, reputation, content, added = '', reply = ''], i) => ({
+        order_id,
+        member_id,
+        product_id,
+        quality,
+        service,
+        reputation,
+        content,
+        created_at: now - (SAMPLE_REVIEWS.length - i) * DAY,
+        added,
+        added_at: added && now - 2 * HOUR,
+        reply,
+        replied_at: reply && now - HOUR,
+      }),
+    ),
+  }),
+})

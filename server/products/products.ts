@@ -1,0 +1,189 @@
+/** What is offered for gold eggs, what it costs whom, and how much of it is left. */
+import { REFUSED } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { FEN_PER_EGG, fen, yuan } from '../money'
+import {
+  isBrandShop,
+  OFF_SHELF,
+  productImage,
+  PROPS_CATEGORY,
+  SAMPLE_CATEGORIES,
+  SAMPLE_PRODUCTS,
+  SAMPLES_CATEGORY,
+} from '../samples/products'
+import { DAY } from '../time'
+import type { Level } from '../eggs/levels'
+
+export interface Product {
+  id: number
+  /** "integral" is the mall, "merchant" a brand's own shop. */
+  source: 'integral' | 'merchant'
+  brand_id: number
+  category_id: number
+  name: string
+  subtitle: string
+  image: string
+  points: number
+  /** In fen, like `worth`. */
+  cash: number
+  worth: number
+  stock: number
+  sales: number
+  /** How it reaches the member. */
+  way: 'express' | 'store_pickup' | 'store_consume' | 'device_pickup' | 'digital'
+  tags: string
+  specs: string
+  created_at: number
+  /** 0 for what the merchant has taken off it: nobody finds or orders it then. */
+  on_shelf: number
+  /** How many one member can have in all; 0 for any number. */
+  limit_each: number
+  /** Where a merchant's own list shows it; higher comes first. */
+  sort_order: number
+  /** At so many pieces the merchant is warned. */
+  low_at: number
+}
+
+export interface Sku {
+  id: number
+  product_id: number
+  key: string
+  /** Group and value, as in `specs` of the product. */
+  choice: string
+  stock: number
+}
+
+export interface Price {
+  points: number
+  cash: number
+  /** All of it in fen. */
+  retail: number
+  ratio: number
+}
+
+/** In SQL, for what is sold now among the goods of the mall and of the brands' shops. */
+export const IN_MALL = `category_id < ${PROPS_CATEGORY} AND on_shelf`
+
+/** Trying something is no exchange: it lifts no level, finishes no task, and brings no reward for a review. */
+export const isSample = ({ category_id }: Pick<Product, 'category_id'>) => category_id === SAMPLES_CATEGORY
+/** In SQL, for orders. */
+export const NO_SAMPLE = `product_id NOT IN (SELECT id FROM product WHERE category_id = ${SAMPLES_CATEGORY})`
+
+export const productById = (db: Database, id: number): Product =>
+  db.one<Product>('SELECT * FROM product WHERE id = :id', { id }) ?? refuse(REFUSED.productGone, '商品不存在或已下架')
+
+/** The same for whoever wants to have it. */
+export function offeredProduct(db: Database, id: number): Product {
+  const product = productById(db, id)
+  return product.on_shelf ? product : refuse(REFUSED.productGone, '商品不存在或已下架')
+}
+
+export const hasTag = ({ tags }: Pick<Product, 'tags'>, tag: string) => (JSON.parse(tags) as string[]).includes(tag)
+
+/** Friends say themselves where a parcel goes; the first order is one's own. */
+export const isGiftable = (product: Product) => product.way === 'express' && !hasTag(product, 'newbie')
+
+/** The one price: lists, cart, order and ledger all ask here. Higher levels pay more of a level-priced product in eggs. */
+export function priceFor(product: Product, level: Level): Price {
+  const retail = product.cash + product.points * FEN_PER_EGG
+  const base = retail && (product.points * FEN_PER_EGG) / retail
+  if (!product.cash || !hasTag(product, 'level')) return { points: product.points, cash: product.cash, retail, ratio: base }
+  const ratio = Math.min(1, base + level.exchangeRatio - 0.5)
+  const points = Math.round((retail * ratio) / FEN_PER_EGG)
+  return { points, cash: retail - points * FEN_PER_EGG, retail, ratio }
+}
+
+export const skusOf = (db: Database, productId: number) =>
+  db.all<Sku>('SELECT * FROM sku WHERE product_id = :productId ORDER BY id', { productId })
+export const skuName = (sku: Pick<Sku, 'choice'>) => Object.values(JSON.parse(sku.choice) as Record<string, string>).join(' / ')
+
+/** The chosen variant, by its key or by its values; a product with variants cannot be ordered without one. */
+export function chosenSku(db: Database, product: Product, key = '', name = ''): Sku | undefined {
+  const skus = skusOf(db, product.id)
+  if (!skus.length) return undefined
+  return skus.find((sku) => (key ? sku.key === key : name && skuName(sku) === name)) ?? refuse(REFUSED.choiceMissing, '请选择规格')
+}
+
+/** Takes pieces off the shelf, or refuses when there are not enough. */
+export function takeStock(db: Database, product: Product, sku: Sku | undefined, quantity: number): void {
+  const taken = (table: string, id: number) =>
+    db.run(`UPDATE ${table} SET stock = stock - :quantity WHERE id = :id AND stock >= :quantity`, { id, quantity }).changes > 0
+  if (!taken('product', product.id) || (sku && !taken('sku', sku.id))) refuse(50003, `「${product.name}」库存不足`)
+  db.run('UPDATE product SET sales = sales + :quantity WHERE id = :id', { id: product.id, quantity })
+}
+
+export function returnStock(db: Database, productId: number, skuKey: string, quantity: number): void {
+  db.run('UPDATE product SET stock = stock + :quantity, sales = sales - :quantity WHERE id = :productId', { productId, quantity })
+  db.run('UPDATE sku SET stock = stock + :quantity WHERE product_id = :productId AND key = :skuKey', { productId, skuKey, quantity })
+}
+
+/** Of a product with variants each gets its part of the change, so that all together are what the shelf holds. */
+export function changeStock(db: Database, { id, stock }: Product, by: number): void {
+  db.update('product', id, { stock: stock + by })
+  const skus = skusOf(db, id)
+  let left = by
+  while (left && skus.length) {
+    const open = left > 0 ? skus : skus.filter((sku) => sku.stock > 0)
+    if (!open.length) break
+    const part = Math.trunc(left / open.length) || Math.sign(left)
+    for (const sku of open) {
+      const change = Math.max(-sku.stock, left > 0 ? Math.min(part, left) : Math.max(part, left))
+      sku.stock += change
+      left -= change
+    }
+  }
+  skus.forEach((sku) => db.update('sku', sku.id, { stock: sku.stock }))
+}
+
+/** Each choice of one value from every group. */
+function combinations(groups: [string, string[]][]): Record<string, string>[] {
+  const [first, ...rest] = groups
+  return first ? first[1].flatMap((value) => combinations(rest).map((choice) => ({ [first[0]]: value, ...choice }))) : [{}]
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE category (id INTEGER PRIMARY KEY, name TEXT NOT NULL);
+    CREATE TABLE product (
+      id INTEGER PRIMARY KEY, source TEXT NOT NULL, brand_id INTEGER NOT NULL, category_id INTEGER NOT NULL, name TEXT NOT NULL, subtitle TEXT NOT NULL, image TEXT NOT NULL,
+      points INTEGER NOT NULL, cash INTEGER NOT NULL, worth INTEGER NOT NULL, stock INTEGER NOT NULL CHECK (stock >= 0), sales INTEGER NOT NULL,
+      way TEXT NOT NULL, tags TEXT NOT NULL, specs TEXT NOT NULL, created_at INTEGER NOT NULL,
+      on_shelf INTEGER NOT NULL DEFAULT 1, limit_each INTEGER NOT NULL DEFAULT 0, sort_order INTEGER NOT NULL DEFAULT 0, low_at INTEGER NOT NULL DEFAULT 10);
+    CREATE TABLE sku (id INTEGER PRIMARY KEY, product_id INTEGER NOT NULL, key TEXT NOT NULL, choice TEXT NOT NULL, stock INTEGER NOT NULL CHECK (stock >= 0), UNIQUE (product_id, key));
+  `,
+  firstData: (now) => ({
+    category: SAMPLE_CATEGORIES,
+    product: SAMPLE_PRODUCTS.map(({ key, brand, category, cash, worth, ...product }) => ({
+      ...product,
+      source: isBrandShop(product.id) ? 'merchant' : 'integral',
+      brand_id: brand,
+      category_id: category,
+      image: productImage(key),
+      cash: fen(cash),
+      worth: fen(worth),
+      on_shelf: !OFF_SHELF.includes(product.id),
+      created_at: now - (product.tags.includes('new') ? 3 : 60) * DAY - product.id * 60_000,
+    })),
+    sku: SAMPLE_PRODUCTS.flatMap(({ id, specs, stock }) => {
+      const choices = Object.keys(specs).length ? combinations(Object.entries(specs)) : []
+      // The last choice of some is sold out.
+      const open = [1, 23].includes(id) ? choices.length - 1 : choices.length
+      return choices.map((choice, i) => ({
+        product_id: id,
+        key: `${id}-${i + 1}`,
+        choice,
+        stock: i < open ? Math.floor(stock / open) + Number(i < stock % open) : 0,
+      }))
+    }),
+  }),
+})
+
+/** A price as the app reads it, in eggs and yuan. */
+export const priceFields = ({ points, cash, retail, ratio }: Price, level: Level) => ({
+  price_points_payable: points,
+  price_cash_payable: yuan(cash),
+  price_retail: yuan(retail),
+  price_deduct_ratio: Math.round(ratio * 100) / 100,
+  price_level_code: `V${level.level}`,
+  point_cash_rate: 100 / FEN_PER_EGG,
+})

@@ -1,0 +1,89 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const PLACE = 'latitude=30.3141&longitude=120.1358'
+
+it.each([
+  ['max_integral=100&kind=benefit', [13]],
+  ['max_cash=0&category_id=3&sort=integral&order=asc', [29, 6, 18, 15]],
+  ['free_cash=1&member_only=1', []],
+  ['keyword=龙井&max_integral=1200', [9]],
+  [`scope_mode=nearby&benefit_type=coupon&category_id=1&${PLACE}`, [5, 4, 14]],
+])('finds products by %s', async (query, ids) => {
+  const { list, benefit_stats } = await server.visitor.get(`/exchanges/products?${encodeURI(query)}`)
+  expect(list.map(({ id }: { id: number }) => id)).toEqual(ids)
+  expect(benefit_stats).toEqual({ coupon: 6, digital: 3 })
+})
+
+it('says beforehand who cannot have a product, and why', async () => {
+  const reason = async (member: number | undefined, id: number) =>
+    (await (member ? server.logIn(member) : server.visitor).get(`/exchanges/products/${id}/availability`)).reason_text
+  // Only a new member can have the soap, only a proven one the tea; the cups are gone.
+  expect(
+    await Promise.all(
+      [
+        [undefined, 11],
+        [12, 11],
+        [2, 11],
+        [2, 9],
+        [12, 9],
+        [2, 17],
+      ].map(([member, id]) => reason(member, id!)),
+    ),
+  ).toEqual(['', '', '新人专享，只限第一次兑换', '', '白银会员或 VIP 才能兑换', '已兑完'])
+})
+
+it('sells props in a shop of their own, for gold eggs alone', async () => {
+  const member = server.logIn(3)
+  const { list } = await member.get('/exchanges/products?category=prop&prop_type=theme')
+  expect(list.map(({ name, prop_type, stock }: Record<string, unknown>) => [name, prop_type, stock])).toEqual([
+    ['湖水主题', 'theme', 999],
+    ['晚霞主题', 'theme', 0],
+  ])
+  expect((await member.get('/exchanges/products?per_page=100')).list.some(({ prop_type }: { prop_type: string }) => prop_type)).toBe(false)
+  const buy = (id: number) => member.post('/exchanges/orders', { product_id: id, product_source: 'integral', quantity: 1 })
+  expect(await buy(list[0].id)).toMatchObject({ need_pay: false, orders: [{ integral_amount: 380, cash_amount: 0 }] })
+  await expect(buy(list[1].id)).rejects.toMatchObject({ code: 50003 })
+})
+
+it('tells members what friends and creators took, and visitors what creators took', async () => {
+  const member = server.logIn()
+  const { list, friend_count } = await member.get('/exchanges/friends-bought?limit=5')
+  expect([list.length, friend_count]).toEqual([5, 4])
+  const picks = await member.get('/exchanges/daren-picks')
+  expect(picks.list[0]).toMatchObject({ daren_name: '阿栗', points: expect.any(Number) })
+  expect(picks.list.some(({ daren_name }: { daren_name: string }) => daren_name === '林小满')).toBe(false)
+  expect((await server.visitor.get('/exchanges/daren-picks')).list).toHaveLength(5)
+})
+
+it('lets a cart grow only as far as the stock goes', async () => {
+  const member = server.logIn(5)
+  server.db.run('UPDATE product SET stock = 2 WHERE id = 15')
+  const { id } = await member.post('/exchanges/cart', { product_id: 15, quantity: 2 })
+  await expect(member.put(`/exchanges/cart/${id}`, { quantity: 3 })).rejects.toMatchObject({ code: 50003 })
+  server.db.run('UPDATE product SET stock = 0 WHERE id = 15')
+  expect(await member.put(`/exchanges/cart/${id}`, { quantity: 1 })).toEqual({ quantity: 1 })
+  await expect(server.logIn(6).put(`/exchanges/cart/${id}`, { quantity: 1 })).rejects.toMatchObject({ code: 404 })
+})
+
+it('orders what the eggs are enough for, or changes nothing at all', async () => {
+  const member = server.logIn(9)
+  const eggs = async () => (await member.get('/integral/account')).available_integral
+  const before = await eggs()
+  const lines = [await member.post('/exchanges/cart', { product_id: 22 }), await member.post('/exchanges/cart', { product_id: 21 })]
+  const cart_ids = lines.map(({ id }) => id).join(',')
+  await expect(member.post('/exchanges/orders', { cart_ids })).rejects.toMatchObject({ code: 30001, message: '金蛋余额不足' })
+  expect([await eggs(), (await member.get('/exchanges/cart')).items.length]).toEqual([before, 2])
+
+  await member.delete(`/exchanges/cart/${lines[1].id}`)
+  const { orders } = await member.post('/exchanges/orders', { cart_ids: String(lines[0].id) })
+  expect(orders).toMatchObject([{ product_id: 22, integral_amount: 400 }])
+  const { sum } = server.db.one<{ sum: number }>("SELECT SUM(amount) AS sum FROM ledger WHERE member_id = 9 AND account = 'eggs'")!
+  expect([await eggs(), sum]).toEqual([before - 400, before - 400])
+})

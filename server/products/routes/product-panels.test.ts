@@ -1,0 +1,39 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+it('takes one review for each thing that a member has received', async () => {
+  const [owner, other] = [server.logIn(1), server.logIn(9)]
+  const review = { content: '很好用', quality: 5, service: 4, reputation: 3 }
+  await expect(other.post('/exchanges/products/1/reviews', review)).rejects.toMatchObject({ code: 50002 })
+  await expect(owner.post('/exchanges/products/1/reviews', { ...review, quality: 6 })).rejects.toMatchObject({ code: 400 })
+  expect(await owner.get('/exchanges/products/1/reviews')).toMatchObject({ total: 1, can_review: true })
+  const eggs = async () => (await owner.get('/integral/account')).available_integral
+  const before = await eggs()
+  await owner.post('/exchanges/products/1/reviews', review)
+  expect(await owner.get('/exchanges/products/1/reviews')).toMatchObject({
+    total: 2,
+    can_review: false,
+    avg_rating: 4.5,
+    avg_quality: 5,
+    avg_service: 4.5,
+  })
+  await expect(owner.post('/exchanges/products/1/reviews', review)).rejects.toMatchObject({ code: 50002 })
+  expect(await eggs()).toBe(before + 20)
+})
+
+it('advises on the own size, on what others take, or on nothing', async () => {
+  expect(await server.logIn(1).get('/exchanges/products/23/buy-tips')).toMatchObject({ kind: 'size', has_tip: true, recommend_size: 'M' })
+  expect(await server.logIn(2).get('/exchanges/products/1/buy-tips')).toMatchObject({
+    kind: 'color',
+    spec_key: '颜色',
+    recommend_spec: '米白',
+  })
+  expect(await server.logIn(2).get('/exchanges/products/8/buy-tips')).toMatchObject({ kind: 'stock', selectable: false, recommend_qty: 2 })
+  expect(await server.logIn(2).get('/exchanges/products/20/buy-tips')).toMatchObject({ has_tip: false })
+})

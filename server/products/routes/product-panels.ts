@@ -1,0 +1,138 @@
+/** What stands around a product: reviews, what to choose, and how it does among others. */
+import type { rankApi } from '@/api/modules/rank'
+import type { exchangeApi } from '@/api/modules/exchange'
+import { bodyOf, hasAgreed, sizesOf } from '../../members/body-sizes'
+import { averages, reviewable, reviewProduct, reviewsOf } from '../product-reviews'
+import { productById, skusOf, type Product } from '../products'
+import { answers, defineFamily, pageFrom, type Call } from '../../family'
+
+/** So many orders make a habit. */
+const HABIT = 2
+const BOARD = 10
+const SIZE_GROUP = '尺码'
+const TAKEN = 'status IN (1, 2, 3)'
+
+/** The own size where one is to be chosen, else what most others chose, else how many the member took last time, if several. */
+function buyTip({ db, input, visitorId = 0, now }: Call) {
+  const { id, specs } = productById(db, input.id())
+  const groups = Object.entries(JSON.parse(specs) as Record<string, string[]>)
+  const skus = skusOf(db, id).map(({ choice, stock }) => ({ stock, values: JSON.parse(choice) as Record<string, string> }))
+  /** What is sold out is named, but not chosen for anybody. */
+  const selectable = (group: string, value: string) =>
+    !skus.length || skus.some(({ values, stock }) => stock > 0 && values[group] === value)
+
+  const sizes = groups.find(([name]) => name === SIZE_GROUP)?.[1]
+  const body = sizes && hasAgreed(db, visitorId, now) ? bodyOf(db, visitorId) : undefined
+  const size = body && sizesOf(body)[0]?.size_value
+  if (size && sizes!.includes(size))
+    return {
+      kind: 'size',
+      has_tip: true,
+      selectable: selectable(SIZE_GROUP, size),
+      recommend_size: size,
+      evidence_grade: 'A',
+      rec_id: `size:${id}:${size}`,
+    }
+
+  const orders = db
+    .all<{ sku_name: string }>(`SELECT sku_name FROM purchase WHERE product_id = :id AND ${TAKEN}`, { id })
+    .map(({ sku_name }) => sku_name.split(' / '))
+  for (const [group, values] of groups.filter(([name]) => name !== SIZE_GROUP)) {
+    const favourite = values.find((value) => {
+      const count = orders.filter((chosen) => chosen.includes(value)).length
+      return count >= HABIT && count > orders.length / 2
+    })
+    if (favourite)
+      return {
+        kind: 'color',
+        has_tip: true,
+        selectable: selectable(group, favourite),
+        recommend_spec: favourite,
+        spec_key: group,
+        evidence_grade: 'C',
+        rec_id: `spec:${id}:${favourite}`,
+      }
+  }
+
+  const last = db.one<{ quantity: number }>(
+    `SELECT quantity FROM purchase WHERE product_id = :id AND member_id = :visitorId AND ${TAKEN} ORDER BY id DESC LIMIT 1`,
+    { id, visitorId },
+  )
+  if (last && last.quantity > 1)
+    return {
+      kind: 'stock',
+      has_tip: true,
+      selectable: false,
+      recommend_qty: last.quantity,
+      evidence_grade: 'B',
+      rec_id: `quantity:${id}:${last.quantity}`,
+    }
+  return { kind: 'stock', has_tip: false, selectable: false, evidence_grade: 'D', rec_id: '' }
+}
+
+/** The place of a product among those of its kind, while it is one of the best. */
+function subjectRank({ db, input }: Call) {
+  const source = { integral_product: 'integral', merchant_product: 'merchant' }[input.text('type', '')]
+  const product =
+    source && input.has('id')
+      ? db.one<Product>('SELECT * FROM product WHERE id = :id AND source = :source AND on_shelf', { id: input.id(), source })
+      : undefined
+  if (!product) return { rankings: [] }
+  const all = db.all<Product>('SELECT * FROM product WHERE category_id = :category AND on_shelf AND sales > 0 ORDER BY sales DESC, id', {
+    category: product.category_id,
+  })
+  const rank = all.findIndex(({ id }) => id === product.id) + 1
+  const scope = db.one<{ name: string }>('SELECT name FROM category WHERE id = :id', { id: product.category_id })?.name ?? ''
+  return {
+    rankings:
+      rank > 0 && rank <= BOARD
+        ? [
+            {
+              board_code: 'exchange_hot',
+              board_name: '兑换热榜',
+              scope_key: scope,
+              scope_name: scope,
+              scope_total: all.length,
+              rank_no: rank,
+              score: 0,
+            },
+          ]
+        : [],
+  }
+}
+
+export default defineFamily({
+  spoken: { '/rank/subject': 'scope_name' },
+  routes: {
+    'GET /exchanges/products/:id/buy-tips': answers<typeof exchangeApi.getBuyTips>(buyTip),
+    'GET /rank/subject': answers<typeof rankApi.getSubjectRank>(subjectRank),
+    // No board ranks stores yet.
+    'GET /rank/brand/:id/summary': answers<typeof rankApi.getBrandRankSummary>(() => ({ store_count: 0, on_list_count: 0, groups: [] })),
+    'GET /exchanges/products/:id/reviews': answers<typeof exchangeApi.getProductReviews>(({ db, input, visitorId }) => {
+      const { id } = productById(db, input.id())
+      const reviews = reviewsOf(db, id)
+      const wish = input.page(20)
+      return {
+        ...pageFrom(reviews, wish),
+        ...averages(reviews),
+        can_review: visitorId !== undefined && !!reviewable(db, visitorId, id),
+      }
+    }),
+    'POST /exchanges/products/:id/reviews': answers<typeof exchangeApi.submitProductReview>(({ db, input, memberId, now }) => {
+      const score = (name: string) => input.integer(name, undefined, 1, 5)
+      reviewProduct(
+        db,
+        memberId,
+        productById(db, input.id()).id,
+        {
+          quality: score('quality'),
+          service: score('service'),
+          reputation: score('reputation'),
+          content: input.text('content', undefined, 500),
+        },
+        now,
+      )
+      return { message: '评价成功' }
+    }),
+  },
+})

@@ -1,0 +1,54 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import type { CommunityReviewRecord, ReviewStatus } from '@/api/modules/community'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+it('lets moderators decide once on what was reported, and tells the author why', async () => {
+  const moderator = server.logIn(1)
+  const list = async (status: ReviewStatus): Promise<CommunityReviewRecord[]> =>
+    (await moderator.get(`/community/review-list?status=${status}`)).list
+  await expect(server.logIn(2).get('/community/review-list')).rejects.toMatchObject({ code: 403 })
+  await expect(server.logIn(2).post('/community/review/approve', { id: 1 })).rejects.toMatchObject({ code: 403 })
+
+  const author = server.logIn(4)
+  const { id } = await author.post('/community/posts', { content: '快来买' })
+  const decide = (act: 'approve' | 'reject', reason = '') => moderator.post(`/community/review/${act}`, { id, reason })
+  await expect(decide('reject')).rejects.toMatchObject({ code: 409 })
+
+  const seen = async () => (await server.visitor.get('/content/list?per_page=100')).list.some((post: { id: number }) => post.id === id)
+  await server.logIn(5).post(`/community/contents/${id}/report`, { reason: '垃圾广告', content_type: 'post' })
+  expect((await list('pending')).at(-1)).toMatchObject({ id, author_name: '木木', status: 'pending', status_text: '待审核' })
+  expect(await seen()).toBe(true)
+
+  await decide('reject', '是广告')
+  expect(await seen()).toBe(false)
+  expect((await list('rejected'))[0]).toMatchObject({ id })
+  expect((await author.get('/notifications/list')).list[0]).toMatchObject({ content: '「快来买」：是广告' })
+  await expect(decide('approve')).rejects.toMatchObject({ code: 409 })
+})
+
+it('brings a comment before the moderators too, and again when somebody else complains after it was approved', async () => {
+  const [moderator, author] = [server.logIn(1), server.logIn(4)]
+  const { id } = await author.post('/community/comment', { feed_id: 1, content: '加我<微信>' })
+  const report = (memberId: number) =>
+    server.logIn(memberId).post(`/community/contents/${id}/report`, { reason: '垃圾广告', content_type: 'comment' })
+  const waiting = async () =>
+    (await moderator.get('/community/review-list')).list.find((row: CommunityReviewRecord) => row.id === `comment-${id}`)
+  const decide = (act: 'approve' | 'reject') => moderator.post(`/community/review/${act}`, { id: `comment-${id}`, reason: '' })
+  const seen = async () => (await server.visitor.get('/community/posts/1/comments')).list.some((row: { id: number }) => row.id === id)
+
+  await report(5)
+  expect(await waiting()).toMatchObject({ author_name: '木木', content: '加我&lt;微信&gt;', status_text: '评论待审核' })
+  await decide('approve')
+  await report(5)
+  expect(await waiting()).toBeUndefined()
+  await report(6)
+  expect([!!(await waiting()), await seen()]).toEqual([true, true])
+  await decide('reject')
+  expect(await seen()).toBe(false)
+  expect((await author.get('/notifications/list')).list[0]).toMatchObject({ title: '你的评论没有通过审核' })
+  await expect(decide('approve')).rejects.toMatchObject({ code: 409 })
+})

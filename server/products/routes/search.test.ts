@@ -1,0 +1,43 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const find = (type: string, keyword: string, more = '') =>
+  server.visitor.get(`/search?type=${type}&keyword=${encodeURIComponent(keyword)}${more}`)
+const hotWords = async () => (await server.visitor.get('/search/hot-keywords')).list as string[]
+
+it('finds products, tasks, brands, centres and places by their words', async () => {
+  for (const word of await hotWords()) expect((await find('product', word)).total, word).toBeGreaterThan(0)
+  const prices = (await find('product', '茶', '&sort=price&order=asc')).list.map(
+    (product: { price_points_payable: number }) => product.price_points_payable,
+  )
+  expect(prices).toEqual([...prices].sort((one, other) => one - other))
+  expect((await find('task', '咖啡')).list[0]).toMatchObject({ type: 'task', brand: expect.any(String) })
+  expect((await find('brand', '咖啡', '&per_page=1')).list).toMatchObject([
+    { keyword: expect.stringContaining('咖啡'), product_count: expect.any(Number) },
+  ])
+  expect((await find('center', '签到')).list).toMatchObject([{ name: '签到中心' }])
+  expect((await find('brand', '%')).total).toBe(0)
+  // Whoever reads English sees the kind of a brand in English, and looks for that.
+  expect((await find('brand', 'coffee')).list).toMatchObject([{ name: '慢渡咖啡' }])
+  expect((await server.visitor.get('/exchanges/products?showcase=204')).list.map(({ id }: { id: number }) => id)).toEqual([11, 111])
+  const places = await server.visitor.get(`/citywalk/search?keyword=${encodeURIComponent('杭州')}&limit=2`)
+  expect(places.groups.map(({ key, items }: { key: string; items: object[] }) => `${key} ${items.length}`)).toEqual(
+    expect.arrayContaining(['city 1', 'zone 2', 'spot 2']),
+  )
+  expect(places.total).toBe(places.groups.reduce((sum: number, { count }: { count: number }) => sum + count, 0))
+})
+
+it('suggests whole names, and a word to all only when it is searched often', async () => {
+  const { list, brands } = await server.visitor.get(`/search/suggestions?keyword=${encodeURIComponent('咖啡')}`)
+  expect(list).toContainEqual(expect.objectContaining({ type: 'product', keyword: expect.stringMatching(/.+咖啡|咖啡.+/), count: 1 }))
+  expect(brands.length).toBeGreaterThan(0)
+  for (let time = 1; time <= 5; time++) {
+    expect(await hotWords()).not.toContain('茶壶')
+    await find('product', '茶壶')
+  }
+  expect(await hotWords()).toContain('茶壶')
+})

@@ -1,0 +1,99 @@
+/** One search over products, tasks, brands and the app's own centres, and what to search for. */
+import type { searchApi, SearchCenter } from '@/api/modules/search'
+import { findBrands } from '../../brands/find-brands'
+import { answers, defineFamily, pageFrom, type Call } from '../../family'
+import { Input } from '../../input'
+import { findProducts } from '../find-products'
+import { findTasks } from '../../tasks/find-tasks'
+import { hasWord } from '../../shared/find-words'
+
+const CENTERS: SearchCenter[] = [
+  { id: 1, name: '任务中心', desc: '所有任务和待领的奖励', icon: 'list', path: '/pages/task/center' },
+  { id: 2, name: '签到中心', desc: '每天来一次，得一枚蛋', icon: 'calendar', path: '/pages/ai/signin/index' },
+  { id: 3, name: '会员中心', desc: '等级、成长值和会员权益', icon: 'medal', path: '/pages/user-extra/member/index' },
+  { id: 4, name: '客服中心', desc: '有问题，找人聊聊', icon: 'headphones', path: '/pages/user/customer-service/index' },
+  { id: 5, name: '帮助中心', desc: '常见问题的答案', icon: 'help', path: '/pages/user/help' },
+  { id: 6, name: '安全中心', desc: '密码、手机号和登录设备', icon: 'locked', path: '/pages/user/security' },
+]
+
+/** Fewer searches than these may be one member's own words. */
+const PUBLIC_FROM = 5
+const LONGEST_WORD = 12
+/** The square can't be searched for less. */
+const SHORTEST_WORD = 2
+const SAMPLE_WORDS = ['咖啡', '龙井', '早餐', '绿植', '书店', '电影', '花茶', '帆布袋']
+
+const findCenters = (keyword: string) => CENTERS.filter(({ name, desc }) => hasWord(keyword, name, desc))
+
+function searchProducts(call: Call) {
+  const { db, input } = call
+  const found = findProducts(call)
+  const keyword = input.text('keyword', '')
+  if (found.total && keyword && keyword.length <= LONGEST_WORD && input.page().page === 1)
+    db.run('INSERT INTO search_word VALUES (:keyword, 1) ON CONFLICT (word) DO UPDATE SET searches = searches + 1', { keyword })
+  return { ...found, list: found.list.map((record) => ({ ...record, type: 'product', kind_text: '' })) }
+}
+
+function searchTasks({ db, query, visitorId, now }: Call) {
+  // There, the type is that of the task.
+  const found = findTasks({ db, visitorId, now, input: new Input([{ ...query, type: undefined }]) })
+  return { ...found, list: found.list.map((record) => ({ ...record, type: 'task', brand: record.brand_name, desc: record.description })) }
+}
+
+export default defineFamily({
+  tables: 'CREATE TABLE search_word (word TEXT PRIMARY KEY, searches INTEGER NOT NULL)',
+  firstData: () => ({ search_word: SAMPLE_WORDS.map((word, index) => ({ word, searches: 80 - index * 7 })) }),
+  spoken: { '/search': 'list.name list.desc' },
+  routes: {
+    'GET /search': answers<typeof searchApi.searchByType>((call) => {
+      const { input } = call
+      const keyword = input.text('keyword')
+      switch (input.oneOf('type', ['product', 'task', 'brand', 'center'], 'product')) {
+        case 'task':
+          return searchTasks(call)
+        case 'brand':
+          return findBrands(call)
+        case 'center': {
+          const wish = input.page()
+          const found = findCenters(keyword)
+          return pageFrom(found, wish)
+        }
+        default:
+          return searchProducts(call)
+      }
+    }),
+
+    'GET /search/hot-keywords': answers<typeof searchApi.getHotKeywords>(({ db }) => ({
+      list: db
+        .all<{ word: string }>(
+          'SELECT word FROM search_word WHERE searches >= :least AND LENGTH(word) >= :shortest ORDER BY searches DESC, word LIMIT 10',
+          {
+            least: PUBLIC_FROM,
+            shortest: SHORTEST_WORD,
+          },
+        )
+        .map(({ word }) => word),
+    })),
+
+    /** Whole names that hold what was typed, products before tasks. */
+    'GET /search/suggestions': answers<typeof searchApi.getSuggestions>((call) => {
+      const keyword = call.input.text('keyword')
+      const names = (type: string, found: { name: string }[]) => found.slice(0, 4).map(({ name }) => ({ keyword: name, type, count: 1 }))
+      const products = findProducts(call)
+      const tasks = findTasks(call)
+      return {
+        list: [
+          ...(products.total > 1 ? [{ keyword, type: 'product', count: products.total }] : []),
+          ...(tasks.total > 1 ? [{ keyword, type: 'task', count: tasks.total }] : []),
+          ...names('product', products.list),
+          ...names(
+            'task',
+            tasks.list.map(({ title }) => ({ name: title })),
+          ),
+        ],
+        brands: findBrands(call).list.slice(0, 3),
+        centers: findCenters(keyword).slice(0, 3),
+      }
+    }),
+  },
+})

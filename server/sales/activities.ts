@@ -1,0 +1,145 @@
+/** Activities that members register for: by the platform, or by a brand; in a place, or online. Each has so many places, and most come round again. */
+import { defineFamily, refuse, type Database } from '../family'
+import { beginning, ending, SAMPLE_ACTIVITIES } from '../samples/activities'
+import { HOUR, spanText } from '../time'
+import { defineBrandActivities } from '../brands/brand-activities'
+import { notify } from '../messages/notifications'
+
+export interface Activity {
+  id: number
+  /** 0 for the platform's own. */
+  brand_id: number
+  title: string
+  description: string
+  cover: string
+  category: string
+  /** Empty for what happens online. */
+  place: string
+  /** 0 for no limit. */
+  quota: number
+  taken: number
+  reward: number
+  inviter_reward: number
+  invitee_reward: number
+  /** For checking in, once a day; 0 where nobody checks in. */
+  daily: number
+  /** What the form asks for, and what of it must be filled in, as JSON. */
+  fields: string
+  starts_at: number
+  ends_at: number
+  /** It comes round again so long after each beginning; 0 for never. */
+  every: number
+  round: number
+}
+
+/** Under this name its invitations are kept. */
+export const INVITED_TO = 'marketing'
+
+export const activityById = (db: Database, id: number): Activity =>
+  db.one<Activity>('SELECT * FROM activity WHERE id = :id', { id }) ?? refuse(404, '没有这个活动')
+
+export const activityStatus = ({ starts_at, ends_at }: Pick<Activity, 'starts_at' | 'ends_at'>, now: number) =>
+  starts_at > now ? 'upcoming' : ends_at <= now ? 'ended' : 'ongoing'
+/** The same in SQL. */
+export const STATUS_SQL = "CASE WHEN starts_at > :now THEN 'upcoming' WHEN ends_at <= :now THEN 'ended' ELSE 'ongoing' END"
+export const ACTIVITY_STATUS_TEXT = { upcoming: '即将开始', ongoing: '报名中', ended: '已结束' }
+
+export const isFull = ({ quota, taken }: Activity) => quota > 0 && taken >= quota
+
+/** From when to when, without the year. */
+/** What holds for all of them. */
+export const rulesOf = ({ place, invitee_reward, daily }: Activity) => [
+  '每人每期报名一次，不来了请取消，把名额让给别人',
+  place ? '到场把凭证码给工作人员看，金蛋马上到账' : '不用到场，活动结束时金蛋自动到账',
+  ...(daily ? [`报名以后每天扫码签到，再得 ${daily} 枚金蛋`] : []),
+  ...(invitee_reward ? ['朋友从你分享的链接来报名并到场，你们各得金蛋，每个活动一次'] : []),
+]
+
+/** Refuses when somebody else was quicker. */
+export function takeSeat(db: Database, id: number): void {
+  if (!db.run('UPDATE activity SET taken = taken + 1 WHERE id = :id AND (quota = 0 OR taken < quota)', { id }).changes)
+    refuse(50003, '名额已满，下次早点来')
+}
+/** The seats of an earlier round are nobody's any more. */
+export const giveSeatBack = (db: Database, id: number, round: number) =>
+  db.run('UPDATE activity SET taken = taken - 1 WHERE id = :id AND round = :round AND taken > 0', { id, round })
+
+defineBrandActivities('activity', '活动', (db, brandId, now) =>
+  db.all<Activity>('SELECT * FROM activity WHERE brand_id = :brandId ORDER BY ends_at', { brandId }).map((activity) => {
+    const status = activityStatus(activity, now)
+    return {
+      id: activity.id,
+      title: activity.title,
+      image: activity.cover,
+      price_text: '免费',
+      extra_text: `得 ${activity.reward} 枚金蛋`,
+      time_text: spanText(activity.starts_at, activity.ends_at),
+      status: Number(status === 'ongoing'),
+      status_key: status,
+      status_text: ACTIVITY_STATUS_TEXT[status],
+      participant_count: activity.taken,
+      participant_text: `${activity.taken} 人报名`,
+    }
+  }),
+)
+
+/** Whoever wanted to hear of the beginning hears of it once. */
+function remind(db: Database, now: number): void {
+  for (const { member_id, activity_id } of db.all<{ member_id: number; activity_id: number }>(
+    'SELECT * FROM activity_reminder WHERE starts_at <= :now',
+    { now },
+  )) {
+    const { title } = activityById(db, activity_id)
+    notify(
+      db,
+      member_id,
+      {
+        category: 'activity',
+        title: '你等的活动开始报名了',
+        content: `「${title}」现在可以报名。`,
+        route: `/pages/activity/detail?id=${activity_id}`,
+        bizType: 'activity',
+        bizId: activity_id,
+      },
+      now,
+    )
+  }
+  db.run('DELETE FROM activity_reminder WHERE starts_at <= :now', { now })
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE activity (
+      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, cover TEXT NOT NULL, category TEXT NOT NULL,
+      place TEXT NOT NULL, quota INTEGER NOT NULL, taken INTEGER NOT NULL CHECK (taken >= 0), reward INTEGER NOT NULL,
+      inviter_reward INTEGER NOT NULL, invitee_reward INTEGER NOT NULL, daily INTEGER NOT NULL, fields TEXT NOT NULL,
+      starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL, every INTEGER NOT NULL, round INTEGER NOT NULL DEFAULT 1);
+    CREATE TABLE activity_reminder (
+      member_id INTEGER NOT NULL, activity_id INTEGER NOT NULL, starts_at INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, activity_id));
+  `,
+  firstData: (now) => ({
+    activity: SAMPLE_ACTIVITIES.map(
+      ({ eggs: [reward, inviter_reward, invitee_reward], daily = 0, hours: [start, end, every], cover, ...activity }) => ({
+        ...activity,
+        daily,
+        cover: `/static/images/covers/${cover}.png`,
+        reward,
+        inviter_reward,
+        invitee_reward,
+        starts_at: beginning(now, start),
+        ends_at: ending(now, end),
+        every: every * HOUR,
+      }),
+    ),
+  }),
+  passTime(db, now) {
+    remind(db, now)
+    db.run(
+      `UPDATE activity SET taken = 0, round = round + 1,
+        starts_at = starts_at + every * CAST((:now - ends_at) / every + 1 AS INTEGER),
+        ends_at = ends_at + every * CAST((:now - ends_at) / every + 1 AS INTEGER)
+      WHERE every > 0 AND ends_at <= :now`,
+      { now },
+    )
+  },
+})

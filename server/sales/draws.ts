@@ -1,0 +1,186 @@
+/** Tries at one's luck: the chance, its price, the stock and the prize change together or not at all. */
+import { randomInt } from 'node:crypto'
+import { defineFamily, refuse, type Database } from '../family'
+import { BIG_PRIZE, SAMPLE_TRIES } from '../samples/luck'
+import { type Prize, type PrizeType } from '../samples/odds'
+import { DAY, startOfDay } from '../time'
+import { recordAction } from '../tasks/actions'
+import { claimCoupon, claimedCount, couponById, hasHadCoupon } from '../coupons/coupons'
+import { gameOf } from '../play/game-rows'
+import { book } from '../eggs/ledger'
+
+export const PRIZE_STATUS = { pending: 0, issued: 1, claimed: 2, shipping: 3, shipped: 4 } as const
+
+export interface Draw {
+  id: number
+  member_id: number
+  game: string
+  /** 0 for the platform's own wheel. */
+  brand_id: number
+  prize_id: number
+  name: string
+  type: PrizeType
+  /** Eggs, or the number of a coupon. */
+  value: number
+  cost: number
+  /** None for a try that won nothing. */
+  status: number | null
+  /** Nobody has looked under this card yet, and nothing of it is booked. */
+  is_closed: number
+  created_at: number
+}
+
+/** Tries a day that cost nothing, by the game's code. */
+const FREE: Record<string, number> = { lucky_wheel: 1, guaguale: 3, slot_machine: 5, card_flip: 10 }
+
+export const hasFreeTries = (game: string) => Object.hasOwn(FREE, game)
+
+/** The day's own free tries, and those that were won today. */
+export function freeTries(db: Database, memberId: number | undefined, game: string, now: number): number {
+  const { used, won } = db.one<{ used: number; won: number }>(
+    `SELECT COALESCE(SUM(cost = 0), 0) AS used, COALESCE(SUM(type = 'free_try'), 0) AS won FROM draw
+    WHERE member_id = :memberId AND game = :game AND created_at >= :today`,
+    { memberId: memberId ?? 0, game, today: startOfDay(now) },
+  )!
+  return Math.max(0, FREE[game]! + won - used)
+}
+
+/** How many are left of what there is a number of. */
+export function stockOf(db: Database, { id, type, value, stock }: Prize): number | undefined {
+  if (type === 'coupon') return Math.max(0, couponById(db, value).total - claimedCount(db, value))
+  if (stock === undefined) return undefined
+  const { count } = db.one<{ count: number }>("SELECT COUNT(*) AS count FROM draw WHERE type = 'physical' AND prize_id = :id", { id })!
+  return Math.max(0, stock - count)
+}
+
+/** Neither what is gone, nor a second coupon of a kind. */
+const canHave = (db: Database, memberId: number, prize: Prize) =>
+  stockOf(db, prize) !== 0 && !(prize.type === 'coupon' && hasHadCoupon(db, prize.value, memberId))
+
+function pick(db: Database, memberId: number, prizes: Prize[]): Prize {
+  const open = prizes.filter((prize) => canHave(db, memberId, prize))
+  let left = randomInt(open.reduce((sum, { weight }) => sum + weight, 0))
+  return open.find(({ weight }) => (left -= weight) < 0)!
+}
+
+export interface Try {
+  game: string
+  prizes: Prize[]
+  /** 0 for a free try. */
+  cost?: number
+  /** What a dearer try brings more. */
+  times?: number
+  brandId?: number
+  /** A card that is dealt now and uncovered later. */
+  isClosed?: boolean
+}
+
+export function draw(db: Database, memberId: number, { game, prizes, cost = 0, times = 1, brandId = 0, isClosed }: Try, now: number): Draw {
+  return db.transaction(() => {
+    if (!cost && !freeTries(db, memberId, game, now)) refuse(40003, '今天的免费次数用完了，明天再来')
+    const { id: prize_id, name, type, value } = pick(db, memberId, prizes)
+    const worth = type === 'integral' ? value * times : value
+    const row = {
+      member_id: memberId,
+      game,
+      brand_id: brandId,
+      prize_id,
+      name: type === 'integral' ? `${worth} 枚金蛋` : name,
+      type,
+      value: worth,
+      cost,
+      is_closed: Number(!!isClosed),
+      created_at: now,
+    }
+    const id = db.insert('draw', row)
+    if (cost) book(db, { memberId, amount: -cost, kind: 'game', title: gameOf(game).name, source: `draw:${id}:price`, brandId }, now)
+    return isClosed ? drawById(db, id) : uncover(db, id, now)
+  })
+}
+
+const drawById = (db: Database, id: number) => db.one<Draw>('SELECT * FROM draw WHERE id = :id', { id })!
+
+/** In place of a coupon that was still to be had when its card was dealt. */
+const INSTEAD = { name: '10 枚金蛋', type: 'integral', value: 10 } as const
+
+/** Gives the member what was won. Belongs into a transaction. */
+export function uncover(db: Database, id: number, now: number): Draw {
+  const won = drawById(db, id)
+  const { member_id: memberId, game, brand_id: brandId } = won
+  if (won.type === 'coupon' && !canHave(db, memberId, { ...won, weight: 0 })) {
+    db.update('draw', id, INSTEAD)
+    Object.assign(won, INSTEAD)
+  }
+  const { type, value } = won
+  const status = {
+    integral: PRIZE_STATUS.issued,
+    free_try: PRIZE_STATUS.issued,
+    coupon: PRIZE_STATUS.claimed,
+    physical: PRIZE_STATUS.pending,
+    thanks: null,
+  }
+  // What was won for eggs that go to nobody else goes to nobody else either.
+  const bound = !!db.one(
+    `SELECT 1 FROM ledger l WHERE l.bound < 0 AND (l.source = :price OR l.source IN (
+      SELECT 'draw:' || d.id || ':price' FROM draw d WHERE :isFree AND d.member_id = :memberId AND d.type = 'free_try' AND d.created_at >= :today))`,
+    { price: `draw:${id}:price`, isFree: won.cost ? 0 : 1, memberId, today: startOfDay(now) },
+  )
+  if (type === 'integral')
+    book(db, { memberId, amount: value, kind: 'game', title: gameOf(game).name, source: `draw:${id}`, brandId, bound }, now)
+  if (type === 'coupon') claimCoupon(db, value, memberId, now)
+  db.update('draw', id, { is_closed: 0, status: status[type] })
+  recordAction(db, memberId, 'game', game, now)
+  return drawById(db, id)
+}
+
+/** The card that was dealt and not uncovered yet: it stays the member's, also on another day. */
+export const closedCard = (db: Database, memberId: number) =>
+  db.one<Draw>('SELECT * FROM draw WHERE member_id = :memberId AND is_closed = 1', { memberId })
+
+export const levelOfPrize = ({ type, value }: Pick<Draw, 'type' | 'value'>) =>
+  type === 'physical' || (type === 'integral' && value >= BIG_PRIZE) ? 'big' : 'small'
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE draw (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, game TEXT NOT NULL, brand_id INTEGER NOT NULL DEFAULT 0, prize_id INTEGER NOT NULL DEFAULT 0,
+      name TEXT NOT NULL, type TEXT NOT NULL, value INTEGER NOT NULL DEFAULT 0, cost INTEGER NOT NULL DEFAULT 0, status INTEGER, is_closed INTEGER NOT NULL DEFAULT 0,
+      address TEXT NOT NULL DEFAULT '', changed_at INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
+    CREATE INDEX draw_member ON draw (member_id, created_at);
+  `,
+  firstData: (now) => ({
+    draw: [
+      ...SAMPLE_TRIES.map(({ id, member_id, game, cost, prize, days }) => ({
+        id,
+        member_id,
+        game,
+        name: prize ? `${prize} 枚金蛋` : '谢谢参与',
+        type: prize ? 'integral' : 'thanks',
+        value: prize,
+        cost,
+        status: prize ? PRIZE_STATUS.issued : null,
+        created_at: now - days * DAY,
+      })),
+      { id: 101, member_id: 1, game: 'lucky_wheel', prize_id: 6, name: '帆布书包', type: 'physical', status: 0, created_at: now - 2 * DAY },
+      { id: 102, member_id: 1, game: 'lucky_wheel', prize_id: 2, name: '谢谢参与', type: 'thanks', created_at: now - 4 * DAY },
+      {
+        id: 103,
+        member_id: 1,
+        game: 'lucky_wheel',
+        prize_id: 8,
+        name: '面包八五折',
+        type: 'coupon',
+        value: 4,
+        status: 2,
+        created_at: now - 12 * DAY,
+      },
+    ],
+  }),
+  /** The house packs a prize on the day after it knows where to. */
+  passTime: (db, now) =>
+    db.run('UPDATE draw SET status = :shipped WHERE status = :shipping AND changed_at <= :since', {
+      shipped: PRIZE_STATUS.shipped,
+      shipping: PRIZE_STATUS.shipping,
+      since: now - DAY,
+    }),
+})

@@ -1,0 +1,133 @@
+/**
+ * Groups of a group-buy. Whoever pays gets a seat: in the group that they were invited to, else in the oldest with room, else in
+ * a new one. Nothing is sent before a group is full; one that runs out gives everybody back what they have paid.
+ */
+import { randomInt } from 'node:crypto'
+import { defineFamily, type Database } from '../family'
+import { FIRST_TO_JOIN } from '../samples/offers'
+import { DAY } from '../time'
+import { usualAddress } from '../members/addresses'
+import { notify } from '../messages/notifications'
+import { defineOfferSteps, hold, IS_OFFERED, type Offer } from './offers'
+import { endOrder, orderPayable, placeOrders, type Order } from '../orders/orders'
+import { tellOrder } from '../merchants/shop-notices'
+
+export interface Team {
+  id: number
+  /** Members name their group by it. */
+  no: string
+  offer_id: number
+  round: number
+  size: number
+  status: 'open' | 'full' | 'over'
+  created_at: number
+  ends_at: number
+}
+
+const LIFE = DAY
+const SEATS = '(SELECT COUNT(*) FROM seat WHERE team_id = t.id)'
+
+/** Groups that still take members, the next to be full first. */
+export const openTeams = (db: Database, { id, round }: Pick<Offer, 'id' | 'round'>, now: number) =>
+  db.all<Team & { members: number }>(
+    `SELECT t.*, ${SEATS} AS members FROM team t WHERE offer_id = :id AND round = :round AND status = 'open' AND ends_at > :now ORDER BY t.id`,
+    { id, round, now },
+  )
+
+export const membersOf = (db: Database, teamId: number) =>
+  db.all<{ id: number; nickname: string; avatar: string }>(
+    'SELECT m.id, m.nickname, m.avatar FROM seat s JOIN member m ON m.id = s.member_id WHERE s.team_id = :teamId ORDER BY s.joined_at, s.order_id',
+    { teamId },
+  )
+
+export const teamOf = (db: Database, orderId: number) =>
+  db.one<Team>('SELECT t.* FROM team t JOIN seat s ON s.team_id = t.id WHERE s.order_id = :orderId', { orderId })
+
+const tell = (db: Database, memberId: number, tab: string, title: string, content: string, orderId: number, now: number) =>
+  notify(
+    db,
+    memberId,
+    { category: 'order', title, content, route: `/pages/marketing/group-buy/my-groups?tab=${tab}`, bizType: 'order', bizId: orderId },
+    now,
+  )
+
+function takeSeat(db: Database, order: Order, offer: Offer, now: number): void {
+  const teams = openTeams(db, offer, now)
+  const team = teams.find(({ id }) => id === offer.team_id) ?? teams[0]
+  const id =
+    team?.id ??
+    db.insert('team', {
+      no: String(randomInt(1e8)).padStart(8, '0'),
+      offer_id: offer.id,
+      round: offer.round,
+      size: offer.size,
+      status: 'open',
+      created_at: now,
+      ends_at: Math.min(now + LIFE, offer.ends_at),
+    })
+  db.insert('seat', { order_id: order.id, team_id: id, member_id: order.member_id, joined_at: now })
+  hold(db, order.id, true)
+  if ((team?.members ?? 0) + 1 < offer.size) return
+  db.update('team', id, { status: 'full' })
+  for (const seat of seatsOf(db, id)) {
+    hold(db, seat.order_id, false)
+    // From now on the parcel is packed.
+    db.update('purchase', seat.order_id, { changed_at: now })
+    // Of the last one the shop hears with its payment.
+    if (seat.order_id !== order.id) tellOrder(db, db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id: seat.order_id })!, now)
+    tell(db, seat.member_id, 'success', '拼团成功', `「${order.name}」人齐了，很快发货。`, order.id, now)
+  }
+}
+
+const seatsOf = (db: Database, teamId: number) =>
+  db.all<{ order_id: number; member_id: number }>('SELECT * FROM seat WHERE team_id = :teamId', { teamId })
+
+function giveUp(db: Database, team: Team, now: number): void {
+  db.transaction(() => {
+    db.update('team', team.id, { status: 'over' })
+    for (const { order_id, member_id } of seatsOf(db, team.id)) {
+      const order = db.one<Order>('SELECT * FROM purchase WHERE id = :order_id', { order_id })!
+      hold(db, order_id, false)
+      endOrder(db, order, now)
+      tell(db, member_id, 'failed', '没有成团', `「${order.name}」人没有凑齐，金蛋和现金已退回。`, order_id, now)
+    }
+  })
+}
+
+/** Somebody has to be first: sample members join as soon as a sale begins. */
+function beginGroups(db: Database, now: number): void {
+  const started = db.all<Offer>(
+    `SELECT * FROM offer o WHERE kind = 'group' AND ${IS_OFFERED} AND starts_at <= :now AND ends_at > :now
+      AND NOT EXISTS (SELECT 1 FROM team WHERE offer_id = o.id AND round = o.round)`,
+    { now },
+  )
+  for (const offer of started)
+    for (const memberId of (FIRST_TO_JOIN[offer.id] ?? []).filter((id) => usualAddress(db, id)))
+      db.transaction(() => {
+        const [order] = placeOrders(db, memberId, [{ productId: offer.product_id, quantity: 1, skuKey: offer.sku_key }], { offer }, now)
+        orderPayable.paid(db, order!.id, now)
+      })
+}
+
+defineOfferSteps('group', {
+  paid: takeSeat,
+  // An account was closed: its seat is free again, unless the group is complete.
+  ended: (db, { id }) =>
+    void db.run("DELETE FROM seat WHERE order_id = :id AND team_id IN (SELECT id FROM team WHERE status = 'open')", { id }),
+})
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE team (
+      id INTEGER PRIMARY KEY, no TEXT NOT NULL, offer_id INTEGER NOT NULL, round INTEGER NOT NULL, size INTEGER NOT NULL, status TEXT NOT NULL,
+      created_at INTEGER NOT NULL, ends_at INTEGER NOT NULL);
+    CREATE INDEX team_offer ON team (offer_id, round, status);
+    CREATE TABLE seat (order_id INTEGER PRIMARY KEY, team_id INTEGER NOT NULL, member_id INTEGER NOT NULL, joined_at INTEGER NOT NULL);
+    CREATE INDEX seat_team ON seat (team_id);
+    CREATE INDEX seat_member ON seat (member_id);
+  `,
+  passTime(db, now) {
+    db.all<Team>("SELECT * FROM team WHERE status = 'open' AND ends_at <= :now", { now }).forEach((team) => giveUp(db, team, now))
+    beginGroups(db, now)
+  },
+})

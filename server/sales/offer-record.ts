@@ -1,0 +1,72 @@
+/** What flash sales and group-buys tell alike. */
+import { ORDER, REFUSED } from '../../src/api/codes'
+import { refuse, type Database } from '../family'
+import { yuan } from '../money'
+import { spanText } from '../time'
+import { defineBrandActivities } from '../brands/brand-activities'
+import type { Brand } from '../brands/brands'
+import { statusOf, type Offer } from './offers'
+import type { Order } from '../orders/orders'
+import { productById, skuName, skusOf, type Product } from '../products/products'
+
+/** With the variant that is sold. */
+export function offerTitle(db: Database, { product_id, sku_key }: Offer): string {
+  const sku = skusOf(db, product_id).find(({ key }) => key === sku_key)
+  return productById(db, product_id).name + (sku ? `（${skuName(sku)}）` : '')
+}
+
+export function merchantFields(db: Database, { brand_id }: Product) {
+  const brand = db.one<Brand>('SELECT * FROM brand WHERE id = :brand_id', { brand_id })
+  return {
+    merchant_id: brand_id,
+    ...(brand && {
+      merchant_name: brand.name,
+      merchant_product_count: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM product WHERE brand_id = :brand_id AND on_shelf', {
+        brand_id,
+      })!.count,
+      merchant_follower_count: brand.fans,
+    }),
+  }
+}
+
+/** The member's own order, by the number that payments know. */
+export const orderByNo = (db: Database, order_no: string, memberId: number): Order =>
+  db.one<Order>('SELECT * FROM purchase WHERE order_no = :order_no AND member_id = :memberId', { order_no, memberId }) ??
+  refuse(REFUSED.orderMissing, '订单不存在')
+
+/** Only the provider's notice makes an order paid. */
+export function checkPaid({ status }: Order): void {
+  if (status === ORDER.unpaid) refuse(50002, '付款正在确认')
+  if (status === ORDER.cancelled) refuse(50007, '订单已取消')
+}
+
+export const eggsAndMoney = ({ points, cash }: Pick<Offer, 'points' | 'cash'>) =>
+  [points && `${points} 枚金蛋`, cash && `¥${yuan(cash)}`].filter(Boolean).join(' + ')
+
+const STATUS_TEXT = { pending: '未开始', ongoing: '进行中', ended: '已结束' }
+
+/** Lists the sales of a kind among what goes on at a brand. */
+export const showAtBrands = (type: string, name: string, kind: Offer['kind']) =>
+  defineBrandActivities(type, name, (db, brandId, now) =>
+    db
+      .all<Offer>(
+        `SELECT f.* FROM offer f JOIN product p ON p.id = f.product_id WHERE p.on_shelf AND p.brand_id = :brandId AND f.kind = :kind ORDER BY f.ends_at`,
+        { brandId, kind },
+      )
+      .map((offer) => {
+        const status = statusOf(offer, now)
+        return {
+          id: offer.id,
+          title: offerTitle(db, offer),
+          image: productById(db, offer.product_id).image,
+          price_text: eggsAndMoney(offer),
+          extra_text: `共 ${offer.quota} 件`,
+          time_text: spanText(offer.starts_at, offer.ends_at),
+          status: Number(status === 'ongoing'),
+          status_key: status === 'pending' ? 'upcoming' : status,
+          status_text: STATUS_TEXT[status],
+          participant_count: offer.taken,
+          participant_text: `${offer.taken} 人已买`,
+        }
+      }),
+  )

@@ -1,0 +1,164 @@
+/**
+ * Products that have a price of their own for some time: flash sales, and group-buys, which need so many buyers each. Their
+ * pieces lie apart from the shelf. A member has one order in each sale.
+ */
+import { ORDER } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { fen } from '../money'
+import { SAMPLE_OFFERS } from '../samples/offers'
+import type { Order } from '../orders/orders'
+
+export interface Offer {
+  id: number
+  kind: 'seckill' | 'group'
+  product_id: number
+  /** The variant that is sold, where the product has several. */
+  sku_key: string
+  points: number
+  /** In fen. */
+  cash: number
+  /** How many buyers make a group. */
+  size: number
+  quota: number
+  taken: number
+  starts_at: number
+  ends_at: number
+  /** It comes round again so long after each beginning; 0 for never. */
+  every: number
+  round: number
+  /** The group that its buyer was invited to. */
+  team_id?: number
+}
+
+/** What a kind of sale does with an order that was paid for, or that ended. */
+interface Steps {
+  paid?: (db: Database, order: Order, offer: Offer, now: number) => void
+  ended?: (db: Database, order: Order) => void
+}
+const steps = new Map<Offer['kind'], Steps>()
+export const defineOfferSteps = (kind: Offer['kind'], given: Steps) => void steps.set(kind, given)
+
+export const offerById = (db: Database, kind: Offer['kind'], id: number): Offer =>
+  db.one<Offer>('SELECT * FROM offer WHERE id = :id AND kind = :kind', { id, kind }) ?? refuse(404, '活动不存在')
+
+export const statusOf = ({ starts_at, ends_at }: Offer, now: number) => (starts_at > now ? 'pending' : ends_at <= now ? 'ended' : 'ongoing')
+
+/** In SQL, for an offer: merchants can take its product off the shelf. */
+export const IS_OFFERED = 'product_id IN (SELECT id FROM product WHERE on_shelf)'
+
+/** How many can be bought from now. */
+export const openOffers = (db: Database, kind: Offer['kind'], now: number) =>
+  db.one<{ count: number }>(
+    `SELECT COUNT(*) AS count FROM offer WHERE kind = :kind AND ${IS_OFFERED} AND starts_at <= :now AND ends_at > :now`,
+    {
+      kind,
+      now,
+    },
+  )!.count
+
+/** The member's order in a sale; one that ended does not count. */
+export const orderIn = (db: Database, { id, round }: Offer, memberId: number | undefined) =>
+  db.one<Order>(
+    `SELECT p.* FROM purchase p JOIN offer_order o ON o.order_id = p.id
+    WHERE o.offer_id = :id AND o.round = :round AND p.payer_id = :memberId AND p.status NOT IN (${ORDER.cancelled}, ${ORDER.refunded})`,
+    { id, round, memberId: memberId ?? 0 },
+  )
+
+/** So long others come first where somebody kept a piece of a flash sale and did not pay: else the last one is theirs for ever. */
+const PAUSE = 15
+
+function checkPause(db: Database, { id, round }: Offer, memberId: number, now: number): void {
+  const { last } = db.one<{ last: number | null }>(
+    `SELECT MAX(p.changed_at) AS last FROM purchase p JOIN offer_order o ON o.order_id = p.id
+    WHERE o.offer_id = :id AND o.round = :round AND p.payer_id = :memberId AND p.status = ${ORDER.cancelled} AND p.paid_at IS NULL`,
+    { id, round, memberId },
+  )!
+  const minutes = PAUSE - Math.floor((now - (last ?? 0)) / 60_000)
+  if (minutes > 0) refuse(50002, `上次抢到没有付款，先让给别人，${minutes} 分钟后再来`)
+}
+
+/** Takes one piece for an order, or says why there is none. Belongs into the transaction that places it. */
+export function takePiece(db: Database, { id, kind, product_id }: Offer, memberId: number, now: number): void {
+  // Read anew: others may have been quicker.
+  const offer = offerById(db, kind, id)
+  const status = statusOf(offer, now)
+  if (status !== 'ongoing') refuse(50002, status === 'pending' ? '活动还没有开始' : '活动已经结束')
+  if (orderIn(db, offer, memberId)) refuse(50002, '这件商品每人限购一次')
+  if (offer.taken >= offer.quota) refuse(50003, '已经抢完了，下次早点来')
+  if (kind === 'seckill') checkPause(db, offer, memberId, now)
+  db.run('UPDATE offer SET taken = taken + 1 WHERE id = :id', { id })
+  db.run('UPDATE product SET sales = sales + 1 WHERE id = :product_id', { product_id })
+}
+
+export const noteOrder = (db: Database, { id: offer_id, round, team_id = 0 }: Offer, order_id: number) =>
+  db.insert('offer_order', { order_id, offer_id, round, team_id })
+export const inviteTo = (db: Database, teamId: number, orderId: number) =>
+  db.run('UPDATE offer_order SET team_id = :teamId WHERE order_id = :orderId', { teamId, orderId })
+
+const offerOf = (db: Database, orderId: number) =>
+  db.one<Offer & { sold_in: number }>(
+    'SELECT f.*, o.round AS sold_in, o.team_id FROM offer f JOIN offer_order o ON o.offer_id = f.id WHERE o.order_id = :orderId',
+    { orderId },
+  )
+
+/** Nobody joins a group after the sale; what was caught in a rush may still be paid for. */
+export function checkOffer(db: Database, orderId: number, now: number): void {
+  const offer = offerOf(db, orderId)
+  if (offer?.kind === 'group' && (offer.sold_in !== offer.round || offer.ends_at <= now)) refuse(50002, '活动已经结束')
+}
+
+export function noteOfferPaid(db: Database, order: Order, now: number): void {
+  const offer = offerOf(db, order.id)
+  if (offer) steps.get(offer.kind)?.paid?.(db, order, offer, now)
+}
+
+/** Puts the piece of an order that ended back on sale. False when it belongs on the shelf, as after the sale. */
+export function returnPiece(db: Database, order: Order, now: number): boolean {
+  const offer = offerOf(db, order.id)
+  if (!offer) return false
+  steps.get(offer.kind)?.ended?.(db, order)
+  if (offer.sold_in !== offer.round || offer.ends_at <= now) return false
+  db.run('UPDATE offer SET taken = taken - 1 WHERE id = :id', { id: offer.id })
+  db.run('UPDATE product SET sales = sales - 1 WHERE id = :id', { id: offer.product_id })
+  return true
+}
+
+/** A paid order whose goods wait until its group is full. */
+export const isHeld = (db: Database, orderId: number) =>
+  !!db.one('SELECT 1 FROM offer_order WHERE order_id = :orderId AND held = 1', { orderId })
+/** Whose price it was bought at; nothing for an order at the usual price. */
+export const offerKind = (db: Database, orderId: number): Offer['kind'] | '' => offerOf(db, orderId)?.kind ?? ''
+/** Bought at the price of a group. */
+export const isForGroup = (db: Database, orderId: number) => offerKind(db, orderId) === 'group'
+export const hold = (db: Database, orderId: number, held: boolean) =>
+  db.run('UPDATE offer_order SET held = :held WHERE order_id = :orderId', { orderId, held: Number(held) })
+/** In SQL, for a purchase. */
+export const IS_HELD = 'id IN (SELECT order_id FROM offer_order WHERE held = 1)'
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE offer (
+      id INTEGER PRIMARY KEY, kind TEXT NOT NULL, product_id INTEGER NOT NULL, sku_key TEXT NOT NULL, points INTEGER NOT NULL, cash INTEGER NOT NULL,
+      size INTEGER NOT NULL, quota INTEGER NOT NULL, taken INTEGER NOT NULL CHECK (taken BETWEEN 0 AND quota),
+      starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL, every INTEGER NOT NULL, round INTEGER NOT NULL DEFAULT 1);
+    CREATE TABLE offer_order (
+      order_id INTEGER PRIMARY KEY, offer_id INTEGER NOT NULL, round INTEGER NOT NULL, held INTEGER NOT NULL DEFAULT 0,
+      team_id INTEGER NOT NULL DEFAULT 0);
+    CREATE INDEX offer_order_offer ON offer_order (offer_id, round);
+  `,
+  firstData: (now) => ({
+    offer: SAMPLE_OFFERS.map(({ price: [points, cash], times, ...offer }) => {
+      const [starts_at, ends_at, every] = times(now)
+      return { ...offer, points, cash: fen(cash), starts_at, ends_at, every }
+    }),
+  }),
+  passTime(db, now) {
+    db.run(
+      `UPDATE offer SET taken = 0, round = round + 1,
+        starts_at = starts_at + every * CAST((:now - ends_at) / every + 1 AS INTEGER),
+        ends_at = ends_at + every * CAST((:now - ends_at) / every + 1 AS INTEGER)
+      WHERE every > 0 AND ends_at <= :now`,
+      { now },
+    )
+  },
+})

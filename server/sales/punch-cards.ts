@@ -1,0 +1,180 @@
+/** Punch cards: paid once, used several times. A card in money exists from the moment the provider says that it came. */
+import { REFUSED } from '../../src/api/codes'
+import { priceWithCard } from '../../src/utils/punch-card'
+import { defineFamily, refuse, type Database } from '../family'
+import { yuan } from '../money'
+import { PUNCH_CARDS, type PunchCard } from '../samples/punch-cards'
+import { DAY, timeText } from '../time'
+import { hadBefore } from '../members/former-logins'
+import { book } from '../eggs/ledger'
+import { definePayable } from '../eggs/payments'
+
+export type { PunchCard }
+export const PUNCH_CARD = 'punch_card'
+const OPEN_FOR = 15 * 60_000
+
+/** A member's card, together with what was sold. */
+export interface OwnCard extends Pick<PunchCard, 'brand_id' | 'name' | 'uses' | 'reward_type' | 'value' | 'cash' | 'valid_days'> {
+  id: number
+  card_id: number
+  member_id: number
+  created_at: number
+  /** 0 while it waits for the money. */
+  paid_at: number
+  ends_at: number
+  used: number
+}
+
+export interface Use {
+  id: number
+  number: number
+  price: number
+  discount: number
+  created_at: number
+}
+
+export const cardById = (db: Database, id: number): PunchCard =>
+  db.one<PunchCard>('SELECT * FROM punch_card WHERE id = :id', { id }) ?? refuse(404, '这张次卡已经下架')
+
+export const OWN_CARDS = `SELECT o.*, c.brand_id, c.name, c.uses, c.reward_type, c.value, c.cash, c.valid_days, (SELECT COUNT(*) FROM punch_card_use u WHERE u.own_id = o.id) AS used
+  FROM own_punch_card o JOIN punch_card c ON c.id = o.card_id`
+
+const ownById = (db: Database, id: number, memberId: number) =>
+  db.one<OwnCard>(`${OWN_CARDS} WHERE o.id = :id AND o.member_id = :memberId`, { id, memberId })
+
+/** What is not paid for is no card yet. */
+export function ownCard(db: Database, id: number, memberId: number): OwnCard {
+  const card = ownById(db, id, memberId)
+  return card?.paid_at ? card : refuse(404, '没有找到这张次卡')
+}
+
+const activate = (db: Database, { id, valid_days }: Pick<OwnCard, 'id' | 'valid_days'>, now: number) =>
+  db.update('own_punch_card', id, { paid_at: now, ends_at: now + valid_days * DAY })
+
+/** Eggs leave at once, money is still to come. Whoever did not pay yet gets the same card again. */
+export function buyCard(db: Database, card: PunchCard, memberId: number, now: number): number {
+  return db.transaction(() => {
+    const values = { cardId: card.id, memberId }
+    const isFree = !card.cash && !card.points
+    const hasHad = () =>
+      !!db.one('SELECT 1 FROM own_punch_card WHERE card_id = :cardId AND member_id = :memberId', values) ||
+      hadBefore(db, memberId, 'punch_card', card.id)
+    if (isFree && hasHad()) refuse(50002, '这张卡每人领一次，你已经领过了')
+    const open = db.one<{ id: number }>(
+      'SELECT id FROM own_punch_card WHERE card_id = :cardId AND member_id = :memberId AND paid_at = 0 AND created_at > :since',
+      { ...values, since: now - OPEN_FOR },
+    )
+    if (open) return open.id
+    const id = db.insert('own_punch_card', { card_id: card.id, member_id: memberId, created_at: now, paid_at: 0, ends_at: 0 })
+    if (card.cash) return id
+    if (card.points)
+      book(
+        db,
+        { memberId, amount: -card.points, kind: 'exchange', title: card.name, source: `punch-card:${id}`, brandId: card.brand_id },
+        now,
+      )
+    activate(db, { id, valid_days: card.valid_days }, now)
+    return id
+  })
+}
+
+definePayable(PUNCH_CARD, {
+  due: (db, id, memberId, now) => {
+    const card = ownById(db, id, memberId) ?? refuse(REFUSED.orderMissing, '订单不存在')
+    if (card.paid_at) return refuse(50002, '订单已经支付')
+    return card.created_at + OPEN_FOR <= now ? refuse(50002, '订单已结束，请重新购买') : card.cash
+  },
+  paid: (db, id, now) => activate(db, db.one<OwnCard>(`${OWN_CARDS} WHERE o.id = :id`, { id })!, now),
+})
+
+/** One use, for a price in fen. */
+export function punch(db: Database, card: OwnCard, price: number, now: number): Use {
+  if (card.ends_at <= now) refuse(50002, '这张次卡已经过期')
+  if (card.used >= card.uses) refuse(50002, '这张次卡已经用完')
+  const number = card.used + 1
+  const { discount } = priceWithCard(price, benefitOf(card))
+  const row = { number, price, discount, created_at: now }
+  const id = db.insert('punch_card_use', { own_id: card.id, ...row })
+  const source = `punch-card:${card.id}`
+  // They come back from what the card cost: no income, and bound if they were.
+  if (card.reward_type === 'points')
+    book(
+      db,
+      {
+        memberId: card.member_id,
+        amount: card.value,
+        kind: 'refund',
+        title: card.name,
+        source: `${source}:use:${number}`,
+        returns: source,
+        brandId: card.brand_id,
+      },
+      now,
+    )
+  return { id, ...row }
+}
+
+export const usesOf = (db: Database, { id }: OwnCard) =>
+  db.all<Use>('SELECT * FROM punch_card_use WHERE own_id = :id ORDER BY number DESC', { id })
+
+export const benefitOf = ({ reward_type, value }: Pick<PunchCard, 'reward_type' | 'value'>) => ({
+  reward_type,
+  discount_value: reward_type === 'discount' || reward_type === 'points' ? value : yuan(value),
+  current_discount: reward_type === 'discount' ? value / 10 : 10,
+})
+
+export const useRecord = ({ id, number, price, discount, created_at }: Use) => ({
+  id,
+  use_number: number,
+  created_at: timeText(created_at).replace(' ', 'T'),
+  original_price: yuan(price),
+  discount_amount: yuan(discount),
+  final_price: yuan(price - discount),
+})
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE punch_card (
+      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, description TEXT NOT NULL, terms TEXT NOT NULL, uses INTEGER NOT NULL,
+      reward_type TEXT NOT NULL, value INTEGER NOT NULL, cash INTEGER NOT NULL, points INTEGER NOT NULL, worth INTEGER NOT NULL, valid_days INTEGER NOT NULL);
+    CREATE TABLE own_punch_card (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, card_id INTEGER NOT NULL, member_id INTEGER NOT NULL, created_at INTEGER NOT NULL, paid_at INTEGER NOT NULL,
+      ends_at INTEGER NOT NULL);
+    CREATE INDEX own_punch_card_member ON own_punch_card (member_id, ends_at);
+    CREATE TABLE punch_card_use (
+      id INTEGER PRIMARY KEY, own_id INTEGER NOT NULL, number INTEGER NOT NULL, price INTEGER NOT NULL, discount INTEGER NOT NULL, created_at INTEGER NOT NULL,
+      UNIQUE (own_id, number));
+  `,
+  firstData: (now) => ({
+    punch_card: PUNCH_CARDS.map((card) => ({ ...card })),
+    own_punch_card: [
+      [1, 1, 30, 60],
+      [2, 6, 4, 41],
+      [3, 4, 9, 21],
+      [4, 4, 40, -10],
+    ].map(([id, card_id, bought, left], index) => ({
+      id,
+      card_id,
+      member_id: index === 3 ? 2 : 1,
+      created_at: now - bought! * DAY,
+      paid_at: now - bought! * DAY,
+      ends_at: now + left! * DAY,
+    })),
+    punch_card_use: [
+      [1, 1, 3200, 480, 26],
+      [1, 2, 2800, 420, 18],
+      [1, 3, 4600, 690, 11],
+      [1, 4, 1999, 300, 2],
+      [3, 1, 1800, 180, 8],
+      [3, 2, 2400, 240, 6],
+      [3, 3, 1500, 150, 1],
+    ].map(([own_id, number, price, discount, days], index) => ({
+      id: index + 1,
+      own_id,
+      number,
+      price,
+      discount,
+      created_at: now - days! * DAY,
+    })),
+  }),
+})

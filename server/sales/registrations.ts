@@ -1,0 +1,200 @@
+/**
+ * A member's place in an activity, one for each round. It brings its eggs when it is completed: by the staff's scan of the
+ * code where the activity has a place, by itself at the end where it is online.
+ */
+import { randomInt } from 'node:crypto'
+import { REGISTRATION } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { beginning, ending, SAMPLE_ACTIVITIES, SAMPLE_REGISTRATIONS } from '../samples/activities'
+import { samplePhone } from '../samples/members'
+import { dayText, HOUR } from '../time'
+import { activityById, activityStatus, giveSeatBack, INVITED_TO, isFull, takeSeat, type Activity } from './activities'
+import { defineCounterCode } from '../coupons/counter-codes'
+import { isReturning } from '../members/former-logins'
+import { book, isBooked } from '../eggs/ledger'
+import { notify } from '../messages/notifications'
+import { worksFor } from '../staff/staff'
+
+export interface Registration {
+  id: number
+  activity_id: number
+  round: number
+  member_id: number
+  status: (typeof REGISTRATION)[keyof typeof REGISTRATION]
+  real_name: string
+  phone: string
+  remark: string
+  code: string
+  /** Those of its round. */
+  starts_at: number
+  ends_at: number
+  created_at: number
+  used_at: number | null
+}
+
+export const ownRegistration = (db: Database, id: number, memberId: number): Registration =>
+  db.one<Registration>('SELECT * FROM activity_registration WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
+  refuse(404, '没有找到这次报名')
+
+/** The one that counts in the round of now. */
+export const registrationFor = (db: Database, { id, round }: Activity, memberId: number | undefined) =>
+  db.one<Registration>(
+    `SELECT * FROM activity_registration WHERE activity_id = :id AND round = :round AND member_id = :memberId AND status <> ${REGISTRATION.cancelled}`,
+    { id, round, memberId: memberId ?? 0 },
+  )
+
+/** Why nobody can register now; empty when one can. */
+export function closedReason(activity: Activity, now: number): string {
+  const status = activityStatus(activity, now)
+  if (status === 'upcoming') return '报名还没有开始'
+  if (status === 'ended') return '活动已经结束'
+  return isFull(activity) ? '名额已满，下次早点来' : ''
+}
+
+function newCode(db: Database): string {
+  const code = `8${Array.from({ length: 7 }, () => randomInt(10)).join('')}`
+  return db.one('SELECT 1 FROM activity_registration WHERE code = :code', { code }) ? newCode(db) : code
+}
+
+type Words = Pick<Registration, 'real_name' | 'phone' | 'remark'>
+const MISSING: Record<keyof Words, string> = { real_name: '请填写姓名', phone: '请填写手机号', remark: '请填写备注' }
+
+function checkWords({ fields }: Activity, words: Words): void {
+  for (const [name, required] of Object.entries(JSON.parse(fields) as Record<keyof Words, boolean>))
+    if (required && !words[name as keyof Words]) refuse(400, MISSING[name as keyof Words])
+  if (words.phone && !/^1\d{10}$/.test(words.phone)) refuse(400, '手机号不对，请核对一下')
+}
+
+/** Whoever asks again, since the answer got lost, has the place that they have. */
+export function register(db: Database, memberId: number, activityId: number, words: Words, now: number): Registration {
+  return db.transaction(() => {
+    const activity = activityById(db, activityId)
+    const known = registrationFor(db, activity, memberId)
+    if (known) return known
+    const reason = closedReason(activity, now)
+    if (reason) refuse(50002, reason)
+    checkWords(activity, words)
+    takeSeat(db, activityId)
+    const { round, starts_at, ends_at } = activity
+    const id = db.insert('activity_registration', {
+      ...words,
+      ...{ activity_id: activityId, round, member_id: memberId, status: REGISTRATION.joined, code: newCode(db), starts_at, ends_at },
+      created_at: now,
+    })
+    return ownRegistration(db, id, memberId)
+  })
+}
+
+export function cancelRegistration(db: Database, id: number, memberId: number): void {
+  db.transaction(() => {
+    const { status, activity_id, round } = ownRegistration(db, id, memberId)
+    // Asked for twice, it is as wanted.
+    if (status === REGISTRATION.cancelled) return
+    if (status === REGISTRATION.completed) refuse(50002, '已经参加过的活动不能取消')
+    db.update('activity_registration', id, { status: REGISTRATION.cancelled })
+    giveSeatBack(db, activity_id, round)
+  })
+}
+
+/** Both get their eggs once for each activity, however often it comes round, and not for whoever closed an account and came back. */
+function payInvitation(db: Database, { id, title: name, inviter_reward, invitee_reward }: Activity, memberId: number, now: number): void {
+  const invitation = db.one<{ inviter_id: number }>(
+    'SELECT inviter_id FROM activity_invite WHERE member_id = :memberId AND activity_type = :type AND activity_id = :id',
+    { memberId, type: INVITED_TO, id: String(id) },
+  )
+  const source = `activity:${id}:invited:${memberId}`
+  if (!invitation || isBooked(db, source) || isBooked(db, `${source}:inviter`) || isReturning(db, memberId)) return
+  const title = `邀请好友参加：${name}`
+  if (invitee_reward) book(db, { memberId, amount: invitee_reward, kind: 'activity', title, source }, now)
+  const isThere = db.one('SELECT 1 FROM member WHERE id = :id AND disabled_at IS NULL', { id: invitation.inviter_id })
+  if (inviter_reward && isThere)
+    book(db, { memberId: invitation.inviter_id, amount: inviter_reward, kind: 'invite', title, source: `${source}:inviter` }, now)
+}
+
+function complete(db: Database, { id, member_id: memberId, activity_id }: Registration, now: number): void {
+  const activity = activityById(db, activity_id)
+  const { title, reward, brand_id: brandId } = activity
+  db.update('activity_registration', id, { status: REGISTRATION.completed, used_at: now })
+  // A shop's own people may take part, but earn nothing by it.
+  if (worksFor(db, memberId, brandId)) return
+  book(db, { memberId, amount: reward, kind: 'activity', title: `参加活动：${title}`, source: `registration:${id}`, brandId }, now)
+  payInvitation(db, activity, memberId, now)
+  const words = { title: '活动金蛋到账了', content: `参加「${title}」，得 ${reward} 枚金蛋。` }
+  const route = `/pages/activity/voucher?id=${id}`
+  notify(db, memberId, { ...words, category: 'activity', route, bizType: 'registration', bizId: id }, now)
+}
+
+/** The staff's scan at the door. */
+defineCounterCode((db, code, now) => {
+  const registration = db.one<Registration>('SELECT * FROM activity_registration WHERE code = :code', { code })
+  if (!registration) return undefined
+  const { status, member_id, ends_at } = registration
+  const { title, brand_id } = activityById(db, registration.activity_id)
+  const isJoined = status === REGISTRATION.joined
+  return {
+    type: 'activity',
+    status: status === REGISTRATION.completed ? 'used' : isJoined && ends_at > now ? 'available' : 'blocked',
+    action: 'activity_verify',
+    ...{ brand_id, member_id, title },
+    store_id: 0,
+    worth: 0,
+    reason: status === REGISTRATION.completed ? '这个码已经用过了' : isJoined ? '活动已经结束' : '这次报名已经取消',
+    use: () => complete(db, registration, now),
+  }
+})
+
+const dailySource = (activityId: number, memberId: number, now: number) => `activity:${activityId}:day:${memberId}:${dayText(now)}`
+export const hasCheckedInAt = (db: Database, activityId: number, memberId: number | undefined, now: number) =>
+  memberId !== undefined && isBooked(db, dailySource(activityId, memberId, now))
+
+/** By the code that hangs where it takes place: what the activity gives each day to those who take part. Answers how much. */
+export function checkInAt(db: Database, activityId: number, memberId: number, now: number): number {
+  return db.transaction(() => {
+    const activity = activityById(db, activityId)
+    const { id, title: name, daily, brand_id: brandId } = activity
+    if (!daily) refuse(50002, '这个活动不用签到')
+    if (activityStatus(activity, now) !== 'ongoing') refuse(50002, closedReason(activity, now))
+    if (!registrationFor(db, activity, memberId)) refuse(50002, '先参与活动，再来签到')
+    if (worksFor(db, memberId, brandId)) refuse(50002, '自己店里的活动，金蛋留给客人')
+    const source = dailySource(id, memberId, now)
+    if (isBooked(db, source)) refuse(70003, '今天已经签到过了')
+    book(db, { memberId, amount: daily, kind: 'activity', title: `活动签到：${name}`, source, brandId }, now)
+    return daily
+  })
+}
+
+/** For an account that closes: others may have the places. */
+export function endRegistrations(db: Database, memberId: number): void {
+  for (const { id } of db.all<{ id: number }>(
+    `SELECT id FROM activity_registration WHERE member_id = :memberId AND status = ${REGISTRATION.joined}`,
+    { memberId },
+  ))
+    cancelRegistration(db, id, memberId)
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE activity_registration (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, activity_id INTEGER NOT NULL, round INTEGER NOT NULL, member_id INTEGER NOT NULL, status INTEGER NOT NULL,
+      real_name TEXT NOT NULL, phone TEXT NOT NULL, remark TEXT NOT NULL, code TEXT NOT NULL UNIQUE, starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL,
+      created_at INTEGER NOT NULL, used_at INTEGER);
+    CREATE UNIQUE INDEX activity_registration_live ON activity_registration (activity_id, round, member_id) WHERE status <> ${REGISTRATION.cancelled};
+    CREATE INDEX activity_registration_member ON activity_registration (member_id, status);
+  `,
+  firstData: (now) => ({
+    activity_registration: SAMPLE_REGISTRATIONS.map((registration) => {
+      const [start, end] = SAMPLE_ACTIVITIES.find(({ id }) => id === registration.activity_id)!.hours
+      const [starts_at, ends_at] = [beginning(now, start), ending(now, end)]
+      const words = { real_name: '林小满', phone: samplePhone(1), remark: '' }
+      return { ...registration, ...words, round: 1, starts_at, ends_at, created_at: starts_at + HOUR }
+    }),
+  }),
+  passTime(db, now) {
+    for (const registration of db.all<Registration>(
+      `SELECT r.* FROM activity_registration r JOIN activity a ON a.id = r.activity_id
+      WHERE r.status = ${REGISTRATION.joined} AND r.ends_at <= :now AND a.place = ''`,
+      { now },
+    ))
+      db.transaction(() => complete(db, registration, now))
+  },
+})

@@ -1,0 +1,70 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../../testing'
+import { DAY, HOUR } from '../../time'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const words = { real_name: '阿青', phone: '13800000003', remark: '杯子' }
+const eggs = async (id: number) => (await server.logIn(id).get('/integral/account')).available_integral ?? 0
+const checkIn = async (code: string) =>
+  (await server.app.inject({ method: 'POST', url: '/dev/activities/check-in', payload: { code } })).json()
+
+it('gives the last place to one of all who want it, and to others once it is cancelled', async () => {
+  const join = (id: number) => server.logIn(id).post('/activity-registrations', { activity_id: 2, ...words })
+  await expect(server.logIn(2).post('/activity-registrations', { activity_id: 2, ...words, remark: ' ' })).rejects.toMatchObject({
+    code: 400,
+  })
+  const tries = await Promise.allSettled([2, 3, 4, 5, 6].map(join))
+  const winner = tries.findIndex(({ status }) => status === 'fulfilled') + 2
+  expect(tries.filter(({ status }) => status === 'fulfilled')).toHaveLength(1)
+  const { registration_id } = await join(winner)
+  expect((await server.visitor.get('/activity/detail?activity_id=2')).participants).toBe(12)
+
+  const other = winner === 2 ? 3 : 2
+  await expect(server.logIn(other).get(`/activity-registrations/${registration_id}/voucher`)).rejects.toMatchObject({ code: 404 })
+  await expect(server.logIn(other).post(`/activity-registrations/${registration_id}/cancel`)).rejects.toMatchObject({ code: 404 })
+  const voucher = () => server.logIn(winner).get(`/activity-registrations/${registration_id}/voucher`)
+  const { verify_code } = await voucher()
+  await server.logIn(winner).post(`/activity-registrations/${registration_id}/cancel`)
+  await server.logIn(winner).post(`/activity-registrations/${registration_id}/cancel`)
+  expect((await server.visitor.get('/activity/detail?activity_id=2')).participants).toBe(11)
+  expect(await voucher()).toMatchObject({ verify_code: '', status: 1 })
+  expect(await checkIn(verify_code)).toMatchObject({ message: '这次报名已经取消' })
+  await join(other)
+})
+
+it('pays at the door, once, also whoever brought the friend', async () => {
+  const invite = { inviter_user_id: 8, activity_type: 'marketing', activity_id: '1' }
+  await server.logIn(9).post('/activity-invite/entry', invite)
+  const { registration_id } = await server.logIn(9).post('/activity-registrations', { activity_id: 1, ...words })
+  const before = [await eggs(8), await eggs(9)]
+  const { verify_code } = await server.logIn(9).get(`/activity-registrations/${registration_id}/voucher`)
+  await checkIn(verify_code)
+  expect(await checkIn(verify_code)).toMatchObject({ message: '这个码已经用过了' })
+  expect([await eggs(8), await eggs(9)]).toEqual([before[0]! + 10, before[1]! + 35])
+  await expect(server.logIn(9).post(`/activity-registrations/${registration_id}/cancel`)).rejects.toMatchObject({ code: 50002 })
+})
+
+it('tells of a beginning, pays online activities at their end, and then begins anew', async () => {
+  const member = server.logIn(10)
+  await expect(member.post('/activity-registrations', { activity_id: 3, ...words })).rejects.toMatchObject({ message: '报名还没有开始' })
+  await member.post('/activity-reminders', { activity_id: 3 })
+  const { registration_id } = await member.post('/activity-registrations', { activity_id: 7, phone: '' })
+  const before = await eggs(10)
+  server.pass(51 * HOUR)
+  expect((await server.visitor.get('/activity/detail?activity_id=3')).time_status).toBe('ongoing')
+  expect(server.db.all("SELECT title FROM notification WHERE member_id = 10 AND biz_type = 'activity'")).toEqual([
+    { title: '你等的活动开始报名了' },
+  ])
+  server.pass(4 * DAY)
+  expect(await eggs(10)).toBe(before + 20)
+  expect(await server.logIn(10).get('/activity-registrations')).toMatchObject({
+    list: [{ id: registration_id, status: 2 }],
+    counts: { completed: 1 },
+  })
+  expect(await server.logIn(10).get('/activity/detail?activity_id=7')).toMatchObject({ participants: 0, has_joined: false })
+})

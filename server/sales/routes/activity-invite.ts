@@ -1,0 +1,48 @@
+/** Which member came to an activity through whose link. The first link counts, and nobody invites themselves. */
+import { defineFamily, refuse, type Call } from '../../family'
+
+function invitationOf({ input, memberId }: Call) {
+  const invitation = {
+    inviter_id: input.id('inviter_user_id'),
+    member_id: memberId,
+    activity_type: input.text('activity_type', undefined, 50),
+    activity_id: input.text('activity_id', undefined, 64),
+  }
+  return invitation.inviter_id === memberId ? refuse(400, '不能邀请自己') : invitation
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE activity_invite (
+      id INTEGER PRIMARY KEY, inviter_id INTEGER NOT NULL, member_id INTEGER NOT NULL, activity_type TEXT NOT NULL, activity_id TEXT NOT NULL,
+      channel TEXT NOT NULL, created_at INTEGER NOT NULL, synced_at INTEGER, UNIQUE (member_id, activity_type, activity_id));
+    CREATE INDEX activity_invite_inviter ON activity_invite (inviter_id)`,
+  routes: {
+    'POST /activity-invite/entry': (call) => {
+      const { db, input, now } = call
+      const invitation = invitationOf(call)
+      if (!db.one('SELECT id FROM member WHERE id = :id', { id: invitation.inviter_id })) refuse(404, '邀请人不存在')
+      const { changes } = db.run(
+        `INSERT OR IGNORE INTO activity_invite (inviter_id, member_id, activity_type, activity_id, channel, created_at)
+         VALUES (:inviter_id, :member_id, :activity_type, :activity_id, :channel, :now)`,
+        { ...invitation, channel: input.oneOf('channel', ['friend', 'timeline'], 'friend'), now },
+      )
+      return { is_new: changes === 1 }
+    },
+    'POST /activity-invite/sync': (call) => {
+      const { db, now } = call
+      const invitation = invitationOf(call)
+      const { inviter_id, activity_type, activity_id } = invitation
+      const { changes } = db.run(
+        `UPDATE activity_invite SET synced_at = COALESCE(synced_at, :now)
+         WHERE inviter_id = :inviter_id AND member_id = :member_id AND activity_type = :activity_type AND activity_id = :activity_id`,
+        { ...invitation, now },
+      )
+      const { invited_count } = db.one<{ invited_count: number }>(
+        'SELECT COUNT(*) AS invited_count FROM activity_invite WHERE inviter_id = :inviter_id AND activity_type = :activity_type AND activity_id = :activity_id',
+        { inviter_id, activity_type, activity_id },
+      )!
+      return { is_counted: changes === 1, inviter_user_id: inviter_id, activity_type, activity_id, invited_count }
+    },
+  },
+})

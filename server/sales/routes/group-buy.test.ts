@@ -1,0 +1,91 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { balanceOf } from '../../eggs/ledger'
+import { SOLD } from '../../merchants/merchant-figures'
+import { DAY, HOUR } from '../../time'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const create = (memberId: number, activity_id = 21) =>
+  server.logIn(memberId).post('/group-buy/order/create', { activity_id, quantity: 1, price: 0.01 })
+const pay = async ({ pay_params }: { pay_params: { payment_no: string } }) =>
+  (
+    await server.app.inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no: pay_params.payment_no, result: 'paid' } })
+  ).json().data.status
+const groups = async (memberId: number, status = '') => (await server.logIn(memberId).get(`/group-buy/my-groups?status=${status}`)).list
+const detail = (memberId: number, id = 21) => server.logIn(memberId).get(`/group-buy/detail/${id}`)
+const orderId = (order_no: string) => server.db.one<{ id: number }>('SELECT id FROM purchase WHERE order_no = :order_no', { order_no })!.id
+
+it('fills no group twice when two pay for its last place, and sends only what is complete', async () => {
+  expect((await detail(2)).activity).toMatchObject({ current_members: 2, required_members: 3 })
+  const [first, second] = [await create(2), await create(3)]
+  expect(first).toMatchObject({ need_pay: true, pay_params: { amount: 11 } })
+  expect((await create(2)).order_no).toBe(first.order_no)
+  // Nobody has joined before paying.
+  expect(await detail(2)).toMatchObject({ my_order: null, my_team: null, activity: { current_members: 2 } })
+  await expect(server.logIn(2).post('/group-buy/order/confirm', { order_no: first.order_no })).rejects.toMatchObject({ code: 50002 })
+
+  expect(await Promise.all([pay(first), pay(second)])).toEqual(['paid', 'paid'])
+  expect(await groups(2)).toMatchObject([{ group_status: 'success', members: [{}, {}, { id: 2 }] }])
+  expect(await groups(3)).toMatchObject([{ group_status: 'ongoing', members: [{ id: 3 }] }])
+  expect((await detail(3)).my_order).toMatchObject({ order_no: second.order_no })
+  // The shop has earned nothing yet that it may have to give back.
+  const sold = server.db.all(`SELECT order_no FROM purchase WHERE order_no IN (:first, :second) AND ${SOLD}`, {
+    first: first.order_no,
+    second: second.order_no,
+  })
+  expect(sold).toEqual([{ order_no: first.order_no }])
+  await expect(create(2)).rejects.toMatchObject({ message: '你已经参团了' })
+
+  // Calling off what was paid for changes nothing, neither here nor among the orders.
+  const late = server.logIn(3)
+  await late.post('/group-buy/order/cancel', { order_no: second.order_no })
+  await expect(late.post(`/orders/${orderId(second.order_no)}/cancel`)).rejects.toMatchObject({ code: 50002 })
+  server.pass(3 * HOUR)
+  expect(await server.logIn(2).get(`/orders/${orderId(first.order_no)}`)).toMatchObject({ status: 2 })
+  expect(await late.get(`/orders/${orderId(second.order_no)}`)).toMatchObject({ status: 1, status_text: '等待成团' })
+})
+
+it('gives eggs and money back, once, when a group runs out', async () => {
+  const before = balanceOf(server.db, 4)
+  const order = await create(4, 23)
+  await pay(order)
+  expect(balanceOf(server.db, 4)).toBe(before - 100)
+  server.pass(DAY)
+  await server.logIn(4).get('/user/profile')
+  server.pass(DAY)
+  expect(await groups(4, 'failed')).toMatchObject([{ group_status: 'expired' }])
+  expect(balanceOf(server.db, 4)).toBe(before)
+  expect(server.db.all('SELECT amount FROM refund WHERE order_id = :id', { id: orderId(order.order_no) })).toEqual([{ amount: 990 }])
+  expect((await detail(4, 23)).my_order).toBeNull()
+})
+
+it('takes eggs alone at once, and no money after the sale', async () => {
+  expect(await create(5, 24)).toMatchObject({ need_pay: false })
+  expect(await groups(5, 'ongoing')).toMatchObject([{ group_price: 0, group_price_points: 120 }])
+  await expect(create(5, 26)).rejects.toMatchObject({ message: '活动已经结束' })
+  const order = await create(6)
+  server.db.run('UPDATE offer SET ends_at = :now WHERE id = 21', { now: server.now() })
+  expect(await pay(order)).toBe('refunded')
+})
+
+it('seats a friend in the group that they were invited to', async () => {
+  // Two groups wait for one member each; without an invitation the older one would be next.
+  const open = () => server.db.all<{ no: string }>("SELECT no FROM team WHERE offer_id = 24 AND status = 'open' ORDER BY id")
+  const { round } = server.db.one<{ round: number }>('SELECT round FROM offer WHERE id = 24')!
+  const team = { no: '77', offer_id: 24, round, size: 2, status: 'open', created_at: server.now(), ends_at: server.now() + HOUR }
+  const older = open()
+  server.db.insert('seat', { order_id: 1, team_id: server.db.insert('team', team), member_id: 8, joined_at: 1 })
+  const join = (memberId: number) =>
+    server.logIn(memberId).post('/group-buy/order/create', { activity_id: 24, quantity: 1, group_no: '77' })
+  await join(6)
+  expect([older.length, open()]).toEqual([1, older])
+  // Whoever comes too late hears of it before anything is ordered.
+  const before = balanceOf(server.db, 7)
+  await expect(join(7)).rejects.toMatchObject({ code: 50002 })
+  expect([balanceOf(server.db, 7), open()]).toEqual([before, older])
+})

@@ -1,0 +1,159 @@
+/** Group-buys: what is offered, who buys it together, and the member's own groups. */
+import type { GroupBuyActivity, GroupBuyTeam, groupBuyApi } from '@/api/modules/group-buy'
+import { ORDER } from '../../../src/api/codes'
+import { membersOf, openTeams, teamOf, type Team } from '../group-buys'
+import { checkPaid, merchantFields, offerTitle, orderByNo, showAtBrands } from '../offer-record'
+import { inviteTo, IS_OFFERED, offerById, orderIn, statusOf, type Offer } from '../offers'
+import { cancelOrder, placeOrders, sendTo, type Order } from '../../orders/orders'
+import { createPayment } from '../../eggs/payments'
+import { detailFields } from '../../products/product-details'
+import { productById } from '../../products/products'
+import { answerOnce } from '../../members/requests'
+import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
+import { yuan } from '../../money'
+import { timeText } from '../../time'
+
+function record(db: Database, offer: Offer, now: number): GroupBuyActivity {
+  const product = productById(db, offer.product_id)
+  return {
+    id: offer.id,
+    title: offerTitle(db, offer),
+    image_url: product.image,
+    group_price: yuan(offer.cash),
+    group_price_points: offer.points,
+    // What is had for eggs alone is compared in eggs.
+    original_price: offer.cash ? yuan(product.worth) : 0,
+    original_price_points: offer.cash ? 0 : product.points,
+    current_members: openTeams(db, offer, now)[0]?.members ?? 0,
+    required_members: offer.size,
+    stock: offer.quota,
+    sales_count: offer.taken,
+    start_time: timeText(offer.starts_at),
+    end_time: timeText(offer.ends_at),
+    activity_status: statusOf(offer, now),
+    ...merchantFields(db, product),
+  }
+}
+
+function teamRecord(db: Database, { id, no, size, ends_at }: Team): GroupBuyTeam {
+  const members = membersOf(db, id)
+  return {
+    id,
+    group_no: no,
+    members,
+    current_members: members.length,
+    required_members: size,
+    expire_time: timeText(ends_at),
+  }
+}
+
+const STATUSES: Record<string, string> = { ongoing: 'starts_at <= :now AND ends_at > :now', pending: 'starts_at > :now' }
+const GROUP_STATUS = { open: 'ongoing', full: 'success', over: 'expired' } as const
+const TABS: Record<string, Team['status']> = { ongoing: 'open', success: 'full', failed: 'over' }
+
+showAtBrands('group_buy', '拼团', 'group')
+
+export default defineFamily({
+  routes: {
+    'GET /group-buy/list': answers<typeof groupBuyApi.getList>(({ db, input, now }) =>
+      listPage(
+        db,
+        `SELECT * FROM offer WHERE kind = 'group' AND ${IS_OFFERED} AND ${input.pick('status', STATUSES) ?? '1'} ORDER BY ends_at <= :now, starts_at > :now, ends_at, id`,
+        { now },
+        input.page(20),
+        (offer: Offer) => record(db, offer, now),
+      ),
+    ),
+    'GET /group-buy/detail/:id': answers<typeof groupBuyApi.getDetail>(({ db, input, visitorId, now }) => {
+      const offer = offerById(db, 'group', input.id())
+      const product = productById(db, offer.product_id)
+      const order = orderIn(db, offer, visitorId)
+      // Before it is paid for, nobody has joined.
+      const team = order && teamOf(db, order.id)
+      return {
+        activity: {
+          ...record(db, offer, now),
+          product: { main_image: product.image, detail_html: detailFields(db, product).detail_html, description: product.subtitle },
+        },
+        available_teams: openTeams(db, offer, now).map((each) => teamRecord(db, each)),
+        my_team: team ? teamRecord(db, team) : null,
+        my_order: team ? { id: order.id, order_no: order.order_no } : null,
+      }
+    }),
+    'GET /group-buy/teams': answers<typeof groupBuyApi.getJoinRecords>(({ db, input }) =>
+      listPage(
+        db,
+        `SELECT s.order_id AS id, m.nickname, m.avatar, s.joined_at FROM seat s JOIN team t ON t.id = s.team_id JOIN member m ON m.id = s.member_id
+          WHERE t.offer_id = :id ORDER BY s.joined_at DESC, s.order_id DESC`,
+        { id: input.id('activity_id') },
+        input.page(10),
+        ({ joined_at, ...member }: { id: number; nickname: string; avatar: string; joined_at: number }) => ({
+          ...member,
+          created_at: timeText(joined_at),
+        }),
+      ),
+    ),
+    'GET /group-buy/my-groups': answers<typeof groupBuyApi.getMyGroups>(({ db, input, memberId, now }) =>
+      listPage(
+        db,
+        `SELECT t.*, s.order_id, s.joined_at FROM seat s JOIN team t ON t.id = s.team_id
+          WHERE s.member_id = :memberId AND :status IN ('', t.status) ORDER BY s.joined_at DESC, s.order_id DESC`,
+        { memberId, status: input.pick('status', TABS) ?? '' },
+        input.page(20),
+        ({ order_id, joined_at, ...team }: Team & { order_id: number; joined_at: number }) => {
+          const { name, image, sku_name, cash, points, product_id, source } = db.one<Order>('SELECT * FROM purchase WHERE id = :order_id', {
+            order_id,
+          })!
+          const { on_shelf } = productById(db, product_id)
+          return {
+            ...teamRecord(db, team),
+            id: order_id,
+            activity_id: team.offer_id,
+            activity_status: on_shelf ? statusOf(offerById(db, 'group', team.offer_id), now) : 'disabled',
+            product_id: on_shelf ? product_id : 0,
+            source,
+            product_image: image,
+            product_name: name + (sku_name && `（${sku_name}）`),
+            group_price: yuan(cash),
+            group_price_points: points,
+            group_status: GROUP_STATUS[team.status],
+            created_at: timeText(joined_at),
+          }
+        },
+      ),
+    ),
+    /** Whoever did not pay yet gets the same order again. */
+    'POST /group-buy/order/create': answers<typeof groupBuyApi.createOrder>((call) =>
+      answerOnce(call, () => {
+        const { db, input, memberId, mode, now } = call
+        if (input.integer('quantity', 1) !== 1) refuse(400, '拼团每人限购一件')
+        const offer = offerById(db, 'group', input.id('activity_id'))
+        const had = orderIn(db, offer, memberId)
+        if (had && had.status !== ORDER.unpaid) refuse(50002, '你已经参团了')
+        const line = { productId: offer.product_id, quantity: 1, skuKey: offer.sku_key }
+        const named = input.text('group_no', '', 20)
+        const team_id = openTeams(db, offer, now).find(({ no }) => no === named)?.id ?? 0
+        if (named && !team_id) refuse(50002, '这个团满了或者过期了，可以拼别的')
+        const addressId = input.has('address_id') ? input.id('address_id') : undefined
+        if (had) inviteTo(db, team_id, had.id)
+        if (had && addressId) sendTo(db, had.id, memberId, addressId)
+        const { id, order_no, status, source } =
+          had ?? placeOrders(db, memberId, [line], { addressId, offer: { ...offer, team_id } }, now)[0]!
+        if (status !== ORDER.unpaid) return { need_pay: false, order_no }
+        const payment = createPayment(db, memberId, source === 'merchant' ? 'merchant' : 'exchange', id, mode, now)
+        return { need_pay: true, pay_params: { ...payment, out_trade_no: order_no }, order_no }
+      }),
+    ),
+    'POST /group-buy/order/confirm': answers<typeof groupBuyApi.confirmOrder>(({ db, input, memberId }) => {
+      checkPaid(orderByNo(db, input.text('order_no'), memberId))
+      return { message: '参团成功' }
+    }),
+    /** The money may have come after all: then the member has joined. */
+    'POST /group-buy/order/cancel': answers<typeof groupBuyApi.cancelOrder>(({ db, input, memberId, now }) => {
+      const { id, status } = orderByNo(db, input.text('order_no'), memberId)
+      if (status !== ORDER.unpaid) return { message: '已经付款，订单没有变化' }
+      cancelOrder(db, id, memberId, now)
+      return { message: '已取消' }
+    }),
+  },
+})

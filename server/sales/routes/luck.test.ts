@@ -1,0 +1,111 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { brandWheel, PLATFORM_WHEEL, SLOT_LINES, type Prize } from '../../samples/odds'
+import { openServer, type TestServer } from '../../testing'
+import { DAY } from '../../time'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+type Member = ReturnType<TestServer['logIn']>
+const eggsOf = async (member: Member) => (await member.get('/integral/account')).available_integral as number
+const spin = (member: Member, draw_type: string, idempotency_key?: string) =>
+  member.post('/lucky-wheel/draw', { brand_id: '', source: 'platform', task_id: 0, draw_type, idempotency_key })
+
+it('spins the wheel free once a day, then for eggs, and books each prize once', async () => {
+  const member = server.logIn(1)
+  const before = await eggsOf(member)
+  const first = await spin(member, 'free', 'a')
+  expect(await spin(member, 'free', 'a')).toEqual(first)
+  // The same key at another game is another wish.
+  expect(await member.post('/game/slot-machine/spin', { idempotency_key: 'a' })).toHaveProperty('symbols')
+  expect(first.prize_id).toBe(PLATFORM_WHEEL[first.prize_index]!.id)
+
+  let last = first
+  let paid = 0
+  while (last.remaining_free) last = await spin(member, 'points')
+  await expect(spin(member, 'free')).rejects.toMatchObject({ code: 40003 })
+  for (let i = 0; i < 3; i++) {
+    const { remaining_free } = last
+    last = await spin(member, 'points')
+    if (!remaining_free) paid++
+    expect(last.id).not.toBe(first.id)
+  }
+  const won = server.db.all<{ value: number }>("SELECT value FROM draw WHERE member_id = 1 AND type = 'integral' AND id >= :id", first)
+  expect(await eggsOf(member)).toBe(before - paid * 100 + won.reduce((sum, { value }) => sum + value, 0))
+  expect((await member.get('/lucky-wheel/records?brand_id=&page=1')).list[0]).toMatchObject({ id: last.id, prize_name: last.prize_name })
+
+  const poor = server.logIn(12)
+  for (let left = 1; left;) left = (await spin(poor, 'free')).remaining_free
+  server.db.run(
+    "INSERT INTO ledger (member_id, account, amount, balance, kind, title, source, created_at) VALUES (12, 'eggs', 0, 50, 'system', 'x', 'x', 0)",
+  )
+  await expect(spin(poor, 'points')).rejects.toMatchObject({ code: 30001 })
+  await expect(server.visitor.get('/lucky-wheel/config?brand_id=999')).rejects.toMatchObject({ code: 404 })
+})
+
+it("takes one address for one's own prize that waits for it", async () => {
+  const form = { recordId: '101', name: '林小满', phone: '13800000001', province: '', city: '', address: '小河路 8 号' }
+  await expect(server.logIn(2).post('/lucky-wheel/address', form)).rejects.toMatchObject({ code: 404 })
+  await server.logIn(1).post('/lucky-wheel/address', form)
+  await expect(server.logIn(1).post('/lucky-wheel/address', { ...form, address: '别处' })).rejects.toMatchObject({ code: 40004 })
+})
+
+it('keeps a scratch card until it is scratched, and gives what lay under it, once', async () => {
+  const member = server.logIn(3)
+  const card = await member.get('/game/scratch-card/start')
+  server.pass(DAY)
+  expect(await member.get('/game/scratch-card/start')).toMatchObject({ session_id: card.session_id, prize: card.prize })
+  await expect(server.logIn(2).post('/game/scratch-card/scratch', { session_id: card.session_id })).rejects.toMatchObject({ code: 404 })
+  const before = await eggsOf(member)
+  for (let i = 0; i < 2; i++)
+    expect(await member.post('/game/scratch-card/scratch', { session_id: card.session_id })).toEqual({ prize: card.prize })
+  expect(await eggsOf(member)).toBe(before + (card.prize.type === 'points' ? card.prize.value : 0))
+
+  for (const remaining_count of [2, 1, 0]) {
+    expect(await member.get('/game/scratch-card/start')).toMatchObject({ remaining_count, session_id: expect.any(Number) })
+    await member.post('/game/scratch-card/scratch', {})
+  }
+  expect(await member.get('/game/scratch-card/start')).not.toHaveProperty('session_id')
+})
+
+it('counts the spins of a day, and shows the line that it pays for', async () => {
+  const member = server.logIn(4)
+  for (let left = 4; left >= 0; left--) {
+    const { symbols, prize, chances } = await member.post('/game/slot-machine/spin', {})
+    expect(chances).toBe(left)
+    expect(new Set(symbols.map((column: string[]) => column[1])).size === 1).toBe(prize.points > 0)
+  }
+  await expect(member.post('/game/slot-machine/spin', {})).rejects.toMatchObject({ code: 40003 })
+  expect(await member.get('/game/stats?game_type=slot_machine')).toMatchObject({ chances: 0 })
+})
+
+it('judges a pair by its own deal, whatever the caller says', async () => {
+  const member = server.logIn(5)
+  const { cards } = await member.get('/game/flip-card/start')
+  const keys = cards.map(({ pair_key }: { pair_key: string }) => pair_key)
+  const flip = (one: number, other: number) =>
+    member.post('/game/flip-card/flip', { card_index: other, selected_indices: [one], pair_keys: keys.map(() => 'same') })
+  const twin = keys.lastIndexOf(keys[0])
+  expect(await flip(0, twin)).toMatchObject({ is_match: true, chances: 9 })
+  await expect(flip(0, twin)).rejects.toMatchObject({ code: 400 })
+  const one = twin === 1 ? 2 : 1
+  const other = keys.findIndex((key: string, i: number) => i > one && i !== twin && key !== keys[one])
+  expect(await flip(one, other)).toMatchObject({ is_match: false, chances: 8 })
+})
+
+it.each([
+  ['the wheel', PLATFORM_WHEEL, 100],
+  ["a brand's wheel", brandWheel(1, [{ id: 1, name: '' }]), 100],
+  ['the slot machine', SLOT_LINES, 10],
+])('brings less than a try costs on average: %s', (_, prizes: Prize[], cost) => {
+  // Whoever has all coupons draws among the rest.
+  const rest = prizes.filter(({ type }) => type !== 'coupon')
+  const all = rest.reduce((sum, { weight }) => sum + weight, 0)
+  const share = (type: string, worth: (prize: Prize) => number) =>
+    rest.filter((prize) => prize.type === type).reduce((sum, prize) => sum + (prize.weight / all) * worth(prize), 0)
+  const goods = share('physical', () => 5000)
+  expect((share('integral', ({ value }) => value) + goods) / (1 - share('free_try', () => 1))).toBeLessThan(cost)
+})

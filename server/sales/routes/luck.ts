@@ -1,0 +1,117 @@
+/** Scratch cards, the slot machine and the memory game for prizes. */
+import { randomInt } from 'node:crypto'
+import type { gameApi, ScratchPrize } from '@/api/modules/game'
+import { closedCard, draw, freeTries, uncover, type Draw } from '../draws'
+import { answerOnce } from '../../members/requests'
+import { answers, defineFamily, refuse, type Database } from '../../family'
+import { FLIP_FACES, NO_PAIR, PAIR, SCRATCH_CARDS, SLOT_LINES } from '../../samples/odds'
+
+const [SCRATCH, SLOTS, FLIP] = ['guaguale', 'slot_machine', 'card_flip']
+
+const scratchPrize = ({ name, type, value }: Pick<Draw, 'name' | 'type' | 'value'>): ScratchPrize =>
+  type === 'coupon' ? { type, value: 1, name, text: name } : { type: 'points', value, name, text: `+${value}金蛋` }
+
+const BETS = [0, 10, 20, 50]
+const SYMBOLS = SLOT_LINES.flatMap(({ line }) => line ?? [])
+const anySymbol = () => SYMBOLS[randomInt(SYMBOLS.length)]!
+
+/** Three symbols that are not all the same. */
+function noLine(): string[] {
+  const line = [anySymbol(), anySymbol(), anySymbol()]
+  return new Set(line).size > 1 ? line : noLine()
+}
+
+function shuffled<Item>(items: Item[]): Item[] {
+  const list = [...items]
+  for (let i = list.length - 1; i > 0; i--) {
+    const other = randomInt(i + 1)
+    ;[list[i], list[other]] = [list[other]!, list[i]!]
+  }
+  return list
+}
+
+interface Deal {
+  faces: string[]
+  found: number[]
+}
+
+const dealOf = (db: Database, memberId: number): Deal | undefined => {
+  const row = db.one<{ faces: string; found: string }>('SELECT faces, found FROM flip_deal WHERE member_id = :memberId', { memberId })
+  return row && { faces: JSON.parse(row.faces) as string[], found: JSON.parse(row.found) as number[] }
+}
+
+export default defineFamily({
+  tables: 'CREATE TABLE flip_deal (member_id INTEGER PRIMARY KEY, faces TEXT NOT NULL, found TEXT NOT NULL)',
+  spoken: { '/game/scratch-card/': 'name text', '/game/slot-machine/': 'text', '/game/flip-card/': 'result_text' },
+  routes: {
+    'GET /game/scratch-card/start': answers<typeof gameApi.startScratchCard>(({ db, memberId, now }) => {
+      const card =
+        closedCard(db, memberId) ??
+        (freeTries(db, memberId, SCRATCH, now)
+          ? draw(db, memberId, { game: SCRATCH, prizes: SCRATCH_CARDS, isClosed: true }, now)
+          : undefined)
+      return {
+        ...(card && { session_id: card.id, prize: scratchPrize(card) }),
+        remaining_count: freeTries(db, memberId, SCRATCH, now),
+        pool: SCRATCH_CARDS.map(scratchPrize),
+      }
+    }),
+    'POST /game/scratch-card/scratch': answers<typeof gameApi.scratch>(({ db, memberId, input, now }) =>
+      db.transaction(() => {
+        const id = input.integer('session_id', closedCard(db, memberId)?.id ?? 0)
+        const card = db.one<Draw>('SELECT * FROM draw WHERE id = :id AND member_id = :memberId AND game = :SCRATCH', {
+          id,
+          memberId,
+          SCRATCH,
+        })
+        if (!card) refuse(404, '没有这张刮刮卡')
+        return { prize: scratchPrize(card!.is_closed ? uncover(db, id, now) : card!) }
+      }),
+    ),
+
+    'POST /game/slot-machine/spin': answers<typeof gameApi.spinSlotMachine>((call) =>
+      answerOnce(call, () => {
+        const { db, memberId, input, now } = call
+        const bet = input.integer('bet', 0)
+        if (!BETS.includes(bet)) refuse(400, '没有这个档位')
+        const { prize_id, type, value } = draw(db, memberId, { game: SLOTS, prizes: SLOT_LINES, cost: bet, times: bet / 10 || 1 }, now)
+        const symbol = SLOT_LINES.find(({ id }) => id === prize_id)!.line
+        const line = symbol ? [symbol, symbol, symbol] : noLine()
+        return {
+          symbols: line.map((middle) => [anySymbol(), middle, anySymbol()]),
+          prize:
+            type === 'thanks'
+              ? { type: 'none', text: '差一点，再来一次', points: 0 }
+              : { type: prize_id === SLOT_LINES[0]!.id ? 'jackpot' : 'match', text: `三个一样，得 ${value} 枚金蛋`, points: value },
+          chances: freeTries(db, memberId, SLOTS, now),
+        }
+      }),
+    ),
+
+    'GET /game/flip-card/start': answers<typeof gameApi.startFlipCard>(({ db, memberId, now }) => {
+      const faces = shuffled([...FLIP_FACES, ...FLIP_FACES])
+      db.run('INSERT OR REPLACE INTO flip_deal VALUES (:memberId, :faces, :found)', { memberId, faces, found: [] })
+      return {
+        chances: freeTries(db, memberId, FLIP, now),
+        cards: faces.map((icon, i) => ({ id: i + 1, icon, pair_key: `p${FLIP_FACES.indexOf(icon) + 1}` })),
+      }
+    }),
+    'POST /game/flip-card/flip': answers<typeof gameApi.flipCard>((call) =>
+      answerOnce(call, () => {
+        const { db, memberId, input, now } = call
+        const deal = dealOf(db, memberId) ?? refuse(40005, '这副牌已经收起来了，请重新发牌')
+        const pair = [input.integer('card_index'), Number(input.list('selected_indices')[0])]
+        if (pair[0] === pair[1] || pair.some((i) => !deal.faces[i] || deal.found.includes(i))) refuse(400, '请翻两张没有翻开的牌')
+        const is_match = deal.faces[pair[0]!] === deal.faces[pair[1]!]
+        const { value } = draw(db, memberId, { game: FLIP, prizes: [is_match ? PAIR : NO_PAIR] }, now)
+        if (is_match)
+          db.run('UPDATE flip_deal SET found = :found WHERE member_id = :memberId', { memberId, found: [...deal.found, ...pair] })
+        return {
+          is_match,
+          result_text: is_match ? `配对成功，得 ${value} 枚金蛋` : '不是一对，再试试',
+          chances: freeTries(db, memberId, FLIP, now),
+        }
+      }),
+    ),
+  },
+})

@@ -1,0 +1,92 @@
+/** Flash sales: a piece is kept for whoever is quick, and is theirs once it is paid for. */
+import type { SeckillActivity, seckillApi } from '@/api/modules/seckill'
+import { ORDER, REFUSED } from '../../../src/api/codes'
+import { isReceiverPhone } from '../../../src/utils/phone'
+import { checkPaid, merchantFields, offerTitle, orderByNo, showAtBrands } from '../offer-record'
+import { IS_OFFERED, offerById, orderIn, statusOf, type Offer } from '../offers'
+import { addressFor, ownOrder, placeOrders, type Order } from '../../orders/orders'
+import { createPayment } from '../../eggs/payments'
+import { productById } from '../../products/products'
+import { answerOnce } from '../../members/requests'
+import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
+import { yuan } from '../../money'
+import { timeText } from '../../time'
+
+function record(db: Database, offer: Offer, now: number): SeckillActivity {
+  const product = productById(db, offer.product_id)
+  return {
+    id: offer.id,
+    title: offerTitle(db, offer),
+    product_image: product.image,
+    seckill_price: yuan(offer.cash),
+    original_price: yuan(product.worth),
+    sold_count: offer.taken,
+    total_quantity: offer.quota,
+    start_time: timeText(offer.starts_at),
+    end_time: timeText(offer.ends_at),
+    activity_status: statusOf(offer, now),
+    ...merchantFields(db, product),
+  }
+}
+
+/** An order of a flash sale that is not paid for yet. */
+function waitingOrder(db: Database, id: number, memberId: number): Order {
+  const order = ownOrder(db, id, memberId)
+  if (!db.one("SELECT 1 FROM offer_order o JOIN offer f ON f.id = o.offer_id WHERE o.order_id = :id AND f.kind = 'seckill'", { id }))
+    refuse(REFUSED.orderMissing, '订单不存在')
+  if (order.status === ORDER.unpaid) return order
+  return order.status === ORDER.cancelled ? refuse(50007, '订单已取消') : refuse(50002, '订单已经支付')
+}
+
+showAtBrands('seckill', '秒杀', 'seckill')
+
+export default defineFamily({
+  routes: {
+    /** What runs first, then what comes, then what is over. */
+    'GET /seckill/list': answers<typeof seckillApi.getList>(({ db, input, now }) =>
+      listPage(
+        db,
+        `SELECT * FROM offer WHERE kind = 'seckill' AND ${IS_OFFERED} ORDER BY ends_at <= :now, starts_at > :now, taken >= quota, ends_at, id`,
+        { now },
+        input.page(20),
+        (offer: Offer) => record(db, offer, now),
+      ),
+    ),
+    'GET /seckill/detail/:id': answers<typeof seckillApi.getDetail>(({ db, input, visitorId, now }) => {
+      const offer = offerById(db, 'seckill', input.id())
+      const order = orderIn(db, offer, visitorId)
+      return { ...record(db, offer, now), my_order: order ? { id: order.id, status: order.status } : null }
+    }),
+    'POST /seckill/rush/:id': answers<typeof seckillApi.rush>((call) =>
+      answerOnce(call, () => {
+        const { db, input, memberId, now } = call
+        const offer = offerById(db, 'seckill', input.id())
+        const had = orderIn(db, offer, memberId)
+        if (had && had.status !== ORDER.unpaid) refuse(50002, '你已经抢到了，在“我的订单”里看')
+        const line = { productId: offer.product_id, quantity: 1, skuKey: offer.sku_key }
+        const order = had ?? placeOrders(db, memberId, [line], { offer }, now)[0]!
+        const { consignee, phone, full_address: address } = addressFor(db, order)
+        return { order_id: order.id, order_no: order.order_no, consignee, phone, address }
+      }),
+    ),
+    'POST /seckill/order/pay': answers<typeof seckillApi.pay>((call) =>
+      answerOnce(call, () => {
+        const { db, input, memberId, mode, now } = call
+        const order = waitingOrder(db, input.id('order_id'), memberId)
+        const { id, order_no, source } = order
+        const phone = input.text('phone', undefined, 20)
+        if (!isReceiverPhone(phone)) refuse(400, '手机号不正确')
+        const address = { consignee: input.text('consignee', undefined, 30), phone, full_address: input.text('address', undefined, 200) }
+        const own = JSON.parse(order.address) as Record<string, unknown>
+        // One of the member's addresses stays known as that.
+        if (Object.entries(address).some(([part, text]) => own[part] !== text)) db.update('purchase', id, { address })
+        const payment = createPayment(db, memberId, source === 'merchant' ? 'merchant' : 'exchange', id, mode, now)
+        return { pay_params: { ...payment, out_trade_no: order_no } }
+      }),
+    ),
+    'POST /seckill/order/pay-confirm': answers<typeof seckillApi.confirmPayment>(({ db, input, memberId }) => {
+      checkPaid(orderByNo(db, input.text('order_no'), memberId))
+      return { message: '支付成功' }
+    }),
+  },
+})

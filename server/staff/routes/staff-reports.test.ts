@@ -1,0 +1,57 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../../testing'
+import { dayAfter, dayText } from '../../time'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const BRAND = 'brand_id=7'
+const [OWNER, MANAGER, CLERK, ANALYST] = [7, 6, 9, 8]
+const sum = (rows: Record<string, number>[], name: string) => Math.round(rows.reduce((all, row) => all + row[name]!, 0) * 100) / 100
+
+it('adds days and stores up to the total, and counts stored value when it is paid in, not when it is spent', async () => {
+  const owner = server.logIn(OWNER)
+  const today = dayText(server.now())
+  const range = `date_from=${dayAfter(today, -9)}&date_to=${today}`
+  const report = await owner.get(`/staff/brand/reports/reconcile?${BRAND}&${range}`)
+  const { metrics, by_day, by_store } = report
+  expect(by_day).toHaveLength(10)
+  expect(metrics).toMatchObject({ stored_topup_amount: 1000, stored_topup_count: 4 })
+  expect(metrics.sales_amount).toBe(metrics.dining_sales_amount + metrics.product_sales_amount + metrics.stored_topup_amount)
+  for (const rows of [by_day, by_store])
+    for (const name of ['sales_amount', 'order_count', 'verify_count']) expect(sum(rows, name)).toBe(metrics[name])
+  expect(by_store.at(-1)).toMatchObject({ store_id: 0, store_name: '线上' })
+
+  const day = await owner.get(`/staff/brand/reports/daily?${BRAND}&date=${today}`)
+  expect(day.trend.map(({ sales_amount }: { sales_amount: number }) => sales_amount)).toEqual(
+    by_day.slice(3).map(({ sales_amount }: { sales_amount: number }) => sales_amount),
+  )
+  await expect(owner.get(`/staff/brand/reports/reconcile?${BRAND}&date_from=${today}&date_to=${dayAfter(today, -1)}`)).rejects.toThrow(
+    '开始日期',
+  )
+})
+
+it.each([
+  ['the manager', MANAGER, [true, true], 'store'],
+  ['the analyst', ANALYST, [true, true], 'brand'],
+  ['a clerk', CLERK, [false, false], undefined],
+  ['the owner of another brand', 4, [false, false], undefined],
+] as const)('shows %s what is theirs to see', async (_, id, [daily, reconcile], scope) => {
+  const member = server.logIn(id)
+  const isOpen = (path: string) =>
+    member.get(`/staff/brand/${path}?${BRAND}`).then(
+      () => true,
+      ({ code }: { code: number }) => code !== 403,
+    )
+  expect([await isOpen('reports/daily'), await isOpen('reports/reconcile'), await isOpen('dashboard')]).toEqual([daily, reconcile, !!scope])
+  if (!scope) return
+  // Asking for another store, the manager still reads the own one.
+  const [board, report] = [
+    await member.get(`/staff/brand/dashboard?${BRAND}`),
+    await member.get(`/staff/brand/reports/daily?${BRAND}&store_id=${scope === 'store' ? 20 : 0}`),
+  ]
+  expect([board.scope, 'queue' in board.stats]).toEqual([scope, scope === 'store'])
+  expect(report.store_id).toBe(scope === 'store' ? 11 : 0)
+  expect(board.stats).toMatchObject({ stored_consume_count: 1, stored_consume_amount: 46, verify_count: 2 })
+})

@@ -1,0 +1,141 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+/** The tea house: its two stores are 11 and 20. */
+const [OWNER, MANAGER, ANALYST, CLERK, GUEST, POTTER] = [7, 6, 8, 9, 2, 4]
+const BRAND = 7
+
+const eggs = async (memberId: number) => (await server.logIn(memberId).get('/integral/account')).available_integral
+const money = async () => (await server.logIn(GUEST).get(`/stored-value/account?brand_id=${BRAND}`)).available_amount
+const code = (at: Record<string, unknown> = {}) => {
+  const made = String(server.db.one<{ id: number }>('SELECT MAX(id) + 910000000000 AS id FROM purchase')!.id)
+  const rest = server.db.one<Record<string, string | number>>('SELECT * FROM purchase WHERE id = 5')!
+  const id = server.db.insert('purchase', {
+    ...rest,
+    id: null,
+    ...{ brand_id: BRAND, store_id: 0, member_id: GUEST, payer_id: GUEST, status: 1, used_at: null, code: made, order_no: made },
+    ...at,
+  })
+  return { id, code: made }
+}
+const verify = (memberId: number, body: object) =>
+  server.logIn(memberId).post('/staff/brand/verify', { brand_id: BRAND, action: 'redeem_verify', amount: 0, ...body })
+async function pass() {
+  const member = server.logIn(GUEST)
+  await member.post('/brand/membership/join', { brand_id: BRAND }).catch(() => undefined)
+  const { issuePass } = await import('../../brands/brand-passes')
+  return issuePass(server.db, BRAND, GUEST, server.now()).qr
+}
+
+it('knows everybody who works for a brand, and tells a code to its own people alone', async () => {
+  const me = (id: number) => server.logIn(id).get(`/staff/brand/me?brand_id=${BRAND}`)
+  expect(await me(OWNER)).toMatchObject({ is_staff: true, role: 'owner', permissions: ['*'], store_id: 0 })
+  expect(await me(CLERK)).toMatchObject({ role: 'staff', store_id: 11, brand_name: '一盏茶社', staff: { brand_id: BRAND } })
+  expect(await me(POTTER)).toMatchObject({ is_staff: false, permissions: [] })
+  expect(await server.logIn(POTTER).get('/staff/brand/me')).toMatchObject({ is_staff: true, brand_id: 4 })
+
+  const [anywhere, elsewhere] = [code().code, code({ store_id: 20 }).code]
+  const resolve = (id: number, code: string) => server.logIn(id).post('/staff/brand/scan-resolve', { code })
+  expect(await resolve(CLERK, anywhere)).toMatchObject({ type: 'redeem', status: 'available', actions: ['redeem_verify'], brand_id: BRAND })
+  expect(await resolve(OWNER, elsewhere)).toMatchObject({ type: 'redeem' })
+  expect(await resolve(CLERK, elsewhere)).toEqual(await resolve(CLERK, '404'))
+  expect(await resolve(POTTER, anywhere)).toMatchObject({ type: 'unknown' })
+  for (const id of [ANALYST, GUEST]) await expect(resolve(id, anywhere)).rejects.toMatchObject({ code: 403 })
+
+  await expect(verify(ANALYST, { code: anywhere })).rejects.toMatchObject({ code: 403 })
+  await expect(verify(POTTER, { code: anywhere })).rejects.toMatchObject({ code: 403 })
+  await expect(verify(POTTER, { code: anywhere, brand_id: 4 })).rejects.toMatchObject({ code: 404 })
+  await expect(verify(CLERK, { code: elsewhere })).rejects.toMatchObject({ code: 404 })
+})
+
+it('uses a voucher up once, whoever does it, and no order can be called off then', async () => {
+  const before = await eggs(GUEST)
+  const first = code()
+  const [one, two] = await Promise.allSettled([verify(CLERK, first), verify(MANAGER, first)])
+  expect([one.status, two.status]).toEqual(['fulfilled', 'rejected'])
+  await expect(server.logIn(GUEST).post('/coupons/verify', { code: first.code })).rejects.toMatchObject({ code: 60004 })
+  await expect(server.logIn(GUEST).post(`/orders/${first.id}/cancel`)).rejects.toMatchObject({ code: 50002 })
+  expect(await eggs(GUEST)).toBe(before + 10)
+
+  // At home it brings nothing, and staff can't use it again.
+  const second = code()
+  expect(await server.logIn(GUEST).post('/coupons/verify', { code: second.code })).toMatchObject({ points: 0 })
+  await expect(verify(CLERK, second)).rejects.toMatchObject({ code: 60004 })
+  expect(await eggs(GUEST)).toBe(before + 10)
+})
+
+it('charges once for one wish, never more than there is, and pays the eggs from the owner', async () => {
+  const charge = (code: string, amount: number, idempotency_key: string, by = CLERK) =>
+    verify(by, { code, amount, idempotency_key, action: 'stored_value_consume' })
+  const read = (code: string, by = CLERK) => server.logIn(by).post('/staff/brand/scan-resolve', { code, brand_id: BRAND })
+  const [had, theirs, owners] = [await money(), await eggs(GUEST), await eggs(OWNER)]
+  const qr = await pass()
+  expect(await read(qr)).toMatchObject({ type: 'member_pass', balance: had, actions: ['stored_value_consume', 'stored_value_topup'] })
+  const answer = await charge(qr, 60.5, 'a')
+  expect(answer).toMatchObject({ points: 60 })
+  // Its answer got lost, or a colleague read the same phone.
+  expect(await charge(qr, 60.5, 'a')).toEqual(answer)
+  await expect(charge(qr, 60.5, 'b')).rejects.toMatchObject({ code: 60004 })
+  expect([await money(), await eggs(GUEST), await eggs(OWNER)]).toEqual([had - 60.5, theirs + 60, owners - 60])
+
+  const next = await pass()
+  // Whoever saw no answer sees at the next code what was charged.
+  expect(await read(next)).toMatchObject({ last_charge: { amount: 60.5 } })
+  for (const amount of [0, -1, 1.234, 1e6]) await expect(charge(next, amount, `${amount}`)).rejects.toThrow()
+  await expect(charge(next, 1, 'c', POTTER)).rejects.toMatchObject({ code: 403 })
+  // Read in time, it serves that person for five minutes.
+  await read(next)
+  server.pass(4 * 60_000)
+  await expect(charge(next, 1, 'd', MANAGER)).rejects.toMatchObject({ code: 60004 })
+  await charge(next, 1, 'e')
+  const late = await pass()
+  server.pass(3 * 60_000)
+  expect(await read(late)).toMatchObject({ status: 'expired', actions: [] })
+})
+
+it('tops up once for one wish, and nobody for oneself', async () => {
+  const qr = await pass()
+  const { packages } = await server.logIn(CLERK).get(`/staff/brand/stored-value/packages?brand_id=${BRAND}`)
+  const before = await money()
+  const topUp = (idempotency_key: string) =>
+    server.logIn(CLERK).post('/staff/brand/stored-value/topup', { code: qr, brand_id: BRAND, package_id: packages[0].id, idempotency_key })
+  expect(await topUp('t')).toEqual(await topUp('t'))
+  expect(await money()).toBe(before + packages[0].principal_amount + packages[0].bonus_amount)
+  const { issuePass } = await import('../../brands/brand-passes')
+  const own = issuePass(server.db, BRAND, CLERK, server.now()).qr
+  await expect(
+    server.logIn(CLERK).post('/staff/brand/stored-value/topup', { code: own, brand_id: BRAND, package_id: packages[0].id }),
+  ).rejects.toMatchObject({ code: 80004 })
+})
+
+it('counts a guest who scans a staff code once for each visit, as new the first time, and nobody from the shop', async () => {
+  const clerk = server.logIn(CLERK)
+  const figures = async () => (await clerk.get('/staff/my-performance')).daily
+  const { qrcode } = await clerk.get('/staff/my-qrcode')
+  const before = await figures()
+  const [newcomer, colleague] = [server.logIn(12), server.logIn(MANAGER)]
+  const visit = (member: typeof clerk, request_id: string, place = {}) =>
+    member.post('/staff/reception', { scan_key: qrcode.qr_code_key, request_id, ...place })
+  const here = { lat: 30.3222, lng: 120.1391 }
+  expect(await visit(newcomer, 'a', here)).toEqual({ lbs_ok: 1, merchant_id: BRAND, brand_id: BRAND, homepage_id: BRAND })
+  await visit(newcomer, 'a', here)
+  expect(await figures()).toMatchObject({ new_customers: before.new_customers + 1, old_customers: before.old_customers })
+  expect(await visit(colleague, 'b', { lat: 1, lng: 1 })).toMatchObject({ lbs_ok: 0 })
+  expect(await newcomer.post('/staff/reception', { staff_id: qrcode.scene.slice(1), request_id: 'c' })).not.toHaveProperty('lbs_ok')
+  expect(server.db.all("SELECT 1 FROM staff_act WHERE action_type = 'reception' AND member_id IN (6, 12)")).toHaveLength(2)
+  await expect(newcomer.post('/staff/reception', { scan_key: '0'.repeat(32), request_id: 'd' })).rejects.toMatchObject({ code: 403 })
+})
+
+it('shows the log and the money of the counter to those who may, of their own store', async () => {
+  const today = await server.logIn(CLERK).get(`/staff/brand/logs?brand_id=${BRAND}&action_type=stored_value_consume`)
+  expect(today.list[0]).toMatchObject({ action_type: 'stored_value_consume', store_id: 11, amount: expect.any(Number) })
+  expect(today.summary.total).toBe(today.list.length)
+  const money = await server.logIn(MANAGER).get(`/staff/brand/stored-value/reconcile?brand_id=${BRAND}&date_from=2026-04-25`)
+  expect(money).toMatchObject({ reconcile: { matched: true, diff: 0 }, trend: { length: 7 } })
+  await expect(server.logIn(CLERK).get(`/staff/brand/stored-value/reconcile?brand_id=${BRAND}`)).rejects.toMatchObject({ code: 403 })
+  await expect(server.logIn(GUEST).get('/staff/my-qrcode')).rejects.toMatchObject({ code: 403 })
+})

@@ -1,0 +1,156 @@
+/** Who works for a brand, and what staff do with the codes that members show them at the counter. */
+import type { staffApi, StaffScanResolution } from '@/api/modules/staff'
+import type { staffCodesApi } from '@/api/modules/staff-codes'
+import { endPass, passAt, readPass } from '../../brands/brand-passes'
+import { brandById } from '../../brands/brands'
+import { counterCode, type CounterCode } from '../../coupons/counter-codes'
+import type { HeldCoupon } from '../../coupons/coupon-use'
+import { onlyStore, useCode } from '../../coupons/coupon-verification'
+import { couponById } from '../../coupons/coupons'
+import { payByCharge } from '../../dining/dining-desk'
+import { memberById } from '../../members/members'
+import { answerOnce } from '../../members/requests'
+import { jobsOf } from '../staff'
+import { staffRecord } from '../staff-cards'
+import { onDuty, permissionsOf, worksIn, type Duty } from '../staff-duty'
+import { lastCharge, logStaff, STAFF_ACT, verifiedAct } from '../staff-log'
+import { accountAt, charge, packagesOf, topUpAtCounter, type Counter } from '../../brands/stored-value'
+import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
+import { fen, yuan } from '../../money'
+import { timeText } from '../../time'
+
+const VERIFY = 'staff.verify'
+const UNKNOWN: StaffScanResolution = { type: 'unknown', message: '没有找到这个码，也可能是别家门店的' }
+
+const couponsOf = (db: Database, brandId: number, memberId: number, now: number) =>
+  db
+    .all<HeldCoupon>(
+      'SELECT * FROM held_coupon WHERE member_id = :memberId AND used_at IS NULL AND expires_at > :now ORDER BY expires_at',
+      {
+        ...{ memberId, now },
+      },
+    )
+    .map((held) => ({ held, coupon: couponById(db, held.coupon_id) }))
+    .filter(({ coupon }) => coupon.brand_id === brandId)
+    .map(({ held, coupon }) => ({
+      id: held.id,
+      type: coupon.type === 2 ? 'percent' : 'amount',
+      discount_value: yuan(coupon.value),
+      min_amount: yuan(coupon.min_purchase),
+      expire_at: timeText(held.expires_at),
+    }))
+
+const guestOf = (db: Database, memberId: number) => {
+  const { id, nickname, avatar } = memberById(db, memberId)
+  return { id, nickname, avatar }
+}
+
+/** The scan on the home page names no brand, so all that this person works for count. */
+function resolve(call: Call): StaffScanResolution {
+  const { db, memberId, input, now } = call
+  const asked = input.integer('brand_id', 0, 0)
+  const jobs = jobsOf(db, memberId).filter(({ brand_id }) => !asked || brand_id === asked)
+  if (!jobs.length) refuse(403, '只有店员可以核销')
+  const able = jobs.filter(({ role }) => permissionsOf(role).some((permission) => permission === '*' || permission === VERIFY))
+  if (!able.length) refuse(403, '你的岗位不能核销')
+  const code = input.text('code', undefined, 500)
+  const found = counterCode(db, code, now)
+  const job = found && able.find((job) => worksIn({ brand: brandById(db, job.brand_id), job }, fixedAt(found, job.store_id)))
+  if (!job) return UNKNOWN
+  const { type, action, brand_id, title, worth, reason } = found
+  const status = type === 'member_pass' && readPass(db, code, memberId, now) ? 'available' : found.status
+  const facts = { type, status, brand_id, title, worth: yuan(worth), member: guestOf(db, found.member_id) }
+  const last = type === 'member_pass' ? lastCharge(db, brand_id, found.member_id, now) : undefined
+  const last_charge = last && {
+    ...{ amount: yuan(last.amount), time: timeText(last.created_at).slice(11, 16) },
+    is_top_up: last.action_type === STAFF_ACT.topUp,
+  }
+  if (status !== 'available') return { ...facts, actions: [], message: reason, last_charge }
+  if (type !== 'member_pass') return { ...facts, actions: action ? [action] : [] }
+  const { available_amount } = accountAt(db, brand_id, found.member_id)
+  return {
+    ...facts,
+    actions: [action, 'stored_value_topup'],
+    balance: available_amount,
+    last_charge,
+    member_coupons: couponsOf(db, brand_id, found.member_id, now),
+  }
+}
+
+/** What no store is named for can be used in each. */
+const fixedAt = ({ brand_id, store_id }: CounterCode, own: number) => ({ brand_id, store_id: store_id || own })
+
+const notOneself = (staffId: number, memberId: number) => {
+  if (staffId === memberId) refuse(80004, '自己的码请同事来扫')
+}
+
+/** Where it happens, as far as anybody can know. */
+const placeOf = (db: Database, { brand, storeId }: Duty) => storeId || onlyStore(db, brand.id)
+
+function verify({ db, memberId, input, now }: Call, duty: Duty, action: string) {
+  const code = input.text('code', undefined, 500)
+  const found = counterCode(db, code, now)
+  if (!found || !worksIn(duty, fixedAt(found, duty.job.store_id))) return refuse(404, UNKNOWN.message!)
+  notOneself(memberId, found.member_id)
+  // One that is used up already says so below.
+  if (found.status === 'available' && found.action !== action) refuse(60004, '该凭证当前不可核销')
+  const store_id = found.store_id || placeOf(db, duty)
+  const { used, verification } = useCode(db, code, { store_id, is_here: true }, now)
+  const place = { brand_id: duty.brand.id, store_id, staff_id: memberId }
+  logStaff(db, { ...verifiedAct(used, verification.points), ...place }, now)
+  return { message: `已核销：${found.title}`, points: verification.points }
+}
+
+/** The guest who holds out a member pass. */
+function guestAt({ db, memberId, input, now }: Call, duty: Duty) {
+  const pass = passAt(db, input.text('code', undefined, 500), duty.brand.id, memberId, now)
+  notOneself(memberId, pass.member_id)
+  const counter: Counter = { brand: duty.brand, storeId: placeOf(db, duty), staffId: memberId, memberId: pass.member_id }
+  return { pass, counter }
+}
+
+function consume(call: Call, duty: Duty) {
+  const yuans = call.input.number('amount')
+  const amount = fen(yuans)
+  if (amount <= 0 || Math.abs(amount - yuans * 100) > 1e-6) refuse(400, '请输入正确的消费金额')
+  const { pass, counter } = guestAt(call, duty)
+  const { id, points } = charge(call.db, counter, amount, call.now)
+  const meal = payByCharge(call.db, duty, { id, memberId: counter.memberId, amount }, call.now)
+  endPass(call.db, pass, call.now)
+  const sum = yuan(amount).toFixed(2)
+  return { message: meal ? `已扣款 ¥${sum}，${meal.table_no} 的点单付清了` : `已扣款 ¥${sum}`, points }
+}
+
+export default defineFamily({
+  routes: {
+    'GET /staff/brand/me': answers<typeof staffApi.getStaffBrandProfile>(({ db, memberId, input }) => {
+      const asked = input.integer('brand_id', 0, 0)
+      const job = jobsOf(db, memberId).find(({ brand_id }) => !asked || brand_id === asked)
+      if (!job) return { is_staff: false, permissions: [], role: '', brand_id: asked, store_id: 0 }
+      const staff = staffRecord(db, memberId, job)
+      return {
+        ...{ is_staff: true, permissions: permissionsOf(job.role), staff, role: job.role },
+        ...{ brand_id: staff.brand_id, brand_name: staff.brand_name, store_id: staff.store_id, store_name: staff.store_name },
+      }
+    }),
+    'POST /staff/brand/scan-resolve': answers<typeof staffApi.resolveStaffScan>(resolve),
+    'POST /staff/brand/verify': answers<typeof staffCodesApi.verify>((call) => {
+      const duty = onDuty(call, VERIFY)
+      const action = call.input.text('action', undefined, 40)
+      return answerOnce(call, () => (action === 'stored_value_consume' ? consume(call, duty) : verify(call, duty, action)))
+    }),
+    'GET /staff/brand/stored-value/packages': answers<typeof staffCodesApi.getPackages>((call) => ({
+      packages: packagesOf(call.db, onDuty(call, VERIFY).brand).map(({ id, amount, bonus, eggs }) => ({
+        ...{ id, name: `储值 ${yuan(amount)} 元` },
+        ...{ pay_amount: yuan(amount), principal_amount: yuan(amount), bonus_amount: yuan(bonus), bonus_integral: eggs },
+      })),
+    })),
+    'POST /staff/brand/stored-value/topup': answers<typeof staffCodesApi.topUp>((call) => {
+      const duty = onDuty(call, VERIFY)
+      return answerOnce(call, () => ({
+        pay_amount: yuan(topUpAtCounter(call.db, guestAt(call, duty).counter, call.input.id('package_id'), call.now)),
+      }))
+    }),
+  },
+  spoken: { '/staff/brand/stored-value/packages': 'packages.name' },
+})

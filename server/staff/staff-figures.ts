@@ -1,0 +1,135 @@
+/**
+ * What a brand and its stores have taken and done: meals, goods of the shop and stored value. Spending stored value is no
+ * income again. What belongs to no store stands under "online", so that stores and days add up to the total.
+ */
+import type { Database } from '../family'
+import { yuan } from '../money'
+import { DAY, dayAfter, dayText, momentOf } from '../time'
+import { MEAL } from '../dining/dining'
+import { SOLD } from '../merchants/merchant-figures'
+import type { Duty } from './staff-duty'
+import { IS_VERIFIED, STAFF_ACT } from './staff-log'
+
+/** From the first moment up to, but without, the second one; store 0 means all. */
+export interface Span {
+  brandId: number
+  storeId: number
+  since: number
+  until: number
+}
+const WITHIN = (time: string) => `${time} >= :since AND ${time} < :until AND :storeId IN (0, store_id)`
+
+const INCOME = `SELECT 'dining' AS kind, store_id, iif(charge_id, 0, final_amount) AS amount, paid_at FROM meal
+    WHERE brand_id = :brandId AND status BETWEEN ${MEAL.waiting} AND ${MEAL.done} AND ${WITHIN('paid_at')}
+  UNION ALL SELECT 'product', store_id, cash, paid_at FROM purchase WHERE brand_id = :brandId AND ${SOLD} AND ${WITHIN('paid_at')}
+  UNION ALL SELECT 'topup', store_id, amount, paid_at FROM stored_value_order WHERE brand_id = :brandId AND ${WITHIN('paid_at')}`
+const SUMS = "SUM(amount) AS amount, TOTAL(kind <> 'topup') AS orders"
+const VERIFIED = `FROM staff_act WHERE brand_id = :brandId AND ${IS_VERIFIED} AND ${WITHIN('created_at')}`
+
+/** Who joined the brand then; for one store, those of them who came there. */
+const newMembers = (db: Database, span: Span) =>
+  db.one<{ count: number }>(
+    `SELECT COUNT(*) AS count FROM brand_member b WHERE brand_id = :brandId AND joined_at >= :since AND joined_at < :until AND (:storeId = 0
+      OR EXISTS (SELECT 1 FROM staff_act WHERE member_id = b.member_id AND brand_id = :brandId AND ${WITHIN('created_at')})
+      OR EXISTS (SELECT 1 FROM meal WHERE member_id = b.member_id AND brand_id = :brandId AND ${WITHIN('paid_at')}))`,
+    { ...span },
+  )!.count
+
+const countVerified = (db: Database, span: Span) => db.one<{ count: number }>(`SELECT COUNT(*) AS count ${VERIFIED}`, { ...span })!.count
+
+function metricsOf(db: Database, span: Span) {
+  const kinds = db.all<{ kind: string; amount: number; count: number }>(
+    `SELECT kind, SUM(amount) AS amount, COUNT(*) AS count FROM (${INCOME}) GROUP BY kind`,
+    { ...span },
+  )
+  const of = (name: string) => kinds.find(({ kind }) => kind === name) ?? { amount: 0, count: 0 }
+  const [dining, product, topUp] = [of('dining'), of('product'), of('topup')]
+  return {
+    sales_amount: yuan(dining.amount + product.amount + topUp.amount),
+    order_count: dining.count + product.count,
+    verify_count: countVerified(db, span),
+    new_members: newMembers(db, span),
+    dining_sales_amount: yuan(dining.amount),
+    dining_order_count: dining.count,
+    product_sales_amount: yuan(product.amount),
+    product_order_count: product.count,
+    stored_topup_amount: yuan(topUp.amount),
+    stored_topup_count: topUp.count,
+    pending_dining_count: db.one<{ count: number }>(
+      `SELECT COUNT(*) AS count FROM meal WHERE brand_id = :brandId AND status < ${MEAL.done} AND ${WITHIN('created_at')}`,
+      { ...span },
+    )!.count,
+  }
+}
+
+const dayOf = (span: Span, date: string): Span => ({ ...span, since: momentOf(date), until: momentOf(date) + DAY })
+
+function sumsOf(db: Database, span: Span) {
+  const { amount, orders } = db.one<{ amount: number | null; orders: number }>(`SELECT ${SUMS} FROM (${INCOME})`, { ...span })!
+  return { sales_amount: yuan(amount ?? 0), order_count: orders, verify_count: countVerified(db, span) }
+}
+
+/** Each store that counts, and below them what was sold without one. */
+function byStore(db: Database, { stores, storeId }: Duty, span: Span) {
+  const places = stores.filter(({ id }) => !storeId || id === storeId).map(({ id, name }) => ({ store_id: id, store_name: name }))
+  const rows = places.map((place) => ({ ...place, ...sumsOf(db, { ...span, storeId: place.store_id }) }))
+  if (storeId) return rows
+  const all = sumsOf(db, span)
+  const rest = (name: 'sales_amount' | 'order_count' | 'verify_count') =>
+    Math.round((all[name] - rows.reduce((sum, row) => sum + row[name], 0)) * 100) / 100
+  const online = { sales_amount: rest('sales_amount'), order_count: rest('order_count'), verify_count: rest('verify_count') }
+  return Object.values(online).some(Boolean) ? [...rows, { store_id: 0, store_name: '线上', ...online }] : rows
+}
+
+const spanOf = ({ brand, storeId }: Duty, from: string, to: string): Span => ({
+  ...{ brandId: brand.id, storeId },
+  since: momentOf(from),
+  until: momentOf(to) + DAY,
+})
+
+export function dayReport(db: Database, duty: Duty, date: string) {
+  const span = spanOf(duty, date, date)
+  return {
+    metrics: metricsOf(db, span),
+    trend: Array.from({ length: 7 }, (_, i) => {
+      const shown = dayAfter(date, i - 6)
+      return { date: shown, label: shown.slice(5).replace('-', '/'), sales_amount: sumsOf(db, dayOf(span, shown)).sales_amount }
+    }),
+    by_store: byStore(db, duty, span),
+  }
+}
+
+export function rangeReport(db: Database, duty: Duty, from: string, to: string) {
+  const span = spanOf(duty, from, to)
+  const days = Math.round((span.until - span.since) / DAY)
+  return {
+    metrics: metricsOf(db, span),
+    by_day: Array.from({ length: days }, (_, i) => {
+      const date = dayAfter(from, i)
+      return { date, ...sumsOf(db, dayOf(span, date)) }
+    }),
+    by_store: byStore(db, duty, span),
+  }
+}
+
+/** What has happened at the counters today, and yesterday until this hour. */
+export function todayAtCounter(db: Database, duty: Duty, now: number) {
+  const today = spanOf(duty, dayText(now), dayText(now))
+  const yesterday = { ...today, since: today.since - DAY, until: now - DAY + 1 }
+  return { ...atCounter(db, today), yesterday: atCounter(db, yesterday) }
+}
+
+function atCounter(db: Database, span: Span) {
+  const { spent, charges, points } = db.one<Record<'spent' | 'charges' | 'points', number>>(
+    `SELECT TOTAL(amount * (action_type = '${STAFF_ACT.consume}')) AS spent, TOTAL(action_type = '${STAFF_ACT.consume}') AS charges,
+      TOTAL(points) AS points FROM staff_act WHERE brand_id = :brandId AND ${WITHIN('created_at')}`,
+    { ...span },
+  )!
+  return {
+    verify_count: countVerified(db, span),
+    stored_consume_amount: yuan(spent),
+    stored_consume_count: charges,
+    points_issued: points,
+    new_members: newMembers(db, span),
+  }
+}

@@ -1,0 +1,88 @@
+/** Gold eggs that staff give to guests. They are the owner's; each role may give away so many of them. */
+import { refuse, type Database } from '../family'
+import { DAY, startOfDay } from '../time'
+import { isNew, leftToGive } from '../eggs/given-eggs'
+import { book, freeBalanceOf } from '../eggs/ledger'
+import type { Member } from '../members/members'
+import { notify } from '../messages/notifications'
+import { worksFor, type StaffRole } from './staff'
+import type { Duty } from './staff-duty'
+import { logStaff, STAFF_ACT } from './staff-log'
+
+interface Allowance {
+  single: number
+  daily: number
+  /** Within thirty days. */
+  monthly: number
+}
+const OWNERS: Allowance = { single: 500, daily: 5000, monthly: 50_000 }
+const ALLOWANCES: Record<StaffRole, Allowance> = {
+  owner: OWNERS,
+  admin: OWNERS,
+  manager: { single: 200, daily: 1000, monthly: 10_000 },
+  staff: { single: 100, daily: 300, monthly: 3000 },
+  analyst: { single: 0, daily: 0, monthly: 0 },
+}
+
+const givenSince = (db: Database, brandId: number, staffId: number, since: number): number =>
+  db.one<{ eggs: number }>(
+    `SELECT COALESCE(SUM(points), 0) AS eggs FROM staff_act
+    WHERE brand_id = :brandId AND staff_id = :staffId AND action_type = '${STAFF_ACT.gift}' AND created_at >= :since`,
+    { brandId, staffId, since },
+  )!.eggs
+
+/** What this person may still give. How many eggs the owner has is nobody else's business. */
+export function giftOptions(db: Database, { brand, job }: Pick<Duty, 'brand' | 'job'>, staffId: number, now: number) {
+  const { single, daily, monthly } = ALLOWANCES[job.role]
+  const today = givenSince(db, brand.id, staffId, startOfDay(now))
+  const allowed = Math.max(0, monthly - givenSince(db, brand.id, staffId, now - 30 * DAY))
+  const balance = staffId === brand.owner_id ? Math.min(allowed, Math.max(0, freeBalanceOf(db, staffId))) : allowed
+  return {
+    ...{ balance, single_limit: single, daily_limit: daily },
+    today_transferred: today,
+    remaining_daily: Math.min(balance, Math.max(0, daily - today)),
+  }
+}
+
+export function giveEggs(
+  db: Database,
+  duty: Duty,
+  staffId: number,
+  to: Member,
+  { amount, remark }: { amount: number; remark: string },
+  now: number,
+): void {
+  db.transaction(() => {
+    const { brand } = duty
+    const { balance, single_limit, remaining_daily } = giftOptions(db, duty, staffId, now)
+    if (to.id === staffId) refuse(30003, '不能送给自己')
+    if (to.id === brand.owner_id) refuse(30003, '送出的就是老板的金蛋，换一位顾客吧')
+    if (worksFor(db, to.id, brand.id)) refuse(30003, '店里的人之间不能用老板的金蛋互送')
+    if (to.disabled_at) refuse(30003, '对方的账号已注销')
+    if (!Number.isInteger(amount) || amount < 1) refuse(30003, '金蛋只能整枚赠送')
+    if (amount > single_limit) refuse(30003, `每次最多送 ${single_limit} 枚`)
+    if (amount > balance) refuse(30003, '你可以送的金蛋不够了')
+    if (amount > remaining_daily) refuse(30003, `你今天还能送 ${remaining_daily} 枚`)
+    // The owner's own limits hold, whoever's hand gives.
+    if (isNew(db, brand.owner_id) || amount > leftToGive(db, brand.owner_id, now)) refuse(30003, '店里今天不能再送这么多金蛋了')
+    if (amount > freeBalanceOf(db, brand.owner_id)) refuse(30001, '店里的金蛋不够了，请告诉老板')
+
+    const place = { brand_id: brand.id, store_id: duty.storeId, staff_id: staffId, member_id: to.id }
+    const id = logStaff(db, { ...place, action_type: STAFF_ACT.gift, title: '赠送金蛋', amount: 0, points: amount }, now)
+    const row = { kind: 'transfer', source: `staff-gift:${id}`, brandId: brand.id } as const
+    book(db, { ...row, memberId: brand.owner_id, amount: -amount, title: `店里送给${to.nickname}` }, now)
+    book(db, { ...row, memberId: to.id, amount, title: `${brand.name}送的金蛋`, source: `${row.source}:in` }, now)
+    notify(
+      db,
+      to.id,
+      {
+        category: 'interaction',
+        title: `${brand.name}送你 ${amount} 枚金蛋`,
+        content: remark || '已经放进你的金蛋里了。',
+        route: '/pages/user/integral',
+        bizType: 'eggs',
+      },
+      now,
+    )
+  })
+}

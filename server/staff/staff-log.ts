@@ -1,0 +1,97 @@
+/** What staff did for whom: one row for each code, charge, top-up, gift and reception, with the place and the amount. */
+import { defineFamily, type Database } from '../family'
+import { SAMPLE_COUNTER_MONEY, SAMPLE_RECEIVED, SAMPLE_VERIFIED } from '../samples/staff-log'
+import type { CounterCode } from '../coupons/counter-codes'
+
+export const STAFF_ACT = {
+  consume: 'stored_value_consume',
+  topUp: 'stored_value_topup',
+  gift: 'coin_gift',
+  reception: 'reception',
+} as const
+
+export interface StaffAct {
+  id: number
+  brand_id: number
+  /** 0 where a brand has several and nobody said which. */
+  store_id: number
+  /** The member who did it, and the one it was done for. */
+  staff_id: number
+  member_id: number
+  /** One of `STAFF_ACT`, or what was done with a code, such as "coupon_verify". */
+  action_type: string
+  title: string
+  /** Money that was paid or spent, or what the code was worth; in fen. */
+  amount: number
+  /** Gold eggs for the member. */
+  points: number
+  /** The brand had never received this guest before. */
+  is_new: number
+  created_at: number
+}
+
+/** In SQL: used codes. */
+export const IS_VERIFIED = "action_type GLOB '*_verify'"
+
+/** Belongs into the transaction of what it tells. */
+export function logStaff(db: Database, act: Omit<StaffAct, 'id' | 'is_new' | 'created_at'>, now: number): number {
+  const { brand_id, member_id, action_type } = act
+  const isKnown =
+    action_type !== STAFF_ACT.reception ||
+    db.one('SELECT 1 FROM staff_act WHERE brand_id = :brand_id AND member_id = :member_id AND action_type = :action_type', {
+      ...{ brand_id, member_id, action_type },
+    })
+  return db.insert('staff_act', { ...act, is_new: Number(!isKnown), created_at: now })
+}
+
+const JUST_NOW = 10 * 60_000
+
+/** A charge or a top-up whose answer got lost must not be made again: whoever reads the guest's next code sees the last one. */
+export const lastCharge = (db: Database, brand_id: number, member_id: number, now: number) =>
+  db.one<Pick<StaffAct, 'action_type' | 'amount' | 'created_at'>>(
+    `SELECT action_type, amount, created_at FROM staff_act WHERE brand_id = :brand_id AND member_id = :member_id AND action_type IN ('${STAFF_ACT.consume}', '${STAFF_ACT.topUp}')
+      AND created_at > :since ORDER BY id DESC LIMIT 1`,
+    { brand_id, member_id, since: now - JUST_NOW },
+  )
+
+/** In the words of the log. */
+export const verifiedAct = ({ action, title, worth, member_id }: CounterCode, points: number) => ({
+  ...{ action_type: action, title, member_id, points },
+  amount: worth,
+})
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE staff_act (
+      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, staff_id INTEGER NOT NULL, member_id INTEGER NOT NULL,
+      action_type TEXT NOT NULL, title TEXT NOT NULL, amount INTEGER NOT NULL, points INTEGER NOT NULL, is_new INTEGER NOT NULL, created_at INTEGER NOT NULL);
+    CREATE INDEX staff_act_brand ON staff_act (brand_id, created_at);
+    CREATE INDEX staff_act_staff ON staff_act (staff_id, created_at);
+  `,
+  firstData(now) {
+    const place = { brand_id: 7, store_id: 11 }
+    const met = new Set<number>()
+    return {
+      staff_act: [
+        ...SAMPLE_COUNTER_MONEY.map(({ member_id, staff_id, principal, bonus, points, ago }) => ({
+          ...{ member_id, staff_id, points, ago },
+          action_type: principal > 0 ? STAFF_ACT.topUp : STAFF_ACT.consume,
+          title: principal > 0 ? '到店充值' : '到店付款',
+          // A top-up counts what was paid, a charge what was spent.
+          amount: principal > 0 ? principal : -principal - bonus,
+          is_new: 0,
+        })),
+        ...SAMPLE_VERIFIED.map(([member_id, staff_id, action_type, title, amount, ago]) => ({
+          ...{ member_id, staff_id, action_type, title, amount, ago },
+          points: action_type === 'benefit_verify' ? 0 : 10,
+          is_new: 0,
+        })),
+        ...SAMPLE_RECEIVED.map(([member_id, staff_id, ago]) => {
+          const is_new = Number(!met.has(member_id))
+          met.add(member_id)
+          return { member_id, staff_id, ago, is_new, action_type: STAFF_ACT.reception, title: '到店接待', amount: 0, points: 0 }
+        }),
+      ].map(({ ago, ...act }) => ({ ...act, ...place, created_at: now - ago })),
+    }
+  },
+})

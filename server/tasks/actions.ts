@@ -1,0 +1,44 @@
+/**
+ * What members did, in one list: tasks, statistics and rankings look here for proof instead of into each other's tables.
+ * Names: signin, post, comment, share, follow, game, survey, exchange, checkin, review, like, removed (a post, at the time it was written), unsaid (a comment, likewise).
+ */
+import { defineFamily, type Database } from '../family'
+import { startOfDay } from '../time'
+
+export const recordAction = (db: Database, memberId: number, name: string, subject: string, now: number) =>
+  void db.insert('action', { member_id: memberId, name, subject, created_at: now })
+
+/** When it was undone: the latest of its kind. Returns when that had been. Tasks that counted it: see `undoAction` in tasks/tasks. */
+export function forgetAction(db: Database, memberId: number, name: string, subject: string): number | undefined {
+  const latest = db.one<{ id: number; created_at: number }>(
+    'SELECT id, created_at FROM action WHERE member_id = :memberId AND name = :name AND subject = :subject ORDER BY id DESC LIMIT 1',
+    { memberId, name, subject },
+  )
+  if (latest) db.run('DELETE FROM action WHERE id = :id', { id: latest.id })
+  return latest?.created_at
+}
+
+/** How many rows of this table the member has added today, for what may be done so often a day. */
+export const addedToday = (db: Database, table: string, memberId: number, now: number): number =>
+  db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${table} WHERE member_id = :memberId AND created_at >= :today`, {
+    memberId,
+    today: startOfDay(now),
+  })!.count
+
+/** `wanted` is "name" for any subject, or "name:subject". */
+export function countActions(db: Database, memberId: number, wanted: string, since: number, until = Number.MAX_SAFE_INTEGER): number {
+  const [name, ...rest] = wanted.split(':')
+  const subject = rest.join(':')
+  return db.one<{ count: number }>(
+    `SELECT COUNT(*) AS count FROM action
+    WHERE member_id = :memberId AND name = :name AND (:subject = '' OR subject = :subject) AND created_at >= :since AND created_at < :until`,
+    { memberId, name, subject, since, until },
+  )!.count
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE action (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, name TEXT NOT NULL, subject TEXT NOT NULL, created_at INTEGER NOT NULL);
+    CREATE INDEX action_member ON action (member_id, name, created_at);
+  `,
+})

@@ -1,0 +1,188 @@
+/** The daily sign-in, its streaks and rankings. */
+import type { signinApi } from '@/api/modules/signin'
+import { answers, defineFamily, pageFrom, type Call, type Database } from '../../family'
+import { isFollowing } from '../../community/follows'
+import { balanceOf } from '../../eggs/ledger'
+import { memberById } from '../../members/members'
+import {
+  BASE_REWARD,
+  claimSigninReward,
+  makeUp,
+  makeupState,
+  rewardOf,
+  signIn,
+  signinsOf,
+  signinState,
+  streakOf,
+  TIERS,
+  type Signin,
+} from '../signin'
+import { dayAfter, dayText, timeText } from '../../time'
+
+const historyRow = ({ id, day, type, points, created_at }: Signin) => ({
+  id,
+  date: day,
+  type,
+  source: type === 'makeup' ? '补签' : '每日签到',
+  points,
+  points_earned: points,
+  integral: points,
+  signTime: timeText(created_at),
+  sign_time: timeText(created_at),
+})
+
+const joinedOf = (db: Database, memberId: number) => dayText(memberById(db, memberId).created_at)
+
+function status({ db, memberId, now }: Call) {
+  const { signed, streak, days, tiers } = signinState(db, memberId, now)
+  return {
+    has_signed_today: signed,
+    today_signed: signed,
+    signed,
+    is_signed_today: signed,
+    continuous_days: streak,
+    total_days: days.size,
+    signed_dates: [...days],
+    joined_date: joinedOf(db, memberId),
+    base_points: BASE_REWARD,
+    today_reward: rewardOf(db, memberId),
+    continuous_reward: 0,
+    rewards: tiers,
+  }
+}
+
+function rewards({ db, memberId, now }: Call) {
+  const { rows, streak, days, tiers, milestones } = signinState(db, memberId, now)
+  const balance = balanceOf(db, memberId)
+  return {
+    rewards: [
+      ...tiers.map((tier) => ({ ...tier, type: 'continuous' })),
+      ...milestones.map((milestone) => ({ ...milestone, type: 'milestone' })),
+    ],
+    continuous_rewards: tiers,
+    milestones,
+    base_points: BASE_REWARD,
+    current_streak: streak,
+    continuous_days: streak,
+    total_days: days.size,
+    total_points: balance,
+    available_integral: balance,
+    recent_records: rows.slice(0, 10).map(({ day, points }) => ({ date: day, points })),
+  }
+}
+
+/** From the first to the last day of the week, month or year around a day. */
+function rangeAround(day: string, range: string): [string, string] {
+  if (range === 'week') {
+    const monday = dayAfter(day, -((new Date(day).getUTCDay() + 6) % 7))
+    return [monday, dayAfter(monday, 6)]
+  }
+  const length = range === 'year' ? 4 : 7
+  return [day.slice(0, length), `${day.slice(0, length)}~`]
+}
+
+/** Days in a row now, or signed days in this month, or ever. */
+function ranking(db: Database, type: string, now: number) {
+  const today = dayText(now)
+  const members = new Map<number, Set<string>>()
+  for (const { member_id, day } of db.all<{ member_id: number; day: string }>('SELECT member_id, day FROM signin'))
+    members.set(member_id, (members.get(member_id) ?? new Set()).add(day))
+  return db
+    .all<{ id: number; nickname: string; avatar: string }>('SELECT id, nickname, avatar FROM member WHERE disabled_at IS NULL')
+    .map(({ id, nickname, avatar }) => {
+      const days = members.get(id) ?? new Set<string>()
+      const count =
+        type === 'month'
+          ? [...days].filter((day) => day.startsWith(today.slice(0, 7))).length
+          : type === 'total'
+            ? days.size
+            : streakOf(days, today).length
+      return { user_id: id, nickname, avatar, continuous_days: count, days: count }
+    })
+    .filter(({ days }) => days > 0)
+    .sort((a, b) => b.days - a.days || a.user_id - b.user_id)
+}
+
+const rankingPage = ({ db, input, visitorId, now }: Call, isListed: (memberId: number) => boolean = () => true) => {
+  const type = input.text('type', 'continuous')
+  const rows = ranking(db, type, now)
+    .filter(({ user_id }) => isListed(user_id))
+    .map((row, i) => ({ ...row, rank: i + 1 }))
+  const mine = rows.find(({ user_id }) => user_id === visitorId)
+  const wish = input.page(20)
+  return {
+    ...pageFrom(rows, wish),
+    // One page shows a number, the other a card.
+    my_rank: type === 'continuous' ? (mine ?? null) : (mine?.rank ?? 0),
+  }
+}
+
+export default defineFamily({
+  spoken: { '/signin/history': 'source' },
+  routes: {
+    'GET /signin/status': answers<typeof signinApi.getSignInStatus>(status),
+    'POST /signin': answers<typeof signinApi.signIn>(({ db, memberId, now }) => {
+      const points = signIn(db, memberId, now)
+      const { streak } = signinState(db, memberId, now)
+      const reached = TIERS.find(({ days }) => days === streak)
+      return {
+        points_earned: points,
+        today_integral: points,
+        today_reward: points,
+        base_points: BASE_REWARD,
+        bonus_points: 0,
+        continuous_days: streak,
+        message: reached ? `签到成功，${reached.name}奖励等你领取` : '签到成功',
+      }
+    }),
+    'GET /signin/rewards': answers<typeof signinApi.getRewardInfo>(rewards),
+    'GET /signin/continuous-rewards': answers<typeof signinApi.getContinuousRewards>(rewards),
+    'POST /signin/claim-reward': answers<typeof signinApi.claimContinuousReward>(({ db, memberId, input, now }) => ({
+      points_awarded: claimSigninReward(db, memberId, `streak:${input.integer('days')}`, now),
+      message: '领取成功',
+    })),
+    'POST /signin/claim-milestone': answers<typeof signinApi.claimMilestoneReward>(({ db, memberId, input, now }) => ({
+      points_awarded: claimSigninReward(db, memberId, `milestone:${input.integer('milestone_id')}`, now),
+      message: '领取成功',
+    })),
+
+    'GET /signin/history': answers<typeof signinApi.getSignInHistory>(({ db, memberId, input, now }) => {
+      const { days, streak, rows } = signinState(db, memberId, now)
+      const [from, to] = input.has('date_range')
+        ? rangeAround(input.text('selected_date', dayText(now), 10), input.text('date_range'))
+        : ['', '~']
+      const chosen = signinsOf(db, memberId).filter(({ day }) => day >= from && day <= to)
+      const wish = input.page(20)
+      return {
+        ...pageFrom(chosen, wish, historyRow),
+        stats: { total_days: days.size, continuous_days: streak, total_points: rows.reduce((sum, { points }) => sum + points, 0) },
+      }
+    }),
+    'GET /signin/calendar': ({ db, memberId, input, now }) => {
+      const today = dayText(now)
+      const month = `${input.integer('year', Number(today.slice(0, 4)), 2000, 2100)}-${String(input.integer('month', Number(today.slice(5, 7)), 1, 12)).padStart(2, '0')}`
+      const { rows, streak } = signinState(db, memberId, now)
+      const signed = rows.filter(({ day }) => day.startsWith(month))
+      return {
+        signed_count: signed.length,
+        current_streak: streak,
+        month_points: signed.reduce((sum, { points }) => sum + points, 0),
+        joined_date: joinedOf(db, memberId),
+        calendar: signed.map(({ day, points }) => ({ date: day, signed: true, points })),
+      }
+    },
+    'GET /signin/stats': answers<typeof signinApi.getSignInStats>(status),
+
+    'GET /signin/makeup-info': answers<typeof signinApi.getMakeupInfo>(({ db, memberId, now }) => makeupState(db, memberId, now)),
+    'POST /signin/makeup': answers<typeof signinApi.makeupSignIn>(({ db, memberId, input, now }) => {
+      const dates = input.list<unknown>('dates').map(String)
+      return { new_continuous_days: makeUp(db, memberId, dates, now), message: '补签成功' }
+    }),
+
+    'GET /signin/ranking': answers<typeof signinApi.getSignInRanking>((call) => rankingPage(call)),
+    'GET /signin/global-rankings': answers<typeof signinApi.getGlobalRankings>((call) => rankingPage(call)),
+    'GET /signin/friend-rankings': answers<typeof signinApi.getFriendRankings>((call) =>
+      rankingPage(call, (id) => id === call.memberId || isFollowing(call.db, call.memberId, 'member', id)),
+    ),
+  },
+})

@@ -1,0 +1,75 @@
+/** What members do with tasks, newest first, and the tasks that other scenes offer. */
+import type { taskApi } from '@/api/modules/task'
+import { TASK_STATUS, type TaskStatus } from '../../../src/api/codes'
+import { answers, defineFamily, listPage } from '../../family'
+import { timeText } from '../../time'
+import { findTasks } from '../find-tasks'
+
+interface Row {
+  id: number
+  status: TaskStatus
+  joined_at: number
+  changed_at: number
+  member_id: number
+  nickname: string
+  avatar: string
+  task_id: number
+  title: string
+  description: string
+  reward: number
+  coin: string
+  comments: number
+}
+
+const PAID = [TASK_STATUS.done, TASK_STATUS.claimed]
+const FILTERS: Record<string, string> = {
+  all: '1',
+  completed: `p.status = ${TASK_STATUS.claimable}`,
+  rewarded: `p.status IN (${PAID.join()})`,
+  // Tasks of shops are done on the spot.
+  nearby: "t.type IN ('store_visit', 'store_checkin')",
+}
+/** What somebody handed in, and whether it was turned down, is nobody else's business: it counts as begun. */
+const typeOf = (status: TaskStatus) =>
+  (PAID as TaskStatus[]).includes(status) ? 'rewarded' : status === TASK_STATUS.claimable ? 'completed' : 'started'
+
+export default defineFamily({
+  routes: {
+    'GET /tasks/activities': answers<typeof taskApi.getTaskActivities>(({ db, input }) =>
+      listPage(
+        db,
+        `SELECT p.id, p.status, p.joined_at, p.changed_at, m.id AS member_id, m.nickname, m.avatar, t.id AS task_id, t.title, t.description, t.reward, t.coin,
+        (SELECT COUNT(*) FROM task_comment c WHERE c.task_id = t.id) AS comments
+        FROM participation p JOIN task t ON t.id = p.task_id JOIN member m ON m.id = p.member_id
+        WHERE m.disabled_at IS NULL AND p.status <> ${TASK_STATUS.expired} AND ${input.pick('filter', FILTERS) ?? '1'}
+        ORDER BY CASE WHEN p.status IN (${[TASK_STATUS.claimable, ...PAID].join()}) THEN p.changed_at ELSE p.joined_at END DESC, p.id DESC`,
+        {},
+        input.page(20),
+        ({ id, status, joined_at, changed_at, member_id, nickname, avatar, task_id, title, description, reward, coin, comments }: Row) => {
+          const type = typeOf(status)
+          return {
+            id,
+            type,
+            user: { id: member_id, nickname, avatar },
+            task: { id: task_id, title, description },
+            task_id,
+            time: timeText(type === 'started' ? joined_at : changed_at),
+            likes: 0,
+            comments,
+            reward: type === 'rewarded' && coin === 'eggs' ? reward : 0,
+          }
+        },
+      ),
+    ),
+    'GET /task-exchange/scene-tasks': answers<typeof taskApi.getExchangeTasks>((call) => {
+      const merchant = call.input.integer('flow_merchant_id', 0, 0)
+      const page = findTasks(
+        call,
+        't.reward DESC, t.id',
+        `t.brand_id ${merchant ? `= ${merchant}` : '> 0'} AND t.coin = 'eggs' AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota)`,
+      )
+      // A merchant pays for each task what its eggs are worth.
+      return { ...page, list: page.list.map((task) => ({ ...task, source: 'merchant', cpa_price: (task.reward / 100).toFixed(2) })) }
+    }),
+  },
+})

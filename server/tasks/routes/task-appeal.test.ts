@@ -1,0 +1,54 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, uploaded, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+it('takes one appeal against a rejection, from the member alone', async () => {
+  const appeal = { task_id: 16, record_id: 8, reason: '换了一张清楚的', images: [uploaded()] }
+  await expect(server.logIn(2).post('/task/appeal', appeal)).rejects.toMatchObject({ code: 40001 })
+  const member = server.logIn(1)
+  await expect(member.post('/task/appeal', { ...appeal, reason: '  ' })).rejects.toMatchObject({ code: 400 })
+  await member.post('/task/appeal', appeal)
+  await expect(member.post('/task/appeal', appeal)).rejects.toMatchObject({ code: 40002 })
+  expect(await member.get('/task-records/8/audit-status')).toMatchObject({ user_task_status: 6 })
+})
+
+it('counts a questionnaire once, when all that is asked is answered', async () => {
+  const member = server.logIn(3)
+  await member.post('/tasks/17/claim')
+  for (const answers of [[], [9, [0], ''], [0, [], ''], [0, [1, 1], '']])
+    await expect(member.post('/survey/1/submit', { answers })).rejects.toMatchObject({ code: 400 })
+  expect(await member.post('/tasks/17/verify')).toMatchObject({ verified: false })
+  await member.post('/survey/1/submit', { answers: [0, [0, 1], ''] })
+  await expect(member.post('/survey/1/submit', { answers: [0, [0, 1], ''] })).rejects.toMatchObject({ code: 40002 })
+  expect(await member.post('/tasks/17/verify')).toMatchObject({ verified: true })
+})
+
+it('pays for a questionnaire what it promises, and asks next what is not answered yet', async () => {
+  const member = server.logIn(4)
+  const first = async () => (await member.get('/surveys?page=1&page_size=1')).list[0]
+  const eggs = async () => (await member.get('/integral/account')).available_integral
+  const [survey, before] = [await first(), await eggs()]
+  // Blanks are an answer, and no answer to what may stay open is none too few.
+  expect(await member.post(`/survey/${survey.id}/submit`, { answers: [0, [1], '  '] })).toMatchObject({ reward: survey.reward })
+  expect([await eggs(), (await first()).id === survey.id]).toEqual([before + survey.reward, false])
+})
+
+it('ranks by heat, reward or age, and keeps what was turned down out of the news', async () => {
+  const { visitor } = server
+  const rewards = (await visitor.get('/tasks/hot?type=reward')).list.map(({ reward }: { reward: number }) => reward)
+  expect(rewards).toEqual(rewards.toSorted((a: number, b: number) => b - a))
+  expect((await visitor.get('/tasks/hot?type=game')).list.every(({ type }: { type: string }) => type === 'game')).toBe(true)
+  expect(
+    (await visitor.get('/geo/square/tasks?cat=brand&reward_min=100')).list.every(
+      ({ reward, source }: { reward: number; source: string }) => reward >= 100 && source === 'merchant',
+    ),
+  ).toBe(true)
+  const { list } = await visitor.get('/tasks/activities?page_size=50')
+  expect(new Set(list.map(({ type }: { type: string }) => type))).toEqual(new Set(['completed', 'rewarded', 'started']))
+  expect(
+    (await visitor.get('/task-exchange/scene-tasks?flow_merchant_id=1')).list.every(({ brand_id }: { brand_id: number }) => brand_id === 1),
+  ).toBe(true)
+})

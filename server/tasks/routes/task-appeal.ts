@@ -1,0 +1,36 @@
+/** A member contests that a submission was rejected. It then waits for the merchant once more. */
+import type { taskApi } from '@/api/modules/task'
+import { REFUSED, TASK_STATUS } from '../../../src/api/codes'
+import { answers, defineFamily, refuse } from '../../family'
+import { isClosed } from '../../brands/closed-shops'
+import { move, ownRecord, taskById } from '../tasks'
+
+const MOST_IMAGES = 5
+
+export default defineFamily({
+  tables: `CREATE TABLE task_appeal (
+    id INTEGER PRIMARY KEY, record_id INTEGER NOT NULL, member_id INTEGER NOT NULL, reason TEXT NOT NULL, images TEXT NOT NULL, created_at INTEGER NOT NULL)`,
+  routes: {
+    'POST /task/appeal': answers<typeof taskApi.appealTask>(({ db, input, memberId, now }) =>
+      db.transaction(() => {
+        const record = ownRecord(db, input.id('record_id'), memberId)
+        const reason = input.text('reason', '', 500)
+        const images = input.pictures('images', MOST_IMAGES)
+        if (record.task_id !== input.id('task_id')) refuse(REFUSED.taskMissing, '任务记录不存在')
+        if (!reason.trim()) refuse(400, '请填写申诉理由')
+        if (record.status === TASK_STATUS.appealing) refuse(40002, '申诉正在处理，不用重复提交')
+        if (record.status !== TASK_STATUS.rejected) refuse(40006, '只有未通过的任务可以申诉')
+        if (isClosed(db, taskById(db, record.task_id).brand_id)) refuse(40006, '这家店已经关了，没有人能再看了')
+        const id = db.insert('task_appeal', {
+          record_id: record.id,
+          member_id: memberId,
+          reason,
+          images: JSON.stringify(images),
+          created_at: now,
+        })
+        move(db, record, TASK_STATUS.appealing, now)
+        return { id, message: '申诉已提交' }
+      }),
+    ),
+  },
+})

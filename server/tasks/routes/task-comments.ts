@@ -1,0 +1,83 @@
+/** What members say about a task they have done. */
+import type { taskApi } from '@/api/modules/task'
+import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
+import { commentPermission } from '../task-comments'
+import { taskById } from '../tasks'
+import { timeText } from '../../time'
+
+interface Row {
+  id: number
+  nickname: string
+  avatar: string
+  content: string
+  images: string
+  difficulty: number
+  liking: number
+  reward: number
+  likes: number
+  mine: number
+  created_at: number
+}
+
+const REFUSALS = { login_required: '登录后才能评价', task_not_completed: '完成任务后才能评价', already_commented: '你已经评价过这个任务' }
+
+const add = ({ db, memberId, input, now }: Call) => {
+  const { id } = taskById(db, input.id())
+  const { can_comment, reason } = commentPermission(db, id, memberId)
+  if (!can_comment) refuse(40006, REFUSALS[reason || 'task_not_completed'])
+  const score = (name: string) => input.integer(name, 0, 0, 5)
+  return {
+    id: db.insert('task_comment', {
+      task_id: id,
+      member_id: memberId,
+      content: input.text('content', undefined, 500),
+      images: input.pictures('images', 9),
+      difficulty: score('score_difficulty'),
+      liking: score('score_like'),
+      reward: score('score_reward'),
+      created_at: now,
+    }),
+    message: '评价已发布',
+  }
+}
+
+export default defineFamily({
+  routes: {
+    'GET /tasks/:id/comments': answers<typeof taskApi.getTaskComments>(({ db, input, visitorId }) =>
+      listPage(
+        db,
+        `SELECT c.*, m.nickname, m.avatar, (SELECT COUNT(*) FROM task_comment_like l WHERE l.comment_id = c.id) AS likes,
+          EXISTS (SELECT 1 FROM task_comment_like l WHERE l.comment_id = c.id AND l.member_id = :me) AS mine
+        FROM task_comment c JOIN member m ON m.id = c.member_id WHERE c.task_id = :taskId ORDER BY c.created_at DESC`,
+        { taskId: input.id(), me: visitorId ?? 0 },
+        input.page(20),
+        ({ id, nickname, avatar, content, images, difficulty, liking, reward, likes, mine, created_at }: Row) => ({
+          id,
+          user_nickname: nickname,
+          user_avatar: avatar,
+          content,
+          images: JSON.parse(images),
+          score_difficulty: difficulty,
+          score_like: liking,
+          score_reward: reward,
+          like_count: likes,
+          liked: !!mine,
+          created_at: timeText(created_at),
+        }),
+      ),
+    ),
+    'POST /tasks/:id/comments': answers<typeof taskApi.addTaskComment>(add),
+    'GET /tasks/:id/comment-permission': answers<typeof taskApi.getTaskCommentPermission>(({ db, input, visitorId }) =>
+      commentPermission(db, taskById(db, input.id()).id, visitorId),
+    ),
+    'POST /tasks/:id/comments/:commentId/like': answers<typeof taskApi.likeTaskComment>(({ db, input, memberId }) => {
+      const like = { id: input.id('commentId'), memberId }
+      const liked = !db.run('DELETE FROM task_comment_like WHERE comment_id = :id AND member_id = :memberId', like).changes
+      if (liked) db.run('INSERT INTO task_comment_like SELECT id, :memberId FROM task_comment WHERE id = :id', like)
+      return {
+        liked,
+        like_count: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM task_comment_like WHERE comment_id = :id', like)!.count,
+      }
+    }),
+  },
+})

@@ -1,0 +1,101 @@
+/** Joining a task, proving it and taking the reward. */
+import type { taskApi } from '@/api/modules/task'
+import { TASK_STATUS } from '../../../src/api/codes'
+import { answers, defineFamily, devOnly, refuse, type Call } from '../../family'
+import { recordAction } from '../actions'
+import { isClosed } from '../../brands/closed-shops'
+import { ownerOf } from '../task-budgets'
+import { handIn, leaveForTask, verifyTask } from '../task-proof'
+import { claimReward, decisionWords, joinTask, ownRecord, review, taskById } from '../tasks'
+import { statusWord } from '../task-record'
+import { timeText } from '../../time'
+
+function join({ db, memberId, now }: Call, taskId: number) {
+  const { id, status } = joinTask(db, taskId, memberId, now)
+  return { record_id: id, task_id: taskId, status, message: '领取成功' }
+}
+
+function hand({ db, memberId, input, now }: Call) {
+  const images = input.pictures(input.has('photos') ? 'photos' : 'images', 9)
+  const links = input
+    .list<string>('proof_links', [])
+    .filter((link) => /^https?:\/\//i.test(String(link)))
+    .slice(0, 9)
+  const content = input.text('content', '', 1000)
+  if (!images.length && !links.length && !content) refuse(40006, '请上传照片或填写链接')
+  const { verify, brand_id } = taskById(db, input.id())
+  // Else a picture of anything would do in place of what the server has not seen.
+  if (verify !== 'screenshot_ocr') refuse(40006, '这个任务不用交照片，做完就算完成')
+  if (isClosed(db, brand_id)) refuse(40006, '这家店已经关了，没有人能再看了')
+  const record =
+    handIn(
+      db,
+      input.id(),
+      memberId,
+      { images, links, content, store_name: input.text('store_name', '', 100), location: input.text('location', '', 200) },
+      now,
+    ) ?? refuse(40006, '请先参加任务，已提交的不用再交')
+  const isSeenByMerchant = !!ownerOf(db, taskById(db, record.task_id).brand_id)
+  return { record_id: record.id, message: isSeenByMerchant ? '已提交，商家看过后会告诉你' : '已提交，通常 10 分钟内审核完' }
+}
+
+/** How long it takes until somebody looks at what was handed in, where no member runs the brand. */
+const REVIEW_TIME = 2 * 60_000
+
+export default defineFamily({
+  passTime: (db, now) => {
+    const waiting = db.all<{ id: number }>(
+      `SELECT p.id FROM participation p JOIN task t ON t.id = p.task_id
+      WHERE (p.status = ${TASK_STATUS.submitted} AND p.proof <> '' OR p.status = ${TASK_STATUS.appealing}) AND p.changed_at <= :since
+        AND t.brand_id NOT IN (SELECT id FROM brand WHERE owner_id > 0)`,
+      { since: now - REVIEW_TIME },
+    )
+    for (const { id } of waiting) review(db, id, true, '', now)
+  },
+  routes: {
+    'POST /tasks/:id/claim': answers<typeof taskApi.claimTask>((call) => join(call, call.input.id())),
+    'POST /tasks/apply': answers<typeof taskApi.applyTask>((call) => join(call, call.input.id('task_id'))),
+    'POST /tasks/:id/verify': answers<typeof taskApi.verifyTask>(({ db, memberId, input, now }) =>
+      verifyTask(db, input.id(), memberId, now),
+    ),
+    'POST /tasks/:id/browse-report': answers<typeof taskApi.browseReport>(({ db, memberId, input, now }) =>
+      leaveForTask(db, input.id(), memberId, now),
+    ),
+    'POST /tasks/:id/proof': answers<typeof taskApi.submitProof>(hand),
+    'POST /tasks/:id/submit': answers<typeof taskApi.submitTask>(hand),
+    'POST /tasks/:id/share-record': answers<typeof taskApi.recordTaskShare>(({ db, memberId, input, now }) => {
+      recordAction(db, memberId, 'share', `task:${taskById(db, input.id()).id}`, now)
+      return { message: '分享已记录' }
+    }),
+    'GET /tasks/:id/verify-assets': answers<typeof taskApi.getVerifyAssets>(({ db, input }) => {
+      const { title, reward, brand_id, id } = taskById(db, input.id())
+      return { title, reward_integral: reward, merchant_id: brand_id, merchant_task_id: id }
+    }),
+    'POST /unified/records/:id/claim-reward': answers<typeof taskApi.claimReward>(({ db, memberId, input, now }) => {
+      const { reward } = claimReward(db, input.id(), memberId, now)
+      return { reward_integral: reward, reward_amount: reward, message: '领取成功' }
+    }),
+    'GET /task-records/:id/audit-status': answers<typeof taskApi.getTaskReviewStatus>(({ db, memberId, input }) => {
+      const record = ownRecord(db, input.id(), memberId)
+      const { id, task_id, status, changed_at, proof } = record
+      return {
+        record_id: id,
+        task_id,
+        status: statusWord(status),
+        user_task_status: status,
+        reject_reason: decisionWords(record).reject_reason,
+        audit_time: timeText(changed_at),
+        submit_time: (JSON.parse(proof || '{}') as { at?: string }).at ?? '',
+      }
+    }),
+  },
+  siteRoutes: {
+    // Web pages of brands call it: bearer token, no signature.
+    'POST /h5web/api/brand/:brand/tasks/:id/manual-verify': ({ db, memberId, input, now }) => verifyTask(db, input.id(), memberId, now),
+    /** Plays a merchant who is quicker, or not content. */
+    'POST /dev/tasks/review': devOnly(({ db, input, now }) => {
+      const approved = input.flag('approve', true)
+      review(db, input.id('record_id'), approved, input.text('reason', approved ? '' : '照片不够清楚'), now)
+    }),
+  },
+})

@@ -1,0 +1,48 @@
+/** Who does the most tasks, and which tasks are done the most. */
+import type { taskApi } from '@/api/modules/task'
+import { answers, defineFamily, pageFrom, pageOf, refuse, type Call } from '../../family'
+import { FOR_EVERYBODY } from '../../creators/creator-tasks'
+import { membersSince, sortedMembers, startOf, type MemberEntry } from '../task-figures'
+import { taskRecords, viewerOf } from '../task-record'
+import { type Task } from '../tasks'
+
+const ORDERS: Record<string, keyof MemberEntry> = { reward: 'total_reward', completion: 'completed_tasks', efficiency: 'score' }
+function popularTasks({ db, input, visitorId, now }: Call) {
+  const wish = input.page(20)
+  const tasks = db.all<Task>(
+    `SELECT * FROM task WHERE taken > 0 AND id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :now) ORDER BY taken DESC, id`,
+    { now },
+  )
+  const list = taskRecords(db, tasks.slice(wish.offset, wish.offset + wish.size), viewerOf(db, visitorId), now).map(
+    ({ id, title, type, reward_integral, taken_count }) => ({ id, title, type, reward_integral, participants: taken_count }),
+  )
+  return pageOf(list, tasks.length, wish)
+}
+
+/** One board with the first three apart and the caller's own place; who has done nothing yet stands last. */
+function board({ db, visitorId, now }: Call, period: string) {
+  const rows = sortedMembers(membersSince(db, period === 'total' ? 0 : startOf(period, now)), 'completed_tasks').map((row, i) => ({
+    ...row,
+    rank: i + 1,
+    count: row.completed_tasks,
+    me: row.id === visitorId,
+  }))
+  const mine = rows.find(({ me }) => me)
+  return { top3: rows.slice(0, 3), list: rows.slice(3, 50), myRank: mine?.rank ?? 0, my_entry: mine ?? null }
+}
+
+export default defineFamily({
+  routes: {
+    'GET /task/ranking': answers<typeof taskApi.getTaskRankings>((call) => {
+      const { db, input, now } = call
+      const type = input.text('type', 'popular')
+      if (type === 'popular') return popularTasks(call)
+      if (['week', 'month', 'total'].includes(type)) return board(call, type)
+      const order = input.pick('type', ORDERS) ?? refuse(400, '没有这个榜单')
+      const rows = sortedMembers(membersSince(db, startOf(input.text('period', ''), now), input.text('task_type', '')), order).filter(
+        (row) => Number(row[order]) > 0,
+      )
+      return pageFrom(rows, input.page(20))
+    }),
+  },
+})

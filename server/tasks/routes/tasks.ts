@@ -1,0 +1,152 @@
+/** Finding tasks, and looking back on one's own. */
+import type { brandApi } from '@/api/modules/brand'
+import type { taskApi } from '@/api/modules/task'
+import { TASK_STATUS } from '../../../src/api/codes'
+import { answers, defineFamily, listPage, type Call } from '../../family'
+import type { Brand } from '../../brands/brands'
+import { FOR_EVERYBODY } from '../../creators/creator-tasks'
+import { findTasks, TASK_CATEGORIES, TASK_GROUPS, TASK_ORDERS, USUAL_ORDER } from '../find-tasks'
+import { balanceOf, earnedSince } from '../../eggs/ledger'
+import { merchantOf, worksFor } from '../../staff/staff'
+import { waitingWork } from '../task-applications'
+import { commentPermission } from '../task-comments'
+import { participationRecord, statusesOf, TABS, taskRecords, viewerOf } from '../task-record'
+import { finishedSince, taskById, taskFor, type Participation } from '../tasks'
+import { startOfDay, timeText } from '../../time'
+
+const statsOf = ({ db, memberId }: Call) => {
+  const rows = db.all<{ status: number; count: number }>(
+    'SELECT status, COUNT(*) AS count FROM participation WHERE member_id = :memberId GROUP BY status',
+    { memberId },
+  )
+  return Object.fromEntries(
+    TABS.map((tab) => [tab, rows.filter(({ status }) => statusesOf(tab).includes(status)).reduce((sum, { count }) => sum + count, 0)]),
+  )
+}
+
+const heatStatus = ({ participate_status }: { participate_status: string }) =>
+  ({ can_participate: 'available', claimed: 'completed' })[participate_status] ?? participate_status
+
+/** How many take part, and how many of those who began came to the end; that is empty while nobody has begun. */
+function heatOf(db: Call['db'], task: { id: number; taken_count: number }) {
+  const { joined, done } = db.one<{ joined: number; done: number }>(
+    `SELECT COUNT(*) AS joined, COALESCE(SUM(status IN (${TASK_STATUS.done}, ${TASK_STATUS.claimable}, ${TASK_STATUS.claimed})), 0) AS done FROM participation WHERE task_id = :taskId`,
+    { taskId: task.id },
+  )!
+  return { participants: Math.max(task.taken_count, joined), completion_rate: joined ? `${Math.round((done / joined) * 100)}%` : '' }
+}
+
+const DONE = `status IN (${TASK_STATUS.done}, ${TASK_STATUS.claimed})`
+
+export default defineFamily({
+  spoken: {
+    '/tasks': 'title description',
+    '/tasks/categories': 'name',
+    '/unified/tasks': 'title description',
+    '/user/tasks': 'title description task_title',
+  },
+  routes: {
+    'GET /tasks': answers<typeof taskApi.getTaskList>((call) => findTasks(call)),
+    'GET /unified/tasks': answers<typeof taskApi.getUnifiedTasks>((call) => findTasks(call)),
+    'GET /tasks/hot': answers<typeof taskApi.getHotTasks>((call) => {
+      const order = call.input.pick('type', { reward: TASK_ORDERS.reward!, new: TASK_ORDERS.new! }) ?? TASK_ORDERS.hot!
+      const page = findTasks(call, `${order}, t.id`, '(t.ends_at = 0 OR t.ends_at > :now)')
+      return { ...page, list: page.list.map((task) => ({ ...task, status: heatStatus(task), ...heatOf(call.db, task) })) }
+    }),
+    'GET /tasks/recommended': answers<typeof taskApi.getRecommendedTasks>((call) =>
+      findTasks(call, "t.tags LIKE '%recommend%' DESC, t.reward DESC", 'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now)'),
+    ),
+    'GET /brand-task/list': answers<typeof brandApi.getBrandTasks>((call) => findTasks(call, USUAL_ORDER, 't.brand_id > 0')),
+    'GET /tasks/banners': answers<typeof taskApi.getBanners>((call) =>
+      findTasks(call, 't.reward DESC', "t.tags LIKE '%recommend%'").list.slice(0, 5),
+    ),
+    'GET /tasks/categories': answers<typeof taskApi.getTaskCategories>(({ db }) => {
+      const figures = `COUNT(*) AS task_count, CAST(COALESCE(ROUND(AVG(CASE coin WHEN 'eggs' THEN reward END)), 0) AS INTEGER) AS avg_reward FROM task WHERE id ${FOR_EVERYBODY}`
+      const rows = db.all<{ code: string; task_count: number; avg_reward: number }>(
+        [
+          `SELECT type AS code, ${figures} GROUP BY type`,
+          ...Object.entries(TASK_GROUPS).map(([code, condition]) => `SELECT '${code}' AS code, ${figures} AND ${condition}`),
+        ].join(' UNION ALL '),
+      )
+      return TASK_CATEGORIES.flatMap((category) =>
+        rows.filter(({ code }) => code === category.code).map((row) => ({ ...category, ...row })),
+      )
+    }),
+
+    'GET /tasks/detail/:id': answers<typeof taskApi.getTaskDetail>(({ db, input, visitorId, now }) => {
+      const task = taskFor(db, input.id(), visitorId)
+      const review = visitorId === undefined ? undefined : commentPermission(db, task.id, visitorId)
+      return {
+        ...taskRecords(db, [task], viewerOf(db, visitorId), now)[0],
+        can_review: !!review?.can_comment,
+        has_reviewed: !!review?.has_reviewed,
+        ...(visitorId !== undefined && worksFor(db, visitorId, task.brand_id) && { is_own: true }),
+        // Whoever runs the shop decides on what comes in.
+        ...(visitorId !== undefined && merchantOf(db, visitorId)?.id === task.brand_id && { waiting_work: waitingWork(db, task) }),
+      }
+    }),
+
+    'GET /user/tasks': answers<typeof taskApi.getMyTasks>((call) => {
+      const { db, input, memberId, now } = call
+      const viewer = viewerOf(db, memberId)
+      const word = input.text('status', '')
+      const statuses = /^\d{1,3}$/.test(word) ? [Number(word)] : statusesOf(word)
+      const page = listPage(
+        db,
+        `SELECT * FROM participation WHERE member_id = :memberId AND ${word && word !== 'all' ? `status IN (${statuses.join()})` : '1'} ORDER BY changed_at DESC, id DESC`,
+        { memberId },
+        input.page(20),
+        (record: Participation) => {
+          const task = taskById(db, record.task_id)
+          return participationRecord(
+            db,
+            record,
+            task,
+            db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: task.brand_id }),
+            viewer,
+            now,
+          )
+        },
+      )
+      return { ...page, stats: statsOf(call) }
+    }),
+
+    'GET /user/tasks/stats': answers<typeof taskApi.getUserTaskStats>((call) => {
+      const { db, memberId, now } = call
+      const today = startOfDay(now)
+      const stats = statsOf(call)
+      const earned = db.one<{ sum: number }>(
+        "SELECT COALESCE(SUM(amount), 0) AS sum FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND kind = 'task'",
+        { memberId },
+      )!.sum
+      const available = balanceOf(db, memberId)
+      return {
+        today_earnings: earnedSince(db, memberId, today),
+        today_completed: finishedSince(db, memberId, today),
+        completed_tasks: stats.completed,
+        total_tasks: Object.values(stats).reduce((sum, count) => sum + count, 0),
+        pending_tasks: stats.submitted! + stats.waiting_claim!,
+        earned_points: earned,
+        user_earned_points: earnedSince(db, memberId, 0),
+        available_points: available,
+        estimated_value: (available / 100).toFixed(2),
+      }
+    }),
+
+    'GET /user/tasks/recent-completed': answers<typeof taskApi.getRecentCompletedTasks>(({ db, memberId, input }) =>
+      listPage(
+        db,
+        `SELECT p.task_id, t.title, t.reward, p.changed_at FROM participation p JOIN task t ON t.id = p.task_id WHERE p.member_id = :memberId AND p.${DONE} ORDER BY p.changed_at DESC`,
+        { memberId },
+        input.page(),
+        ({ task_id, title, reward, changed_at }: { task_id: number; title: string; reward: number; changed_at: number }) => ({
+          id: task_id,
+          title,
+          reward,
+          reward_integral: reward,
+          completed_at: timeText(changed_at),
+        }),
+      ),
+    ),
+  },
+})

@@ -1,0 +1,43 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../testing'
+import { dayAfter, dayText } from '../time'
+import { balanceOf } from '../eggs/ledger'
+
+const DAY = 24 * 3600_000
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+it('signs in once a day and pays each tier once in a streak', async () => {
+  const member = server.logIn()
+  const before = balanceOf(server.db, 1)
+  expect(await member.get('/signin/status')).toMatchObject({ has_signed_today: false, continuous_days: 4 })
+  const tries = await Promise.allSettled([1, 2].map(() => member.post('/signin')))
+  expect(tries.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
+  await expect(member.post('/signin')).rejects.toMatchObject({ code: 20003, message: expect.stringContaining('已经签到') })
+  expect(await member.get('/signin/status')).toMatchObject({ has_signed_today: true, continuous_days: 5 })
+
+  await expect(member.post('/signin/claim-reward', { days: 7 })).rejects.toMatchObject({ code: 20005 })
+  expect(await member.post('/signin/claim-reward', { days: 3 })).toMatchObject({ points_awarded: 10 })
+  await expect(member.post('/signin/claim-reward', { days: 3 })).rejects.toMatchObject({ code: 20004 })
+  expect(balanceOf(server.db, 1)).toBe(before + 10 + 10)
+
+  server.pass(2 * DAY)
+  expect(await member.get('/signin/status')).toMatchObject({ continuous_days: 0 })
+})
+
+it('makes up all chosen days or none, and never opens a paid tier again', async () => {
+  const member = server.logIn()
+  const today = dayText(server.now())
+  const missed = dayAfter(today, -1)
+  const balance = balanceOf(server.db, 1)
+  for (const dates of [[missed, missed], [missed, dayAfter(today, 1)], [missed, dayAfter(today, -3)], []])
+    await expect(member.post('/signin/makeup', { dates })).rejects.toMatchObject({ code: 20006 })
+  expect(balanceOf(server.db, 1)).toBe(balance)
+
+  expect(await member.post('/signin/makeup', { dates: [missed] })).toMatchObject({ new_continuous_days: 6 })
+  expect(balanceOf(server.db, 1)).toBe(balance - 20)
+  await expect(member.post('/signin/claim-reward', { days: 3 })).rejects.toMatchObject({ code: 20004 })
+})

@@ -1,0 +1,159 @@
+/** One sign-in for each member and day. */
+import { REFUSED } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { signinRows } from '../samples/history'
+import { dayAfter, dayText, momentOf } from '../time'
+import { recordAction } from './actions'
+import { grow } from '../eggs/growth'
+import { balanceOf, book } from '../eggs/ledger'
+import { levelOf } from '../eggs/levels'
+import { memberById } from '../members/members'
+import { VIP_PERKS } from '../eggs/vip'
+
+export const BASE_REWARD = 10
+export const TIERS = [
+  { days: 3, points: 10, name: '连续 3 天', icon: '✨' },
+  { days: 7, points: 30, name: '连续 7 天', icon: '🎁' },
+  { days: 14, points: 80, name: '连续 14 天', icon: '🏆' },
+  { days: 30, points: 200, name: '连续 30 天', icon: '👑' },
+]
+export const MILESTONES = [
+  { id: 1, days: 50, points: 100, name: '累计 50 天' },
+  { id: 2, days: 100, points: 200, name: '累计 100 天' },
+  { id: 3, days: 365, points: 1000, name: '累计 365 天' },
+]
+export const MAKEUP = { cost: 20, days: 7, perMonth: 5 }
+
+export interface Signin {
+  id: number
+  member_id: number
+  day: string
+  type: 'normal' | 'makeup'
+  points: number
+  created_at: number
+}
+
+export const signinsOf = (db: Database, memberId: number) =>
+  db.all<Signin>('SELECT * FROM signin WHERE member_id = :memberId ORDER BY day DESC', { memberId })
+
+/** Counts back from today, or from yesterday while today is still open. */
+export function streakOf(days: ReadonlySet<string>, today: string) {
+  const last = days.has(today) ? today : dayAfter(today, -1)
+  let first = last
+  while (days.has(first)) first = dayAfter(first, -1)
+  return { first: dayAfter(first, 1), length: Math.round((Date.parse(last) - Date.parse(first)) / 86_400_000) }
+}
+
+export function signinState(db: Database, memberId: number, now: number) {
+  const rows = signinsOf(db, memberId)
+  const days = new Set(rows.map(({ day }) => day))
+  const today = dayText(now)
+  const streak = streakOf(days, today)
+  const claims = db.all<{ reward: string; day: string }>('SELECT reward, day FROM signin_claim WHERE member_id = :memberId', { memberId })
+  return {
+    rows,
+    days,
+    today,
+    signed: days.has(today),
+    streak: streak.length,
+    // Paid once while the streak holds: a claim inside it counts, also when a makeup has joined two streaks.
+    tiers: TIERS.map((tier) => {
+      const claimed = claims.some(({ reward, day }) => reward === `streak:${tier.days}` && day >= streak.first)
+      const achieved = streak.length >= tier.days
+      return { ...tier, claimed, achieved, can_claim: achieved && !claimed }
+    }),
+    milestones: MILESTONES.map((milestone) => {
+      const claimed = claims.some(({ reward }) => reward === `milestone:${milestone.id}`)
+      const achieved = days.size >= milestone.days
+      return { ...milestone, milestone_id: milestone.id, claimed, achieved, can_claim: achieved && !claimed }
+    }),
+  }
+}
+
+export function rewardOf(db: Database, memberId: number): number {
+  const { growth, vip_level } = memberById(db, memberId)
+  return BASE_REWARD + levelOf(growth).privileges.sign_bonus + (vip_level ? VIP_PERKS.signBonus : 0)
+}
+
+export function signIn(db: Database, memberId: number, now: number): number {
+  const day = dayText(now)
+  return db.transaction(() => {
+    if (db.one('SELECT 1 FROM signin WHERE member_id = :memberId AND day = :day', { memberId, day }))
+      refuse(REFUSED.alreadySignedIn, '今日已经签到')
+    const points = rewardOf(db, memberId)
+    db.insert('signin', { member_id: memberId, day, type: 'normal', points, created_at: now })
+    book(db, { memberId, amount: points, kind: 'signin', title: '每日签到', source: `signin:${memberId}:${day}` }, now)
+    recordAction(db, memberId, 'signin', day, now)
+    grow(db, memberId, 'signin', '', now)
+    return points
+  })
+}
+
+/** `reward` is 'streak:7' or 'milestone:1'. */
+export function claimSigninReward(db: Database, memberId: number, reward: string, now: number): number {
+  return db.transaction(() => {
+    const { tiers, milestones, today } = signinState(db, memberId, now)
+    const wanted =
+      tiers.find(({ days }) => reward === `streak:${days}`) ??
+      milestones.find(({ id }) => reward === `milestone:${id}`) ??
+      refuse(400, '奖励不存在')
+    if (wanted.claimed) refuse(20004, '奖励已经领取')
+    if (!wanted.can_claim) refuse(20005, '签到天数还不够')
+    db.insert('signin_claim', { member_id: memberId, reward, day: today, points: wanted.points, created_at: now })
+    book(
+      db,
+      {
+        memberId,
+        amount: wanted.points,
+        kind: 'signin',
+        title: `签到奖励：${wanted.name}`,
+        source: `signin-${reward}:${memberId}:${today}`,
+      },
+      now,
+    )
+    return wanted.points
+  })
+}
+
+export function makeupState(db: Database, memberId: number, now: number) {
+  const { days, today, streak } = signinState(db, memberId, now)
+  const joined = dayText(memberById(db, memberId).created_at)
+  const used = db.one<{ count: number }>(
+    "SELECT COUNT(*) AS count FROM signin WHERE member_id = :memberId AND type = 'makeup' AND created_at >= :since",
+    { memberId, since: momentOf(`${today.slice(0, 7)}-01`) },
+  )!.count
+  const dates = Array.from({ length: MAKEUP.days }, (_, i) => dayAfter(today, -i - 1))
+    .filter((date) => !days.has(date) && date >= joined)
+    .map((date) => ({ date, cost: MAKEUP.cost }))
+  return {
+    dates: used < MAKEUP.perMonth ? dates : [],
+    used_count: used,
+    max_count: MAKEUP.perMonth,
+    user_points: balanceOf(db, memberId),
+    continuous_days: streak,
+  }
+}
+
+/** All of the days or none. */
+export function makeUp(db: Database, memberId: number, dates: string[], now: number): number {
+  return db.transaction(() => {
+    const { dates: offered, used_count, max_count } = makeupState(db, memberId, now)
+    if (!dates.length || new Set(dates).size !== dates.length || dates.some((date) => !offered.some((offer) => offer.date === date)))
+      refuse(20006, '所选日期不能补签')
+    if (used_count + dates.length > max_count) refuse(20006, `每月最多补签${max_count}次`)
+    for (const day of dates) {
+      db.insert('signin', { member_id: memberId, day, type: 'makeup', points: 0, created_at: now })
+      book(db, { memberId, amount: -MAKEUP.cost, kind: 'signin', title: `补签 ${day}`, source: `makeup:${memberId}:${day}` }, now)
+    }
+    return signinState(db, memberId, now).streak
+  })
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE signin (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, day TEXT NOT NULL, type TEXT NOT NULL, points INTEGER NOT NULL, created_at INTEGER NOT NULL, UNIQUE (member_id, day));
+    CREATE TABLE signin_claim (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, reward TEXT NOT NULL, day TEXT NOT NULL, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
+    CREATE INDEX signin_claim_member ON signin_claim (member_id);
+  `,
+  firstData: (now) => ({ signin: signinRows(now) }),
+})

@@ -1,0 +1,101 @@
+/**
+ * What a merchant publishes is paid at once: the reward of each place leaves the owner's account and waits here. Each accepted
+ * piece of work takes its reward out, and what nobody can earn any more goes back.
+ */
+import { TASK_STATUS } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { brandOwner } from '../samples/brands'
+import { SAMPLE_RECORDS, SAMPLE_TASKS } from '../samples/tasks'
+import { leftToPay } from '../eggs/given-eggs'
+import { book } from '../eggs/ledger'
+import type { Participation, Task } from './tasks'
+
+interface Budget {
+  task_id: number
+  payer_id: number
+  rest: number
+}
+type Paid = Pick<Task, 'id' | 'brand_id' | 'title' | 'reward'>
+
+/** Who runs the brand; 0 when nobody does, and then its eggs are the platform's. */
+export const ownerOf = (db: Database, brandId: number) =>
+  db.one<{ owner_id: number }>('SELECT owner_id FROM brand WHERE id = :brandId', { brandId })?.owner_id ?? 0
+
+const sourceOf = (taskId: number) => `task-budget:${taskId}`
+/** Members who did the task have its bare title in their books. */
+const titleFor = (title: string) => `发布任务：${title}`
+
+export function holdTaskBudget(db: Database, task: Paid, places: number, now: number): void {
+  const [payer_id, rest] = [ownerOf(db, task.brand_id), task.reward * places]
+  book(
+    db,
+    { memberId: payer_id, amount: -rest, kind: 'publish', title: titleFor(task.title), source: sourceOf(task.id), brandId: task.brand_id },
+    now,
+  )
+  db.insert('task_budget', { task_id: task.id, payer_id, rest })
+}
+
+/** What somebody has set aside for all their tasks, and nobody has earned yet. */
+export const heldForTasks = (db: Database, payerId: number): number =>
+  db.one<{ eggs: number }>('SELECT COALESCE(SUM(rest), 0) AS eggs FROM task_budget WHERE payer_id = :payerId', { payerId })!.eggs
+
+/**
+ * Whose reward is still here: work that waits, or was handed in before the end. An appeal after it comes too late, for what
+ * was turned down has gone back by then. `p` is the record, `t` the task.
+ */
+const KEEPS = `(p.status IN (${[TASK_STATUS.joined, TASK_STATUS.submitted, TASK_STATUS.reviewing].join()})
+  OR p.status = ${TASK_STATUS.appealing} AND (t.ends_at = 0 OR p.changed_at <= t.ends_at))`
+
+/** Whether the reward of this piece of work was still here. */
+export const takeFromBudget = (db: Database, { id, reward }: Paid, recordId: number): boolean =>
+  db.run(
+    `UPDATE task_budget SET rest = rest - :reward WHERE task_id = :id AND rest >= :reward
+      AND EXISTS (SELECT 1 FROM participation p JOIN task t ON t.id = p.task_id WHERE p.id = :recordId AND ${KEEPS})`,
+    { id, reward, recordId },
+  ).changes > 0
+
+/** The reward of one accepted piece of work. What went back already is paid anew, not from what is kept for others. */
+export function payPlace(db: Database, task: Paid, record: Pick<Participation, 'id' | 'member_id'>, now: number): void {
+  const { brand_id, title, reward } = task
+  const ownerId = ownerOf(db, brand_id)
+  if (ownerId && reward > leftToPay(db, ownerId, record.member_id, now)) refuse(30003, '今天给这位的金蛋到上限了，明天再通过')
+  if (takeFromBudget(db, task, record.id)) return
+  if (ownerId)
+    book(
+      db,
+      { memberId: ownerId, amount: -reward, kind: 'publish', title: titleFor(title), source: `task-place:${record.id}`, brandId: brand_id },
+      now,
+    )
+}
+
+/** Work that was handed in before the end may still be accepted. */
+function returnRests(db: Database, now: number): void {
+  const over = db.all<Budget & { title: string; brand_id: number; kept: number }>(
+    `SELECT b.*, t.title, t.brand_id, t.reward * (SELECT COUNT(*) FROM participation p WHERE p.task_id = t.id AND ${KEEPS}) AS kept
+    FROM task_budget b JOIN task t ON t.id = b.task_id WHERE b.rest > 0 AND t.ends_at > 0 AND t.ends_at < :now`,
+    { now },
+  )
+  for (const { task_id, payer_id, rest, title, brand_id, kept } of over) {
+    if (rest <= kept) continue
+    // The rest only ever falls, so it names what goes back.
+    const source = `${sourceOf(task_id)}:rest:${rest}`
+    db.transaction(() => {
+      db.run('UPDATE task_budget SET rest = :kept WHERE task_id = :task_id', { task_id, kept })
+      const given = { memberId: payer_id, amount: rest - kept, brandId: brand_id }
+      book(db, { ...given, kind: 'refund', title: `任务没发完：${title}`, source }, now)
+    })
+  }
+}
+
+export default defineFamily({
+  tables: 'CREATE TABLE task_budget (task_id INTEGER PRIMARY KEY, payer_id INTEGER NOT NULL, rest INTEGER NOT NULL CHECK (rest >= 0))',
+  firstData: () => ({
+    task_budget: SAMPLE_TASKS.filter(({ brand, quota, verify }) => brandOwner(brand) && quota && verify === 'screenshot_ocr').map(
+      ({ id, brand, reward, quota, taken }) => {
+        const waiting = SAMPLE_RECORDS.filter(([, , task, status]) => task === id && status === TASK_STATUS.submitted).length
+        return { task_id: id, payer_id: brandOwner(brand), rest: reward * (quota - taken + waiting) }
+      },
+    ),
+  }),
+  passTime: returnRests,
+})

@@ -1,0 +1,91 @@
+/** Proof that a task was done: what the server itself has seen, never what the caller says about it. */
+import { TASK_STATUS } from '../../src/api/codes'
+import type { Database } from '../family'
+import { timeText } from '../time'
+import { memberById } from '../members/members'
+import { complete, move, ownRecord, participationIn, taskById, type Participation, type Task } from './tasks'
+import { progressOf } from './task-record'
+
+export interface Verdict {
+  verified: boolean
+  message: string
+  reward_integral: number
+  reward_amount: number
+  progress?: number
+  target?: number
+}
+
+/** Between two counted videos: nobody watches faster. */
+const VIDEO_SECONDS = 15
+
+/** Undefined when the task is proved, else what is missing. */
+function missingFor(db: Database, task: Task, record: Participation, now: number): string | undefined {
+  const member = () => memberById(db, record.member_id)
+  switch (task.verify) {
+    case 'login_auto':
+      return undefined
+    case 'browse_auto': {
+      const seconds = Math.ceil(task.stay - (now - record.left_at) / 1000)
+      return !record.left_at ? '先打开页面看一看吧' : seconds > 0 ? `还需停留 ${seconds} 秒` : undefined
+    }
+    case 'profile_auto': {
+      const { avatar, nickname, phone } = member()
+      return avatar && nickname && phone ? undefined : '头像、昵称和手机号都填好才算完成'
+    }
+    case 'realname_auto':
+      return member().verified === 2 ? undefined : '还没有通过实名认证'
+    case 'screenshot_ocr':
+      // What was done in the app itself needs no picture.
+      return task.action && progressOf(db, task, record) >= task.target ? undefined : '请先上传照片或链接'
+    default:
+      return progressOf(db, task, record) >= task.target
+        ? undefined
+        : task.target > 1
+          ? `还差 ${task.target - progressOf(db, task, record)} 次`
+          : '还没有完成，做完再来看看'
+  }
+}
+
+export function verifyTask(db: Database, taskId: number, memberId: number, now: number): Verdict {
+  return db.transaction(() => {
+    const task = taskById(db, taskId)
+    const record = participationIn(db, task, memberId, now)
+    const verdict = (verified: boolean, message: string, progress?: number): Verdict => ({
+      verified,
+      message,
+      reward_integral: task.reward,
+      reward_amount: task.reward,
+      ...(progress !== undefined && { progress, target: task.target }),
+    })
+
+    if (!record) return verdict(false, '请先参加任务')
+    if (record.status !== TASK_STATUS.joined)
+      return verdict(false, record.status === TASK_STATUS.claimable ? '任务已完成，去领取奖励吧' : '这个任务现在不需要验证')
+
+    if (task.verify === 'ad_reward_auto') {
+      if (now - Math.max(record.changed_at, record.joined_at) < VIDEO_SECONDS * 1000) return verdict(false, '完整看完才能算数')
+      const progress = record.progress + 1
+      db.update('participation', record.id, { progress, changed_at: now })
+      if (progress < task.target) return verdict(false, `已看 ${progress}/${task.target}`, progress)
+    } else {
+      const missing = missingFor(db, task, record, now)
+      if (missing) return verdict(false, missing, task.target > 1 ? progressOf(db, task, record) : undefined)
+    }
+    complete(db, ownRecord(db, record.id, memberId), task, now)
+    return verdict(true, task.auto ? '完成了，奖励已到账' : '完成了，去领取奖励吧', task.target)
+  })
+}
+
+/** The member leaves to look at the task's page: from now on the server counts. */
+export function leaveForTask(db: Database, taskId: number, memberId: number, now: number): void {
+  const record = participationIn(db, taskById(db, taskId), memberId, now)
+  if (record?.status === TASK_STATUS.joined) db.update('participation', record.id, { left_at: now })
+}
+
+/** Pictures, links and words for somebody to look at. */
+export function handIn(db: Database, taskId: number, memberId: number, proof: object, now: number): Participation | undefined {
+  const record = participationIn(db, taskById(db, taskId), memberId, now)
+  if (record?.status !== TASK_STATUS.joined) return undefined
+  move(db, record, TASK_STATUS.submitted, now, { proof: JSON.stringify({ ...proof, at: timeText(now) }) })
+  return record
+}

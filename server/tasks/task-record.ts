@@ -1,0 +1,217 @@
+/** Tasks as the app reads them, with how far the member who asks is. */
+import { TASK_STATUS, type TaskStatus } from '../../src/api/codes'
+import type { Database } from '../family'
+import { momentOf, timeText } from '../time'
+import { countActions } from './actions'
+import { brandTag, type Brand } from '../brands/brands'
+import { isFollowing } from '../community/follows'
+import { levelOf } from '../eggs/levels'
+import { memberById } from '../members/members'
+import { decisionWords, roundOf, type Participation, type Task } from './tasks'
+
+export interface Viewer {
+  id: number | undefined
+  level: number
+}
+
+export const viewerOf = (db: Database, id: number | undefined): Viewer => ({
+  id,
+  level: id === undefined ? 1 : levelOf(memberById(db, id).growth).level,
+})
+
+const WORDS: Record<number, string> = {
+  [TASK_STATUS.joined]: 'claimed',
+  [TASK_STATUS.submitted]: 'submitted',
+  [TASK_STATUS.reviewing]: 'submitted',
+  [TASK_STATUS.appealing]: 'submitted',
+  [TASK_STATUS.claimable]: 'waiting_claim',
+  [TASK_STATUS.done]: 'completed',
+  [TASK_STATUS.claimed]: 'completed',
+  [TASK_STATUS.rejected]: 'rejected',
+  [TASK_STATUS.expired]: 'expired',
+}
+/** The tabs of "my tasks", each with its statuses. */
+export const TABS = ['claimed', 'submitted', 'waiting_claim', 'completed', 'rejected'] as const
+export const statusWord = (status: TaskStatus) => WORDS[status]!
+export const statusesOf = (word: string) =>
+  Object.entries(WORDS)
+    .filter(([, text]) => text === word)
+    .map(([status]) => Number(status))
+
+const STATUS_TEXT: Record<number, string> = {
+  [TASK_STATUS.joined]: '进行中',
+  [TASK_STATUS.submitted]: '已提交',
+  [TASK_STATUS.reviewing]: '审核中',
+  [TASK_STATUS.appealing]: '申诉审核中',
+  [TASK_STATUS.claimable]: '待领取奖励',
+  [TASK_STATUS.done]: '已完成',
+  [TASK_STATUS.claimed]: '已领取',
+  [TASK_STATUS.rejected]: '未通过',
+  [TASK_STATUS.expired]: '已过期',
+}
+
+const JOIN_WORDS: Record<number, string> = {
+  [TASK_STATUS.joined]: 'in_progress',
+  [TASK_STATUS.submitted]: 'pending_review',
+  [TASK_STATUS.reviewing]: 'pending_review',
+  [TASK_STATUS.appealing]: 'pending_review',
+  [TASK_STATUS.done]: 'completed',
+  [TASK_STATUS.claimable]: 'completed',
+  [TASK_STATUS.claimed]: 'claimed',
+  [TASK_STATUS.expired]: 'expired',
+}
+
+const isOver = (status: TaskStatus) => status === TASK_STATUS.done || status === TASK_STATUS.claimed
+
+/** Whoever signed in, or answered, before joining can't do it again: that counts as well. */
+const countsSince = ({ type }: Task, { round, joined_at }: Participation) => (round ? momentOf(round) : type === 'survey' ? 0 : joined_at)
+
+export function progressOf(db: Database, task: Task, record: Participation | undefined): number {
+  if (!record) return 0
+  if (isOver(record.status) || record.status === TASK_STATUS.claimable) return task.target
+  if (task.verify === 'brand_collect') return Number(isFollowing(db, record.member_id, 'brand', task.brand_id))
+  return Math.min(task.target, task.action ? countActions(db, record.member_id, task.action, countsSince(task, record)) : record.progress)
+}
+
+/** What every task answer says, whoever asks. */
+function publicFields(task: Task, brand: Brand | undefined, now: number) {
+  const tags = JSON.parse(task.tags) as string[]
+  const config = {
+    type: task.type,
+    verify_mode: task.verify,
+    target_url: task.url,
+    target_route: task.url,
+    min_stay_seconds: task.stay,
+    complete_rule: { target: task.target, action_type: task.type },
+    ...(task.type === 'game' && { game_code: task.action.split(':')[1] ?? '' }),
+    ...(task.coin === 'ad' && { ad_unit_id: 'task-video', ad_type: 'rewarded_video', min_watch_seconds: 15 }),
+  }
+  return {
+    title: task.title,
+    name: task.title,
+    description: task.description,
+    task_type: task.type,
+    task_type_code: task.type,
+    type: task.type,
+    category: task.type,
+    task_category: task.brand_id ? 2 : 1,
+    task_period: task.period,
+    ...brandTag(brand),
+    image: task.cover,
+    cover_image: task.cover,
+    reward: task.reward,
+    reward_integral: task.reward,
+    reward_amount: task.reward,
+    reward_unit: task.coin === 'ad' ? 'ad_coin' : 'gold_egg',
+    auto_granted: !!task.auto,
+    start_time: timeText(task.starts_at),
+    end_time: task.ends_at ? timeText(task.ends_at) : '',
+    created_at: timeText(task.created_at),
+    is_expired: task.ends_at > 0 && task.ends_at < now,
+    verify_mode: task.verify,
+    auto_verify_enabled: task.verify.endsWith('_auto') ? 1 : 0,
+    target_url: task.url,
+    target: task.target,
+    complete_rule: config.complete_rule,
+    task_config: config,
+    min_user_level: task.level,
+    total_count: task.quota,
+    taken_count: task.taken,
+    remaining_quota: task.quota && task.quota - task.taken,
+    is_hot: Number(tags.includes('hot')),
+    is_new: Number(tags.includes('new')),
+    is_recommend: Number(tags.includes('recommend')),
+    is_recommended: Number(tags.includes('recommend')),
+    steps: (JSON.parse(task.steps) as [string, string][]).map(([title, description]) => ({ title, description })),
+  }
+}
+
+/** Where the member stands. The same fact travels under the names that the pages grew up with. */
+export function taskRecord(
+  db: Database,
+  task: Task,
+  record: Participation | undefined,
+  brand: Brand | undefined,
+  viewer: Viewer,
+  now: number,
+) {
+  const open = task.starts_at <= now && (!task.ends_at || task.ends_at > now) && (!!record || !task.hidden)
+  const locked = viewer.level < task.level
+  const over = !!record && isOver(record.status)
+  const current = progressOf(db, task, record)
+  const full = task.quota > 0 && task.taken >= task.quota
+  return {
+    id: task.id,
+    task_id: task.id,
+    ...publicFields(task, brand, now),
+    status: !open ? 4 : record ? 2 : 1,
+    current,
+    progress: current,
+    current_progress: current,
+    user_task_status: record?.status ?? 0,
+    status_num: record?.status ?? 0,
+    status_text: record ? STATUS_TEXT[record.status]! : '',
+    participate_status: record ? (JOIN_WORDS[record.status] ?? 'can_participate') : !open ? 'expired' : full ? 'full' : 'can_participate',
+    user_has_task: !!record,
+    user_task_record_id: record?.id ?? 0,
+    record_id: record?.id ?? 0,
+    can_participate: open && !locked && (record ? record.status === TASK_STATUS.rejected : !full),
+    task_locked: locked,
+    lock_reason: locked ? 'level' : '',
+    is_completed: over || record?.status === TASK_STATUS.claimable,
+    is_claimed: !!record,
+    done_for_good: over && task.period === 'once',
+    period_done: over && task.period !== 'once',
+    next_period_start: task.period === 'daily' ? '明天 00:00' : task.period === 'weekly' ? '下周一 00:00' : '',
+    ...decisionWords(record),
+    audit_time: record && record.status !== TASK_STATUS.joined ? timeText(record.changed_at) : '',
+  }
+}
+
+/** Tasks with the brand and the member's record of this round beside each. `where` and `order` name t, p and b. */
+export const TASKS_FOR_MEMBER = `
+  FROM task t LEFT JOIN brand b ON b.id = t.brand_id
+  LEFT JOIN participation p ON p.task_id = t.id AND p.member_id = :viewer AND p.round = CASE t.period WHEN 'daily' THEN :day WHEN 'weekly' THEN :week ELSE '' END`
+
+export const roundsNow = (viewer: Viewer, now: number) => ({
+  viewer: viewer.id ?? 0,
+  day: roundOf('daily', now),
+  week: roundOf('weekly', now),
+})
+
+/** Looks up what belongs to each task; lists are short enough for that. */
+export function taskRecords(db: Database, tasks: Task[], viewer: Viewer, now: number) {
+  return tasks.map((task) => {
+    const brand = task.brand_id ? db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: task.brand_id }) : undefined
+    const record =
+      viewer.id === undefined
+        ? undefined
+        : db.one<Participation>('SELECT * FROM participation WHERE task_id = :id AND member_id = :member AND round = :round', {
+            id: task.id,
+            member: viewer.id,
+            round: roundOf(task.period, now),
+          })
+    return taskRecord(db, task, record, brand, viewer, now)
+  })
+}
+
+/** A member's participation, as "my tasks" lists it: its own id first, the task's beside it. */
+export function participationRecord(
+  db: Database,
+  record: Participation,
+  task: Task,
+  brand: Brand | undefined,
+  viewer: Viewer,
+  now: number,
+) {
+  return {
+    ...taskRecord(db, task, record, brand, viewer, now),
+    id: record.id,
+    record_id: record.id,
+    task_id: task.id,
+    status: statusWord(record.status),
+    status_key: statusWord(record.status),
+    created_at: timeText(record.joined_at),
+    completed_at: record.status === TASK_STATUS.joined ? '' : timeText(record.changed_at),
+  }
+}

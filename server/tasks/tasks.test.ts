@@ -1,0 +1,117 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, uploaded, type TestServer } from '../testing'
+import { balanceOf } from '../eggs/ledger'
+import { review } from './tasks'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const eggs = (memberId = 1) => balanceOf(server.db, memberId)
+
+it('believes its own clock about a stay, and pays once for two claims at once', async () => {
+  const member = server.logIn()
+  const before = eggs()
+  const { record_id } = await member.post('/tasks/2/claim')
+  await expect(member.post('/tasks/2/claim')).rejects.toMatchObject({ code: 40002 })
+
+  const verify = () => member.post('/tasks/2/verify', { verify_mode: 'browse_auto', page_duration: 9999, scroll_percent: 100 })
+  expect(await verify()).toMatchObject({ verified: false })
+  await member.post('/tasks/2/browse-report', { page_url: '/x' })
+  server.pass(20_000)
+  expect(await verify()).toMatchObject({ verified: false, message: '还需停留 10 秒' })
+  server.pass(10_000)
+  expect(await verify()).toMatchObject({ verified: true, reward_integral: 8 })
+  expect(eggs()).toBe(before)
+
+  await expect(server.logIn(2).post(`/unified/records/${record_id}/claim-reward`)).rejects.toMatchObject({ code: 40001 })
+  const claims = await Promise.allSettled([1, 2].map(() => member.post(`/unified/records/${record_id}/claim-reward`)))
+  expect(claims.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
+  await expect(member.post(`/unified/records/${record_id}/claim-reward`)).rejects.toMatchObject({ code: 40003 })
+  expect(eggs()).toBe(before + 8)
+})
+
+it('lets a rejected proof be handed in again', async () => {
+  const member = server.logIn(12)
+  const { record_id } = await member.post('/tasks/apply', { task_id: 30 })
+  await expect(member.post('/tasks/30/proof', {})).rejects.toMatchObject({ code: 40006 })
+  await member.post('/tasks/30/proof', { images: [uploaded()] })
+  review(server.db, record_id, false, '看不清', server.now())
+  expect(await member.get('/tasks/detail/30')).toMatchObject({ user_task_status: 5, reject_reason: '看不清', can_participate: true })
+  expect(await member.get('/notifications/unread-count')).toMatchObject({ unread_count: 1 })
+
+  await member.post('/tasks/30/claim')
+  await member.post('/tasks/30/proof', { images: [uploaded()] })
+  expect(await member.get('/tasks/detail/30')).toMatchObject({ user_task_status: 2 })
+  server.pass(2 * 60_000)
+  expect(await member.post(`/unified/records/${record_id}/claim-reward`)).toMatchObject({ reward_integral: 40 })
+})
+
+it('takes no picture for what it sees by itself', async () => {
+  const member = server.logIn(12)
+  await member.post('/tasks/32/claim')
+  await expect(member.post('/tasks/32/proof', { images: [uploaded()] })).rejects.toThrow('不用交照片')
+})
+
+it('keeps the place of whoever tries again days after a rejection', async () => {
+  const member = server.logIn(12)
+  const { record_id } = await member.post('/tasks/5/claim')
+  await member.post('/tasks/5/proof', { images: [uploaded()] })
+  review(server.db, record_id, false, '看不清', server.now())
+  server.pass(3 * 24 * 3600_000)
+  await member.post('/tasks/5/claim')
+  server.pass(3600_000)
+  expect(await member.get('/tasks/detail/5')).toMatchObject({ user_task_status: 1, record_id })
+})
+
+it.each([
+  ['a sign-in of today', 4, () => server.logIn(12).post('/signin')],
+  ['a brand followed before', 28, () => server.logIn(12).post('/brand/follow', { brand_id: 3 })],
+  ['a survey answered before', 17, () => server.logIn(12).post('/survey/1/submit', { answers: [0, [1], ''] })],
+])('counts %s for a task joined afterwards', async (_, task, act) => {
+  const member = server.logIn(12)
+  await act()
+  server.pass(60_000)
+  await member.post(`/tasks/${task}/claim`)
+  expect(await member.post(`/tasks/${task}/verify`)).toMatchObject({ verified: true })
+})
+
+it("takes a review of the brand's store, written here, for the proof", async () => {
+  const member = server.logIn(11)
+  await member.post('/tasks/16/claim')
+  const verify = () => member.post('/tasks/16/verify', { verify_mode: 'screenshot_ocr' })
+  const review = (brand: number) => {
+    const { id: store_id } = server.db.one<{ id: number }>('SELECT id FROM store WHERE brand_id = :brand', { brand })!
+    server.db.insert('check_in', { member_id: 11, store_id, day: `${brand}`, points: 0, created_at: server.now() })
+    return member.post('/review/store', { store_id, rating: 4, content: '汤圆软糯好吃' })
+  }
+  await review(1)
+  expect(await verify()).toMatchObject({ verified: false, message: '请先上传照片或链接' })
+  await review(13)
+  expect(await verify()).toMatchObject({ verified: true })
+})
+
+it.each([
+  [21, 40005, 'full'],
+  [22, 40006, 'can_participate'],
+  [24, 40004, 'expired'],
+])('refuses to join task %i (%i), which lists call %s', async (id, code, participate_status) => {
+  // Both work for none of these brands.
+  const member = server.logIn(id === 21 ? 9 : 12)
+  await expect(member.post(`/tasks/${id}/claim`)).rejects.toMatchObject({ code })
+  expect(await member.get(`/tasks/detail/${id}`)).toMatchObject({ participate_status, can_participate: false })
+})
+
+it('holds a place for a day, and ends what a day did not finish', async () => {
+  const member = server.logIn(9)
+  const { taken_count } = await member.get('/tasks/detail/25')
+  await member.post('/tasks/25/claim')
+  await member.post('/tasks/3/claim')
+  expect(await member.get('/tasks/detail/25')).toMatchObject({ taken_count: taken_count + 1, user_task_status: 1 })
+  server.pass(25 * 3600_000)
+  expect(await member.get('/tasks/detail/25')).toMatchObject({ taken_count, user_task_status: 0, can_participate: true })
+  expect(await member.get('/tasks/detail/3')).toMatchObject({ user_task_status: 0, can_participate: true })
+  expect((await member.get('/user/tasks?status=12')).list).toMatchObject([{ task_id: 3 }])
+})

@@ -1,0 +1,339 @@
+/**
+ * Tasks and who takes part in them. A record of participation goes its way by these steps alone:
+ *   joined → submitted → reviewing → claimable → claimed, or → rejected → joined again;
+ *   joined → claimable or, where the reward comes by itself, → done.
+ */
+import { REFUSED, TASK_STATUS, type TaskStatus } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { SAMPLE_PROOFS } from '../samples/merchant-tasks'
+import { SAMPLE_RECORDS, SAMPLE_TASKS } from '../samples/tasks'
+import { DAY, dayAfter, dayText, momentOf, timeText } from '../time'
+import { countActions, forgetAction } from './actions'
+import { checkAudience, FOR_EVERYBODY } from '../creators/creator-tasks'
+import { grow, ungrow } from '../eggs/growth'
+import { book, SHOP_REWARD, takeBack } from '../eggs/ledger'
+import { levelOf } from '../eggs/levels'
+import { memberById } from '../members/members'
+import { notify } from '../messages/notifications'
+import { isOfShop, OF_SHOPS } from './shop-tasks'
+import { worksFor } from '../staff/staff'
+import { payPlace, takeFromBudget } from './task-budgets'
+
+export interface Task {
+  id: number
+  brand_id: number
+  type: string
+  title: string
+  description: string
+  cover: string
+  reward: number
+  /** "eggs", or "ad" for ad coins. */
+  coin: 'eggs' | 'ad'
+  period: 'once' | 'daily' | 'weekly'
+  target: number
+  verify: string
+  /** Whose count proves it, see tasks/actions. */
+  action: string
+  auto: number
+  stay: number
+  url: string
+  quota: number
+  taken: number
+  level: number
+  tags: string
+  steps: string
+  starts_at: number
+  /** 0 never. */
+  ends_at: number
+  created_at: number
+  /** Found and joined by nobody: 1 until the merchant goes on with it, 2 until it starts. */
+  hidden: number
+}
+
+export interface Participation {
+  id: number
+  task_id: number
+  member_id: number
+  /** The day or the Monday of a task that comes again, empty for a task that is done once. */
+  round: string
+  status: TaskStatus
+  progress: number
+  /** When the member last left to look at the task's page. */
+  left_at: number
+  proof: string
+  /** What the merchant said when deciding: why not, or a word along with the yes. */
+  reason: string
+  joined_at: number
+  changed_at: number
+}
+
+export function roundOf(period: Task['period'], now: number): string {
+  const today = dayText(now)
+  return period === 'daily' ? today : period === 'weekly' ? dayAfter(today, -((new Date(today).getUTCDay() + 6) % 7)) : ''
+}
+
+export const taskById = (db: Database, id: number): Task =>
+  db.one<Task>('SELECT * FROM task WHERE id = :id', { id }) ?? refuse(REFUSED.taskMissing, '任务不存在')
+
+/** Unknown to those who may not see it. */
+export function taskFor(db: Database, id: number, visitorId: number | undefined): Task {
+  checkAudience(db, id, visitorId)
+  return taskById(db, id)
+}
+
+export const participationIn = (db: Database, task: Task, memberId: number, now: number) =>
+  db.one<Participation>('SELECT * FROM participation WHERE task_id = :id AND member_id = :memberId AND round = :round', {
+    id: task.id,
+    memberId,
+    round: roundOf(task.period, now),
+  })
+
+/** A record of this member, whatever id somebody sends. */
+export const ownRecord = (db: Database, id: number, memberId: number) =>
+  db.one<Participation>('SELECT * FROM participation WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
+  refuse(REFUSED.taskMissing, '任务记录不存在')
+
+export function move(
+  db: Database,
+  record: Participation,
+  status: TaskStatus,
+  now: number,
+  fields: Partial<Pick<Participation, 'proof' | 'reason'>> = {},
+): void {
+  db.update('participation', record.id, { status, changed_at: now, ...fields })
+}
+
+export function joinTask(db: Database, taskId: number, memberId: number, now: number): Participation {
+  return db.transaction(() => {
+    const task = taskFor(db, taskId, memberId)
+    if (task.starts_at > now) refuse(40006, '任务还没有开始')
+    if (task.hidden) refuse(40006, '任务暂停了，过几天再来看看')
+    if (worksFor(db, memberId, task.brand_id)) refuse(40006, '自己店里的任务，留给客人来做')
+    if (task.ends_at && task.ends_at < now) refuse(REFUSED.taskOver, '任务已经结束')
+    if (levelOf(memberById(db, memberId).growth).level < task.level) refuse(40006, `达到 V${task.level} 才能参加`)
+    const record = participationIn(db, task, memberId, now)
+    if (record && record.status !== TASK_STATUS.rejected) refuse(REFUSED.taskJoined, '你已经参加了这个任务')
+    if (record) {
+      move(db, record, TASK_STATUS.joined, now, { proof: '', reason: '' })
+      return ownRecord(db, record.id, memberId)
+    }
+    if (!db.run('UPDATE task SET taken = taken + 1 WHERE id = :taskId AND (quota = 0 OR taken < quota)', { taskId }).changes)
+      refuse(40005, '名额已满')
+    return ownRecord(
+      db,
+      db.insert('participation', {
+        task_id: taskId,
+        member_id: memberId,
+        round: roundOf(task.period, now),
+        status: TASK_STATUS.joined,
+        joined_at: now,
+        changed_at: now,
+      }),
+      memberId,
+    )
+  })
+}
+
+function pay(db: Database, record: Participation, task: Task, now: number, bound = false): void {
+  const isShops = isOfShop(db, task.id)
+  book(
+    db,
+    {
+      memberId: record.member_id,
+      amount: task.reward,
+      kind: task.coin === 'ad' ? 'ad_reward' : 'task',
+      title: task.title,
+      source: `${isShops ? SHOP_REWARD : ''}task:${record.id}`,
+      account: task.coin,
+      brandId: task.brand_id,
+      bound,
+    },
+    now,
+  )
+  if (!isShops) grow(db, record.member_id, 'task', task.title, now, `task:${record.id}`)
+}
+
+/** What the ledger and the record of growth say about it. */
+const UNDONE = {
+  returned: (title: string) => [`退货收回：${title}`, `退货：${title}`] as const,
+  deleted: (title: string) => [`删除动态收回：${title}`, `删除动态：${title}`] as const,
+  unsaid: (title: string) => [`删除评论收回：${title}`, `删除评论：${title}`] as const,
+}
+
+/** What the member did came to nothing. A task that has too little left to count is open again, and its reward goes back. */
+export function undoAction(
+  db: Database,
+  memberId: number,
+  name: string,
+  subject: string,
+  now: number,
+  how: keyof typeof UNDONE = 'returned',
+): void {
+  const at = forgetAction(db, memberId, name, subject)
+  if (at === undefined) return
+  for (const task of db.all<Task>('SELECT * FROM task WHERE action IN (:name, :exact)', { name, exact: `${name}:${subject}` })) {
+    const record = participationIn(db, task, memberId, at)
+    if (!record || !PROVED.includes(record.status)) continue
+    const { round } = record
+    const [since, until] = round ? [momentOf(round), momentOf(dayAfter(round, task.period === 'weekly' ? 7 : 1))] : [0]
+    if (countActions(db, memberId, task.action, since!, until) >= task.target) continue
+    takeBack(db, `task:${record.id}`, UNDONE[how](task.title)[0], now)
+    ungrow(db, `task:${record.id}`, UNDONE[how](task.title)[1], now)
+    db.run('DELETE FROM participation WHERE id = :id', { id: record.id })
+    db.run('UPDATE task SET taken = taken - 1 WHERE id = :id', { id: task.id })
+  }
+}
+
+const PROVED: TaskStatus[] = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed]
+
+/** How many tasks the member has proved since then; whether the reward was fetched already does not matter. */
+export const finishedSince = (db: Database, memberId: number, since: number) =>
+  db.one<{ count: number }>(
+    `SELECT COUNT(*) AS count FROM participation WHERE member_id = :memberId AND status IN (${PROVED.join()}) AND changed_at >= :since`,
+    { memberId, since },
+  )!.count
+
+/** Those of them that count for rewards of the platform. */
+export const countedSince = (db: Database, memberId: number, since: number) =>
+  db.one<{ count: number }>(
+    `SELECT COUNT(*) AS count FROM participation
+    WHERE member_id = :memberId AND status IN (${PROVED.join()}) AND changed_at >= :since AND task_id NOT IN ${OF_SHOPS}`,
+    { memberId, since },
+  )!.count
+
+/** The task is proved. */
+export function complete(db: Database, record: Participation, task: Task, now: number): void {
+  db.transaction(() => {
+    if (task.auto) pay(db, record, task, now)
+    move(db, record, task.auto ? TASK_STATUS.done : TASK_STATUS.claimable, now)
+  })
+}
+
+export function claimReward(db: Database, recordId: number, memberId: number, now: number): Task {
+  return db.transaction(() => {
+    const record = ownRecord(db, recordId, memberId)
+    if (record.status === TASK_STATUS.done || record.status === TASK_STATUS.claimed) refuse(REFUSED.rewardClaimed, '奖励已经领取')
+    if (record.status === TASK_STATUS.expired) refuse(REFUSED.taskOver, '任务已过期')
+    if (record.status !== TASK_STATUS.claimable) refuse(40006, '任务还没有完成，暂时不能领取')
+    const task = taskById(db, record.task_id)
+    pay(db, record, task, now)
+    // The day on which it was done stays: a reward fetched later must not count for another day.
+    db.update('participation', record.id, { status: TASK_STATUS.claimed })
+    return task
+  })
+}
+
+/** What the merchant said, under the name that fits the decision. */
+export function decisionWords(record: Participation | undefined) {
+  const isApproved = !!record && PROVED.includes(record.status)
+  const words = record?.reason ?? ''
+  return { reject_reason: isApproved ? '' : words, approval_note: isApproved ? words : '' }
+}
+
+/** The merchant's answer to what was handed in. */
+export function review(db: Database, recordId: number, approved: boolean, reason: string, now: number): void {
+  db.transaction(() => {
+    const record =
+      db.one<Participation>('SELECT * FROM participation WHERE id = :recordId', { recordId }) ??
+      refuse(REFUSED.taskMissing, '任务记录不存在')
+    if (!([TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing] as TaskStatus[]).includes(record.status))
+      refuse(40006, '这条记录不在审核中')
+    const task = taskById(db, record.task_id)
+    if (approved) {
+      payPlace(db, task, record, now)
+      complete(db, record, task, now)
+      db.update('participation', recordId, { reason })
+    } else move(db, record, TASK_STATUS.rejected, now, { reason })
+    notify(
+      db,
+      record.member_id,
+      {
+        category: 'task',
+        title: approved ? '任务审核通过' : '任务没有通过审核',
+        content: approved
+          ? reason
+            ? `「${task.title}」已通过，${task.reward} 枚金蛋等你领取。店家说：${reason}`
+            : `「${task.title}」已通过，${task.reward} 枚金蛋等你领取。`
+          : task.ends_at && task.ends_at < now
+            ? `「${task.title}」：${reason || '商家没有写原因'}。`
+            : `「${task.title}」：${reason || '商家没有写原因'}。改好后可以再交一次。`,
+        route: `/pages/task/detail?id=${task.id}`,
+        bizType: 'task',
+        bizId: task.id,
+      },
+      now,
+    )
+  })
+}
+
+/**
+ * For work that waits when its shop closes for good, beyond what the owner may give in a day: it was set aside, so it is paid,
+ * but in eggs that go to nobody else. Or an owner could empty the shop into a second account.
+ */
+export function payAtClosing(db: Database, recordId: number, now: number): boolean {
+  return db.transaction(() => {
+    const record = db.one<Participation>('SELECT * FROM participation WHERE id = :recordId', { recordId })!
+    const task = taskById(db, record.task_id)
+    if (!takeFromBudget(db, task, recordId)) return false
+    pay(db, record, task, now, true)
+    move(db, record, TASK_STATUS.claimed, now)
+    const content = `「${task.title}」的店铺关了，${task.reward} 枚金蛋已到账，只能用来兑换。`
+    const route = `/pages/task/detail?id=${task.id}`
+    notify(db, record.member_id, { category: 'task', title: '任务审核通过', content, route, bizType: 'task', bizId: task.id }, now)
+    return true
+  })
+}
+
+/** Ends what nobody finished in time, and gives places that were only held back to others. */
+function passTime(db: Database, now: number): void {
+  db.run('UPDATE task SET hidden = 0 WHERE hidden = 2 AND starts_at <= :now', { now })
+  const late = db.all<{ id: number; task_id: number; held: number }>(
+    `
+    SELECT p.id, t.id AS task_id, t.quota > 0 AND (t.ends_at = 0 OR t.ends_at >= :now) AS held FROM participation p JOIN task t ON t.id = p.task_id
+    WHERE p.status = ${TASK_STATUS.joined} AND (
+      (t.ends_at > 0 AND t.ends_at < :now) OR (t.quota > 0 AND p.changed_at < :now - ${DAY} AND t.id ${FOR_EVERYBODY})
+      OR (t.period = 'daily' AND p.round < :day) OR (t.period = 'weekly' AND p.round < :week))`,
+    { now, day: roundOf('daily', now), week: roundOf('weekly', now) },
+  )
+  for (const { id, task_id, held } of late) {
+    if (held) {
+      db.run('DELETE FROM participation WHERE id = :id', { id })
+      db.run('UPDATE task SET taken = taken - 1 WHERE id = :task_id', { task_id })
+    } else {
+      db.update('participation', id, { status: TASK_STATUS.expired, changed_at: now })
+    }
+  }
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE task (
+      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, type TEXT NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, cover TEXT NOT NULL,
+      reward INTEGER NOT NULL CHECK (reward > 0), coin TEXT NOT NULL, period TEXT NOT NULL, target INTEGER NOT NULL, verify TEXT NOT NULL, action TEXT NOT NULL,
+      auto INTEGER NOT NULL, stay INTEGER NOT NULL, url TEXT NOT NULL, quota INTEGER NOT NULL, taken INTEGER NOT NULL, level INTEGER NOT NULL,
+      tags TEXT NOT NULL, steps TEXT NOT NULL, starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL, created_at INTEGER NOT NULL,
+      hidden INTEGER NOT NULL DEFAULT 0);
+    CREATE TABLE participation (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, task_id INTEGER NOT NULL, member_id INTEGER NOT NULL, round TEXT NOT NULL, status INTEGER NOT NULL,
+      progress INTEGER NOT NULL DEFAULT 0, left_at INTEGER NOT NULL DEFAULT 0, proof TEXT NOT NULL DEFAULT '', reason TEXT NOT NULL DEFAULT '',
+      joined_at INTEGER NOT NULL, changed_at INTEGER NOT NULL, UNIQUE (task_id, member_id, round));
+    CREATE INDEX participation_member ON participation (member_id, status);
+  `,
+  firstData: (now) => ({
+    task: SAMPLE_TASKS.map(({ brand, days, ...task }) => ({
+      ...task,
+      brand_id: brand,
+      starts_at: now - 45 * DAY,
+      ends_at: days && now + days * DAY,
+      created_at: now - (task.tags.includes('new') ? 2 : 30) * DAY - task.id * 60_000,
+    })),
+    participation: SAMPLE_RECORDS.map(([id, member_id, task_id, status, hours]) => {
+      const { period } = SAMPLE_TASKS.find((task) => task.id === task_id)!
+      const at = now - hours * 3600_000
+      const reason = status !== TASK_STATUS.rejected ? '' : task_id === 16 ? '照片里看不到汤圆，换一张清楚的再试试' : '照片里看不到店里的茶'
+      const proof = SAMPLE_PROOFS[id] ? JSON.stringify({ images: [], links: [], ...SAMPLE_PROOFS[id], at: timeText(at) }) : ''
+      return { id, member_id, task_id, status, round: roundOf(period, at), reason, proof, joined_at: at - 3600_000, changed_at: at }
+    }),
+  }),
+  passTime,
+})

@@ -1,0 +1,127 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { rememberMember } from '../../members/former-logins'
+import { balanceOf } from '../../eggs/ledger'
+import { handInReport, markReviewed, ownApplication } from '../trial-applications'
+import { openServer, type TestServer } from '../../testing'
+import { MINUTE, timeText } from '../../time'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const eggs = (memberId: number) => [balanceOf(server.db, memberId), balanceOf(server.db, memberId, 'frozen')]
+const taken = (id: number) => server.db.one<{ applied: number }>('SELECT applied FROM trial WHERE id = :id', { id })!.applied
+const till = async (payment_no: string, result = 'paid') =>
+  (await server.app.inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no, result } })).json().data.status
+const merchant = (application_id: number, approve: boolean, reason = '') =>
+  server.app.inject({ method: 'POST', url: '/dev/trials/review', payload: { application_id, approve, reason } })
+
+const RECEIVER = { receiver_name: '阿栗', receiver_phone: '13800000002', receiver_address: '杭州市西湖区学院路 77 号' }
+/** Costs money and eggs, in three variants. */
+const pen = (memberId: number, more: object = {}) =>
+  server.logIn(memberId).post('/brand/9/trials/7/apply', { ...RECEIVER, spec_id: 71, price: 0, ...more })
+
+it('goes on with the application that was not paid, and pays its report once', async () => {
+  const member = server.logIn(2)
+  const [before] = eggs(2)
+  const first = await pen(2)
+  expect(first).toMatchObject({ need_pay: 1, pay_cash: 5 })
+  expect(eggs(2)).toEqual([before! - 80, 80])
+  expect([(await pen(2, { spec_id: 72 })).application_id, taken(7)]).toEqual([first.application_id, 10])
+
+  // Nothing but the provider's notice pays.
+  const { application_id } = first
+  await expect(member.post('/brand/trials/apply/confirm', { application_id, pay_no: 'paid' })).rejects.toMatchObject({ code: 50006 })
+  await expect(member.post('/trial/pay', { id: application_id, method: 'integral' })).rejects.toMatchObject({ code: 50002 })
+  const create = () => member.post('/payment/create', { order_id: application_id, order_type: 'brand_trial' })
+  await till((await create()).payment_no, 'cancelled')
+  expect(await member.get('/trial/progress?product_id=7')).toMatchObject({ status: 'unpaid', application_id, spec_id: 71 })
+  await till((await create()).payment_no)
+  await member.post('/brand/trials/apply/confirm', { application_id })
+  await expect(pen(2)).rejects.toMatchObject({ code: 50002 })
+  await expect(server.logIn(3).get(`/orders/${application_id}`)).rejects.toMatchObject({ code: 50001 })
+
+  server.pass(2 * MINUTE)
+  expect(await member.get(`/orders/${application_id}`)).toMatchObject({ express: { status: 'shipping' }, tracks: [{}] })
+  expect(eggs(2)).toEqual([before! - 80, 0])
+  const application = () => ownApplication(server.db, application_id, 2)
+  expect(() => handInReport(server.db, application(), 77, server.now())).toThrow('送到以后')
+  server.pass(34 * 60 * MINUTE)
+  handInReport(server.db, application(), 77, server.now())
+  expect(() => handInReport(server.db, application(), 78, server.now())).toThrow()
+  expect(() => markReviewed(server.db, application(), server.now())).toThrow()
+  server.pass(MINUTE)
+  await member.get('/trial/my/applications')
+  server.pass(MINUTE)
+  expect((await member.get('/trial/my/applications?status=completed')).list[0]).toMatchObject({ id: application_id, can_review: 1 })
+  expect(eggs(2)).toEqual([before! - 80 + 50, 0])
+})
+
+it('gives the last place to one of two, and back when the merchant says no', async () => {
+  const tries = await Promise.allSettled([3, 5].map((id) => server.logIn(id).post('/brand/5/trials/4/apply', RECEIVER)))
+  expect(tries.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
+
+  const before = [...eggs(4), taken(7)]
+  const { application_id } = await pen(4)
+  const { payment_no } = await server.logIn(4).post('/payment/create', { order_id: application_id, order_type: 'brand_trial' })
+  await till(payment_no)
+  await merchant(application_id, false, '名额给了第一次来的人')
+  await merchant(application_id, false)
+  expect([...eggs(4), taken(7)]).toEqual(before)
+  expect(server.db.all("SELECT order_id, amount FROM refund WHERE kind = 'trial'")).toEqual([{ order_id: application_id, amount: 500 }])
+  await expect(pen(4)).rejects.toMatchObject({ code: 50002 })
+})
+
+it('is the same trial for whoever closed an account and comes back', async () => {
+  const apply = (memberId: number) => server.logIn(memberId).post('/trial/apply', { ...RECEIVER, trial_id: 8 })
+  const { application_id } = await apply(9)
+  await merchant(application_id, true)
+  const { phone } = server.db.one<{ phone: string }>('SELECT phone FROM member WHERE id = 9')!
+  rememberMember(server.db, 9, server.now())
+  server.db.update('member', 9, { phone: null })
+  server.db.update('member', 10, { phone })
+  const before = taken(8)
+  await expect(apply(10)).rejects.toMatchObject({ code: 50002 })
+  expect(taken(8)).toBe(before)
+})
+
+it('keeps a place for a quarter of an hour, and three times a day', async () => {
+  const before = [...eggs(6), taken(7)]
+  for (let time = 0; time < 3; time++) {
+    const { application_id } = await pen(6)
+    const { payment_no } = await server.logIn(6).post('/payment/create', { order_id: application_id, order_type: 'brand_trial' })
+    server.pass(15 * MINUTE)
+    expect(await server.logIn(6).get('/trial/progress?product_id=7')).toEqual({})
+    expect(await till(payment_no)).toBe('refunded')
+  }
+  await expect(pen(6)).rejects.toMatchObject({ code: 50002 })
+  const { can_apply_from } = await server.logIn(6).get('/trial/product/detail?product_id=7')
+  const lapsed = (await server.logIn(6).get('/trial/my/applications?status=rejected')).list.filter(
+    ({ good_id }: { good_id: number }) => good_id === 7,
+  )
+  expect(lapsed).toMatchObject([{ progress: 'ended', can_apply: 0 }])
+  expect([lapsed[0].can_apply_from, can_apply_from]).toEqual(Array(2).fill(timeText(server.now() + 24 * 60 * MINUTE - 3 * 15 * MINUTE)))
+  expect(server.db.all("SELECT id FROM notification WHERE member_id = 6 AND title = '试用申请已结束'")).toHaveLength(3)
+  expect([...eggs(6), taken(7)]).toEqual(before)
+})
+
+it('takes eggs for the money of a platform trial, or the money', async () => {
+  const [member, [before]] = [server.logIn(3), eggs(3)]
+  expect(await member.get('/trial/my/order-detail?id=9&spec_id=91')).toMatchObject({ id: 9, amount: 9.9, integral: 100 })
+  const wish = { id: 9, spec_id: 91, method: 'wechat' }
+  await expect(member.post('/trial/pay', { ...wish, spec_id: 0 })).rejects.toMatchObject({ code: 50009 })
+  const { application_id, pay_params } = await member.post('/trial/pay', wish)
+  expect(await member.get('/trial/my/order-detail?id=9')).toMatchObject({
+    id: application_id,
+    progress: 'unpaid',
+    product: { spec: '湖蓝' },
+  })
+  for (let time = 0; time < 2; time++)
+    expect(await member.post('/trial/pay', { id: application_id, method: 'integral' })).toEqual({ application_id, paid: true })
+  expect(eggs(3)).toEqual([before! - 1090, 1090])
+  expect(await till(pay_params.payment_no)).toBe('refunded')
+  await merchant(application_id, false)
+  expect(eggs(3)).toEqual([before, 0])
+})

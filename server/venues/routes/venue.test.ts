@@ -1,0 +1,124 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { balanceOf, book, freeBalanceOf } from '../../eggs/ledger'
+import { settlePayment } from '../../eggs/payments'
+import { openServer, type TestServer } from '../../testing'
+import { MINUTE, momentOf } from '../../time'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+/** Runs the tea house, to which the billiard table belongs. */
+const OWNER = 7
+const TABLE = 1
+const [ANNE, BEN] = [12, 10]
+const person = (id: number) => server.logIn(id)
+const start = (who: number, venue_id = TABLE) => person(who).post('/venue-scan/confirm', { venue_id, user_id: OWNER })
+const pay = (who: number, order_id: number) => person(who).post('/venue-scan/end', { order_id, pay_type: 'wechat' })
+const read = (who: number, id: number) => person(who).get(`/venue/order/detail?order_id=${id}`)
+const eggs = async (memberId: number) => (await server.logIn(memberId).get('/integral/account')).available_integral
+
+it('lets one of two start a table, charges started minutes, and is paid only once the money has come', async () => {
+  const [mine, again, other] = [await start(ANNE), await start(ANNE), await start(BEN)]
+  expect(again).toEqual(mine)
+  expect(other).toMatchObject({ code: 409, message: other.msg })
+  const id = mine.data.order_id
+  server.pass(61 * MINUTE + 1)
+  const [owner, member] = [await eggs(OWNER), await eggs(ANNE)]
+  const { data } = await pay(ANNE, id)
+  expect(data).toMatchObject({ duration_minutes: 62, amount: 46.5, points_earned: 0 })
+
+  // Another quarter of an hour at the till costs nothing, but whoever owes starts nothing else. The table is free.
+  settlePayment(server.db, data.pay_params.payment_no, 'cancelled', server.now())
+  server.pass(15 * MINUTE)
+  expect(await read(ANNE, id)).toMatchObject({ order_status: 0, pay_status: 0, amount: 46.5 })
+  expect((await start(ANNE, 3)).code).toBe(409)
+  expect(await start(BEN)).toMatchObject({ code: 0 })
+
+  const retry = (await pay(ANNE, id)).data.pay_params
+  for (let i = 0; i < 2; i++) expect(settlePayment(server.db, retry.payment_no, 'paid', server.now())).toBe('paid')
+  expect(await read(ANNE, id)).toMatchObject({ order_status: 1, pay_status: 1, first_scan_points: 10, consume_points: 46 })
+  expect([await eggs(OWNER), await eggs(ANNE)]).toEqual([owner - 56, member + 56])
+  expect((await pay(ANNE, id)).data).not.toHaveProperty('pay_params')
+})
+
+it('shows a session to its member and the merchant alone, and only the merchant ends it without money', async () => {
+  const id = (await start(ANNE, 3)).data.order_id
+  await expect(read(BEN, id)).rejects.toMatchObject({ code: 50001 })
+  expect((await pay(BEN, id)).code).toBe(50001)
+  const [anne, owner] = [person(ANNE), server.logIn(OWNER)]
+  expect((await anne.post('/venue/order/cancel', { order_id: id })).code).toBe(403)
+  expect((await anne.post('/venue-scan/end', { order_id: id })).code).toBe(403)
+  expect((await owner.get('/venue/orders?order_status=0')).data[0]).toMatchObject({ id, can_manage: true })
+
+  server.pass(30 * MINUTE)
+  const { pay_params } = (await pay(ANNE, id)).data
+  expect((await owner.post('/venue/order/cancel', { order_id: id })).code).toBe(0)
+  expect(settlePayment(server.db, pay_params.payment_no, 'paid', server.now())).toBe('refunded')
+  expect(await read(ANNE, id)).toMatchObject({ order_status: 2, amount: 0, points_earned: 0 })
+})
+
+it('keeps venues to their merchant, and what is in use out of the form', async () => {
+  const owner = server.logIn(OWNER)
+  const form = { venue_type_id: 9, venue_name: '新球桌', venue_no: '', capacity: '4', hourly_rate: '40.5', description: '', status: 1 }
+  expect((await owner.post('/venue/create', { ...form, hourly_rate: '' })).code).toBe(400)
+  const { id } = (await owner.post('/venue/create', form)).data
+  await start(ANNE, id)
+  expect((await owner.post('/venue/update', { ...form, status: undefined, venue_id: id, hourly_rate: 50 })).code).toBe(0)
+  expect((await owner.get(`/venue/detail?id=${id}`)).data).toMatchObject({ status: 2, hourly_rate: 50 })
+  expect((await owner.get('/venue/list?status=2')).data.map((venue: { id: number }) => venue.id)).toContain(id)
+
+  // The cinema's room is none of the tea house's.
+  expect(await owner.get('/venue/detail?id=7')).toMatchObject({ code: 404 })
+  expect(await owner.get('/venue/detail?id=999')).toMatchObject({ code: 404 })
+  expect((await owner.post('/venue/update', { ...form, venue_id: 7 })).code).toBe(404)
+  await expect(person(ANNE).get('/venue/list')).rejects.toMatchObject({ code: 403 })
+})
+
+it("gives no more of the owner's eggs than staff may give, and promises only what is there", async () => {
+  const [ADMIN, FRIEND, GUEST] = [5, 1, 4]
+  const admin = server.logIn(ADMIN)
+  const form = { venue_type_id: 9, venue_name: '贵桌', capacity: 4, hourly_rate: 1001, status: 1 }
+  expect((await admin.post('/venue/create', form)).code).toBe(400)
+  const { id } = (await admin.post('/venue/create', { ...form, hourly_rate: 1000 })).data
+  const order_id = (await start(FRIEND, id)).data.order_id
+  server.pass(60 * MINUTE)
+  const owned = balanceOf(server.db, OWNER)
+  expect((await admin.post('/venue-scan/end', { order_id })).data).toMatchObject({ amount: 1000, points_earned: 500 })
+  expect(balanceOf(server.db, OWNER)).toBe(owned - 500)
+  expect(
+    server.db.one('SELECT points FROM staff_act WHERE staff_id = :ADMIN AND member_id = :FRIEND ORDER BY id DESC', { ADMIN, FRIEND }),
+  ).toEqual({
+    points: 500,
+  })
+  expect((await server.logIn(OWNER).get('/notifications/list')).list[0].content).toContain('送出 500 枚金蛋')
+  const scan = async (who: number) => (await person(who).post('/venue-scan/handle', { venue_id: id, user_id: 0 })).data.points_rule
+  expect(await scan(FRIEND)).toEqual({ first_scan_points: 0, consume_points_per_yuan: 0, most_points: 0 })
+
+  // Eggs that the owner may only spend stay where they are.
+  const row = { memberId: OWNER, title: '', kind: 'transfer' } as const
+  book(server.db, { ...row, amount: 900, bound: true, source: 'test:bound' }, server.now())
+  book(server.db, { ...row, amount: 30 - freeBalanceOf(server.db, OWNER), source: 'test:rest' }, server.now())
+  expect(await scan(GUEST)).toMatchObject({ most_points: 30 })
+  const bound = balanceOf(server.db, OWNER) - 30
+  const session = (await start(GUEST, id)).data.order_id
+  server.pass(6 * MINUTE)
+  settlePayment(server.db, (await pay(GUEST, session)).data.pay_params.payment_no, 'paid', server.now())
+  expect(await read(GUEST, session)).toMatchObject({ points_earned: 30, amount: 100 })
+  expect([balanceOf(server.db, OWNER), freeBalanceOf(server.db, OWNER)]).toEqual([bound, 0])
+  expect(await scan(ANNE)).toMatchObject({ first_scan_points: 0, consume_points_per_yuan: 0 })
+})
+
+it('ends by itself what was forgotten, when the shop closes', async () => {
+  const evening = await openServer(momentOf('2026-05-01 20:30:00'))
+  const guest = evening.logIn(ANNE)
+  const { order_id } = (await guest.post('/venue-scan/confirm', { venue_id: TABLE })).data
+  evening.pass(16 * 24 * 60 * MINUTE)
+  const later = evening.logIn(ANNE)
+  expect(await later.get(`/venue/order/detail?order_id=${order_id}`)).toMatchObject({
+    ...{ order_status: 0, end_time: '2026-05-01 22:00:00', duration_minutes: 90, amount: 67.5 },
+  })
+  expect((await later.get('/notifications/list')).list[0]).toMatchObject({ title: '这一场自动结束了' })
+  expect((await evening.logIn(BEN).post('/venue-scan/confirm', { venue_id: TABLE })).code).toBe(0)
+  await evening.close()
+})

@@ -1,0 +1,377 @@
+/**
+ * Tables and rooms that a shop's guests use by the hour. A session begins with a scan and runs on the server's clock; the end
+ * button stops it, and it is over once paid, in the app or at the counter. One that nobody ends stops by itself when the shop
+ * closes. Whether a venue is in use follows from its sessions.
+ */
+import type { VenueOrderRecord, VenueRecord, VenueSessionSummary } from '@/api/modules/venue'
+import { REFUSED } from '../../src/api/codes'
+import { defineFamily, refuse, type Database } from '../family'
+import { fen, yuan } from '../money'
+import { SAMPLE_SESSIONS, SAMPLE_VENUES } from '../samples/venues'
+import { DAY, dayText, HOUR, MINUTE, momentOf, startOfDay, timeText } from '../time'
+import { brandById, isOpen, type Store } from '../brands/brands'
+import { memberById } from '../members/members'
+import { notify } from '../messages/notifications'
+import { definePayable } from '../eggs/payments'
+import { merchantOf, worksFor } from '../staff/staff'
+import { logStaff, STAFF_ACT } from '../staff/staff-log'
+import { giveAtCounter } from '../brands/stored-value'
+import { eggRule, eggsFor, FIRST_EGGS } from './venue-eggs'
+
+export const VENUE_SESSION = 'venue_session'
+/** No table costs more in an hour; in yuan. */
+const HIGHEST_RATE = 1000
+/** Where no closing time is known. */
+const LONGEST = 8 * HOUR
+
+export const VENUE_TYPES = [
+  { id: 9, type_name: '台球' },
+  { id: 8, type_name: '棋牌桌游' },
+  { id: 5, type_name: '餐饮' },
+]
+/** Those that are paid by the hour. */
+const BY_THE_HOUR = [8, 9]
+
+export interface Venue {
+  id: number
+  brand_id: number
+  type_id: number
+  name: string
+  no: string
+  capacity: number
+  /** In fen; 0 is free. */
+  hourly_rate: number
+  description: string
+  is_enabled: number
+}
+
+export const SESSION = { open: 0, completed: 1, cancelled: 2 } as const
+
+export interface Session {
+  id: number
+  order_no: string
+  venue_id: number
+  brand_id: number
+  member_id: number
+  status: (typeof SESSION)[keyof typeof SESSION]
+  /** As it was when the session began. */
+  hourly_rate: number
+  started_at: number
+  /** 0 while it runs. What has ended and is still open waits for its money. */
+  ended_at: number
+  minutes: number
+  amount: number
+  /** 0 unless it was paid, or cost nothing. */
+  closed_at: number
+  pay_type: string
+  first_points: number
+  spent_points: number
+}
+
+const typeName = (id: number) => VENUE_TYPES.find((type) => type.id === id)?.type_name ?? ''
+
+/** In SQL: somebody sits there. */
+export const IN_USE = `EXISTS (SELECT 1 FROM venue_session s WHERE s.venue_id = venue.id AND s.status = ${SESSION.open} AND s.ended_at = 0)`
+
+export const venueRecord = (venue: Venue & { in_use: number }): VenueRecord => ({
+  id: venue.id,
+  venue_type_id: venue.type_id,
+  venue_type_name: typeName(venue.type_id),
+  venue_name: venue.name,
+  venue_no: venue.no,
+  capacity: venue.capacity,
+  hourly_rate: venue.hourly_rate ? yuan(venue.hourly_rate) : null,
+  description: venue.description,
+  status: venue.in_use ? 2 : venue.is_enabled,
+})
+
+/** What a merchant typed. A rate that the form does not show for this type is nobody's price. */
+export function checkedVenue(type_id: number, rate: number) {
+  if (!typeName(type_id)) refuse(400, '请选择场地类型')
+  if (!BY_THE_HOUR.includes(type_id)) return { type_id, hourly_rate: 0 }
+  if (!(rate > 0)) refuse(400, '请填写每小时的价格')
+  return rate > HIGHEST_RATE ? refuse(400, `每小时最多 ${HIGHEST_RATE} 元`) : { type_id, hourly_rate: fen(rate) }
+}
+
+/** Closed shops have no venues, and one that is disabled takes nobody new. */
+export const venueById = (db: Database, id: number): Venue =>
+  db.one<Venue>('SELECT * FROM venue WHERE id = :id', { id }) ?? refuse(REFUSED.notThere, '没有找到这个场地')
+
+const sessionById = (db: Database, id: number) => db.one<Session>('SELECT * FROM venue_session WHERE id = :id', { id })
+
+const manages = (db: Database, { brand_id }: Pick<Session, 'brand_id'>, memberId: number) => merchantOf(db, memberId)?.id === brand_id
+
+/** One's own, or one at a venue of one's shop; all others are answered like one that does not exist. */
+export function sessionFor(db: Database, id: number, memberId: number): Session {
+  const session = sessionById(db, id)
+  return session && (session.member_id === memberId || manages(db, session, memberId))
+    ? session
+    : refuse(REFUSED.orderMissing, '订单不存在')
+}
+
+const openSession = (db: Database, memberId: number) =>
+  db.one<Session>(`SELECT * FROM venue_session WHERE member_id = :memberId AND status = ${SESSION.open}`, { memberId })
+
+const isFirst = (db: Database, { id: venueId }: Pick<Venue, 'id'>, memberId: number) =>
+  !db.one(`SELECT 1 FROM venue_session WHERE venue_id = :venueId AND member_id = :memberId AND status = ${SESSION.completed}`, {
+    ...{ venueId, memberId },
+  })
+
+/** Why this member can't begin here now; nothing where they can. */
+function obstacleAt(db: Database, venue: Venue, memberId: number, now: number): string {
+  const own = openSession(db, memberId)
+  if (own) return own.ended_at ? '上一场还没有付款，付完再开始' : '你在别处还有一场没结束，先去结束'
+  if (!venue.is_enabled) return '这个场地暂时不开放'
+  const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id: venue.brand_id })
+  if (stores.length && !stores.some((store) => isOpen(store, now))) return '店打烊了，开门以后再来'
+  return db.one(`SELECT 1 FROM venue WHERE id = :id AND ${IN_USE}`, { id: venue.id }) ? '这里刚刚有人在用了，换一个吧' : ''
+}
+
+/** What a scan shows before anything begins. */
+export function scanInfo(db: Database, venue: Venue, memberId: number, now: number) {
+  const session = openSession(db, memberId)
+  const isNew = isFirst(db, venue, memberId)
+  const { first, perYuan, most } = eggRule(db, { brand: brandById(db, venue.brand_id), memberId, isFirst: isNew }, now)
+  const { name, no, capacity, type_id, hourly_rate } = venue
+  return {
+    venue: { name, no, capacity, type: typeName(type_id), venue_type_id: type_id, hourly_rate: hourly_rate ? yuan(hourly_rate) : null },
+    points_rule: { first_scan_points: first, consume_points_per_yuan: perYuan, most_points: most },
+    is_first_scan: isNew,
+    order: session?.venue_id === venue.id ? { id: session.id, order_no: session.order_no } : null,
+    obstacle: session?.venue_id === venue.id ? '' : obstacleAt(db, venue, memberId, now),
+    open_order: session ? { id: session.id, order_no: session.order_no } : null,
+  }
+}
+
+/** A venue holds one session, and a member has one: a second start answers the first. */
+export function startSession(db: Database, venueId: number, memberId: number, now: number): number {
+  return db.transaction(() => {
+    const venue = venueById(db, venueId)
+    const own = openSession(db, memberId)
+    if (own && !own.ended_at && own.venue_id === venueId) return own.id
+    const obstacle = obstacleAt(db, venue, memberId, now)
+    if (obstacle) refuse(409, obstacle)
+    const { brand_id, hourly_rate } = venue
+    const id = db.insert('venue_session', { order_no: '', venue_id: venueId, brand_id, member_id: memberId, hourly_rate, started_at: now })
+    db.update('venue_session', id, { order_no: orderNo(id, now) })
+    return id
+  })
+}
+const orderNo = (id: number, now: number) => `V${dayText(now).replaceAll('-', '')}${String(id).padStart(5, '0')}`
+
+/** Each minute that has begun counts. */
+function priceOf(hourlyRate: number, from: number, to: number) {
+  const minutes = Math.max(1, Math.ceil((to - from) / MINUTE))
+  return { minutes, amount: Math.round((hourlyRate * minutes) / 60) }
+}
+
+/** When a session ends at the latest: with the shop's last store, or nobody would notice how long it runs. */
+function endsBy(db: Database, { brand_id, started_at }: Pick<Session, 'brand_id' | 'started_at'>): number {
+  const closings = db
+    .all<Store>('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id })
+    .filter((store) => isOpen(store, started_at))
+    .map(({ closes }) => momentOf(`${dayText(started_at)} ${closes}:00`))
+    .map((closing) => (closing > started_at ? closing : closing + DAY))
+  return Math.min(started_at + LONGEST, closings.length ? Math.max(...closings) : Infinity)
+}
+
+/** Stops the clock, once. */
+function stop(db: Database, session: Session, now: number): Session {
+  if (session.ended_at) return session
+  const ended_at = Math.min(now, endsBy(db, session))
+  const stopped = { ended_at, ...priceOf(session.hourly_rate, session.started_at, ended_at) }
+  db.update('venue_session', session.id, stopped)
+  return { ...session, ...stopped }
+}
+
+/** The eggs come out of the merchant's account, as at the counter. Returns how many; `staffId` has taken the money there. */
+function complete(db: Database, session: Session, payType: string, now: number, staffId = 0): number {
+  const { id, venue_id, brand_id, member_id, amount } = session
+  const brand = brandById(db, brand_id)
+  const visit = { brand, memberId: member_id, isFirst: isFirst(db, { id: venue_id }, member_id) }
+  const { first, most } = eggRule(db, visit, now, staffId)
+  const spent = Math.min(eggsFor(amount), most - first)
+  const eggs = first + spent
+  db.update('venue_session', id, {
+    ...{ status: SESSION.completed, closed_at: now, pay_type: payType },
+    ...{ first_points: first, spent_points: spent },
+  })
+  if (eggs) giveAtCounter(db, visit, eggs, '场地使用送的金蛋', `venue-session:${id}`, now, 'transfer')
+  if (eggs && staffId) {
+    const act = { brand_id, store_id: 0, staff_id: staffId, member_id, action_type: STAFF_ACT.gift, title: '场地使用送的金蛋' }
+    logStaff(db, { ...act, amount: 0, points: eggs }, now)
+  }
+  return eggs
+}
+
+const mustBeOpen = ({ status }: Session) => {
+  if (status === SESSION.cancelled) refuse(REFUSED.orderCancelled, '这一场已经取消了')
+}
+
+/** The member's end button. What costs nothing is over at once; false while money is due. */
+export const endSession = (db: Database, id: number, memberId: number, now: number): boolean =>
+  db.transaction(() => {
+    const session = sessionById(db, id)
+    if (session?.member_id !== memberId) return refuse(REFUSED.orderMissing, '订单不存在')
+    mustBeOpen(session)
+    if (session.status === SESSION.completed) return true
+    const stopped = stop(db, session, now)
+    if (stopped.amount) return false
+    complete(db, stopped, '', now)
+    return true
+  })
+
+/** The merchant's word that it was paid at the counter, or that it costs nothing. */
+export const closeAtCounter = (db: Database, id: number, memberId: number, isPaid: boolean, now: number): void =>
+  db.transaction(() => {
+    const session = sessionFor(db, id, memberId)
+    if (!manages(db, session, memberId)) refuse(REFUSED.notAllowed, '这要请店里的人来做')
+    if (session.status !== SESSION.open) refuse(409, '这一场已经结束了')
+    const { name } = venueById(db, session.venue_id)
+    if (isPaid) {
+      const stopped = stop(db, session, now)
+      tellOwner(db, stopped, memberId, name, complete(db, stopped, '到店付款', now, memberId), now)
+    } else cancel(db, session, now)
+    const words = isPaid ? ['场地已结账', `「${name}」已在店里结账。`] : ['场地订单已取消', `「${name}」的这一场取消了，不收费。`]
+    tell(db, session, words[0]!, words[1]!, now)
+  })
+
+const noticeOf = (id: number, title: string, content: string, from = '') =>
+  ({ category: 'order', title, content, route: `/pages/venue/order-detail?id=${id}${from}`, bizType: VENUE_SESSION, bizId: id }) as const
+
+const tell = (db: Database, { id, member_id }: Session, title: string, content: string, now: number) =>
+  notify(db, member_id, noticeOf(id, title, content), now)
+
+/** Money that others took, and eggs that they gave away. */
+function tellOwner(db: Database, { id, brand_id, amount }: Session, staffId: number, name: string, eggs: number, now: number): void {
+  const { owner_id } = brandById(db, brand_id)
+  if (!owner_id || owner_id === staffId) return
+  const [who, sum] = [memberById(db, staffId).nickname, yuan(amount)]
+  const content = eggs
+    ? `${who}在店里收了「${name}」的 ${sum} 元，送出 ${eggs} 枚金蛋。`
+    : `${who}在店里收了「${name}」的 ${sum} 元，没有送金蛋。`
+  notify(db, owner_id, { ...noticeOf(id, '场地在店里收款了', content, '&from=merchant'), from: staffId }, now)
+}
+
+/** Whoever forgot to end a session pays until the shop closed, and the table is free. */
+function endForgotten(db: Database, now: number): void {
+  for (const session of db.all<Session>(`SELECT * FROM venue_session WHERE status = ${SESSION.open} AND ended_at = 0`)) {
+    if (endsBy(db, session) > now) continue
+    db.transaction(() => {
+      const stopped = stop(db, session, now)
+      const { name } = venueById(db, session.venue_id)
+      if (!stopped.amount) complete(db, stopped, '', now)
+      const content = stopped.amount
+        ? `「${name}」的计时已经停了，要付 ${yuan(stopped.amount)} 元。`
+        : `「${name}」的计时已经停了，不收费。`
+      tell(db, session, '这一场自动结束了', content, now)
+    })
+  }
+}
+
+const cancel = (db: Database, { id, ended_at }: Session, now: number) =>
+  db.update('venue_session', id, { status: SESSION.cancelled, ended_at: ended_at || now, closed_at: now, minutes: 0, amount: 0 })
+
+/** Whoever leaves for good, or a shop that closes, leaves no table taken. */
+export function endVenueSessions(db: Database, of: { memberId: number } | { brandId: number }, now: number): void {
+  const condition = 'memberId' in of ? 'member_id = :memberId' : 'brand_id = :brandId'
+  if ('brandId' in of) db.run('UPDATE venue SET is_enabled = 0 WHERE brand_id = :brandId', of)
+  for (const session of db.all<Session>(`SELECT * FROM venue_session WHERE status = ${SESSION.open} AND ${condition}`, of))
+    cancel(db, session, now)
+}
+
+export function summaryOf(db: Database, session: Session): VenueSessionSummary {
+  const { minutes, amount, first_points, spent_points, brand_id, member_id } = session
+  const earns = session.status === SESSION.completed && !worksFor(db, member_id, brand_id)
+  const { name, type_id } = venueById(db, session.venue_id)
+  return {
+    venue_name: name,
+    venue_type_id: type_id,
+    duration_minutes: minutes,
+    amount: yuan(amount),
+    actual_amount: session.closed_at ? yuan(amount) : 0,
+    points_deducted: 0,
+    points_earned: first_points + spent_points,
+    first_scan_points: first_points,
+    consume_points: spent_points,
+    points_missed: earns ? eggsFor(amount) - spent_points : 0,
+  }
+}
+
+export const sessionRecord = (db: Database, session: Session, memberId: number): VenueOrderRecord => ({
+  ...summaryOf(db, session),
+  id: session.id,
+  order_no: session.order_no,
+  user_name: memberById(db, session.member_id).nickname,
+  order_status: session.status,
+  pay_status: Number(session.status === SESSION.completed),
+  pay_type: session.pay_type,
+  start_time: timeText(session.started_at),
+  end_time: session.ended_at ? timeText(session.ended_at) : '',
+  created_at: timeText(session.started_at),
+  is_free: !session.hourly_rate,
+  can_manage: manages(db, session, memberId),
+})
+
+/** What has been paid today. */
+export function statsOf(db: Database, venueId: number, now: number) {
+  const sums = db.one<Record<'sessions' | 'amount' | 'minutes' | 'points', number>>(
+    `SELECT COUNT(*) AS sessions, COALESCE(SUM(amount), 0) AS amount, COALESCE(ROUND(AVG(minutes)), 0) AS minutes,
+      COALESCE(SUM(first_points + spent_points), 0) AS points
+    FROM venue_session WHERE venue_id = :venueId AND status = ${SESSION.completed} AND closed_at >= :since`,
+    { venueId, since: startOfDay(now) },
+  )!
+  return { order_count: sums.sessions, total_amount: yuan(sums.amount), avg_duration: sums.minutes, points_earned: sums.points }
+}
+
+definePayable(VENUE_SESSION, {
+  due: (db, id, memberId) => {
+    const session = sessionById(db, id)
+    if (session?.member_id !== memberId) return refuse(REFUSED.orderMissing, '订单不存在')
+    mustBeOpen(session)
+    if (session.status === SESSION.completed) return refuse(50002, '订单已经支付')
+    return session.ended_at ? session.amount : refuse(50002, '先结束使用，再付款')
+  },
+  paid: (db, id, now) => void complete(db, sessionById(db, id)!, '微信支付', now),
+})
+
+export default defineFamily({
+  passTime: endForgotten,
+  tables: `
+    CREATE TABLE venue (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, brand_id INTEGER NOT NULL, type_id INTEGER NOT NULL, name TEXT NOT NULL, no TEXT NOT NULL,
+      capacity INTEGER NOT NULL, hourly_rate INTEGER NOT NULL, description TEXT NOT NULL, is_enabled INTEGER NOT NULL);
+    CREATE INDEX venue_brand ON venue (brand_id);
+    CREATE TABLE venue_session (
+      id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL, venue_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, member_id INTEGER NOT NULL,
+      status INTEGER NOT NULL DEFAULT 0, hourly_rate INTEGER NOT NULL, started_at INTEGER NOT NULL, ended_at INTEGER NOT NULL DEFAULT 0,
+      minutes INTEGER NOT NULL DEFAULT 0, amount INTEGER NOT NULL DEFAULT 0, closed_at INTEGER NOT NULL DEFAULT 0, pay_type TEXT NOT NULL DEFAULT '',
+      first_points INTEGER NOT NULL DEFAULT 0, spent_points INTEGER NOT NULL DEFAULT 0);
+    CREATE UNIQUE INDEX venue_session_running ON venue_session (venue_id) WHERE status = 0 AND ended_at = 0;
+    CREATE UNIQUE INDEX venue_session_open ON venue_session (member_id) WHERE status = 0;
+    CREATE INDEX venue_session_brand ON venue_session (brand_id);
+    CREATE INDEX venue_session_member ON venue_session (member_id);
+  `,
+  firstData: (now) => ({
+    venue: SAMPLE_VENUES,
+    venue_session: SAMPLE_SESSIONS.map(({ venue, member, ago, minutes = 0, status, isFirst = false }, index) => {
+      const { brand_id, hourly_rate } = SAMPLE_VENUES.find(({ id }) => id === venue)!
+      const started_at = now - ago
+      const ended_at = minutes ? started_at + minutes * MINUTE : 0
+      const isPaid = status === SESSION.completed
+      const amount = ended_at && status !== SESSION.cancelled ? priceOf(hourly_rate, started_at, ended_at).amount : 0
+      return {
+        ...{ brand_id, hourly_rate, status, started_at, ended_at, amount },
+        id: index + 1,
+        order_no: orderNo(index + 1, started_at),
+        venue_id: venue,
+        member_id: member,
+        minutes: amount ? minutes : 0,
+        closed_at: status ? ended_at : 0,
+        pay_type: isPaid ? '微信支付' : '',
+        first_points: isPaid && isFirst ? FIRST_EGGS : 0,
+        spent_points: isPaid ? Math.floor(yuan(amount)) : 0,
+      }
+    }),
+  }),
+})
