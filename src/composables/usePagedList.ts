@@ -1,8 +1,10 @@
 /** A list that grows as one scrolls, and what every such list gets wrong when it is written by hand. */
 import { computed, ref, shallowRef } from 'vue'
 import { extractList, hasMorePages, readPagination } from '@/api/helpers'
+import { getAccessToken } from '@/utils/auth/session'
 import { logger } from '@/utils/log'
 import { useFreshness } from './useFreshness'
+import { useLoadTimeout } from './useLoadTimeout'
 
 /** loading: nothing to show yet; more: there are further pages; end: all is shown. */
 export type ListState = 'loading' | 'loadingMore' | 'more' | 'end' | 'empty' | 'error'
@@ -16,6 +18,10 @@ export interface PagedListOptions<T> {
   hasMore?: (answer: unknown, page: number) => boolean
   /** Begins the line of the log about a page that did not load. */
   failure?: string
+  /** The member's own: the server is not asked for a visitor, whom `isGuest` lets the page offer the login. */
+  own?: boolean
+  /** After so many milliseconds whoever waits may try again; a late answer still counts. */
+  patience?: number
 }
 
 const idOf = (item: unknown) => (item as { id?: unknown } | null)?.id
@@ -34,6 +40,8 @@ export function usePagedList<T>(
     read = extractList as (answer: unknown) => T[],
     hasMore = hasMorePages,
     failure = '列表加载失败:',
+    own = false,
+    patience,
   }: PagedListOptions<T> = {},
 ) {
   const items = shallowRef<T[]>([])
@@ -44,7 +52,31 @@ export function usePagedList<T>(
   let nextPage = 1
   let loads = 0
   let running: Promise<void> | undefined
+  const isGuest = ref(!getAccessToken())
   const freshness = useFreshness(reload, forget)
+  const watchdog = useLoadTimeout({
+    timeout: patience,
+    onTimeout: () => {
+      running = undefined
+      isRefreshing.value = false
+      state.value = 'error'
+    },
+  })
+
+  const look = () => {
+    isGuest.value = !getAccessToken()
+  }
+
+  async function ask(page: number): Promise<unknown> {
+    look()
+    if (own && isGuest.value) return []
+    try {
+      return await load(page)
+    } finally {
+      // The answer may end the session.
+      look()
+    }
+  }
 
   function unseen(rows: T[], shown: T[]): T[] {
     const seen = new Set(shown.map(keyOf))
@@ -56,8 +88,10 @@ export function usePagedList<T>(
     const current = ++loads
     const isReread = first < nextPage
     if (first === 1) freshness.loading()
+    watchdog.clear()
+    if (patience && state.value === 'loading') watchdog.arm()
     try {
-      const answers = await Promise.all(Array.from({ length: last - first + 1 }, (_, index) => load(first + index)))
+      const answers = await Promise.all(Array.from({ length: last - first + 1 }, (_, index) => ask(first + index)))
       if (current !== loads) return
       const newest = answers.at(-1)
       const pages = answers.map((answer) => read(answer))
@@ -73,6 +107,7 @@ export function usePagedList<T>(
       if (!isReread || state.value === 'loadingMore') state.value = 'error'
     } finally {
       if (current === loads) {
+        watchdog.clear()
         isRefreshing.value = false
         running = undefined
       }
@@ -114,5 +149,5 @@ export function usePagedList<T>(
 
   const isEmpty = computed(() => state.value === 'empty')
 
-  return { items, state, total, isRefreshing, isEmpty, refresh, reload, loadMore, reset }
+  return { items, state, total, isRefreshing, isEmpty, isGuest, refresh, reload, loadMore, reset }
 }

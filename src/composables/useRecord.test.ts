@@ -47,3 +47,20 @@ it('runs an action once at a time, and can be tried again after a failure', asyn
   expect(await run()).toBe('saved')
   expect(error.value).toBeUndefined()
 })
+
+it('offers another try once patience is over, and still takes a late answer', async () => {
+  vi.useFakeTimers()
+  const answers: ((name: string) => void)[] = []
+  const ask = () => new Promise<string>((resolve) => void answers.push(resolve))
+  const { record, state, open, reload } = useRecord(ask, { patience: 6000 })
+  open()
+  vi.advanceTimersByTime(6000)
+  expect(state.value).toBe('error')
+  reload()
+  expect(state.value).toBe('loading')
+  vi.advanceTimersByTime(6000)
+  answers[1]!('late')
+  await flushPromises()
+  expect([record.value, state.value]).toEqual(['late', 'ready'])
+  vi.useRealTimers()
+})

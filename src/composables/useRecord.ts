@@ -5,19 +5,32 @@
 import { ref, shallowRef } from 'vue'
 import { logger } from '@/utils/log'
 import { useFreshness } from './useFreshness'
+import { useLoadTimeout } from './useLoadTimeout'
 
 export type RecordState = 'loading' | 'ready' | 'missing' | 'error'
 
-/** `failure` begins the line of the log about a record that did not load. */
+export interface RecordOptions {
+  /** Begins the line of the log about a record that did not load. */
+  failure?: string
+  /** After so many milliseconds whoever waits may try again; a late answer still counts. */
+  patience?: number
+}
+
 export function useRecord<T, Arguments extends unknown[] = []>(
   load: (...args: Arguments) => Promise<T | null | undefined>,
-  { failure = '加载未完成:' } = {},
+  { failure = '加载未完成:', patience }: RecordOptions = {},
 ) {
   const record = shallowRef<T>()
   const state = ref<RecordState>('loading')
   let loads = 0
   let lastArguments: Arguments | undefined
   const freshness = useFreshness(reload, forget)
+  const watchdog = useLoadTimeout({
+    timeout: patience,
+    onTimeout: () => {
+      state.value = 'error'
+    },
+  })
 
   async function open(...args: Arguments): Promise<void> {
     const current = ++loads
@@ -25,7 +38,11 @@ export function useRecord<T, Arguments extends unknown[] = []>(
     if (args.some((argument, index) => argument !== lastArguments?.[index])) forget()
     lastArguments = args
     freshness.loading()
-    if (!record.value) state.value = 'loading'
+    watchdog.clear()
+    if (!record.value) {
+      state.value = 'loading'
+      if (patience) watchdog.arm()
+    }
     try {
       const answer = await load(...args)
       if (current !== loads) return
@@ -36,6 +53,8 @@ export function useRecord<T, Arguments extends unknown[] = []>(
       logger.warn(failure, error)
       freshness.failed()
       state.value = record.value ? 'ready' : 'error'
+    } finally {
+      if (current === loads) watchdog.clear()
     }
   }
 

@@ -1,0 +1,63 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { callHook, openModel } from '@tests/open-page'
+import { platform } from '@tests/platform'
+import { clearSession, saveSession } from '@/utils/auth'
+import { requestClient } from '@/utils/request'
+import { useListPage } from './useListPage'
+
+const rows = (page: number) => ({ list: [{ id: page * 10 }, { id: page * 10 + 1 }], pagination: { last_page: 3 } })
+const asked = () => platform.requests.splice(0).map(({ path }) => path)
+
+/** The orders of a shop that the address names, with their sum above. */
+async function openOrders(own = false) {
+  platform.api({ 'GET /orders/7/1': rows(1), 'GET /orders/7/2': rows(2), 'GET /sum': {} })
+  let shop = ''
+  const opened = await openModel(
+    () =>
+      useListPage<{ id: number }>((page) => requestClient.get(`/orders/${shop}/${page}`), {
+        own,
+        open: (query) => {
+          shop = query.shop ?? ''
+        },
+        beside: () => requestClient.get('/sum'),
+      }),
+    { shop: '7' },
+  )
+  return { ...opened, ids: () => opened.model.items.value.map(({ id }) => id) }
+}
+
+beforeEach(() => clearSession())
+
+it('reads what the address names, grows at the bottom, and begins anew when it is pulled down', async () => {
+  const { page, ids } = await openOrders()
+  expect(asked()).toEqual(['/sum', '/orders/7/1'])
+  await callHook(page, 'reachBottom')
+  expect([asked(), ids()]).toEqual([['/orders/7/2'], [10, 11, 20, 21]])
+
+  const stop = vi.spyOn(uni, 'stopPullDownRefresh')
+  await callHook(page, 'pullDownRefresh')
+  expect([asked(), ids(), stop.mock.calls.length]).toEqual([['/sum', '/orders/7/1'], [10, 11], 1])
+})
+
+it('is read once after a login elsewhere, and keeps the place', async () => {
+  saveSession('a.b.c', { id: 1 })
+  const { page, ids } = await openOrders()
+  await callHook(page, 'reachBottom')
+  asked()
+  saveSession('d.e.f', { id: 1 })
+  await callHook(page, 'show')
+  expect([asked(), ids()]).toEqual([
+    ['/orders/7/1', '/orders/7/2'],
+    [10, 11, 20, 21],
+  ])
+  await callHook(page, 'show')
+  expect(asked()).toEqual([])
+})
+
+it('asks nothing for a visitor where the list is the member’s own, and fills once they are back', async () => {
+  const { page, model, ids } = await openOrders(true)
+  expect([asked(), model.isGuest.value]).toEqual([['/sum'], true])
+  saveSession('a.b.c', { id: 1 })
+  await callHook(page, 'show')
+  expect([asked(), model.isGuest.value, ids()]).toEqual([['/orders/7/1'], false, [10, 11]])
+})

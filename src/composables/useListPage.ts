@@ -1,0 +1,36 @@
+/**
+ * A page around one list: it is read as the page opens, grows as one scrolls to its end, and is read anew when the page is
+ * pulled down. A page with several lists joins `usePagedList` to its hooks by itself.
+ */
+import { onLoad, onReachBottom, onShow } from '@dcloudio/uni-app'
+import { pageQuery } from '@/utils/page-query'
+import { onPullDown } from './onPullDown'
+import { usePagedList, type PagedListOptions } from './usePagedList'
+
+export interface ListPageOptions<T> extends PagedListOptions<T> {
+  /** Takes from the page's address what the list asks with. */
+  open?: (query: ReturnType<typeof pageQuery>) => unknown
+  /** Reads what stands around the list. */
+  beside?: () => unknown
+  /** Others change the list all the time: it is read again whenever the page comes back. */
+  live?: boolean
+}
+
+export function useListPage<T>(load: (page: number) => Promise<unknown>, { open, beside, live, ...options }: ListPageOptions<T> = {}) {
+  const list = usePagedList<T>(load, options)
+
+  /** All of the page; `reset` and `reload` are for the list alone. */
+  async function refresh(): Promise<void> {
+    await Promise.all([beside?.(), list.refresh()])
+  }
+
+  onLoad((query) => {
+    open?.(pageQuery(query))
+    void refresh()
+  })
+  if (live) onShow(() => void list.reload())
+  onReachBottom(list.loadMore)
+  onPullDown(refresh)
+
+  return { ...list, refresh }
+}
