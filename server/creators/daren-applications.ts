@@ -4,7 +4,7 @@
  */
 import { ANNOUNCEMENT, APPLICATION } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
-import { fen, yuan } from '../money'
+import { fen, yuan } from '../../src/utils/money'
 import { SAMPLE_ANNOUNCEMENTS } from '../samples/daren-announcements'
 import { SAMPLE_APPLICATIONS, type SampleApplication } from '../samples/daren-applications'
 import { DAY, dayText, timeText } from '../time'
@@ -25,7 +25,7 @@ import {
 } from './daren-announcements'
 import { payWork, releaseBudget } from './daren-budgets'
 import { cardOfMember } from './daren-cards'
-import { defineReview } from './daren-reviews'
+import { defineReview } from '../shared/reviews'
 import { claimLink } from './delivered-work'
 import { addressIn, paidField, tellWriter, withCard } from './daren-writers'
 import { notify } from '../messages/notifications'

@@ -4,7 +4,7 @@ import { defineFamily, refuse, type Database } from '../family'
 import { DAY, startOfDay } from '../time'
 import { announcementById, announcementFor, placeCost, type DarenAnnouncement } from './daren-announcements'
 import { holdBudget, releaseBudget } from './daren-budgets'
-import { defineReview } from './daren-reviews'
+import { defineReview } from '../shared/reviews'
 import { DAILY_LIMIT, isNew, LEAST_LEVEL, leftToGive } from '../eggs/given-eggs'
 import { notify } from '../messages/notifications'
 import { worksFor } from '../staff/staff'
@@ -71,10 +71,9 @@ function checkBrand(db: Database, memberId: number, { brand_name, title }: Pick<
 
 function checkOpenOnes(db: Database, memberId: number): void {
   const open = [ANNOUNCEMENT.reviewing, ANNOUNCEMENT.recruiting, ANNOUNCEMENT.paused].join()
-  const { count } = db.one<{ count: number }>(
-    `SELECT COUNT(*) AS count FROM daren_announcement WHERE writer_id = :memberId AND status IN (${open})`,
-    { memberId },
-  )!
+  const count = db.value<number>(`SELECT COUNT(*) FROM daren_announcement WHERE writer_id = :memberId AND status IN (${open})`, {
+    memberId,
+  })!
   if (count >= MOST_OPEN) refuse(30003, `同时最多有 ${MOST_OPEN} 条进行中的通告，等一条结束再发`)
 }
 

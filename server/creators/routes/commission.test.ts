@@ -52,9 +52,9 @@ it('gives back what a refused payout took', async () => {
   const before = await summary(member)
   await member.post('/daren/withdraw', wish(100))
   expect(await summary(member)).toMatchObject({ available: before.available - 100, withdrawn: before.withdrawn + 100, total: before.total })
-  const { id } = server.db.one<{ id: number }>('SELECT MAX(id) AS id FROM commission_payout')!
+  const id = server.db.value<number>('SELECT MAX(id) AS id FROM commission_payout')!
   const review = (approve: boolean) =>
-    server.app.inject({ method: 'POST', url: '/dev/daren/review', payload: { kind: 'payout', id, approve, reason: '名字不一致' } })
+    server.app.inject({ method: 'POST', url: '/dev/review', payload: { kind: 'payout', id, approve, reason: '名字不一致' } })
   expect([(await review(false)).json().code, (await review(true)).json().code]).toEqual([200, 404])
   expect(await summary(member)).toEqual(before)
   expect((await member.get('/daren/commission')).list[0]).toMatchObject({ type: 'income', amount: 100 })

@@ -3,12 +3,12 @@ import type { darenApi } from '@/api/modules/daren'
 import { REFUSED, WITHDRAWAL } from '../../../src/api/codes'
 import { commissionOf, dailyCommission, giveBack, LEAST_PAYOUT, takeOut, type CommissionRow, type Payout } from '../commission'
 import { CREATOR_LEVELS, creatorOf, isCreator } from '../creators'
-import { defineReview } from '../daren-reviews'
+import { defineReview } from '../../shared/reviews'
 import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Database } from '../../family'
-import { fen, yuan } from '../../money'
+import { fen, yuan } from '../../../src/utils/money'
 import { dayText, startOfDay, timeText } from '../../time'
 
 /** Nobody sits at the desk here: money arrives after a minute. */
@@ -42,8 +42,8 @@ function summaryOf(db: Database, memberId: number, now: number) {
 /** What a member's level lets go, in yuan: at a time, and today after what has left already. */
 function limitsOf(db: Database, memberId: number, now: number) {
   const { withdrawLimit, dailyWithdrawLimit } = creatorOf(db, memberId)?.level ?? CREATOR_LEVELS[0]!
-  const { sum } = db.one<{ sum: number }>(
-    'SELECT COALESCE(SUM(amount), 0) AS sum FROM commission_payout WHERE member_id = :memberId AND created_at >= :today AND status <> :refused',
+  const sum = db.value<number>(
+    'SELECT COALESCE(SUM(amount), 0) FROM commission_payout WHERE member_id = :memberId AND created_at >= :today AND status <> :refused',
     { memberId, today: startOfDay(now), refused: WITHDRAWAL.refused },
   )!
   return { once: withdrawLimit, today: Math.max(0, yuan(fen(dailyWithdrawLimit) - sum)) }
@@ -142,7 +142,7 @@ export default defineFamily({
           summaryOf(db, memberId, now)
           // Creators have shown who they are to become one; others earn by jobs that are open to all.
           if (!isCreator(db, memberId) && memberById(db, memberId).verified !== 2) refuse(20002, '请先完成实名认证')
-          if (way === 'bank' && !db.one('SELECT 1 FROM bank_card WHERE member_id = :memberId', { memberId })) refuse(400, '请先绑定银行卡')
+          if (way === 'bank' && !db.has('SELECT 1 FROM bank_card WHERE member_id = :memberId', { memberId })) refuse(400, '请先绑定银行卡')
           checkAmount(db, memberId, amount, now)
           const id = takeOut(db, { memberId, fen: fen(amount), way }, now)
           return { withdraw_no: `C${dayText(now).replaceAll('-', '')}${String(id).padStart(5, '0')}` }

@@ -25,7 +25,7 @@ it('is answered once, fulfilled, sent back, and paid once', async () => {
   await member.post(`${path}/deliver`, work)
   await server.app.inject({
     method: 'POST',
-    url: '/dev/daren/review',
+    url: '/dev/review',
     payload: { kind: 'cooperation', id, approve: false, reason: '少一张照片' },
   })
   expect(await one()).toMatchObject({ status: 'active', remark: '少一张照片', content_url: work.content_url })

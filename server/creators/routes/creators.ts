@@ -13,7 +13,7 @@ import {
   type CreatorFigures,
   type CreatorLevel,
 } from '../creators'
-import { defineReview } from '../daren-reviews'
+import { defineReview } from '../../shared/reviews'
 import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
 import { isIdNumber, mayBeOwn } from '../../members/realname'
@@ -68,7 +68,7 @@ function obstacleOf(db: Database, memberId: number, figures: CreatorFigures): { 
 
 /** Whoever had words of theirs taken down has to wait until those are gone. */
 const hasViolation = (db: Database, memberId: number) =>
-  !!db.one(
+  db.has(
     "SELECT 1 FROM post WHERE member_id = :memberId AND review = 'rejected' UNION SELECT 1 FROM comment WHERE member_id = :memberId AND review = 'rejected'",
     { memberId },
   )

@@ -10,7 +10,7 @@ beforeEach(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 const review = (kind: string, id: number, approve: boolean, reason = '') =>
-  server.app.inject({ method: 'POST', url: '/dev/daren/review', payload: { kind, id, approve, reason } })
+  server.app.inject({ method: 'POST', url: '/dev/review', payload: { kind, id, approve, reason } })
 const announcement = (id: number) => server.visitor.get(`/daren/announcements/${id}`)
 const cardOf = async (member: ReturnType<TestServer['logIn']>, fans_count = 800) =>
   (await member.post('/daren-cards', { nickname: '阿桥', platform: 'xiaohongshu', card_url: 'https://example.com/a', fans_count })).id
@@ -86,13 +86,12 @@ const draft = {
 }
 /** What announcements moved: the member's own eggs, and those set aside. */
 const eggs = (memberId: number) =>
-  ['eggs', 'frozen'].map(
-    (account) =>
-      server.db.one<{ sum: number }>(
-        `SELECT COALESCE(SUM(amount), 0) AS sum FROM ledger WHERE member_id = :memberId AND account = :account
+  ['eggs', 'frozen'].map((account) =>
+    server.db.value<number>(
+      `SELECT COALESCE(SUM(amount), 0) FROM ledger WHERE member_id = :memberId AND account = :account
           AND (source LIKE 'announcement-budget:%' OR source LIKE 'application:%')`,
-        { memberId, account },
-      )!.sum,
+      { memberId, account },
+    )!,
   )
 
 it('holds the eggs of an announcement once, pays work from them and gives back the rest', async () => {

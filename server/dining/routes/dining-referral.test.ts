@@ -72,13 +72,14 @@ it('pays nothing for guests of old, and keeps large commissions back until someb
   eat(5, DUMPLINGS, 900)
   const [waiting] = await records(2, DUMPLINGS)
   expect(waiting).toMatchObject({ commission_amount: 100, cap_applied: 1, status: 4 })
-  const review = (approve: number) => server.visitor.post('/dev/dining/referral/review', { id: waiting.id, approve })
+  const review = (approve: number) =>
+    server.app.inject({ method: 'POST', url: '/dev/review', payload: { kind: 'dining-commission', id: waiting.id, approve } })
   await review(1)
   expect(await account(2, DUMPLINGS)).toMatchObject({ frozen: 100 })
   // Its order was called off.
   await review(0)
   expect(await account(2, DUMPLINGS)).toMatchObject({ frozen: 0, total: 0 })
-  await expect(review(1)).rejects.toMatchObject({ code: 404 })
+  expect((await review(1)).json()).toMatchObject({ code: 404 })
 })
 
 it('never pays more than the day allows', async () => {
@@ -94,7 +95,7 @@ it('counts a meal at the table once it is over, unless the guest had eaten there
   const duty = { brand: brandById(server.db, TEA), storeId: 0, job: { store_id: 0 } } as Duty
   const [inviter, friend, former] = [5, 1, 7]
   const finish = (memberId: number, paid_at: number) => {
-    const { id } = server.db.one<{ id: number }>('SELECT id FROM meal WHERE brand_id = :TEA ORDER BY id LIMIT 1', { TEA })!
+    const id = server.db.value<number>('SELECT id FROM meal WHERE brand_id = :TEA ORDER BY id LIMIT 1', { TEA })!
     server.db.update('meal', id, { member_id: memberId, paid_at, status: MEAL.served, final_amount: 100_00 })
     takeStep(server.db, duty, id, STEPS.complete!, '', server.now())
   }

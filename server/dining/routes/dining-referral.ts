@@ -14,9 +14,10 @@ import {
   type Commission,
 } from '../dining-referral'
 import { memberById } from '../../members/members'
-import { Answer, answers, defineFamily, devOnly, listPage, unsigned, type Call, type Database } from '../../family'
-import { yuan } from '../../money'
+import { Answer, answers, defineFamily, listPage, unsigned, type Call, type Database } from '../../family'
+import { yuan } from '../../../src/utils/money'
 import { timeText } from '../../time'
+import { defineReview } from '../../shared/reviews'
 
 const merchantOf = ({ input }: Call) => input.integer('merchant_id', ANYWHERE, 0)
 
@@ -42,8 +43,8 @@ interface Invited {
 
 function inviteeOf({ db, memberId, now }: Call, merchantId: number, { member_id, ordered_at }: Invited): DiningReferralInvitee {
   const { nickname, avatar, created_at } = memberById(db, member_id)
-  const { sum } = db.one<{ sum: number }>(
-    `SELECT COALESCE(SUM(amount), 0) AS sum FROM dining_commission
+  const sum = db.value<number>(
+    `SELECT COALESCE(SUM(amount), 0) FROM dining_commission
     WHERE inviter_id = :memberId AND member_id = :member_id AND ${AT_MERCHANT} AND ${COMMISSION_STATUS} < ${COMMISSION.voided}`,
     { memberId, member_id, merchantId, now },
   )!
@@ -60,6 +61,8 @@ const inYuan = <Name extends string>(sums: Record<Name, number>) =>
   Object.fromEntries(Object.entries<number>(sums).map(([name, sum]) => [name, yuan(sum)])) as Record<Name, number>
 
 const INVITE_PAGE = '/pages/dining-referral/invite'
+
+defineReview('dining-commission', decideCommission)
 
 export default defineFamily({
   siteRoutes: {
@@ -119,9 +122,5 @@ export default defineFamily({
       withdraw_note: memberId ? '提现还没有开放，佣金会一直留在账户里' : '',
     })),
     /** Plays the one who looks at large commissions, and an order that is called off. */
-    'POST /dev/dining/referral/review': devOnly(({ db, input }) => {
-      decideCommission(db, input.id(), input.flag('approve'))
-      return {}
-    }),
   },
 })

@@ -16,8 +16,9 @@ import {
 } from '../receipts'
 import { memberById } from '../../members/members'
 import { mayChange, mustChange, onDuty, worksIn } from '../../staff/staff-duty'
-import { answers, defineFamily, devOnly, listPage, refuse, upload, type Call, type Database } from '../../family'
-import { fen, yuan } from '../../money'
+import { answers, defineFamily, listPage, refuse, upload, type Call, type Database } from '../../family'
+import { fen, yuan } from '../../../src/utils/money'
+import { defineReview } from '../../shared/reviews'
 
 function placeName(db: Database, { brand_id, store_id }: Pick<Receipt, 'brand_id' | 'store_id'>): string {
   const { name } = brandById(db, brand_id)
@@ -62,6 +63,8 @@ async function submit(call: Call) {
     message: receipt.status === RECEIPT.review ? waiting : WORDS[receipt.status]! + next,
   }
 }
+
+defineReview('receipt', (db, id, approve, _, now) => void reviewReceipt(db, id, approve, 0, now))
 
 export default defineFamily({
   spoken: { '/dining/voucher': 'message' },
@@ -119,11 +122,5 @@ export default defineFamily({
     }),
     'POST /dining/voucher/submit': upload(answers<typeof receiptApi.submitReceipt>(submit)),
   },
-  siteRoutes: {
-    /** Whoever looks at the slips that weren't clear; the amount in yuan. */
-    'POST /dev/dining/receipts/review': devOnly(({ db, input, now }) => {
-      const { status, eggs } = reviewReceipt(db, input.id('log_id'), input.flag('approve', true), fen(input.number('amount', 0)), now)
-      return { status, granted: eggs }
-    }),
-  },
+  siteRoutes: {/** Whoever looks at the slips that weren't clear; the amount in yuan. */},
 })

@@ -65,8 +65,8 @@ it('pays after a review, and gives back exactly what a refused withdrawal took, 
   const member = await memberWithPassword(2)
   const [balance, rules] = [balanceOf(server.db, 2), await member.get('/wallet/withdraw-rules')]
   const review = (approve: boolean) =>
-    server.app.inject({ method: 'POST', url: '/dev/withdrawals/review', payload: { id: newest(), approve, reason: '名字不一致' } })
-  const newest = () => server.db.one<{ id: number }>('SELECT MAX(id) AS id FROM withdrawal')!.id
+    server.app.inject({ method: 'POST', url: '/dev/review', payload: { kind: 'withdrawal', id: newest(), approve, reason: '名字不一致' } })
+  const newest = () => server.db.value<number>('SELECT MAX(id) AS id FROM withdrawal')!
 
   await member.post('/wallet/withdraw', wish(1000))
   expect(await member.get('/wallet/withdraw-rules')).toMatchObject({

@@ -7,10 +7,11 @@ import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
 import { checkPayPassword } from '../../members/pay-password'
 import { answerOnce } from '../../members/requests'
-import { answers, defineFamily, devOnly, listPage, refuse, type Database } from '../../family'
+import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
 import { SAMPLE_WITHDRAWALS } from '../../samples/withdrawals'
-import { FEN_PER_EGG, yuan } from '../../money'
+import { FEN_PER_EGG, feeOf, yuan } from '../../../src/utils/money'
 import { DAY, dayText, startOfDay, startOfMonth, timeText } from '../../time'
+import { defineReview } from '../../shared/reviews'
 
 /** Nobody sits at the desk here: a withdrawal is approved after a minute, and paid after another. */
 const STEP_TIME = 60_000
@@ -80,6 +81,16 @@ function end(db: Database, withdrawal: Withdrawal, now: number, reason = ''): vo
 
 const waitingSince = (db: Database, status: number, before: number) =>
   db.all<Withdrawal>('SELECT * FROM withdrawal WHERE status = :status AND moved_at <= :before', { status, before })
+
+defineReview('withdrawal', (db, id, approve, given, now) =>
+  db.transaction(() => {
+    const found = db.one<Withdrawal>('SELECT * FROM withdrawal WHERE id = :id', { id })
+    const reason = approve ? '' : given || '收款信息不完整'
+    if (!found || !move(db, found, WITHDRAWAL.waiting, approve ? WITHDRAWAL.approved : WITHDRAWAL.refused, now, reason))
+      return refuse(404, '没有等待审核的提现')
+    if (reason) end(db, found, now, reason)
+  }),
+)
 
 export default defineFamily({
   tables: `
@@ -171,7 +182,7 @@ export default defineFamily({
         const id = db.insert('withdrawal', {
           member_id: memberId,
           amount,
-          fee: Math.ceil((amount * rule.fee_rate) / 100),
+          fee: feeOf(amount, rule.fee_rate),
           account_type: input.oneOf('account_type', ['wechat'], 'wechat'),
           account_info: input.text('account_info', '', 100),
           created_at: now,
@@ -183,18 +194,5 @@ export default defineFamily({
       })
     }),
   },
-  siteRoutes: {
-    /** What the desk decides, which otherwise approves by itself. */
-    'POST /dev/withdrawals/review': devOnly(({ db, input, now }) =>
-      db.transaction(() => {
-        const found = db.one<Withdrawal>('SELECT * FROM withdrawal WHERE id = :id', { id: input.id() })
-        const isApproved = input.flag('approve', true)
-        const reason = isApproved ? '' : input.text('reason', '收款信息不完整')
-        if (!found || !move(db, found, WITHDRAWAL.waiting, isApproved ? WITHDRAWAL.approved : WITHDRAWAL.refused, now, reason))
-          return refuse(404, '没有等待审核的提现')
-        if (reason) end(db, found, now, reason)
-        return { status: isApproved ? WITHDRAWAL.approved : WITHDRAWAL.refused }
-      }),
-    ),
-  },
+  siteRoutes: {/** What the desk decides, which otherwise approves by itself. */},
 })

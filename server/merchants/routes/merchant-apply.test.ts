@@ -22,7 +22,7 @@ const company = {
 const region = { province: '浙江省', city: '杭州市', district: '拱墅区' }
 const signature = { signature: true, agreed_to_terms: true, confirm_info: true }
 const review = (approve: boolean, reason = '') =>
-  server.app.inject({ method: 'POST', url: '/dev/merchant/review', payload: { id: 1, approve, reason } })
+  server.app.inject({ method: 'POST', url: '/dev/review', payload: { kind: 'merchant', id: 1, approve, reason } })
 
 it('takes a company in step by step, turned down once, and opens its shop', async () => {
   const member = server.logIn(1)

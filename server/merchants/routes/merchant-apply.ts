@@ -15,8 +15,9 @@ import {
 } from '../merchant-applications'
 import { answerOnce } from '../../members/requests'
 import { isUploadOf } from '../../members/uploads'
-import { answers, defineFamily, devOnly, membersOnly, refuse, type Call } from '../../family'
+import { answers, defineFamily, membersOnly, refuse, type Call } from '../../family'
 import { Input } from '../../input'
+import { defineReview } from '../../shared/reviews'
 
 const PHONE = /^1[3-9]\d{9}$/
 /** What must be there, and how. */
@@ -123,6 +124,8 @@ function savePapers({ db, memberId, input, now }: Call): void {
   db.update('merchant_application', application.id, { papers: JSON.stringify({ images, extra, contact }) })
 }
 
+defineReview('merchant', decideApplication)
+
 export default defineFamily({
   spoken: {
     '/merchant/qualifications': 'enterprise.name enterprise.desc brand.name brand.desc',
@@ -159,9 +162,5 @@ export default defineFamily({
       ),
     ),
   },
-  siteRoutes: {
-    'POST /dev/merchant/review': devOnly(({ db, input, now }) =>
-      decideApplication(db, input.id(), input.flag('approve'), input.text('reason', '', 200), now),
-    ),
-  },
+  siteRoutes: {},
 })

@@ -1,7 +1,7 @@
 /** Joining a task, proving it and taking the reward. */
 import type { taskApi } from '@/api/modules/task'
 import { TASK_STATUS } from '../../../src/api/codes'
-import { answers, defineFamily, devOnly, refuse, type Call } from '../../family'
+import { answers, defineFamily, refuse, type Call } from '../../family'
 import { recordAction } from '../actions'
 import { isClosed } from '../../brands/closed-shops'
 import { ownerOf } from '../task-budgets'
@@ -9,6 +9,7 @@ import { handIn, leaveForTask, verifyTask } from '../task-proof'
 import { claimReward, decisionWords, joinTask, ownRecord, review, taskById } from '../tasks'
 import { statusWord } from '../task-record'
 import { timeText } from '../../time'
+import { defineReview } from '../../shared/reviews'
 
 function join({ db, memberId, now }: Call, taskId: number) {
   const { id, status } = joinTask(db, taskId, memberId, now)
@@ -41,6 +42,8 @@ function hand({ db, memberId, input, now }: Call) {
 
 /** How long it takes until somebody looks at what was handed in, where no member runs the brand. */
 const REVIEW_TIME = 2 * 60_000
+
+defineReview('task', (db, id, approve, reason, now) => review(db, id, approve, reason || (approve ? '' : '照片不够清楚'), now))
 
 export default defineFamily({
   passTime: (db, now) => {
@@ -93,9 +96,5 @@ export default defineFamily({
     // Web pages of brands call it: bearer token, no signature.
     'POST /h5web/api/brand/:brand/tasks/:id/manual-verify': ({ db, memberId, input, now }) => verifyTask(db, input.id(), memberId, now),
     /** Plays a merchant who is quicker, or not content. */
-    'POST /dev/tasks/review': devOnly(({ db, input, now }) => {
-      const approved = input.flag('approve', true)
-      review(db, input.id('record_id'), approved, input.text('reason', approved ? '' : '照片不够清楚'), now)
-    }),
   },
 })

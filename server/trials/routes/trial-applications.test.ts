@@ -12,11 +12,11 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 const eggs = (memberId: number) => [balanceOf(server.db, memberId), balanceOf(server.db, memberId, 'frozen')]
-const taken = (id: number) => server.db.one<{ applied: number }>('SELECT applied FROM trial WHERE id = :id', { id })!.applied
+const taken = (id: number) => server.db.value<number>('SELECT applied FROM trial WHERE id = :id', { id })!
 const till = async (payment_no: string, result = 'paid') =>
   (await server.app.inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no, result } })).json().data.status
-const merchant = (application_id: number, approve: boolean, reason = '') =>
-  server.app.inject({ method: 'POST', url: '/dev/trials/review', payload: { application_id, approve, reason } })
+const merchant = (id: number, approve: boolean, reason = '') =>
+  server.app.inject({ method: 'POST', url: '/dev/review', payload: { kind: 'trial', id, approve, reason } })
 
 const RECEIVER = { receiver_name: '阿栗', receiver_phone: '13800000002', receiver_address: '杭州市西湖区学院路 77 号' }
 /** Costs money and eggs, in three variants. */
@@ -78,7 +78,7 @@ it('is the same trial for whoever closed an account and comes back', async () =>
   const apply = (memberId: number) => server.logIn(memberId).post('/trial/apply', { ...RECEIVER, trial_id: 8 })
   const { application_id } = await apply(9)
   await merchant(application_id, true)
-  const { phone } = server.db.one<{ phone: string }>('SELECT phone FROM member WHERE id = 9')!
+  const phone = server.db.value<string>('SELECT phone FROM member WHERE id = 9')!
   rememberMember(server.db, 9, server.now())
   server.db.update('member', 9, { phone: null })
   server.db.update('member', 10, { phone })

@@ -20,8 +20,9 @@ import {
   type Application,
 } from '../trial-applications'
 import { cashOf, specsOf, trialById, type Trial } from '../trials'
-import { answers, defineFamily, devOnly, listPage, refuse, type Call } from '../../family'
-import { yuan } from '../../money'
+import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
+import { yuan } from '../../../src/utils/money'
+import { defineReview } from '../../shared/reviews'
 
 /** The one that was typed in, was chosen, or is the member's usual one. */
 function receiverOf({ db, memberId, input }: Call) {
@@ -107,6 +108,12 @@ const STATUSES: Record<string, number[]> = {
   4: [4],
 }
 
+defineReview('trial', (db, id, approve, reason, now) => {
+  const application = db.one<Application>('SELECT * FROM trial_application WHERE id = :id', { id }) ?? refuse(404, '订单不存在')
+  if (application.state === 'submitted' && approve) acceptReport(db, application, now)
+  else decide(db, application, approve, reason, now)
+})
+
 export default defineFamily({
   routes: {
     'POST /trial/apply': answers<typeof trialApi.applyTrial>((call) => apply(call, trialById(call.db, call.input.id('trial_id')))),
@@ -151,14 +158,5 @@ export default defineFamily({
         : offerRecord(call, trialById(db, input.id()), input.integer('spec_id', 0, 0))
     }),
   },
-  siteRoutes: {
-    /** A merchant who is quicker, or stricter, than the clock. */
-    'POST /dev/trials/review': devOnly(({ db, input, now }) => {
-      const application =
-        db.one<Application>('SELECT * FROM trial_application WHERE id = :id', { id: input.id('application_id') }) ??
-        refuse(404, '订单不存在')
-      if (application.state === 'submitted' && input.flag('approve')) acceptReport(db, application, now)
-      else decide(db, application, input.flag('approve'), input.text('reason', '', 100), now)
-    }),
-  },
+  siteRoutes: {/** A merchant who is quicker, or stricter, than the clock. */},
 })

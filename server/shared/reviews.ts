@@ -1,5 +1,5 @@
 /**
- * Brands and the platform decide by the clock. While developing somebody quicker, or stricter, may decide in their place:
+ * Shops and the platform decide by the clock. While developing somebody quicker, or stricter, may decide in their place:
  * each subject says here how, and is asked under its name.
  */
 import type { Database } from '../family'
