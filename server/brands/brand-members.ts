@@ -1,7 +1,8 @@
 /** Who is a member of which brand. Each brand keeps its own growth, apart from that of Pembrik. */
-import { ORDER, REFUSED } from '../../src/api/codes'
+import { REFUSED } from '../../src/api/codes'
+import { ORDER } from '../../src/api/codes/order'
 import { defineFamily, refuse, type Database } from '../family'
-import { FEN_PER_EGG } from '../money'
+import { FEN_PER_EGG } from '../../src/utils/money'
 import { DAY } from '../time'
 import { welcomeSource } from '../coupons/brand-benefits'
 import { isRun, type Brand } from './brands'
@@ -44,12 +45,12 @@ export const membershipAt = (db: Database, brandId: number, memberId: number | u
   memberId === undefined ? undefined : brandsJoinedBy(db, memberId).find(({ id }) => id === brandId)
 
 export const givesJoinGift = (db: Database, brandId: number, memberId: number | undefined) =>
-  !!db.one("SELECT 1 FROM brand_look WHERE brand_id = :brandId AND template <> 'normal'", { brandId }) &&
+  db.has("SELECT 1 FROM brand_look WHERE brand_id = :brandId AND template <> 'normal'", { brandId }) &&
   !(memberId && (isReturning(db, memberId) || worksFor(db, memberId, brandId) || isBooked(db, welcomeSource(brandId, memberId))))
 
 /** Once: whoever asks twice stays a member and gets no second gift. */
 export function joinBrand(db: Database, brand: Brand, memberId: number, now: number): void {
-  if (!db.one(`SELECT 1 FROM brand WHERE id = :id AND ${isRun()}`, { id: brand.id })) refuse(REFUSED.notThere, '这家店已经关了')
+  if (!db.has(`SELECT 1 FROM brand WHERE id = :id AND ${isRun()}`, { id: brand.id })) refuse(REFUSED.notThere, '这家店已经关了')
   db.transaction(() => {
     const { changes } = db.run('INSERT OR IGNORE INTO brand_member VALUES (:brandId, :memberId, 0, :now)', {
       brandId: brand.id,

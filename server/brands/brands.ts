@@ -1,6 +1,6 @@
 /** Brands and their shops. */
 import { defineFamily, refuse, type Call, type Database } from '../family'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 import { timeText } from '../time'
 import { brandLogo, brandOwner, SAMPLE_BRANDS, SAMPLE_STORES, storePhone } from '../samples/brands'
 

@@ -1,7 +1,7 @@
 /** A brand as the people who run it look at it: its shops, its goods and what it does. */
 import type { BrandRecord, OwnBrandRecord } from '../../src/api/modules/brand'
 import type { Call } from '../family'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 import { timeText } from '../time'
 import { brandActivities } from './brand-activities'
 import { brandRecord, type Store } from './brands'
@@ -21,7 +21,7 @@ export function ownBrand({ db, visitorId, now }: Call): BrandRecord {
   const mine = { id: brand.id }
   const record: OwnBrandRecord & BrandRecord = {
     ...brandRecord(brand),
-    fans: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM brand_member WHERE brand_id = :id', mine)!.count,
+    fans: db.value<number>('SELECT COUNT(*) FROM brand_member WHERE brand_id = :id', mine)!,
     isFollowed: isFollowing(db, visitorId, 'brand', brand.id),
     stores: db
       .all<Store & { rating: number | null }>(

@@ -5,7 +5,7 @@
  */
 import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
-import { yuan } from '../money'
+import { PAY_WITHIN, yuan } from '../../src/utils/money'
 import { SAMPLE_COUNTER_MONEY } from '../samples/staff-log'
 import { DAY, startOfDay, timeText } from '../time'
 import { isRun, type Brand } from './brands'
@@ -16,7 +16,6 @@ import { definePayable } from '../eggs/payments'
 import { worksFor } from '../staff/staff'
 import { logStaff, STAFF_ACT } from '../staff/staff-log'
 
-const OPEN_FOR = 15 * 60_000
 /** How long a payment of which nothing was heard counts as on its way. */
 const ON_ITS_WAY = 2 * 60_000
 export const STORED_VALUE = 'stored_value'
@@ -106,10 +105,10 @@ export const isSoldOut = (db: Database, brand: Brand, memberId = 0) =>
 
 /** Money of the member's that still lies with brands. */
 export const holdsStoredValue = (db: Database, memberId: number) =>
-  !!db.one('SELECT 1 FROM stored_value_entry WHERE member_id = :memberId GROUP BY brand_id HAVING SUM(principal) > 0', { memberId })
+  db.has('SELECT 1 FROM stored_value_entry WHERE member_id = :memberId GROUP BY brand_id HAVING SUM(principal) > 0', { memberId })
 /** What guests have paid in at the shops that this member runs: it would be lost when those close. */
 export const keepsStoredValue = (db: Database, memberId: number) =>
-  !!db.one(
+  db.has(
     `SELECT 1 FROM stored_value_entry WHERE brand_id IN (SELECT id FROM brand WHERE owner_id = :memberId)
     GROUP BY brand_id, member_id HAVING SUM(principal) > 0`,
     { memberId },
@@ -204,8 +203,8 @@ const MOST_WITH_TOP_UPS = 3000
 
 function tellOfEggs(db: Database, { brand, staffId }: Counter, amount: number, eggs: number, now: number): void {
   if (!brand.owner_id) return
-  const { given } = db.one<{ given: number }>(
-    `SELECT COALESCE(SUM(points), 0) AS given FROM staff_act WHERE brand_id = :brandId AND staff_id = :staffId
+  const given = db.value<number>(
+    `SELECT COALESCE(SUM(points), 0) FROM staff_act WHERE brand_id = :brandId AND staff_id = :staffId
       AND action_type = '${STAFF_ACT.topUp}' AND created_at >= :today`,
     { brandId: brand.id, staffId, today: startOfDay(now) },
   )!
@@ -289,7 +288,7 @@ definePayable(STORED_VALUE, {
     const order = topUpById(db, id)
     if (order?.member_id !== memberId) return refuse(REFUSED.orderMissing, '订单不存在')
     if (order.paid_at) return refuse(50002, '订单已经支付')
-    return order.ended_at || order.created_at + OPEN_FOR <= now ? refuse(50002, '订单已结束，请重新储值') : order.amount
+    return order.ended_at || order.created_at + PAY_WITHIN <= now ? refuse(50002, '订单已结束，请重新储值') : order.amount
   },
   paid: (db, id, now) => {
     const order = topUpById(db, id)
@@ -347,5 +346,5 @@ export default defineFamily({
     ],
   }),
   passTime: (db, now) =>
-    db.transaction(() => openOrders(db, 'created_at <= :since', { since: now - OPEN_FOR }).forEach((order) => end(db, order, now))),
+    db.transaction(() => openOrders(db, 'created_at <= :since', { since: now - PAY_WITHIN }).forEach((order) => end(db, order, now))),
 })

@@ -1,7 +1,7 @@
 /** Posts as the app reads them: who speaks, what it is about, and for deeds the card that leads there. */
 import type { ContentAuthor, ContentRecord, RelatedItem } from '@/api/modules/content'
 import type { Database } from '../family'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 import { SAMPLE_SPOTS } from '../samples/cities'
 import { dayText, timeText } from '../time'
 import { brandById, brandTag } from '../brands/brands'
@@ -142,9 +142,9 @@ const DEEDS: Record<string, { label: string; read: (db: Database, post: Post, no
     label: '个性签名',
     read: (db, { member_id }) => {
       const { nickname, avatar } = memberById(db, member_id)
-      const topics = db.one<{ count: number }>("SELECT COUNT(*) AS count FROM post WHERE member_id = :member_id AND source = 'user'", {
+      const topics = db.value<number>("SELECT COUNT(*) FROM post WHERE member_id = :member_id AND source = 'user'", {
         member_id,
-      })!.count
+      })!
       return { user_card: { user_id: member_id, nickname, avatar, fans: followerCount(db, 'member', member_id), topics, route: '' } }
     },
   },
@@ -214,7 +214,7 @@ export function postRecord(db: Database, post: Post, viewerId: number | undefine
     ...stats,
     stats,
     view_count: post.views,
-    is_liked: !!db.one('SELECT 1 FROM post_like WHERE post_id = :id AND member_id = :me', { id: post.id, me }),
+    is_liked: db.has('SELECT 1 FROM post_like WHERE post_id = :id AND member_id = :me', { id: post.id, me }),
     is_followed: brand ? isFollowing(db, viewerId, 'brand', brand.id) : isFollowing(db, viewerId, 'member', post.member_id),
     pinned: !!post.pinned,
     source_type: post.source,

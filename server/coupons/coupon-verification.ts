@@ -1,8 +1,9 @@
 /** Codes that members show in a shop: of a coupon, of a voucher, of goods that wait there. Each is used up once, for good. */
 import type { VerificationRecord } from '@/api/modules/coupon'
-import { ORDER, REFUSED } from '../../src/api/codes'
+import { COUPON_REFUSED } from '../../src/api/codes/coupon'
+import { ORDER } from '../../src/api/codes/order'
 import { defineFamily, refuse, type Database } from '../family'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 import { DAY, dayText, timeText } from '../time'
 import { benefitById, type HeldBenefit } from './brand-benefits'
 import { brandById, distance, storeById, type Store } from '../brands/brands'
@@ -125,7 +126,7 @@ export function verifyCoupon(db: Database, code: string, memberId: number, place
   const former = db.one<Verification>('SELECT * FROM verification WHERE code = :code AND member_id = :memberId', { code, memberId })
   if (former) refuse(60004, `这个码已经用过了：${timeText(former.created_at).slice(0, 16)}，${placeOf(db, former).store}`)
   const found = counterCode(db, code, now)
-  if (found?.member_id !== memberId) return refuse(REFUSED.couponMissing, '没有找到这个码，请核对后再试')
+  if (found?.member_id !== memberId) return refuse(COUPON_REFUSED.missing, '没有找到这个码，请核对后再试')
   if (!found.by_member) refuse(60004, '这个码要请店员来扫')
   const shop = place ? shopAt(db, found, place) : 0
   return useCode(db, code, { store_id: shop, is_here: !!shop }, now).verification

@@ -1,8 +1,8 @@
 /** Coupons of the brands: who may still have one, and who holds one. */
 import { randomInt } from 'node:crypto'
-import { REFUSED } from '../../src/api/codes'
+import { COUPON_REFUSED } from '../../src/api/codes/coupon'
 import { defineFamily, refuse, type Database } from '../family'
-import { fen } from '../money'
+import { fen } from '../../src/utils/money'
 import { SAMPLE_COUPONS } from '../samples/coupons'
 import { DAY } from '../time'
 import { hadBefore } from '../members/former-logins'
@@ -23,13 +23,13 @@ export interface Coupon {
 }
 
 export const couponById = (db: Database, id: number): Coupon =>
-  db.one<Coupon>('SELECT * FROM coupon WHERE id = :id', { id }) ?? refuse(REFUSED.couponMissing, '优惠券不存在')
+  db.one<Coupon>('SELECT * FROM coupon WHERE id = :id', { id }) ?? refuse(COUPON_REFUSED.missing, '优惠券不存在')
 
 export const claimedCount = (db: Database, id: number) =>
-  db.one<{ count: number }>('SELECT COUNT(*) AS count FROM held_coupon WHERE coupon_id = :id', { id })!.count
+  db.value<number>('SELECT COUNT(*) FROM held_coupon WHERE coupon_id = :id', { id })!
 
 export const holdsCoupon = (db: Database, id: number, memberId: number | undefined) =>
-  memberId !== undefined && !!db.one('SELECT 1 FROM held_coupon WHERE coupon_id = :id AND member_id = :memberId', { id, memberId })
+  memberId !== undefined && db.has('SELECT 1 FROM held_coupon WHERE coupon_id = :id AND member_id = :memberId', { id, memberId })
 
 /** Each member has one of a kind, with whatever account. */
 export const hasHadCoupon = (db: Database, id: number, memberId: number) =>
@@ -38,14 +38,14 @@ export const hasHadCoupon = (db: Database, id: number, memberId: number) =>
 /** Short enough to be typed in a shop. */
 function newCode(db: Database): string {
   const code = String(randomInt(10_000_000, 100_000_000))
-  return db.one('SELECT 1 FROM held_coupon WHERE code = :code', { code }) ? newCode(db) : code
+  return db.has('SELECT 1 FROM held_coupon WHERE code = :code', { code }) ? newCode(db) : code
 }
 
 /** Nobody gets one more than there are. */
 export function claimCoupon(db: Database, id: number, memberId: number, now: number): void {
   db.transaction(() => {
     const { total, valid_days } = couponById(db, id)
-    if (holdsCoupon(db, id, memberId)) refuse(REFUSED.couponHeld, '已领取过这张优惠券')
+    if (holdsCoupon(db, id, memberId)) refuse(COUPON_REFUSED.held, '已领取过这张优惠券')
     if (hasHadCoupon(db, id, memberId)) refuse(60002, '每人一份，你以前的账号已经领过')
     if (claimedCount(db, id) >= total) refuse(60002, '优惠券已抢光')
     db.insert('held_coupon', {

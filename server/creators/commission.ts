@@ -1,8 +1,8 @@
 /** The one book of commission: what members earn in money and take out again, in whole fen. Rows are added, never changed. */
-import { WITHDRAWAL } from '../../src/api/codes'
+import { WITHDRAWAL } from '../../src/api/codes/wallet'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_COMMISSIONS, SAMPLE_PAYOUTS } from '../samples/commission'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 import { DAY, dayText, startOfDay } from '../time'
 
 /** What was confirmed a moment ago may still turn out to be a mistake. */
@@ -49,7 +49,7 @@ export function bookCommission(db: Database, memberId: number, commission: Commi
 
 function addRow(db: Database, row: Omit<CommissionRow, 'id'>): void {
   const { event } = row
-  if (db.one('SELECT 1 FROM commission WHERE event = :event', { event })) refuse(30002, '这笔佣金已经入账')
+  if (db.has('SELECT 1 FROM commission WHERE event = :event', { event })) refuse(30002, '这笔佣金已经入账')
   db.insert('commission', { ...row })
 }
 
@@ -66,10 +66,10 @@ export const commissionOf = (db: Database, memberId: number, now: number) =>
   )!
 
 export const commissionSince = (db: Database, memberId: number, since: number) =>
-  db.one<{ sum: number }>(
-    `SELECT COALESCE(SUM(amount), 0) AS sum FROM commission WHERE member_id = :memberId AND ${EARNED} AND created_at >= :since`,
-    { memberId, since },
-  )!.sum
+  db.value<number>(`SELECT COALESCE(SUM(amount), 0) FROM commission WHERE member_id = :memberId AND ${EARNED} AND created_at >= :since`, {
+    memberId,
+    since,
+  })!
 
 /** What was earned on each of the last days, today last, in yuan. */
 export function dailyCommission(db: Database, memberId: number, days: number, now: number) {
@@ -114,7 +114,7 @@ export const LEAST_PAYOUT = 10
 export function holdsCommission(db: Database, memberId: number, now: number): boolean {
   const { available, pending } = commissionOf(db, memberId, now)
   const sql = 'SELECT 1 FROM commission_payout WHERE member_id = :memberId AND status = :waiting'
-  return available + pending >= LEAST_PAYOUT * 100 || !!db.one(sql, { memberId, waiting: WITHDRAWAL.waiting })
+  return available + pending >= LEAST_PAYOUT * 100 || db.has(sql, { memberId, waiting: WITHDRAWAL.waiting })
 }
 
 /** Money leaves the book when it is asked for: it cannot be asked for twice. */

@@ -2,13 +2,13 @@
  * Announcements for creators: a brand, or a member, pays for posts. Each has places and perhaps a budget. Whoever applies
  * takes a place and has the reward set aside; a refusal frees both. Amounts are in whole fen, and an egg is worth one.
  */
-import { ANNOUNCEMENT } from '../../src/api/codes'
+import { ANNOUNCEMENT } from '../../src/api/codes/daren-announcement'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_ANNOUNCEMENTS } from '../samples/daren-announcements'
 import { DAY, HOUR, timeText } from '../time'
 import { brandById } from '../brands/brands'
 import { memberById } from '../members/members'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 
 /** Lists are kept as JSON texts. */
 export interface DarenAnnouncement {

@@ -2,7 +2,7 @@
  * Creators apply to announcements, once each. A place and its reward are set aside at once; whoever is refused gives both
  * back. After the work was confirmed its money goes into the commission book, and eggs to the balance.
  */
-import { ANNOUNCEMENT, APPLICATION } from '../../src/api/codes'
+import { ANNOUNCEMENT, APPLICATION } from '../../src/api/codes/daren-announcement'
 import { defineFamily, refuse, type Database } from '../family'
 import { fen, yuan } from '../../src/utils/money'
 import { SAMPLE_ANNOUNCEMENTS } from '../samples/daren-announcements'

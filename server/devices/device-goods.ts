@@ -1,7 +1,7 @@
 /** What lies in the machines: goods for eggs and money, and samples to try. */
 import type { DeviceProductRecord } from '@/api/modules/popup-store'
 import { listPage, refuse, type Database, type PageWish } from '../family'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 import { SAMPLES_CATEGORY } from '../samples/products'
 import { distance } from '../brands/brands'
 import { DEVICE_STATUS, devices, type Device } from './devices'
@@ -93,9 +93,9 @@ export function deviceRecord(db: Database, device: Device, from?: Place) {
     is_online: Number(isOpen) as 0 | 1,
     type_name: device.name.endsWith('冰柜') ? '冰柜' : device.name.endsWith('派样机') ? '派样机' : '自助柜',
     configuration: { marketing_text: device.notice },
-    product_count: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM device_stock WHERE device_id = :id AND stock > 0', {
+    product_count: db.value<number>('SELECT COUNT(*) FROM device_stock WHERE device_id = :id AND stock > 0', {
       id: device.id,
-    })!.count,
+    })!,
     ...(metres !== undefined && { distance: Math.round(metres / 10) / 100, distance_formatted: distanceText(metres) }),
   }
 }

@@ -1,16 +1,18 @@
 /** Orders at a machine. Several goods are one order with one payment, and each has a code of its own. */
 import type { DeviceTrialOrderRecord } from '@/api/modules/device'
 import type { DeviceOrder, DevicePickup } from '@/api/modules/popup-store'
-import { ORDER, REFUSED, type OrderStatus } from '../../src/api/codes'
+import { REFUSED } from '../../src/api/codes'
+import { COUPON_REFUSED } from '../../src/api/codes/coupon'
+import { ORDER, type OrderStatus } from '../../src/api/codes/order'
 import { refuse, type Database } from '../family'
-import { yuan } from '../money'
+import { PAY_WITHIN, yuan } from '../../src/utils/money'
 import { SAMPLES_CATEGORY } from '../samples/products'
 import { timeText } from '../time'
 import { brandById } from '../brands/brands'
 import { deviceById, DEVICE_PATIENCE } from './devices'
 import type { PaymentMode } from '../orders/order-price'
 import { isOver, orderStatusText } from '../orders/order-record'
-import { orderPayable, ownOrder, placeOrders, UNPAID_LIFE, useUpCode, type Order, type OrderWish } from '../orders/orders'
+import { orderPayable, ownOrder, placeOrders, useUpCode, type Order, type OrderWish } from '../orders/orders'
 import { definePayable, type Payable } from '../eggs/payments'
 import { limitOf } from '../products/product-limits'
 import { reviewFields } from '../products/product-reviews'
@@ -46,9 +48,9 @@ function linesOf(db: Database, order: Order): Order[] {
 }
 
 const hasLeft = (db: Database, deviceId: number, productId: number) =>
-  !!db.one('SELECT 1 FROM device_stock WHERE device_id = :deviceId AND product_id = :productId AND stock > 0', { deviceId, productId })
+  db.has('SELECT 1 FROM device_stock WHERE device_id = :deviceId AND product_id = :productId AND stock > 0', { deviceId, productId })
 const isIn = (db: Database, deviceId: number, productId: number) =>
-  !!db.one('SELECT 1 FROM device_stock WHERE device_id = :deviceId AND product_id = :productId', { deviceId, productId })
+  db.has('SELECT 1 FROM device_stock WHERE device_id = :deviceId AND product_id = :productId', { deviceId, productId })
 
 interface Line {
   productId: number
@@ -105,7 +107,7 @@ export function takeAtDevice(db: Database, code: string, now: number) {
   return db.transaction(() => {
     const order =
       db.one<Order>("SELECT * FROM purchase WHERE code = :code AND way = 'device_pickup'", { code }) ??
-      refuse(REFUSED.couponMissing, '没有找到这个取货码')
+      refuse(COUPON_REFUSED.missing, '没有找到这个取货码')
     handOut(db, order, now)
     return { order_id: order.id, device_id: order.device_id, product_id: order.product_id, name: order.name, quantity: order.quantity }
   })
@@ -144,7 +146,7 @@ export function deviceOrderRecord(db: Database, order: Order): DeviceOrder & { s
     pickup_expire_time: waiting[0] ? timeText(waiting[0].changed_at + DEVICE_PATIENCE) : '',
     device_name: device.name,
     device_address: device.address,
-    store_id: db.one<{ id: number }>('SELECT id FROM popup_store WHERE id = :id', { id: device.id })?.id ?? 0,
+    store_id: db.value<number>('SELECT id FROM popup_store WHERE id = :id', { id: device.id }) ?? 0,
     review_order_id: lines.find((line) => reviewFields(db, line).can_review)?.id ?? 0,
     created_at: timeText(order.created_at),
   }
@@ -167,9 +169,9 @@ function claimStatus({ status, paid_at, changed_at }: Order): 0 | 1 | 2 | 3 {
   return paid_at && changed_at >= paid_at + DEVICE_PATIENCE ? 2 : 3
 }
 
-const payUntil = ({ status, created_at }: Order) => (status === ORDER.unpaid ? timeText(created_at + UNPAID_LIFE) : '')
+const payUntil = ({ status, created_at }: Order) => (status === ORDER.unpaid ? timeText(created_at + PAY_WITHIN) : '')
 const reportOf = (db: Database, orderId: number) =>
-  db.one<{ id: number }>('SELECT id FROM trial_report WHERE order_id = :orderId', { orderId })?.id ?? 0
+  db.value<number>('SELECT id FROM trial_report WHERE order_id = :orderId', { orderId }) ?? 0
 
 /** Whether the machine gives this member the same once more. */
 function canTakeAgain(db: Database, { device_id, product_id, member_id }: Order): boolean {
@@ -179,10 +181,10 @@ function canTakeAgain(db: Database, { device_id, product_id, member_id }: Order)
 
 /** The same sample, taken again since. */
 const newerOf = (db: Database, { id, member_id, product_id }: Order) =>
-  db.one<{ id: number }>(
+  db.value<number>(
     `SELECT id FROM purchase WHERE member_id = :member_id AND product_id = :product_id AND id > :id AND status <> ${ORDER.cancelled} ORDER BY id DESC`,
     { id, member_id, product_id },
-  )?.id ?? 0
+  ) ?? 0
 
 export function sampleOrderRecord(db: Database, order: Order): DeviceTrialOrderRecord {
   const device = deviceById(db, order.device_id)

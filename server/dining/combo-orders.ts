@@ -3,7 +3,7 @@ import { randomInt } from 'node:crypto'
 import type { ComboOrder } from '@/api/modules/brand-combo'
 import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
-import { yuan } from '../money'
+import { PAY_WITHIN, yuan } from '../../src/utils/money'
 import { DAY, dayText, timeText } from '../time'
 import { comboById, isOpenFor } from './combos'
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
@@ -12,7 +12,6 @@ import { notify } from '../messages/notifications'
 import { definePayable, payBack } from '../eggs/payments'
 
 export const COMBO = 'combo'
-const OPEN_FOR = 15 * 60_000
 /** As the page of these orders counts them. */
 const BOUGHT = { unpaid: 0, paid: 1, used: 3, refunded: 4 } as const
 
@@ -61,7 +60,7 @@ definePayable(COMBO, {
       refuse(REFUSED.orderMissing, '订单不存在')
     if (order.status !== BOUGHT.unpaid) return refuse(50002, '订单已经支付')
     if (!isOpenFor(db, order.brand_id)) refuse(50002, '这份套餐已经下架')
-    return order.created_at + OPEN_FOR <= now ? refuse(50002, '订单已结束，请重新购买') : order.amount
+    return order.created_at + PAY_WITHIN <= now ? refuse(50002, '订单已结束，请重新购买') : order.amount
   },
   paid: (db, id, now) => db.update('combo_order', id, { status: BOUGHT.paid, code: newCounterCode(db, now), paid_at: now }),
 })
@@ -116,5 +115,5 @@ export default defineFamily({
     }
   },
   passTime: (db, now) =>
-    void db.run(`DELETE FROM combo_order WHERE status = ${BOUGHT.unpaid} AND created_at <= :since`, { since: now - OPEN_FOR }),
+    void db.run(`DELETE FROM combo_order WHERE status = ${BOUGHT.unpaid} AND created_at <= :since`, { since: now - PAY_WITHIN }),
 })

@@ -1,6 +1,6 @@
 /** Set meals: several dishes of one brand for a number of people, sold together. Staff put them on sale and price them. */
 import { defineFamily, refuse, type Database } from '../family'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 import { productImage } from '../samples/products'
 import { brandById } from '../brands/brands'
 
@@ -24,7 +24,7 @@ export const comboById = (db: Database, id: number): Combo =>
 
 /** A shop that has closed, or takes no guests now, sells none. */
 export const isOpenFor = (db: Database, brandId: number) =>
-  !!db.one('SELECT 1 FROM store WHERE brand_id = :brandId AND is_paused = 0', { brandId })
+  db.has('SELECT 1 FROM store WHERE brand_id = :brandId AND is_paused = 0', { brandId })
 
 /** What members can buy there; without a brand, anywhere. */
 export const combosOnSale = (db: Database, brandId = 0): Combo[] =>

@@ -2,9 +2,9 @@
  * Inviting friends to eat. Who invited first stays the inviter, and the friend's first paid order at the merchant brings a
  * share of what was paid. It counts once it was seen: by its receipt, or by its code at the counter.
  */
-import { COMMISSION } from '../../src/api/codes'
+import { COMMISSION } from '../../src/api/codes/dining-referral'
 import { defineFamily, refuse, type Database } from '../family'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 import { SAMPLE_REFERRAL_RATES, SAMPLE_REFERRALS, SAMPLE_REFERRED_MEALS } from '../samples/dining-referral'
 import { DAY, dayText, momentOf } from '../time'
 import { brandById } from '../brands/brands'
@@ -27,7 +27,7 @@ export const isReferring = (db: Database, merchantId: number) =>
   merchantId === ANYWHERE || SEATED.includes(brandById(db, merchantId).category)
 
 const rateAt = (db: Database, merchantId: number) =>
-  db.one<{ rate: number }>('SELECT rate FROM dining_referral_rate WHERE merchant_id = :merchantId', { merchantId })?.rate ?? RATE
+  db.value<number>('SELECT rate FROM dining_referral_rate WHERE merchant_id = :merchantId', { merchantId }) ?? RATE
 
 export const ruleAt = (db: Database, merchantId: number) => ({
   rate: rateAt(db, merchantId),
@@ -71,11 +71,11 @@ export function bindInviter(db: Database, memberId: number, code: string, mercha
 
 /** What the member has earned since, without what came to nothing. */
 const earnedSince = (db: Database, column: 'inviter_id' | 'member_id', id: number, since: number) =>
-  db.one<{ sum: number }>(
-    `SELECT COALESCE(SUM(amount), 0) AS sum FROM dining_commission
+  db.value<number>(
+    `SELECT COALESCE(SUM(amount), 0) FROM dining_commission
     WHERE ${column} = :id AND created_at >= :since AND status <> ${COMMISSION.voided}`,
     { id, since },
-  )!.sum
+  )!
 
 export interface PaidMeal {
   memberId: number
@@ -90,7 +90,7 @@ export interface PaidMeal {
 
 /** A meal that was paid, a code that was used, or a receipt from before the invitation. */
 const ateBefore = (db: Database, memberId: number, merchantId: number, invitedAt: number) =>
-  !!db.one(
+  db.has(
     `SELECT 1 FROM meal WHERE member_id = :memberId AND brand_id = :merchantId AND paid_at < :invitedAt AND status <> ${MEAL.cancelled}
     UNION ALL SELECT 1 FROM combo_order WHERE member_id = :memberId AND brand_id = :merchantId AND used_at < :invitedAt
     UNION ALL SELECT 1 FROM dish_order WHERE member_id = :memberId AND brand_id = :merchantId AND used_at < :invitedAt

@@ -3,9 +3,9 @@
  * of the same range as those of all other orders.
  */
 import { randomInt } from 'node:crypto'
-import { ORDER, type OrderStatus } from '../../src/api/codes'
+import { ORDER, type OrderStatus } from '../../src/api/codes/order'
 import { defineFamily, refuse, type Database } from '../family'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 import { SAMPLE_MEALS } from '../samples/meals'
 import { productImage } from '../samples/products'
 import { SAMPLE_STORES } from '../samples/brands'
@@ -65,11 +65,11 @@ export const mealOf = (db: Database, id: number, memberId: number) =>
 
 export function nextOrderId(db: Database): number {
   db.run("UPDATE sqlite_sequence SET seq = seq + 1 WHERE name = 'purchase'")
-  return db.one<{ id: number }>("SELECT seq AS id FROM sqlite_sequence WHERE name = 'purchase'")!.id
+  return db.value<number>("SELECT seq FROM sqlite_sequence WHERE name = 'purchase'")!
 }
 
 const isMemberOf = (db: Database, brandId: number, memberId = 0) =>
-  !!db.one('SELECT 1 FROM brand_member WHERE brand_id = :brandId AND member_id = :memberId', { brandId, memberId })
+  db.has('SELECT 1 FROM brand_member WHERE brand_id = :brandId AND member_id = :memberId', { brandId, memberId })
 
 /** What the shop's kitchen has now: members of the brand pay their own price, where a dish has one. */
 export function tableMenu(db: Database, store: Store, memberId: number | undefined) {
@@ -100,7 +100,7 @@ export function orderMeal(
   if (tables.length && !table) refuse(400, '店里没有这张桌，请扫桌上的码')
   const menu = new Map(tableMenu(db, store, memberId).map((dish) => [dish.id, dish]))
   return db.transaction(() => {
-    const { open } = db.one<{ open: number }>('SELECT COUNT(*) AS open FROM meal WHERE member_id = :memberId AND status = :unpaid', {
+    const open = db.value<number>('SELECT COUNT(*) FROM meal WHERE member_id = :memberId AND status = :unpaid', {
       memberId,
       unpaid: MEAL.unpaid,
     })!

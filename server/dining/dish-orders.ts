@@ -3,9 +3,10 @@
  * member's orders, with ids of the same range.
  */
 import { randomInt } from 'node:crypto'
-import { ORDER, REFUSED, type OrderStatus } from '../../src/api/codes'
+import { REFUSED } from '../../src/api/codes'
+import { ORDER, type OrderStatus } from '../../src/api/codes/order'
 import { defineFamily, refuse, type Database } from '../family'
-import { FEN_PER_EGG } from '../money'
+import { FEN_PER_EGG } from '../../src/utils/money'
 import { DAY, dayText, timeText } from '../time'
 import { brandById, brandTag, distance, mustTake, storeById } from '../brands/brands'
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'

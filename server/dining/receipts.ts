@@ -5,7 +5,7 @@
  */
 import { createHash } from 'node:crypto'
 import { defineFamily, refuse, type Database } from '../family'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
 import { addedToday } from '../tasks/actions'
 import { brandById, type Brand } from '../brands/brands'
@@ -64,7 +64,7 @@ const TWICE = '这张小票已提交过'
 export function mustBeNew(db: Database, memberId: number, brand: Brand, hash: string, now: number): void {
   if (isClosed(db, brand.id)) refuse(80006, '这家店已经关了，不再收小票')
   if (worksFor(db, memberId, brand.id)) refuse(80006, '在店里工作的人不能用自家的小票领金蛋')
-  if (db.one('SELECT 1 FROM receipt WHERE image_hash = :hash', { hash })) refuse(80006, TWICE)
+  if (db.has('SELECT 1 FROM receipt WHERE image_hash = :hash', { hash })) refuse(80006, TWICE)
   if (addedToday(db, 'receipt', memberId, now) >= MOST_A_DAY) refuse(80006, '今天上传的小票够多了，明天再来')
 }
 
@@ -77,7 +77,7 @@ const mealOn = (db: Database, brandId: number, orderNo: string) =>
  * it is anywhere, and a cup of tea at a table says nothing of a larger slip.
  */
 const hasSeen = (db: Database, brandId: number, memberId: number, since: number) =>
-  !!db.one(
+  db.has(
     `SELECT 1 FROM staff_act a WHERE member_id = :memberId AND brand_id = :brandId AND action_type NOT IN ('${STAFF_ACT.gift}', '${STAFF_ACT.reception}') AND created_at >= :since
       AND NOT EXISTS (SELECT 1 FROM meal m WHERE m.member_id = a.member_id AND m.charge_id AND m.paid_at = a.created_at)
     UNION ALL SELECT 1 FROM queue_ticket q JOIN store s ON s.id = q.store_id WHERE q.member_id = :memberId AND s.brand_id = :brandId AND q.seated_at >= :since
@@ -114,7 +114,7 @@ export function addReceipt(
     // Another one may have come while this one was read.
     const { image_hash, brand_id, member_id } = sent
     if (
-      db.one("SELECT 1 FROM receipt WHERE image_hash = :image_hash OR (brand_id = :brand_id AND order_no = :orderNo AND order_no <> '')", {
+      db.has("SELECT 1 FROM receipt WHERE image_hash = :image_hash OR (brand_id = :brand_id AND order_no = :orderNo AND order_no <> '')", {
         ...{ image_hash, brand_id, orderNo },
       })
     )
@@ -141,7 +141,7 @@ export function addReceipt(
 
 /** Also for one of an earlier day. */
 const wasPaidToday = (db: Database, memberId: number, now: number) =>
-  !!db.one("SELECT 1 FROM ledger WHERE member_id = :memberId AND source GLOB 'receipt:*:in' AND created_at >= :today", {
+  db.has("SELECT 1 FROM ledger WHERE member_id = :memberId AND source GLOB 'receipt:*:in' AND created_at >= :today", {
     ...{ memberId, today: startOfDay(now) },
   })
 
@@ -151,10 +151,10 @@ export const receiptById = (db: Database, id: number): Receipt =>
 /** What slips that nobody looked at may still take from an owner today. */
 const leftFromOwner = (db: Database, ownerId: number, now: number): number =>
   MOST_FROM_OWNER -
-  db.one<{ paid: number }>(
-    "SELECT COALESCE(-SUM(amount), 0) AS paid FROM ledger WHERE member_id = :ownerId AND account = 'eggs' AND amount < 0 AND source GLOB 'receipt:*' AND created_at >= :today",
+  db.value<number>(
+    "SELECT COALESCE(-SUM(amount), 0) FROM ledger WHERE member_id = :ownerId AND account = 'eggs' AND amount < 0 AND source GLOB 'receipt:*' AND created_at >= :today",
     { ownerId, today: startOfDay(now) },
-  )!.paid
+  )!
 
 /** One egg for each whole yuan, and twice as many for the first receipt. */
 export function worthOf(
@@ -163,7 +163,7 @@ export function worthOf(
 ) {
   const isFirst =
     !isReturning(db, memberId) &&
-    !db.one('SELECT 1 FROM receipt WHERE member_id = :memberId AND brand_id = :brandId AND status = :granted', {
+    !db.has('SELECT 1 FROM receipt WHERE member_id = :memberId AND brand_id = :brandId AND status = :granted', {
       ...{ memberId, brandId, granted: RECEIPT.granted },
     })
   return { isFirst, eggs: Math.floor(yuan(amount)) * (isFirst ? 2 : 1) }

@@ -6,7 +6,7 @@ import { randomBytes } from 'node:crypto'
 import type { paymentApi } from '@/api/modules/payment'
 import { REFUSED } from '../../src/api/codes'
 import { answers, defineFamily, devOnly, refuse, type Database, type Mode } from '../family'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 import { Refusal } from '../refusal'
 import { notify } from '../messages/notifications'
 
@@ -57,7 +57,7 @@ export function createPayment(db: Database, memberId: number, orderType: string,
 function fulfil(db: Database, { order_type, order_id, member_id, amount }: Payment, now: number): boolean {
   try {
     return db.transaction(() => {
-      if (!db.one('SELECT 1 FROM member WHERE id = :member_id AND disabled_at IS NULL', { member_id })) return false
+      if (!db.has('SELECT 1 FROM member WHERE id = :member_id AND disabled_at IS NULL', { member_id })) return false
       const payable = payableOf(order_type)
       if (payable.due(db, order_id, member_id, now) !== amount) return false
       payable.paid(db, order_id, now)

@@ -1,7 +1,7 @@
 /** What a brand sells of its own catalogue, and who looks at it. Goods of the gold-egg mall are the platform's. */
-import { ORDER } from '../../src/api/codes'
+import { ORDER } from '../../src/api/codes/order'
 import type { Database } from '../family'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 import { IS_HELD } from '../sales/offers'
 
 /** In SQL, for a row of `purchase`: a sale that stands. Money that went back was none, nor is what a group may still give back. */
@@ -19,8 +19,8 @@ export function salesOf(db: Database, brandId: number, since: number, until: num
 
 /** How many members have looked at its products since then: each one once. */
 export const visitorsOf = (db: Database, brandId: number, since: number): number =>
-  db.one<{ count: number }>(
-    `SELECT COUNT(DISTINCT v.member_id) AS count FROM product_view v JOIN product p ON p.id = v.product_id
+  db.value<number>(
+    `SELECT COUNT(DISTINCT v.member_id) FROM product_view v JOIN product p ON p.id = v.product_id
     WHERE p.brand_id = :brandId AND p.source = 'merchant' AND v.viewed_at >= :since`,
     { brandId, since },
-  )!.count
+  )!

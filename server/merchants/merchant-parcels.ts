@@ -1,8 +1,8 @@
 /** What a shop has to send, and sending it: once, and only what is paid and still wanted. */
 import type { DeliverOrder } from '@/api/modules/merchant'
-import { ORDER } from '../../src/api/codes'
+import { ORDER } from '../../src/api/codes/order'
 import { listPage, refuse, type Database, type Input } from '../family'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 import { dayText, momentOf, timeText } from '../time'
 import type { Brand } from '../brands/brands'
 import { IS_HELD } from '../sales/offers'
@@ -85,10 +85,10 @@ export function parcelsOf(db: Database, { id: brandId }: Brand, input: Input, no
 
 export function parcelCounts(db: Database, { id: brandId }: Brand, now: number) {
   const count = (condition: string, since = 0) =>
-    db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM purchase WHERE ${condition} AND :since <= COALESCE(sent_at, 0)`, {
+    db.value<number>(`SELECT COUNT(*) FROM purchase WHERE ${condition} AND :since <= COALESCE(sent_at, 0)`, {
       brandId,
       since,
-    })!.count
+    })!
   const today = dayText(now)
   return {
     pending: count(TO_SEND),

@@ -1,8 +1,8 @@
 /** The reports of a merchant: how the shop sold, who came, and how that compares with the time before. */
 import type { DailyReport, DailyTodo, ShopDashboard, ShopEvents, ShopFigures } from '../../src/api/modules/merchant'
-import { TASK_STATUS } from '../../src/api/codes'
+import { TASK_STATUS } from '../../src/api/codes/task'
 import type { Database } from '../family'
-import { FEN_PER_EGG, yuan } from '../money'
+import { FEN_PER_EGG, yuan } from '../../src/utils/money'
 import { DAY, dayAfter, dayText, momentOf, startOfDay, startOfMonth } from '../time'
 import { levelOf } from '../eggs/levels'
 import { salesOf, SOLD } from './merchant-figures'
@@ -80,7 +80,7 @@ export function shopFigures(db: Database, brandId: number, spanAt: (typeof SPANS
   const { orders, revenue, eggs } = salesOf(db, brandId, span.since, span.until)
   const salesBefore = salesOf(db, brandId, before.since, before.until)
   const guests = guestsOf(db, span).length
-  const { views } = db.one<{ views: number }>(`SELECT COUNT(*) AS views ${EVENTS} AND ${TYPE} = 'view'`, { ...span })!
+  const views = db.value<number>(`SELECT COUNT(*) AS views ${EVENTS} AND ${TYPE} = 'view'`, { ...span })!
   return {
     ...{ views, orders, revenue, eggs },
     visitors: guests,
@@ -199,7 +199,7 @@ export function shopEvents(db: Database, brandId: number, range: string, now: nu
 }
 
 function todosOf(db: Database, brandId: number, now: number): DailyTodo[] {
-  const count = (from: string) => db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${from}`, { brandId })!.count
+  const count = (from: string) => db.value<number>(`SELECT COUNT(*) FROM ${from}`, { brandId })!
   const todos = [
     [applicationCounts(db, brandId, now).pending, '审核任务', '份提交等你审核', 'high', 'audit', 'task'],
     [count(`purchase WHERE ${TO_SEND}`), '寄出包裹', '笔订单等待发货', 'high', 'delivery'],

@@ -1,6 +1,6 @@
 /** What the owner of a shop hears about its orders; goods of the platform tell nobody. */
 import type { Database } from '../family'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 import { notify, type Notice } from '../messages/notifications'
 import type { Order } from '../orders/orders'
 

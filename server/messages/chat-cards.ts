@@ -4,7 +4,7 @@
  */
 import type { ChatCard } from '@/api/modules/private-chat'
 import { refuse, type Database } from '../family'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 import { timeText } from '../time'
 import type { Activity } from '../sales/activities'
 import { brandActivities } from '../brands/brand-activities'

@@ -1,13 +1,14 @@
 /** Orders as the app reads them. */
-import { ORDER, SERVICE } from '../../src/api/codes'
+import { SERVICE } from '../../src/api/codes/after-sales'
+import { ORDER } from '../../src/api/codes/order'
 import type { Database } from '../family'
-import { FEN_PER_EGG, yuan } from '../money'
+import { FEN_PER_EGG, PAY_WITHIN, yuan } from '../../src/utils/money'
 import { timeText } from '../time'
 import { brandTag, storeById, type Brand, type Store } from '../brands/brands'
 import { DEVICE_PATIENCE, devices } from '../devices/devices'
 import { balanceOf } from '../eggs/ledger'
 import { isHeld, offerKind } from '../sales/offers'
-import { addressFor, GIFT, keptText, UNPAID_LIFE, type Order } from './orders'
+import { addressFor, GIFT, keptText, type Order } from './orders'
 import { isBenefit } from '../products/product-record'
 import { productById } from '../products/products'
 import { cancelFee } from './shared-parcels'
@@ -50,7 +51,7 @@ const codesOf = (orders: Order[]) =>
 /** While it waits for other goods the order does not end. */
 const isExchanged = (db: Database, { id, status }: Order) =>
   status === ORDER.refunding &&
-  db.one<{ service: number }>('SELECT service FROM after_sale WHERE order_id = :id ORDER BY id DESC', { id })?.service === SERVICE.exchange
+  db.value<number>('SELECT service FROM after_sale WHERE order_id = :id ORDER BY id DESC', { id }) === SERVICE.exchange
 
 /** In lists eggs and money are those of one piece, or of all where they are different things. */
 export function orderRecord(db: Database, given: Order) {
@@ -168,7 +169,7 @@ export function orderDetail(db: Database, given: Order) {
     consignee_name: consignee,
     consignee_phone: phone,
     consignee_address: full_address,
-    expire_at: order.status === ORDER.unpaid ? timeText(order.created_at + UNPAID_LIFE) : '',
+    expire_at: order.status === ORDER.unpaid ? timeText(order.created_at + PAY_WITHIN) : '',
     items: orders.map((each) => ({
       id: each.product_id,
       name: each.name,

@@ -2,9 +2,9 @@
  * Which orders bring eggs and growth. Shops set their own prices, and the money comes back to whoever runs them: two accounts
  * could lift each other with sales of nothing.
  */
-import { REVIEW_REWARD } from '../../src/api/codes'
+import { REVIEW_REWARD } from '../../src/api/codes/order-review'
 import type { Database } from '../family'
-import { FEN_PER_EGG } from '../money'
+import { FEN_PER_EGG } from '../../src/utils/money'
 import { startOfDay } from '../time'
 import type { Order } from './orders'
 
@@ -23,8 +23,8 @@ export function bringsRewards(db: Database, order: Bought): boolean {
   if (order.source !== 'merchant') return true
   if (isTrifle(order)) return false
   const { id, payer_id, created_at } = order
-  const { before } = db.one<{ before: number }>(
-    `SELECT COUNT(*) AS before FROM purchase
+  const before = db.value<number>(
+    `SELECT COUNT(*) FROM purchase
     WHERE payer_id = :payer_id AND source = 'merchant' AND id < :id AND created_at >= :since`,
     { id, payer_id, since: startOfDay(created_at) },
   )!

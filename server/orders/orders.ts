@@ -1,7 +1,7 @@
 /** Orders of the mall and of the brands' shops. Eggs are set aside while money is open, and spent when it has come. */
 import { randomInt } from 'node:crypto'
 import { defineFamily, refuse, type Database } from '../family'
-import { fen, FEN_PER_EGG } from '../money'
+import { fen, FEN_PER_EGG, PAY_WITHIN } from '../../src/utils/money'
 import { sampleAddress } from '../samples/members'
 import { SAMPLE_STORES } from '../samples/brands'
 import { SAMPLE_ORDERS, SAMPLE_SHOP_ORDERS } from '../samples/orders'
@@ -19,7 +19,8 @@ import { notify } from '../messages/notifications'
 import { checkOffer, IS_HELD, isForGroup, isHeld, noteOfferPaid, noteOrder, returnPiece, takePiece, type Offer } from '../sales/offers'
 import { billFor, isAsShown, type PaymentMode } from './order-price'
 import { bringsRewards } from './order-rewards'
-import { ORDER, type OrderStatus, REFUSED } from '../../src/api/codes'
+import { REFUSED } from '../../src/api/codes'
+import { ORDER, type OrderStatus } from '../../src/api/codes/order'
 import { definePayable, payBack, type Payable } from '../eggs/payments'
 import { weightOf } from '../products/product-details'
 import { limitOf } from '../products/product-limits'
@@ -132,7 +133,6 @@ export interface Receiver {
   full_address: string
 }
 
-export const UNPAID_LIFE = 15 * 60_000
 export const GIFT_LIFE = DAY
 
 export const ownOrder = (db: Database, id: number, memberId: number): Order =>
@@ -182,7 +182,7 @@ function placeOrder(
   if (limit) refuse(50002, limit)
   if (wish.gift && !isGiftable(product)) refuse(50002, '该商品暂不支持赠送')
   const address = product.way === 'express' && !wish.gift ? receiverOf(db, memberId, wish) : {}
-  if (storeId && !db.one('SELECT 1 FROM store WHERE id = :storeId AND brand_id = :brand', { storeId, brand: product.brand_id }))
+  if (storeId && !db.has('SELECT 1 FROM store WHERE id = :storeId AND brand_id = :brand', { storeId, brand: product.brand_id }))
     refuse(400, '这家门店没有这件商品')
   if (product.way === 'device_pickup' && !devices(db).some(({ id }) => id === deviceId)) refuse(50002, '请选择取货设备')
 
@@ -293,7 +293,7 @@ const codeFor = (db: Database, { way }: Order) => (way === 'express' || way === 
 
 function newCode(db: Database): string {
   const code = Array.from({ length: 12 }, () => randomInt(10)).join('')
-  return db.one('SELECT 1 FROM purchase WHERE code = :code', { code }) ? newCode(db) : code
+  return db.has('SELECT 1 FROM purchase WHERE code = :code', { code }) ? newCode(db) : code
 }
 
 /** Why a paid order can't be called off though nothing was sent yet; empty where it can. */
@@ -497,13 +497,13 @@ export function sendParcel(
 /** In SQL, for an order: the people of the shop send it themselves. */
 const SENT_BY_SHOP = "source = 'merchant' AND brand_id IN (SELECT id FROM brand WHERE owner_id > 0)"
 export const isSentByShop = (db: Database, { id }: Pick<Order, 'id'>) =>
-  !!db.one(`SELECT 1 FROM purchase WHERE id = :id AND way = 'express' AND ${SENT_BY_SHOP}`, { id })
+  db.has(`SELECT 1 FROM purchase WHERE id = :id AND way = 'express' AND ${SENT_BY_SHOP}`, { id })
 
 /** Ends what was not paid or claimed in time. Digital goods arrive at once, and parcels that nobody packs leave after two hours. */
 function passTime(db: Database, now: number): void {
   for (const order of db.all<Order>('SELECT * FROM purchase WHERE status = :unpaid AND created_at <= :since', {
     unpaid: ORDER.unpaid,
-    since: now - UNPAID_LIFE,
+    since: now - PAY_WITHIN,
   }))
     db.transaction(() => {
       endOrder(db, order, now)

@@ -2,9 +2,10 @@
  * Things ordered together travel free in one parcel. When one is left alone because the others were called off, it pays for
  * the way like any other, out of what goes back for them.
  */
-import { AFTER_SALE, ORDER, SERVICE } from '../../src/api/codes'
+import { AFTER_SALE, SERVICE } from '../../src/api/codes/after-sales'
+import { ORDER } from '../../src/api/codes/order'
 import type { Database } from '../family'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 import { notify } from '../messages/notifications'
 import type { Order } from './orders'
 import { weightOf } from '../products/product-details'
@@ -12,7 +13,7 @@ import { shippingFee, templateFor } from '../products/shipping'
 
 /** In SQL, for an order: its first goods came back, and others go out for them. */
 export const IS_EXCHANGED = `id IN (SELECT order_id FROM after_sale WHERE service = ${SERVICE.exchange} AND status = ${AFTER_SALE.done})`
-const wasExchanged = (db: Database, id: number) => !!db.one(`SELECT 1 FROM purchase WHERE id = :id AND ${IS_EXCHANGED}`, { id })
+const wasExchanged = (db: Database, id: number) => db.has(`SELECT 1 FROM purchase WHERE id = :id AND ${IS_EXCHANGED}`, { id })
 
 /** The order that would pay for the parcel of those left, and what, in fen. */
 function feeOfOthers(db: Database, gone: Order[]): { first: Order; shipping: number } | undefined {

@@ -1,6 +1,6 @@
 /** Products as the app reads them. The same fact travels under the names that the pages grew up with. */
 import type { Database, Input } from '../family'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 import { PROP_LOOKS, PROP_TYPES } from '../samples/products'
 import { timeText } from '../time'
 import { brandTag, distance, type Brand, type Store } from '../brands/brands'
@@ -147,8 +147,6 @@ export function productDetail(db: Database, product: Product, buyer: Buyer) {
             .map((review) => ({ ...review, rating: averageOf(review) }))
         : [],
     can_review: buyer.id !== undefined && !!reviewable(db, buyer.id, product.id),
-    brand_slogan: product.brand_id
-      ? (db.one<{ slogan: string }>('SELECT slogan FROM brand WHERE id = :id', { id: product.brand_id })?.slogan ?? '')
-      : '',
+    brand_slogan: product.brand_id ? (db.value<string>('SELECT slogan FROM brand WHERE id = :id', { id: product.brand_id }) ?? '') : '',
   }
 }

@@ -1,7 +1,7 @@
 /** What is offered for gold eggs, what it costs whom, and how much of it is left. */
 import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
-import { FEN_PER_EGG, fen, yuan } from '../money'
+import { FEN_PER_EGG, fen, yuan } from '../../src/utils/money'
 import {
   isBrandShop,
   OFF_SHELF,

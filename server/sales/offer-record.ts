@@ -1,7 +1,8 @@
 /** What flash sales and group-buys tell alike. */
-import { ORDER, REFUSED } from '../../src/api/codes'
+import { REFUSED } from '../../src/api/codes'
+import { ORDER } from '../../src/api/codes/order'
 import { refuse, type Database } from '../family'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 import { spanText } from '../time'
 import { defineBrandActivities } from '../brands/brand-activities'
 import type { Brand } from '../brands/brands'
@@ -21,9 +22,9 @@ export function merchantFields(db: Database, { brand_id }: Product) {
     merchant_id: brand_id,
     ...(brand && {
       merchant_name: brand.name,
-      merchant_product_count: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM product WHERE brand_id = :brand_id AND on_shelf', {
+      merchant_product_count: db.value<number>('SELECT COUNT(*) FROM product WHERE brand_id = :brand_id AND on_shelf', {
         brand_id,
-      })!.count,
+      })!,
       merchant_follower_count: brand.fans,
     }),
   }

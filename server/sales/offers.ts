@@ -2,9 +2,9 @@
  * Products that have a price of their own for some time: flash sales, and group-buys, which need so many buyers each. Their
  * pieces lie apart from the shelf. A member has one order in each sale.
  */
-import { ORDER } from '../../src/api/codes'
+import { ORDER } from '../../src/api/codes/order'
 import { defineFamily, refuse, type Database } from '../family'
-import { fen } from '../money'
+import { fen } from '../../src/utils/money'
 import { SAMPLE_OFFERS } from '../samples/offers'
 import type { Order } from '../orders/orders'
 
@@ -48,13 +48,10 @@ export const IS_OFFERED = 'product_id IN (SELECT id FROM product WHERE on_shelf)
 
 /** How many can be bought from now. */
 export const openOffers = (db: Database, kind: Offer['kind'], now: number) =>
-  db.one<{ count: number }>(
-    `SELECT COUNT(*) AS count FROM offer WHERE kind = :kind AND ${IS_OFFERED} AND starts_at <= :now AND ends_at > :now`,
-    {
-      kind,
-      now,
-    },
-  )!.count
+  db.value<number>(`SELECT COUNT(*) FROM offer WHERE kind = :kind AND ${IS_OFFERED} AND starts_at <= :now AND ends_at > :now`, {
+    kind,
+    now,
+  })!
 
 /** The member's order in a sale; one that ended does not count. */
 export const orderIn = (db: Database, { id, round }: Offer, memberId: number | undefined) =>
@@ -68,8 +65,8 @@ export const orderIn = (db: Database, { id, round }: Offer, memberId: number | u
 const PAUSE = 15
 
 function checkPause(db: Database, { id, round }: Offer, memberId: number, now: number): void {
-  const { last } = db.one<{ last: number | null }>(
-    `SELECT MAX(p.changed_at) AS last FROM purchase p JOIN offer_order o ON o.order_id = p.id
+  const last = db.value<number | null>(
+    `SELECT MAX(p.changed_at) FROM purchase p JOIN offer_order o ON o.order_id = p.id
     WHERE o.offer_id = :id AND o.round = :round AND p.payer_id = :memberId AND p.status = ${ORDER.cancelled} AND p.paid_at IS NULL`,
     { id, round, memberId },
   )!
@@ -125,7 +122,7 @@ export function returnPiece(db: Database, order: Order, now: number): boolean {
 
 /** A paid order whose goods wait until its group is full. */
 export const isHeld = (db: Database, orderId: number) =>
-  !!db.one('SELECT 1 FROM offer_order WHERE order_id = :orderId AND held = 1', { orderId })
+  db.has('SELECT 1 FROM offer_order WHERE order_id = :orderId AND held = 1', { orderId })
 /** Whose price it was bought at; nothing for an order at the usual price. */
 export const offerKind = (db: Database, orderId: number): Offer['kind'] | '' => offerOf(db, orderId)?.kind ?? ''
 /** Bought at the price of a group. */

@@ -2,7 +2,7 @@
 import { REFUSED } from '../../src/api/codes'
 import { priceWithCard } from '../../src/utils/punch-card'
 import { defineFamily, refuse, type Database } from '../family'
-import { yuan } from '../money'
+import { PAY_WITHIN, yuan } from '../../src/utils/money'
 import { PUNCH_CARDS, type PunchCard } from '../samples/punch-cards'
 import { DAY, timeText } from '../time'
 import { hadBefore } from '../members/former-logins'
@@ -11,7 +11,6 @@ import { definePayable } from '../eggs/payments'
 
 export type { PunchCard }
 export const PUNCH_CARD = 'punch_card'
-const OPEN_FOR = 15 * 60_000
 
 /** A member's card, together with what was sold. */
 export interface OwnCard extends Pick<PunchCard, 'brand_id' | 'name' | 'uses' | 'reward_type' | 'value' | 'cash' | 'valid_days'> {
@@ -57,12 +56,12 @@ export function buyCard(db: Database, card: PunchCard, memberId: number, now: nu
     const values = { cardId: card.id, memberId }
     const isFree = !card.cash && !card.points
     const hasHad = () =>
-      !!db.one('SELECT 1 FROM own_punch_card WHERE card_id = :cardId AND member_id = :memberId', values) ||
+      db.has('SELECT 1 FROM own_punch_card WHERE card_id = :cardId AND member_id = :memberId', values) ||
       hadBefore(db, memberId, 'punch_card', card.id)
     if (isFree && hasHad()) refuse(50002, '这张卡每人领一次，你已经领过了')
     const open = db.one<{ id: number }>(
       'SELECT id FROM own_punch_card WHERE card_id = :cardId AND member_id = :memberId AND paid_at = 0 AND created_at > :since',
-      { ...values, since: now - OPEN_FOR },
+      { ...values, since: now - PAY_WITHIN },
     )
     if (open) return open.id
     const id = db.insert('own_punch_card', { card_id: card.id, member_id: memberId, created_at: now, paid_at: 0, ends_at: 0 })
@@ -82,7 +81,7 @@ definePayable(PUNCH_CARD, {
   due: (db, id, memberId, now) => {
     const card = ownById(db, id, memberId) ?? refuse(REFUSED.orderMissing, '订单不存在')
     if (card.paid_at) return refuse(50002, '订单已经支付')
-    return card.created_at + OPEN_FOR <= now ? refuse(50002, '订单已结束，请重新购买') : card.cash
+    return card.created_at + PAY_WITHIN <= now ? refuse(50002, '订单已结束，请重新购买') : card.cash
   },
   paid: (db, id, now) => activate(db, db.one<OwnCard>(`${OWN_CARDS} WHERE o.id = :id`, { id })!, now),
 })

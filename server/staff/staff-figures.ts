@@ -3,7 +3,7 @@
  * income again. What belongs to no store stands under "online", so that stores and days add up to the total.
  */
 import type { Database } from '../family'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 import { DAY, dayAfter, dayText, momentOf } from '../time'
 import { MEAL } from '../dining/dining'
 import { SOLD } from '../merchants/merchant-figures'
@@ -28,14 +28,14 @@ const VERIFIED = `FROM staff_act WHERE brand_id = :brandId AND ${IS_VERIFIED} AN
 
 /** Who joined the brand then; for one store, those of them who came there. */
 const newMembers = (db: Database, span: Span) =>
-  db.one<{ count: number }>(
-    `SELECT COUNT(*) AS count FROM brand_member b WHERE brand_id = :brandId AND joined_at >= :since AND joined_at < :until AND (:storeId = 0
+  db.value<number>(
+    `SELECT COUNT(*) FROM brand_member b WHERE brand_id = :brandId AND joined_at >= :since AND joined_at < :until AND (:storeId = 0
       OR EXISTS (SELECT 1 FROM staff_act WHERE member_id = b.member_id AND brand_id = :brandId AND ${WITHIN('created_at')})
       OR EXISTS (SELECT 1 FROM meal WHERE member_id = b.member_id AND brand_id = :brandId AND ${WITHIN('paid_at')}))`,
     { ...span },
-  )!.count
+  )!
 
-const countVerified = (db: Database, span: Span) => db.one<{ count: number }>(`SELECT COUNT(*) AS count ${VERIFIED}`, { ...span })!.count
+const countVerified = (db: Database, span: Span) => db.value<number>(`SELECT COUNT(*) AS count ${VERIFIED}`, { ...span })!
 
 function metricsOf(db: Database, span: Span) {
   const kinds = db.all<{ kind: string; amount: number; count: number }>(
@@ -55,10 +55,10 @@ function metricsOf(db: Database, span: Span) {
     product_order_count: product.count,
     stored_topup_amount: yuan(topUp.amount),
     stored_topup_count: topUp.count,
-    pending_dining_count: db.one<{ count: number }>(
-      `SELECT COUNT(*) AS count FROM meal WHERE brand_id = :brandId AND status < ${MEAL.done} AND ${WITHIN('created_at')}`,
+    pending_dining_count: db.value<number>(
+      `SELECT COUNT(*) FROM meal WHERE brand_id = :brandId AND status < ${MEAL.done} AND ${WITHIN('created_at')}`,
       { ...span },
-    )!.count,
+    )!,
   }
 }
 

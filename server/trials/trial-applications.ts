@@ -4,9 +4,11 @@
  */
 import type { TrialApplicationRecord } from '@/api/modules/trial'
 import { randomInt } from 'node:crypto'
-import { ORDER, REFUSED, TRIAL_STATUS } from '../../src/api/codes'
+import { REFUSED } from '../../src/api/codes'
+import { ORDER } from '../../src/api/codes/order'
+import { TRIAL_STATUS } from '../../src/api/codes/trial'
 import { defineFamily, refuse, type Database } from '../family'
-import { FEN_PER_EGG, yuan } from '../money'
+import { FEN_PER_EGG, PAY_WITHIN, yuan } from '../../src/utils/money'
 import { sampleAddress } from '../samples/members'
 import { SAMPLE_APPLICATIONS } from '../samples/trials'
 import { DAY, dayText, HOUR, MINUTE, timeText } from '../time'
@@ -49,7 +51,6 @@ export interface Application {
 
 /** Smaller numbers are those of trials. */
 export const FIRST_APPLICATION = 100001
-const UNPAID_LIFE = 15 * 60_000
 /** The merchant's patience is played by the clock. */
 const REVIEW_TIME = 2 * 60_000
 const REPORT_TIME = 60_000
@@ -313,7 +314,7 @@ export function applicationRecord(db: Database, application: Application, now: n
     reject_reason: state === 'rejected' ? application.answer : '',
     can_apply: Number(isOpen && !pause),
     can_apply_from: pause ? timeText(pause) : '',
-    pay_until: state === 'unpaid' ? timeText(application.changed_at + UNPAID_LIFE) : '',
+    pay_until: state === 'unpaid' ? timeText(application.changed_at + PAY_WITHIN) : '',
     created_at: timeText(application.created_at),
   }
 }
@@ -347,7 +348,7 @@ export const listedRecord = (db: Database, { type, id }: { type: string; id: num
 function passTime(db: Database, now: number): void {
   const due = (state: State, since: number) =>
     db.all<Application>('SELECT * FROM trial_application WHERE state = :state AND changed_at <= :since', { state, since })
-  for (const application of due('unpaid', now - UNPAID_LIFE))
+  for (const application of due('unpaid', now - PAY_WITHIN))
     db.transaction(() => {
       endApplication(db, application, 'ended', now)
       const content = `「${nameOf(db, application)}」15 分钟没有付款，名额让给了别人。用掉的金蛋都已退回。`

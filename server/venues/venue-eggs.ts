@@ -3,7 +3,7 @@
  * A scan promises only what is there, and the end of a session gives no more.
  */
 import type { Database } from '../family'
-import { yuan } from '../money'
+import { yuan } from '../../src/utils/money'
 import { startOfDay } from '../time'
 import type { Brand } from '../brands/brands'
 import { leftToPay } from '../eggs/given-eggs'
@@ -40,7 +40,7 @@ function leftFor(db: Database, { brand, memberId }: Visit, now: number): number 
 
 /** Another table of the same shop is no first visit. */
 const hadFirst = (db: Database, { brand, memberId }: Visit) =>
-  !!db.one('SELECT 1 FROM venue_session WHERE brand_id = :brandId AND member_id = :memberId AND first_points > 0', {
+  db.has('SELECT 1 FROM venue_session WHERE brand_id = :brandId AND member_id = :memberId AND first_points > 0', {
     ...{ brandId: brand.id, memberId },
   })
 

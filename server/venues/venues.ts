@@ -6,7 +6,7 @@
 import type { VenueOrderRecord, VenueRecord, VenueSessionSummary } from '@/api/modules/venue'
 import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database } from '../family'
-import { fen, yuan } from '../money'
+import { fen, yuan } from '../../src/utils/money'
 import { SAMPLE_SESSIONS, SAMPLE_VENUES } from '../samples/venues'
 import { DAY, dayText, HOUR, MINUTE, momentOf, startOfDay, timeText } from '../time'
 import { brandById, isOpen, type Store } from '../brands/brands'
@@ -113,7 +113,7 @@ const openSession = (db: Database, memberId: number) =>
   db.one<Session>(`SELECT * FROM venue_session WHERE member_id = :memberId AND status = ${SESSION.open}`, { memberId })
 
 const isFirst = (db: Database, { id: venueId }: Pick<Venue, 'id'>, memberId: number) =>
-  !db.one(`SELECT 1 FROM venue_session WHERE venue_id = :venueId AND member_id = :memberId AND status = ${SESSION.completed}`, {
+  !db.has(`SELECT 1 FROM venue_session WHERE venue_id = :venueId AND member_id = :memberId AND status = ${SESSION.completed}`, {
     ...{ venueId, memberId },
   })
 
@@ -124,7 +124,7 @@ function obstacleAt(db: Database, venue: Venue, memberId: number, now: number): 
   if (!venue.is_enabled) return '这个场地暂时不开放'
   const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id: venue.brand_id })
   if (stores.length && !stores.some((store) => isOpen(store, now))) return '店打烊了，开门以后再来'
-  return db.one(`SELECT 1 FROM venue WHERE id = :id AND ${IN_USE}`, { id: venue.id }) ? '这里刚刚有人在用了，换一个吧' : ''
+  return db.has(`SELECT 1 FROM venue WHERE id = :id AND ${IN_USE}`, { id: venue.id }) ? '这里刚刚有人在用了，换一个吧' : ''
 }
 
 /** What a scan shows before anything begins. */

@@ -14,7 +14,7 @@ import { LISTED, POSTS, type Post } from '../../community/posts'
 import { buyerOf, productRecord } from '../../products/product-record'
 import type { Product } from '../../products/products'
 import { answers, defineFamily, type Call, type Database } from '../../family'
-import { yuan } from '../../money'
+import { yuan } from '../../../src/utils/money'
 import { PROPS_CATEGORY } from '../../samples/products'
 import { STORE_DETAILS } from '../../samples/store-details'
 import { timeText } from '../../time'
@@ -40,11 +40,11 @@ const couponsOf = (db: Database, { id }: Brand, visitorId: number | undefined): 
     }))
 
 const openCoupons = (db: Database, { id }: Brand, memberId: number, now: number) =>
-  db.one<{ count: number }>(
-    `SELECT COUNT(*) AS count FROM held_coupon h JOIN coupon c ON c.id = h.coupon_id
+  db.value<number>(
+    `SELECT COUNT(*) FROM held_coupon h JOIN coupon c ON c.id = h.coupon_id
     WHERE c.brand_id = :id AND h.member_id = :memberId AND h.used_at IS NULL AND h.expires_at > :now`,
     { id, memberId, now },
-  )!.count
+  )!
 
 /** What the brand itself has posted last. */
 const topicsOf = (db: Database, { id }: Brand, visitorId = 0) =>

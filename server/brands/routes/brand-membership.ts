@@ -10,7 +10,7 @@ import { buyerOf, productRecord } from '../../products/product-record'
 import { hasTag, priceFor, type Product } from '../../products/products'
 import { Answer, answers, defineFamily, refuse, unsigned, type Call } from '../../family'
 import { code128 } from '../../code128'
-import { yuan } from '../../money'
+import { yuan } from '../../../src/utils/money'
 import { timeText } from '../../time'
 
 /** No till takes anything off for a level yet, so none is promised. */

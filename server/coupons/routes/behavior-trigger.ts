@@ -1,11 +1,11 @@
 /** Finds out when a member's looking around earns a coupon, and hands it over. */
 import type { behaviorTriggerApi } from '@/api/modules/behavior-trigger'
-import { REFUSED } from '../../../src/api/codes'
+import { COUPON_REFUSED } from '../../../src/api/codes/coupon'
 import { couponDiscount } from '../coupon-use'
 import { claimCoupon, claimedCount, couponById, hasHadCoupon, type Coupon } from '../coupons'
 import type { Product } from '../../products/products'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
-import { yuan } from '../../money'
+import { yuan } from '../../../src/utils/money'
 import { DAY } from '../../time'
 
 /** So many looks at one brand within a session show interest. */
@@ -25,16 +25,16 @@ function interestOf({ db, input }: Call): Interest | undefined {
     : input.integer('brand_id', 0) ||
       input.integer('merchant_id', 0) ||
       (keyword &&
-        db.one<{ brand_id: number }>(
+        db.value<number>(
           'SELECT brand_id FROM product WHERE brand_id > 0 AND on_shelf AND instr(name || subtitle, :keyword) > 0 GROUP BY brand_id ORDER BY SUM(sales) DESC',
           { keyword },
-        )?.brand_id)
+        ))
   return brand ? { brand, product } : undefined
 }
 
 function reasonFor({ db, memberId, input }: Call, { product }: Interest, looks: { product_id: number }[]): string {
   const has = (table: string) =>
-    !!db.one(`SELECT 1 FROM ${table} WHERE member_id = :memberId AND product_id = :product`, { memberId, product })
+    db.has(`SELECT 1 FROM ${table} WHERE member_id = :memberId AND product_id = :product`, { memberId, product })
   if (!product) return input.text('search_keyword', '', 60) ? 'search_explore' : 'browse_brand'
   if (has('cart_line')) return 'cart_unpaid'
   if (has('favorite_product')) return 'favorite_unpaid'
@@ -96,8 +96,8 @@ export default defineFamily({
     'POST /marketing/behavior-trigger/evaluate': answers<typeof behaviorTriggerApi.evaluateBehaviorTrigger>(evaluate),
     'POST /marketing/behavior-trigger/grant': answers<typeof behaviorTriggerApi.grantBehaviorTrigger>(({ db, memberId, input, now }) => {
       const { id } = couponById(db, input.id('template_id'))
-      if (!db.one('SELECT 1 FROM offer_look WHERE member_id = :memberId AND coupon_id = :id', { memberId, id }))
-        refuse(REFUSED.couponMissing, '这张券已经过期')
+      if (!db.has('SELECT 1 FROM offer_look WHERE member_id = :memberId AND coupon_id = :id', { memberId, id }))
+        refuse(COUPON_REFUSED.missing, '这张券已经过期')
       claimCoupon(db, id, memberId, now)
       return { ok: true }
     }),

@@ -1,6 +1,7 @@
 /** What creators see of their commission, and how it leaves as money. */
 import type { darenApi } from '@/api/modules/daren'
-import { REFUSED, WITHDRAWAL } from '../../../src/api/codes'
+import { DAREN_REFUSED } from '../../../src/api/codes/daren'
+import { WITHDRAWAL } from '../../../src/api/codes/wallet'
 import { commissionOf, dailyCommission, giveBack, LEAST_PAYOUT, takeOut, type CommissionRow, type Payout } from '../commission'
 import { CREATOR_LEVELS, creatorOf, isCreator } from '../creators'
 import { defineReview } from '../../shared/reviews'
@@ -28,7 +29,7 @@ const PAYOUT_STATES: Record<number, { name: string; status: string }> = {
 /** What the member has earned, in yuan. Who is no creator and never earned anything has nothing to see here. */
 function summaryOf(db: Database, memberId: number, now: number) {
   const { total, pending, available, settled, withdrawn } = commissionOf(db, memberId, now)
-  if (!total && !isCreator(db, memberId)) refuse(REFUSED.notCreator, '你还不是达人，先申请加入吧')
+  if (!total && !isCreator(db, memberId)) refuse(DAREN_REFUSED.notCreator, '你还不是达人，先申请加入吧')
   return {
     total: yuan(total),
     pending: yuan(pending),

@@ -3,7 +3,7 @@ import type { darenApi } from '@/api/modules/daren'
 import { commissionOf, commissionSince, dailyCommission, EARNED } from '../commission'
 import { creatorOf, figuresOf } from '../creators'
 import { answers, defineFamily, membersOnly, type Database } from '../../family'
-import { yuan } from '../../money'
+import { yuan } from '../../../src/utils/money'
 import { DAY, dayText, HOUR, momentOf, startOfDay, startOfMonth, timeText } from '../../time'
 
 const WEEK = 7 * DAY
@@ -22,7 +22,7 @@ const RESPONSES = `
   UNION ALL SELECT member_id FROM comment WHERE post_id IN (${OWN_POSTS}) AND review <> 'rejected'`
 
 function audienceOf(db: Database, memberId: number, now: number) {
-  const count = (sql: string, since = 0) => db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${sql}`, { memberId, since })!.count
+  const count = (sql: string, since = 0) => db.value<number>(`SELECT COUNT(*) FROM ${sql}`, { memberId, since })!
   const newSince = (since: number) => figuresOf(db, memberId, since).fans
   const total = newSince(0)
   return {

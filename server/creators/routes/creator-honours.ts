@@ -4,7 +4,7 @@ import { EARNED } from '../commission'
 import { creatorOf, IS_CREATOR, ownCreator, type Creator } from '../creators'
 import { book, isBooked } from '../../eggs/ledger'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Database } from '../../family'
-import { yuan } from '../../money'
+import { yuan } from '../../../src/utils/money'
 import { DAY } from '../../time'
 
 /** A creator, with what the work for brands has brought so far; `earned` in yuan. */

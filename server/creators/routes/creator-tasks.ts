@@ -1,12 +1,12 @@
 /** Tasks for creators: what is open, and their own. They are done and paid like every other task. */
 import type { CooperationOpportunity, darenApi, ExclusiveTaskRecord } from '@/api/modules/daren'
-import { TASK_STATUS } from '../../../src/api/codes'
+import { TASK_STATUS } from '../../../src/api/codes/task'
 import { commissionSince } from '../commission'
 import { isCreator } from '../creators'
 import { mondayOf } from '../../play/game-boards'
 import { joinTask, type Task } from '../../tasks/tasks'
 import { answers, defineFamily, listPage, type Database } from '../../family'
-import { yuan } from '../../money'
+import { yuan } from '../../../src/utils/money'
 import { DAY, momentOf, timeText } from '../../time'
 
 interface Row extends Task {

@@ -6,7 +6,7 @@ import { isWebLink } from '../delivered-work'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, refuse, type Input } from '../../family'
 import { Input as Fields } from '../../input'
-import { fen } from '../../money'
+import { fen } from '../../../src/utils/money'
 
 const MOST_FANS = 1e9
 const MOST_YUAN = 1e6

@@ -8,7 +8,7 @@ import { cancelOrder } from '../../orders/orders'
 import { buyerOf } from '../../products/product-record'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, pageFrom, refuse, type Call } from '../../family'
-import { yuan } from '../../money'
+import { yuan } from '../../../src/utils/money'
 
 function order({ db, memberId, input, now }: Call) {
   const line = { productId: input.id('product_id'), quantity: input.integer('quantity', 1, 1) }

@@ -1,6 +1,6 @@
 /** What inviting friends to a restaurant has brought. */
 import type { DiningCommissionRecord, diningReferralApi, DiningReferralInvitee } from '@/api/modules/dining-referral'
-import { COMMISSION } from '../../../src/api/codes'
+import { COMMISSION } from '../../../src/api/codes/dining-referral'
 import {
   ANYWHERE,
   AT_MERCHANT,

@@ -4,7 +4,7 @@ import { REFUSED } from '../../../src/api/codes'
 import { book } from '../ledger'
 import { definePayable } from '../payments'
 import { answers, defineFamily, membersOnly, refuse, type Database } from '../../family'
-import { fen, FEN_PER_EGG, yuan } from '../../money'
+import { fen, FEN_PER_EGG, yuan } from '../../../src/utils/money'
 
 /** In yuan. More eggs for more money would pay whoever withdraws them again. */
 const PACKAGES = [10, 30, 50, 100, 200, 500]

@@ -7,10 +7,9 @@ import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, refuse, type Database } from '../../family'
+import { feeOf } from '../../../src/utils/money'
 
 const RULES = { min_amount: 100, max_amount: 5000, daily_count: 5, daily_limit: DAILY_LIMIT, fee_rate: 1 }
-
-const feeFor = (amount: number) => Math.ceil((amount * RULES.fee_rate) / 100)
 
 /** What this member may still send today. */
 function settingsFor(db: Database, memberId: number, now: number) {
@@ -50,7 +49,7 @@ export default defineFamily({
         if (today_count_remaining < 1) refuse(30003, `今天的 ${RULES.daily_count} 次转赠已用完，明天再来`)
         if (amount > today_amount_remaining) refuse(30003, `今天还能转赠 ${today_amount_remaining} 枚`)
 
-        const fee = feeFor(amount)
+        const fee = feeOf(amount, RULES.fee_rate)
         const id = db.insert('egg_transfer', { member_id: memberId, to_id: to, amount, fee, created_at: now })
         const row = { kind: 'transfer', source: `transfer:${id}` } as const
         book(db, { ...row, memberId, amount: -amount - fee, title: `转赠给${memberById(db, to).nickname}，含手续费 ${fee} 枚` }, now)

@@ -8,7 +8,7 @@ import { definePayable } from '../payments'
 import { answerOnce } from '../../members/requests'
 import { addVipDays } from '../vip'
 import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
-import { yuan } from '../../money'
+import { yuan } from '../../../src/utils/money'
 import { DAY, dayText, timeText } from '../../time'
 
 /** Cash in fen. */

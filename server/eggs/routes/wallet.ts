@@ -1,6 +1,6 @@
 /** Taking gold eggs out as money. What is asked for is set aside at once, and the payout is decided afterwards. */
 import type { walletApi } from '@/api/modules/wallet'
-import { WITHDRAWAL } from '../../../src/api/codes'
+import { WITHDRAWAL } from '../../../src/api/codes/wallet'
 import { balanceOf, book, freeBalanceOf } from '../ledger'
 import { levelOf, LEVELS } from '../levels'
 import { memberById } from '../../members/members'

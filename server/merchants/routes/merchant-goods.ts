@@ -7,7 +7,7 @@ import { changeStock, hasTag, type Product } from '../../products/products'
 import { answerOnce } from '../../members/requests'
 import { merchantOf, ownMerchant } from '../../staff/staff'
 import { answers, defineFamily, listPage, refuse, type Call, type Database, type Input } from '../../family'
-import { fen, yuan } from '../../money'
+import { fen, yuan } from '../../../src/utils/money'
 import { PROPS_CATEGORY } from '../../samples/products'
 
 const OWN = "source = 'merchant' AND brand_id = :brandId"
@@ -98,7 +98,7 @@ function save(call: Call, old?: Product): { id: number; message: string } {
   const { db, input, now } = call
   const brand = ownMerchant(call)
   const category_id = input.id('categoryId')
-  if (!db.one('SELECT 1 FROM category WHERE id = :category_id', { category_id })) refuse(400, '请选择商品分类')
+  if (!db.has('SELECT 1 FROM category WHERE id = :category_id', { category_id })) refuse(400, '请选择商品分类')
   const worth = fen(input.number('marketPrice', yuan(old?.worth ?? 0)))
   if (worth < 0 || worth > fen(MOST_PIECES)) refuse(400, '市场价不对，重新填一下')
   const stock = wholeNumber(input, 'stock', old?.stock ?? 0, '库存')

@@ -1,6 +1,8 @@
 /** What members buy for a friend. The order tells how far a gift has come; what is written on its card is kept here. */
 import type { exchangeApi } from '@/api/modules/exchange'
-import { GIFT_STATUS, ORDER, REFUSED } from '../../../src/api/codes'
+import { REFUSED } from '../../../src/api/codes'
+import { GIFT_STATUS } from '../../../src/api/codes/exchange'
+import { ORDER } from '../../../src/api/codes/order'
 import { isReceiverPhone } from '../../../src/utils/phone'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
 import { memberById } from '../../members/members'
@@ -11,7 +13,7 @@ import { parcelOf } from '../parcels'
 import { skusOf } from '../../products/products'
 import { answerOnce } from '../../members/requests'
 import { wrapGift } from '../wrapped-gifts'
-import { fen, yuan } from '../../money'
+import { fen, yuan } from '../../../src/utils/money'
 import { SAMPLE_GIFTS, SAMPLE_ORDERS } from '../../samples/orders'
 import { HOUR, timeText } from '../../time'
 

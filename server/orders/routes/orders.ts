@@ -1,7 +1,7 @@
 /** Ordering, and what became of it. */
 import type { orderApi } from '@/api/modules/order'
 import type { exchangeApi } from '@/api/modules/exchange'
-import { ORDER } from '../../../src/api/codes'
+import { ORDER } from '../../../src/api/codes/order'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
 import { afterSaleFields } from '../after-sales'
 import { digitalFields } from '../../products/digital-goods'
@@ -19,7 +19,7 @@ import { answerOnce } from '../../members/requests'
 import { applicationRecord, deliveryOf, FIRST_APPLICATION, ownApplication } from '../../trials/trial-applications'
 import { LISTED, wholeOrder } from '../whole-orders'
 import { Input } from '../../input'
-import { fen, yuan } from '../../money'
+import { fen, yuan } from '../../../src/utils/money'
 import { timeText } from '../../time'
 import type { CartLine } from '../../products/routes/cart'
 
@@ -124,7 +124,7 @@ function detail(call: Call) {
   const dish = ownDishOrder(db, input.id(), memberId)
   if (dish) return dishOrderRecord(db, dish)
   // Orders too come to such numbers one day.
-  const isOrder = !!db.one('SELECT 1 FROM purchase WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId })
+  const isOrder = db.has('SELECT 1 FROM purchase WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId })
   if (!isOrder && input.id() >= FIRST_APPLICATION) return trialDetail(call)
   const order = ownOrder(db, input.id(), memberId)
   // Whoever has paid for a gift goes on to its card.

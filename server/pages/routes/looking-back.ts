@@ -1,10 +1,11 @@
 /** What members have looked at and done lately. */
 import type { FootprintCategory, FootprintRecord } from '@/api/modules/collections'
 import type { userApi } from '@/api/modules/user'
-import { ORDER, TASK_STATUS } from '../../../src/api/codes'
+import { ORDER } from '../../../src/api/codes/order'
+import { TASK_STATUS } from '../../../src/api/codes/task'
 import type { Product } from '../../products/products'
 import { answers, defineFamily, listPage } from '../../family'
-import { FEN_PER_EGG, yuan } from '../../money'
+import { FEN_PER_EGG, yuan } from '../../../src/utils/money'
 import { timeText } from '../../time'
 
 const REWARDED = `${TASK_STATUS.done}, ${TASK_STATUS.claimed}`

@@ -4,7 +4,7 @@ import { answers, defineFamily, refuse, type Call, type Database } from '../../f
 import { brandTag, type Brand } from '../../brands/brands'
 import { buyerOf } from '../product-record'
 import { chosenSku, offeredProduct, priceFields, priceFor, productById, skuName, skusOf, type Product } from '../products'
-import { yuan } from '../../money'
+import { yuan } from '../../../src/utils/money'
 import { HOUR } from '../../time'
 
 export interface CartLine {
@@ -67,7 +67,7 @@ function stockOf(db: Database, productId: number, skuKey: string): number {
 }
 
 const countOf = (db: Database, memberId: number) =>
-  db.one<{ count: number }>('SELECT COALESCE(SUM(quantity), 0) AS count FROM cart_line WHERE member_id = :memberId', { memberId })!.count
+  db.value<number>('SELECT COALESCE(SUM(quantity), 0) FROM cart_line WHERE member_id = :memberId', { memberId })!
 
 function change({ db, memberId, input }: Call) {
   const quantity = input.integer('quantity', undefined, 1, MOST)

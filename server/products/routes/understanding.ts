@@ -1,12 +1,12 @@
 /** What is known of a product, how well, and what a member can make of it. Nothing here is guessed. */
-import { REVIEW_REWARD } from '../../../src/api/codes'
+import { REVIEW_REWARD } from '../../../src/api/codes/order-review'
 import { defineFamily, type Call, type Database } from '../../family'
 import { balanceOf } from '../../eggs/ledger'
 import { detailFields } from '../product-details'
 import { buyerOf, productRecord, type Buyer } from '../product-record'
 import { averageOf, averages, reviewsOf, type ProductReview } from '../product-reviews'
 import { priceFor, type Product } from '../products'
-import { yuan } from '../../money'
+import { yuan } from '../../../src/utils/money'
 
 const TYPES = { 1: 'integral', 3: 'merchant' } as const
 const typeOf = ({ source }: Product) => (source === 'merchant' ? 3 : 1)

@@ -1,6 +1,6 @@
 /** Group-buys: what is offered, who buys it together, and the member's own groups. */
 import type { GroupBuyActivity, GroupBuyTeam, groupBuyApi } from '@/api/modules/group-buy'
-import { ORDER } from '../../../src/api/codes'
+import { ORDER } from '../../../src/api/codes/order'
 import { membersOf, openTeams, teamOf, type Team } from '../group-buys'
 import { checkPaid, merchantFields, offerTitle, orderByNo, showAtBrands } from '../offer-record'
 import { inviteTo, IS_OFFERED, offerById, orderIn, statusOf, type Offer } from '../offers'
@@ -10,7 +10,7 @@ import { detailFields } from '../../products/product-details'
 import { productById } from '../../products/products'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
-import { yuan } from '../../money'
+import { yuan } from '../../../src/utils/money'
 import { timeText } from '../../time'
 
 function record(db: Database, offer: Offer, now: number): GroupBuyActivity {

@@ -17,7 +17,7 @@ import {
 } from '../punch-cards'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
-import { fen, yuan } from '../../money'
+import { fen, yuan } from '../../../src/utils/money'
 import { timeText } from '../../time'
 
 /** More than anybody pays at a counter. */

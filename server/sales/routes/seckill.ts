@@ -1,6 +1,7 @@
 /** Flash sales: a piece is kept for whoever is quick, and is theirs once it is paid for. */
 import type { SeckillActivity, seckillApi } from '@/api/modules/seckill'
-import { ORDER, REFUSED } from '../../../src/api/codes'
+import { REFUSED } from '../../../src/api/codes'
+import { ORDER } from '../../../src/api/codes/order'
 import { isReceiverPhone } from '../../../src/utils/phone'
 import { checkPaid, merchantFields, offerTitle, orderByNo, showAtBrands } from '../offer-record'
 import { IS_OFFERED, offerById, orderIn, statusOf, type Offer } from '../offers'
@@ -9,7 +10,7 @@ import { createPayment } from '../../eggs/payments'
 import { productById } from '../../products/products'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
-import { yuan } from '../../money'
+import { yuan } from '../../../src/utils/money'
 import { timeText } from '../../time'
 
 function record(db: Database, offer: Offer, now: number): SeckillActivity {
@@ -32,7 +33,7 @@ function record(db: Database, offer: Offer, now: number): SeckillActivity {
 /** An order of a flash sale that is not paid for yet. */
 function waitingOrder(db: Database, id: number, memberId: number): Order {
   const order = ownOrder(db, id, memberId)
-  if (!db.one("SELECT 1 FROM offer_order o JOIN offer f ON f.id = o.offer_id WHERE o.order_id = :id AND f.kind = 'seckill'", { id }))
+  if (!db.has("SELECT 1 FROM offer_order o JOIN offer f ON f.id = o.offer_id WHERE o.order_id = :id AND f.kind = 'seckill'", { id }))
     refuse(REFUSED.orderMissing, '订单不存在')
   if (order.status === ORDER.unpaid) return order
   return order.status === ORDER.cancelled ? refuse(50007, '订单已取消') : refuse(50002, '订单已经支付')

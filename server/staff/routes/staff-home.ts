@@ -9,7 +9,7 @@ import { cardOf, staffBehind, staffRecord } from '../staff-cards'
 import { dayIn, daysIn, jobFor, onDuty, type Duty } from '../staff-duty'
 import { IS_VERIFIED, logStaff, STAFF_ACT, type StaffAct } from '../staff-log'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
-import { yuan } from '../../money'
+import { yuan } from '../../../src/utils/money'
 import { DAY, dayAfter, dayText, isDay, momentOf, timeText } from '../../time'
 
 const ownJob = ({ db, memberId }: Call) => jobFor(db, memberId, 0)
@@ -38,8 +38,8 @@ function reconcile(call: Call) {
     `SELECT amount, paid_at FROM stored_value_order WHERE ${AT_COUNTER} AND staff_id > 0 AND paid_at >= :since AND paid_at < :until`,
     values,
   )
-  const { logged } = db.one<{ logged: number }>(
-    `SELECT COUNT(*) AS logged FROM staff_act WHERE ${AT_COUNTER} AND action_type = '${STAFF_ACT.topUp}' AND created_at >= :since AND created_at < :until`,
+  const logged = db.value<number>(
+    `SELECT COUNT(*) FROM staff_act WHERE ${AT_COUNTER} AND action_type = '${STAFF_ACT.topUp}' AND created_at >= :since AND created_at < :until`,
     values,
   )!
   const sumOf = (rows: typeof paid) => yuan(rows.reduce((sum, { amount }) => sum + amount, 0))

@@ -16,7 +16,7 @@ import { onDuty, permissionsOf, worksIn, type Duty } from '../staff-duty'
 import { lastCharge, logStaff, STAFF_ACT, verifiedAct } from '../staff-log'
 import { accountAt, charge, packagesOf, topUpAtCounter, type Counter } from '../../brands/stored-value'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
-import { fen, yuan } from '../../money'
+import { fen, yuan } from '../../../src/utils/money'
 import { timeText } from '../../time'
 
 const VERIFY = 'staff.verify'

@@ -12,7 +12,7 @@ import { hasApplied, pausedUntil } from '../trial-applications'
 import { trialReviews } from '../trial-reports'
 import { cashOf, isOver, NEARBY, specsOf, TRIAL_CATEGORIES, trialById, type Trial } from '../trials'
 import { answers, defineFamily, listPage, pageFrom, type Call, type Database } from '../../family'
-import { yuan } from '../../money'
+import { yuan } from '../../../src/utils/money'
 import { startOfDay, timeText } from '../../time'
 
 /** What is open says it in a number of its own. */
@@ -110,9 +110,9 @@ function detail(call: Asked, trial: Trial) {
     ],
     ...(brand && {
       merchant_name: brand.name,
-      merchant_product_count: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM product WHERE brand_id = :id AND on_shelf', {
+      merchant_product_count: db.value<number>('SELECT COUNT(*) FROM product WHERE brand_id = :id AND on_shelf', {
         id: brand.id,
-      })!.count,
+      })!,
       merchant_follower_count: brand.fans,
       is_followed: Number(isFollowing(db, visitorId, 'brand', brand.id)),
     }),

@@ -5,11 +5,7 @@ import { taskApi } from '@/api/modules/task'
 import { useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { numberOf, type PlainRecord } from '@/utils/fields'
-
-/** So many gold eggs count as one yuan. */
-const EGGS_PER_YUAN = 100
-
-const worthOf = (eggs: number) => (Math.max(0, eggs) / EGGS_PER_YUAN).toFixed(2)
+import { worthOf } from '@/utils/money'
 
 const noEarnings = () => ({
   today_earnings: 0,

@@ -1,5 +1,5 @@
 /** What can be done about an order. */
-import { ORDER } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
 import type { OrderRecord } from '@/api/modules/order'
 import { t } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'

@@ -1,6 +1,7 @@
 /** Paying for an order that exists: the host takes the money, the server says that it has come. */
 import { computed, ref } from 'vue'
-import { isRefused, ORDER, REFUSED } from '@/api/codes'
+import { isRefused, REFUSED } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
 import { orderApi } from '@/api/modules/order'
 import { loadSubscribeTemplates, requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { useAddressPicker } from '@/composables/useAddressPicker'
@@ -18,11 +19,9 @@ import { reasonOr } from '@/utils/request'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { payOrder } from './host'
 import { freeOrderPage, readOrder, waitForPaid } from './order-view'
+import { PAY_WITHIN } from '@/utils/money'
 
 const isAnswered = (error: unknown) => ['bizCode', 'statusCode'].some((name) => isPresent((error as PlainRecord)[name]))
-
-/** How long an order waits for its money where the server does not say. */
-const LIFE = 15 * 60_000
 
 export function usePayConfirm() {
   const paying = ref(false)
@@ -68,7 +67,7 @@ export function usePayConfirm() {
     if (order.value.status !== ORDER.unpaid) return leave('paid')
     const free = freeOrderPage(orderId.value, order.value)
     if (free) return void openPage(free, { replace: true })
-    endsAt.value = parseServerTime(order.value.expireAt) ?? serverNow() + LIFE - 1000
+    endsAt.value = parseServerTime(order.value.expireAt) ?? serverNow() + PAY_WITHIN - 1000
   }
 
   /** A gift is shown to whom it goes next, everything else as a result. */

@@ -10,8 +10,7 @@ import { useUserStore } from '@/stores/user'
 import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
-
-const EGGS_PER_YUAN = 100
+import { EGGS_PER_YUAN } from '@/utils/money'
 
 /** Eggs that the member lacks are paid for in money. */
 export function billOf(chosen: { points: number; cash: number; quantity: number }[], balance: number) {

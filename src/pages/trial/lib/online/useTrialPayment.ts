@@ -10,15 +10,15 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { payAtHost, untilPaid, type PaymentOrder } from '@/utils/host-payment'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { parseServerTime } from '@/utils/server-time'
 import { useNeededId } from '../device/useNeededId'
 import { useReceiver } from './useReceiver'
+import { EGGS_PER_YUAN } from '@/utils/money'
 
-const say = (key: string) => t(`trialPaymentPage.${key}`)
-const EGGS_PER_YUAN = 100
+const say = textsOf('trialPaymentPage')
 /** How often one looks whether the money has come, once the host took it. */
 const LOOK_MS = 3000
 

@@ -2,7 +2,7 @@
 import type { AnnouncementRecord } from '@/api/modules/daren-announcement'
 import { parseTagList, PLATFORM_LABELS } from '@/components/announcement/record'
 import { hasOwn, numberOf, wordOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { groupedYuan } from '@/utils/money'
 
 export const TYPE_TABS = [
@@ -39,7 +39,7 @@ const STATUSES: Record<string, [text: string, tone: Tone]> = {
 }
 const OPEN = ['2', 'recruiting', 'ongoing']
 
-const say = (key: string, values?: Record<string, unknown>) => t(`announcementListPage.${key}`, values)
+const say = textsOf('announcementListPage')
 /** 0 is a status too. */
 const codeOf = (value: unknown) => (value === 0 ? '0' : wordOf(value))
 

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { feeOf, problemOf, rulesOf } from './transfer'
+import { feeOf } from '@/utils/money'
+import { problemOf, rulesOf } from './transfer'
 
 it('reckons the fee exactly, and always in whole eggs', () => {
   const fees = [

@@ -1,6 +1,7 @@
 /** The rules for sending gold eggs, as the server tells them. It checks them again. */
 import type { TransferSettings } from '@/api/modules/user'
 import { numberOf, presentIn, type PlainRecord } from '@/utils/fields'
+import { feeOf } from '@/utils/money'
 
 const isOff = (flag: unknown) => flag === false || flag === 0
 
@@ -27,9 +28,6 @@ export function rulesOf(settings: PlainRecord | undefined) {
   }
 }
 export type TransferRules = ReturnType<typeof rulesOf>
-
-/** In whole ten-thousandths of a percent: 1.1 % of 3,000 is 33, where fractions would make it 34. */
-export const feeOf = (amount: number, feeRate: number) => Math.ceil((amount * Math.round(feeRate * 10_000)) / 1_000_000) || 0
 
 export interface TransferWish {
   to: string

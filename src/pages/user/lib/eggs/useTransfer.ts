@@ -9,10 +9,11 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import { numberOf, presentIn, type PlainRecord } from '@/utils/fields'
 import { parseAmount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
+import { feeOf } from '@/utils/money'
 import { goBack } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { feeOf, problemOf, rulesOf } from './transfer'
+import { problemOf, rulesOf } from './transfer'
 
 const READ_MS = 1200
 

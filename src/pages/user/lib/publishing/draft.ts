@@ -1,6 +1,7 @@
 /** What a writer types, what is still missing, what it costs, and what is sent of it. */
 import type { AnnouncementDetail, AnnouncementDraft } from '@/api/modules/daren-announcement'
 import { numberOf } from '@/utils/fields'
+import { EGGS_PER_YUAN } from '@/utils/money'
 
 /** Numbers are texts until they are sent. */
 export const emptyForm = () => ({
@@ -22,7 +23,6 @@ export const emptyForm = () => ({
 export type PublishForm = ReturnType<typeof emptyForm>
 
 /** The budget is typed in eggs, and sent in yuan like all others. */
-const EGGS_PER_YUAN = 100
 
 const whole = (text: string) => Number.parseInt(text, 10) || 0
 const decimal = (text: string) => Number.parseFloat(text) || 0
