@@ -3,7 +3,8 @@
  * where they are kept; what a page tells better, with the member's own figures, is left to that page.
  */
 import type { TextPair } from '@/utils/i18n'
-import { INVITE_REWARD, LEAST_LEVEL } from '../../src/api/codes'
+import { INVITE_REWARD } from '../../src/api/codes/invites'
+import { LEAST_LEVEL } from '../../src/api/codes/level'
 import { BASE_REWARD, MAKEUP } from '../tasks/signin'
 
 export interface Topic {

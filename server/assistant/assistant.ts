@@ -4,7 +4,8 @@
  */
 import type { AiWays } from '@/api/modules/ai-tools'
 import type { TextPair } from '@/utils/i18n'
-import { ORDER, TASK_STATUS } from '../../src/api/codes'
+import { ORDER } from '../../src/api/codes/order'
+import { TASK_STATUS } from '../../src/api/codes/task'
 import { HELP } from '../../src/pages/user/lib/help'
 import type { Database } from '../family'
 import { PEOPLE, TOPICS, UNTOLD, type Topic } from './assistant-topics'

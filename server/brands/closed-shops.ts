@@ -2,7 +2,9 @@
  * A shop whose owner leaves for good closes. It stays under the owner's number: were it nobody's, the platform would play its
  * people and pay once more for what the shop had paid for.
  */
-import { ANNOUNCEMENT, ORDER, TASK_STATUS } from '../../src/api/codes'
+import { ANNOUNCEMENT } from '../../src/api/codes/daren-announcement'
+import { ORDER } from '../../src/api/codes/order'
+import { TASK_STATUS } from '../../src/api/codes/task'
 import type { Database } from '../family'
 import { Refusal } from '../refusal'
 import { isRun } from './brands'

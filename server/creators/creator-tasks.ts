@@ -1,5 +1,5 @@
 /** Tasks for creators only: the other members neither find nor join them. How far somebody is with one stands in tasks/tasks. */
-import { REFUSED } from '../../src/api/codes'
+import { TASK_REFUSED } from '../../src/api/codes/task'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_CREATOR_TASKS } from '../samples/creator-tasks'
 import { isCreator } from './creators'
@@ -15,7 +15,7 @@ export function checkAudience(db: Database, taskId: number, visitorId: number | 
     { taskId },
   )
   if (!task || isCreator(db, visitorId) || (visitorId && worksFor(db, visitorId, task.brand_id))) return
-  refuse(REFUSED.taskMissing, '任务不存在')
+  refuse(TASK_REFUSED.missing, '任务不存在')
 }
 
 export default defineFamily({

@@ -2,7 +2,7 @@
  * Creators: members who were let into the programme. How many follow them, how much they wrote and how it was liked says
  * which level they have; it is read from the community itself, so nobody has to keep it up to date.
  */
-import { REFUSED } from '../../src/api/codes'
+import { DAREN_REFUSED } from '../../src/api/codes/daren'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_CREATORS } from '../samples/members'
 import { DAY } from '../time'
@@ -103,7 +103,7 @@ export const isCreator = (db: Database, memberId: number | undefined) =>
 
 /** For what only creators may see and do. */
 export const ownCreator = (db: Database, memberId: number): Creator =>
-  creatorOf(db, memberId) ?? refuse(REFUSED.notCreator, '你还不是达人，先申请加入吧')
+  creatorOf(db, memberId) ?? refuse(DAREN_REFUSED.notCreator, '你还不是达人，先申请加入吧')
 
 /** How any record of a member says that they are a creator. */
 export function creatorMarks(db: Database, memberId: number) {

@@ -1,5 +1,5 @@
 /** Members write announcements too. They pay with eggs, which are set aside when the platform is asked to look at one. */
-import { ANNOUNCEMENT } from '../../src/api/codes'
+import { ANNOUNCEMENT } from '../../src/api/codes/daren-announcement'
 import { defineFamily, refuse, type Database } from '../family'
 import { DAY, startOfDay } from '../time'
 import { announcementById, announcementFor, placeCost, type DarenAnnouncement } from './daren-announcements'

@@ -1,5 +1,6 @@
 /** The tables of the stores. A free one takes one party, which stays until the table is cleared. */
-import { RESERVATION, TABLE, TICKET } from '../../src/api/codes'
+import { RESERVATION, TABLE } from '../../src/api/codes/reservation'
+import { TICKET } from '../../src/api/codes/store-queue'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_TABLES } from '../samples/floor'
 

@@ -1,5 +1,5 @@
 /** How many gold eggs a member may give to others in a day: tips, transfers, red packets, gifts of the own staff, and what a shop's tasks pay to one person. */
-import { LEAST_LEVEL } from '../../src/api/codes'
+import { LEAST_LEVEL } from '../../src/api/codes/level'
 import type { Database } from '../family'
 import { startOfDay } from '../time'
 import { levelOf } from './levels'

@@ -1,5 +1,5 @@
 /** What dresses up profiles and chats: who has which, and what is worn. A member has a prop as long as its order stands. */
-import { ORDER } from '../../src/api/codes'
+import { ORDER } from '../../src/api/codes/order'
 import { defineFamily, refuse, type Database } from '../family'
 import { PROP_TYPES, PROPS_CATEGORY } from '../samples/products'
 import { hasTag, type Product } from '../products/products'

@@ -3,7 +3,7 @@
  * could earn them again and again. Of phone numbers and host accounts, also of those given up before the account was closed,
  * only keyed traces are kept, for a year.
  */
-import { ORDER } from '../../src/api/codes'
+import { ORDER } from '../../src/api/codes/order'
 import { defineFamily, type Database } from '../family'
 import { SAMPLES_CATEGORY } from '../samples/products'
 import { DAY } from '../time'

@@ -1,5 +1,5 @@
 /** What two friends hear of each other when one has brought the other here, so that neither has to search. */
-import { INVITE_REWARD } from '../../src/api/codes'
+import { INVITE_REWARD } from '../../src/api/codes/invites'
 import type { Database } from '../family'
 import { memberById, type Member } from './members'
 import { notify, type Notice } from '../messages/notifications'

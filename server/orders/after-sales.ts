@@ -2,7 +2,8 @@
  * What members send back or complain about: always a whole order, with one application at a time. Meanwhile the order stands
  * at "refunding", then at "refunded", or where it was before, with the way of its parcel.
  */
-import { AFTER_SALE, ORDER, SERVICE, SERVICE_REASON, type OrderStatus } from '../../src/api/codes'
+import { AFTER_SALE, SERVICE, SERVICE_REASON } from '../../src/api/codes/after-sales'
+import { ORDER, type OrderStatus } from '../../src/api/codes/order'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_AFTER_SALES } from '../samples/orders'
 import { DAY, HOUR } from '../time'

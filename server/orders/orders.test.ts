@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { ORDER, REFUSED } from '../../src/api/codes'
+import { REFUSED } from '../../src/api/codes'
+import { ORDER } from '../../src/api/codes/order'
 import { openServer, type TestServer } from '../testing'
 import { balanceOf } from '../eggs/ledger'
 import { claimGift, placeOrders } from './orders'

@@ -1,5 +1,6 @@
 /** An evening at the tea house: its tables, who waits at the door and who has booked. None of them works there. */
-import { RESERVATION, TABLE, TICKET } from '../../src/api/codes'
+import { RESERVATION, TABLE } from '../../src/api/codes/reservation'
+import { TICKET } from '../../src/api/codes/store-queue'
 import type { Values } from '../database'
 import { dayAfter, dayText, MINUTE } from '../time'
 import { samplePhone } from './members'

@@ -2,7 +2,8 @@
  * The past of the sample members. Tasks, sign-ins, orders and rounds of games each have their own rows; here the book of
  * gold eggs is written from the same events, so that every balance can be explained.
  */
-import { ORDER, WITHDRAWAL } from '../../src/api/codes'
+import { ORDER } from '../../src/api/codes/order'
+import { WITHDRAWAL } from '../../src/api/codes/wallet'
 import type { Values } from '../database'
 import { GAME_REGISTRY } from '../../src/utils/game-catalogue/registry'
 import { DAY, dayAfter, dayText, momentOf } from '../time'

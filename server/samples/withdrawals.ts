@@ -1,5 +1,5 @@
 /** What member 1 took out as money, and what came back because it was refused. */
-import { WITHDRAWAL } from '../../src/api/codes'
+import { WITHDRAWAL } from '../../src/api/codes/wallet'
 
 export const SAMPLE_WITHDRAWALS = [
   { id: 1, member_id: 1, amount: 1000, status: WITHDRAWAL.paid, daysAgo: 41, reason: '' },

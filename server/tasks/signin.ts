@@ -1,5 +1,5 @@
 /** One sign-in for each member and day. */
-import { REFUSED } from '../../src/api/codes'
+import { SIGNIN_REFUSED } from '../../src/api/codes/signin'
 import { defineFamily, refuse, type Database } from '../family'
 import { signinRows } from '../samples/history'
 import { dayAfter, dayText, momentOf } from '../time'
@@ -79,7 +79,7 @@ export function signIn(db: Database, memberId: number, now: number): number {
   const day = dayText(now)
   return db.transaction(() => {
     if (db.one('SELECT 1 FROM signin WHERE member_id = :memberId AND day = :day', { memberId, day }))
-      refuse(REFUSED.alreadySignedIn, '今日已经签到')
+      refuse(SIGNIN_REFUSED.already, '今日已经签到')
     const points = rewardOf(db, memberId)
     db.insert('signin', { member_id: memberId, day, type: 'normal', points, created_at: now })
     book(db, { memberId, amount: points, kind: 'signin', title: '每日签到', source: `signin:${memberId}:${day}` }, now)

@@ -1,6 +1,6 @@
 /** What members handed in for a brand's tasks, and what its people decided about it. */
 import type { ApplicationHistory, TaskApplication } from '../../src/api/modules/merchant'
-import { TASK_STATUS } from '../../src/api/codes'
+import { TASK_STATUS } from '../../src/api/codes/task'
 import { defineFamily, listPage, refuse, type Database, type PageWish } from '../family'
 import { SAMPLE_DECISIONS } from '../samples/merchant-tasks'
 import { HOUR, startOfDay, timeText } from '../time'

@@ -1,5 +1,5 @@
 /** How much members do, and how fast: what rankings and statistics count. */
-import { TASK_STATUS } from '../../src/api/codes'
+import { TASK_STATUS } from '../../src/api/codes/task'
 import type { Database } from '../family'
 import { dayAfter, dayText, momentOf } from '../time'
 import { OF_SHOPS } from './shop-tasks'

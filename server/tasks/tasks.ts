@@ -3,7 +3,7 @@
  *   joined → submitted → reviewing → claimable → claimed, or → rejected → joined again;
  *   joined → claimable or, where the reward comes by itself, → done.
  */
-import { REFUSED, TASK_STATUS, type TaskStatus } from '../../src/api/codes'
+import { TASK_REFUSED, TASK_STATUS, type TaskStatus } from '../../src/api/codes/task'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_PROOFS } from '../samples/merchant-tasks'
 import { SAMPLE_RECORDS, SAMPLE_TASKS } from '../samples/tasks'
@@ -73,7 +73,7 @@ export function roundOf(period: Task['period'], now: number): string {
 }
 
 export const taskById = (db: Database, id: number): Task =>
-  db.one<Task>('SELECT * FROM task WHERE id = :id', { id }) ?? refuse(REFUSED.taskMissing, '任务不存在')
+  db.one<Task>('SELECT * FROM task WHERE id = :id', { id }) ?? refuse(TASK_REFUSED.missing, '任务不存在')
 
 /** Unknown to those who may not see it. */
 export function taskFor(db: Database, id: number, visitorId: number | undefined): Task {
@@ -91,7 +91,7 @@ export const participationIn = (db: Database, task: Task, memberId: number, now:
 /** A record of this member, whatever id somebody sends. */
 export const ownRecord = (db: Database, id: number, memberId: number) =>
   db.one<Participation>('SELECT * FROM participation WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
-  refuse(REFUSED.taskMissing, '任务记录不存在')
+  refuse(TASK_REFUSED.missing, '任务记录不存在')
 
 export function move(
   db: Database,
@@ -109,10 +109,10 @@ export function joinTask(db: Database, taskId: number, memberId: number, now: nu
     if (task.starts_at > now) refuse(40006, '任务还没有开始')
     if (task.hidden) refuse(40006, '任务暂停了，过几天再来看看')
     if (worksFor(db, memberId, task.brand_id)) refuse(40006, '自己店里的任务，留给客人来做')
-    if (task.ends_at && task.ends_at < now) refuse(REFUSED.taskOver, '任务已经结束')
+    if (task.ends_at && task.ends_at < now) refuse(TASK_REFUSED.over, '任务已经结束')
     if (levelOf(memberById(db, memberId).growth).level < task.level) refuse(40006, `达到 V${task.level} 才能参加`)
     const record = participationIn(db, task, memberId, now)
-    if (record && record.status !== TASK_STATUS.rejected) refuse(REFUSED.taskJoined, '你已经参加了这个任务')
+    if (record && record.status !== TASK_STATUS.rejected) refuse(TASK_REFUSED.joined, '你已经参加了这个任务')
     if (record) {
       move(db, record, TASK_STATUS.joined, now, { proof: '', reason: '' })
       return ownRecord(db, record.id, memberId)
@@ -212,8 +212,8 @@ export function complete(db: Database, record: Participation, task: Task, now: n
 export function claimReward(db: Database, recordId: number, memberId: number, now: number): Task {
   return db.transaction(() => {
     const record = ownRecord(db, recordId, memberId)
-    if (record.status === TASK_STATUS.done || record.status === TASK_STATUS.claimed) refuse(REFUSED.rewardClaimed, '奖励已经领取')
-    if (record.status === TASK_STATUS.expired) refuse(REFUSED.taskOver, '任务已过期')
+    if (record.status === TASK_STATUS.done || record.status === TASK_STATUS.claimed) refuse(TASK_REFUSED.rewardClaimed, '奖励已经领取')
+    if (record.status === TASK_STATUS.expired) refuse(TASK_REFUSED.over, '任务已过期')
     if (record.status !== TASK_STATUS.claimable) refuse(40006, '任务还没有完成，暂时不能领取')
     const task = taskById(db, record.task_id)
     pay(db, record, task, now)
@@ -235,7 +235,7 @@ export function review(db: Database, recordId: number, approved: boolean, reason
   db.transaction(() => {
     const record =
       db.one<Participation>('SELECT * FROM participation WHERE id = :recordId', { recordId }) ??
-      refuse(REFUSED.taskMissing, '任务记录不存在')
+      refuse(TASK_REFUSED.missing, '任务记录不存在')
     if (!([TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing] as TaskStatus[]).includes(record.status))
       refuse(40006, '这条记录不在审核中')
     const task = taskById(db, record.task_id)

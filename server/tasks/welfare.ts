@@ -1,6 +1,6 @@
 /** The welfare chest: one free opening a day, further ones for a watched video, and steps for tasks done today. */
 import { randomBytes } from 'node:crypto'
-import { REFUSED } from '../../src/api/codes'
+import { TASK_REFUSED } from '../../src/api/codes/task'
 import { defineFamily, refuse, type Database } from '../family'
 import { dayText, momentOf, timeText } from '../time'
 import { book } from '../eggs/ledger'
@@ -113,7 +113,7 @@ export function ladderOf(db: Database, memberId: number, now: number) {
 export function claimLadder(db: Database, memberId: number, count: number, now: number): number {
   return db.transaction(() => {
     const step = ladderOf(db, memberId, now).find((step) => step.count === count) ?? refuse(400, '奖励不存在')
-    if (step.claimed) refuse(REFUSED.rewardClaimed, '奖励已经领取')
+    if (step.claimed) refuse(TASK_REFUSED.rewardClaimed, '奖励已经领取')
     if (!step.can_claim) refuse(40006, `今天再完成 ${count - step.done} 个任务就能领`)
     db.insert('ladder_claim', { member_id: memberId, day: dayText(now), count })
     book(

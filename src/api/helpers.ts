@@ -1,5 +1,5 @@
 /** What API objects and pages share to read the server's answers. */
-import { isRefused, type Refusal } from '@/api/codes'
+import { isRefused } from '@/api/codes'
 import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { hushFailure } from '@/utils/request/failure-words'
 import type { VenueCallResult, Pagination } from './types'
@@ -17,7 +17,7 @@ export function dataOfResult<Data>({ code, data, message, msg }: VenueCallResult
 }
 
 /** What the server does not know is no failure for a page that can say so. */
-export const orMissing = <T,>(answer: Promise<T>, reason: Refusal): Promise<T | undefined> =>
+export const orMissing = <T,>(answer: Promise<T>, reason: number): Promise<T | undefined> =>
   answer.catch((error: unknown) => {
     if (!isRefused(error, reason)) throw error
     hushFailure()

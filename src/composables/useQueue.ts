@@ -1,6 +1,6 @@
 /** The member's number in the queue of a store. Pages say in words of their own what came of it. */
 import { ref, shallowRef, type Ref } from 'vue'
-import { TICKET } from '@/api/codes'
+import { TICKET } from '@/api/codes/store-queue'
 import { bodyOf } from '@/api/helpers'
 import { storeQueueApi, type QueueTicket, type QueueWish } from '@/api/modules/store-queue'
 import { requestSubscribeConsent } from '@/api/modules/subscribe'

@@ -1,5 +1,5 @@
 /** What a task brings, and whether it brings it by itself. The server says both in the task's record. */
-import { TASK_STATUS } from '@/api/codes'
+import { TASK_STATUS } from '@/api/codes/task'
 import { t } from './i18n'
 
 interface TaskKind {

@@ -1,5 +1,5 @@
 /** The reputation of a brand: what its guests say, each once, after they have had something there. */
-import { ORDER } from '../../../src/api/codes'
+import { ORDER } from '../../../src/api/codes/order'
 import type { brandApi } from '@/api/modules/brand'
 import { recordAction } from '../../tasks/actions'
 import { reputationOf, reviewFigures } from '../brand-reputation'

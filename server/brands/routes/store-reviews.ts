@@ -1,6 +1,6 @@
 /** What members say about a store that they have been to, and about a brand as a whole: its own page lists both. */
 import type { brandApi } from '@/api/modules/brand'
-import { RESERVATION } from '../../../src/api/codes'
+import { RESERVATION } from '../../../src/api/codes/reservation'
 import { recordAction } from '../../tasks/actions'
 import { storeById } from '../brands'
 import { MEAL } from '../../dining/dining'

@@ -1,5 +1,5 @@
 /** Polls: the app asks, and each member answers once, while the poll runs. */
-import { VOTE_REWARD } from '../../../src/api/codes'
+import { VOTE_REWARD } from '../../../src/api/codes/community'
 import type { communityApi, VoteRecord } from '@/api/modules/community'
 import { book } from '../../eggs/ledger'
 import { SEEN, seenComment } from '../posts'

@@ -1,7 +1,7 @@
 /** Coupons to claim, and those a member holds. */
 import type { couponApi } from '@/api/modules/coupon'
 import type { couponCenterApi } from '@/api/modules/coupon-center'
-import { REFUSED } from '../../../src/api/codes'
+import { COUPON_REFUSED } from '../../../src/api/codes/coupon'
 import { CATEGORIES, couponCard, couponCardDetail, couponRecord, heldDetail, heldRecord, heldStatus } from '../coupon-record'
 import type { HeldCoupon } from '../coupon-use'
 import { claimCoupon, couponById, holdsCoupon, type Coupon } from '../coupons'
@@ -41,7 +41,7 @@ function detail(call: Call) {
       end_time: Math.floor((now + coupon.valid_days * DAY) / 1000),
     }
   }
-  const held = heldBy(call).find(({ id }) => id === input.id()) ?? refuse(REFUSED.couponMissing, '优惠券不存在')
+  const held = heldBy(call).find(({ id }) => id === input.id()) ?? refuse(COUPON_REFUSED.missing, '优惠券不存在')
   return heldDetail(db, held, now)
 }
 

@@ -1,6 +1,6 @@
 /** Applying to announcements for creators, and handing in the work. */
 import type { announcementApi } from '@/api/modules/daren-announcement'
-import { APPLICATION } from '../../../src/api/codes'
+import { APPLICATION } from '../../../src/api/codes/daren-announcement'
 import { applicationRecord, applyTo, choose, handIn, ownApplication, type Application } from '../daren-applications'
 import { workIn } from '../delivered-work'
 import { answerOnce } from '../../members/requests'

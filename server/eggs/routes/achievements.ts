@@ -1,6 +1,6 @@
 /** Badges: what members reach little by little, with a reward for each level. */
 import type { AchievementRecord, userApi } from '@/api/modules/user'
-import { TASK_STATUS } from '../../../src/api/codes'
+import { TASK_STATUS } from '../../../src/api/codes/task'
 import { book, EARNED, isBooked } from '../ledger'
 import { OF_SHOPS } from '../../tasks/shop-tasks'
 import { answers, defineFamily, type Database } from '../../family'

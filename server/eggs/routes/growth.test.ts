@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { SERVICE, SERVICE_REASON, TASK_STATUS } from '../../../src/api/codes'
+import { SERVICE, SERVICE_REASON } from '../../../src/api/codes/after-sales'
+import { TASK_STATUS } from '../../../src/api/codes/task'
 import { balanceOf } from '../ledger'
 import { openServer, type TestServer } from '../../testing'
 import { DAY, HOUR, momentOf } from '../../time'

@@ -7,7 +7,7 @@ import { balanceOf, EARNED, freeBalanceOf, kindText, titleText, type Account, ty
 import type { Order } from '../../orders/orders'
 import { heldForTasks } from '../../tasks/task-budgets'
 import { ORDER_NO } from '../../orders/whole-orders'
-import { ORDER, type OrderStatus } from '../../../src/api/codes'
+import { ORDER, type OrderStatus } from '../../../src/api/codes/order'
 import { DAY, dayAfter, dayText, momentOf, timeText } from '../../time'
 
 interface Row {

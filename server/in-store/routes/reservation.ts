@@ -1,6 +1,6 @@
 /** Asking for a table in advance, as the guest does it. */
 import type { reservationApi } from '@/api/modules/reservation'
-import { RESERVATION } from '../../../src/api/codes'
+import { RESERVATION } from '../../../src/api/codes/reservation'
 import { isCallbackPhone } from '../../../src/utils/phone'
 import { brandById, isOpen, mustTake, storeById } from '../../brands/brands'
 import { cancelReservation, latestAnswer, openWish, openWishes, reservationById, reservationRecord, tellReserved } from '../reservations'

@@ -1,6 +1,6 @@
 /** Taking a number at a store. Who holds a live one gets it again, never a second. */
 import type { storeQueueApi } from '@/api/modules/store-queue'
-import { TICKET } from '../../../src/api/codes'
+import { TICKET } from '../../../src/api/codes/store-queue'
 import { isOpen, mustTake, storeById } from '../../brands/brands'
 import { checkInOf } from '../check-in'
 import { cancelTicket, hasBroughtEggs, isLive, latestTicket, payGuest, ticketRecord, type Ticket } from '../store-queue'

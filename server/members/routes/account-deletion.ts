@@ -1,6 +1,6 @@
 /** Leaving for good: asked for with the last digits of the phone, carried out after a time to think it over. */
 import type { userApi } from '@/api/modules/user'
-import { REFUSED } from '../../../src/api/codes'
+import { ACCOUNT_REFUSED } from '../../../src/api/codes/account'
 import { rememberMember } from '../former-logins'
 import { forgetChats } from '../../messages/chat'
 import { endPackets } from '../../messages/chat-packets'
@@ -188,9 +188,9 @@ function erase(db: Database, memberId: number, now: number): void {
 
 function checkTail(db: Database, memberId: number, tail: string): void {
   const { phone, disabled_at } = memberById(db, memberId)
-  if (disabled_at) refuse(REFUSED.accountClosed, '账号已注销')
-  if (!phone) refuse(REFUSED.phoneMissing, '请先绑定手机号')
-  if (phone.slice(-4) !== tail) refuse(REFUSED.phoneDiffers, '手机号后四位不对，请再看看')
+  if (disabled_at) refuse(ACCOUNT_REFUSED.closed, '账号已注销')
+  if (!phone) refuse(ACCOUNT_REFUSED.phoneMissing, '请先绑定手机号')
+  if (phone.slice(-4) !== tail) refuse(ACCOUNT_REFUSED.phoneDiffers, '手机号后四位不对，请再看看')
 }
 
 export default defineFamily({
@@ -213,7 +213,7 @@ export default defineFamily({
       checkTail(db, memberId, input.text('phone_tail'))
       if (holdsStoredValue(db, memberId)) refuse(400, '你在品牌里还有没用完的储值，先到店花完再注销账号')
       if (keepsStoredValue(db, memberId)) refuse(400, '顾客在你店里还有没用完的储值，等他们花完再注销账号')
-      if (holdsCommission(db, memberId, now)) refuse(REFUSED.commissionLeft, '你还有佣金没提现或没到账，先提现，到账后再注销账号')
+      if (holdsCommission(db, memberId, now)) refuse(ACCOUNT_REFUSED.commissionLeft, '你还有佣金没提现或没到账，先提现，到账后再注销账号')
       return db.transaction(() => {
         const held = openWish(db, memberId)
         if (!held) db.insert('account_deletion', { member_id: memberId, due_at: now + TIME_TO_THINK, created_at: now })

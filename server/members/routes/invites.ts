@@ -1,6 +1,8 @@
 /** Whom members brought here, and the gold eggs they get for it. */
 import type { InviteRecordItem, userApi } from '@/api/modules/user'
-import { INVITE_REWARD, MOST_REWARDED_FRIENDS, ORDER, TASK_STATUS } from '../../../src/api/codes'
+import { INVITE_REWARD, MOST_REWARDED_FRIENDS } from '../../../src/api/codes/invites'
+import { ORDER } from '../../../src/api/codes/order'
+import { TASK_STATUS } from '../../../src/api/codes/task'
 import { answers, defineFamily, type Database } from '../../family'
 import { IS_KEPT } from '../../orders/after-sales'
 import { tellBrought } from '../invitations'

@@ -1,6 +1,6 @@
 /** The looks that members save for their duck, and those they hand in to have a picture made of. */
 import type { userApi } from '@/api/modules/user'
-import { LOOK_STATUS } from '../../../src/api/codes'
+import { LOOK_STATUS } from '../../../src/api/codes/looks'
 import { drawOutfit, pictureOf, readOutfit, wornIn, type Outfit } from '../looks'
 import { notify } from '../../messages/notifications'
 import { answers, Answer, defineFamily, refuse, type Call, type Database } from '../../family'

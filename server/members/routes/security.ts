@@ -1,6 +1,6 @@
 /** How a member gets in: phone, password and host accounts, and the second password for money. */
 import type { userApi } from '@/api/modules/user'
-import { REFUSED } from '../../../src/api/codes'
+import { ACCOUNT_REFUSED } from '../../../src/api/codes/account'
 import { isMobile, maskPhone } from '../../../src/utils/phone'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
 import { takeHostAccount, type Host } from '../host-accounts'
@@ -30,7 +30,7 @@ function bind(call: Call, host: Host, mayMove = false) {
     if (owner && owner.id !== memberId) {
       const can_transfer = isUnused(db, owner)
       if (!can_transfer || !mayMove)
-        refuse(REFUSED.accountTaken, `该${HOST_NAMES[host]}已绑定其他账号`, 200, {
+        refuse(ACCOUNT_REFUSED.taken, `该${HOST_NAMES[host]}已绑定其他账号`, 200, {
           conflict_label: owner.nickname,
           conflict_phone: maskPhone(owner.phone ?? ''),
           can_transfer,

@@ -1,6 +1,6 @@
 /** Body measures that a member agreed to keep, and the clothing sizes that follow from them. */
 import type { sizeApi } from '@/api/modules/size'
-import { REFUSED } from '../../../src/api/codes'
+import { SIZE_REFUSED } from '../../../src/api/codes/size'
 import type { FitguideConfig, Measure, Range, SizeProfileRecord } from '../../../src/api/modules/size'
 import { bmiOf, classifyBodyShape, tableOf, type BodyMeasures } from '../../../src/utils/clothing-size'
 import { addedToday } from '../../tasks/actions'
@@ -39,7 +39,7 @@ const SHAPES: FitguideConfig['shape_types'] = [
 ]
 
 function needConsent({ db, memberId, now }: Call): void {
-  if (!hasAgreed(db, memberId, now)) refuse(REFUSED.sizeConsentMissing, '需要先同意保存尺码信息')
+  if (!hasAgreed(db, memberId, now)) refuse(SIZE_REFUSED.consentMissing, '需要先同意保存尺码信息')
 }
 
 function profile({ db, memberId, now }: Call): SizeProfileRecord {
@@ -59,12 +59,12 @@ function readBody({ input }: Call): BodyMeasures {
     const [min, max] = ranges[tableOf(gender)][field as Measure]
     return [
       field,
-      value >= min && value <= max ? value : refuse(REFUSED.sizeOutOfRange, `${name}要在 ${min} 到 ${max} ${unit}之间`),
+      value >= min && value <= max ? value : refuse(SIZE_REFUSED.outOfRange, `${name}要在 ${min} 到 ${max} ${unit}之间`),
     ] as const
   }
   const body = { gender, ...Object.fromEntries(Object.entries(MEASURES).map(read)) } as unknown as BodyMeasures
   const bmi = bmiOf(body)
-  return bmi >= BMI_RANGE[0] && bmi <= BMI_RANGE[1] ? body : refuse(REFUSED.sizeOutOfRange, '身高和体重对不上，再看看')
+  return bmi >= BMI_RANGE[0] && bmi <= BMI_RANGE[1] ? body : refuse(SIZE_REFUSED.outOfRange, '身高和体重对不上，再看看')
 }
 
 export default defineFamily({
@@ -132,7 +132,7 @@ export default defineFamily({
       const cut_result = input.oneOf('cut_result', ['修身', '常规', '宽松'])
       const [recommended, actual] = [input.text('recommended', undefined, 10), input.text('actual', undefined, 10)]
       if (addedToday(db, 'size_feedback', memberId, now) >= FEEDBACKS_A_DAY)
-        refuse(REFUSED.sizeFeedbackLimit, '今天的反馈次数用完了，明天再来')
+        refuse(SIZE_REFUSED.feedbackLimit, '今天的反馈次数用完了，明天再来')
       const body = bodyOf(db, memberId) ?? refuse(400, '先填好尺码再反馈')
       const step = { 合身: 0, 偏大: -1, 偏小: 1 }[fit_result]
       db.transaction(() => {

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { AFTER_SALE, ORDER, SERVICE, SERVICE_REASON } from '../../../src/api/codes'
+import { AFTER_SALE, SERVICE, SERVICE_REASON } from '../../../src/api/codes/after-sales'
+import { ORDER } from '../../../src/api/codes/order'
 import { balanceOf, book } from '../../eggs/ledger'
 import { claimGift, placeOrders, useUpCode } from '../orders'
 import { openServer, type TestServer, uploaded } from '../../testing'

@@ -1,7 +1,7 @@
 /** Purchases that brands recorded under a phone number, often before its owner joined: their gold eggs can be claimed once. */
 import type { consumerClaimApi } from '@/api/modules/consumer-claim'
 import { maskPhone } from '../../../src/utils/phone'
-import { REFUSED } from '../../../src/api/codes'
+import { SIZE_REFUSED } from '../../../src/api/codes/size'
 import { hasAgreed } from '../../members/body-sizes'
 import { isWelcomed } from '../../coupons/brand-benefits'
 import { brandById } from '../../brands/brands'
@@ -57,7 +57,7 @@ const sellsSizes = (db: Database, brandId: number) =>
 
 /** Only sizes of those who agreed that they are kept. */
 function saveSizes({ db, input, memberId, now }: Call) {
-  if (!hasAgreed(db, memberId, now)) refuse(REFUSED.sizeConsentMissing, '需要先同意保存尺码信息')
+  if (!hasAgreed(db, memberId, now)) refuse(SIZE_REFUSED.consentMissing, '需要先同意保存尺码信息')
   const items = input.list('items').map((item) => new Input([Object(item) as Record<string, unknown>]))
   return db.transaction(() => {
     const applied_count = items.filter((item) =>

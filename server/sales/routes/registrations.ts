@@ -1,6 +1,6 @@
 /** Registering for an activity, and the code that one shows at its door. */
 import type { registrationApi } from '@/api/modules/registration'
-import { REGISTRATION } from '../../../src/api/codes'
+import { REGISTRATION } from '../../../src/api/codes/registration'
 import { ACTIVITY_STATUS_TEXT, activityById, activityStatus } from '../activities'
 import { useUp } from '../../coupons/counter-codes'
 import { cancelRegistration, closedReason, ownRegistration, register, registrationFor, type Registration } from '../registrations'

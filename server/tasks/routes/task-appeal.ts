@@ -1,6 +1,6 @@
 /** A member contests that a submission was rejected. It then waits for the merchant once more. */
 import type { taskApi } from '@/api/modules/task'
-import { REFUSED, TASK_STATUS } from '../../../src/api/codes'
+import { TASK_REFUSED, TASK_STATUS } from '../../../src/api/codes/task'
 import { answers, defineFamily, refuse } from '../../family'
 import { isClosed } from '../../brands/closed-shops'
 import { move, ownRecord, taskById } from '../tasks'
@@ -16,7 +16,7 @@ export default defineFamily({
         const record = ownRecord(db, input.id('record_id'), memberId)
         const reason = input.text('reason', '', 500)
         const images = input.pictures('images', MOST_IMAGES)
-        if (record.task_id !== input.id('task_id')) refuse(REFUSED.taskMissing, '任务记录不存在')
+        if (record.task_id !== input.id('task_id')) refuse(TASK_REFUSED.missing, '任务记录不存在')
         if (!reason.trim()) refuse(400, '请填写申诉理由')
         if (record.status === TASK_STATUS.appealing) refuse(40002, '申诉正在处理，不用重复提交')
         if (record.status !== TASK_STATUS.rejected) refuse(40006, '只有未通过的任务可以申诉')

@@ -1,4 +1,4 @@
-import { REFUSED } from '@/api/codes'
+import { TASK_REFUSED } from '@/api/codes/task'
 import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { h5webPost } from '@/api/web-api'
 import { t } from '@/utils/i18n'
@@ -76,7 +76,7 @@ export interface TaskParticipationRecord extends Partial<Omit<TaskRecord, 'id'>>
 }
 
 /** Business codes after which no claim for a record can succeed: no such task, already completed, expired. */
-export const TASK_CLAIM_FINAL_CODES: number[] = [REFUSED.taskMissing, REFUSED.rewardClaimed, REFUSED.taskOver]
+export const TASK_CLAIM_FINAL_CODES: number[] = [TASK_REFUSED.missing, TASK_REFUSED.rewardClaimed, TASK_REFUSED.over]
 
 export interface TaskQuery extends PageQuery {
   page_size?: number
@@ -252,7 +252,7 @@ function claimReward(recordId: Id, { showLoading }: { showLoading?: boolean } = 
   const id = String(recordId ?? '').trim()
   if (!id || id === '0')
     return Promise.reject(
-      Object.assign(new Error(t('request.noTaskRecord')), { statusCode: REFUSED.taskMissing, bizCode: REFUSED.taskMissing }),
+      Object.assign(new Error(t('request.noTaskRecord')), { statusCode: TASK_REFUSED.missing, bizCode: TASK_REFUSED.missing }),
     )
   if (finalFailures.has(id)) return Promise.reject(finalFailures.get(id))
   if (!claims.has(id))

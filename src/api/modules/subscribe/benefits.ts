@@ -1,5 +1,6 @@
 /** What a tap on a benefit does: claim it, or open where it can be had. */
-import { isRefused, REFUSED } from '@/api/codes'
+import { isRefused } from '@/api/codes'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { brandApi, type BrandBenefit } from '@/api/modules/brand'
 import { getAccessToken } from '@/utils/auth'
 import { t } from '@/utils/i18n'
@@ -36,7 +37,7 @@ export async function claimFeaturedBenefit(item?: BenefitItem | null): Promise<C
     const { message, msg } = (error ?? {}) as { message?: string; msg?: string }
     const text = message || msg || t('squareBenefitsPage.claimFail')
     toast(text)
-    return { ok: false, message: text, ...(isRefused(error, REFUSED.couponHeld) && { claimed: true }) }
+    return { ok: false, message: text, ...(isRefused(error, COUPON_REFUSED.held) && { claimed: true }) }
   }
 }
 

@@ -1,5 +1,5 @@
 /** How far a commission has come, as a sign in its colours; the server has the words. */
-import { COMMISSION } from '@/api/codes'
+import { COMMISSION } from '@/api/codes/dining-referral'
 
 const inColour = (icon: string, ink: string, ground: string) => ({ icon, style: `color:var(--${ink});background:var(--${ground})` })
 

@@ -1,5 +1,5 @@
 /** What all pages about gifts to friends share: covers, the time left to claim one, its variants, what a shared card says. */
-import { GIFT_STATUS } from '@/api/codes'
+import { GIFT_STATUS } from '@/api/codes/exchange'
 import type { GiftParcel, GiftRecord } from '@/api/modules/exchange'
 import type { Step } from '@/components/common/StepList.vue'
 import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'

@@ -1,6 +1,7 @@
 /** One gift on a page: loads it by its token, counts the time left to claim it, pays for it and shares it. */
 import { computed, ref } from 'vue'
-import { GIFT_STATUS, REFUSED } from '@/api/codes'
+import { REFUSED } from '@/api/codes'
+import { GIFT_STATUS } from '@/api/codes/exchange'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi, type GiftRecord } from '@/api/modules/exchange'
 import { useCountdown } from '@/composables/useCountdown'

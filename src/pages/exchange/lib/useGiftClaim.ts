@@ -1,6 +1,6 @@
 /** Taking a gift: where it goes, and in which of the variants of the same price. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { GIFT_STATUS } from '@/api/codes'
+import { GIFT_STATUS } from '@/api/codes/exchange'
 import { bodyOf } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { userApi, type AddressRecord } from '@/api/modules/user'

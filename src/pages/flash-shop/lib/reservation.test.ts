@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { VISIT_SLOTS } from '@/api/codes'
+import { VISIT_SLOTS } from '@/api/codes/popup-store'
 import { deviceOrderApi } from '@/api/modules/popup-store'
 import { saveSession } from '@/utils/auth'
 import { platform } from '@tests/platform'

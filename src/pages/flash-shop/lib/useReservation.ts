@@ -1,6 +1,6 @@
 /** The form for a visit: what is still missing, and sending it. A refused one keeps all that was typed. */
 import { computed, reactive } from 'vue'
-import { VISIT_SLOTS } from '@/api/codes'
+import { VISIT_SLOTS } from '@/api/codes/popup-store'
 import { deviceOrderApi } from '@/api/modules/popup-store'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'

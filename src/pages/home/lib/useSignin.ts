@@ -1,6 +1,7 @@
 /** Signing in for the day from the home page: the streak, the week around today, and what the next days bring. */
 import { computed, ref, shallowRef } from 'vue'
-import { isRefused, REFUSED } from '@/api/codes'
+import { isRefused } from '@/api/codes'
+import { SIGNIN_REFUSED } from '@/api/codes/signin'
 import { homeApi } from '@/api/modules/home'
 import { signinApi, type SigninStatus } from '@/api/modules/signin'
 import type { ShowPopup } from '@/components/reward/useRewardPopup'
@@ -30,7 +31,7 @@ export function useSignin(showPopup: ShowPopup) {
       const { points_earned, continuous_days } = await signinApi.signIn()
       showPopup(t('homePage.signedTitle'), points_earned, t('homePage.streak', { n: continuous_days }))
     } catch (error) {
-      showToast(isRefused(error, REFUSED.alreadySignedIn) ? t('homePage.signedAlready') : reasonOr(error, t('common.retryLater')))
+      showToast(isRefused(error, SIGNIN_REFUSED.already) ? t('homePage.signedAlready') : reasonOr(error, t('common.retryLater')))
     } finally {
       await loadSignin()
       isSigning.value = false

@@ -1,6 +1,6 @@
 /** The queue at a store's door: who waits, whom it is about now, and what the staff do with a number. */
 import { computed, ref, shallowRef } from 'vue'
-import { TICKET } from '@/api/codes'
+import { TICKET } from '@/api/codes/store-queue'
 import { staffFloorApi, type QueueAction, type StaffQueueEntry, type StaffQueueFigures } from '@/api/modules/staff-floor'
 import { confirmDialog } from '@/utils/dialog'
 import { t } from '@/utils/i18n'

@@ -1,6 +1,6 @@
 /** The reservations of one day: what is looked for, one of them in full, and the steps from the question to the empty table. */
 import { computed, ref, shallowRef } from 'vue'
-import { RESERVATION } from '@/api/codes'
+import { RESERVATION } from '@/api/codes/reservation'
 import { bodyOf } from '@/api/helpers'
 import { staffFloorApi, type ReservationAction, type StaffReservation, type StaffReservationFigures } from '@/api/modules/staff-floor'
 import { useAction } from '@/composables/useAction'

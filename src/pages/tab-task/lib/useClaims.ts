@@ -1,6 +1,7 @@
 /** Claiming one reward of the page. Each claim yields the gold eggs won, 0 when nothing came. */
 import { ref } from 'vue'
-import { isRefused, REFUSED } from '@/api/codes'
+import { isRefused } from '@/api/codes'
+import { TASK_REFUSED } from '@/api/codes/task'
 import { bodyOf } from '@/api/helpers'
 import { signinApi } from '@/api/modules/signin'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
@@ -193,7 +194,7 @@ export function useClaims(
     } catch (error) {
       onError?.(error)
       // Taken on another screen: there is nothing left to claim here.
-      if (isRefused(error, REFUSED.rewardClaimed)) {
+      if (isRefused(error, TASK_REFUSED.rewardClaimed)) {
         card.status = 'completed'
         await page.paid(recordId)
       }

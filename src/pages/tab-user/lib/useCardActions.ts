@@ -1,5 +1,6 @@
 /** What a member changes on their card: today's sign-in, the signature, the photo. */
-import { isRefused, REFUSED } from '@/api/codes'
+import { isRefused } from '@/api/codes'
+import { SIGNIN_REFUSED } from '@/api/codes/signin'
 import { signinApi } from '@/api/modules/signin'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
@@ -21,7 +22,7 @@ export function useCardActions(card: UserCard, refresh: () => Promise<unknown>) 
     try {
       await signinApi.signIn()
     } catch (error) {
-      if (!isRefused(error, REFUSED.alreadySignedIn)) return showToast(t('userHome.checkinFailed'))
+      if (!isRefused(error, SIGNIN_REFUSED.already)) return showToast(t('userHome.checkinFailed'))
       words = 'userHome.checkedIn'
     }
     card.checkedToday = true

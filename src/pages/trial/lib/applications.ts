@@ -1,5 +1,5 @@
 /** Where a member's application stands. Some answers say it in a word. */
-import { TRIAL_STATUS } from '@/api/codes'
+import { TRIAL_STATUS } from '@/api/codes/trial'
 import { isPlainObject, wordOf } from '@/utils/fields'
 
 export type TrialStatus = (typeof TRIAL_STATUS)[keyof typeof TRIAL_STATUS]

@@ -1,5 +1,5 @@
 /** What a member's applications come to, and which of them wait for the member. */
-import { TRIAL_STATUS } from '@/api/codes'
+import { TRIAL_STATUS } from '@/api/codes/trial'
 import { extractList } from '@/api/helpers'
 import type { TrialApplicationRecord } from '@/api/modules/trial'
 import { numberOf } from '@/utils/fields'

@@ -1,6 +1,7 @@
 /** Leaving for good: the wish to delete the account, checked by the last digits of the phone, and taking it back. */
 import { reactive, ref } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
+import { ACCOUNT_REFUSED } from '@/api/codes/account'
 import { bodyOf } from '@/api/helpers'
 import { orderApi } from '@/api/modules/order'
 import { userApi } from '@/api/modules/user'
@@ -82,18 +83,17 @@ export function useAccountDeletion() {
 
   async function explain(error: unknown) {
     const { message } = error as Error
-    const isFor = (...reasons: (typeof REFUSED)[keyof typeof REFUSED][]) => reasons.some((reason) => isRefused(error, reason))
-    if (isFor(REFUSED.phoneDiffers, REFUSED.phoneMissing)) {
+    if (isRefused(error, ACCOUNT_REFUSED.phoneDiffers, ACCOUNT_REFUSED.phoneMissing)) {
       check.error = message || t('privacyPage.deleteVerifyErrMismatch')
       return
     }
     check.visible = false
-    if (isFor(REFUSED.commissionLeft)) {
+    if (isRefused(error, ACCOUNT_REFUSED.commissionLeft)) {
       const words = { title: t('privacyPage.deleteAccount'), note: message, yes: t('privacyPage.deleteWithdraw'), no: t('common.cancel') }
       if (await confirmDialog(words)) openPage('/pages/daren/withdraw')
       return
     }
-    if (!isFor(REFUSED.accountClosed, REFUSED.loginExpired)) return showToast(message || t('privacyPage.deleteFailed'), LONG)
+    if (!isRefused(error, ACCOUNT_REFUSED.closed, REFUSED.loginExpired)) return showToast(message || t('privacyPage.deleteFailed'), LONG)
     await endLocalSession()
     await noticeDialog({ title: t('privacyPage.deleteAccount'), note: message || t('privacyPage.deleteAlreadyGone') })
     startAgain()

@@ -1,6 +1,7 @@
 /** How well an account is protected, and its links to WeChat and Apple. */
 import { computed, reactive } from 'vue'
-import { isRefused, REFUSED } from '@/api/codes'
+import { isRefused } from '@/api/codes'
+import { ACCOUNT_REFUSED } from '@/api/codes/account'
 import { bodyOf } from '@/api/helpers'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
@@ -128,7 +129,7 @@ export function useSecurity() {
       state.hasApple = true
       showToast(t('securityPage.appleBound'))
     } catch (error) {
-      if (isRefused(error, REFUSED.accountTaken)) await settleConflict(identity_token, (error as Refusal).data ?? {})
+      if (isRefused(error, ACCOUNT_REFUSED.taken)) await settleConflict(identity_token, (error as Refusal).data ?? {})
     }
   })
 

@@ -1,5 +1,5 @@
 /** How a registration is shown in the list and on its voucher. */
-import { REGISTRATION } from '@/api/codes'
+import { REGISTRATION } from '@/api/codes/registration'
 import type { RegistrationRecord, RegistrationVoucher } from '@/api/modules/registration'
 import { t } from '@/utils/i18n'
 import { sayDay, sayMoment, saySpan } from '@/utils/say-time'

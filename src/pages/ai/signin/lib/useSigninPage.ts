@@ -1,6 +1,7 @@
 /** The page where one signs in: the streak, this month, what a longer streak brings, and who else comes every day. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { isRefused, REFUSED } from '@/api/codes'
+import { isRefused } from '@/api/codes'
+import { SIGNIN_REFUSED } from '@/api/codes/signin'
 import { bodyOf, extractList } from '@/api/helpers'
 import { signinApi, type SigninHistoryRecord, type SigninRankRow, type SigninRewardTier, type SigninStatus } from '@/api/modules/signin'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
@@ -163,7 +164,7 @@ export function useSigninPage() {
     } catch (error) {
       const { message = '' } = error as { message?: string }
       showToast(message || t('common.retryLater'))
-      if (isRefused(error, REFUSED.alreadySignedIn) || /已经?签到/.test(message)) {
+      if (isRefused(error, SIGNIN_REFUSED.already) || /已经?签到/.test(message)) {
         page.signed = true
         await readDays()
       }

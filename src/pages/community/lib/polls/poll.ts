@@ -1,5 +1,5 @@
 /** A poll as its card shows it. */
-import { VOTE_REWARD } from '@/api/codes'
+import { VOTE_REWARD } from '@/api/codes/community'
 import type { VoteRecord } from '@/api/modules/community'
 import { numberOf } from '@/utils/fields'
 import { sayAgo } from '@/utils/say-time'

@@ -1,7 +1,7 @@
 /** What a creator has earned: sums, the days, and the records of the chosen kind. */
 import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
-import { REFUSED } from '@/api/codes'
+import { DAREN_REFUSED } from '@/api/codes/daren'
 import { orMissing, readPagination } from '@/api/helpers'
 import { darenApi, type EarningsSummary, type TrendPoint } from '@/api/modules/daren'
 import { usePagedList } from '@/composables/usePagedList'
@@ -22,7 +22,7 @@ export function useEarnings() {
   async function load(page: number): Promise<unknown> {
     const current = ++loads
     const query = { page, per_page: PAGE_SIZE, type: type.value === 'all' ? '' : type.value }
-    const answer = await orMissing(darenApi.getDarenEarnings(query), REFUSED.notCreator)
+    const answer = await orMissing(darenApi.getDarenEarnings(query), DAREN_REFUSED.notCreator)
     const body = earningsPage(answer)
     if (current === loads) take(body, !answer)
     return body

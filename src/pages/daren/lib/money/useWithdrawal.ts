@@ -1,6 +1,6 @@
 /** Taking commission out: what is there, where it can go, and sending it once. */
 import { computed, ref } from 'vue'
-import { REFUSED } from '@/api/codes'
+import { DAREN_REFUSED } from '@/api/codes/daren'
 import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { darenApi } from '@/api/modules/daren'
 import { userApi, type BankCardRecord } from '@/api/modules/user'
@@ -34,7 +34,7 @@ export function useWithdrawal() {
     record,
     state,
     open: load,
-  } = useRecord(() => orMissing(darenApi.getDarenCommission(), REFUSED.notCreator), { failure: '加载可提现佣金失败:' })
+  } = useRecord(() => orMissing(darenApi.getDarenCommission(), DAREN_REFUSED.notCreator), { failure: '加载可提现佣金失败:' })
   const isOpen = computed(() => isWithdrawOpen(record.value))
   const available = computed(() => record.value?.summary?.available_commission ?? 0)
   /** What can leave in one go. */

@@ -1,5 +1,6 @@
 /** Whether a coupon can be claimed, and why not. */
-import { isRefused, REFUSED } from '@/api/codes'
+import { isRefused } from '@/api/codes'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import type { CouponRecord } from '@/api/modules/coupon'
 
 export interface ClaimableCoupon extends CouponRecord {
@@ -33,7 +34,7 @@ export function claimState(coupon: ClaimableCoupon) {
 /** Some servers say it in words only. */
 export const isAlreadyClaimed = (error: unknown): boolean => {
   const { message, msg } = (error ?? {}) as { message?: string; msg?: string }
-  return isRefused(error, REFUSED.couponHeld) || (message || msg || '').includes('已领取')
+  return isRefused(error, COUPON_REFUSED.held) || (message || msg || '').includes('已领取')
 }
 
 const TYPE_KEYS = ['typeDefault', 'typeFull', 'typePercent', 'typeFixed', 'typeFree']

@@ -1,6 +1,6 @@
 /** One of the member's coupons, what it can be used on, and the way to the checkout, where it counts. */
 import { computed, ref, shallowRef } from 'vue'
-import { REFUSED } from '@/api/codes'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { couponApi } from '@/api/modules/coupon'
 import { exchangeApi } from '@/api/modules/exchange'
@@ -21,7 +21,7 @@ export function useCouponUse() {
         showToast(t('couponUsePage.loadFailToast'))
         return
       }
-      const answer = bodyOf(await orMissing(couponApi.getCouponDetail({ id, source }), REFUSED.couponMissing)) as unknown as PlainRecord
+      const answer = bodyOf(await orMissing(couponApi.getCouponDetail({ id, source }), COUPON_REFUSED.missing)) as unknown as PlainRecord
       if (!answer.id) return
       return {
         coupon: toCouponView(answer),

@@ -1,6 +1,7 @@
 /** One flash sale: the clock, catching a piece, and paying for it. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { isRefused, ORDER, REFUSED } from '@/api/codes'
+import { isRefused, REFUSED } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { seckillApi, type SeckillActivity } from '@/api/modules/seckill'
 import { useAction } from '@/composables/useAction'

@@ -1,5 +1,5 @@
 /** Tasks of brands as their list shows them, and the ways to narrow and order that list. */
-import { TASK_STATUS } from '@/api/codes'
+import { TASK_STATUS } from '@/api/codes/task'
 import type { TaskRecord } from '@/api/modules/task'
 import { hasOwn, numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'

@@ -1,5 +1,5 @@
 /** What a task is to this member now, and the one thing that can be done about it. The order of the rules decides. */
-import { TASK_STATUS } from '@/api/codes'
+import { TASK_STATUS } from '@/api/codes/task'
 import type { TaskRecord } from '@/api/modules/task'
 import { t } from '@/utils/i18n'
 import { levelName } from '@/utils/member-level'

@@ -1,6 +1,6 @@
 /** One task: joining it, leaving to do it, having it checked, and taking the reward. */
 import { computed, ref, shallowRef } from 'vue'
-import { REFUSED, TASK_STATUS } from '@/api/codes'
+import { TASK_REFUSED, TASK_STATUS } from '@/api/codes/task'
 import { taskApi } from '@/api/modules/task'
 import type { TaskVerification } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -130,9 +130,9 @@ export function useTaskDetail() {
       logger.error('参与任务失败:', error)
       const code = Number((error as Failure).bizCode ?? (error as Failure).code)
       const known: Record<number, string> = {
-        [REFUSED.taskMissing]: 'taskDetailPage.paramError',
-        [REFUSED.taskJoined]: 'taskDetailPage.alreadyJoined',
-        [REFUSED.rewardClaimed]: 'taskDetailPage.alreadyJoined',
+        [TASK_REFUSED.missing]: 'taskDetailPage.paramError',
+        [TASK_REFUSED.joined]: 'taskDetailPage.alreadyJoined',
+        [TASK_REFUSED.rewardClaimed]: 'taskDetailPage.alreadyJoined',
       }
       if (known[code]) showToast(t(known[code]))
       // Its places or its time ran out while the page was open.

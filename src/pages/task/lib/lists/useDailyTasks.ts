@@ -1,6 +1,6 @@
 /** The tasks that come back each day, and whether the member has signed in. */
 import { computed, ref } from 'vue'
-import { TASK_STATUS } from '@/api/codes'
+import { TASK_STATUS } from '@/api/codes/task'
 import { extractList } from '@/api/helpers'
 import { signinApi } from '@/api/modules/signin'
 import { taskApi, type TaskRecord } from '@/api/modules/task'

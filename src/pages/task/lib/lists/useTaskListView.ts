@@ -1,6 +1,6 @@
 /** All published tasks by kind, each with the one thing that can be done about it. */
 import { computed, ref } from 'vue'
-import { REFUSED } from '@/api/codes'
+import { TASK_REFUSED } from '@/api/codes/task'
 import { extractList } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
 import { usePagedList } from '@/composables/usePagedList'
@@ -98,8 +98,8 @@ export function offerOf(task: ViewTask): TaskOffer {
 }
 
 const FAILURES: Record<number, string> = {
-  [REFUSED.taskMissing]: `${KEYS}.errParam`,
-  [REFUSED.taskJoined]: `${KEYS}.errDuplicate`,
+  [TASK_REFUSED.missing]: `${KEYS}.errParam`,
+  [TASK_REFUSED.joined]: `${KEYS}.errDuplicate`,
 }
 
 export function useTaskListView() {

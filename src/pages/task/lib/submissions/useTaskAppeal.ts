@@ -1,6 +1,6 @@
 /** Contesting a rejected submission: what was said about it, and the member's own words and photos. */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { TASK_STATUS } from '@/api/codes'
+import { TASK_STATUS } from '@/api/codes/task'
 import { taskApi, type TaskReviewStatus } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'

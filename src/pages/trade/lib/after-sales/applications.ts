@@ -1,5 +1,5 @@
 /** Applications as their list and their own page show them. */
-import { AFTER_SALE } from '@/api/codes'
+import { AFTER_SALE } from '@/api/codes/after-sales'
 import { afterSalesApi, type AfterSaleProgress, type AfterSaleRecord, type AfterSaleStatus } from '@/api/modules/after-sales'
 import type { Id } from '@/api/types'
 import { confirmDialog, showToast } from '@/utils/dialog'

@@ -1,6 +1,7 @@
 /** Telling the shop that something is wrong with an order. */
 import { reactive } from 'vue'
-import { REFUSED, SERVICE_REASON } from '@/api/codes'
+import { REFUSED } from '@/api/codes'
+import { SERVICE_REASON } from '@/api/codes/after-sales'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { afterSalesApi } from '@/api/modules/after-sales'
 import { orderApi, type OrderRecord } from '@/api/modules/order'

@@ -1,5 +1,5 @@
 /** One order as its page shows it. */
-import { ORDER } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
 import type { OrderRecord } from '@/api/modules/order'
 import { filledIn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'

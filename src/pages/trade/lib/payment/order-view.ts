@@ -1,5 +1,6 @@
 /** An order as the pages around its payment show it, whatever names the record uses. */
-import { ORDER, REFUSED } from '@/api/codes'
+import { REFUSED } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { orderApi } from '@/api/modules/order'

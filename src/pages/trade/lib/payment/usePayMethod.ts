@@ -1,6 +1,7 @@
 /** Paying for an order of the mall in the native app: with gold eggs and money, or with money alone. */
 import { computed, ref, shallowRef } from 'vue'
-import { ORDER, REFUSED } from '@/api/codes'
+import { REFUSED } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { orderApi } from '@/api/modules/order'
 import { paymentApi } from '@/api/modules/payment'

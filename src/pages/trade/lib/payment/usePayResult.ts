@@ -1,6 +1,6 @@
 /** What became of a payment, as the server knows it. */
 import { computed, ref } from 'vue'
-import { ORDER } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'

@@ -1,6 +1,6 @@
 /** The plain way to pay for an order of the mall: what it costs, how it is paid, and one button. */
 import { computed, ref, shallowRef } from 'vue'
-import { ORDER } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'

@@ -1,6 +1,7 @@
 /** Reviewing an order: finding it, filling the form, and sending it once. */
 import { computed, ref } from 'vue'
-import { ORDER, REFUSED } from '@/api/codes'
+import { REFUSED } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
 import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { orderApi, type OrderRecord } from '@/api/modules/order'
 import { orderReviewApi } from '@/api/modules/order-review'

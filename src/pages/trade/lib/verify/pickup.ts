@@ -1,5 +1,5 @@
 /** An order that is fetched, as its code page shows it. What the order does not say is left out. */
-import { ORDER } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
 import type { OrderRecord } from '@/api/modules/order'
 import { numberIn, textIn } from '@/utils/fields'
 import { sayMoment } from '@/utils/say-time'

@@ -1,5 +1,5 @@
 /** What the member can do next with an application, and the page where that is done. */
-import { TRIAL_STATUS } from '@/api/codes'
+import { TRIAL_STATUS } from '@/api/codes/trial'
 import type { TrialApplicationRecord } from '@/api/modules/trial'
 import { pageUrl } from '@/utils/navigation'
 import { applicationStatus } from '../applications'

@@ -1,6 +1,6 @@
 /** The member's applications under their tabs, with counts, and the way to what each is about. */
 import { ref, shallowRef } from 'vue'
-import { TRIAL_STATUS } from '@/api/codes'
+import { TRIAL_STATUS } from '@/api/codes/trial'
 import { extractList } from '@/api/helpers'
 import { trialApi, type TrialApplicationRecord } from '@/api/modules/trial'
 import { usePagedList } from '@/composables/usePagedList'

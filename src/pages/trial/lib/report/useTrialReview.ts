@@ -1,6 +1,7 @@
 /** A short review of what one has tried or exchanged, once the server says that it may be written. */
 import { reactive, ref } from 'vue'
-import { isRefused, REFUSED, TRIAL_STATUS } from '@/api/codes'
+import { isRefused, REFUSED } from '@/api/codes'
+import { TRIAL_STATUS } from '@/api/codes/trial'
 import { bodyOf } from '@/api/helpers'
 import { orderReviewApi } from '@/api/modules/order-review'
 import { trialApi } from '@/api/modules/trial'

@@ -1,6 +1,6 @@
 /** Five steps from body measures to a letter size, and telling the server whether it fits. */
 import { nextTick, reactive, ref } from 'vue'
-import { REFUSED } from '@/api/codes'
+import { SIZE_REFUSED } from '@/api/codes/size'
 import { CUT_PREFERENCES, FIT_RESULTS, sizeApi, type Measure } from '@/api/modules/size'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
@@ -95,15 +95,15 @@ export function useFitGuide() {
   function explain(error: unknown): void {
     const code = codeOf(error)
     const { message = '' } = error as { message?: string }
-    if (code === REFUSED.sizeConsentMissing) {
+    if (code === SIZE_REFUSED.consentMissing) {
       goTo(1)
       askConsent()
       showToast(t('sizeFitGuidePage.consentExpired'))
-    } else if (code === REFUSED.sizeOutOfRange) {
+    } else if (code === SIZE_REFUSED.outOfRange) {
       const [, at, measure] = NAMED.find(([word]) => word.test(message)) ?? []
       if (at && measure) showMeasure(at, measure)
       showToast(message || t('sizeFitGuidePage.invalidInput'))
-    } else if (code === REFUSED.sizeFeedbackLimit) {
+    } else if (code === SIZE_REFUSED.feedbackLimit) {
       showToast(t('sizeFitGuidePage.feedbackLimit'))
     } else if (message) {
       showToast(message)
@@ -138,7 +138,7 @@ export function useFitGuide() {
         .then(
           () => false,
           (error) => {
-            if (codeOf(error) !== REFUSED.sizeFeedbackLimit) throw error
+            if (codeOf(error) !== SIZE_REFUSED.feedbackLimit) throw error
             return true
           },
         )

@@ -9,7 +9,7 @@ import {
   type SizeLine,
   type SizeProfileRecord,
 } from '@/api/modules/size'
-import { REFUSED } from '@/api/codes'
+import { SIZE_REFUSED } from '@/api/codes/size'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getStoredUserInfo } from '@/utils/auth'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
@@ -117,7 +117,7 @@ export function useSizeProfile() {
   function explain(error: unknown): void {
     if (isSessionFailure(error)) {
       view.value = 'login'
-    } else if (codeOf(error) === REFUSED.sizeConsentMissing) {
+    } else if (codeOf(error) === SIZE_REFUSED.consentMissing) {
       showToast(t('sizeProfilePage.consentRequired'))
       later(800, openGuide)
     } else {

@@ -1,5 +1,5 @@
 /** What a member can do with an announcement right now, and how its one button says so. */
-import { ANNOUNCEMENT } from '@/api/codes'
+import { ANNOUNCEMENT } from '@/api/codes/daren-announcement'
 import type { AnnouncementDetail } from '@/api/modules/daren-announcement'
 import { parseLooseDate } from '@/components/announcement/record'
 import { isPlainObject, numberOf } from '@/utils/fields'

@@ -1,6 +1,6 @@
 /** Handing in the work of an application: a link, a screenshot, or both. */
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { APPLICATION } from '@/api/codes'
+import { APPLICATION } from '@/api/codes/daren-announcement'
 import { bodyOf } from '@/api/helpers'
 import { announcementApi, type AnnouncementApplicationRecord } from '@/api/modules/daren-announcement'
 import { useAction } from '@/composables/useAction'

@@ -1,5 +1,5 @@
 /** Withdrawals as the list shows them. */
-import { WITHDRAWAL } from '@/api/codes'
+import { WITHDRAWAL } from '@/api/codes/wallet'
 import type { Id } from '@/api/types'
 import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'

@@ -1,6 +1,7 @@
 /** Writing an announcement step by step, keeping it as a draft, and sending it for review. */
 import { computed, reactive, ref } from 'vue'
-import { ANNOUNCEMENT, LEAST_LEVEL } from '@/api/codes'
+import { ANNOUNCEMENT } from '@/api/codes/daren-announcement'
+import { LEAST_LEVEL } from '@/api/codes/level'
 import { bodyOf } from '@/api/helpers'
 import { announcementApi, type AnnouncementDetail } from '@/api/modules/daren-announcement'
 import { useAction } from '@/composables/useAction'

@@ -1,0 +1,25 @@
+/**
+ * Why the server refused, where a page reacts to the reason. Of any other refusal the member reads the words, and its
+ * number says no more than what it is about. Here stand the reasons that several subjects share; those of one alone, and
+ * the states of its records, stand in a file of their own, which app and server read.
+ */
+export const REFUSED = {
+  notAllowed: 403,
+  notThere: 404,
+  loginExpired: 10005,
+  memberMissing: 20001,
+  /** Or it is not the member's. */
+  orderMissing: 50001,
+  productGone: 50004,
+  addressMissing: 50005,
+  orderCancelled: 50007,
+  /** A colour or size has to be chosen. */
+  choiceMissing: 50009,
+  /** Since the member looked at it. */
+  priceChanged: 50010,
+} as const
+
+export function isRefused(error: unknown, ...reasons: number[]): boolean {
+  const { bizCode, code } = (error ?? {}) as { bizCode?: unknown; code?: unknown }
+  return reasons.includes(Number(bizCode ?? code))
+}

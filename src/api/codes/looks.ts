@@ -1,0 +1,2 @@
+/** A look that was handed in to have its picture drawn. */
+export const LOOK_STATUS = { waiting: 0, drawing: 1, live: 2, refused: 3 } as const

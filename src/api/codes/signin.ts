@@ -1,0 +1,1 @@
+export const SIGNIN_REFUSED = { already: 20003 } as const

@@ -1,0 +1,16 @@
+/** How far a member is with a task; `done` has brought its reward by itself. */
+export const TASK_STATUS = {
+  joined: 1,
+  submitted: 2,
+  reviewing: 3,
+  done: 4,
+  rejected: 5,
+  appealing: 6,
+  claimable: 10,
+  claimed: 11,
+  expired: 12,
+} as const
+export type TaskStatus = (typeof TASK_STATUS)[keyof typeof TASK_STATUS]
+
+/** Why joining, handing in or collecting was refused. */
+export const TASK_REFUSED = { missing: 40001, joined: 40002, rewardClaimed: 40003, over: 40004 } as const
