@@ -5,10 +5,12 @@ import { gameOf, UNLISTED_GAMES } from './game-rows'
 import { book } from '../eggs/ledger'
 import { notify } from '../messages/notifications'
 
-/** Rounds that records, boards, tasks and figures know: neither given up nor with a score that nobody can reach. */
-export const COUNTS = "finished_at IS NOT NULL AND mark = ''"
-/** Those among them that were played in a game of the hall, which boards, news and a game's figures are about. */
+/** Rounds that records, tasks and figures know: neither given up nor with a score that nobody can reach. */
+export const COUNTS = "finished_at IS NOT NULL AND mark IN ('', 'unpaid')"
+/** Those among them that were played in a game of the hall, which a game's figures are about. */
 export const COUNTS_IN_HALL = `${COUNTS} AND game NOT IN (${UNLISTED_GAMES.map(({ code }) => `'${code}'`).join()})`
+/** And of these the ones whose scores stand on boards and in the news. */
+export const HAS_PLACE = `${COUNTS_IN_HALL} AND mark = ''`
 
 /** Eggs for the first three of a week, all games together. */
 export const WEEK_PRIZES = [100, 60, 30]
@@ -35,7 +37,7 @@ const bestRounds = (db: Database, game: string, since: number, until: number) =>
   db.all<Best>(
     `SELECT r.game, m.id AS user_id, m.nickname, m.avatar, MAX(r.score) AS score, COUNT(*) AS total_games
     FROM game_round r JOIN member m ON m.id = r.member_id
-    WHERE m.disabled_at IS NULL AND ${COUNTS_IN_HALL} AND r.finished_at >= :since AND r.finished_at < :until AND (:game = '' OR r.game = :game)
+    WHERE m.disabled_at IS NULL AND ${HAS_PLACE} AND r.finished_at >= :since AND r.finished_at < :until AND (:game = '' OR r.game = :game)
     GROUP BY m.id, r.game HAVING MAX(r.score) > 0`,
     { game, since, until },
   )
@@ -44,7 +46,7 @@ const bestRounds = (db: Database, game: string, since: number, until: number) =>
 export function boardOf(db: Database, game = '', since = 0, until = Number.MAX_SAFE_INTEGER): Place[] {
   const members = new Map<number, Omit<Place, 'rank'>>()
   for (const { game: code, ...best } of bestRounds(db, game, since, until)) {
-    const score = game ? best.score : Math.round((100 * best.score) / gameOf(code).most)
+    const score = game ? best.score : Math.min(100, Math.round((100 * best.score) / gameOf(code).most))
     const known = members.get(best.user_id)
     members.set(
       best.user_id,
@@ -81,7 +83,7 @@ export const friendsOf = (db: Database, memberId: number) =>
 function payWeeks(db: Database, now: number): void {
   const thisWeek = mondayOf(now)
   for (;;) {
-    const { week } = db.one<{ week: string }>('SELECT MAX(monday) AS week FROM game_week')!
+    const week = db.value<string>('SELECT MAX(monday) FROM game_week')!
     const [monday, end] = [dayAfter(week, 7), dayAfter(week, 14)]
     if (monday >= thisWeek) return
     db.transaction(() => {

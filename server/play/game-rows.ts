@@ -34,6 +34,16 @@ export interface GameRow {
   showsProducts?: boolean
   /** The server draws what it brings, see sales/draws: nobody plays a round of it for a score. */
   isDrawn?: boolean
+  /** The results that pay and stand on boards, such as "win" and "draw"; without them all do. */
+  pays?: readonly string[]
+  /** Whoever leaves a round keeps what it brought so far. In other games it was given up, and counts nowhere. */
+  paysWhenLeft?: boolean
+  /** It lasts as long as one can: no score is too high, and only its pace must be possible. */
+  isEndless?: boolean
+  /** The setting that names a fixed deal or level, which brings eggs once a day. */
+  paysOnceFor?: string
+  /** It goes on between two visits, so that a minute of play may bring more than sixty eggs. */
+  paysForTimeAway?: boolean
 }
 export type GameRows = Record<string, GameRow>
 
@@ -52,6 +62,11 @@ const USUAL = {
   since: '2026-01-01',
   showsProducts: false,
   isDrawn: false,
+  pays: [] as readonly string[],
+  paysWhenLeft: false,
+  isEndless: false,
+  paysOnceFor: '',
+  paysForTimeAway: false,
 }
 
 /** No round brings more, before its difficulty raises it. */

@@ -2,20 +2,32 @@ import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { momentOf } from '../time'
 import { openServer, type TestServer } from '../testing'
 import { boardOf, WEEK_PRIZES } from './game-boards'
-import { GAME_ROWS, LISTED_GAMES } from './game-rows'
+import { GAME_ROWS, gameOf, LISTED_GAMES, type GameRows } from './game-rows'
+import { leftToday } from './round-worth'
+import { defineRound } from './special-rounds'
 import { balanceOf } from '../eggs/ledger'
 
 // Games whose pages are still to come are as good as others to try the rules on.
 vi.mock('../game-pages', () => ({ hasGamePage: (code: string) => code !== 'bowling' }))
 
+const RULES: GameRows = {
+  gomoku: { price: 30, freeRounds: 1, dailyLimit: 3 },
+  reversi: { pays: ['win', 'draw'] },
+  runner: { isEndless: true, most: 1000, fastest: 10 },
+  puzzle_100: { paysOnceFor: 'level_id' },
+  curling: { price: 10 },
+  duck_farm: { eggsPer100: 0 },
+}
+defineRound('duck_farm', {
+  started: ({ input }) => ({ session_no: input.text('action') }),
+  settled: ({ round, input }) => ({ eggs: round.mark ? 0 : input.integer('egg_count'), versus_reward: 1 }),
+})
+
 let server: TestServer
 beforeAll(async () => {
   server = await openServer()
-  // No sample costs anything yet.
-  Object.assign(
-    LISTED_GAMES.find(({ code }) => code === 'gomoku')!,
-    { price: 30, freeRounds: 1, dailyLimit: 3 },
-  )
+  // No sample costs anything yet, nor knows the rarer rules.
+  for (const [code, row] of Object.entries(RULES)) Object.assign(gameOf(code), row)
 })
 afterAll(() => server.close())
 
@@ -77,6 +89,8 @@ it.each([
   ['no number that adds up', 'quiz', 600, Number.MAX_VALUE, {}],
   ['given up', 'link_game', 60, 900, { result: 'cancelled' }],
   ['begun again', 'link_game', 60, 900, { result: 'restart' }],
+  ['left by its exit', 'link_game', 60, 900, { result: 'lose', exit_reason: 'exit' }],
+  ['faster than any round without an end', 'runner', 60, 6001, {}],
   ['ended at once', 'link_game', 1, 0, { result: 'lose' }],
 ])('counts a round nowhere: %s', async (_, game, seconds, score, more) => {
   const member = server.logIn(7)
@@ -113,7 +127,7 @@ it('pays for a minute of tapping by limits of its own, and keeps it off all boar
 
 it('lets no more than ten rounds a day add to the growth', async () => {
   const member = server.logIn(7)
-  const growth = () => server.db.one<{ growth: number }>('SELECT growth FROM member WHERE id = 7')!.growth
+  const growth = () => server.db.value<number>('SELECT growth FROM member WHERE id = 7')!
   const after: number[] = []
   for (let round = 0; round < 13; round++) {
     const session = await start(member, 'link_game')
@@ -161,6 +175,61 @@ it('takes a price after the free rounds, once for one key, and lets nobody beyon
   server.db.run('DELETE FROM ledger WHERE member_id = 12')
   await start(poor, 'gomoku')
   await expect(start(poor, 'gomoku')).rejects.toThrow('余额不足')
+})
+
+it.each([
+  ['a result that pays', 'reversi', 60, 900, {}, { result: 'draw' }, 18, 900],
+  ['one that does not', 'reversi', 60, 900, {}, { result: 'lose' }, 0, 0],
+  ['two people on one phone', 'reversi', 60, 900, { mode: 'friend' }, { result: 'win' }, 0, 0],
+  ['the way out of a game that pays for it', 'duck_one_tap', 60, 900, {}, { result: 'cancelled' }, 18, 900],
+  ['more than the usual best, in good time', 'runner', 600, 60_000, {}, {}, 24, 60_000],
+  ['a minute after a night away', 'idle_duck', 10, 1000, {}, {}, 20, 1000],
+])('pays and ranks a round by the rules of its game: %s', async (_, game, seconds, score, opening, ending, eggs, place) => {
+  const member = server.logIn(11)
+  server.db.run('DELETE FROM game_round WHERE member_id = 11')
+  const round = await start(member, game, opening)
+  server.pass(seconds * 1000)
+  expect((await finish(member, round, score, ending)).reward_points).toBe(eggs)
+  expect([(await member.get('/game/records')).total, (await member.get(`/game/leaderboard?game_id=${game}`)).my_score]).toEqual([1, place])
+})
+
+it('pays a fixed level once a day, and says why not again', async () => {
+  const member = server.logIn(11)
+  const play = async (level_id: string) => {
+    const round = await start(member, 'puzzle_100', { level_id })
+    server.pass(60_000)
+    const { reward_points, reward_limit } = await finish(member, round, 500)
+    return [round.reward_rule.mode, reward_points, reward_limit]
+  }
+  expect([await play('7'), await play('7'), await play('8')]).toEqual([
+    ['score', 10, undefined],
+    ['none', 0, 'deal'],
+    ['score', 10, undefined],
+  ])
+})
+
+it('counts only what a round brings beyond its price, and the free rounds down', async () => {
+  const member = server.logIn(11)
+  server.db.run('DELETE FROM game_round WHERE member_id = 11')
+  const left = () => leftToday(server.db, 11, server.now()).eggs
+  const before = left()
+  const round = await start(member, 'curling')
+  server.pass(10_000)
+  expect([(await finish(member, round, 900)).reward_points, left()]).toEqual([18, before - 8])
+  const free = async () => (await member.get('/game/tasks?game_type=gomoku')).list[0].free_left
+  expect([await free(), (await start(member, 'gomoku')).free_left, await free()]).toEqual([1, 0, 0])
+})
+
+it('lets a game do more at its start and end than count a score, once', async () => {
+  const member = server.logIn(11)
+  const before = balanceOf(server.db, 11)
+  const open = () => start(member, 'duck_farm', { action: 'collect', idempotency_key: 'nest' })
+  const round = await open()
+  expect([round.session_no, await open()]).toEqual(['collect', round])
+  server.pass(60_000)
+  const settle = () => finish(member, round, 300, { egg_count: 3 })
+  expect([await settle(), await settle()]).toEqual(Array(2).fill(expect.objectContaining({ reward_points: 3, versus_reward: 1 })))
+  expect(balanceOf(server.db, 11)).toBe(before + 3)
 })
 
 it('promises no more than the day still holds, then lets members play for fun', async () => {

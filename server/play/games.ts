@@ -1,16 +1,16 @@
 /** Rounds of games: opened by the server, settled once, and rewarded by its own clock and rules. */
 import { randomBytes } from 'node:crypto'
 import type { GamePlaySession, GameSettlement } from '../../src/api/modules/game'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type Input } from '../family'
 import { gameRounds } from '../samples/history'
 import { startOfDay } from '../time'
 import { recordAction } from '../tasks/actions'
 import { standingIn } from './game-boards'
-import { countText, eggsFor, gameOf, hardestOf, hasScore, mostEggsWithin, playableGame, type Game } from './game-rows'
+import { countText, eggsFor, gameOf, hardestOf, playableGame, type Game } from './game-rows'
+import { leftToday, markOf, rewardOf, ruleOf } from './round-worth'
+import { specialRound } from './special-rounds'
 import { grow } from '../eggs/growth'
 import { book } from '../eggs/ledger'
-import { levelOf } from '../eggs/levels'
-import { memberById } from '../members/members'
 
 export interface Round {
   id: number
@@ -24,122 +24,113 @@ export interface Round {
   cost: number
   score: number
   reward: number
-  /** Why it counts nowhere: given up, or a score that nobody can reach. */
-  mark: '' | 'left' | 'impossible'
-  /** What was answered to its settlement. */
+  /** The fixed deal or level, in games that pay once a day for each. */
+  deal: string
+  /**
+   * Why it counts nowhere: given up, or a score that nobody can reach. An "unpaid" one was played like any other, but has no
+   * place on boards and brings nothing: it was lost where only some results pay, or played by two on one phone.
+   */
+  mark: '' | 'left' | 'impossible' | 'unpaid'
+  /** What was answered to its settlement; before that, what its start told beyond the usual. */
   answer: string
 }
 
-/** Results of a round that was given up. */
-const LEFT = ['cancelled', 'restart']
-/** Whoever ends a round so soon, without a point, has not played. */
-const GLANCE_SECONDS = 5
 /** Beyond this a sum of scores is no number any more. */
 const MOST_SCORE = 1e9
 
 /** So many rounds a day bring growth: whoever settles hundreds of the shortest would otherwise reach the highest level in weeks. */
 const GROWING_ROUNDS = 10
 const grownToday = (db: Database, memberId: number, now: number) =>
-  db.one<{ rounds: number }>(
-    "SELECT COUNT(*) AS rounds FROM growth_log WHERE member_id = :memberId AND kind = 'game' AND created_at >= :today",
-    {
-      memberId,
-      today: startOfDay(now),
-    },
-  )!.rounds
+  db.value<number>("SELECT COUNT(*) FROM growth_log WHERE member_id = :memberId AND kind = 'game' AND created_at >= :today", {
+    memberId,
+    today: startOfDay(now),
+  })!
 
-/** What games may still bring and cost the member today. */
-export function leftToday(db: Database, memberId: number, now: number) {
-  const { rounds, won, spent } = db.one<{ rounds: number; won: number; spent: number }>(
-    `SELECT COALESCE(SUM(finished_at >= :today AND reward > 0), 0) AS rounds, COALESCE(SUM((finished_at >= :today) * reward), 0) AS won,
-      COALESCE(SUM((started_at >= :today) * cost), 0) AS spent
-    FROM game_round WHERE member_id = :memberId AND (finished_at >= :today OR started_at >= :today)`,
-    { memberId, today: startOfDay(now) },
-  )!
-  const { privileges, games } = levelOf(memberById(db, memberId).growth)
-  return {
-    rounds: Math.max(0, privileges.game_daily_play_limit - rounds),
-    eggs: Math.max(0, games.eggs - won),
-    spend: Math.max(0, games.spend - spent),
-  }
-}
-
-/** The rule as the app foretells the reward by it. It never promises more than the day still holds. */
-function ruleOf(game: Game, difficulty: string, { rounds, eggs }: ReturnType<typeof leftToday>) {
-  if (!rounds || !eggs || !game.eggsPer100) return { mode: 'none', points_per_100_score: 0, max_reward_per_round: 0 }
-  return {
-    mode: 'score',
-    points_per_100_score: game.eggsPer100,
-    max_reward_per_round: mostEggsWithin(game, eggs, difficulty),
-  }
-}
-
-/** What the next round costs; the first ones of a day may be free. */
-function priceOf(db: Database, memberId: number, { code, price, freeRounds, dailyLimit }: Game, spend: number, now: number): number {
-  const { begun, played } = db.one<{ begun: number; played: number }>(
+/** What the member began today, and how many of these rounds count. */
+const begunToday = (db: Database, memberId: number, code: string, now: number) =>
+  db.one<{ begun: number; played: number }>(
     `SELECT COUNT(*) AS begun, COALESCE(SUM(mark <> 'left'), 0) AS played FROM game_round
     WHERE member_id = :memberId AND game = :code AND started_at >= :today`,
     { memberId, code, today: startOfDay(now) },
   )!
+
+/** Rounds without a price that the member still has today. */
+export const freeRoundsLeft = (db: Database, memberId: number | undefined, { code, freeRounds }: Game, now: number): number =>
+  memberId && freeRounds ? Math.max(0, freeRounds - begunToday(db, memberId, code, now).begun) : freeRounds
+
+/** What the next round costs; the first ones of a day may be free. */
+function priceOf(db: Database, memberId: number, { code, price, freeRounds, dailyLimit }: Game, now: number): number {
+  const { begun, played } = begunToday(db, memberId, code, now)
   if (dailyLimit && played >= dailyLimit) refuse(40003, '今天的次数用完了，明天再来')
   if (!price || begun < freeRounds) return 0
-  return price <= spend ? price : refuse(40003, '今天玩游戏花的金蛋到上限了，明天再来')
+  return price <= leftToday(db, memberId, now).spend ? price : refuse(40003, '今天玩游戏花的金蛋到上限了，明天再来')
 }
 
 /** The same key gives the same round: a repeated request opens no second one, and costs nothing. */
-export function startRound(
-  db: Database,
-  memberId: number,
-  { code, key, difficulty }: { code: string; key: string; difficulty: string },
-  now: number,
-): GamePlaySession {
+export function startRound(db: Database, memberId: number, code: string, input: Input, now: number): GamePlaySession {
   const game = playableGame(code)
+  const setting = (name: string) => String(input.raw(name) ?? '').slice(0, 40)
   return db.transaction(() => {
-    const left = leftToday(db, memberId, now)
     const no = randomBytes(12).toString('hex')
-    const known = () => db.one<Round>('SELECT * FROM game_round WHERE member_id = :memberId AND key = :key', { memberId, key: key || no })
+    const key = input.text('idempotency_key', '', 200) || no
+    const known = () => db.one<Round>('SELECT * FROM game_round WHERE member_id = :memberId AND key = :key', { memberId, key })
     let round = known()
     if (!round) {
-      const cost = priceOf(db, memberId, game, left.spend, now)
-      const row = { no, member_id: memberId, game: game.code, difficulty, key: key || no, cost, started_at: now }
-      const id = db.insert('game_round', row)
+      const cost = priceOf(db, memberId, game, now)
+      const id = db.insert('game_round', {
+        no,
+        member_id: memberId,
+        game: game.code,
+        difficulty: setting('difficulty'),
+        deal: game.paysOnceFor && setting(game.paysOnceFor),
+        // Two people play on one phone: nobody can tell whose score it is.
+        mark: setting('mode') === 'friend' ? 'unpaid' : '',
+        key,
+        cost,
+        started_at: now,
+      })
       if (cost) book(db, { memberId, amount: -cost, kind: 'game', title: game.name, source: `game:${id}:price` }, now)
+      const answer = specialRound(game.code).started?.({ db, memberId, round: known()!, input, now })
+      if (answer) db.update('game_round', id, { answer })
       round = known()!
     }
+    const own = gameOf(round.game)
     return {
       session_id: round.id,
       session_no: round.no,
       entry_cost: round.cost,
-      reward_rule: ruleOf(gameOf(round.game), round.difficulty, left),
+      free_left: freeRoundsLeft(db, memberId, own, now),
+      reward_rule: ruleOf(db, round, own, now),
+      ...(!round.finished_at && (JSON.parse(round.answer) as Partial<GamePlaySession>)),
     }
   })
 }
 
 /** A round is settled once. Whoever asks again, with whatever score, gets the same answer. */
-export function finishRound(
-  db: Database,
-  memberId: number,
-  id: number,
-  { score, result }: { score: number; result: string },
-  now: number,
-): GameSettlement {
+export function finishRound(db: Database, memberId: number, input: Input, now: number): GameSettlement {
+  const id = input.id('session_id')
+  const settled = {
+    score: Math.max(0, Math.floor(input.number('score', 0))),
+    result: input.text('result', '', 40),
+    exitReason: input.text('exit_reason', '', 40),
+  }
   return db.transaction(() => {
     const round =
       db.one<Round>('SELECT * FROM game_round WHERE id = :id AND member_id = :memberId', { id, memberId }) ?? refuse(404, '对局不存在')
     if (round.finished_at) return JSON.parse(round.answer) as GameSettlement
 
     const game = gameOf(round.game)
+    const { score, result } = settled
     const seconds = secondsOf(db, round, now)
-    const reachable = game.most * Math.min(1, seconds / game.fastest)
-    const isGlance = !score && seconds < GLANCE_SECONDS && hasScore(game)
-    const mark = LEFT.includes(result) || isGlance ? 'left' : score > reachable ? 'impossible' : ''
-    const { reward, limit } = mark ? { reward: 0, limit: undefined } : rewardOf(db, round, game, score, seconds, now)
+    const mark = markOf(round, game, settled, seconds)
+    const { eggs, ...more } = specialRound(game.code).settled?.({ db, memberId, round: { ...round, mark }, input, now }) ?? {}
+    const { reward, limit } = mark ? { reward: 0, limit: undefined } : rewardOf(db, round, game, { score, seconds, eggs }, now)
     db.update('game_round', id, { finished_at: now, score: Math.min(score, MOST_SCORE), reward, mark })
     if (reward) {
       book(db, { memberId, amount: reward, kind: 'game', title: game.name, source: `game:${id}` }, now)
       if (grownToday(db, memberId, now) < GROWING_ROUNDS) grow(db, memberId, 'game', game.name, now)
     }
-    if (!mark) recordAction(db, memberId, 'game', round.game, now)
+    if (!mark || mark === 'unpaid') recordAction(db, memberId, 'game', round.game, now)
 
     const answer = {
       reward_points: reward,
@@ -147,6 +138,7 @@ export function finishRound(
       ...(limit && { reward_limit: limit }),
       ...(mark === 'left' ? { ranking: 0 } : standingIn(db, game.code, memberId, mark ? 0 : score)),
       result: result || (score ? 'win' : 'lose'),
+      ...more,
     }
     db.update('game_round', id, { answer })
     return answer
@@ -155,30 +147,11 @@ export function finishRound(
 
 /** A round ends when the next one begins at the latest, however late it is settled: nobody plays ten at once. */
 function secondsOf(db: Database, { id, member_id, started_at }: Round, now: number): number {
-  const { next } = db.one<{ next: number | null }>(
-    'SELECT MIN(started_at) AS next FROM game_round WHERE member_id = :member_id AND id > :id',
-    {
-      id,
-      member_id,
-    },
-  )!
+  const next = db.value<number | null>('SELECT MIN(started_at) FROM game_round WHERE member_id = :member_id AND id > :id', {
+    id,
+    member_id,
+  })!
   return (Math.min(now, next ?? now) - started_at) / 1000
-}
-
-/** An egg for each second at most, and what kept the member from more. */
-function rewardOf(
-  db: Database,
-  { member_id, difficulty }: Round,
-  game: Game,
-  score: number,
-  seconds: number,
-  now: number,
-): { reward: number; limit?: GameSettlement['reward_limit'] } {
-  const { rounds, eggs } = leftToday(db, member_id, now)
-  const earned = Math.max(0, Math.min(eggsFor(game, score, difficulty), Math.floor(seconds)))
-  const reward = rounds ? Math.min(earned, eggs) : 0
-  if (reward < earned) return { reward, limit: 'day' }
-  return { reward, limit: earned || !game.eggsPer100 ? undefined : 'score' }
 }
 
 /** What the best possible round brings, and half and a quarter of it, with the score that each takes. */
@@ -201,7 +174,7 @@ export function prizesOf(game: Game) {
 export default defineFamily({
   tables: `
     CREATE TABLE game_round (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, no TEXT NOT NULL, member_id INTEGER NOT NULL, game TEXT NOT NULL, difficulty TEXT NOT NULL DEFAULT '',
+      id INTEGER PRIMARY KEY AUTOINCREMENT, no TEXT NOT NULL, member_id INTEGER NOT NULL, game TEXT NOT NULL, difficulty TEXT NOT NULL DEFAULT '', deal TEXT NOT NULL DEFAULT '',
       key TEXT NOT NULL, started_at INTEGER NOT NULL, finished_at INTEGER, cost INTEGER NOT NULL DEFAULT 0, score INTEGER NOT NULL DEFAULT 0,
       reward INTEGER NOT NULL DEFAULT 0, mark TEXT NOT NULL DEFAULT '', answer TEXT NOT NULL DEFAULT '{}',
       UNIQUE (member_id, key));

@@ -1,8 +1,9 @@
 /** Who plays best, whom one could challenge, and what was played lately. */
 import type { gameApi, GameBoard, GameFeedSummary, GameRankRow } from '@/api/modules/game'
-import { boardOf, COUNTS_IN_HALL, friendsOf, mondayOf, WEEK_PRIZES, type Place } from '../game-boards'
+import { boardOf, COUNTS_IN_HALL, friendsOf, HAS_PLACE, mondayOf, WEEK_PRIZES, type Place } from '../game-boards'
 import { countText, gameCode, gameOf, hasScore } from '../game-rows'
-import { leftToday, type Round } from '../games'
+import type { Round } from '../games'
+import { leftToday } from '../round-worth'
 import { answers, defineFamily, listPage, pageOf, type Call } from '../../family'
 import { dayText, momentOf, startOfDay, timeText } from '../../time'
 
@@ -81,8 +82,8 @@ export default defineFamily({
       const code = codeOf(call)
       const places = boardOf(db, code)
       const mine = places.find(({ user_id }) => user_id === visitorId)
-      const { today_plays } = db.one<{ today_plays: number }>(
-        `SELECT COUNT(*) AS today_plays FROM game_round WHERE game = :code AND ${COUNTS_IN_HALL} AND finished_at >= :today`,
+      const today_plays = db.value<number>(
+        `SELECT COUNT(*) FROM game_round WHERE game = :code AND ${COUNTS_IN_HALL} AND finished_at >= :today`,
         { code, today: startOfDay(now) },
       )!
       const left = visitorId && leftToday(db, visitorId, now)
@@ -105,7 +106,7 @@ export default defineFamily({
       const page = listPage(
         db,
         `SELECT r.*, m.nickname, m.avatar FROM game_round r JOIN member m ON m.id = r.member_id
-          WHERE ${COUNTS_IN_HALL} AND m.disabled_at IS NULL AND (r.score > 0 OR r.reward > 0)
+          WHERE ${HAS_PLACE} AND m.disabled_at IS NULL AND (r.score > 0 OR r.reward > 0)
             AND (:scope = 'all' OR (:scope = 'following' AND m.id IN (${follows})) OR m.id IN (SELECT value FROM json_each(:friends)))
           ORDER BY r.finished_at DESC, r.id DESC`,
         { scope, me: visitorId ?? 0, friends: scope === 'friends' && visitorId ? friendsOf(db, visitorId) : [] },

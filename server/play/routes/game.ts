@@ -3,7 +3,7 @@ import type { gameApi, GameEntry, HallStats } from '@/api/modules/game'
 import { COUNTS, COUNTS_IN_HALL } from '../game-boards'
 import { freeTries, hasFreeTries } from '../../sales/draws'
 import { eggsFor, gameCode, gameOf, hardestOf, LISTED_GAMES, type Game } from '../game-rows'
-import { finishRound, prizesOf, startRound, type Round } from '../games'
+import { finishRound, freeRoundsLeft, prizesOf, startRound, type Round } from '../games'
 import { levelOf } from '../../eggs/levels'
 import { memberById } from '../../members/members'
 import { answers, defineFamily, listPage, type Call } from '../../family'
@@ -63,7 +63,7 @@ function wantedGames({ db, input }: Call): Game[] {
   if (name) return LISTED_GAMES.filter(({ code, id }) => code === gameCode(name) || String(id) === name)
   const brand = input.integer('brand_id', 0, 0)
   if (!brand) return LISTED_GAMES
-  return db.one('SELECT 1 FROM product WHERE brand_id = :brand AND on_shelf', { brand })
+  return db.has('SELECT 1 FROM product WHERE brand_id = :brand AND on_shelf', { brand })
     ? LISTED_GAMES.filter(({ showsProducts }) => showsProducts)
     : []
 }
@@ -71,19 +71,12 @@ function wantedGames({ db, input }: Call): Game[] {
 export default defineFamily({
   spoken: { '/game/': 'name description content probability_text' },
   routes: {
-    'POST /game/play/start': answers<typeof gameApi.startGamePlay>((call) => {
-      const { db, memberId, input, now } = call
-      const wanted = {
-        code: playedCode(call),
-        key: input.text('idempotency_key', '', 200),
-        difficulty: String(input.raw('difficulty') ?? ''),
-      }
-      return startRound(db, memberId, { ...wanted, difficulty: wanted.difficulty.slice(0, 40) }, now)
-    }),
-    'POST /game/play/finish': answers<typeof gameApi.finishGamePlay>(({ db, memberId, input, now }) => {
-      const settled = { score: Math.max(0, Math.floor(input.number('score', 0))), result: input.text('result', '', 40) }
-      return finishRound(db, memberId, input.id('session_id'), settled, now)
-    }),
+    'POST /game/play/start': answers<typeof gameApi.startGamePlay>((call) =>
+      startRound(call.db, call.memberId, playedCode(call), call.input, call.now),
+    ),
+    'POST /game/play/finish': answers<typeof gameApi.finishGamePlay>(({ db, memberId, input, now }) =>
+      finishRound(db, memberId, input, now),
+    ),
 
     'GET /game/tasks': answers<typeof gameApi.getGameTasks>((call) => {
       const { db, visitorId, now } = call
@@ -100,7 +93,7 @@ export default defineFamily({
             game,
             played.find(({ game: code }) => code === game.code),
             dailyEggs,
-            game.isDrawn && hasFreeTries(game.code) ? freeTries(db, visitorId, game.code, now) : game.freeRounds,
+            game.isDrawn && hasFreeTries(game.code) ? freeTries(db, visitorId, game.code, now) : freeRoundsLeft(db, visitorId, game, now),
             now,
           ),
         ),
@@ -145,7 +138,7 @@ export default defineFamily({
         FROM game_round WHERE member_id = :memberId AND ${COUNTS}`,
         { memberId, today: startOfDay(now), target: TEAM_TARGET },
       )!
-      const { spent } = db.one<{ spent: number }>('SELECT COALESCE(SUM(cost), 0) AS spent FROM game_round WHERE member_id = :memberId', {
+      const spent = db.value<number>('SELECT COALESCE(SUM(cost), 0) FROM game_round WHERE member_id = :memberId', {
         memberId,
       })!
       const game = gameCode(input.text('game_type', ''))
@@ -164,7 +157,7 @@ export default defineFamily({
       const rows = db.all<HallStats[string]>(
         `
         SELECT game AS code, COALESCE(SUM(finished_at >= :today), 0) AS today_plays, COUNT(DISTINCT member_id) AS played_count,
-          COALESCE(SUM(member_id = :me), 0) AS my_plays, MAX(CASE WHEN member_id = :me AND score > 0 THEN score END) AS my_best
+          COALESCE(SUM(member_id = :me), 0) AS my_plays, MAX(CASE WHEN member_id = :me AND mark = '' AND score > 0 THEN score END) AS my_best
         FROM game_round WHERE ${COUNTS_IN_HALL} GROUP BY game`,
         { today: startOfDay(now), me: visitorId ?? 0 },
       )

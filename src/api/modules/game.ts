@@ -17,6 +17,8 @@ export interface GameRewardRule {
   mode?: string
   points_per_100_score?: number
   max_reward_per_round?: number
+  /** The results that bring eggs, where not all do. */
+  paying_results?: string[]
 }
 
 export interface GamePlaySession {
@@ -24,6 +26,8 @@ export interface GamePlaySession {
   session_no?: string
   reward_rule?: GameRewardRule
   entry_cost?: number
+  /** Rounds without a price that are left today. */
+  free_left?: number
 }
 
 /** Settles a round; games add figures of their own. */
@@ -91,8 +95,8 @@ export interface GameEntry {
 /** What a round brought. */
 export interface GameSettlement {
   reward_points: number
-  /** Why it brought fewer eggs than its score is worth, or none: all of the day are earned, or the score was too low. */
-  reward_limit?: 'day' | 'score'
+  /** Why it brought fewer eggs than its score is worth, or none: all of the day, or of this level, are earned, or the score was too low. */
+  reward_limit?: 'day' | 'deal' | 'score'
   reward_integral?: number
   versus_reward?: number
   ranking?: number

@@ -1,8 +1,8 @@
-/** Games for quick hands. */
+/** Games of running, jumping and catching. */
 import type { GameRows } from '../play/game-rows'
 
 export default {
   duck_grab: { line: ['左右拖动小鸭，接住掉下来的金蛋', 'Drag the duck and catch the falling gold eggs'] },
   duck_dash: { line: ['跳过石头，跑远一点', 'Jump the stones and run far'] },
-  brick_breaker: { line: ['别让小球掉下去', 'Keep the ball up'], difficulty: 'medium' },
+  duck_one_tap: { paysWhenLeft: true },
 } satisfies GameRows

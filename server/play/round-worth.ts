@@ -1,0 +1,88 @@
+/** What a round is worth: whether it counts, and the eggs that it may still bring today. */
+import type { GameRewardRule, GameSettlement } from '../../src/api/modules/game'
+import type { Database } from '../database'
+import { levelOf } from '../eggs/levels'
+import { memberById } from '../members/members'
+import { startOfDay } from '../time'
+import { eggsFor, hasScore, mostEggsWithin, type Game } from './game-rows'
+import type { Round } from './games'
+
+/** Words for a round that was given up. */
+const LEFT = ['cancelled', 'restart', 'exit']
+/** Whoever ends a round so soon, without a point, has not played. */
+const GLANCE_SECONDS = 5
+
+export interface Settled {
+  score: number
+  result: string
+  /** What some games call the way out of a round, beside its result. */
+  exitReason: string
+}
+
+/** Why the round counts nowhere, or for less than others. */
+export function markOf(round: Round, game: Game, { score, result, exitReason }: Settled, seconds: number): Round['mark'] {
+  const isGivenUp = !game.paysWhenLeft && (LEFT.includes(result) || LEFT.includes(exitReason))
+  if (isGivenUp || (!score && seconds < GLANCE_SECONDS && hasScore(game))) return 'left'
+  const pace = seconds / game.fastest
+  if (score > game.most * (game.isEndless ? pace : Math.min(1, pace))) return 'impossible'
+  return game.pays.length && !game.pays.includes(result) ? 'unpaid' : round.mark
+}
+
+/** What games may still bring and cost the member today. Eggs that only give back a round's price are no gain. */
+export function leftToday(db: Database, memberId: number, now: number) {
+  const { rounds, won, spent } = db.one<{ rounds: number; won: number; spent: number }>(
+    `SELECT COALESCE(SUM(finished_at >= :today AND reward > cost), 0) AS rounds,
+      COALESCE(SUM((finished_at >= :today) * MAX(0, reward - cost)), 0) AS won, COALESCE(SUM((started_at >= :today) * cost), 0) AS spent
+    FROM game_round WHERE member_id = :memberId AND (finished_at >= :today OR started_at >= :today)`,
+    { memberId, today: startOfDay(now) },
+  )!
+  const { privileges, games } = levelOf(memberById(db, memberId).growth)
+  return {
+    rounds: Math.max(0, privileges.game_daily_play_limit - rounds),
+    eggs: Math.max(0, games.eggs - won),
+    spend: Math.max(0, games.spend - spent),
+  }
+}
+
+/** What this round may bring at most: the rest of the day, and its own price. */
+function roomFor(db: Database, { member_id, cost }: Round, now: number): number {
+  const { rounds, eggs } = leftToday(db, member_id, now)
+  return cost + (rounds ? eggs : 0)
+}
+
+/** A fixed deal or level has brought its eggs today already. */
+const isDealPaid = (db: Database, { id, member_id, game, deal }: Round, { paysOnceFor }: Game, now: number): boolean =>
+  !!paysOnceFor &&
+  db.has(
+    `SELECT 1 FROM game_round WHERE member_id = :member_id AND game = :game AND deal = :deal AND id <> :id AND reward > 0 AND finished_at >= :today`,
+    { id, member_id, game, deal, today: startOfDay(now) },
+  )
+
+/** The rule as the app foretells the reward by it. It never promises more than the day still holds. */
+export function ruleOf(db: Database, round: Round, game: Game, now: number): GameRewardRule {
+  const room = roomFor(db, round, now)
+  if (!room || !game.eggsPer100 || round.mark || isDealPaid(db, round, game, now))
+    return { mode: 'none', points_per_100_score: 0, max_reward_per_round: 0 }
+  return {
+    mode: 'score',
+    points_per_100_score: game.eggsPer100,
+    max_reward_per_round: mostEggsWithin(game, room, round.difficulty),
+    ...(game.pays.length && { paying_results: [...game.pays] }),
+  }
+}
+
+/** An egg for each second at most, except where a round has its price or goes on while one is away; and what kept the member from more. */
+export function rewardOf(
+  db: Database,
+  round: Round,
+  game: Game,
+  { score, seconds, eggs }: { score: number; seconds: number; eggs?: number },
+  now: number,
+): { reward: number; limit?: GameSettlement['reward_limit'] } {
+  const worth = eggs ?? eggsFor(game, score, round.difficulty)
+  const earned = Math.max(0, Math.min(worth, game.price || game.paysForTimeAway ? worth : Math.floor(seconds)))
+  if (earned && isDealPaid(db, round, game, now)) return { reward: 0, limit: 'deal' }
+  const reward = Math.min(earned, roomFor(db, round, now))
+  if (reward < earned) return { reward, limit: 'day' }
+  return { reward, limit: earned || !game.eggsPer100 ? undefined : 'score' }
+}

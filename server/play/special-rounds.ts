@@ -1,0 +1,29 @@
+/**
+ * Rounds that are more than a score: a game whose start or settlement does something else besides registers it here.
+ *
+ *   defineRound('duck_farm', {
+ *     settled: ({ db, memberId, input, now }) => ({ eggs: collect(db, memberId, input.ids('slot_indexes'), now) }),
+ *   })
+ */
+import type { GamePlaySession, GameSettlement } from '../../src/api/modules/game'
+import type { Database, Input } from '../family'
+import type { Round } from './games'
+
+export interface RoundCall {
+  db: Database
+  memberId: number
+  round: Round
+  input: Input
+  now: number
+}
+
+/** Both are part of the round's own transaction, happen once however often they are asked for, and may refuse. What they return joins the answer. */
+export interface SpecialRound {
+  started?: (call: RoundCall) => Partial<GamePlaySession> | void
+  /** `eggs` come in place of those by score, within the same limits. It hears of all rounds; `round.mark` tells of those that don't count. */
+  settled?: (call: RoundCall) => ({ eggs?: number } & Partial<GameSettlement>) | void
+}
+
+const rounds = new Map<string, SpecialRound>()
+export const defineRound = (game: string, round: SpecialRound) => void rounds.set(game, round)
+export const specialRound = (game: string): SpecialRound => rounds.get(game) ?? {}
