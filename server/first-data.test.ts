@@ -1,33 +1,66 @@
 // @vitest-environment node
-import { expect, it } from 'vitest'
-import { Database } from './database'
-import { defineFamily } from './family'
+import { mkdtempSync, readdirSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { Database, type Values } from './database'
+import { defineFamily, type Mode } from './family'
 import { prepareTables } from './first-data'
 
-const notes = defineFamily({ tables: 'CREATE TABLE note (text TEXT)', firstData: () => ({ note: [{ text: 'first' }] }) })
-
-it('keeps what members wrote when a family moves to another file', () => {
-  const db = new Database(':memory:')
-  const start = (name: string) => prepareTables(db, new Map([[name, notes]]), 0, 'development')
-  start('families/notes')
-  db.run("INSERT INTO note VALUES ('mine')")
-  start('domain/notes')
-  start('domain/notes')
-  expect(db.all('SELECT text FROM note')).toEqual([{ text: 'first' }, { text: 'mine' }])
+let folder: string
+let db: Database
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), 'first-data-'))
+  db = new Database(join(folder, 'app.db'))
+})
+afterEach(() => {
+  db.close()
+  rmSync(folder, { recursive: true, force: true })
 })
 
-it('makes a table anew that changed and moved at once', () => {
-  const db = new Database(':memory:')
-  const changed = defineFamily({ tables: 'CREATE TABLE note (text TEXT, title TEXT)' })
-  prepareTables(db, new Map([['families/notes', notes]]), 0, 'development')
-  prepareTables(
-    db,
-    new Map([
-      ['families/notes', defineFamily({})],
-      ['domain/notes', changed],
-    ]),
-    0,
-    'development',
+const NOTE = 'CREATE TABLE note (id INTEGER PRIMARY KEY AUTOINCREMENT, text TEXT NOT NULL); CREATE INDEX note_text ON note (text);'
+const start = (rows: Values[], { tables = NOTE, mode = 'development' as Mode, now = 0, name = 'notes' } = {}) =>
+  prepareTables(db, new Map([[name, defineFamily({ tables, firstData: () => ({ note: rows }) })]]), now, mode, folder)
+const notes = () => db.all('SELECT * FROM note ORDER BY id').map((row) => Object.values(row as object).join(' '))
+
+it('brings what members wrote into the new form of a table, and new samples beside it', () => {
+  start([
+    { id: 1, text: 'one' },
+    { id: 2, text: 'two' },
+    { id: 3, text: 'three' },
+  ])
+  db.run("UPDATE note SET text = 'mine now' WHERE id = 2")
+  db.insert('note', { text: 'mine' })
+  db.run('DELETE FROM note WHERE id = :id', { id: db.insert('note', { text: 'soon gone' }) })
+
+  start(
+    [
+      { id: 1, text: 'one, better' },
+      { id: 2, text: 'two, better' },
+      { id: 4, text: 'comes too late for this place' },
+      { text: 'new' },
+    ],
+    { tables: NOTE.replace('NOT NULL)', "NOT NULL, title TEXT NOT NULL DEFAULT '-')"), mode: 'production', name: 'moved' },
   )
-  expect(db.all('SELECT text, title FROM note')).toEqual([])
+  // The id of the deleted one names nothing else later.
+  expect(notes()).toEqual(['1 one, better -', '2 mine now -', '3 three -', '4 mine -', '6 new -'])
+  expect(readdirSync(folder).filter((file) => file.startsWith('app-before'))).toEqual([])
+})
+
+it('fills a table anew to which only the source writes', () => {
+  start([{ text: 'a' }, { text: 'b' }])
+  start([{ text: 'b' }, { text: 'c' }])
+  expect(db.all('SELECT text FROM note ORDER BY text')).toEqual([{ text: 'b' }, { text: 'c' }])
+})
+
+it('keeps a copy and says where when rows fit no longer', () => {
+  const told = vi.spyOn(console, 'warn').mockImplementation(() => {})
+  start([])
+  db.insert('note', { text: 'mine' })
+  start([], { tables: 'CREATE TABLE note (id INTEGER PRIMARY KEY, author INTEGER NOT NULL)' })
+  const [copy = ''] = readdirSync(folder).filter((file) => file.startsWith('app-before'))
+  expect(told).toHaveBeenCalledWith(expect.stringContaining(copy))
+  const kept = new Database(join(folder, copy))
+  expect(kept.all('SELECT text FROM note')).toEqual([{ text: 'mine' }])
+  kept.close()
 })

@@ -1,58 +1,203 @@
+/**
+ * Makes the tables and fills them with what the source gives. A newer version finds the data of an older one: rows are
+ * carried over to the new form of their table, new samples join, and what members wrote or changed stays as it is.
+ */
 import { createHash } from 'node:crypto'
-import type { Database } from './database'
+import { copyFileSync, rmSync } from 'node:fs'
+import { join } from 'node:path'
+import type { Database, Values } from './database'
 import type { Family, Mode } from './family'
 
 /** The clock for comparing first data: rows that stand relative to today must not look changed tomorrow. */
 const COMPARING = Date.UTC(2026, 0, 1)
 
+const NOTES = `
+  DROP TABLE IF EXISTS made_family;
+  CREATE TABLE IF NOT EXISTS made_tables (name TEXT PRIMARY KEY, fingerprint TEXT NOT NULL, mode TEXT NOT NULL, made_at INTEGER NOT NULL);
+  CREATE TABLE IF NOT EXISTS given_row (
+    table_name TEXT NOT NULL, row_id INTEGER NOT NULL, given TEXT NOT NULL, stood TEXT NOT NULL, keyed INTEGER NOT NULL,
+    PRIMARY KEY (table_name, row_id));
+`
+
+/** When and how the first data of a family was made: a start in another mode changes no data. */
 interface Made {
   name: string
   fingerprint: string
-  tables: string
+  mode: Mode
+  made_at: number
+}
+
+/** A row from the source: what the source said, how it then stood in its table, and whether the source chose its key. */
+interface GivenRow {
+  row_id: number
+  given: string
+  stood: string
+  keyed: number
+}
+
+type Row = Record<string, unknown>
+
+const hashOf = (value: unknown) => createHash('sha256').update(JSON.stringify(value)).digest('base64url')
+const namesOf = (tables: string) => [...tables.matchAll(/CREATE TABLE (?:IF NOT EXISTS )?(\w+)/gi)].map((match) => match[1]!)
+const fingerprintOf = (family: Family, mode: Mode) => hashOf([family.tables, family.firstData?.(COMPARING, mode)])
+const isThere = (db: Database, table: string) => db.has("SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = :table", { table })
+const columnsOf = (db: Database, table: string) => db.all<{ name: string; pk: number }>(`PRAGMA table_info(${table})`)
+
+/** `folder` is where the data lies; without one they end with the program, and nothing needs to be noted for later. */
+export function prepareTables(db: Database, families: Map<string, Family>, now: number, mode: Mode, folder?: string): void {
+  db.script(NOTES)
+  const made = new Map(db.all<Made>('SELECT * FROM made_tables').map((row) => [row.name, row]))
+  const changed = [...families].filter(([name, family]) => {
+    const known = made.get(name)
+    return family.tables && known?.fingerprint !== fingerprintOf(family, known?.mode ?? mode)
+  })
+  if (!changed.length) return
+
+  const tables = changed.flatMap(([, family]) => namesOf(family.tables!))
+  const copy = folder && tables.some((table) => isThere(db, table)) ? keepCopy(db, folder, now) : undefined
+  const lost = db.transaction(() =>
+    changed.flatMap(([name, family]) => {
+      const { mode: first = mode, made_at = now } = made.get(name) ?? {}
+      const lost = makeTables(db, family, { now, made_at, mode: first, isKept: !!folder })
+      db.run('INSERT OR REPLACE INTO made_tables VALUES (:name, :fingerprint, :first, :made_at)', {
+        name,
+        fingerprint: fingerprintOf(family, first),
+        first,
+        made_at,
+      })
+      return lost
+    }),
+  )
+  if (!copy) return
+  if (lost.length) console.warn(`Some rows of ${lost.join(', ')} fit no longer and were left out. All that was there is kept in ${copy}.`)
+  else rmSync(copy)
+}
+
+function keepCopy(db: Database, folder: string, now: number): string {
+  db.all('PRAGMA wal_checkpoint(TRUNCATE)')
+  const copy = join(folder, `app-before-${new Date(now).toISOString().replace(/\D/g, '').slice(0, 14)}.db`)
+  copyFileSync(join(folder, 'app.db'), copy)
+  return copy
+}
+
+interface Making {
+  now: number
+  made_at: number
+  mode: Mode
+  isKept: boolean
+}
+
+/** Returns the tables that lost rows. */
+function makeTables(db: Database, family: Family, { now, made_at, mode, isKept }: Making): string[] {
+  const tables = namesOf(family.tables!)
+  const old = tables.filter((table) => isThere(db, table))
+  const known = new Map(old.map((table) => [table, untouchedRows(db, table)]))
+  old.forEach((table) => setAside(db, table))
+  db.script(family.tables!)
+  const lost = old.filter((table) => !carryOver(db, table))
+
+  // The same rows at two times: by the first they are known again, by the second they are as new as today.
+  const given = family.firstData?.(made_at, mode) ?? {}
+  const fresh = made_at === now ? given : (family.firstData?.(now, mode) ?? {})
+  for (const [table, rows] of Object.entries(given))
+    giveRows(db, table, { rows, fresh: fresh[table]?.length === rows.length ? fresh[table] : rows, known: known.get(table), isKept })
+  return lost
+}
+
+interface Known {
+  given: GivenRow[]
+  /** Those that nobody has changed. */
+  untouched: Map<number, GivenRow>
+  /** Whether nobody but the source has ever written here. */
+  isOnlyGiven: boolean
+}
+
+function untouchedRows(db: Database, table: string): Known {
+  const given = db.all<GivenRow>('SELECT * FROM given_row WHERE table_name = :table', { table })
+  if (!given.length) return { given, untouched: new Map(), isOnlyGiven: !db.has(`SELECT 1 FROM ${table} LIMIT 1`) }
+  const untouched = new Map(given.filter((row) => row.stood === hashOf(standing(db, table, row.row_id))).map((row) => [row.row_id, row]))
+  return { given, untouched, isOnlyGiven: untouched.size === db.value(`SELECT COUNT(*) FROM ${table}`) && untouched.size === given.length }
+}
+
+const standing = (db: Database, table: string, rowId: number) => db.one<Row>(`SELECT * FROM ${table} WHERE rowid = :rowId`, { rowId })
+
+/** The names of indexes belong to the whole database, so the old ones go first. */
+function setAside(db: Database, table: string): void {
+  const indexes = db.all<{ name: string }>(
+    "SELECT name FROM sqlite_master WHERE type = 'index' AND tbl_name = :table AND sql IS NOT NULL",
+    {
+      table,
+    },
+  )
+  for (const { name } of indexes) db.script(`DROP INDEX ${name}`)
+  db.script(`ALTER TABLE ${table} RENAME TO former_${table}`)
+}
+
+/** Into the new form of a table go all rows that fit; false when some did not. */
+function carryOver(db: Database, table: string): boolean {
+  const former = `former_${table}`
+  const before = new Set(columnsOf(db, former).map(({ name }) => name))
+  const shared = columnsOf(db, table).flatMap(({ name }) => (before.has(name) ? [name] : []))
+  const hasRowId = !/WITHOUT ROWID\s*$/i.test(db.value<string>('SELECT sql FROM sqlite_master WHERE name = :table', { table }) ?? '')
+  const columns = [...(hasRowId ? ['rowid'] : []), ...shared].join(', ')
+  db.run(`INSERT OR IGNORE INTO ${table} (${columns}) SELECT ${columns} FROM ${former}`)
+  const [now, then] = [table, former].map((name) => db.value<number>(`SELECT COUNT(*) FROM ${name}`))
+  // An id that was used once is never given again, also not that of a deleted row.
+  if (isThere(db, 'sqlite_sequence')) {
+    db.run(
+      `UPDATE sqlite_sequence SET seq = MAX(seq, (SELECT COALESCE(MAX(seq), 0) FROM sqlite_sequence WHERE name = :former)) WHERE name = :table`,
+      { table, former },
+    )
+  }
+  db.script(`DROP TABLE ${former}`)
+  return now === then
+}
+
+interface Giving {
+  rows: Values[]
+  fresh: Values[]
+  known: Known | undefined
+  isKept: boolean
 }
 
 /**
- * Makes the tables that are missing and fills them. A family whose tables or rows changed in the source starts anew,
- * alone. Only when the truths in `domain` changed, all do: an order without its member would be worse than none.
+ * Adds what the source gives anew and takes back what it gives no longer, where nobody has touched it. In a table that
+ * members write to, a row that others may name by its key stays.
  */
-export function prepareTables(db: Database, families: Map<string, Family>, now: number, mode: Mode): void {
-  db.script('CREATE TABLE IF NOT EXISTS made_family (name TEXT PRIMARY KEY, fingerprint TEXT NOT NULL, tables TEXT NOT NULL)')
-  const made = new Map(db.all<Made>('SELECT * FROM made_family').map((row) => [row.name, row]))
-  const wanted = [...families]
-    .filter(([, family]) => family.tables)
-    .map(([name, family]) => ({ name, family, fingerprint: fingerprintOf(family, mode) }))
-  // A family that only moved to another file keeps its rows.
-  for (const { name, fingerprint } of wanted.filter(({ name }) => !made.has(name))) {
-    const old = [...made.values()].find((row) => row.fingerprint === fingerprint && !families.get(row.name)?.tables)
-    if (!old) continue
-    db.run('UPDATE made_family SET name = :name WHERE name = :old', { name, old: old.name })
-    made.delete(old.name)
-    made.set(name, { ...old, name })
+function giveRows(db: Database, table: string, { rows, fresh, known, isKept }: Giving): void {
+  const isFirst = !known?.given.length
+  // Older data does not say which rows came from the source: then only an empty table is filled.
+  if (known && isFirst && !known.isOnlyGiven) return
+  const key = columnsOf(db, table).flatMap(({ name, pk }) => (pk ? [name] : []))
+  const hashes = isKept || !isFirst ? rows.map(hashOf) : []
+  const wanted = new Set(hashes)
+  const gone = (known?.given ?? []).filter((row) => !wanted.has(row.given))
+  const there = new Set((known?.given ?? []).map((row) => row.given))
+
+  const back: Row[] = []
+  for (const row of gone.filter(({ row_id }) => known!.untouched.has(row_id))) {
+    const stood = standing(db, table, row.row_id)
+    if (stood && row.keyed && !known!.isOnlyGiven) back.push(stood)
+    db.run(`DELETE FROM ${table} WHERE rowid = :id`, { id: row.row_id })
+    db.run('DELETE FROM given_row WHERE table_name = :table AND row_id = :id', { table, id: row.row_id })
   }
-  const changed = wanted.filter(({ name, fingerprint }) => made.get(name)?.fingerprint !== fingerprint)
-  const all = changed.some(({ name }) => !name.includes('/routes/') && made.has(name))
-
-  // Its tables may stand in another family now.
-  const gone = [...made.keys()].filter((name) => !wanted.some((family) => family.name === name))
-
-  db.transaction(() => {
-    for (const name of [...gone, ...(all ? wanted : changed).map(({ name }) => name)]) {
-      for (const table of JSON.parse(made.get(name)?.tables ?? '[]') as string[]) db.script(`DROP TABLE IF EXISTS ${table}`)
-      db.run('DELETE FROM made_family WHERE name = :name', { name })
-    }
-    for (const { name, family, fingerprint } of all ? wanted : changed) {
-      db.script(family.tables!)
-      for (const [table, rows] of Object.entries(family.firstData?.(now, mode) ?? {})) {
-        for (const row of rows) db.insert(table, row)
-      }
-      const tables = [...family.tables!.matchAll(/CREATE TABLE (?:IF NOT EXISTS )?(\w+)/gi)].map((match) => match[1]!)
-      db.run('INSERT OR REPLACE INTO made_family VALUES (:name, :fingerprint, :tables)', { name, fingerprint, tables })
-    }
+  fresh.forEach((row, index) => {
+    if (!isFirst && there.has(hashes[index]!)) return
+    if (isFirst && !isKept) return void db.insert(table, row)
+    const { changes, id } = db.run(insertion(isFirst ? 'INSERT' : 'INSERT OR IGNORE', table, row), row)
+    if (!changes || !isKept) return
+    db.insert('given_row', {
+      table_name: table,
+      row_id: id,
+      given: hashes[index],
+      stood: hashOf(standing(db, table, id)),
+      keyed: key.length > 0 && key.every((name) => name in row),
+    })
   })
+  for (const row of back) db.run(insertion('INSERT OR IGNORE', table, row as Values), row as Values)
 }
 
-const fingerprintOf = (family: Family, mode: Mode) =>
-  createHash('sha256')
-    .update(family.tables!)
-    .update(JSON.stringify(family.firstData?.(COMPARING, mode) ?? {}))
-    .digest('hex')
+const insertion = (how: string, table: string, row: Values) =>
+  `${how} INTO ${table} (${Object.keys(row).join(', ')}) VALUES (${Object.keys(row)
+    .map((name) => `:${name}`)
+    .join(', ')})`

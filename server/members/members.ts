@@ -1,7 +1,7 @@
 /** Who the members are. */
 import { randomInt } from 'node:crypto'
 import { defineFamily, refuse, type Database } from '../family'
-import { samplePhone, SAMPLE_CREATORS, SAMPLE_INVITERS, SAMPLE_MEMBERS, SAMPLE_PASSWORD } from '../samples/members'
+import { sampleInviteCode, samplePhone, SAMPLE_CREATORS, SAMPLE_INVITERS, SAMPLE_MEMBERS, SAMPLE_PASSWORD } from '../samples/members'
 import { DAY, dayText, timeText } from '../time'
 import { wasHere } from './former-logins'
 import { balanceOf } from '../eggs/ledger'
@@ -55,7 +55,7 @@ export function addMember(
 ): Member {
   return db.transaction(() => {
     let invite_code = newCode()
-    while (db.one('SELECT 1 FROM member WHERE invite_code = :invite_code', { invite_code })) invite_code = newCode()
+    while (db.has('SELECT 1 FROM member WHERE invite_code = :invite_code', { invite_code })) invite_code = newCode()
     const inviter = wasHere(db, login)
       ? undefined
       : db.one<{ id: number }>('SELECT id FROM member WHERE invite_code = :inviteCode', { inviteCode })
@@ -109,6 +109,9 @@ export function profileOf(db: Database, id: number, now: number) {
   }
 }
 
+/** Made-up members, whose passwords everybody knows: in production nobody is logged in as one of them, whatever the data holds. */
+export const isMadeUp = ({ id, invite_code }: Pick<Member, 'id' | 'invite_code'>) => invite_code === sampleInviteCode(id)
+
 export default defineFamily({
   tables: `
     CREATE TABLE member (
@@ -136,7 +139,7 @@ export default defineFamily({
       exp: growth,
       // Nobody becomes a creator without having shown who they are.
       verified: SAMPLE_CREATORS.includes(id) ? 2 : 0,
-      invite_code: `EGG${String(id).padStart(3, '0')}`,
+      invite_code: sampleInviteCode(id),
       invited_by: SAMPLE_INVITERS[id],
       created_at: now - (days - 1) * DAY,
     })),

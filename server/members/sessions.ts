@@ -1,6 +1,7 @@
 /** Who is logged in: access tokens for the calls, refresh tokens for the next access token. Only their hashes are kept. */
 import { createHash, randomBytes } from 'node:crypto'
 import { defineFamily, devOnly, refuse, type Database, type Values } from '../family'
+import { isMadeUp, type Member } from './members'
 
 const ACCESS_LIFE = 7 * 24 * 3600
 const REFRESH_LIFE = 60 * 24 * 3600
@@ -70,7 +71,7 @@ export function refreshSession(db: Database, refreshToken: string, now: number):
 }
 
 const loginOf = (db: Database, token: string) =>
-  db.one<{ login: string }>('SELECT login FROM session_token WHERE hash = :hash', { hash: hashOf(token) })?.login ?? ''
+  db.value<string>('SELECT login FROM session_token WHERE hash = :hash', { hash: hashOf(token) }) ?? ''
 
 type Ended = (memberId: number) => void
 const listeners = new WeakMap<Database, Ended>()
@@ -88,6 +89,14 @@ export const endSession = (db: Database, token: string) => end(db, 'login = :log
 /** After a change of the password only the device that made it stays logged in. */
 export const endOtherSessions = (db: Database, memberId: number, token: string) =>
   end(db, 'member_id = :memberId AND login <> :login', { memberId, login: loginOf(db, token) })
+
+/** The data may come from a time of developing, with logins of made-up members that would still be good. */
+export function endMadeUpSessions(db: Database): void {
+  const members = db.all<Pick<Member, 'id' | 'invite_code'>>(
+    'SELECT id, invite_code FROM member WHERE id IN (SELECT member_id FROM session_token)',
+  )
+  for (const { id } of members.filter(isMadeUp)) end(db, 'member_id = :id', { id })
+}
 
 export default defineFamily({
   tables: `

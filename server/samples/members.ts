@@ -68,6 +68,9 @@ export const SAMPLE_INVITERS: Record<number, number> = { 6: 1, 8: 1, 9: 1, 12: 8
 /** Who belongs to the creator programme already. */
 export const SAMPLE_CREATORS = [2, 3, 4, 5, 10, 11]
 
+/** Tells made-up members from later ones that happen to have the same number. */
+export const sampleInviteCode = (id: number) => `EGG${String(id).padStart(3, '0')}`
+
 export const samplePhone = (id: number) => String(13800000000 + id)
 
 const STREETS = ['小河路 88 号 3 幢 2 单元 601 室', '文三路 200 号 12 楼', '中山中路 31 号', '复兴西路 9 弄 4 号']

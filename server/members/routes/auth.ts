@@ -6,14 +6,14 @@ import { asksForEnglish } from '../../answer-language'
 import { answers, defineFamily, type Call } from '../../family'
 import { takeHostAccount, type Host } from '../host-accounts'
 import { tellJoined } from '../invitations'
-import { addMember, memberBy, profileOf, type LoginName, type Member } from '../members'
+import { addMember, isMadeUp, memberBy, profileOf, type LoginName, type Member } from '../members'
 import { isPassword } from '../passwords'
 import { endSession, refreshSession, startSession } from '../sessions'
 import { codeProblem, sendCode } from '../sms'
 import { tryPassword } from '../tries'
 
-function welcome({ db, now }: Call, member: Member, isNew = false) {
-  return member.disabled_at
+function welcome({ db, mode, now }: Call, member: Member, isNew = false) {
+  return member.disabled_at || (mode === 'production' && isMadeUp(member))
     ? { message: '账号已被禁用' }
     : { ...startSession(db, member.id, now), user_info: profileOf(db, member.id, now), is_new_user: isNew }
 }
