@@ -8,6 +8,7 @@ import { build } from 'esbuild'
 import { gunzipSync, gzipSync, strFromU8, strToU8 } from 'fflate'
 import type { Plugin } from 'vite'
 import { packOf, type TextBlock } from '../src/utils/i18n/packs'
+import { ENTRIES, entriesOfAreas } from './area-entries'
 import { regionTree } from './regions'
 
 const TEXTS = resolve('src/texts')
@@ -93,11 +94,14 @@ function writeSadDuck(): void {
   write('sad-duck.ts', `export const sadDuck = 'data:image/svg+xml;base64,${svg}'\n`)
 }
 
+const writeEntries = async (): Promise<void> => write('entries.ts', await entriesOfAreas())
+
 export async function writePacks(): Promise<void> {
   writeRoutes()
   writeSadDuck()
   write('regions.ts', `export const packedRegions = '${packed(regionTree())}'\n`)
   await writeTexts()
+  await writeEntries()
 }
 
 export function packs(): Plugin {
@@ -114,6 +118,7 @@ export function packs(): Plugin {
       watcher.on('all', (_, file) => {
         if (file.startsWith(TEXTS))
           writeTexts().catch((error: Error) => config.logger.error(`The shared texts cannot be read: ${error.message}`))
+        if (ENTRIES.test(file)) writeEntries().catch((error: Error) => config.logger.error(`The entries cannot be read: ${error.message}`))
         if (file.endsWith('.vue')) writeRoutes()
       })
     },

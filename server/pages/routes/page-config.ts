@@ -2,7 +2,10 @@
 import type { PageConfig } from '@/utils/page-config/types'
 import { defineFamily, refuse, type Database } from '../../family'
 
-/** Which blocks a page shows, from top to bottom. Their titles are the page's own words, so that they follow its language. */
+/**
+ * Which blocks a page shows, from top to bottom. Their titles are the page's own words, so that they follow its language, and
+ * the member's menu is what the app knows of its areas, until the back office chooses another.
+ */
 const LAYOUTS: Record<string, string[]> = {
   home: [
     'newbie_task',
@@ -23,60 +26,6 @@ const LAYOUTS: Record<string, string[]> = {
   game_center: [],
 }
 
-type Entry = [key: string, icon: string, link: string]
-
-/** What the member's menu leads to, named by texts of the app for the same reason: first as small pictures, then as rows. */
-const USER_TILES: Entry[] = [
-  ['wallet', 'wallet', '/pages/user/wallet'],
-  ['favorites', 'star', '/pages/user/favorites'],
-  ['history', 'footprints', '/pages/user/history'],
-  ['myContent', 'image', '/pages/user/my-content'],
-  ['myReviews', 'compose', '/pages/user/my-reviews'],
-  ['gifts', 'gift', '/pages/exchange/gift/list'],
-  ['bookings', 'calendar', '/pages/tab-booking/index'],
-  ['sessions', 'timer', '/pages/venue/orders'],
-  ['trials', 'package', '/pages/trial/my/list'],
-  ['props', 'tshirt', '/pages/user/my-props'],
-  ['invite', 'personadd', '/pages/user/invite'],
-  ['friends', 'staff', '/pages/user/friends'],
-  ['brands', 'shop', '/pages/user/follows'],
-  ['badges', 'medal', '/pages/user/badges'],
-  ['tags', 'tag', '/pages/user/tags/index'],
-]
-const USER_ROWS: Entry[] = [
-  ['messages', 'notification', '/pages/user/message/index'],
-  ['membership', 'vip', '/pages/user-extra/member/index'],
-  ['creator', 'sparkle', '/pages/user/daren/index'],
-  ['rental', 'hourglass', '/pages/integral/integral-rental/index'],
-  ['recycle', 'loop', '/pages/integral/integral-recycle/index'],
-  ['addresses', 'location', '/pages/user/address'],
-  ['help', 'headphones', '/pages/user/help'],
-  ['settings', 'gear', '/pages/user/settings'],
-]
-
-/** What only merchants see, what only the people who work in a shop, and what only moderators. */
-const MERCHANT_ROWS: Entry[] = [['merchant', 'briefcase', '/pages/merchant/index']]
-const STAFF_ROWS: Entry[] = [['staff', 'scan', '/pages/staff/index']]
-const MODERATOR_ROWS: Entry[] = [['moderation', 'shield', '/pages/community/review/index']]
-
-const itemOf = ([key, icon, link_value]: Entry, marks: { tile?: 1; merchant_only?: 1; staff_only?: 1; moderator_only?: 1 } = {}) => ({
-  id: key,
-  link_type: 'page',
-  link_value,
-  // A badge stands where the app counts something under this name.
-  extra: { key, icon, i18n_key: `userHome.${key}`, use_default_i18n: 1, badge_key: key, ...marks },
-})
-const itemsOf = (code: string) =>
-  code === 'user_menu'
-    ? [
-        ...USER_TILES.map((entry) => itemOf(entry, { tile: 1 })),
-        ...MERCHANT_ROWS.map((entry) => itemOf(entry, { merchant_only: 1 })),
-        ...STAFF_ROWS.map((entry) => itemOf(entry, { staff_only: 1 })),
-        ...MODERATOR_ROWS.map((entry) => itemOf(entry, { moderator_only: 1 })),
-        ...USER_ROWS.map((entry) => itemOf(entry)),
-      ]
-    : []
-
 const layoutOf = (codes: string[]): PageConfig => ({
   modules: codes.map((module_code, sort_order) => ({
     module_code,
@@ -84,7 +33,7 @@ const layoutOf = (codes: string[]): PageConfig => ({
     sort_order,
     title: '',
     config: {},
-    items: itemsOf(module_code),
+    items: [],
   })),
   theme: {},
   theme_scope: '',
@@ -108,6 +57,7 @@ export default defineFamily({
       id INTEGER PRIMARY KEY, page TEXT NOT NULL, version_no INTEGER NOT NULL, is_published INTEGER NOT NULL,
       preview_token TEXT, content TEXT NOT NULL, UNIQUE (page, version_no));
     CREATE TABLE page_event (id INTEGER PRIMARY KEY, member_id INTEGER, event TEXT NOT NULL, created_at INTEGER NOT NULL)`,
+  personal: { page_event: { member_id: null } },
   firstData: () => ({
     page_layout: Object.entries(LAYOUTS).map(([page, codes]) => ({ page, version_no: 1, is_published: 1, content: layoutOf(codes) })),
   }),

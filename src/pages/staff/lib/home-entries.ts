@@ -5,7 +5,7 @@ import { canOpen, openPage, pageUrl, type PagePath } from '@/utils/navigation'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { hasStaffPermission } from '@/utils/staff-rights'
-import { FLOOR, OFFICE, openTo, QUICK } from './entries'
+import { FLOOR, OFFICE, openTo, QUICK } from './workbench'
 
 type Place = 'merchant_id' | 'brand_id' | 'store_id'
 const BRAND: Place[] = ['brand_id']

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { FLOOR, OFFICE, openTo, QUICK } from './entries'
+import { FLOOR, OFFICE, openTo, QUICK } from './workbench'
 import { placedAt } from './useDiningOrders'
 import { barsOf } from './useStaffReport'
 

@@ -1,12 +1,12 @@
-/** The entries of the member's menu: the server's, or the built-in ones. */
+/** The entries of the member's menu: those that the server publishes, or else those of the areas. */
+import { menuWays } from '@/generated/entries'
 import { glyphs } from '@/generated/glyphs'
+import type { MenuRole } from '@/utils/entries'
 import { hasOwn } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { defineTexts, t } from '@/utils/i18n'
 import { canOpen } from '@/utils/navigation'
 import { normalizeModuleItems, type ModuleMap } from '@/utils/page-config'
 import type { UserCard } from './card'
-
-type Role = 'merchant' | 'staff' | 'moderator'
 
 export interface MenuEntry {
   key: string
@@ -17,12 +17,16 @@ export interface MenuEntry {
   badge: string
   badgeKey: string
   link: string
-  only?: Role
+  only?: MenuRole
   /** Stands as a small picture over the rows. */
   tile?: boolean
 }
 
-const entry = (key: string, icon: string, link: string, only?: Role): MenuEntry => ({
+/** Layouts that the server publishes may name these texts, too. */
+defineTexts({ userHome: Object.fromEntries(menuWays.map(({ key, title }) => [key, title])) })
+
+/** What the areas name. */
+export const DEFAULT_MENU: MenuEntry[] = menuWays.map(({ key, icon, link, only, ...place }) => ({
   key,
   icon,
   title: '',
@@ -31,25 +35,8 @@ const entry = (key: string, icon: string, link: string, only?: Role): MenuEntry 
   badgeKey: key,
   link,
   only,
-})
-
-export const DEFAULT_MENU: MenuEntry[] = [
-  entry('messages', 'notification', '/pages/user/message/index'),
-  entry('wallet', 'wallet', '/pages/user/wallet'),
-  entry('orders', 'package', '/pages/trade/order/list'),
-  entry('sessions', 'timer', '/pages/venue/orders'),
-  entry('coupons', 'ticket', '/pages/exchange/coupon/my-coupons'),
-  entry('gifts', 'gift', '/pages/exchange/gift/list'),
-  entry('myTasks', 'task', '/pages/task/my-tasks'),
-  entry('invite', 'personadd', '/pages/user/invite'),
-  entry('creator', 'sparkle', '/pages/user/daren/index'),
-  entry('favorites', 'star', '/pages/user/favorites'),
-  entry('addresses', 'location', '/pages/user/address'),
-  entry('settings', 'gear', '/pages/user/settings'),
-  entry('merchant', 'shop', '/pages/merchant/index', 'merchant'),
-  entry('staff', 'scan', '/pages/staff/index', 'staff'),
-  entry('moderation', 'shield', '/pages/community/review/index', 'moderator'),
-]
+  tile: 'tile' in place,
+}))
 
 const KEYWORD_ICONS: [word: string, icon: string][] = [
   ['钱包', 'wallet'],
@@ -85,8 +72,8 @@ export function buildMenuEntries(
   defaults: MenuEntry[],
   card: Pick<UserCard, 'merchantVerified' | 'isStaff' | 'isModerator'>,
 ): MenuEntry[] {
-  const has: Record<Role, boolean> = { merchant: card.merchantVerified, staff: card.isStaff, moderator: card.isModerator }
-  const roles = Object.keys(has) as Role[]
+  const has: Record<MenuRole, boolean> = { merchant: card.merchantVerified, staff: card.isStaff, moderator: card.isModerator }
+  const roles = Object.keys(has) as MenuRole[]
   const items = normalizeModuleItems(modules && hasOwn(modules, moduleCode) ? modules[moduleCode]?.items : undefined)
   if (!items.length) return defaults.filter(({ only, link }) => (!only || has[only]) && canOpen(link))
   return items

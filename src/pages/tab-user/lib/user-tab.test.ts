@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { clearSession, saveSession } from '@/utils/auth'
 import { cardChanges, checkinChanges, emptyCard } from './card'
-import { assignMenuIcons, buildMenuEntries, DEFAULT_MENU } from './menu'
+import { assignMenuIcons, buildMenuEntries, DEFAULT_MENU, titleOf } from './menu'
 import { useUserTab } from './useUserTab'
 
 beforeEach(() => saveSession('a.b.c', { id: 1 }))
@@ -43,6 +43,16 @@ it('gives each entry a picture of its own, and merchants theirs', () => {
   expect(menu(false, true).at(-1)?.title).toBe('店员')
   expect(menu(false, false, true).at(-1)?.title).toBe('版主')
   expect(new Set(menu(true, true).map(({ icon }) => icon)).size).toBe(4)
+})
+
+it('leads to what the areas name, each in its place, until the server publishes a menu', () => {
+  const menu = (merchantVerified: boolean) =>
+    buildMenuEntries(undefined, 'user_menu', DEFAULT_MENU, { merchantVerified, isStaff: false, isModerator: false })
+  expect([menu(false)[0], menu(false).at(-1)].map((entry) => [titleOf(entry!), entry!.tile])).toEqual([
+    ['钱包', true],
+    ['设置', false],
+  ])
+  expect(menu(true).filter(({ only }) => only)).toMatchObject([{ key: 'merchant', link: '/pages/merchant/index' }])
 })
 
 it('shows what loaded, keeps it when a later load fails, and forgets it with the session', async () => {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
-import { squareEntryDisplayName } from './entries'
+import { squareEntryDisplayName } from './catalogue'
 import { openSquareBrandEntry, openSquareStoreEntry } from './open-entry'
 import { startScanTicketFlow } from '@/composables/scan-ticket'
 

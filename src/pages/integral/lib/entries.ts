@@ -1,0 +1,20 @@
+import { defineEntries } from '@/utils/entries'
+
+export default defineEntries({
+  menu: [
+    {
+      key: 'rental',
+      icon: 'hourglass',
+      title: ['金蛋租物', 'Rent with gold eggs'],
+      link: '/pages/integral/integral-rental/index',
+      row: 70,
+    },
+    {
+      key: 'recycle',
+      icon: 'loop',
+      title: ['旧物换金蛋', 'Trade in old devices'],
+      link: '/pages/integral/integral-recycle/index',
+      row: 80,
+    },
+  ],
+})
