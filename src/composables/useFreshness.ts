@@ -16,7 +16,8 @@ export function useFreshness(reload: () => unknown, forget: () => void) {
   onShow(() => {
     if (known === undefined || known === getChanges()) return
     if (wasMember && sessions !== getEndedSessions()) forget()
-    reload()
+    // A page that reads by itself as it comes back begins now: once is enough.
+    void Promise.resolve().then(() => known === getChanges() || reload())
   })
 
   return {

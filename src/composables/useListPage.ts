@@ -10,7 +10,7 @@ import { usePagedList, type PagedListOptions } from './usePagedList'
 export interface ListPageOptions<T> extends PagedListOptions<T> {
   /** Takes from the page's address what the list asks with. */
   open?: (query: ReturnType<typeof pageQuery>) => unknown
-  /** Reads what stands around the list. */
+  /** Reads what stands around the list, as the page opens and when it is pulled down. */
   beside?: () => unknown
   /** Others change the list all the time: it is read again whenever the page comes back. */
   live?: boolean
@@ -18,19 +18,15 @@ export interface ListPageOptions<T> extends PagedListOptions<T> {
 
 export function useListPage<T>(load: (page: number) => Promise<unknown>, { open, beside, live, ...options }: ListPageOptions<T> = {}) {
   const list = usePagedList<T>(load, options)
-
-  /** All of the page; `reset` and `reload` are for the list alone. */
-  async function refresh(): Promise<void> {
-    await Promise.all([beside?.(), list.refresh()])
-  }
+  const readAll = () => Promise.all([beside?.(), list.refresh()])
 
   onLoad((query) => {
     open?.(pageQuery(query))
-    void refresh()
+    void readAll()
   })
   if (live) onShow(() => void list.reload())
   onReachBottom(list.loadMore)
-  onPullDown(refresh)
+  onPullDown(readAll)
 
-  return { ...list, refresh }
+  return list
 }

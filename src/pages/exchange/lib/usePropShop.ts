@@ -4,7 +4,7 @@ import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { homeApi } from '@/api/modules/home'
 import { useAction } from '@/composables/useAction'
 import { useBalance } from '@/composables/useBalance'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { recordOf } from '@/utils/fields'
@@ -51,9 +51,9 @@ export function usePropShop() {
   const tellBalance = useBalance((eggs) => {
     balance.value = eggs
   })
-  const list = usePagedList<PropRecord>(
+  const list = useListPage<PropRecord>(
     (page) => exchangeApi.getProductList({ category: 'prop', ...(type.value && { prop_type: type.value }), ...(page > 1 && { page }) }),
-    { failure: '加载道具列表失败:' },
+    { beside: () => loadBalance(), failure: '加载道具列表失败:' },
   )
   /** The rows of the kind before stay until those of this one have come. */
   const shown = computed(() => list.items.value.filter(({ prop_type }) => !type.value || prop_type === type.value))

@@ -2,10 +2,11 @@
  * A list of the staff: of one store at a time, with figures above it, and whether this person may change what stands there.
  * Colleagues work on the same list, so it is read anew whenever the page is shown.
  */
-import { onPullDownRefresh, onShow } from '@dcloudio/uni-app'
+import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf, extractList } from '@/api/helpers'
+import { onPullDown } from '@/composables/onPullDown'
 import { usePagedList, type PagedListOptions } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { numberOf } from '@/utils/fields'
@@ -86,7 +87,7 @@ export function useDesk<Row, Figures = object>(
     void (isOpen ? list.reload() : list.refresh())
     isOpen = true
   })
-  onPullDownRefresh(() => void list.refresh().finally(uni.stopPullDownRefresh))
+  onPullDown(list.refresh)
 
   if (isLive)
     usePageTimers().every(LOOK_AGAIN, async () => {

@@ -8,7 +8,6 @@ import { announcementApi } from '@/api/modules/daren-announcement'
 import { squareApi } from '@/api/modules/square'
 import { normalizeAnnouncements, splitListAndPagination } from '@/components/announcement/record'
 import { useAction } from '@/composables/useAction'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -26,7 +25,6 @@ const MOST_ANNOUNCEMENTS = 3
 export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) {
   const follow = reactive({ isOn: false, count: 0 })
   const { leave } = usePageTimers()
-  const watchdog = useLoadTimeout()
 
   const brand = useRecord(
     async (key: string) => {
@@ -39,7 +37,7 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
       whenKnown(home)
       return home
     },
-    { failure: '加载品牌主页失败:' },
+    { patience: 6000, failure: '加载品牌主页失败:' },
   )
   const stores = useRecord(async (merchantId: number) =>
     merchantId ? extractList<StoreRecord>(await squareApi.getSquareStores({ merchant_id: merchantId, limit: 10 })).map(guestStore) : [],
@@ -52,13 +50,6 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
       .filter(({ id, disabled }) => id > 0 && !disabled)
       .slice(0, MOST_ANNOUNCEMENTS)
   })
-
-  /** After six seconds whoever waits may try again; what still comes is shown all the same. */
-  function watched(load: () => Promise<unknown>): Promise<unknown> {
-    watchdog.clear()
-    watchdog.arm()
-    return load().finally(watchdog.clear)
-  }
 
   const chosenId = ref(0)
   const store = computed(() => stores.record.value?.find(({ id }) => id === chosenId.value) ?? stores.record.value?.[0])
@@ -99,9 +90,8 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
   return {
     home: brand.record,
     state: brand.state,
-    isSlow: watchdog.timedOut,
-    open: (key: string) => watched(() => brand.open(key)),
-    reload: () => watched(brand.reload),
+    open: brand.open,
+    reload: brand.reload,
     follow,
     toggleFollow,
     stores: stores.record,

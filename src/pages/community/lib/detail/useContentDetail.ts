@@ -7,7 +7,6 @@ import { contentApi, type ContentRecord } from '@/api/modules/content'
 import { changePosts, removePosts } from '@/components/community/feed-cache'
 import { bySame, setFollow, useTopicActions } from '@/components/community/useTopicActions'
 import { useAction } from '@/composables/useAction'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
@@ -31,32 +30,25 @@ const figuresOf = (post: ContentRecord): Figures => ({
 export function useContentDetail() {
   const { later } = usePageTimers()
   const { countShare } = useTopicActions()
-  const watchdog = useLoadTimeout()
   /** What taps have changed since the post was read. */
   const changes = ref<Partial<Figures>>({})
 
   const { record, state, open, reload } = useRecord(
     async (id: string) => {
-      watchdog.clear()
-      watchdog.arm()
-      try {
-        const answer = await orMissing(contentApi.getContentDetail(id), REFUSED.notThere)
-        changes.value = {}
-        // The list that led here may be older.
-        if (answer) changePosts((post) => post.id === answer.id, figuresOf(answer))
-        return answer
-      } finally {
-        watchdog.clear()
-      }
+      const answer = await orMissing(contentApi.getContentDetail(id), REFUSED.notThere)
+      changes.value = {}
+      // The list that led here may be older.
+      if (answer) changePosts((post) => post.id === answer.id, figuresOf(answer))
+      return answer
     },
-    { failure: '加载内容详情失败:' },
+    { patience: 6000, failure: '加载内容详情失败:' },
   )
 
   const view = computed(() => normalizeContentDetail(record.value))
   /** The same post as a card reads it, for what its author did. */
   const item = computed(() => normalizeTopic(record.value))
   const figures = computed<Figures>(() => ({ ...figuresOf(record.value ?? { id: 0 }), ...changes.value }))
-  const isLoading = computed(() => state.value === 'loading' && !watchdog.timedOut.value)
+  const isLoading = computed(() => state.value === 'loading')
   /** Also what the member says for a brand of theirs. */
   const isMine = computed(() => !!view.value?.user_id && view.value.user_id === Number(getStoredUserInfo()?.id))
   const canFollow = computed(() => !!view.value && view.value.user_id > 0 && !isMine.value)

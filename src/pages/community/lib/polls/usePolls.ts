@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { communityApi, type VoteRecord } from '@/api/modules/community'
 import { useAction } from '@/composables/useAction'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -24,7 +24,7 @@ const BELONGS: Record<Tab, (card: VoteCard) => boolean> = {
 
 export function usePolls() {
   const tab = ref<Tab>('hot')
-  const { items: cards, ...list } = usePagedList<VoteCard>((page) => communityApi.getVotes({ page, pageSize: PAGE_SIZE, tab: tab.value }), {
+  const { items: cards, ...list } = useListPage<VoteCard>((page) => communityApi.getVotes({ page, pageSize: PAGE_SIZE, tab: tab.value }), {
     read: (answer) => extractList<VoteRecord>(answer).map(voteCard),
     hasMore: (answer) => extractList(answer).length >= PAGE_SIZE,
   })

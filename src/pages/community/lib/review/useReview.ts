@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { communityApi, type CommunityReviewRecord, type ReviewStatus } from '@/api/modules/community'
 import { useAction } from '@/composables/useAction'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
@@ -18,7 +18,7 @@ export function useReview() {
   /** Trying again would help nobody else. */
   const isModerator = ref(true)
 
-  const list = usePagedList<CommunityReviewRecord>(async (page) => {
+  const list = useListPage<CommunityReviewRecord>(async (page) => {
     const answer = await communityApi.getReviewList({ status: status.value, page }).catch((error: unknown) => {
       if (!isRefused(error, REFUSED.notAllowed)) throw error
     })

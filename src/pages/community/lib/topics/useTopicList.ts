@@ -1,18 +1,20 @@
 /** Topics of one category, or those that a search finds. */
 import { computed, ref } from 'vue'
 import { communityApi } from '@/api/modules/community'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import type { Topic } from './topic'
 
 type Category = string | number
 
-export function useTopicList(load: (category: Category, page: number) => Promise<unknown>) {
+/** `beside` reads what stands above them. */
+export function useTopicList(load: (category: Category, page: number) => Promise<unknown>, beside?: () => unknown) {
   const text = ref('')
   const category = ref<Category>('all')
   /** What was searched for last; empty while a category shows. */
   const keyword = ref('')
-  const list = usePagedList<Topic>((page) =>
-    keyword.value ? communityApi.searchTopics({ keyword: keyword.value, page }) : load(category.value, page),
+  const list = useListPage<Topic>(
+    (page) => (keyword.value ? communityApi.searchTopics({ keyword: keyword.value, page }) : load(category.value, page)),
+    { beside },
   )
 
   /** The words stay in the field. */

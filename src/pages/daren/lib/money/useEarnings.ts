@@ -1,10 +1,9 @@
 /** What a creator has earned: sums, the days, and the records of the chosen kind. */
-import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
 import { DAREN_REFUSED } from '@/api/codes/daren'
 import { orMissing, readPagination } from '@/api/helpers'
 import { darenApi, type EarningsSummary, type TrendPoint } from '@/api/modules/daren'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { isPlainObject, rowsOf } from '@/utils/fields'
 import { buildDailyTrend, earningOf, earningsPage, isWithdrawalOpen, mayShowEarning, summaryOf, type Earning } from './earnings'
 
@@ -37,17 +36,12 @@ export function useEarnings() {
     served.value = { week: points(body.week_trend), month: points(body.month_trend) }
   }
 
-  const { items, state, loadMore, refresh, reload, reset } = usePagedList<Earning>(load, {
+  const { items, state, loadMore, refresh, reset } = useListPage<Earning>(load, {
+    // Commission is released while nobody looks.
+    live: true,
     read: (answer) => rowsOf((answer as { list?: unknown }).list).map(earningOf),
     hasMore: (answer, page) => page < readPagination(answer).last_page,
     failure: '加载佣金数据失败:',
-  })
-  // Commission is released while nobody looks.
-  let isFirstShow = true
-  onShow(() => {
-    if (isFirstShow) void refresh()
-    else void reload()
-    isFirstShow = false
   })
 
   function choose(next: string): void {

@@ -3,7 +3,7 @@ import { ref, shallowRef } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { receiptApi } from '@/api/modules/receipts'
 import { useAction } from '@/composables/useAction'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
 import { countOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -23,20 +23,20 @@ export function useVoucher() {
   const problem = ref('')
   const isLoggedIn = ref(false)
 
-  const list = usePagedList<ReceiptRow>(
+  const list = useListPage<ReceiptRow>(
     async (page) => {
       isLoggedIn.value = !!getAccessToken()
       return isLoggedIn.value ? receiptApi.getReceipts({ page, page_size: PAGE_SIZE }) : []
     },
-    { read: (answer) => extractList<PlainRecord>(answer).map(receiptRow) },
+    {
+      open: (query) => {
+        // Some ways in name the brand alone; it has the same number.
+        merchantId.value = countOf(query.merchant_id, query.brand_id, query.homepage_id)
+        storeId.value = countOf(query.store_id)
+      },
+      read: (answer) => extractList<PlainRecord>(answer).map(receiptRow),
+    },
   )
-
-  /** Some ways in name the brand alone; it has the same number. */
-  function open(query: Record<string, string | undefined>) {
-    merchantId.value = countOf(query.merchant_id, query.brand_id, query.homepage_id)
-    storeId.value = countOf(query.store_id)
-    return list.refresh()
-  }
 
   async function choose() {
     const [path] = await choosePictures(1)
@@ -67,5 +67,5 @@ export function useVoucher() {
     }
   })
 
-  return { image, result, problem, busy, isLoggedIn, list, open, choose, submit }
+  return { image, result, problem, busy, isLoggedIn, list, choose, submit }
 }

@@ -3,7 +3,6 @@ import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi, type ProductAvailability, type ProductRecord } from '@/api/modules/exchange'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { useRecord } from '@/composables/useRecord'
 import { availabilityParams, type AvailabilityParams } from '@/stores/city/availability'
 import { showToast } from '@/utils/dialog'
@@ -22,10 +21,9 @@ export function readProductQuery({ id, source, scene = '' }: Record<string, stri
 export function useProduct() {
   const asked = ref({ id: '', isMerchant: false })
   const params = shallowRef<AvailabilityParams>({ scene: 'detail' })
-  const { arm, clear, timedOut } = useLoadTimeout()
   const {
     record,
-    state: reading,
+    state,
     open: read,
   } = useRecord(
     async (id: string, isFromShop: boolean) => {
@@ -39,9 +37,8 @@ export function useProduct() {
       const found = bodyOf(answer) as ProductRecord
       return found.id ? found : undefined
     },
-    { failure: '商品加载失败:' },
+    { patience: 6000, failure: '商品加载失败:' },
   )
-  const state = computed(() => (reading.value === 'loading' && timedOut.value ? 'error' : reading.value))
 
   const productId = computed(() => asked.value.id)
   // Not every link names the brand's shop.
@@ -56,12 +53,7 @@ export function useProduct() {
     showToast(t('exchangeDetailPage.notFound'))
   }
 
-  async function load(): Promise<void> {
-    clear()
-    arm()
-    await read(productId.value, asked.value.isMerchant)
-    clear()
-  }
+  const load = () => read(productId.value, asked.value.isMerchant)
 
   const availability = shallowRef<ProductAvailability>()
   async function checkAvailability(): Promise<void> {

@@ -4,7 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { exchangeApi, type ExchangeOrderCounts } from '@/api/modules/exchange'
 import { orderApi } from '@/api/modules/order'
 import { useAction } from '@/composables/useAction'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -18,7 +18,7 @@ export function useRecords() {
   /** Nobody knows them until the server has told. */
   const counts = ref<Partial<ExchangeOrderCounts>>({})
 
-  const list = usePagedList<ExchangeOrder>(
+  const list = useListPage<ExchangeOrder>(
     (page) => {
       if (page === 1) void loadOrderStatusCounts()
       return exchangeApi.getMyOrders({ page, limit: PAGE_SIZE, ...(tab.value !== 'all' && { status: tab.value }) })

@@ -2,7 +2,8 @@
 import { ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { gameApi, type GameFeed, type GameFeedItem, type GameFeedSummary } from '@/api/modules/game'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
+import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 
 export type FeedScope = 'all' | 'friends' | 'following'
 export const FEED_SCOPES: { id: FeedScope; label: string; empty: string }[] = [
@@ -17,19 +18,19 @@ export function useGameFeed() {
   const scope = ref<FeedScope>('all')
   /** Nothing until it is known. */
   const summary = ref<GameFeedSummary>()
-  const { items, state, refresh, reload, reset, loadMore } = usePagedList<GameFeedItem>(
-    async (page) => {
-      const asked = scope.value
-      const answer = await gameApi.getGameFeed({ scope: asked, page, limit: LIMIT })
-      if (asked === scope.value) summary.value = bodyOf<GameFeed>(answer).summary
-      return answer
-    },
-    {
-      // 7 and "7" are one row.
-      keyOf: ({ id }) => String(id),
-      hasMore: (answer) => bodyOf<GameFeed>(answer as GameFeed).pagination?.has_more ?? extractList(answer).length >= LIMIT,
-    },
-  )
+  async function loadFeed(page: number) {
+    const asked = scope.value
+    const answer = await gameApi.getGameFeed({ scope: asked, page, limit: LIMIT })
+    if (asked === scope.value) summary.value = bodyOf<GameFeed>(answer).summary
+    return answer
+  }
+  const { items, state, reload, reset, loadMore } = useListPage<GameFeedItem>(loadFeed, {
+    // 7 and "7" are one row.
+    keyOf: ({ id }) => String(id),
+    hasMore: (answer) => bodyOf<GameFeed>(answer as GameFeed).pagination?.has_more ?? extractList(answer).length >= LIMIT,
+  })
+  // Others play on while the page lies beneath the next one.
+  useRefreshOnShow(reload, { mount: false })
 
   function choose(id: string | number) {
     if (id === scope.value) return
@@ -37,5 +38,5 @@ export function useGameFeed() {
     reset()
   }
 
-  return { scope, summary, items, state, choose, loadFeed: refresh, reload, loadMore }
+  return { scope, summary, items, state, choose, loadMore }
 }

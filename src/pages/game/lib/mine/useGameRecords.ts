@@ -2,7 +2,7 @@
 import { computed, ref, watch } from 'vue'
 import { extractList } from '@/api/helpers'
 import { gameApi } from '@/api/modules/game'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
 import { countIn, type PlainRecord } from '@/utils/fields'
 import { normaliseGameRecord, type GameRecordRow } from './records'
@@ -15,11 +15,14 @@ const SCREENFUL = 10
 
 export function useGameRecords() {
   const tab = ref<RecordTab>('all')
-  const { items, state, refresh, reset, loadMore } = usePagedList<GameRecordRow>(
-    (page) => gameApi.getRecords({ page, pageSize: PAGE, ...(tab.value === 'fortune' && { category: 'fortune' }) }),
-    { read: (answer) => extractList(answer).map(normaliseGameRecord), failure: '加载游戏记录失败:' },
-  )
   const { record: stats, open: openStats } = useRecord(gameApi.getUserStats)
+  const loadGameRecords = (page: number) =>
+    gameApi.getRecords({ page, pageSize: PAGE, ...(tab.value === 'fortune' && { category: 'fortune' }) })
+  const { items, state, reset, loadMore } = useListPage<GameRecordRow>(loadGameRecords, {
+    beside: () => openStats(),
+    read: (answer) => extractList(answer).map(normaliseGameRecord),
+    failure: '加载游戏记录失败:',
+  })
 
   // The server knows games of fortune; what was won or spent is picked from the pages that came.
   const rows = computed(() =>
@@ -36,8 +39,6 @@ export function useGameRecords() {
     }
   })
 
-  const loadGameRecords = () => Promise.all([refresh(), openStats()])
-
   function choose(id: string | number) {
     if (id === tab.value) return
     tab.value = id as RecordTab
@@ -47,5 +48,5 @@ export function useGameRecords() {
   /** None of the rows that came belongs under this tab, and there are no further ones. */
   const shownState = computed(() => (state.value === 'end' && !rows.value.length ? 'empty' : state.value))
 
-  return { tab, rows, state: shownState, totals, choose, loadGameRecords, loadMore }
+  return { tab, rows, state: shownState, totals, choose, loadMore }
 }

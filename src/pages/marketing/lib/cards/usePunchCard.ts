@@ -4,7 +4,6 @@ import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { punchCardApi, type PunchCardRecord } from '@/api/modules/punch-card'
 import { useAction } from '@/composables/useAction'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { useUserStore } from '@/stores/user'
@@ -33,11 +32,11 @@ export function usePunchCard() {
     state,
     open: load,
   } = useRecord(async (wanted: string) => readCard(await orMissing(punchCardApi.getDetail(wanted), REFUSED.notThere)), {
+    patience: 6000,
     failure: '获取次卡详情失败:',
   })
-  const { arm, clear, timedOut } = useLoadTimeout()
   const { later, leave, isGone } = usePageTimers()
-  const isLoading = computed(() => state.value === 'loading' && !timedOut.value)
+  const isLoading = computed(() => state.value === 'loading')
 
   function open(query: Record<string, string>): void {
     id.value = query.id ?? ''
@@ -48,9 +47,7 @@ export function usePunchCard() {
   }
 
   async function reload(): Promise<void> {
-    arm()
     await load(id.value)
-    clear()
   }
 
   let once = requestKeys()

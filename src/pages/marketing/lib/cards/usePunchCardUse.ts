@@ -4,7 +4,6 @@ import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
 import { punchCardApi, type PunchCardUseRecord } from '@/api/modules/punch-card'
 import { useAction } from '@/composables/useAction'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -16,16 +15,17 @@ import { clockText, serverNow } from '@/utils/server-time'
 
 export function usePunchCardUse() {
   const id = ref('')
-  const { record: card, state, open: load } = useRecord((wanted: string) => orMissing(punchCardApi.getMyCard(wanted), REFUSED.notThere))
-  const { arm, clear, timedOut } = useLoadTimeout()
-  const isLoading = computed(() => !!id.value && state.value === 'loading' && !timedOut.value)
+  const {
+    record: card,
+    state,
+    open: load,
+  } = useRecord((wanted: string) => orMissing(punchCardApi.getMyCard(wanted), REFUSED.notThere), { patience: 6000 })
+  const isLoading = computed(() => !!id.value && state.value === 'loading')
 
   async function open(wanted = id.value): Promise<void> {
     id.value = wanted
     if (!wanted) return
-    arm()
     await load(wanted)
-    clear()
   }
 
   const typed = ref('')

@@ -3,7 +3,6 @@ import { computed, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
 import { marketingApi, type EventCheckin } from '@/api/modules/marketing'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -24,10 +23,13 @@ const sample = (): EventCheckin => ({
 })
 
 export function useEventSignin() {
-  const { record, state, open: load } = useRecord((id: string) => orMissing(marketingApi.getEventCheckin(id), REFUSED.notThere))
-  const { arm, clear, timedOut } = useLoadTimeout()
+  const {
+    record,
+    state,
+    open: load,
+  } = useRecord((id: string) => orMissing(marketingApi.getEventCheckin(id), REFUSED.notThere), { patience: 6000 })
   const hasId = ref(false)
-  const isLoading = computed(() => hasId.value && state.value === 'loading' && !timedOut.value)
+  const isLoading = computed(() => hasId.value && state.value === 'loading')
   const isMissing = computed(() => state.value === 'missing')
   const event = computed(() => record.value ?? sample())
   const days = computed(() => record.value?.records ?? sample().records!)
@@ -35,9 +37,7 @@ export function useEventSignin() {
   async function open(id = ''): Promise<void> {
     hasId.value = !!id
     if (!id) return
-    arm()
     await load(id)
-    clear()
   }
 
   const place = ref('')

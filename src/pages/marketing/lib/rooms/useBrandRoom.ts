@@ -4,7 +4,6 @@ import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
 import { brandRoomApi } from '@/api/modules/brand-room'
 import { useAction } from '@/composables/useAction'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { useRecord } from '@/composables/useRecord'
 import { useUserStore } from '@/stores/user'
 import { copyText } from '@/utils/clipboard'
@@ -24,16 +23,14 @@ export function useBrandRoom() {
     state,
     open: load,
   } = useRecord((brand: string, id: string) => orMissing(brandRoomApi.getRoom(brand, id), REFUSED.notThere), {
+    patience: 6000,
     failure: '加载包间详情失败',
   })
-  const { arm, clear, timedOut } = useLoadTimeout()
-  const isLoading = computed(() => state.value === 'loading' && !timedOut.value)
+  const isLoading = computed(() => state.value === 'loading')
   const canJoin = computed(() => room.value?.status === OPEN && !room.value.is_member)
 
   async function reload(): Promise<void> {
-    arm()
     await load(query.brand, query.room)
-    clear()
   }
 
   function open({ brand_id = '', room_id = '', invite_code = '' }: Record<string, string>): Promise<void> {

@@ -7,7 +7,6 @@ import { seckillApi, type SeckillActivity } from '@/api/modules/seckill'
 import { useAction } from '@/composables/useAction'
 import { useAddressPicker } from '@/composables/useAddressPicker'
 import { useCountdown } from '@/composables/useCountdown'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -36,13 +35,12 @@ export function useFlashSale() {
       const answer = bodyOf(await orMissing(seckillApi.getDetail(wanted), REFUSED.notThere)) as SeckillActivity
       return answer.id ? answer : undefined
     },
-    { failure: '获取秒杀详情失败:' },
+    { patience: 6000, failure: '获取秒杀详情失败:' },
   )
-  const { arm, clear, timedOut } = useLoadTimeout()
   const { later, leave, isGone } = usePageTimers()
 
   const sale = computed(() => record.value ?? (state.value === 'missing' ? undefined : handed.value))
-  const isLoading = computed(() => !sale.value && state.value === 'loading' && !timedOut.value)
+  const isLoading = computed(() => !sale.value && state.value === 'loading')
   const figures = computed(() => figuresOf(sale.value!))
   const { left } = useCountdown(() => {
     const { activity_status, start_time, end_time } = sale.value ?? {}
@@ -64,9 +62,7 @@ export function useFlashSale() {
   /** Each time the page is shown: others buy meanwhile. */
   async function reload(): Promise<void> {
     if (!id) return
-    arm()
     await load(id)
-    clear()
   }
 
   const order = { id: 0, no: '' }

@@ -7,7 +7,6 @@ import { userApi, type AddressRecord } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useAddressPicker } from '@/composables/useAddressPicker'
 import { useCountdown } from '@/composables/useCountdown'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
@@ -50,6 +49,7 @@ export function useGroupBuy() {
     state,
     open: load,
   } = useRecord(async (wanted: string) => readDetail(await orMissing(groupBuyApi.getDetail(wanted), REFUSED.notThere)), {
+    patience: 6000,
     failure: '获取拼团详情失败:',
   })
   const joined = usePagedList<GroupBuyJoinRecord>((page) => groupBuyApi.getJoinRecords({ activity_id: id.value, page, per_page: 10 }), {
@@ -69,9 +69,8 @@ export function useGroupBuy() {
     },
     { current: () => address.value?.id },
   )
-  const { arm, clear, timedOut } = useLoadTimeout()
   const { later, leave, isGone } = usePageTimers()
-  const isLoading = computed(() => state.value === 'loading' && !timedOut.value)
+  const isLoading = computed(() => state.value === 'loading')
 
   const friends = computed(() => detail.value?.teams.find(({ group_no }) => !!group_no && group_no === invited.value))
   /** The member's own, else the one that the next member joins. */
@@ -100,10 +99,8 @@ export function useGroupBuy() {
   }
 
   async function reload(): Promise<void> {
-    arm()
     void usual.open()
     await load(id.value)
-    clear()
     if (detail.value) await joined.refresh()
   }
 

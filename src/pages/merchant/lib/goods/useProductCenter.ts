@@ -3,11 +3,11 @@ import { computed, ref, shallowRef } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { merchantApi, type MerchantProduct, type ProductCategory } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { merchantOnly } from '../merchant-only'
 
 const PAGE_SIZE = 20
@@ -29,7 +29,7 @@ const FIGURES = [
   ['statLowStock', 'lowStock'],
 ] as const
 
-const say = (key: string) => t(`merchantProductCenterPage.${key}`)
+const say = textsOf('merchantProductCenterPage')
 
 export function useProductCenter() {
   const keyword = ref('')
@@ -43,7 +43,7 @@ export function useProductCenter() {
   const { record: categories, open: readCategories } = useRecord(
     async () => extractList(await merchantOnly(merchantApi.getProductCategories())) as ProductCategory[],
   )
-  const { items, state, loadMore, refresh, reload, reset } = usePagedList<MerchantProduct>(
+  const { items, state, loadMore, reload, reset } = useListPage<MerchantProduct>(
     (page) =>
       merchantOnly(
         merchantApi.getCurrentMerchantProducts({
@@ -54,13 +54,11 @@ export function useProductCenter() {
           sort: sort.value.id,
         }),
       ),
-    { failure: '加载商品失败:' },
+    { beside: () => Promise.all([readStats(), readCategories()]), failure: '加载商品失败:' },
   )
 
   const figures = computed(() => FIGURES.map(([key, field]) => ({ key, figure: stats.value ? (stats.value[field] ?? 0) : '–' })))
   const chips = computed(() => [{ id: 'all', name: t('common.all') }, ...(categories.value ?? [])].map(({ id, name }) => ({ id, name })))
-
-  const load = () => void Promise.all([readStats(), readCategories(), refresh()])
 
   let stopWaiting = () => {}
   function searchNow(): void {
@@ -92,7 +90,7 @@ export function useProductCenter() {
   )
 
   return {
-    ...{ load, figures, chips, items, state, loadMore, refresh, keyword, category, sort },
+    ...{ figures, chips, items, state, loadMore, keyword, category, sort },
     ...{ search, searchNow, chooseCategory, nextSort, isSwitching, switchShelf },
   }
 }

@@ -3,10 +3,10 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { merchantApi, type MerchantProduct, type StockFigures } from '@/api/modules/merchant'
 import { bodyOf } from '@/api/helpers'
 import { useAction } from '@/composables/useAction'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { requestKeys } from '@/utils/request-key'
 import { merchantOnly } from '../merchant-only'
@@ -22,7 +22,7 @@ export const CHANGES = [
   { id: 'set', label: 'setStock', operation: 'set' },
 ]
 
-const say = (key: string, values?: Record<string, unknown>) => t(`merchantInventoryPage.${key}`, values)
+const say = textsOf('merchantInventoryPage')
 
 export function useStock() {
   const keyword = ref('')
@@ -30,12 +30,11 @@ export function useStock() {
   const { record: figures, open: readFigures } = useRecord(
     async () => bodyOf(await merchantOnly(merchantApi.getCurrentMerchantProducts({ page: 1, limit: 1 }))) as Partial<StockFigures>,
   )
-  const { items, state, loadMore, refresh, reload, reset } = usePagedList<MerchantProduct>(
+  const { items, state, loadMore, reload, reset } = useListPage<MerchantProduct>(
     (page) =>
       merchantOnly(merchantApi.getCurrentMerchantProducts({ page, limit: PAGE_SIZE, keyword: keyword.value.trim(), status: filter.value })),
-    { failure: '加载库存失败:' },
+    { beside: readFigures, failure: '加载库存失败:' },
   )
-  const load = () => Promise.all([readFigures(), refresh()])
   const readAgain = () => Promise.all([readFigures(), reload()])
 
   /** Typing narrows what is there at once; the server is asked when the search is confirmed. */
@@ -109,7 +108,7 @@ export function useStock() {
   })
 
   return {
-    ...{ load, figures, keyword, filter, choose, listed, items, state, loadMore, reset },
+    ...{ figures, keyword, filter, choose, listed, items, state, loadMore, reset },
     ...{ product, draft, edit, close, busy, adjust, isAdding, addToAll },
   }
 }

@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { merchantApi, merchantApiModule, type MerchantReview, type ReviewStats } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
@@ -21,14 +21,20 @@ export function useReviews() {
   } = useRecord<Partial<ReviewStats>>(async () => bodyOf(await merchantApiModule.getMerchantReviewStats()), {
     failure: '加载评价统计失败:',
   })
-  const { items, state, refresh, reset, loadMore } = usePagedList<MerchantReview>(
+  const { items, state, refresh, reset, loadMore } = useListPage<MerchantReview>(
     (page) =>
       merchantApi.getMerchantReviews({
         ...{ page, per_page: 20 },
         ...(merchantId && { merchant_id: merchantId }),
         ...(filter.value !== 'all' && { filter: filter.value }),
       }),
-    { failure: '加载评价失败:' },
+    {
+      open: ({ merchant_id = '' }) => {
+        merchantId = merchant_id
+      },
+      beside: loadStats,
+      failure: '加载评价失败:',
+    },
   )
 
   const total = computed(() => numberOf(stats.value?.total_count))
@@ -65,11 +71,6 @@ export function useReviews() {
 
   return {
     ...{ filter, items, state, total, average, bars, hasFilters, isMerchant, answered, isReplying },
-    open(id = '') {
-      merchantId = id
-      void loadStats()
-      void refresh()
-    },
     ...{ choose, loadMore, reply },
   }
 }

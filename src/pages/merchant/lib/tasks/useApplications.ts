@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { merchantApi, type ReviewCounts, type TaskApplication } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { recordOf, textOf } from '@/utils/fields'
@@ -21,14 +21,20 @@ export function useApplications() {
   const { record: counts, open: loadCounts } = useRecord<Partial<ReviewCounts>>(async () =>
     bodyOf(await merchantOnly(merchantApi.getMerchantReviewStats())),
   )
-  const { items, state, refresh, reset, loadMore } = usePagedList<TaskApplication>(
+  const { items, state, refresh, reset, loadMore } = useListPage<TaskApplication>(
     (page) =>
       merchantApi.getTaskApplications({
         page,
         per_page: PAGE_SIZE,
         ...(filter.value !== 'all' && { status: APPLICATION_STATES.indexOf(filter.value) }),
       }),
-    { failure: '加载申请列表失败:' },
+    {
+      open: ({ status }) => {
+        if (status === 'pending') filter.value = 'pending'
+      },
+      beside: loadCounts,
+      failure: '加载申请列表失败:',
+    },
   )
   const load = () => Promise.all([loadCounts(), refresh()])
 
@@ -53,5 +59,5 @@ export function useApplications() {
     { failure: '审核申请失败:' },
   )
 
-  return { filter, counts: computed(() => counts.value ?? {}), items, state, busy, load, loadMore, choose, decide }
+  return { filter, counts: computed(() => counts.value ?? {}), items, state, busy, loadMore, choose, decide }
 }

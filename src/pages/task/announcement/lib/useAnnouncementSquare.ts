@@ -3,8 +3,8 @@ import { computed, reactive } from 'vue'
 import { announcementApi, type AnnouncementRecord } from '@/api/modules/daren-announcement'
 import { orderAnnouncements, type AnnouncementOrder } from '@/components/announcement/order'
 import { normalizeAnnouncements, type NormalizedAnnouncement } from '@/components/announcement/record'
-import { usePagedList } from '@/composables/usePagedList'
-import { t } from '@/utils/i18n'
+import { useListPage } from '@/composables/useListPage'
+import { textsOf } from '@/utils/i18n'
 
 export type Chooser = 'platform' | 'content' | 'source' | 'sort'
 
@@ -30,7 +30,11 @@ export function pageSizeOf(wish: string | undefined): number {
 
 export function useAnnouncementSquare() {
   let size = PAGE_SIZE
-  const list = usePagedList<AnnouncementRecord>((page) => announcementApi.getList({ page, per_page: size }))
+  const list = useListPage<AnnouncementRecord>((page) => announcementApi.getList({ page, per_page: size }), {
+    open: ({ per_page }) => {
+      size = pageSizeOf(per_page)
+    },
+  })
   const chosen = reactive<Record<Chooser, string>>({ platform: ALL, content: ALL, source: ALL, sort: 'match' })
 
   const records = computed(() => normalizeAnnouncements(list.items.value))
@@ -44,19 +48,14 @@ export function useAnnouncementSquare() {
   /** The server knows how many there are in all, but not how many fit a filter. */
   const count = computed(() => (isNarrowed.value ? shown.value.length : list.total.value))
 
-  const say = (key: string) => t(`announcementSquarePage.${key}`)
+  const say = textsOf('announcementSquarePage')
   const platforms = computed(() => [...new Set(records.value.flatMap(({ platformTags }) => platformTags))])
   const optionsOf = (chooser: Chooser) =>
     chooser === 'platform'
       ? [{ id: ALL, name: say('allPlatforms') }, ...platforms.value.map((name) => ({ id: name, name }))]
       : Object.entries(CHOICES[chooser]).map(([id, key]) => ({ id, name: say(key) }))
 
-  function open(wish?: string): Promise<void> {
-    size = pageSizeOf(wish)
-    return list.refresh()
-  }
-
   const showAll = () => Object.assign(chosen, { platform: ALL, content: ALL, source: ALL })
 
-  return { ...list, chosen, shown, isNarrowed, count, optionsOf, open, showAll }
+  return { ...list, chosen, shown, isNarrowed, count, optionsOf, showAll }
 }

@@ -1,5 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it } from 'vitest'
+import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { listedTask, normalizeTaskListStatus } from './listed-task'
@@ -54,8 +55,7 @@ it('joins a task where it stands, and leaves it as it was when that fails', asyn
     { id: 5, can_participate: true },
   ]
   platform.api({ 'GET /tasks': { list }, 'POST /tasks/4/claim': {}, 'POST /tasks/5/claim': fail(40005, '名额已满') })
-  const browser = useTaskBrowser()
-  await browser.open({ category: 'hot', brandId: '1 OR 1' })
+  const { model: browser } = await openModel(useTaskBrowser, { category: 'hot', brandId: '1 OR 1' })
   await browser.choose('status', 'completed')
   expect(platform.requests.at(-1)!.data).toEqual({ page: 1, per_page: 10, sort: 'latest', task_type: 'hot', status: 'completed' })
   const sent = platform.requests.length
@@ -87,7 +87,7 @@ it('joins from the list by kind, and says why when it cannot', async () => {
     'POST /tasks/5/claim': fail(40002, '重复'),
   })
   const view = useTaskListView()
-  await view.loadTaskListView()
+  await view.refresh()
   expect(view.todayEarned.value).toBe(33)
   for (const task of [...view.items.value]) {
     view.onTaskAction(task)

@@ -2,7 +2,7 @@
 import { computed, reactive, ref } from 'vue'
 import { extractList } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import type { PlainRecord } from '@/utils/fields'
@@ -48,10 +48,9 @@ export function useTaskBrowser() {
   const {
     items,
     state,
-    refresh,
     reset: reload,
     loadMore,
-  } = usePagedList<TaskListItem>(
+  } = useListPage<TaskListItem>(
     (page) =>
       taskApi.getTaskList({
         page,
@@ -63,15 +62,16 @@ export function useTaskBrowser() {
         ...(chosen.status !== 'all' && { status: chosen.status }),
         ...(chosen.source !== 'all' && { task_category: SOURCES[chosen.source] }),
       }),
-    { read: (answer) => extractList<PlainRecord>(answer).map(listedTask), failure: '加载任务列表失败:' },
+    {
+      open: ({ category = '', brandId = '' }) => {
+        place.value = { category, brandId: /^\d+$/.test(brandId) ? brandId : '' }
+      },
+      read: (answer) => extractList<PlainRecord>(answer).map(listedTask),
+      failure: '加载任务列表失败:',
+    },
   )
 
   const isNarrowed = computed(() => !!keyword.value || chosen.status !== 'all' || chosen.source !== 'all')
-
-  function open({ category = '', brandId = '' }: { category?: string; brandId?: string }) {
-    place.value = { category, brandId: /^\d+$/.test(brandId) ? brandId : '' }
-    return refresh()
-  }
 
   function choose(chooser: Chooser, id: string) {
     chosen[chooser] = id
@@ -107,5 +107,5 @@ export function useTaskBrowser() {
 
   const act = (task: TaskListItem) => (task.status === 'available' ? join(task) : openTask(task))
 
-  return { keyword, chosen, joining, items, state, isNarrowed, open, refresh, reload, loadMore, choose, reset, openTask, act }
+  return { keyword, chosen, joining, items, state, isNarrowed, reload, loadMore, choose, reset, openTask, act }
 }

@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { TASK_REFUSED } from '@/api/codes/task'
 import { extractList } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import type { PlainRecord } from '@/utils/fields'
@@ -107,17 +107,18 @@ export function useTaskListView() {
   const todayEarned = ref(0)
   const joining = ref<number[]>([])
 
-  const { items, state, refresh, reset, loadMore } = usePagedList<ViewTask>(
-    (page) => {
-      if (page === 1) void loadEarnings()
-      return taskApi.getTaskList({
-        page,
-        per_page: PAGE_SIZE,
-        ...(tab.value !== 'all' && { [PERIODS.includes(tab.value) ? 'task_period' : 'task_type']: tab.value }),
-      })
-    },
-    { read: (answer) => extractList<ViewTask>(answer), failure: '加载任务列表失败:' },
-  )
+  function loadTaskListView(page: number) {
+    if (page === 1) void loadEarnings()
+    return taskApi.getTaskList({
+      page,
+      per_page: PAGE_SIZE,
+      ...(tab.value !== 'all' && { [PERIODS.includes(tab.value) ? 'task_period' : 'task_type']: tab.value }),
+    })
+  }
+  const { items, state, refresh, reset, loadMore } = useListPage<ViewTask>(loadTaskListView, {
+    read: (answer) => extractList<ViewTask>(answer),
+    failure: '加载任务列表失败:',
+  })
 
   const done = computed(() => items.value.filter((task) => ['completed', 'claimed'].includes(resolvedStatus(task))).length)
 
@@ -162,5 +163,5 @@ export function useTaskListView() {
     else if (act === 'join' && !joining.value.includes(task.id)) void joinTask(task)
   }
 
-  return { tab, todayEarned, joining, items, state, done, loadMore, loadTaskListView: refresh, choose, openTask, onTaskAction }
+  return { tab, todayEarned, joining, items, state, done, loadMore, refresh, choose, openTask, onTaskAction }
 }

@@ -2,7 +2,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { taskApi } from '@/api/modules/task'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
 import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'
 import { isWaiting, recordKey, type OwnTask } from './own-task'
@@ -42,7 +42,7 @@ export function useOwnTasks() {
     isCounted.value = true
   }
 
-  const { items, state, refresh, reset, loadMore } = usePagedList<OwnTask>(
+  const { items, state, refresh, reset, loadMore } = useListPage<OwnTask>(
     async (page) => {
       if (page === 1) followMember()
       if (!isLoggedIn.value) return []
@@ -53,7 +53,7 @@ export function useOwnTasks() {
       readStats(answer)
       return answer
     },
-    { keyOf: recordKey, failure: '加载我的任务失败:' },
+    { open: ({ status = '' }) => open(status), keyOf: recordKey, failure: '加载我的任务失败:' },
   )
 
   async function loadWaitingClaims(): Promise<void> {

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { activityReward, useTaskActivities } from './useTaskActivities'
 
@@ -9,8 +10,7 @@ it('keeps likes on the device, and empties the list for another filter at once',
       { id: 1, type: 'started', reward: 0, reward_integral: 15 },
     ],
   })
-  const feed = useTaskActivities()
-  await feed.refresh()
+  const { model: feed } = await openModel(useTaskActivities)
   expect(feed.items.value.map(activityReward)).toEqual([0, 15])
   feed.toggleLike(feed.items.value[0]!)
   expect(feed.items.value.map(({ likes, is_liked }) => [likes, is_liked])).toEqual([

@@ -1,7 +1,7 @@
 /** What members do with tasks, newest first. */
 import { ref } from 'vue'
 import { taskApi, type TaskActivityRecord } from '@/api/modules/task'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { hasOwn } from '@/utils/fields'
 
 export const ACTIVITY_FILTERS = {
@@ -23,7 +23,7 @@ export const activityReward = ({ reward, reward_integral }: TaskActivityRecord) 
 
 export function useTaskActivities() {
   const filter = ref('all')
-  const { items, state, refresh, reset, loadMore } = usePagedList<TaskActivityRecord>(
+  const { items, state, reset, loadMore } = useListPage<TaskActivityRecord>(
     (page) => taskApi.getTaskActivities({ page, page_size: 20, filter: filter.value }),
     { keyOf: activityKey, failure: '加载动态失败:' },
   )
@@ -35,5 +35,5 @@ export function useTaskActivities() {
     )
   }
 
-  return { filter, items, state, refresh, reset, loadMore, toggleLike }
+  return { filter, items, state, reset, loadMore, toggleLike }
 }

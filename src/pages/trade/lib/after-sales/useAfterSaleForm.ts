@@ -6,7 +6,6 @@ import { bodyOf, orMissing } from '@/api/helpers'
 import { afterSalesApi } from '@/api/modules/after-sales'
 import { orderApi, type OrderRecord } from '@/api/modules/order'
 import { useAction } from '@/composables/useAction'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -41,9 +40,8 @@ export function useAfterSaleForm(service: number, reason = 0) {
       const found = bodyOf(await orMissing(orderApi.getOrderDetail(id), REFUSED.orderMissing)) as OrderRecord
       return found.id ? toReturnOrder(found) : undefined
     },
-    { failure: '获取订单详情失败:' },
+    { patience: 6000, failure: '获取订单详情失败:' },
   )
-  const { arm, clear, timedOut } = useLoadTimeout()
   const { later, leave } = usePageTimers()
   const upload = rememberUploads('after_sale')
   const once = requestKeys()
@@ -53,9 +51,7 @@ export function useAfterSaleForm(service: number, reason = 0) {
       showToast(t('common.openFromList'))
       return void later(800, goBack)
     }
-    arm()
     await read(orderId)
-    clear()
   }
 
   const { busy: submitting, run: submit } = useAction(async () => {
@@ -81,5 +77,5 @@ export function useAfterSaleForm(service: number, reason = 0) {
     await leave(goBack, 1500)
   })
 
-  return { form, order, state, timedOut, submitting, open, reload, submit }
+  return { form, order, state, submitting, open, reload, submit }
 }

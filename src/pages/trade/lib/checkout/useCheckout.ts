@@ -7,7 +7,6 @@ import type { GoldEggAccount } from '@/api/modules/points'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -39,7 +38,6 @@ export function useCheckout() {
 
   const { later, leave } = usePageTimers()
   const once = requestKeys()
-  const { arm, clear, timedOut } = useLoadTimeout()
   /** Without the eggs or the address of the member the order would be another one: all of it, or nothing. */
   const {
     record: account,
@@ -54,9 +52,9 @@ export function useCheckout() {
       const [eggs] = await Promise.all([readEggs(), isBenefit.value ? undefined : delivery.loadAddress()])
       return { eggs }
     },
-    { failure: '结算商品加载失败:' },
+    { patience: 6000, failure: '结算商品加载失败:' },
   )
-  const isLoading = computed(() => state.value === 'loading' && !timedOut.value)
+  const isLoading = computed(() => state.value === 'loading')
   const isGone = computed(() => state.value === 'missing')
   const balance = computed(() => account.value?.eggs)
 
@@ -73,10 +71,7 @@ export function useCheckout() {
   }
 
   async function load(): Promise<void> {
-    clear()
-    arm()
     await read()
-    clear()
     if (bill.value && wishedCoupon) await wishCoupon(wishedCoupon)
   }
 

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useOrderList } from './useOrderList'
@@ -18,8 +19,7 @@ it('searches, and remembers the last ten words', async () => {
     'order_search_history',
     Array.from({ length: 12 }, (_, index) => `词${index}`),
   )
-  const orders = useOrderList()
-  await orders.open()
+  const { model: orders } = await openModel(useOrderList)
   await orders.search('  ')
   expect([orders.history.value.length, orders.counts.value]).toEqual([10, { pending: 3 }])
   await orders.search(' 词3 ')
@@ -31,8 +31,7 @@ it('searches, and remembers the last ten words', async () => {
 })
 
 it('keeps the question open when an order could not be cancelled', async () => {
-  const orders = useOrderList()
-  await orders.open()
+  const { model: orders } = await openModel(useOrderList)
   orders.question.value = { action: 'cancel', orderId: 1 }
   platform.api({ 'POST /orders/1/cancel': fail(50002, '订单现在不能取消') })
   await orders.answer()

@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { orderApi, type OrderRecord } from '@/api/modules/order'
 import { useAction } from '@/composables/useAction'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { showToast } from '@/utils/dialog'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
@@ -37,21 +37,20 @@ export function useOrderList() {
   const isSearching = ref(false)
   const question = ref<Question>()
 
-  const list = usePagedList<ListedOrder>(
+  const list = useListPage<ListedOrder>(
     async (page) => {
       const answer = await orderApi.getOrderList({ page, status: filter.value, keyword: keyword.value, per_page: 10 })
       const { status_counts } = bodyOf(answer) as { status_counts?: Record<string, number> }
       counts.value = { ...counts.value, ...status_counts }
       return answer
     },
-    { failure: '加载订单列表失败:' },
+    { open, failure: '加载订单列表失败:' },
   )
 
   function open({ status = '' }: { status?: string } = {}) {
     filter.value = ASKED[status] ?? 'all'
     const stored = readStorageSafe<unknown>(HISTORY, [])
     history.value = (Array.isArray(stored) ? (stored as string[]) : []).slice(0, MOST)
-    return list.refresh()
   }
   function choose(next: string | number) {
     filter.value = String(next)
@@ -84,5 +83,5 @@ export function useOrderList() {
     await list.refresh()
   })
 
-  return { ...list, filter, keyword, counts, history, isSearching, question, busy, open, choose, search, showAll, forget, answer }
+  return { ...list, filter, keyword, counts, history, isSearching, question, busy, choose, search, showAll, forget, answer }
 }

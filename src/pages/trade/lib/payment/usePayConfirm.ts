@@ -6,7 +6,6 @@ import { orderApi } from '@/api/modules/order'
 import { loadSubscribeTemplates, requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { useAddressPicker } from '@/composables/useAddressPicker'
 import { useCountdown } from '@/composables/useCountdown'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -29,12 +28,11 @@ export function usePayConfirm() {
   const isMerchant = ref(false)
   const isBenefit = ref(false)
   const giftToken = ref('')
-  const { record: order, state, open: read, reload } = useRecord(readOrder, { failure: '加载订单失败:' })
+  const { record: order, state, open: read, reload } = useRecord(readOrder, { patience: 6000, failure: '加载订单失败:' })
   const endsAt = ref<number>()
 
   const { later, isGone } = usePageTimers()
-  const { arm, clear, timedOut } = useLoadTimeout()
-  const loading = computed(() => state.value === 'loading' && !timedOut.value)
+  const loading = computed(() => state.value === 'loading')
   const { left, parts } = useCountdown(
     () => endsAt.value,
     () => {
@@ -58,10 +56,7 @@ export function usePayConfirm() {
   }
 
   async function load(): Promise<void> {
-    clear()
-    arm()
     await read(orderId.value, isMerchant.value)
-    clear()
     if (!order.value) return
     // Shipped or cancelled meanwhile: the next page says what became of it.
     if (order.value.status !== ORDER.unpaid) return leave('paid')

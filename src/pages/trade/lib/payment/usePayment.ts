@@ -1,7 +1,6 @@
 /** The plain way to pay for an order of the mall: what it costs, how it is paid, and one button. */
 import { computed, ref, shallowRef } from 'vue'
 import { ORDER } from '@/api/codes/order'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { canUseNativePayment } from '@/utils/build-env'
@@ -26,10 +25,9 @@ export function usePayment() {
   const method = ref('wechat')
   const methods = METHODS.filter(({ id }) => isPayChannelEnabled(id))
   const balance = shallowRef<number>()
-  const { record: order, state, open: read } = useRecord(load, { failure: '加载支付信息失败:' })
+  const { record: order, state, open: read } = useRecord(load, { patience: 6000, failure: '加载支付信息失败:' })
   const { later } = usePageTimers()
-  const { arm, clear, timedOut } = useLoadTimeout()
-  const loading = computed(() => state.value === 'loading' && !timedOut.value)
+  const loading = computed(() => state.value === 'loading')
 
   /** Eggs that are set aside for this order already are no longer in the balance. */
   const missing = computed(() => {
@@ -46,9 +44,7 @@ export function usePayment() {
   }
 
   async function reload(): Promise<void> {
-    arm()
     await read(orderId.value)
-    clear()
   }
 
   async function load(id: number) {

@@ -3,7 +3,6 @@ import { computed, ref, watch } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { reportCardApi, type ConsumerReportCard } from '@/api/modules/report-card'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { captureActivityInvite, captureInviteCode, reportActivityInvite } from '@/utils/invite'
@@ -61,23 +60,20 @@ async function find(query: CardQuery): Promise<ConsumerReportCard | undefined> {
 export function useReportCard() {
   let query: CardQuery = {}
   const me = ref(ownId())
-  const watchdog = useLoadTimeout()
 
   const {
     record: card,
     state,
     open: load,
-  } = useRecord(async () => {
-    watchdog.arm()
-    try {
+  } = useRecord(
+    async () => {
       const found = bodyOf((await orMissing(orMissing(find(query), REFUSED.notThere), REFUSED.orderMissing)) ?? {}) as ConsumerReportCard
       // Whoever comes by a card belongs to the friends of its member.
       if (found.share?.invite_code) writeStorageSafe('invite_code', found.share.invite_code)
       return found.id ? found : undefined
-    } finally {
-      watchdog.clear()
-    }
-  })
+    },
+    { patience: 6000 },
+  )
   const isOwn = computed(() => !!me.value && me.value === card.value?.user_id)
   const { record: receipt, open: loadReceipt } = useRecord(async (id: number) => bodyOf(await reportCardApi.getReportCardReceipt(id)))
   const countAgain = () => isOwn.value && loadReceipt(card.value!.id)
@@ -101,7 +97,7 @@ export function useReportCard() {
     me,
     isOwn,
     state,
-    busy: computed(() => state.value === 'loading' && !watchdog.timedOut.value),
+    busy: computed(() => state.value === 'loading'),
     /** Only a member can ask for the card of an order. */
     needsLogin: () => !!query.order_id,
     open,

@@ -6,7 +6,6 @@ import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { orderApi, type OrderRecord } from '@/api/modules/order'
 import { orderReviewApi } from '@/api/modules/order-review'
 import { useAction } from '@/composables/useAction'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -53,9 +52,8 @@ export function useOrderReview() {
       entryOf = found?.id
       return entry.value && found
     },
-    { failure: '加载评价页面失败:' },
+    { patience: 6000, failure: '加载评价页面失败:' },
   )
-  const { arm, clear, timedOut } = useLoadTimeout()
   const { later, leave } = usePageTimers()
   const upload = rememberUploads('review')
   const once = requestKeys()
@@ -73,9 +71,7 @@ export function useOrderReview() {
       showToast(t('common.openFromList'))
       return void later(800, goBack)
     }
-    arm()
     await read(orderId)
-    clear()
   }
 
   /** Other stars offer other words. */
@@ -109,5 +105,5 @@ export function useOrderReview() {
 
   const takeOther = () => void (isOther.value = false)
 
-  return { entry, order, isOther, takeOther, state, step, timedOut, submitting, open, reload, rate, tick, submit }
+  return { entry, order, isOther, takeOther, state, step, submitting, open, reload, rate, tick, submit }
 }

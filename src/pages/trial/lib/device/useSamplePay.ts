@@ -5,7 +5,6 @@ import { orMissing } from '@/api/helpers'
 import { deviceApi } from '@/api/modules/device'
 import { payAt } from '@/composables/payment'
 import { useAction } from '@/composables/useAction'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -20,15 +19,14 @@ export function useSamplePay() {
   const orderId = ref(0)
   const deviceId = ref('')
   const isConfirming = ref(false)
-  const { arm, clear, timedOut } = useLoadTimeout()
   const { isGone, leave } = usePageTimers()
 
   const readOrder = async (id: number) => {
     const answer = await orMissing(deviceApi.getDeviceOrderDetail(id), REFUSED.orderMissing)
     return answer && toSampleOrder(answer)
   }
-  const { record: order, state, open: read } = useRecord(readOrder, { failure: '加载设备订单失败:' })
-  const isLoading = computed(() => state.value === 'loading' && !timedOut.value)
+  const { record: order, state, open: read } = useRecord(readOrder, { patience: 6000, failure: '加载设备订单失败:' })
+  const isLoading = computed(() => orderId.value > 0 && state.value === 'loading')
 
   const toPickup = () =>
     openPage(pageUrl('/pages/trial/device/pickup', { id: orderId.value, device_id: deviceId.value }), { replace: true })
@@ -36,14 +34,12 @@ export function useSamplePay() {
   function open(id: string, device = ''): void {
     orderId.value = Number(id) || 0
     deviceId.value = device
-    arm()
   }
 
   /** On each show: it may have been paid from another phone. */
   async function load(): Promise<void> {
     if (!orderId.value || paying.value) return
     await read(orderId.value)
-    clear()
     const found = order.value
     if (found && (found.isPaid || found.state !== 'pending' || (found.money !== undefined && found.money <= 0))) await toPickup()
   }

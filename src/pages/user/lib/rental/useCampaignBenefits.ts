@@ -2,7 +2,7 @@
 import { ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { campaignBenefitApi, type CampaignBenefitRecord, type CampaignBenefitSummary } from '@/api/modules/campaign-benefit'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
 import { numberOf } from '@/utils/fields'
 import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
@@ -33,7 +33,7 @@ export function useCampaignBenefits() {
     }
   }
 
-  const list = usePagedList<CampaignBenefitRecord>(
+  const list = useListPage<CampaignBenefitRecord>(
     async (page) => {
       needsLogin.value = !getAccessToken()
       if (needsLogin.value) return { list: [] }
@@ -52,7 +52,7 @@ export function useCampaignBenefits() {
         throw error
       }
     },
-    { hasMore },
+    { live: true, hasMore },
   )
 
   function choose(id: string | number): void {

@@ -3,7 +3,6 @@ import { computed, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { consumerClaimApi, type ConsumerClaimProfile } from '@/api/modules/consumer-claim'
 import { useAction } from '@/composables/useAction'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { useRecord } from '@/composables/useRecord'
 import { useBrandStore } from '@/stores/brand'
 import { confirmDialog, showToast } from '@/utils/dialog'
@@ -17,28 +16,22 @@ import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
 export const MAKER_BRAND_LABEL = 'Velquor'
 
 export function useConsumerClaim() {
-  const { arm, clear, timedOut } = useLoadTimeout()
-
   /** Missing without a session. */
   const {
     record: profile,
     state,
-    reload,
-  } = useRecord<ConsumerClaimProfile>(async () => {
-    try {
-      return bodyOf(await consumerClaimApi.getConsumerClaimProfile()) as ConsumerClaimProfile
-    } catch (error) {
-      if (isSilent401(error as ApiRequestError)) return undefined
-      throw error
-    }
-  })
-
-  async function load(): Promise<void> {
-    clear()
-    arm()
-    await reload()
-    clear()
-  }
+    reload: load,
+  } = useRecord<ConsumerClaimProfile>(
+    async () => {
+      try {
+        return bodyOf(await consumerClaimApi.getConsumerClaimProfile()) as ConsumerClaimProfile
+      } catch (error) {
+        if (isSilent401(error as ApiRequestError)) return undefined
+        throw error
+      }
+    },
+    { patience: 6000 },
+  )
 
   const named = ref('')
   /** The brand of the address, else the one that the member chose last, else the only one where they bought something. */
@@ -77,7 +70,7 @@ export function useConsumerClaim() {
   return {
     brand,
     profile,
-    state: computed(() => (state.value === 'loading' && timedOut.value ? 'error' : state.value)),
+    state,
     claiming,
     start,
     load,

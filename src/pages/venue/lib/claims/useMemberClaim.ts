@@ -1,18 +1,17 @@
 /** Eggs for what a member bought from brands before, claimed at one of them, with what else that brand offers. */
-import { computed, reactive, ref } from 'vue'
+import { reactive, ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
-import { brandApi, type BrandHomeRecord } from '@/api/modules/brand'
+import { brandApi, type BrandHomeRecord, type BrandRecord } from '@/api/modules/brand'
 import { consumerClaimApi, type ConsumerClaimProfile } from '@/api/modules/consumer-claim'
 import { loadSubscribeTemplates, SUBSCRIBE_EVENT_TYPES } from '@/api/modules/subscribe'
 import type { TaskRecord } from '@/api/modules/task'
 import { useAction } from '@/composables/useAction'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { getPlatformName } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
-import { numberOf, textIn, type PlainRecord } from '@/utils/fields'
+import { numberOf, textIn, type PlainRecord, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
@@ -32,30 +31,32 @@ export function useMemberClaim() {
   const reminders = ref<string[]>([])
   const isGuideShown = ref(false)
   const { later } = usePageTimers()
-  const watchdog = useLoadTimeout()
   const counter = useCountUp()
   const sizes = useSizes(() => brand.id)
   let merchantId = 0
   /** No link named a brand: the one where the member bought something is taken, once. */
   let isPicking = false
 
-  const profile = useRecord(async () => {
-    isLoggedIn.value = !!getAccessToken()
-    if (!isLoggedIn.value) return undefined
-    try {
-      // One claim takes the eggs of all brands, so their sum is what counts.
-      return bodyOf(await consumerClaimApi.getConsumerClaimProfile()) as ConsumerClaimProfile
-    } catch (error) {
-      if (!isSessionGone(error)) throw error
-      isLoggedIn.value = false
-      return undefined
-    }
-  })
+  const profile = useRecord(
+    async () => {
+      isLoggedIn.value = !!getAccessToken()
+      if (!isLoggedIn.value) return undefined
+      try {
+        // One claim takes the eggs of all brands, so their sum is what counts.
+        return bodyOf(await consumerClaimApi.getConsumerClaimProfile()) as ConsumerClaimProfile
+      } catch (error) {
+        if (!isSessionGone(error)) throw error
+        isLoggedIn.value = false
+        return undefined
+      }
+    },
+    { patience: 6000 },
+  )
   const tasks = useRecord(async () =>
     brand.id ? extractList<TaskRecord>(await brandApi.getBrandTasks({ brand_id: brand.id, page: 1, page_size: 5 })) : [],
   )
 
-  const read = (record: PlainRecord) => {
+  const read = (record: Foreign<BrandRecord>) => {
     brand.name ||= textIn(record, 'name')
     brand.logo ||= textIn(record, 'logo')
   }
@@ -69,7 +70,7 @@ export function useMemberClaim() {
     }
     if (!brand.homepageId) return
     const answer = await brandApi.getBrandHomeDining(brand.homepageId).catch(() => undefined)
-    const found = (bodyOf<BrandHomeRecord>(answer).brand ?? {}) as PlainRecord
+    const found: Foreign<BrandRecord> = bodyOf<BrandHomeRecord>(answer).brand ?? {}
     brand.id ||= numberOf(found.id)
     read(found)
   }
@@ -82,10 +83,7 @@ export function useMemberClaim() {
   }
 
   async function load(): Promise<void> {
-    watchdog.clear()
-    watchdog.arm()
     await profile.reload()
-    watchdog.clear()
     pickMerchant()
     await findBrand()
     await Promise.all([isLoggedIn.value && sizes.load(), tasks.reload()])
@@ -127,7 +125,7 @@ export function useMemberClaim() {
     brand,
     isLoggedIn,
     profile: profile.record,
-    state: computed(() => (profile.state.value === 'loading' && watchdog.timedOut.value ? 'error' : profile.state.value)),
+    state: profile.state,
     tasks: tasks.record,
     sizes,
     counter,
@@ -141,7 +139,7 @@ export function useMemberClaim() {
 }
 
 /** "每天一次 · 还剩 12 个名额" */
-export function taskMeta({ task_period, total_count, taken_count }: PlainRecord): string {
+export function taskMeta({ task_period, total_count, taken_count }: Foreign<TaskRecord>): string {
   const periods = new Map<unknown, string>([
     ['daily', 'periodDaily'],
     ['weekly', 'periodWeekly'],

@@ -2,11 +2,10 @@
 import { ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
-import { brandApi, type BrandHomeRecord, type BrandMemberCenter } from '@/api/modules/brand'
-import { useLoadTimeout } from '@/composables/useLoadTimeout'
+import { brandApi, type BrandHomeRecord, type BrandMemberCenter, type BrandDish } from '@/api/modules/brand'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { numberIn, rowsOf, type PlainRecord } from '@/utils/fields'
+import { numberIn, rowsOf, type PlainRecord, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { dishRecord, type DishRecord } from './dish'
 import { useJoining } from './useJoining'
@@ -25,8 +24,7 @@ export interface DishQuery {
 export function useDish() {
   const query = ref<DishQuery>({ homepageId: 0, brandId: 0, storeId: 0, itemId: 0, kind: 'signature' })
   const member = ref<DishGuest>(NOBODY)
-  const watchdog = useLoadTimeout({ timeout: 6000 })
-  const isWanted = (dish: PlainRecord) => numberIn(dish, 'id') === query.value.itemId
+  const isWanted = (dish: Foreign<BrandDish>) => numberIn(dish, 'id') === query.value.itemId
 
   async function findAtHome(): Promise<PlainRecord | undefined> {
     const { homepageId, kind } = query.value
@@ -58,17 +56,14 @@ export function useDish() {
     member.value = { ...NOBODY, ...bodyOf<BrandMemberCenter>(answer).member }
   }
 
-  const { record, state, open, reload } = useRecord(async (): Promise<DishRecord | undefined> => {
-    if (!query.value.homepageId || !query.value.itemId) return undefined
-    watchdog.clear()
-    watchdog.arm()
-    try {
+  const { record, state, open, reload } = useRecord(
+    async (): Promise<DishRecord | undefined> => {
+      if (!query.value.homepageId || !query.value.itemId) return undefined
       const [found] = await Promise.all([findAtHome().then((dish) => dish ?? findOnMenu()), readMember()])
       return found && dishRecord(found)
-    } finally {
-      watchdog.clear()
-    }
-  })
+    },
+    { patience: 6000 },
+  )
 
   const joining = useJoining(
     () => ({ brand_id: query.value.brandId, homepage_id: query.value.homepageId }),
@@ -83,5 +78,5 @@ export function useDish() {
     return open()
   }
 
-  return { query, dish: record, state, isSlow: watchdog.timedOut, member, isJoining: joining.isJoining, show, reload, join }
+  return { query, dish: record, state, member, isJoining: joining.isJoining, show, reload, join }
 }

@@ -2,8 +2,9 @@
 import { reactive, ref } from 'vue'
 import { extractList } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { brandProductCard, hasFullPages } from './brand-product'
+import { readBrandQuery } from './brand-query'
 
 export const PRODUCT_SORTS = ['comprehensive', 'sales', 'newest', 'price'] as const
 export type ProductSort = (typeof PRODUCT_SORTS)[number]
@@ -12,7 +13,7 @@ export function useBrandProducts() {
   const brand = ref({ brandId: 0, homepageId: 0, name: '' })
   const sort = reactive<{ key: ProductSort; order: 'asc' | 'desc' }>({ key: 'comprehensive', order: 'desc' })
 
-  const list = usePagedList(
+  const list = useListPage(
     async (page) => {
       const { brandId, homepageId } = brand.value
       if (!brandId && !homepageId) return []
@@ -28,17 +29,15 @@ export function useBrandProducts() {
       })
     },
     {
+      open: (query) => {
+        brand.value = readBrandQuery(query)
+      },
       read: (answer) => extractList(answer).map(brandProductCard),
       keyOf: ({ source, id }) => `${source}-${id}`,
       hasMore: hasFullPages,
       failure: '加载品牌好物失败:',
     },
   )
-
-  function open(asked: typeof brand.value): Promise<void> {
-    brand.value = asked
-    return list.refresh()
-  }
 
   /** Prices begin with the lowest; a second tap turns them round. */
   function sortBy(key: ProductSort): void {
@@ -48,5 +47,5 @@ export function useBrandProducts() {
     void list.reset()
   }
 
-  return { ...list, brand, sort, open, sortBy }
+  return { ...list, brand, sort, sortBy }
 }

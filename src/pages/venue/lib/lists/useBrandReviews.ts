@@ -3,11 +3,11 @@ import { ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { useAction } from '@/composables/useAction'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
-import type { readBrandQuery } from './brand-query'
+import { readBrandQuery } from './brand-query'
 import { lastPageOf } from './brand-product'
 import { emptyStats, mergeStats, reviewItem, withSummary, type BrandReviewItem } from './reviews'
 
@@ -17,9 +17,15 @@ export function useBrandReviews() {
   const ids = ref({ brandId: 0, homepageId: 0 })
   const stats = shallowRef(emptyStats())
 
-  const list = usePagedList(
+  const list = useListPage(
     async (page) => (ids.value.brandId ? brandApi.getBrandReviews({ brand_id: ids.value.brandId, page, page_size: PAGE }) : []),
     {
+      open: (given) => {
+        const { brandId, homepageId } = readBrandQuery(given)
+        // A brand and its home have one number: some links know only the second.
+        ids.value = { brandId: brandId || homepageId, homepageId }
+      },
+      beside: () => loadStats(),
       // Only answers that still count are read.
       read: (answer) => {
         const reviews = extractList(answer).map(reviewItem)
@@ -44,17 +50,11 @@ export function useBrandReviews() {
   }
   const refresh = () => Promise.all([loadStats(), list.refresh()])
 
-  function open(query: ReturnType<typeof readBrandQuery>) {
-    // A brand and its home have one number: some links know only the second.
-    ids.value = { brandId: query.brandId || query.homepageId, homepageId: query.homepageId }
-    return refresh()
-  }
-
   const { run: like } = useAction(async ({ id }: BrandReviewItem) => {
     if (!getAccessToken()) return void openLogin()
     const { liked, like_count } = await brandApi.likeBrandReview({ review_id: id })
     list.items.value = list.items.value.map((review) => (review.id === id ? { ...review, liked: !!liked, like_count } : review))
   })
 
-  return { ...list, ids, stats, open, refresh, like }
+  return { ...list, ids, stats, refresh, like }
 }
