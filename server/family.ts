@@ -88,9 +88,41 @@ export interface Socket {
   onMessage: (work: (message: Record<string, unknown>) => void) => void
 }
 
+/**
+ * What becomes of a member's rows when the account closes: they are deleted, kept because others rely on them, or emptied of
+ * the named fields. A function does what is less simple.
+ */
+export type Fate = 'delete' | 'keep' | Values | ((db: Database, memberId: number, now: number) => void)
+
+/** Eggs that a sample member got or spent before the app began. */
+export interface OpeningBooking {
+  member_id: number
+  amount: number
+  kind: string
+  title: string
+  source: string
+  created_at: number
+  brand_id?: number
+}
+
 export interface Family {
   /** CREATE TABLE and CREATE INDEX statements. A table belongs to one family. */
   tables?: string
+  /** By table, for each that names a member. Runs last, when all that was open has ended. */
+  personal?: Record<string, Fate>
+  /** Refuses as long as a member has something here that would be lost with the account. */
+  beforeLeave?: (db: Database, memberId: number, now: number) => void
+  /** Ends what is still open when an account closes, and gives others back what is theirs. */
+  onLeave?: (db: Database, memberId: number, now: number) => void
+  /** The same for a shop whose owner leaves for good. */
+  onShopClosed?: (db: Database, brandId: number, now: number) => void
+  /**
+   * What comes once for a person, also for whoever closes an account and comes back: by its name, SQL for each `id` that
+   * `:memberId` has had. `hadBefore` asks for it.
+   */
+  once?: Record<string, string>
+  /** The part of the sample world's book of eggs that comes from here. */
+  openingEggs?: (now: number) => OpeningBooking[]
   /**
    * Rows by table, put in when the tables are made. When tables or rows change in the source, the family's tables are
    * made anew at the next start, so ids must not depend on chance or on the clock.
@@ -121,7 +153,14 @@ type AnswerTo<Asked extends Operation> = Awaited<ReturnType<Asked>>
  */
 export const answers = <Asked extends Operation>(handle: (call: Call) => AnswerTo<Asked> | Promise<AnswerTo<Asked>>): Handler => handle
 
-export const defineFamily = (family: Family): Family => family
+const families: Family[] = []
+/** For what asks each family for its part. */
+export const allFamilies = (): readonly Family[] => families
+
+export function defineFamily(family: Family): Family {
+  families.push(family)
+  return family
+}
 
 /** An answer that is no envelope: a picture, a page, a text. */
 export class Answer {
@@ -134,7 +173,7 @@ export class Answer {
 
 /** One page of a list with everything that the app's lists read. `sql` orders its rows and sets no limit. */
 export function listPage<Row, Item = Row>(db: Database, sql: string, values: Values, wish: PageWish, shape?: (row: Row) => Item) {
-  const total = db.one<{ total: number }>(`SELECT COUNT(*) AS total FROM (${sql})`, values)!.total
+  const total = db.value<number>(`SELECT COUNT(*) FROM (${sql})`, values)!
   const rows = db.all<Row>(`${sql} LIMIT :listSize OFFSET :listOffset`, { ...values, listSize: wish.size, listOffset: wish.offset })
   return pageOf(shape ? rows.map(shape) : (rows as unknown as Item[]), total, wish)
 }

@@ -23,21 +23,18 @@ interface Series {
 
 /** A guest who comes back on another day counts again, so that days can be added up. */
 const buyersOf = (db: Database, brandId: number, since: number, until: number) =>
-  db.one<{ count: number }>(
-    `SELECT COUNT(DISTINCT payer_id || ':' || CAST((paid_at - :since) / ${DAY} AS INTEGER)) AS count FROM purchase
+  db.value<number>(
+    `SELECT COUNT(DISTINCT payer_id || ':' || CAST((paid_at - :since) / ${DAY} AS INTEGER)) FROM purchase
     WHERE brand_id = :brandId AND ${SOLD} AND paid_at >= :since AND paid_at < :until`,
     { brandId, since, until },
-  )!.count
+  )!
 
 function seriesOf(db: Database, type: ForecastKind, memberId: number, brandId: number, now: number): Series {
   if (type === 'points')
     return { begins: memberById(db, memberId).created_at, sum: (since, until) => eggsIn(db, memberId, EARNED, since, until) }
-  const { begins } = db.one<{ begins: number | null }>(
-    `SELECT MIN(paid_at) AS begins FROM purchase WHERE brand_id = :brandId AND ${SOLD}`,
-    {
-      brandId,
-    },
-  )!
+  const begins = db.value<number | null>(`SELECT MIN(paid_at) FROM purchase WHERE brand_id = :brandId AND ${SOLD}`, {
+    brandId,
+  })!
   return {
     begins: begins ?? now,
     sum: (since, until) => (type === 'sales' ? salesOf(db, brandId, since, until).revenue : buyersOf(db, brandId, since, until)),

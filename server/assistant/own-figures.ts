@@ -40,11 +40,11 @@ const sumsOf = (db: Database, span: Span) =>
   )!
 
 const ordersIn = (db: Database, span: Span) =>
-  db.one<{ count: number }>(
-    `SELECT COUNT(*) AS count FROM purchase WHERE payer_id = :memberId AND paid_at >= :since AND paid_at < :until
+  db.value<number>(
+    `SELECT COUNT(*) FROM purchase WHERE payer_id = :memberId AND paid_at >= :since AND paid_at < :until
       AND status NOT IN (${ORDER.cancelled}, ${ORDER.refunded})`,
     { ...span },
-  )!.count
+  )!
 
 function totalsOf(db: Database, span: Span) {
   const { earned, spent } = sumsOf(db, span)
@@ -87,10 +87,10 @@ export function ownFigures(db: Database, memberId: number, range: Range, now: nu
   const span = { memberId, since: until - days * DAY, until }
   const brand = merchantOf(db, memberId)
   const shop = brand && shopDashboard(db, brand.id, days, now)
-  const joined = db.one<{ count: number }>(
-    'SELECT COUNT(*) AS count FROM participation WHERE member_id = :memberId AND joined_at >= :since AND joined_at < :until',
+  const joined = db.value<number>(
+    'SELECT COUNT(*) FROM participation WHERE member_id = :memberId AND joined_at >= :since AND joined_at < :until',
     span,
-  )!.count
+  )!
   const totals = totalsOf(db, span)
   return {
     range,

@@ -5,10 +5,10 @@ import { recordAction } from '../tasks/actions'
 
 export const isFavoriteBrand = (db: Database, memberId: number | undefined, brandId: number) =>
   memberId !== undefined &&
-  !!db.one('SELECT 1 FROM favorite_brand WHERE member_id = :memberId AND brand_id = :brandId', { memberId, brandId })
+  db.has('SELECT 1 FROM favorite_brand WHERE member_id = :memberId AND brand_id = :brandId', { memberId, brandId })
 
 export const brandFavorites = (db: Database, brandId: number) =>
-  db.one<{ count: number }>('SELECT COUNT(*) AS count FROM favorite_brand WHERE brand_id = :brandId', { brandId })!.count
+  db.value<number>('SELECT COUNT(*) FROM favorite_brand WHERE brand_id = :brandId', { brandId })!
 
 export function setFavoriteBrand(db: Database, memberId: number, brandId: number, wanted: boolean, now: number): void {
   if (!wanted) db.run('DELETE FROM favorite_brand WHERE member_id = :memberId AND brand_id = :brandId', { memberId, brandId })
@@ -22,6 +22,7 @@ export default defineFamily({
     CREATE TABLE favorite_brand (member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, brand_id));
     CREATE INDEX favorite_brand_brand ON favorite_brand (brand_id);
   `,
+  personal: { favorite_brand: 'delete' },
   firstData: (now) => ({
     favorite_brand: [
       [1, 1],

@@ -81,5 +81,6 @@ export default defineFamily({
     CREATE TABLE brand_pass (
       code TEXT PRIMARY KEY, brand_id INTEGER NOT NULL, member_id INTEGER NOT NULL, ends_at INTEGER NOT NULL, read_by INTEGER NOT NULL DEFAULT 0,
       read_until INTEGER NOT NULL DEFAULT 0)`,
+  personal: { brand_pass: 'delete' },
   passTime: (db, now) => void db.run('DELETE FROM brand_pass WHERE ends_at <= :since', { since: now - KNOWN_MS }),
 })

@@ -133,6 +133,11 @@ export default defineFamily({
       delivery_fee INTEGER NOT NULL DEFAULT 0, delivery_min_amount INTEGER NOT NULL DEFAULT 0);
     CREATE INDEX store_brand ON store (brand_id);
   `,
+  personal: {
+    // See closed-shops.
+    brand: 'keep',
+  },
+  onShopClosed: (db, brandId) => void db.run('UPDATE store SET is_paused = 1 WHERE brand_id = :brandId', { brandId }),
   firstData: () => ({
     brand: SAMPLE_BRANDS.map(({ key, ...brand }) => ({
       ...brand,

@@ -14,8 +14,8 @@ export const findBrands = ({ db, input }: Pick<Call, 'db' | 'input'>) =>
       ...brandRecord(brand),
       keyword: brand.name,
       desc: brand.slogan,
-      product_count: db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM product WHERE brand_id = :id AND ${IN_MALL}`, {
+      product_count: db.value<number>(`SELECT COUNT(*) FROM product WHERE brand_id = :id AND ${IN_MALL}`, {
         id: brand.id,
-      })!.count,
+      })!,
     }),
   )

@@ -103,16 +103,14 @@ export function packagesOf(db: Database, brand: Brand, memberId = 0): Package[] 
 export const isSoldOut = (db: Database, brand: Brand, memberId = 0) =>
   allPackages(db, brand).length > 0 && !packagesOf(db, brand, memberId).length
 
-/** Money of the member's that still lies with brands. */
-export const holdsStoredValue = (db: Database, memberId: number) =>
-  db.has('SELECT 1 FROM stored_value_entry WHERE member_id = :memberId GROUP BY brand_id HAVING SUM(principal) > 0', { memberId })
-/** What guests have paid in at the shops that this member runs: it would be lost when those close. */
-export const keepsStoredValue = (db: Database, memberId: number) =>
-  db.has(
-    `SELECT 1 FROM stored_value_entry WHERE brand_id IN (SELECT id FROM brand WHERE owner_id = :memberId)
-    GROUP BY brand_id, member_id HAVING SUM(principal) > 0`,
-    { memberId },
-  )
+/** Money that still lies with brands would be lost, the member's own and what guests have paid in at the member's shops. */
+function mustBeSpent(db: Database, memberId: number): void {
+  if (db.has('SELECT 1 FROM stored_value_entry WHERE member_id = :memberId GROUP BY brand_id HAVING SUM(principal) > 0', { memberId }))
+    refuse(400, '你在品牌里还有没用完的储值，先到店花完再注销账号')
+  const ofGuests = `SELECT 1 FROM stored_value_entry WHERE brand_id IN (SELECT id FROM brand WHERE owner_id = :memberId)
+    GROUP BY brand_id, member_id HAVING SUM(principal) > 0`
+  if (db.has(ofGuests, { memberId })) refuse(400, '顾客在你店里还有没用完的储值，等他们花完再注销账号')
+}
 
 const topUpById = (db: Database, id: number) => db.one<TopUp>('SELECT * FROM stored_value_order WHERE id = :id', { id })!
 
@@ -171,7 +169,7 @@ export function orderTopUp(db: Database, brand: Brand, packageId: number, member
   })
 }
 
-export function endOpenTopUps(db: Database, memberId: number, now: number): void {
+function endOpenTopUps(db: Database, memberId: number, now: number): void {
   for (const order of openOrders(db, 'member_id = :memberId', { memberId })) end(db, order, now)
 }
 
@@ -314,6 +312,13 @@ export default defineFamily({
       created_at INTEGER NOT NULL);
     CREATE INDEX stored_value_member ON stored_value_entry (member_id, brand_id);
   `,
+  personal: {
+    // The books of the shop.
+    stored_value_order: 'keep',
+    stored_value_entry: 'keep',
+  },
+  beforeLeave: mustBeSpent,
+  onLeave: endOpenTopUps,
   firstData: (now) => ({
     stored_value_package: [4, 7].flatMap((brand_id) =>
       [

@@ -113,10 +113,10 @@ function reward(db: Database, post: Post, memberId: number, now: number): Conten
   if (post.member_id === memberId) return null
   const source = `comment:${post.id}:${memberId}`
   const booked = () => db.one<{ id: number }>('SELECT id FROM ledger WHERE source = :source', { source })
-  const today = db.one<{ count: number }>(
-    "SELECT COUNT(*) AS count FROM ledger WHERE member_id = :memberId AND amount > 0 AND source LIKE 'comment:%' AND created_at >= :since",
+  const today = db.value<number>(
+    "SELECT COUNT(*) FROM ledger WHERE member_id = :memberId AND amount > 0 AND source LIKE 'comment:%' AND created_at >= :since",
     { memberId, since: startOfDay(now) },
-  )!.count
+  )!
   if (today >= MOST_REWARDS_A_DAY || booked()) return null
   book(db, { memberId, amount: REWARD, kind: 'activity', title: '评论奖励', source }, now)
   return { points: REWARD, balance: balanceOf(db, memberId), issued: true, log_id: booked()!.id }
@@ -191,7 +191,7 @@ export function removeComment({ db, memberId, input, now }: Call) {
     undoAction(db, memberId, 'comment', `post:${post_id}`, now, 'unsaid')
     // Nor does deleting make room for more within the hour.
     recordAction(db, memberId, 'unsaid', `post:${post_id}`, created_at)
-    if (!db.one('SELECT 1 FROM comment WHERE post_id = :post_id AND member_id = :memberId', { post_id, memberId }))
+    if (!db.has('SELECT 1 FROM comment WHERE post_id = :post_id AND member_id = :memberId', { post_id, memberId }))
       takeBack(db, `comment:${post_id}:${memberId}`, '删除评论收回', now)
   })
   return { comment_count: postById(db, post_id, memberId).comments }
@@ -215,5 +215,9 @@ export default defineFamily({
     CREATE INDEX comment_parent ON comment (parent_id);
     CREATE TABLE comment_like (comment_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (comment_id, member_id));
   `,
+  personal: {
+    comment: removeCommentsOf,
+    comment_like: 'delete',
+  },
   firstData: (now) => commentRows(now),
 })

@@ -9,18 +9,18 @@ import { hasBlocked } from './posts'
 export type FollowKind = 'member' | 'brand' | 'topic'
 
 export const isFollowing = (db: Database, memberId: number | undefined, kind: FollowKind, targetId: number) =>
-  !!db.one('SELECT 1 FROM follow WHERE member_id = :memberId AND kind = :kind AND target_id = :targetId', { memberId, kind, targetId })
+  db.has('SELECT 1 FROM follow WHERE member_id = :memberId AND kind = :kind AND target_id = :targetId', { memberId, kind, targetId })
 
 /** They see a little more of each other. */
 export const areFriends = (db: Database, memberId: number | undefined, otherId: number) =>
   memberId !== undefined && isFollowing(db, memberId, 'member', otherId) && isFollowing(db, otherId, 'member', memberId)
 
 export const followerCount = (db: Database, kind: FollowKind, targetId: number) =>
-  db.one<{ count: number }>('SELECT COUNT(*) AS count FROM follow WHERE kind = :kind AND target_id = :targetId', { kind, targetId })!.count
+  db.value<number>('SELECT COUNT(*) FROM follow WHERE kind = :kind AND target_id = :targetId', { kind, targetId })!
 
 /** How many people somebody follows. */
 export const followingCount = (db: Database, memberId: number) =>
-  db.one<{ count: number }>("SELECT COUNT(*) AS count FROM follow WHERE member_id = :memberId AND kind = 'member'", { memberId })!.count
+  db.value<number>("SELECT COUNT(*) FROM follow WHERE member_id = :memberId AND kind = 'member'", { memberId })!
 
 export function follow(db: Database, memberId: number, kind: FollowKind, targetId: number, now: number): void {
   if (db.run('INSERT OR IGNORE INTO follow VALUES (:memberId, :kind, :targetId, :now)', { memberId, kind, targetId, now }).changes)
@@ -48,7 +48,7 @@ export function part(db: Database, memberId: number, otherId: number): void {
 
 /** Following again is no news. */
 function tellFollowed(db: Database, memberId: number, targetId: number, now: number): void {
-  const isTold = db.one("SELECT 1 FROM notification WHERE member_id = :targetId AND biz_type = 'member' AND biz_id = :memberId", {
+  const isTold = db.has("SELECT 1 FROM notification WHERE member_id = :targetId AND biz_type = 'member' AND biz_id = :memberId", {
     targetId,
     memberId,
   })
@@ -111,6 +111,10 @@ export default defineFamily({
     CREATE TABLE follow (member_id INTEGER NOT NULL, kind TEXT NOT NULL, target_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, kind, target_id));
     CREATE INDEX follow_target ON follow (kind, target_id);
   `,
+  personal: {
+    follow: (db, memberId) =>
+      void db.run("DELETE FROM follow WHERE member_id = :memberId OR (kind = 'member' AND target_id = :memberId)", { memberId }),
+  },
   firstData: (now) => ({
     follow: SAMPLES.flatMap(([member_id, kind, targets]) =>
       targets.map((target_id, i) => ({ member_id, kind, target_id, created_at: now - (20 + i * 50) * HOUR })),

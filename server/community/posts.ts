@@ -40,7 +40,7 @@ export const POST_CATEGORIES = ['测评', '种草', '探店', '知识', '日常'
 export const notBlocked = (column: string) => `${column} NOT IN (SELECT blocked_id FROM block WHERE member_id = :me)`
 /** Whoever was blocked is not heard of either. */
 export const hasBlocked = (db: Database, memberId: number, otherId: number) =>
-  !!db.one('SELECT 1 FROM block WHERE member_id = :memberId AND blocked_id = :otherId', { memberId, otherId })
+  db.has('SELECT 1 FROM block WHERE member_id = :memberId AND blocked_id = :otherId', { memberId, otherId })
 
 /** For a comment that no moderator has rejected. It goes together with the one above it. */
 export const seenComment = (row: string) =>
@@ -97,5 +97,16 @@ export default defineFamily({
     CREATE TABLE complaint (
       member_id INTEGER NOT NULL, kind TEXT NOT NULL, target_id INTEGER NOT NULL, reason TEXT NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, kind, target_id));
   `,
+  personal: {
+    post: (db, memberId) => {
+      for (const { id } of db.all<{ id: number }>('SELECT id FROM post WHERE member_id = :memberId AND brand_id = 0', { memberId }))
+        removePost(db, id)
+    },
+    post_like: 'delete',
+    post_share: 'delete',
+    post_view: 'delete',
+    block: 'delete',
+    complaint: 'delete',
+  },
   firstData: (now) => ({ ...postRows(now) }),
 })

@@ -104,17 +104,16 @@ export function rated(text: string): { total_score: number; evaluation: string }
   const letters = Array.from(text.replace(/\s/g, '')).length
   const paragraphs = text.split(/\n+/).filter((line) => line.trim()).length
   const { points } = checked(text)
-  const hurts = points.some(({ kind, found }) => kind === 'insult' && found.length)
+  const hurts = points.some(({ kind, found }) => kind === 'insult' && found.length > 0)
   const bad = new Set([...(text.match(PUSHY) ?? []), ...points.flatMap(({ found }) => found)]).size
   const total_score = Math.max(0, Math.min(60, 20 + Math.floor(letters / 3)) + Math.min(40, paragraphs * 10 + 20) - bad * 25)
-  const evaluation = hurts
-    ? '有些话会伤到人，换个说法吧'
-    : bad
-      ? '有些话读起来像广告，去掉会更好'
-      : letters < 60
-        ? '再多写几句细节，会更有意思'
-        : paragraphs < 2
-          ? '分成几段，读起来更轻松'
-          : '写得很完整，可以发布了'
+  const evaluations: [holds: boolean, evaluation: string][] = [
+    [hurts, '有些话会伤到人，换个说法吧'],
+    [bad > 0, '有些话读起来像广告，去掉会更好'],
+    [letters < 60, '再多写几句细节，会更有意思'],
+    [paragraphs < 2, '分成几段，读起来更轻松'],
+    [true, '写得很完整，可以发布了'],
+  ]
+  const [, evaluation] = evaluations.find(([holds]) => holds)!
   return { total_score, evaluation }
 }

@@ -30,7 +30,7 @@ export const benefitById = (db: Database, id: number): Benefit =>
   db.one<Benefit>('SELECT * FROM brand_benefit WHERE id = :id', { id }) ?? refuse(404, '这份权益已经不在了')
 
 export const benefitsLeft = (db: Database, { id, total }: Benefit) =>
-  total - db.one<{ count: number }>('SELECT COUNT(*) AS count FROM held_benefit WHERE benefit_id = :id', { id })!.count
+  total - db.value<number>('SELECT COUNT(*) FROM held_benefit WHERE benefit_id = :id', { id })!
 
 /** Whether there is nothing more of it for this member. */
 export const hasBenefit = (db: Database, { id, eggs, brand_id }: Benefit, memberId: number | undefined): boolean =>
@@ -43,7 +43,7 @@ export const heldBenefit = (db: Database, id: number, memberId: number | undefin
 /** Coupons are shown at the same counters. */
 function newCode(db: Database): string {
   const code = String(randomInt(10_000_000, 100_000_000))
-  const isTaken = db.one('SELECT 1 FROM held_benefit WHERE code = :code UNION SELECT 1 FROM held_coupon WHERE code = :code', { code })
+  const isTaken = db.has('SELECT 1 FROM held_benefit WHERE code = :code UNION SELECT 1 FROM held_coupon WHERE code = :code', { code })
   return isTaken ? newCode(db) : code
 }
 
@@ -56,7 +56,7 @@ function welcome(db: Database, { brand_id: brandId, title, eggs: amount }: Benef
   book(db, { memberId, amount, kind: 'activity', title, source: welcomeSource(brandId, memberId), brandId, bound: true }, now)
 }
 export const isWelcomed = (db: Database, memberId: number): boolean =>
-  !!db.one('SELECT 1 FROM ledger WHERE member_id = :memberId AND source LIKE :gifts', { memberId, gifts: `${WELCOME}%` })
+  db.has('SELECT 1 FROM ledger WHERE member_id = :memberId AND source LIKE :gifts', { memberId, gifts: `${WELCOME}%` })
 
 /** Whether it was this call that brought it: nobody gets a second one, nor one more than there are. */
 export function claimBenefit(db: Database, benefit: Benefit, memberId: number, now: number): boolean {
@@ -105,6 +105,14 @@ export default defineFamily({
       id INTEGER PRIMARY KEY, benefit_id INTEGER NOT NULL, member_id INTEGER NOT NULL, code TEXT NOT NULL UNIQUE, received_at INTEGER NOT NULL,
       expires_at INTEGER NOT NULL, used_at INTEGER, UNIQUE (benefit_id, member_id));
   `,
+  personal: { held_benefit: 'delete' },
+  once: { benefit: 'SELECT benefit_id AS id FROM held_benefit WHERE member_id = :memberId' },
+  // Those that were promised stay good.
+  onShopClosed: (db, brandId) =>
+    void db.run(
+      'UPDATE brand_benefit SET total = (SELECT COUNT(*) FROM held_benefit h WHERE h.benefit_id = brand_benefit.id) WHERE brand_id = :brandId',
+      { brandId },
+    ),
   firstData: (now) => ({
     brand_benefit: [
       benefit(1, 1, '免费续杯一次', '点任意一杯咖啡，喝完再续一杯美式', 'latte', 200, 30),

@@ -201,6 +201,7 @@ export default defineFamily({
       title TEXT NOT NULL DEFAULT '', worth INTEGER NOT NULL DEFAULT 0, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
     CREATE INDEX verification_member ON verification (member_id, code);
   `,
+  personal: { verification: 'delete' },
   // The bowls of sample order 2, eaten the day after.
   firstData: (now) => ({
     verification: [

@@ -67,6 +67,13 @@ export default defineFamily({
       id INTEGER PRIMARY KEY AUTOINCREMENT, coupon_id INTEGER NOT NULL, member_id INTEGER NOT NULL, code TEXT UNIQUE, received_at INTEGER NOT NULL, expires_at INTEGER NOT NULL,
       used_at INTEGER, order_id INTEGER NOT NULL DEFAULT 0, UNIQUE (coupon_id, member_id));
   `,
+  personal: { held_coupon: 'delete' },
+  once: { coupon: 'SELECT coupon_id AS id FROM held_coupon WHERE member_id = :memberId' },
+  // What was promised stays good where somebody else pays for it; nobody new gets any of it.
+  onShopClosed: (db, brandId) =>
+    void db.run('UPDATE coupon SET total = (SELECT COUNT(*) FROM held_coupon h WHERE h.coupon_id = coupon.id) WHERE brand_id = :brandId', {
+      brandId,
+    }),
   firstData: (now) => ({
     coupon: SAMPLE_COUPONS.map(({ brand, least, value, days, ...coupon }) => ({
       ...coupon,

@@ -1,4 +1,5 @@
 /** The one book of commission: what members earn in money and take out again, in whole fen. Rows are added, never changed. */
+import { ACCOUNT_REFUSED } from '../../src/api/codes/account'
 import { WITHDRAWAL } from '../../src/api/codes/wallet'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_COMMISSIONS, SAMPLE_PAYOUTS } from '../samples/commission'
@@ -111,10 +112,13 @@ const PAYOUT_TITLES = { wechat: '提现到微信零钱', bank: '提现到银行�
 export const LEAST_PAYOUT = 10
 
 /** Money that the member can still have, or that is on its way and may come back. */
-export function holdsCommission(db: Database, memberId: number, now: number): boolean {
+function mustBePaidOut(db: Database, memberId: number, now: number): void {
   const { available, pending } = commissionOf(db, memberId, now)
-  const sql = 'SELECT 1 FROM commission_payout WHERE member_id = :memberId AND status = :waiting'
-  return available + pending >= LEAST_PAYOUT * 100 || db.has(sql, { memberId, waiting: WITHDRAWAL.waiting })
+  const isOnItsWay = db.has('SELECT 1 FROM commission_payout WHERE member_id = :memberId AND status = :waiting', {
+    ...{ memberId, waiting: WITHDRAWAL.waiting },
+  })
+  if (available + pending >= LEAST_PAYOUT * 100 || isOnItsWay)
+    refuse(ACCOUNT_REFUSED.commissionLeft, '你还有佣金没提现或没到账，先提现，到账后再注销账号')
 }
 
 /** Money leaves the book when it is asked for: it cannot be asked for twice. */
@@ -147,6 +151,12 @@ export default defineFamily({
       status INTEGER NOT NULL DEFAULT 0, reason TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
     CREATE INDEX commission_payout_member ON commission_payout (member_id, created_at);
   `,
+  personal: {
+    // The books.
+    commission: 'keep',
+    commission_payout: 'keep',
+  },
+  beforeLeave: mustBePaidOut,
   firstData: (now) => ({
     commission: SAMPLE_COMMISSIONS.map(({ daysAgo, ...row }) => ({
       ...row,

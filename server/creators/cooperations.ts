@@ -248,6 +248,7 @@ export default defineFamily({
     CREATE INDEX cooperation_member ON cooperation (member_id, created_at);
     CREATE INDEX cooperation_brand ON cooperation (brand_id);
   `,
+  personal: { cooperation: 'delete' },
   firstData: (now) => ({ cooperation: SAMPLE_COOPERATIONS.map((sample) => sampleRow(sample, now)) }),
   passTime(db, now) {
     const [delivered, unanswered] = ['due_at <= :now', "status IN ('pending', 'negotiating') AND ends_at <= :now"]

@@ -66,7 +66,7 @@ const OWN_POSTS = "post p WHERE p.member_id = :memberId AND p.brand_id = 0 AND p
 
 /** Since then, or in all. */
 export function figuresOf(db: Database, memberId: number, since = 0): CreatorFigures {
-  const count = (sql: string) => db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${sql}`, { memberId, since })!.count
+  const count = (sql: string) => db.value<number>(`SELECT COUNT(*) FROM ${sql}`, { memberId, since })!
   return {
     fans: count("follow WHERE kind = 'member' AND target_id = :memberId AND created_at >= :since"),
     contents: count(`${OWN_POSTS} AND p.created_at >= :since`),
@@ -99,7 +99,7 @@ export function creatorOf(db: Database, memberId: number | undefined): Creator |
 }
 
 export const isCreator = (db: Database, memberId: number | undefined) =>
-  !!memberId && !!db.one('SELECT 1 FROM creator WHERE member_id = :memberId', { memberId })
+  !!memberId && db.has('SELECT 1 FROM creator WHERE member_id = :memberId', { memberId })
 
 /** For what only creators may see and do. */
 export const ownCreator = (db: Database, memberId: number): Creator =>
@@ -155,6 +155,10 @@ export default defineFamily({
   tables: `
     CREATE TABLE creator (member_id INTEGER PRIMARY KEY, certified INTEGER NOT NULL DEFAULT 0, joined_at INTEGER NOT NULL);
     CREATE TABLE creator_invite (member_id INTEGER PRIMARY KEY, reason TEXT NOT NULL, created_at INTEGER NOT NULL)`,
+  personal: {
+    creator: 'delete',
+    creator_invite: 'delete',
+  },
   firstData: (now) => ({
     creator: SAMPLE_CREATORS.map((member_id, i) => ({
       member_id,

@@ -228,6 +228,15 @@ export default defineFamily({
       deadline_at INTEGER, created_at INTEGER NOT NULL, published_at INTEGER, updated_at INTEGER NOT NULL);
     CREATE INDEX daren_announcement_writer ON daren_announcement (writer_id);
   `,
+  personal: {
+    // Creators keep the title of what they worked for.
+    daren_announcement: 'keep',
+  },
+  onShopClosed: (db, brandId) =>
+    void db.run(
+      `UPDATE daren_announcement SET status = ${ANNOUNCEMENT.ended} WHERE brand_id = :brandId AND writer_id = 0 AND status = ${ANNOUNCEMENT.recruiting}`,
+      { brandId },
+    ),
   firstData: (now) => ({
     daren_announcement: SAMPLE_ANNOUNCEMENTS.map(({ daysLeft, hoursAgo, ...announcement }) => {
       const created_at = now - hoursAgo * HOUR

@@ -379,6 +379,10 @@ export default defineFamily({
     CREATE INDEX announcement_application_of ON announcement_application (announcement_id);
     CREATE INDEX announcement_application_due ON announcement_application (due_at) WHERE due_at IS NOT NULL;
   `,
+  personal: {
+    announcement_application: { message: {}, card_platform: '', card_platform_name: '', content_url: '', content_screenshot: '' },
+  },
+  onLeave: leaveAnnouncements,
   firstData: (now) => ({ announcement_application: SAMPLE_APPLICATIONS.map((sample) => sampleRow(sample, now)) }),
   passTime,
 })

@@ -54,7 +54,7 @@ export function eggsOf(db: Database, { id }: Subject): { held: number; paid: num
   const budget = db.one<Budget>('SELECT * FROM announcement_budget WHERE announcement_id = :id ORDER BY id DESC LIMIT 1', { id })
   if (!budget) return { held: 0, paid: 0, returned: 0 }
   const booked = (event: string) =>
-    db.one<{ amount: number }>('SELECT amount FROM ledger WHERE source = :source', { source: `${sourceOf(budget)}:${event}` })?.amount ?? 0
+    db.value<number>('SELECT amount FROM ledger WHERE source = :source', { source: `${sourceOf(budget)}:${event}` }) ?? 0
   const returned = booked('refund')
   return { held: budget.rest, paid: booked('held') - budget.rest - returned, returned }
 }

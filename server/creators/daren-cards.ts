@@ -81,6 +81,7 @@ export default defineFamily({
       platform_name TEXT NOT NULL, card_url TEXT NOT NULL, fans_count INTEGER NOT NULL, avatar TEXT NOT NULL, price INTEGER NOT NULL,
       tags TEXT NOT NULL, description TEXT NOT NULL, is_default INTEGER NOT NULL);
     CREATE INDEX daren_card_member ON daren_card (member_id)`,
+  personal: { daren_card: 'delete' },
   firstData: () => ({
     daren_card: [
       sample(1, 2, NOTES!, '阿栗在散步', 12600, 30000, ['咖啡', '探店', '杭州', '周末'], '每周走一条小路，写下路上的咖啡店。'),

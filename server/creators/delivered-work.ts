@@ -52,7 +52,7 @@ export function claimLink(db: Database, link: string, work: string): void {
   if (!URL.canParse(link)) refuse(400, '请输入有效的作品链接')
   const trace = traceOf(db, addressOf(link))
   db.run('INSERT OR IGNORE INTO delivered_link (trace, work) VALUES (:trace, :work)', { trace, work })
-  if (!db.one('SELECT 1 FROM delivered_link WHERE trace = :trace AND work = :work', { trace, work })) refuse(50002, '这个链接已经交过了')
+  if (!db.has('SELECT 1 FROM delivered_link WHERE trace = :trace AND work = :work', { trace, work })) refuse(50002, '这个链接已经交过了')
 }
 
 export default defineFamily({

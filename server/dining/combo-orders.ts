@@ -101,6 +101,12 @@ export default defineFamily({
     CREATE INDEX combo_order_member ON combo_order (member_id, status);
     CREATE INDEX combo_order_open ON combo_order (created_at) WHERE status = ${BOUGHT.unpaid};
   `,
+  personal: {
+    // The books of the shop.
+    combo_order: 'keep',
+  },
+  onLeave: (db, memberId, now) => endCombos(db, { memberId }, now),
+  onShopClosed: (db, brandId, now) => endCombos(db, { brandId }, now),
   firstData(now) {
     const bought = (id: number, combo_id: number, brand_id: number, name: string, yuans: number, code: string, days: number, used = 0) => ({
       ...{ id, combo_id, brand_id, name, code, member_id: 1, amount: yuans * 100 },

@@ -50,9 +50,9 @@ export function addVisit(db: Database, memberId: number, store: Store, wish: Val
   return db.transaction(() => {
     const open = 'SELECT 1 FROM store_visit_lead WHERE used_at IS NULL AND (expires_at = 0 OR expires_at > :now)'
     const own = { memberId, brandId: store.brand_id, now }
-    if (db.one(`${open} AND member_id = :memberId AND brand_id = :brandId`, own)) refuse(80006, '你在这家店已有报名，不能重复报名')
+    if (db.has(`${open} AND member_id = :memberId AND brand_id = :brandId`, own)) refuse(80006, '你在这家店已有报名，不能重复报名')
     if (addedToday(db, 'store_visit_lead', memberId, now) >= MOST_VISITS_A_DAY) refuse(80006, '今天报名得够多了，明天再来')
-    if (db.one(`${open} AND contact_phone = :phone`, { phone: wish.contact_phone, now }))
+    if (db.has(`${open} AND contact_phone = :phone`, { phone: wish.contact_phone, now }))
       refuse(80006, '这个手机号已有报名在审核中或已通过，不能重复报名')
     return db.insert('store_visit_lead', { ...wish, member_id: memberId, brand_id: store.brand_id, store_id: store.id, created_at: now })
   })
@@ -94,6 +94,10 @@ export default defineFamily({
     CREATE INDEX store_visit_lead_phone ON store_visit_lead (contact_phone);
     CREATE UNIQUE INDEX store_visit_lead_code ON store_visit_lead (code) WHERE code <> '';
   `,
+  personal: {
+    group_meal_lead: 'delete',
+    store_visit_lead: 'delete',
+  },
   passTime(db, now) {
     const waiting = "SELECT * FROM store_visit_lead WHERE code = '' AND created_at <= :since ORDER BY id"
     for (const visit of db.all<Visit>(waiting, { since: now - THINKING })) db.transaction(() => approve(db, visit, now))

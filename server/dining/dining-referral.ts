@@ -212,6 +212,12 @@ export default defineFamily({
       status INTEGER NOT NULL, available_at INTEGER NOT NULL, created_at INTEGER NOT NULL, UNIQUE (member_id, merchant_id));
     CREATE INDEX dining_commission_inviter ON dining_commission (inviter_id, created_at);
   `,
+  personal: {
+    dining_referral: 'delete',
+    dining_first_order: 'delete',
+    // The books of the shop.
+    dining_commission: 'keep',
+  },
   firstData: (now) => ({
     dining_referral: SAMPLE_REFERRALS.map(([member_id, merchant_id, daysAgo]) => ({
       ...{ member_id, merchant_id, inviter_id: 1 },

@@ -233,6 +233,10 @@ export default defineFamily({
       total_price INTEGER NOT NULL, remark TEXT NOT NULL DEFAULT '');
     CREATE INDEX meal_item_meal ON meal_item (meal_id);
   `,
+  personal: {
+    // The books of the shop.
+    meal: 'keep',
+  },
   firstData(now) {
     // Shortly after midnight the guests of today came today too.
     const since = (minutes: number) => (minutes < DAY / 60_000 ? Math.max(now - minutes * 60_000, startOfDay(now)) : now - minutes * 60_000)

@@ -184,6 +184,12 @@ export default defineFamily({
     CREATE INDEX dish_order_member ON dish_order (member_id, status);
     CREATE INDEX dish_order_open ON dish_order (expires_at) WHERE status = ${ORDER.paid};
   `,
+  personal: {
+    // The books of the shop.
+    dish_order: 'keep',
+  },
+  onLeave: (db, memberId, now) => endDishOrders(db, { memberId }, now),
+  onShopClosed: (db, brandId, now) => endDishOrders(db, { brandId }, now),
   passTime(db, now) {
     const forgotten = `SELECT * FROM dish_order WHERE status = ${ORDER.paid} AND expires_at <= :now`
     for (const order of db.all<DishOrder>(forgotten, { now }))

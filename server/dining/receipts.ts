@@ -299,6 +299,7 @@ export default defineFamily({
     CREATE INDEX receipt_member ON receipt (member_id, created_at);
     CREATE UNIQUE INDEX receipt_order ON receipt (brand_id, order_no) WHERE order_no <> '';
   `,
+  personal: { receipt: { image: '' } },
   firstData: (now) => ({
     receipt: [
       sample(1, 1, 7, 11, 12_800, RECEIPT.granted, now - 9 * DAY),

@@ -15,14 +15,14 @@ export const NEW_TIPS = 50
 export const isNew = (db: Database, memberId: number) => levelOf(memberById(db, memberId).growth).level < LEAST_LEVEL
 
 export const tippedToday = (db: Database, memberId: number, now: number): number =>
-  db.one<{ given: number }>('SELECT COALESCE(SUM(amount), 0) AS given FROM tip WHERE member_id = :memberId AND created_at >= :since', {
+  db.value<number>('SELECT COALESCE(SUM(amount), 0) FROM tip WHERE member_id = :memberId AND created_at >= :since', {
     memberId,
     since: startOfDay(now),
-  })!.given
+  })!
 
 const givenToday = (db: Database, memberId: number, now: number): number =>
-  db.one<{ given: number }>(
-    `SELECT COALESCE(SUM(amount), 0) AS given FROM (
+  db.value<number>(
+    `SELECT COALESCE(SUM(amount), 0) FROM (
       SELECT amount FROM egg_transfer WHERE member_id = :memberId AND created_at >= :since
       UNION ALL SELECT amount FROM tip WHERE member_id = :memberId AND created_at >= :since
       UNION ALL SELECT amount FROM chat_packet WHERE giver_id = :memberId AND status <> 'expired' AND created_at >= :since
@@ -31,7 +31,7 @@ const givenToday = (db: Database, memberId: number, now: number): number =>
       UNION ALL SELECT h.amount - COALESCE(r.amount, 0) FROM ledger h LEFT JOIN ledger r ON r.source = replace(h.source, ':held', ':refund')
         WHERE h.member_id = :memberId AND h.account = 'frozen' AND h.kind = 'announcement' AND h.amount > 0 AND h.created_at >= :since)`,
     { memberId, since: startOfDay(now) },
-  )!.given
+  )!
 
 const paidToday = (db: Database, memberId: number, now: number) => rewardsBy(db, memberId, startOfDay(now))
 

@@ -80,5 +80,6 @@ export default defineFamily({
     CREATE INDEX growth_log_member ON growth_log (member_id, id);
     CREATE INDEX growth_log_source ON growth_log (source);
   `,
+  personal: { growth_log: 'delete' },
   firstData: (now) => ({ growth_log: sampleRows(now) }),
 })

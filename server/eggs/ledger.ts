@@ -61,13 +61,13 @@ export interface Booking {
 const GIVEN_AWAY: Kind[] = ['transfer', 'tip', 'announcement', 'publish', 'withdraw']
 
 export const balanceOf = (db: Database, memberId: number, account: Account = 'eggs') =>
-  db.one<{ balance: number }>('SELECT balance FROM ledger WHERE member_id = :memberId AND account = :account ORDER BY id DESC LIMIT 1', {
+  db.value<number>('SELECT balance FROM ledger WHERE member_id = :memberId AND account = :account ORDER BY id DESC LIMIT 1', {
     memberId,
     account,
-  })?.balance ?? 0
+  }) ?? 0
 
 const boundOf = (db: Database, memberId: number) =>
-  db.one<{ sum: number }>('SELECT COALESCE(SUM(bound), 0) AS sum FROM ledger WHERE member_id = :memberId AND bound <> 0', { memberId })!.sum
+  db.value<number>('SELECT COALESCE(SUM(bound), 0) FROM ledger WHERE member_id = :memberId AND bound <> 0', { memberId })!
 
 /** What a member may send to others or withdraw. */
 export const freeBalanceOf = (db: Database, memberId: number) => balanceOf(db, memberId) - boundOf(db, memberId)
@@ -96,7 +96,7 @@ function boundShare(db: Database, { memberId, amount, kind, bound, returns }: Bo
   return -Math.min(boundOf(db, memberId), -amount)
 }
 
-export const isBooked = (db: Database, source: string) => !!db.one('SELECT 1 FROM ledger WHERE source = :source', { source })
+export const isBooked = (db: Database, source: string) => db.has('SELECT 1 FROM ledger WHERE source = :source', { source })
 
 /** Returns the balance afterwards. Belongs into the transaction that changes what the eggs were paid for. */
 export function book(db: Database, booking: Booking, now: number): number {
@@ -111,6 +111,13 @@ export function book(db: Database, booking: Booking, now: number): number {
     return account === 'eggs' && amount > 0 ? payDebts(db, memberId, now) : balance
   })
 }
+
+/**
+ * For an account that closes: others keep the eggs that they gave and got, without its name. `title` is SQL, `sources` selects
+ * the rows by it.
+ */
+export const renameBookings = (db: Database, memberId: number, title: string, sources: string) =>
+  void db.run(`UPDATE ledger SET title = ${title} WHERE source IN (SELECT ${sources})`, { memberId })
 
 interface Debt {
   source: string
@@ -132,7 +139,7 @@ export function takeBack(db: Database, source: string, title: string, now: numbe
   })
 }
 
-export const isTakenBack = (db: Database, source: string) => !!db.one('SELECT 1 FROM egg_debt WHERE source = :source', { source })
+export const isTakenBack = (db: Database, source: string) => db.has('SELECT 1 FROM egg_debt WHERE source = :source', { source })
 
 /** Returns what is left. */
 function payDebts(db: Database, memberId: number, now: number): number {
@@ -145,7 +152,7 @@ function payDebts(db: Database, memberId: number, now: number): number {
     const amount = Math.min(owed, balanceOf(db, memberId))
     if (!amount) break
     db.run('UPDATE egg_debt SET owed = owed - :amount WHERE source = :source', { source, amount })
-    const brandId = db.one<{ brand_id: number }>('SELECT brand_id FROM ledger WHERE source = :source', { source })?.brand_id
+    const brandId = db.value<number>('SELECT brand_id FROM ledger WHERE source = :source', { source })
     book(db, { memberId, amount: -amount, kind, title, source: `${source}${BACK}${owed}`, returns: source, brandId }, now)
   }
   return balanceOf(db, memberId)
@@ -168,11 +175,11 @@ export const USED = `amount < 0 AND kind IN ('exchange', 'rental', 'game', 'tip'
   AND NOT EXISTS (SELECT 1 FROM ledger r WHERE r.source = ledger.source || ':refund')`
 
 export const earnedSince = (db: Database, memberId: number, since: number) =>
-  db.one<{ sum: number }>(
-    `SELECT COALESCE(SUM(amount), 0) AS sum FROM ledger
+  db.value<number>(
+    `SELECT COALESCE(SUM(amount), 0) FROM ledger
     WHERE member_id = :memberId AND account = 'eggs' AND ${EARNED} AND created_at >= :since`,
     { memberId, since },
-  )!.sum
+  )!
 
 export default defineFamily({
   tables: `
@@ -185,5 +192,10 @@ export default defineFamily({
     CREATE TABLE egg_debt (source TEXT PRIMARY KEY, member_id INTEGER NOT NULL, owed INTEGER NOT NULL, kind TEXT NOT NULL, title TEXT NOT NULL);
     CREATE INDEX egg_debt_member ON egg_debt (member_id);
   `,
+  personal: {
+    // The books.
+    ledger: 'keep',
+    egg_debt: 'keep',
+  },
   firstData: (now) => ({ ledger: openingRows(now) }),
 })

@@ -18,7 +18,7 @@ it('gives birthday eggs once a year, also after an account was closed, and to th
   await passTo('2026-12-30')
   expect(gifts(9)).toBe(1)
 
-  const { phone } = db.one<{ phone: string }>('SELECT phone FROM member WHERE id = 9')!
+  const phone = db.value<string>('SELECT phone FROM member WHERE id = 9')!
   rememberMember(db, 9, server.now())
   db.update('member', 9, { phone: null })
   db.update('member', 10, { phone })

@@ -1,7 +1,7 @@
 /** The ladder of member levels. Each privilege named here is really given: where, stands beside it. */
 import { defineFamily, type Database } from '../family'
 import { DAY, dayText, isDay } from '../time'
-import { formerBirthday } from '../members/former-logins'
+import { allBefore } from '../members/former-logins'
 import { isBooked, book } from './ledger'
 
 export interface Level {
@@ -63,6 +63,9 @@ export const LEVELS: Level[] = [
 
 export const levelOf = (growth: number): Level => LEVELS.filter(({ minGrowth }) => growth >= minGrowth).pop() ?? LEVELS[0]!
 
+/** When birthday eggs last came to an account that is closed by now; 0 for never. */
+const formerBirthday = (db: Database, memberId: number) => Math.max(0, ...allBefore(db, memberId, 'birthday')) * DAY
+
 function celebrateBirthdays(db: Database, now: number): void {
   const today = dayText(now)
   const day = today.slice(4)
@@ -76,10 +79,16 @@ function celebrateBirthdays(db: Database, now: number): void {
     const source = `birthday:${id}:${today.slice(0, 4)}`
     const last = `birthday:${id}:${Number(today.slice(0, 4)) - 1}`
     const since = now - 360 * DAY
-    const isRecent = db.one('SELECT 1 FROM ledger WHERE source = :last AND created_at > :since', { last, since })
+    const isRecent = db.has('SELECT 1 FROM ledger WHERE source = :last AND created_at > :since', { last, since })
     if (!isRecent && !isBooked(db, source) && formerBirthday(db, id) <= since)
       book(db, { memberId: id, amount: levelOf(growth).privileges.birthday_integral, kind: 'system', title: '生日快乐', source }, now)
   }
 }
 
-export default defineFamily({ passTime: celebrateBirthdays })
+export default defineFamily({
+  // Of birthday eggs the day on which they came.
+  once: {
+    birthday: `SELECT created_at / ${DAY} AS id FROM ledger WHERE member_id = :memberId AND source GLOB 'birthday:*'`,
+  },
+  passTime: celebrateBirthdays,
+})

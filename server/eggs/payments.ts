@@ -117,6 +117,11 @@ export default defineFamily({
       kind TEXT NOT NULL, order_id INTEGER NOT NULL, member_id INTEGER NOT NULL, amount INTEGER NOT NULL CHECK (amount > 0), created_at INTEGER NOT NULL,
       PRIMARY KEY (kind, order_id));
   `,
+  personal: {
+    // The books.
+    payment: 'keep',
+    refund: 'keep',
+  },
   routes: {
     'POST /payment/create': answers<typeof paymentApi.createPayment>(({ db, memberId, input, mode, now }) =>
       createPayment(

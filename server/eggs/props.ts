@@ -41,5 +41,6 @@ export function wearProp(db: Database, memberId: number, id: number, wanted: boo
 export default defineFamily({
   tables:
     'CREATE TABLE worn_prop (member_id INTEGER NOT NULL, type TEXT NOT NULL, product_id INTEGER NOT NULL, PRIMARY KEY (member_id, type))',
+  personal: { worn_prop: 'delete' },
   firstData: () => ({ worn_prop: [{ member_id: 1, type: 'nameplate', product_id: 43 }] }),
 })

@@ -48,7 +48,7 @@ export function trustOf(db: Database, memberId: number, now: number) {
   const signins = db.all<{ at: number }>('SELECT created_at AS at FROM signin WHERE member_id = :memberId ORDER BY created_at', {
     memberId,
   })
-  const { created_at: joined } = db.one<{ created_at: number }>('SELECT created_at FROM member WHERE id = :memberId', { memberId })!
+  const joined = db.value<number>('SELECT created_at FROM member WHERE id = :memberId', { memberId })!
   const checked = db.all<{ at: number }>('SELECT updated_at AS at FROM realname WHERE member_id = :memberId AND status = 1 LIMIT 1', {
     memberId,
   })

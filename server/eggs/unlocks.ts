@@ -15,7 +15,7 @@ export const UNLOCKS = [
 const AVATAR_FRAME = 1
 
 export const hasUnlocked = (db: Database, memberId: number, itemId: number) =>
-  !!db.one('SELECT 1 FROM exp_unlock WHERE member_id = :memberId AND item_id = :itemId', { memberId, itemId })
+  db.has('SELECT 1 FROM exp_unlock WHERE member_id = :memberId AND item_id = :itemId', { memberId, itemId })
 
 /** Whether the member's picture wears the golden ring: opened with experience, or with a frame from the prop shop. */
 export const hasAvatarFrame = (db: Database, memberId: number) =>
@@ -36,4 +36,5 @@ export function unlock(db: Database, memberId: number, itemId: number, now: numb
 export default defineFamily({
   tables: `CREATE TABLE exp_unlock (
     member_id INTEGER NOT NULL, item_id INTEGER NOT NULL, name TEXT NOT NULL, cost INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, item_id))`,
+  personal: { exp_unlock: 'delete' },
 })

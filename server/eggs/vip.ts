@@ -15,7 +15,7 @@ export const VIP_PERKS = {
 
 /** Days that are bought or given begin where the running membership ends. */
 export function addVipDays(db: Database, id: number, days: number, now: number): { starts_at: number; ends_at: number } {
-  const { vip_ends_at } = db.one<{ vip_ends_at: number }>('SELECT vip_ends_at FROM member WHERE id = :id', { id })!
+  const vip_ends_at = db.value<number>('SELECT vip_ends_at FROM member WHERE id = :id', { id })!
   const starts_at = Math.max(now, vip_ends_at)
   const ends_at = starts_at + days * DAY
   db.update('member', id, { vip_level: 1, vip_ends_at: ends_at })

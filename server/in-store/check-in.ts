@@ -65,4 +65,5 @@ export default defineFamily({
       id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, store_id INTEGER NOT NULL, day TEXT NOT NULL, points INTEGER NOT NULL,
       created_at INTEGER NOT NULL, UNIQUE (member_id, day));
   `,
+  personal: { check_in: 'delete' },
 })

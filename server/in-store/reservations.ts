@@ -188,6 +188,8 @@ export default defineFamily({
       declined INTEGER NOT NULL DEFAULT 0, refusal TEXT NOT NULL DEFAULT '', table_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
     CREATE INDEX reservation_store ON reservation (store_id, day);
   `,
+  personal: { reservation: 'delete' },
+  onShopClosed: endReservations,
   firstData: (now) => ({ reservation: sampleReservations(now) }),
   /** Whoever waited for an answer in vain hears at least that. */
   passTime(db, now) {

@@ -39,8 +39,8 @@ export function reserveVisit(db: Database, memberId: number, visit: Visit, now: 
     })
     if (own.some((other) => other.slot === slot)) refuse(400, '这个时段你已经约过了')
     if (own.length >= MOST_A_DAY) refuse(400, '每人每天最多预约 2 个时段')
-    const { coming } = db.one<{ coming: number }>(
-      'SELECT COALESCE(SUM(people), 0) AS coming FROM shop_visit WHERE store_id = :storeId AND day = :day AND slot = :slot',
+    const coming = db.value<number>(
+      'SELECT COALESCE(SUM(people), 0) FROM shop_visit WHERE store_id = :storeId AND day = :day AND slot = :slot',
       { storeId, day, slot },
     )!
     const left = full ? 0 : ROOM - booked - coming
@@ -96,4 +96,5 @@ export default defineFamily({
       contact TEXT NOT NULL, phone TEXT NOT NULL, remark TEXT NOT NULL, created_at INTEGER NOT NULL, UNIQUE (member_id, day, slot));
     CREATE INDEX shop_visit_slot ON shop_visit (store_id, day, slot);
   `,
+  personal: { shop_visit: 'delete' },
 })

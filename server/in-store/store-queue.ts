@@ -45,11 +45,11 @@ export interface Ticket {
 
 /** Whether people of the brand stand at this door. */
 export const isStaffed = (db: Database, storeId: number) =>
-  !!db.one('SELECT 1 FROM store s JOIN brand b ON b.id = s.brand_id WHERE s.id = :storeId AND b.owner_id > 0', { storeId })
+  db.has('SELECT 1 FROM store s JOIN brand b ON b.id = s.brand_id WHERE s.id = :storeId AND b.owner_id > 0', { storeId })
 
 /** Nobody notes here who takes a seat. Whoever was in the store that day says so by checking in. */
 const hasCome = (db: Database, { member_id, store_id, created_at }: Ticket) =>
-  !!db.one('SELECT 1 FROM check_in WHERE member_id = :member_id AND store_id = :store_id AND day = :day', {
+  db.has('SELECT 1 FROM check_in WHERE member_id = :member_id AND store_id = :store_id AND day = :day', {
     member_id,
     store_id,
     day: dayText(created_at),
@@ -59,7 +59,7 @@ const sourceOf = ({ id, created_at }: Ticket) => `queue:${id}:${created_at}`
 
 /** A number brings its eggs once a day, wherever it was taken. */
 export const hasBroughtEggs = (db: Database, memberId: number, now: number) =>
-  !!db.one("SELECT 1 FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND source LIKE 'queue:%' AND created_at >= :since", {
+  db.has("SELECT 1 FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND source LIKE 'queue:%' AND created_at >= :since", {
     memberId,
     since: startOfDay(now),
   })
@@ -101,9 +101,9 @@ function endForgotten(db: Database, storeId: number, now: number): void {
 function moveQueue(db: Database, storeId: number, now: number): void {
   if (isStaffed(db, storeId)) return endForgotten(db, storeId, now)
   db.transaction(() => {
-    let last = db.one<{ at: number }>('SELECT COALESCE(MAX(called_at), 0) AS at FROM queue_ticket WHERE store_id = :storeId', {
+    let last = db.value<number>('SELECT COALESCE(MAX(called_at), 0) FROM queue_ticket WHERE store_id = :storeId', {
       storeId,
-    })!.at
+    })!
     const waiting = db.all<Ticket>(
       'SELECT * FROM queue_ticket WHERE store_id = :storeId AND status = :status AND due_at <= :now ORDER BY due_at, id',
       { storeId, now, status: TICKET.waiting },
@@ -136,10 +136,10 @@ export const queueFigures = (db: Database, storeId: number, now: number) =>
 /** How many parties stand before whoever comes now. */
 export function waitingAt(db: Database, storeId: number, now: number): number {
   moveQueue(db, storeId, now)
-  return db.one<{ count: number }>('SELECT COUNT(*) AS count FROM queue_ticket WHERE store_id = :storeId AND status = :waiting', {
+  return db.value<number>('SELECT COUNT(*) FROM queue_ticket WHERE store_id = :storeId AND status = :waiting', {
     storeId,
     waiting: TICKET.waiting,
-  })!.count
+  })!
 }
 
 export const latestTicket = (db: Database, storeId: number, memberId: number) =>
@@ -252,10 +252,10 @@ function paceOf(db: Database, storeId: number, now: number): number {
 export function ticketRecord(db: Database, ticket: Ticket, now: number) {
   const ahead =
     ticket.status === TICKET.waiting
-      ? db.one<{ count: number }>(
-          'SELECT COUNT(*) AS count FROM queue_ticket WHERE store_id = :store_id AND status = 0 AND (due_at < :due_at OR due_at = :due_at AND id < :id)',
+      ? db.value<number>(
+          'SELECT COUNT(*) FROM queue_ticket WHERE store_id = :store_id AND status = 0 AND (due_at < :due_at OR due_at = :due_at AND id < :id)',
           { store_id: ticket.store_id, due_at: ticket.due_at, id: ticket.id },
-        )!.count
+        )!
       : 0
   return {
     queue_id: ticket.id,
@@ -280,6 +280,11 @@ export default defineFamily({
       table_id INTEGER NOT NULL DEFAULT 0, reminder TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
     CREATE INDEX queue_ticket_store ON queue_ticket (store_id, status);
   `,
+  personal: {
+    // How long guests wait is worked out from all of them.
+    queue_ticket: 'keep',
+  },
+  onShopClosed: endQueue,
   firstData: (now) => ({ queue_ticket: sampleTickets(now) }),
   passTime: (db, now) => {
     for (const { store_id } of db.all<{ store_id: number }>(

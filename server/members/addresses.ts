@@ -47,6 +47,7 @@ export default defineFamily({
       city TEXT NOT NULL, district TEXT NOT NULL, detail TEXT NOT NULL, is_default INTEGER NOT NULL DEFAULT 0);
     CREATE INDEX address_member ON address (member_id);
   `,
+  personal: { address: 'delete' },
   firstData: () => ({
     address: [
       ...SAMPLE_MEMBERS.slice(0, 11).map(({ id }) => ({ id, member_id: id, ...sampleAddress(id), is_default: 1 })),

@@ -14,7 +14,7 @@ export interface Body extends BodyMeasures {
 
 export const bodyOf = (db: Database, memberId: number) => db.one<Body>('SELECT * FROM size_body WHERE member_id = :memberId', { memberId })
 export const hasAgreed = (db: Database, memberId: number, now: number) =>
-  !!db.one('SELECT 1 FROM size_consent WHERE member_id = :memberId AND agreed_at > :since', { memberId, since: now - CONSENT_LASTS })
+  db.has('SELECT 1 FROM size_consent WHERE member_id = :memberId AND agreed_at > :since', { memberId, since: now - CONSENT_LASTS })
 
 export function sizesOf(body: Body): SizeLine[] {
   const { size, shape } = computeFitSize(body)

@@ -21,7 +21,7 @@ const kindNamed = (l1: string, l2: string) =>
   refuse(400, '没有这一类尺码')
 
 const chosen = (db: Database, memberId: number, l2: string) =>
-  db.one<{ size: string }>('SELECT size FROM chosen_size WHERE member_id = :memberId AND kind = :l2', { memberId, l2 })?.size
+  db.value<string>('SELECT size FROM chosen_size WHERE member_id = :memberId AND kind = :l2', { memberId, l2 })
 
 /** Without a size where nothing is known yet. */
 export function sizeRows(db: Database, memberId: number) {
@@ -46,4 +46,5 @@ export function chooseSize(db: Database, memberId: number, l1: string, l2: strin
 
 export default defineFamily({
   tables: 'CREATE TABLE chosen_size (member_id INTEGER NOT NULL, kind TEXT NOT NULL, size TEXT NOT NULL, PRIMARY KEY (member_id, kind))',
+  personal: { chosen_size: 'delete' },
 })

@@ -1,17 +1,13 @@
 /**
  * Whoever closed an account and comes back is no new friend of anybody's, and has had the welcome gifts: else the same person
  * could earn them again and again. Of phone numbers and host accounts, also of those given up before the account was closed,
- * only keyed traces are kept, for a year.
+ * only keyed traces are kept, for a year. What comes once for a person each family names with `once`.
  */
-import { ORDER } from '../../src/api/codes/order'
-import { defineFamily, type Database } from '../family'
-import { SAMPLES_CATEGORY } from '../samples/products'
+import { allFamilies, defineFamily, type Database } from '../family'
 import { DAY } from '../time'
 import { traceOf } from './realname'
 
 type Logins = Partial<Record<'phone' | 'wechat_id' | 'apple_id', string | null>>
-/** What each member has once; of birthday eggs the day on which they came. */
-type Once = 'benefit' | 'birthday' | 'coupon' | 'sample' | 'trial' | 'punch_card' | 'survey'
 
 const tracesOf = (db: Database, { phone, wechat_id, apple_id }: Logins) =>
   [phone, wechat_id, apple_id].filter((login) => typeof login === 'string').map((login) => traceOf(db, login))
@@ -30,50 +26,42 @@ const allTracesOf = (db: Database, memberId: number): string[] => [
   ...db.all<{ trace: string }>('SELECT trace FROM past_login WHERE member_id = :memberId', { memberId }).map(({ trace }) => trace),
 ]
 
+const allOnce = () => allFamilies().flatMap(({ once }) => Object.entries(once ?? {}))
+
 /** Belongs before everything that empties an account. */
 export function rememberMember(db: Database, memberId: number, now: number): void {
   keepLogins(db, memberId)
-  const had = db.all<{ kind: Once; id: number }>(
-    `SELECT 'benefit' AS kind, benefit_id AS id FROM held_benefit WHERE member_id = :memberId
-    UNION SELECT 'coupon', coupon_id FROM held_coupon WHERE member_id = :memberId
-    UNION SELECT 'sample', o.product_id FROM purchase o JOIN product p ON p.id = o.product_id
-      WHERE o.payer_id = :memberId AND o.status <> ${ORDER.cancelled} AND p.category_id = ${SAMPLES_CATEGORY}
-    UNION SELECT 'trial', trial_id FROM trial_application WHERE member_id = :memberId AND state NOT IN ('unpaid', 'pending', 'ended')
-    UNION SELECT 'punch_card', card_id FROM own_punch_card WHERE member_id = :memberId
-    UNION SELECT 'survey', survey_id FROM survey_answer WHERE member_id = :memberId
-    UNION SELECT 'birthday', created_at / ${DAY} FROM ledger WHERE member_id = :memberId AND source LIKE :birthdays
-    UNION SELECT kind, thing_id FROM former_claim WHERE trace IN (SELECT trace FROM past_login WHERE member_id = :memberId)`,
-    { memberId, birthdays: `birthday:${memberId}:%` },
-  )
+  const had = [
+    ...allOnce().flatMap(([kind, sql]) => db.all<{ id: number }>(sql, { memberId }).map(({ id }) => ({ kind, id }))),
+    // With accounts before this one.
+    ...db.all<{ kind: string; id: number }>(
+      'SELECT kind, thing_id AS id FROM former_claim WHERE trace IN (SELECT trace FROM past_login WHERE member_id = :memberId)',
+      { memberId },
+    ),
+  ]
   for (const trace of allTracesOf(db, memberId)) {
     db.run('INSERT OR REPLACE INTO former_login VALUES (:trace, :now)', { trace, now })
     for (const { kind, id } of had)
       db.run('INSERT OR REPLACE INTO former_claim VALUES (:trace, :kind, :id, :now)', { trace, kind, id, now })
   }
-  db.run('DELETE FROM past_login WHERE member_id = :memberId', { memberId })
 }
 
-const isFormer = (db: Database, trace: string) => !!db.one('SELECT 1 FROM former_login WHERE trace = :trace', { trace })
+const isFormer = (db: Database, trace: string) => db.has('SELECT 1 FROM former_login WHERE trace = :trace', { trace })
 export const wasHere = (db: Database, logins: Logins): boolean => tracesOf(db, logins).some((trace) => isFormer(db, trace))
 /** Whoever closed an account before gets no welcome gift again. */
 export const isReturning = (db: Database, memberId: number): boolean => allTracesOf(db, memberId).some((trace) => isFormer(db, trace))
 
-/** With an account that is closed by now. */
-export const hadBefore = (db: Database, memberId: number, kind: Once, id: number): boolean =>
-  allTracesOf(db, memberId).some(
-    (trace) => !!db.one('SELECT 1 FROM former_claim WHERE trace = :trace AND kind = :kind AND thing_id = :id', { trace, kind, id }),
+/** What came to this person, of a kind that some family names with `once`, with accounts that are closed by now. */
+export function allBefore(db: Database, memberId: number, kind: string): number[] {
+  if (!allOnce().some(([name]) => name === kind)) throw new Error(`No family says what "${kind}" is`)
+  return allTracesOf(db, memberId).flatMap((trace) =>
+    db
+      .all<{ thing_id: number }>('SELECT thing_id FROM former_claim WHERE trace = :trace AND kind = :kind', { trace, kind })
+      .map(({ thing_id }) => thing_id),
   )
+}
 
-/** When birthday eggs last came to an account that is closed by now; 0 for never. */
-export const formerBirthday = (db: Database, memberId: number): number =>
-  Math.max(
-    0,
-    ...allTracesOf(db, memberId).map(
-      (trace) =>
-        db.one<{ day: number }>("SELECT MAX(thing_id) AS day FROM former_claim WHERE trace = :trace AND kind = 'birthday'", { trace })!
-          .day * DAY,
-    ),
-  )
+export const hadBefore = (db: Database, memberId: number, kind: string, id: number): boolean => allBefore(db, memberId, kind).includes(id)
 
 export default defineFamily({
   tables: `
@@ -82,6 +70,7 @@ export default defineFamily({
     CREATE TABLE former_claim (
       trace TEXT NOT NULL, kind TEXT NOT NULL, thing_id INTEGER NOT NULL, closed_at INTEGER NOT NULL, PRIMARY KEY (trace, kind, thing_id));
   `,
+  personal: { past_login: 'delete' },
   passTime: (db, now) => {
     for (const table of ['former_login', 'former_claim'])
       db.run(`DELETE FROM ${table} WHERE closed_at < :since`, { since: now - 365 * DAY })

@@ -112,6 +112,26 @@ export function profileOf(db: Database, id: number, now: number) {
 /** Made-up members, whose passwords everybody knows: in production nobody is logged in as one of them, whatever the data holds. */
 export const isMadeUp = ({ id, invite_code }: Pick<Member, 'id' | 'invite_code'>) => invite_code === sampleInviteCode(id)
 
+/** The ledger and the orders keep their rows; nothing in them says who the member was. */
+const forget = (db: Database, memberId: number, now: number) =>
+  db.update('member', memberId, {
+    phone: null,
+    password: null,
+    wechat_id: null,
+    apple_id: null,
+    email: null,
+    nickname: '已注销用户',
+    avatar: '',
+    signature: '',
+    gender: 0,
+    birthday: '',
+    province: '',
+    city: '',
+    area: '',
+    verified: 0,
+    disabled_at: now,
+  })
+
 export default defineFamily({
   tables: `
     CREATE TABLE member (
@@ -122,6 +142,7 @@ export default defineFamily({
       vip_level INTEGER NOT NULL DEFAULT 0, vip_ends_at INTEGER NOT NULL DEFAULT 0,
       invite_code TEXT NOT NULL UNIQUE, invited_by INTEGER, created_at INTEGER NOT NULL, disabled_at INTEGER);
   `,
+  personal: { member: forget },
   firstData: (now, mode) => ({
     member: SAMPLE_MEMBERS.map(({ id, nickname, avatar, gender, birthday, signature, province, city, district, days, growth }) => ({
       id,

@@ -13,4 +13,5 @@ export async function checkPayPassword(db: Database, memberId: number, password:
 
 export default defineFamily({
   tables: 'CREATE TABLE pay_password (member_id INTEGER PRIMARY KEY, hash TEXT NOT NULL)',
+  personal: { pay_password: 'delete' },
 })

@@ -16,11 +16,11 @@ const MOST_BRANDS = 3
 const DEED_KINDS = ['signins', 'tasks', 'games', 'orders', 'posts', 'comments'] as const
 
 export const eggsIn = (db: Database, memberId: number, which: string, since: number, until: number): number =>
-  db.one<{ sum: number }>(
-    `SELECT COALESCE(ABS(SUM(amount)), 0) AS sum FROM ledger
+  db.value<number>(
+    `SELECT COALESCE(ABS(SUM(amount)), 0) FROM ledger
     WHERE member_id = :memberId AND account = 'eggs' AND ${which} AND created_at >= :since AND created_at < :until`,
     { memberId, since, until },
-  )!.sum
+  )!
 
 function figuresOf(db: Database, memberId: number, now: number): PortraitFigure[] {
   const [since, until] = [now - MONTH, now + 1]
@@ -54,10 +54,10 @@ export function portraitOf(db: Database, memberId: number, now: number): UserPor
     level: level.level,
     level_name: level.name,
     days: Math.floor((today - startOfDay(member.created_at)) / DAY) + 1,
-    active_days: db.one<{ count: number }>(
-      `SELECT COUNT(DISTINCT (at + ${CHINA}) / ${DAY}) AS count FROM ${DEEDS} WHERE member_id = :memberId AND at >= :since AND at <= :now`,
+    active_days: db.value<number>(
+      `SELECT COUNT(DISTINCT (at + ${CHINA}) / ${DAY}) FROM ${DEEDS} WHERE member_id = :memberId AND at >= :since AND at <= :now`,
       { memberId, since: today - 29 * DAY, now },
-    )!.count,
+    )!,
     updated_at: timeText(now),
     figures: figuresOf(db, memberId, now),
     weeks: Array.from({ length: WEEKS }, (_, i) => {

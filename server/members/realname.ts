@@ -35,4 +35,5 @@ export default defineFamily({
     CREATE TABLE realname (
       id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, name TEXT NOT NULL, id_mask TEXT NOT NULL, id_trace TEXT NOT NULL,
       status INTEGER NOT NULL, reason TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, updated_at INTEGER NOT NULL)`,
+  personal: { realname: 'delete' },
 })

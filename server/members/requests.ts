@@ -29,6 +29,7 @@ export default defineFamily({
     CREATE TABLE used_nonce (nonce TEXT PRIMARY KEY, ends_at INTEGER NOT NULL) WITHOUT ROWID;
     CREATE INDEX used_nonce_end ON used_nonce (ends_at);
   `,
+  personal: { answered_request: 'delete' },
   passTime(db, now) {
     // Answers name people and places. Nobody asks again after a day.
     db.run('DELETE FROM answered_request WHERE created_at < :since', { since: now - DAY })

@@ -104,6 +104,7 @@ export default defineFamily({
     CREATE INDEX session_login ON session_token (login);
     CREATE INDEX session_member ON session_token (member_id);
   `,
+  personal: { session_token: (db, memberId) => endOtherSessions(db, memberId, '') },
   siteRoutes: {
     /** Lets a test see what the app does when its access token is no longer good. */
     'POST /test/expire-tokens': devOnly(({ db, input, now }) => ({

@@ -27,7 +27,7 @@ export function sendCode({ db, mode, now, ip }: Call, phone: string): void {
   const last = db.one<{ sent_at: number }>('SELECT sent_at FROM sms_code WHERE phone = :phone', { phone })
   if (last && now - last.sent_at < PAUSE) refuse(80003, '验证码已发送，请稍后再试')
   if (mode === 'production') refuse(80002, '短信服务暂未开通')
-  const { sent } = db.one<{ sent: number }>('SELECT COUNT(*) AS sent FROM sms_sender WHERE ip = :ip AND sent_at > :since', {
+  const sent = db.value<number>('SELECT COUNT(*) FROM sms_sender WHERE ip = :ip AND sent_at > :since', {
     ip,
     since: now - SENDER_SPAN,
   })!
@@ -46,7 +46,7 @@ export function sendCode({ db, mode, now, ip }: Call, phone: string): void {
 
 /** Accepts the code that was sent to this number once, then never again. Otherwise says what is wrong with it. */
 export function codeProblem({ db, ip, now }: Pick<Call, 'db' | 'ip' | 'now'>, phone: string, code: string): string | undefined {
-  const { guesses } = db.one<{ guesses: number }>('SELECT COUNT(*) AS guesses FROM sms_guess WHERE ip = :ip AND at > :since', {
+  const guesses = db.value<number>('SELECT COUNT(*) FROM sms_guess WHERE ip = :ip AND at > :since', {
     ip,
     since: now - SENDER_SPAN,
   })!

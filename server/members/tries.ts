@@ -19,7 +19,7 @@ function inTurn<Result>(name: string, work: () => Promise<Result>): Promise<Resu
 /** How often in a row it went wrong. A pause forgets it. */
 export function wrongTries(db: Database, subject: string, now: number): number {
   db.run('DELETE FROM wrong_try WHERE last_at <= :since', { since: now - PAUSE })
-  return db.one<{ tries: number }>('SELECT tries FROM wrong_try WHERE subject = :subject', { subject })?.tries ?? 0
+  return db.value<number>('SELECT tries FROM wrong_try WHERE subject = :subject', { subject }) ?? 0
 }
 
 export function noteTry(db: Database, subject: string, passed: boolean, now: number): void {

@@ -9,28 +9,31 @@ const MOST_A_DAY = 300 * 1024 * 1024
 
 /** Asked before a file is read, so that many at once count too. */
 export function expectUpload(db: Database, memberId: number, size: number, now: number): void {
-  const { sum } = db.one<{ sum: number }>(
-    'SELECT COALESCE(SUM(size), 0) AS sum FROM upload_size WHERE member_id = :memberId AND sent_at > :since',
-    { memberId, since: now - DAY },
-  )!
+  const sum = db.value<number>('SELECT COALESCE(SUM(size), 0) FROM upload_size WHERE member_id = :memberId AND sent_at > :since', {
+    memberId,
+    since: now - DAY,
+  })!
   if (sum + size > MOST_A_DAY) refuse(73003, '今天上传的文件太多，明天再来')
   db.insert('upload_size', { member_id: memberId, size, sent_at: now })
 }
 
 export const isUploadOf = (db: Database, memberId: number | undefined, path: string) =>
-  !!db.one('SELECT 1 FROM upload WHERE path = :path AND member_id = :memberId', { path, memberId })
+  db.has('SELECT 1 FROM upload WHERE path = :path AND member_id = :memberId', { path, memberId })
+
+export const uploadsOf = (db: Database, memberId: number): string[] =>
+  db.all<{ path: string }>('SELECT path FROM upload WHERE member_id = :memberId', { memberId }).map(({ path }) => path)
 
 /** `folder` is the one that the paths begin in. */
-export function removeUploads(db: Database, memberId: number, folder: string): void {
-  for (const { path } of db.all<{ path: string }>('SELECT path FROM upload WHERE member_id = :memberId', { memberId }))
-    rmSync(join(folder, path), { force: true })
-  db.run('DELETE FROM upload WHERE member_id = :memberId', { memberId })
-}
+export const removeFiles = (folder: string, paths: string[]) => paths.forEach((path) => rmSync(join(folder, path), { force: true }))
 
 export default defineFamily({
   tables: `
     CREATE TABLE upload (member_id INTEGER NOT NULL, path TEXT NOT NULL, PRIMARY KEY (member_id, path));
     CREATE TABLE upload_size (member_id INTEGER NOT NULL, size INTEGER NOT NULL, sent_at INTEGER NOT NULL);
     CREATE INDEX upload_size_member ON upload_size (member_id)`,
+  personal: {
+    upload: 'delete',
+    upload_size: 'delete',
+  },
   passTime: (db, now) => void db.run('DELETE FROM upload_size WHERE sent_at <= :since', { since: now - DAY }),
 })

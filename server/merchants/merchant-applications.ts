@@ -144,6 +144,7 @@ export default defineFamily({
       id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL UNIQUE, form TEXT NOT NULL DEFAULT '{}', papers TEXT NOT NULL DEFAULT '{}',
       province TEXT NOT NULL DEFAULT '', city TEXT NOT NULL DEFAULT '', district TEXT NOT NULL DEFAULT '',
       status INTEGER, notes TEXT NOT NULL DEFAULT '', signed_at INTEGER, signed_from TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL)`,
+  personal: { merchant_application: 'delete' },
   passTime(db, now) {
     const due = db.all<{ id: number }>('SELECT id FROM merchant_application WHERE status = :waiting AND signed_at <= :before', {
       waiting: STANDING.waiting,

@@ -130,10 +130,10 @@ export function taskStatistics(db: Database, brand: Brand, days: number, now: nu
   const during = `FROM ${APPLICATIONS} AND p.changed_at > :since AND p.changed_at <= :until`
   const sumOf = (values: typeof span) => db.one<Sums>(`SELECT ${sums} ${during}`, values)!
   const tasksOf = (values: typeof span) =>
-    db.one<{ count: number }>(
-      'SELECT COUNT(*) AS count FROM task WHERE brand_id = :brandId AND starts_at <= :until AND (ends_at = 0 OR ends_at > :since) AND created_at <= :until',
+    db.value<number>(
+      'SELECT COUNT(*) FROM task WHERE brand_id = :brandId AND starts_at <= :until AND (ends_at = 0 OR ends_at > :since) AND created_at <= :until',
       values,
-    )!.count
+    )!
   const rateOf = ({ approvals, decided }: Sums) => (decided ? Math.round((approvals / decided) * 100) : 0)
   const trend = (value: number, earlier: number) => ({
     trend: value > earlier ? 'up' : value < earlier ? 'down' : 'flat',

@@ -3,7 +3,7 @@ import type { PacketFacts } from '@/api/modules/private-chat'
 import { defineFamily, refuse, type Database } from '../family'
 import { DAY, startOfDay } from '../time'
 import { isNew, LEAST_LEVEL, leftToGive } from '../eggs/given-eggs'
-import { book, freeBalanceOf } from '../eggs/ledger'
+import { book, freeBalanceOf, renameBookings } from '../eggs/ledger'
 
 const MOST_A_DAY = 1000
 
@@ -29,8 +29,8 @@ export function packetFacts(db: Database, id: number, now: number): PacketFacts 
 /** What a member may still put into packets today. */
 export function leftForPackets(db: Database, memberId: number, now: number): number {
   if (isNew(db, memberId)) return 0
-  const { sent } = db.one<{ sent: number }>(
-    "SELECT COALESCE(SUM(amount), 0) AS sent FROM chat_packet WHERE giver_id = :memberId AND status <> 'expired' AND created_at >= :since",
+  const sent = db.value<number>(
+    "SELECT COALESCE(SUM(amount), 0) FROM chat_packet WHERE giver_id = :memberId AND status <> 'expired' AND created_at >= :since",
     { memberId, since: startOfDay(now) },
   )!
   return Math.max(0, Math.min(freeBalanceOf(db, memberId), MOST_A_DAY - sent, leftToGive(db, memberId, now)))
@@ -72,8 +72,20 @@ function giveBack(db: Database, { id, giver_id: memberId, amount }: Packet, now:
   })
 }
 
+function forgetPackets(db: Database, memberId: number): void {
+  db.run("UPDATE chat_packet SET greeting = '' WHERE giver_id = :memberId", { memberId })
+  renameBookings(
+    db,
+    memberId,
+    "'发给已注销用户的红包'",
+    `'packet:' || p.id FROM chat_packet p JOIN chat_message w ON w.id = p.id JOIN chat c ON c.id = w.chat_id
+      WHERE p.giver_id <> :memberId AND :memberId IN (c.member_id, c.peer_id)`,
+  )
+  renameBookings(db, memberId, "'收到已注销用户的红包'", "'packet:' || id || ':in' FROM chat_packet WHERE giver_id = :memberId")
+}
+
 /** For an account that closes: nobody is left to open what was sent to it, or to have the own ones back later. */
-export function endPackets(db: Database, memberId: number, now: number): void {
+function endPackets(db: Database, memberId: number, now: number): void {
   for (const packet of db.all<Packet>(
     `SELECT p.* FROM chat_packet p JOIN chat_message w ON w.id = p.id JOIN chat c ON c.id = w.chat_id
       WHERE p.status = 'pending' AND (p.giver_id = :memberId OR :memberId IN (c.member_id, c.peer_id))`,
@@ -90,6 +102,8 @@ export default defineFamily({
     CREATE INDEX chat_packet_giver ON chat_packet (giver_id, created_at);
     CREATE INDEX chat_packet_open ON chat_packet (expires_at) WHERE status = 'pending';
   `,
+  personal: { chat_packet: forgetPackets },
+  onLeave: endPackets,
   passTime(db, now) {
     for (const packet of db.all<Packet>("SELECT * FROM chat_packet WHERE status = 'pending' AND expires_at <= :now", { now }))
       giveBack(db, packet, now)

@@ -143,7 +143,7 @@ export const messageAt = (db: Database, seat: Seat, id: number, now: number): Pr
 /** Page 1 holds the newest, each page the oldest first. Whoever reads them has read them. */
 export function historyAt(db: Database, seat: Seat, { page, size, offset }: PageWish, now: number) {
   const { chat, side, memberId } = seat
-  const { total } = db.one<{ total: number }>('SELECT COUNT(*) AS total FROM chat_message WHERE chat_id = :id', { id: chat.id })!
+  const total = db.value<number>('SELECT COUNT(*) FROM chat_message WHERE chat_id = :id', { id: chat.id })!
   const rows = db.all<Row>('SELECT * FROM chat_message WHERE chat_id = :id ORDER BY id DESC LIMIT :size OFFSET :offset', {
     ...{ id: chat.id, size, offset },
   })
@@ -176,10 +176,10 @@ export function writeMessage(db: Database, seat: Seat, message: NewMessage, now:
     if (known) return known.chat_id === seat.chat.id ? known.id : refuse(400, '这条消息已经发给了别人')
     const obstacle = !toDesk && obstacleFor(db, seat)
     if (obstacle) refuse(REFUSED.notAllowed, obstacle)
-    const { count } = db.one<{ count: number }>(
-      'SELECT COUNT(*) AS count FROM chat_message WHERE sender_id = :memberId AND created_at > :since',
-      { memberId, since: now - 60_000 },
-    )!
+    const count = db.value<number>('SELECT COUNT(*) FROM chat_message WHERE sender_id = :memberId AND created_at > :since', {
+      memberId,
+      since: now - 60_000,
+    })!
     if (count >= MOST_A_MINUTE) refuse(429, '发得太快了，歇一会儿再发')
     seat.chat.id ||= openChat(db, seat.chat)
     const id = db.insert('chat_message', {
@@ -258,7 +258,7 @@ export function tell(db: Database, { chat, side, memberId }: Seat, message: Word
 }
 
 /** Whoever leaves takes their words along, and what a service desk told them about their orders. */
-export function forgetChats(db: Database, memberId: number): void {
+function forgetChats(db: Database, memberId: number): void {
   db.run(
     `UPDATE chat_message SET content = '', extra = '{}' WHERE sender_id = :memberId
       OR (sender_id = 0 AND chat_id IN (SELECT id FROM chat WHERE member_id = :memberId AND brand_id > 0))`,
@@ -269,7 +269,6 @@ export function forgetChats(db: Database, memberId: number): void {
   })
   // What they wrote for a shop last is quoted among the guest's messages.
   db.run("UPDATE notification SET content = '', from_id = 0 WHERE biz_type = 'chat' AND from_id = :memberId", { memberId })
-  db.run("UPDATE chat_packet SET greeting = '' WHERE giver_id = :memberId", { memberId })
 }
 
 export default defineFamily({
@@ -283,5 +282,10 @@ export default defineFamily({
     CREATE INDEX chat_message_sender ON chat_message (sender_id, created_at);
     CREATE UNIQUE INDEX chat_message_key ON chat_message (sender_id, request_key) WHERE request_key <> '';
   `,
+  personal: {
+    // The other side keeps its own words.
+    chat: 'keep',
+    chat_message: forgetChats,
+  },
   firstData: chatRows,
 })

@@ -127,7 +127,7 @@ export function isQuiet({ dnd_mode, dnd_start_time: start, dnd_end_time: end }: 
 const TEXT_PAUSE = 10 * 60_000
 
 function sendsText(db: Database, memberId: number, wish: Wish, { title, content }: Notice, now: number): boolean {
-  const { phone } = db.one<{ phone: string | null }>('SELECT phone FROM member WHERE id = :memberId', { memberId })!
+  const phone = db.value<string | null>('SELECT phone FROM member WHERE id = :memberId', { memberId })!
   if (!phone || now - wish.texted_at < TEXT_PAUSE) return false
   db.run('UPDATE notice_wish SET texted_at = :now WHERE member_id = :memberId AND type = :type', { memberId, type: wish.type, now })
   sendText(db, phone, `【Pembrik】${title}：${content}`)
@@ -156,4 +156,9 @@ export default defineFamily({
       member_id INTEGER PRIMARY KEY, dnd_mode INTEGER NOT NULL, dnd_start_time TEXT NOT NULL, dnd_end_time TEXT NOT NULL,
       sound_enabled INTEGER NOT NULL, vibrate_enabled INTEGER NOT NULL);
   `,
+  personal: {
+    notice_wish: 'delete',
+    push_end: 'delete',
+    quiet_hours: 'delete',
+  },
 })

@@ -165,8 +165,7 @@ const parted = (text: string, name: string) =>
 /** Answers with the number of the message. */
 export function notify(db: Database, memberId: number, notice: Notice, now: number): number {
   const { category, route = '', bizType = '', bizId = 0, from = 0 } = notice
-  const name =
-    from && category !== 'chat' && db.one<{ nickname: string }>('SELECT nickname FROM member WHERE id = :from', { from })?.nickname
+  const name = from && category !== 'chat' && db.value<string>('SELECT nickname FROM member WHERE id = :from', { from })
   const [title, content] = [notice.title, notice.content].map((text) => (name ? parted(text, name) : text)) as [string, string]
   const { isWanted, phone } = wayOf(db, memberId, notice, now)
   const read_at = isWanted ? null : now
@@ -215,6 +214,14 @@ export default defineFamily({
     CREATE INDEX notification_member ON notification (member_id, id);
     CREATE INDEX notification_from ON notification (from_id) WHERE from_id <> 0;
   `,
+  personal: {
+    // Also what names them; what they wrote in a chat is emptied there.
+    notification: (db, memberId) =>
+      void db.run(
+        "DELETE FROM notification WHERE member_id = :memberId OR (from_id = :memberId AND biz_type <> 'chat') OR (biz_type = 'member' AND biz_id = :memberId)",
+        { memberId },
+      ),
+  },
   firstData: (now) => ({ notification: openingNotifications(now) }),
   sockets: {
     '/ws': (socket, { db, now }) => {

@@ -54,10 +54,10 @@ export const IS_KEPT = `o.status = ${ORDER.completed} AND (o.way IN ('${STAYS.jo
 export const afterSaleFields = (db: Database, order: Order, now: number) => ({
   can_return: canReturn(order, now),
   after_sale_id:
-    db.one<{ id: number }>('SELECT id FROM after_sale WHERE order_id = :id AND status <> :closed ORDER BY id DESC', {
+    db.value<number>('SELECT id FROM after_sale WHERE order_id = :id AND status <> :closed ORDER BY id DESC', {
       id: order.id,
       closed: AFTER_SALE.closed,
-    })?.id ?? 0,
+    }) ?? 0,
 })
 
 export const ownAfterSale = (db: Database, id: number, memberId: number) =>
@@ -110,7 +110,7 @@ export const refusalOf = ({ reason }: AfterSale) =>
 
 /** Or all that one says is broken would be had for nothing; with a gift by two, each time with a new friend. */
 const hasKeptLately = (db: Database, { id, member_id, created_at }: AfterSale, { payer_id }: Order) =>
-  !!db.one(
+  db.has(
     `SELECT 1 FROM after_sale a JOIN purchase o ON o.id = a.order_id
     WHERE (a.member_id IN (:member_id, :payer_id) OR o.payer_id IN (:member_id, :payer_id))
     AND a.id <> :id AND a.service = :service AND a.status = :done AND a.ended_at > :since`,
@@ -186,6 +186,7 @@ export default defineFamily({
     CREATE INDEX after_sale_member ON after_sale (member_id, id);
     CREATE INDEX after_sale_order ON after_sale (order_id);
   `,
+  personal: { after_sale: { description: '', images: [] } },
   firstData: (now) => ({
     after_sale: SAMPLE_AFTER_SALES.map(([id, order_id, service, reason, status, hours, description]) => {
       const created_at = now - hours * HOUR

@@ -12,7 +12,7 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 const eggs = (memberId: number) => [balanceOf(server.db, memberId), balanceOf(server.db, memberId, 'frozen')]
-const stockOf = (id: number) => server.db.one<{ stock: number }>('SELECT stock FROM product WHERE id = :id', { id })!.stock
+const stockOf = (id: number) => server.db.value<number>('SELECT stock FROM product WHERE id = :id', { id })!
 const pay = async (payment_no: string, result = 'paid') =>
   (await server.app.inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no, result } })).json()
 
@@ -210,7 +210,7 @@ it('asks once for all that one shop sends together', async () => {
 
 it('takes the parcel of what stays alone out of the refund', async () => {
   const member = server.logIn(6)
-  const refunded = () => server.db.one<{ sum: number }>('SELECT SUM(amount) AS sum FROM refund WHERE member_id = 6')!.sum / 100
+  const refunded = () => server.db.value<number>('SELECT SUM(amount) FROM refund WHERE member_id = 6')! / 100
 
   const feeOf = async (id?: number) => (await member.get(`/orders/${id}`)).cancel_fee as number
 

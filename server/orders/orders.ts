@@ -29,6 +29,7 @@ import {
   chosenSku,
   isGiftable,
   isSample,
+  OF_SHOP,
   offeredProduct,
   priceFor,
   productById,
@@ -321,13 +322,29 @@ export function cancelOrder(db: Database, id: number, memberId: number, now: num
 }
 
 /** For an account that closes: nobody is left to send it to, or to show its code. */
-export function endOpenOrders(db: Database, memberId: number, now: number): void {
+function endOpenOrders(db: Database, memberId: number, now: number): void {
   for (const order of db.all<Order>(
     `SELECT * FROM purchase WHERE member_id = :memberId AND status IN (${ORDER.unpaid}, ${ORDER.paid}) AND gift <> ${GIFT.waiting}`,
     { memberId },
   )) {
     endOrder(db, order, now)
     if (order.payer_id !== memberId) tellGiver(db, order, `好友没有收到「${order.name}」，你付的已退回。`, now)
+  }
+}
+
+/** For a shop that closes: buyers have back what they paid. */
+function endShopOrders(db: Database, brandId: number, now: number): void {
+  const open = `SELECT * FROM purchase WHERE ${OF_SHOP} AND status IN (${ORDER.unpaid}, ${ORDER.paid})`
+  for (const order of db.all<Order>(open, { brandId })) {
+    endOrder(db, order, now)
+    const content = order.status === ORDER.paid ? `「${order.name}」的店铺关了，付过的已退回。` : `「${order.name}」的店铺关了。`
+    const message = { category: 'order', title: '订单已取消', content, bizType: 'order', bizId: order.id } as const
+    for (const memberId of new Set([order.payer_id, order.member_id])) {
+      // Whoever gave it away finds it among the gifts.
+      const route =
+        order.gift && memberId === order.payer_id ? '/pages/exchange/gift/list?tab=out' : `/pages/trade/order/detail?id=${order.id}`
+      notify(db, memberId, { ...message, route }, now)
+    }
   }
 }
 
@@ -585,6 +602,9 @@ export default defineFamily({
     CREATE INDEX purchase_member ON purchase (member_id, status);
     CREATE INDEX purchase_status ON purchase (status, changed_at);
   `,
+  personal: { purchase: { address: {}, remark: '' } },
+  onLeave: endOpenOrders,
+  onShopClosed: endShopOrders,
   firstData: (now) => ({
     purchase: [...SAMPLE_ORDERS, ...SAMPLE_SHOP_ORDERS].map(([id, payer_id, product_id, quantity, status, hours, friend]) => {
       const { key, name, brand, way, specs, ...price } = SAMPLE_PRODUCTS.find((product) => product.id === product_id)!

@@ -13,8 +13,8 @@ const MOST_LAPSED = 5
 
 /** Belongs into the transaction that has placed these orders. */
 export function checkUnpaid(db: Database, memberId: number, placed: Order[], now: number): void {
-  const { open } = db.one<{ open: number }>(
-    `SELECT COUNT(DISTINCT created_at) AS open FROM purchase WHERE member_id = :memberId AND status = ${ORDER.unpaid}`,
+  const open = db.value<number>(
+    `SELECT COUNT(DISTINCT created_at) FROM purchase WHERE member_id = :memberId AND status = ${ORDER.unpaid}`,
     { memberId },
   )!
   if (open > MOST_OPEN) refuse(50002, `有 ${MOST_OPEN} 次下单还没付款，付款或取消后再下单`)

@@ -19,7 +19,7 @@ export const ORDER_NO = `IIF(batch_id <> 0 AND (paid_at IS NULL OR code <> ''),
     AND (one.paid_at IS NULL OR one.code <> '') ORDER BY one.id LIMIT 1), order_no)`
 
 export const orderNoOf = (db: Database, { id }: Pick<Order, 'id'>): string =>
-  db.one<{ order_no: string }>(`SELECT ${ORDER_NO} AS order_no FROM purchase WHERE id = :id`, { id })!.order_no
+  db.value<string>(`SELECT ${ORDER_NO} FROM purchase WHERE id = :id`, { id })!
 
 /** A gift belongs to the giver's orders until it is paid, and to the friend's once it was claimed. */
 export const BELONGS = 'member_id = :memberId AND (gift <> 1 OR status = 0)'

@@ -182,6 +182,10 @@ export default defineFamily({
     CREATE INDEX game_round_member ON game_round (member_id, finished_at);
     CREATE INDEX game_round_time ON game_round (finished_at);
   `,
+  personal: {
+    // How good a score is, is told by all rounds.
+    game_round: 'keep',
+  },
   firstData: (now) => ({
     game_round: gameRounds(now).map(({ id, member_id, game, cost, score, reward, created_at }) => ({
       id,

@@ -8,11 +8,11 @@ import { hasTag, isSample, NO_SAMPLE, type Product } from './products'
 
 /** How many pieces the member has bought; what came back does not count. */
 const hadOf = (db: Database, product: number, memberId: number) =>
-  db.one<{ pieces: number }>(
-    `SELECT COALESCE(SUM(quantity), 0) AS pieces FROM purchase
+  db.value<number>(
+    `SELECT COALESCE(SUM(quantity), 0) FROM purchase
     WHERE payer_id = :memberId AND product_id = :product AND status NOT IN (${ORDER.cancelled}, ${ORDER.refunded})`,
     { memberId, product },
-  )!.pieces
+  )!
 
 /** Why this member cannot have it, in words for the member. */
 export function limitOf(db: Database, product: Product, memberId: number, quantity = 1): string | undefined {
@@ -22,7 +22,7 @@ export function limitOf(db: Database, product: Product, memberId: number, quanti
     if (quantity > 1) return '免费试用装每人领 1 件'
     const isHad =
       hadBefore(db, memberId, 'sample', product.id) ||
-      db.one('SELECT 1 FROM purchase WHERE payer_id = :memberId AND product_id = :id AND status <> :cancelled', {
+      db.has('SELECT 1 FROM purchase WHERE payer_id = :memberId AND product_id = :id AND status <> :cancelled', {
         memberId,
         id: product.id,
         cancelled: ORDER.cancelled,
@@ -35,7 +35,7 @@ export function limitOf(db: Database, product: Product, memberId: number, quanti
   // A gift counts for the giver: it becomes the friend's order.
   if (
     isReturning(db, memberId) ||
-    db.one(`SELECT 1 FROM purchase WHERE payer_id = :memberId AND status <> :cancelled AND ${NO_SAMPLE}`, {
+    db.has(`SELECT 1 FROM purchase WHERE payer_id = :memberId AND status <> :cancelled AND ${NO_SAMPLE}`, {
       memberId,
       cancelled: ORDER.cancelled,
     })

@@ -81,10 +81,10 @@ export const reviewable = (db: Database, memberId: number, productId: number) =>
   })
 
 export const reviewableCount = (db: Database, memberId: number) =>
-  db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM purchase WHERE member_id = :memberId AND ${NOT_REVIEWED}`, {
+  db.value<number>(`SELECT COUNT(*) FROM purchase WHERE member_id = :memberId AND ${NOT_REVIEWED}`, {
     memberId,
     completed: ORDER.completed,
-  })!.count
+  })!
 
 /** Its review, 0 without one, whether it can have one, and what that brings: a review that was deleted is not written anew. */
 export function reviewFields(db: Database, order: Bought & Pick<Order, 'status' | 'product_id' | 'member_id' | 'brand_id'>) {
@@ -255,6 +255,7 @@ export default defineFamily({
       reply TEXT NOT NULL DEFAULT '', replied_at INTEGER NOT NULL DEFAULT 0, added TEXT NOT NULL DEFAULT '', added_at INTEGER NOT NULL DEFAULT 0, deleted_at INTEGER NOT NULL DEFAULT 0);
     CREATE INDEX product_review_product ON product_review (product_id);
   `,
+  personal: { product_review: { images: [] } },
   firstData: (now) => ({
     product_review: SAMPLE_REVIEWS.map(
       ([order_id, member_id, product_id, quality, service, reputation, content, added = '', reply = ''], i) => ({

@@ -28,6 +28,7 @@ const SEEN: [number, number][] = [
 export default defineFamily({
   tables:
     'CREATE TABLE product_view (member_id INTEGER NOT NULL, product_id INTEGER NOT NULL, viewed_at INTEGER NOT NULL, PRIMARY KEY (member_id, product_id))',
+  personal: { product_view: 'delete' },
   firstData: (now) => ({
     product_view: [
       ...SEEN.map(([product_id, hours]) => ({ member_id: 1, product_id, viewed_at: now - hours * HOUR })),

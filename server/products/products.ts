@@ -1,5 +1,6 @@
 /** What is offered for gold eggs, what it costs whom, and how much of it is left. */
 import { REFUSED } from '../../src/api/codes'
+import { ORDER } from '../../src/api/codes/order'
 import { defineFamily, refuse, type Database } from '../family'
 import { FEN_PER_EGG, fen, yuan } from '../../src/utils/money'
 import {
@@ -141,6 +142,9 @@ function combinations(groups: [string, string[]][]): Record<string, string>[] {
   return first ? first[1].flatMap((value) => combinations(rest).map((choice) => ({ [first[0]]: value, ...choice }))) : [{}]
 }
 
+/** In SQL, for goods and orders: what the shop sends itself, or what is only worth something at its counter. */
+export const OF_SHOP = "brand_id = :brandId AND (source = 'merchant' OR way IN ('store_pickup', 'store_consume'))"
+
 export default defineFamily({
   tables: `
     CREATE TABLE category (id INTEGER PRIMARY KEY, name TEXT NOT NULL);
@@ -151,6 +155,11 @@ export default defineFamily({
       on_shelf INTEGER NOT NULL DEFAULT 1, limit_each INTEGER NOT NULL DEFAULT 0, sort_order INTEGER NOT NULL DEFAULT 0, low_at INTEGER NOT NULL DEFAULT 10);
     CREATE TABLE sku (id INTEGER PRIMARY KEY, product_id INTEGER NOT NULL, key TEXT NOT NULL, choice TEXT NOT NULL, stock INTEGER NOT NULL CHECK (stock >= 0), UNIQUE (product_id, key));
   `,
+  once: {
+    sample: `SELECT o.product_id AS id FROM purchase o JOIN product p ON p.id = o.product_id
+      WHERE o.payer_id = :memberId AND o.status <> ${ORDER.cancelled} AND p.category_id = ${SAMPLES_CATEGORY}`,
+  },
+  onShopClosed: (db, brandId) => void db.run(`UPDATE product SET on_shelf = 0 WHERE ${OF_SHOP}`, { brandId }),
   firstData: (now) => ({
     category: SAMPLE_CATEGORIES,
     product: SAMPLE_PRODUCTS.map(({ key, brand, category, cash, worth, ...product }) => ({

@@ -117,6 +117,9 @@ export default defineFamily({
     CREATE TABLE activity_reminder (
       member_id INTEGER NOT NULL, activity_id INTEGER NOT NULL, starts_at INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, activity_id));
   `,
+  personal: { activity_reminder: 'delete' },
+  onShopClosed: (db, brandId, now) =>
+    void db.run('UPDATE activity SET quota = taken, ends_at = MIN(ends_at, :now), every = 0 WHERE brand_id = :brandId', { brandId, now }),
   firstData: (now) => ({
     activity: SAMPLE_ACTIVITIES.map(
       ({ eggs: [reward, inviter_reward, invitee_reward], daily = 0, hours: [start, end, every], cover, ...activity }) => ({

@@ -49,7 +49,7 @@ export function freeTries(db: Database, memberId: number | undefined, game: stri
 export function stockOf(db: Database, { id, type, value, stock }: Prize): number | undefined {
   if (type === 'coupon') return Math.max(0, couponById(db, value).total - claimedCount(db, value))
   if (stock === undefined) return undefined
-  const { count } = db.one<{ count: number }>("SELECT COUNT(*) AS count FROM draw WHERE type = 'physical' AND prize_id = :id", { id })!
+  const count = db.value<number>("SELECT COUNT(*) FROM draw WHERE type = 'physical' AND prize_id = :id", { id })!
   return Math.max(0, stock - count)
 }
 
@@ -120,7 +120,7 @@ export function uncover(db: Database, id: number, now: number): Draw {
     thanks: null,
   }
   // What was won for eggs that go to nobody else goes to nobody else either.
-  const bound = !!db.one(
+  const bound = db.has(
     `SELECT 1 FROM ledger l WHERE l.bound < 0 AND (l.source = :price OR l.source IN (
       SELECT 'draw:' || d.id || ':price' FROM draw d WHERE :isFree AND d.member_id = :memberId AND d.type = 'free_try' AND d.created_at >= :today))`,
     { price: `draw:${id}:price`, isFree: won.cost ? 0 : 1, memberId, today: startOfDay(now) },
@@ -148,6 +148,7 @@ export default defineFamily({
       address TEXT NOT NULL DEFAULT '', changed_at INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
     CREATE INDEX draw_member ON draw (member_id, created_at);
   `,
+  personal: { draw: { address: '' } },
   firstData: (now) => ({
     draw: [
       ...SAMPLE_TRIES.map(({ id, member_id, game, cost, prize, days }) => ({

@@ -126,6 +126,10 @@ export default defineFamily({
     CREATE INDEX seat_team ON seat (team_id);
     CREATE INDEX seat_member ON seat (member_id);
   `,
+  personal: {
+    // Friends have bought together with them.
+    seat: 'keep',
+  },
   passTime(db, now) {
     db.all<Team>("SELECT * FROM team WHERE status = 'open' AND ends_at <= :now", { now }).forEach((team) => giveUp(db, team, now))
     beginGroups(db, now)

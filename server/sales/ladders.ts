@@ -43,10 +43,9 @@ const LADDERS: Ladder[] = [
     type: '完成过任务的好友',
     icon: 'handshake',
     valueOf: (db, memberId) =>
-      db.one<{ count: number }>(
-        "SELECT COUNT(*) AS count FROM ledger WHERE member_id = :memberId AND kind = 'invite' AND source GLOB 'invite:*:task'",
-        { memberId },
-      )!.count,
+      db.value<number>("SELECT COUNT(*) FROM ledger WHERE member_id = :memberId AND kind = 'invite' AND source GLOB 'invite:*:task'", {
+        memberId,
+      })!,
     levels: [
       [1, 20, '结伴礼'],
       [3, 60, '热闹礼'],

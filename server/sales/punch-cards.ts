@@ -144,6 +144,8 @@ export default defineFamily({
       id INTEGER PRIMARY KEY, own_id INTEGER NOT NULL, number INTEGER NOT NULL, price INTEGER NOT NULL, discount INTEGER NOT NULL, created_at INTEGER NOT NULL,
       UNIQUE (own_id, number));
   `,
+  personal: { own_punch_card: 'delete' },
+  once: { punch_card: 'SELECT card_id AS id FROM own_punch_card WHERE member_id = :memberId' },
   firstData: (now) => ({
     punch_card: PUNCH_CARDS.map((card) => ({ ...card })),
     own_punch_card: [

@@ -53,7 +53,7 @@ export function closedReason(activity: Activity, now: number): string {
 
 function newCode(db: Database): string {
   const code = `8${Array.from({ length: 7 }, () => randomInt(10)).join('')}`
-  return db.one('SELECT 1 FROM activity_registration WHERE code = :code', { code }) ? newCode(db) : code
+  return db.has('SELECT 1 FROM activity_registration WHERE code = :code', { code }) ? newCode(db) : code
 }
 
 type Words = Pick<Registration, 'real_name' | 'phone' | 'remark'>
@@ -106,7 +106,7 @@ function payInvitation(db: Database, { id, title: name, inviter_reward, invitee_
   if (!invitation || isBooked(db, source) || isBooked(db, `${source}:inviter`) || isReturning(db, memberId)) return
   const title = `邀请好友参加：${name}`
   if (invitee_reward) book(db, { memberId, amount: invitee_reward, kind: 'activity', title, source }, now)
-  const isThere = db.one('SELECT 1 FROM member WHERE id = :id AND disabled_at IS NULL', { id: invitation.inviter_id })
+  const isThere = db.has('SELECT 1 FROM member WHERE id = :id AND disabled_at IS NULL', { id: invitation.inviter_id })
   if (inviter_reward && isThere)
     book(db, { memberId: invitation.inviter_id, amount: inviter_reward, kind: 'invite', title, source: `${source}:inviter` }, now)
 }
@@ -181,6 +181,8 @@ export default defineFamily({
     CREATE UNIQUE INDEX activity_registration_live ON activity_registration (activity_id, round, member_id) WHERE status <> ${REGISTRATION.cancelled};
     CREATE INDEX activity_registration_member ON activity_registration (member_id, status);
   `,
+  personal: { activity_registration: 'delete' },
+  onLeave: endRegistrations,
   firstData: (now) => ({
     activity_registration: SAMPLE_REGISTRATIONS.map((registration) => {
       const [start, end] = SAMPLE_ACTIVITIES.find(({ id }) => id === registration.activity_id)!.hours

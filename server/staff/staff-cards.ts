@@ -47,6 +47,7 @@ export default defineFamily({
   tables: `
     CREATE TABLE staff_card (
       id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, scan_key TEXT NOT NULL UNIQUE, UNIQUE (member_id, brand_id));`,
+  personal: { staff_card: 'delete' },
   firstData: () => ({
     staff_card: SAMPLE_STAFF.map(([member_id, brand_id]) => ({
       ...{ member_id, brand_id },

@@ -25,11 +25,11 @@ const ALLOWANCES: Record<StaffRole, Allowance> = {
 }
 
 const givenSince = (db: Database, brandId: number, staffId: number, since: number): number =>
-  db.one<{ eggs: number }>(
-    `SELECT COALESCE(SUM(points), 0) AS eggs FROM staff_act
+  db.value<number>(
+    `SELECT COALESCE(SUM(points), 0) FROM staff_act
     WHERE brand_id = :brandId AND staff_id = :staffId AND action_type = '${STAFF_ACT.gift}' AND created_at >= :since`,
     { brandId, staffId, since },
-  )!.eggs
+  )!
 
 /** What this person may still give. How many eggs the owner has is nobody else's business. */
 export function giftOptions(db: Database, { brand, job }: Pick<Duty, 'brand' | 'job'>, staffId: number, now: number) {

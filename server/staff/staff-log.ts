@@ -1,6 +1,7 @@
 /** What staff did for whom: one row for each code, charge, top-up, gift and reception, with the place and the amount. */
 import { defineFamily, type Database } from '../family'
 import { SAMPLE_COUNTER_MONEY, SAMPLE_RECEIVED, SAMPLE_VERIFIED } from '../samples/staff-log'
+import { renameBookings } from '../eggs/ledger'
 import type { CounterCode } from '../coupons/counter-codes'
 
 export const STAFF_ACT = {
@@ -38,7 +39,7 @@ export function logStaff(db: Database, act: Omit<StaffAct, 'id' | 'is_new' | 'cr
   const { brand_id, member_id, action_type } = act
   const isKnown =
     action_type !== STAFF_ACT.reception ||
-    db.one('SELECT 1 FROM staff_act WHERE brand_id = :brand_id AND member_id = :member_id AND action_type = :action_type', {
+    db.has('SELECT 1 FROM staff_act WHERE brand_id = :brand_id AND member_id = :member_id AND action_type = :action_type', {
       ...{ brand_id, member_id, action_type },
     })
   return db.insert('staff_act', { ...act, is_new: Number(!isKnown), created_at: now })
@@ -68,6 +69,15 @@ export default defineFamily({
     CREATE INDEX staff_act_brand ON staff_act (brand_id, created_at);
     CREATE INDEX staff_act_staff ON staff_act (staff_id, created_at);
   `,
+  personal: {
+    staff_act: (db, memberId) =>
+      renameBookings(
+        db,
+        memberId,
+        "'店里送给已注销用户'",
+        `'staff-gift:' || id FROM staff_act WHERE member_id = :memberId AND action_type = '${STAFF_ACT.gift}'`,
+      ),
+  },
   firstData(now) {
     const place = { brand_id: 7, store_id: 11 }
     const met = new Set<number>()

@@ -48,6 +48,8 @@ export default defineFamily({
     CREATE TABLE brand_staff (
       id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, role TEXT NOT NULL,
       UNIQUE (member_id, brand_id));`,
+  personal: { brand_staff: 'delete' },
+  onShopClosed: (db, brandId) => void db.run('DELETE FROM brand_staff WHERE brand_id = :brandId', { brandId }),
   firstData: () => ({
     brand_staff: SAMPLE_STAFF.map(([member_id, brand_id, store_id, role]) => ({ member_id, brand_id, store_id, role })),
   }),

@@ -20,20 +20,20 @@ export function forgetAction(db: Database, memberId: number, name: string, subje
 
 /** How many rows of this table the member has added today, for what may be done so often a day. */
 export const addedToday = (db: Database, table: string, memberId: number, now: number): number =>
-  db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${table} WHERE member_id = :memberId AND created_at >= :today`, {
+  db.value<number>(`SELECT COUNT(*) FROM ${table} WHERE member_id = :memberId AND created_at >= :today`, {
     memberId,
     today: startOfDay(now),
-  })!.count
+  })!
 
 /** `wanted` is "name" for any subject, or "name:subject". */
 export function countActions(db: Database, memberId: number, wanted: string, since: number, until = Number.MAX_SAFE_INTEGER): number {
   const [name, ...rest] = wanted.split(':')
   const subject = rest.join(':')
-  return db.one<{ count: number }>(
-    `SELECT COUNT(*) AS count FROM action
+  return db.value<number>(
+    `SELECT COUNT(*) FROM action
     WHERE member_id = :memberId AND name = :name AND (:subject = '' OR subject = :subject) AND created_at >= :since AND created_at < :until`,
     { memberId, name, subject, since, until },
-  )!.count
+  )!
 }
 
 export default defineFamily({
@@ -41,4 +41,8 @@ export default defineFamily({
     CREATE TABLE action (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, name TEXT NOT NULL, subject TEXT NOT NULL, created_at INTEGER NOT NULL);
     CREATE INDEX action_member ON action (member_id, name, created_at);
   `,
+  personal: {
+    // How many took part is counted here.
+    action: 'keep',
+  },
 })

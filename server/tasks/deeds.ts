@@ -13,11 +13,11 @@ export const DEEDS = `(
 
 /** How many members did one of these things, or anything at all, from one moment up to another. */
 export const doersOf = (db: Database, since: number, until: number, kinds: string[] = []): number =>
-  db.one<{ count: number }>(
-    `SELECT COUNT(DISTINCT member_id) AS count FROM ${DEEDS}
+  db.value<number>(
+    `SELECT COUNT(DISTINCT member_id) FROM ${DEEDS}
     WHERE at >= :since AND at < :until AND (:all OR kind IN (SELECT value FROM json_each(:kinds)))`,
     { since, until, kinds, all: !kinds.length },
-  )!.count
+  )!
 
 /** In percent, with a decimal where that says more; nothing can be said where there was nothing before. */
 export function changeOf(value: number, before: number): number | undefined {

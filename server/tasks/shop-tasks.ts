@@ -10,7 +10,7 @@ const PROVED = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed].jo
 /** Their ids. */
 export const OF_SHOPS = `(SELECT t.id FROM task t JOIN brand b ON b.id = t.brand_id WHERE b.owner_id > 0 AND t.verify = 'screenshot_ocr')`
 
-export const isOfShop = (db: Database, id: number) => !!db.one(`SELECT 1 WHERE :id IN ${OF_SHOPS}`, { id })
+export const isOfShop = (db: Database, id: number) => db.has(`SELECT 1 WHERE :id IN ${OF_SHOPS}`, { id })
 
 /** What each member got from this owner since then: promised for work that was accepted, or paid for a receipt. */
 export const rewardsBy = (db: Database, ownerId: number, since: number) =>

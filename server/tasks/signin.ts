@@ -78,7 +78,7 @@ export function rewardOf(db: Database, memberId: number): number {
 export function signIn(db: Database, memberId: number, now: number): number {
   const day = dayText(now)
   return db.transaction(() => {
-    if (db.one('SELECT 1 FROM signin WHERE member_id = :memberId AND day = :day', { memberId, day }))
+    if (db.has('SELECT 1 FROM signin WHERE member_id = :memberId AND day = :day', { memberId, day }))
       refuse(SIGNIN_REFUSED.already, '今日已经签到')
     const points = rewardOf(db, memberId)
     db.insert('signin', { member_id: memberId, day, type: 'normal', points, created_at: now })
@@ -118,10 +118,10 @@ export function claimSigninReward(db: Database, memberId: number, reward: string
 export function makeupState(db: Database, memberId: number, now: number) {
   const { days, today, streak } = signinState(db, memberId, now)
   const joined = dayText(memberById(db, memberId).created_at)
-  const used = db.one<{ count: number }>(
-    "SELECT COUNT(*) AS count FROM signin WHERE member_id = :memberId AND type = 'makeup' AND created_at >= :since",
-    { memberId, since: momentOf(`${today.slice(0, 7)}-01`) },
-  )!.count
+  const used = db.value<number>("SELECT COUNT(*) FROM signin WHERE member_id = :memberId AND type = 'makeup' AND created_at >= :since", {
+    memberId,
+    since: momentOf(`${today.slice(0, 7)}-01`),
+  })!
   const dates = Array.from({ length: MAKEUP.days }, (_, i) => dayAfter(today, -i - 1))
     .filter((date) => !days.has(date) && date >= joined)
     .map((date) => ({ date, cost: MAKEUP.cost }))
@@ -155,5 +155,10 @@ export default defineFamily({
     CREATE TABLE signin_claim (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, reward TEXT NOT NULL, day TEXT NOT NULL, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
     CREATE INDEX signin_claim_member ON signin_claim (member_id);
   `,
+  personal: {
+    // How many signed in is counted here.
+    signin: 'keep',
+    signin_claim: 'delete',
+  },
   firstData: (now) => ({ signin: signinRows(now) }),
 })

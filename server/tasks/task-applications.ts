@@ -23,10 +23,10 @@ export const IS_DECIDED = `p.status NOT IN (${GROUPS[0]})`
 
 /** How much of what was handed in for one task waits. */
 export const waitingWork = (db: Database, { id, brand_id }: Pick<Task, 'id' | 'brand_id'>): number =>
-  db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${APPLICATIONS} WHERE t.id = :id AND NOT (${IS_DECIDED})`, {
+  db.value<number>(`SELECT COUNT(*) FROM ${APPLICATIONS} WHERE t.id = :id AND NOT (${IS_DECIDED})`, {
     id,
     brandId: brand_id,
-  })!.count
+  })!
 
 interface Row extends Participation {
   state: 0 | 1 | 2
@@ -117,8 +117,8 @@ export function applicationCounts(db: Database, brandId: number, now: number) {
     FROM (SELECT ${STATE} AS state FROM ${APPLICATIONS})`,
     { brandId },
   )!
-  const { today } = db.one<{ today: number }>(
-    `SELECT COUNT(*) AS today FROM task_decision d JOIN participation p ON p.id = d.record_id JOIN task t ON t.id = p.task_id
+  const today = db.value<number>(
+    `SELECT COUNT(*) FROM task_decision d JOIN participation p ON p.id = d.record_id JOIN task t ON t.id = p.task_id
     WHERE t.brand_id = :brandId AND d.created_at >= :since`,
     { brandId, since: startOfDay(now) },
   )!
@@ -148,6 +148,10 @@ export default defineFamily({
       id INTEGER PRIMARY KEY AUTOINCREMENT, record_id INTEGER NOT NULL, member_id INTEGER NOT NULL, approved INTEGER NOT NULL, notes TEXT NOT NULL,
       created_at INTEGER NOT NULL);
     CREATE INDEX task_decision_record ON task_decision (record_id);`,
+  personal: {
+    // The shop sees who decided.
+    task_decision: 'keep',
+  },
   firstData: (now) => ({
     task_decision: SAMPLE_DECISIONS.map(([record_id, member_id, approved, notes, hours]) => ({
       ...{ record_id, member_id, approved, notes },

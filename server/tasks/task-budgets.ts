@@ -19,7 +19,7 @@ type Paid = Pick<Task, 'id' | 'brand_id' | 'title' | 'reward'>
 
 /** Who runs the brand; 0 when nobody does, and then its eggs are the platform's. */
 export const ownerOf = (db: Database, brandId: number) =>
-  db.one<{ owner_id: number }>('SELECT owner_id FROM brand WHERE id = :brandId', { brandId })?.owner_id ?? 0
+  db.value<number>('SELECT owner_id FROM brand WHERE id = :brandId', { brandId }) ?? 0
 
 const sourceOf = (taskId: number) => `task-budget:${taskId}`
 /** Members who did the task have its bare title in their books. */
@@ -37,7 +37,7 @@ export function holdTaskBudget(db: Database, task: Paid, places: number, now: nu
 
 /** What somebody has set aside for all their tasks, and nobody has earned yet. */
 export const heldForTasks = (db: Database, payerId: number): number =>
-  db.one<{ eggs: number }>('SELECT COALESCE(SUM(rest), 0) AS eggs FROM task_budget WHERE payer_id = :payerId', { payerId })!.eggs
+  db.value<number>('SELECT COALESCE(SUM(rest), 0) FROM task_budget WHERE payer_id = :payerId', { payerId })!
 
 /**
  * Whose reward is still here: work that waits, or was handed in before the end. An appeal after it comes too late, for what
@@ -89,6 +89,10 @@ function returnRests(db: Database, now: number): void {
 
 export default defineFamily({
   tables: 'CREATE TABLE task_budget (task_id INTEGER PRIMARY KEY, payer_id INTEGER NOT NULL, rest INTEGER NOT NULL CHECK (rest >= 0))',
+  personal: {
+    // The books.
+    task_budget: 'keep',
+  },
   firstData: () => ({
     task_budget: SAMPLE_TASKS.filter(({ brand, quota, verify }) => brandOwner(brand) && quota && verify === 'screenshot_ocr').map(
       ({ id, brand, reward, quota, taken }) => {

@@ -12,7 +12,7 @@ export function commentPermission(
   memberId: number | undefined,
 ): { can_comment: boolean; has_reviewed: boolean; reason: Reason } {
   if (memberId === undefined) return { can_comment: false, has_reviewed: false, reason: 'login_required' }
-  if (db.one('SELECT 1 FROM task_comment WHERE task_id = :taskId AND member_id = :memberId', { taskId, memberId }))
+  if (db.has('SELECT 1 FROM task_comment WHERE task_id = :taskId AND member_id = :memberId', { taskId, memberId }))
     return { can_comment: false, has_reviewed: true, reason: 'already_commented' }
   const done = db.one(
     `SELECT 1 FROM participation WHERE task_id = :taskId AND member_id = :memberId AND status IN (${TASK_STATUS.done}, ${TASK_STATUS.claimable}, ${TASK_STATUS.claimed})`,
@@ -28,6 +28,10 @@ export default defineFamily({
       difficulty INTEGER NOT NULL, liking INTEGER NOT NULL, reward INTEGER NOT NULL, created_at INTEGER NOT NULL, UNIQUE (task_id, member_id));
     CREATE TABLE task_comment_like (comment_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (comment_id, member_id));
   `,
+  personal: {
+    task_comment: { images: [] },
+    task_comment_like: 'delete',
+  },
   firstData: (now) => {
     const said = (id: number, task_id: number, member_id: number, hours: number, content: string) => ({
       id,

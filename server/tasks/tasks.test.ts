@@ -83,7 +83,7 @@ it("takes a review of the brand's store, written here, for the proof", async () 
   await member.post('/tasks/16/claim')
   const verify = () => member.post('/tasks/16/verify', { verify_mode: 'screenshot_ocr' })
   const review = (brand: number) => {
-    const { id: store_id } = server.db.one<{ id: number }>('SELECT id FROM store WHERE brand_id = :brand', { brand })!
+    const store_id = server.db.value<number>('SELECT id FROM store WHERE brand_id = :brand', { brand })!
     server.db.insert('check_in', { member_id: 11, store_id, day: `${brand}`, points: 0, created_at: server.now() })
     return member.post('/review/store', { store_id, rating: 4, content: '汤圆软糯好吃' })
   }

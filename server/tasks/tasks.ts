@@ -5,6 +5,7 @@
  */
 import { TASK_REFUSED, TASK_STATUS, type TaskStatus } from '../../src/api/codes/task'
 import { defineFamily, refuse, type Database } from '../family'
+import { Refusal } from '../refusal'
 import { SAMPLE_PROOFS } from '../samples/merchant-tasks'
 import { SAMPLE_RECORDS, SAMPLE_TASKS } from '../samples/tasks'
 import { DAY, dayAfter, dayText, momentOf, timeText } from '../time'
@@ -188,18 +189,18 @@ const PROVED: TaskStatus[] = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STAT
 
 /** How many tasks the member has proved since then; whether the reward was fetched already does not matter. */
 export const finishedSince = (db: Database, memberId: number, since: number) =>
-  db.one<{ count: number }>(
-    `SELECT COUNT(*) AS count FROM participation WHERE member_id = :memberId AND status IN (${PROVED.join()}) AND changed_at >= :since`,
+  db.value<number>(
+    `SELECT COUNT(*) FROM participation WHERE member_id = :memberId AND status IN (${PROVED.join()}) AND changed_at >= :since`,
     { memberId, since },
-  )!.count
+  )!
 
 /** Those of them that count for rewards of the platform. */
 export const countedSince = (db: Database, memberId: number, since: number) =>
-  db.one<{ count: number }>(
-    `SELECT COUNT(*) AS count FROM participation
+  db.value<number>(
+    `SELECT COUNT(*) FROM participation
     WHERE member_id = :memberId AND status IN (${PROVED.join()}) AND changed_at >= :since AND task_id NOT IN ${OF_SHOPS}`,
     { memberId, since },
-  )!.count
+  )!
 
 /** The task is proved. */
 export function complete(db: Database, record: Participation, task: Task, now: number): void {
@@ -270,7 +271,7 @@ export function review(db: Database, recordId: number, approved: boolean, reason
  * For work that waits when its shop closes for good, beyond what the owner may give in a day: it was set aside, so it is paid,
  * but in eggs that go to nobody else. Or an owner could empty the shop into a second account.
  */
-export function payAtClosing(db: Database, recordId: number, now: number): boolean {
+function payAtClosing(db: Database, recordId: number, now: number): boolean {
   return db.transaction(() => {
     const record = db.one<Participation>('SELECT * FROM participation WHERE id = :recordId', { recordId })!
     const task = taskById(db, record.task_id)
@@ -305,6 +306,24 @@ function passTime(db: Database, now: number): void {
   }
 }
 
+/** Nobody will look at the work any more: it is paid from what the shop has set aside. */
+function endShopTasks(db: Database, brandId: number, now: number): void {
+  db.run('UPDATE task SET hidden = 1, ends_at = :last WHERE brand_id = :brandId AND (ends_at = 0 OR ends_at > :last)', {
+    ...{ brandId, last: now - 1 },
+  })
+  const waiting = [TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing].join()
+  for (const { id } of db.all<{ id: number }>(
+    `SELECT p.id FROM participation p JOIN task t ON t.id = p.task_id WHERE t.brand_id = :brandId AND p.status IN (${waiting}) ORDER BY p.id`,
+    { brandId },
+  ))
+    try {
+      review(db, id, true, '', now)
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      if (!payAtClosing(db, id, now)) review(db, id, false, '店铺关了', now)
+    }
+}
+
 export default defineFamily({
   tables: `
     CREATE TABLE task (
@@ -319,6 +338,8 @@ export default defineFamily({
       joined_at INTEGER NOT NULL, changed_at INTEGER NOT NULL, UNIQUE (task_id, member_id, round));
     CREATE INDEX participation_member ON participation (member_id, status);
   `,
+  personal: { participation: { proof: '' } },
+  onShopClosed: endShopTasks,
   firstData: (now) => ({
     task: SAMPLE_TASKS.map(({ brand, days, ...task }) => ({
       ...task,

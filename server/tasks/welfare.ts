@@ -137,4 +137,9 @@ export default defineFamily({
     CREATE TABLE video_watch (token TEXT PRIMARY KEY, member_id INTEGER NOT NULL, issued_at INTEGER NOT NULL, used_at INTEGER);
     CREATE TABLE ladder_claim (member_id INTEGER NOT NULL, day TEXT NOT NULL, count INTEGER NOT NULL, PRIMARY KEY (member_id, day, count));
   `,
+  personal: {
+    chest_opening: 'delete',
+    video_watch: 'delete',
+    ladder_claim: 'delete',
+  },
 })

@@ -367,6 +367,11 @@ export default defineFamily({
     CREATE UNIQUE INDEX trial_application_once ON trial_application (member_id, trial_id) WHERE state <> 'ended';
     CREATE INDEX trial_application_state ON trial_application (state, changed_at);
   `,
+  personal: { trial_application: { address: {}, reason: '' } },
+  once: {
+    trial: "SELECT trial_id AS id FROM trial_application WHERE member_id = :memberId AND state NOT IN ('unpaid', 'pending', 'ended')",
+  },
+  onLeave: endOpenApplications,
   firstData: (now) => ({
     trial_application: SAMPLE_APPLICATIONS.map(({ id, member, trial, state, points, hoursAgo, report }) => {
       const created_at = now - hoursAgo * HOUR

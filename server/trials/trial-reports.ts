@@ -195,7 +195,7 @@ function originOf(db: Database, { application_id, order_id, trial_id, product_id
     const order = db.one<{ device_id: number }>('SELECT device_id FROM purchase WHERE id = :order_id', { order_id })
     return { type: 'device', product_id, device_id: order?.device_id, tags: [categoryOf(NEARBY)] }
   }
-  const { spec_name } = db.one<{ spec_name: string }>('SELECT spec_name FROM trial_application WHERE id = :application_id', {
+  const spec_name = db.value<string>('SELECT spec_name FROM trial_application WHERE id = :application_id', {
     application_id,
   })!
   const tags = [categoryOf(trialById(db, trial_id).category_id), spec_name].filter(Boolean)
@@ -210,7 +210,7 @@ export function reportRecord(db: Database, id: number, readerId: number | undefi
   const report = reportById(db, id)
   const { name, image } = productById(db, report.product_id)
   const state = report.application_id
-    ? db.one<{ state: string }>('SELECT state FROM trial_application WHERE id = :id', { id: report.application_id })!.state
+    ? db.value<string>('SELECT state FROM trial_application WHERE id = :id', { id: report.application_id })!
     : ''
   const comments = db.all<{ id: number; user_name: string; avatar: string; content: string; created_at: number }>(COMMENTS, {
     id,
@@ -240,16 +240,16 @@ export function reportRecord(db: Database, id: number, readerId: number | undefi
 }
 
 const countOf = (db: Database, table: 'post_like' | 'post_share', postId: number) =>
-  db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${table} WHERE post_id = :postId`, { postId })!.count
+  db.value<number>(`SELECT COUNT(*) FROM ${table} WHERE post_id = :postId`, { postId })!
 
 /** Belongs into a transaction. */
 export function commentReport({ db, memberId, input, now }: Call): { id: number } {
   needOpen(db, 'trial_review')
   const { id: report_id } = reportById(db, input.id('report_id'))
-  const { said } = db.one<{ said: number }>(
-    'SELECT COUNT(*) AS said FROM trial_report_comment WHERE member_id = :memberId AND created_at > :since',
-    { memberId, since: now - MINUTE },
-  )!
+  const said = db.value<number>('SELECT COUNT(*) FROM trial_report_comment WHERE member_id = :memberId AND created_at > :since', {
+    memberId,
+    since: now - MINUTE,
+  })!
   if (said >= MOST_COMMENTS_A_MINUTE) refuse(80003, '发得太快了，过一会儿再来')
   const content = input.text('content', undefined, LONGEST_COMMENT)
   return { id: db.insert('trial_report_comment', { report_id, member_id: memberId, content, created_at: now }) }
@@ -266,6 +266,10 @@ export default defineFamily({
       id INTEGER PRIMARY KEY AUTOINCREMENT, report_id INTEGER NOT NULL, member_id INTEGER NOT NULL, content TEXT NOT NULL, created_at INTEGER NOT NULL);
     CREATE INDEX trial_report_comment_report ON trial_report_comment (report_id);
   `,
+  personal: {
+    trial_report: { images: [] },
+    trial_report_comment: 'delete',
+  },
   firstData: (now) => ({
     trial_report: SAMPLE_REPORTS.map(({ member, application, trial, product, hoursAgo, pictures = [], ...report }) => ({
       ...report,

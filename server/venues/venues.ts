@@ -352,6 +352,12 @@ export default defineFamily({
     CREATE INDEX venue_session_brand ON venue_session (brand_id);
     CREATE INDEX venue_session_member ON venue_session (member_id);
   `,
+  personal: {
+    // The books of the shop.
+    venue_session: 'keep',
+  },
+  onLeave: (db, memberId, now) => endVenueSessions(db, { memberId }, now),
+  onShopClosed: (db, brandId, now) => endVenueSessions(db, { brandId }, now),
   firstData: (now) => ({
     venue: SAMPLE_VENUES,
     venue_session: SAMPLE_SESSIONS.map(({ venue, member, ago, minutes = 0, status, isFirst = false }, index) => {

@@ -27,8 +27,8 @@ function forecast({ db, memberId, input, now }: Call) {
 function figuresIn(db: Database, since: number, until: number) {
   const active = doersOf(db, since, until)
   const share = (kinds: string[]) => (active ? Math.round((1000 * doersOf(db, since, until, kinds)) / active) / 10 : 0)
-  const { sum } = db.one<{ sum: number }>(
-    `SELECT COALESCE(-SUM(amount), 0) AS sum FROM ledger WHERE account = 'eggs' AND ${USED} AND created_at >= :since AND created_at < :until`,
+  const sum = db.value<number>(
+    `SELECT COALESCE(-SUM(amount), 0) FROM ledger WHERE account = 'eggs' AND ${USED} AND created_at >= :since AND created_at < :until`,
     { since, until },
   )!
   return {

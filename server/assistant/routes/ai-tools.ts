@@ -37,16 +37,16 @@ interface Message {
 /** The conversation that a page goes on with; a new one is named after its first message. */
 function sessionOf({ db, memberId, input }: Call): string {
   const session = input.text('session_id', '', 40)
-  return db.one('SELECT 1 FROM ai_message WHERE session = :session AND member_id = :memberId', { session, memberId }) ? session : ''
+  return db.has('SELECT 1 FROM ai_message WHERE session = :session AND member_id = :memberId', { session, memberId }) ? session : ''
 }
 
 function talk(call: Call) {
   const { db, memberId, input, now } = call
   const message = input.text('message', undefined, MOST_ASKED)
-  const { count } = db.one<{ count: number }>(
-    "SELECT COUNT(*) AS count FROM ai_message WHERE member_id = :memberId AND side = 'user' AND created_at > :since",
-    { memberId, since: now - MINUTE },
-  )!
+  const count = db.value<number>("SELECT COUNT(*) FROM ai_message WHERE member_id = :memberId AND side = 'user' AND created_at > :since", {
+    memberId,
+    since: now - MINUTE,
+  })!
   if (count >= MOST_A_MINUTE) refuse(429, '发得太快了，歇一会儿再发')
   return db.transaction(() => {
     const reply = replyTo(message, { db, memberId }, languageOf(call))
@@ -105,12 +105,16 @@ export default defineFamily({
     CREATE TABLE ai_use (
       id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, kind TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL, created_at INTEGER NOT NULL);
     CREATE INDEX ai_use_member ON ai_use (member_id, id)`,
+  personal: {
+    ai_message: 'delete',
+    ai_use: 'delete',
+  },
   spoken: { '/ai/review-content': 'evaluation' },
   routes: {
     'GET /ai/statistics': answers<typeof aiApi.getAiStatistics>(({ db, memberId, input, now }) => {
       const span = { memberId, since: now - input.integer('days', 30, 1, 365) * DAY }
-      const { chat_count } = db.one<{ chat_count: number }>(
-        "SELECT COUNT(*) AS chat_count FROM ai_message WHERE member_id = :memberId AND side = 'user' AND created_at > :since",
+      const chat_count = db.value<number>(
+        "SELECT COUNT(*) FROM ai_message WHERE member_id = :memberId AND side = 'user' AND created_at > :since",
         span,
       )!
       const used = db.one<{ review_count: number; analysis_count: number }>(

@@ -24,8 +24,8 @@ interface ReviewRow {
 function permission(db: Database, brandId: number, memberId: number) {
   const values = { brandId, memberId }
   return {
-    reviewed: !!db.one('SELECT 1 FROM store_review WHERE brand_id = :brandId AND member_id = :memberId AND store_id = 0', values),
-    eligible: !!db.one(
+    reviewed: db.has('SELECT 1 FROM store_review WHERE brand_id = :brandId AND member_id = :memberId AND store_id = 0', values),
+    eligible: db.has(
       `SELECT 1 FROM purchase WHERE brand_id = :brandId AND member_id = :memberId AND status = :completed AND ${NO_SAMPLE}`,
       {
         ...values,
@@ -38,11 +38,11 @@ function permission(db: Database, brandId: number, memberId: number) {
 /** Pages show what has tags as rich text. Guests write plain words: what looks like a tag reads the same and is none. */
 const plainWords = (text: string) => text.replace(/<(?=[^>]+>)/g, '＜')
 
-const likesOf = (db: Database, id: number) =>
-  db.one<{ count: number }>('SELECT COUNT(*) AS count FROM brand_review_like WHERE review_id = :id', { id })!.count
+const likesOf = (db: Database, id: number) => db.value<number>('SELECT COUNT(*) FROM brand_review_like WHERE review_id = :id', { id })!
 
 export default defineFamily({
   tables: `CREATE TABLE brand_review_like (review_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (review_id, member_id));`,
+  personal: { brand_review_like: 'delete' },
   routes: {
     'GET /brand-review/stats': answers<typeof brandApi.getBrandReviewStats>((call) => reputationOf(call.db, namedBrand(call), call.now)),
     'GET /brand-review/list': answers<typeof brandApi.getBrandReviews>((call) => {
@@ -89,7 +89,7 @@ export default defineFamily({
     }),
     'POST /brand-review/like': answers<typeof brandApi.likeBrandReview>(({ db, memberId, input }) => {
       const id = input.id('review_id')
-      if (!db.one('SELECT 1 FROM store_review WHERE id = :id', { id })) refuse(404, '没有找到这条评价')
+      if (!db.has('SELECT 1 FROM store_review WHERE id = :id', { id })) refuse(404, '没有找到这条评价')
       const values = { id, memberId }
       const taken = db.run('DELETE FROM brand_review_like WHERE review_id = :id AND member_id = :memberId', values).changes
       if (!taken) db.run('INSERT INTO brand_review_like VALUES (:id, :memberId)', values)

@@ -45,7 +45,7 @@ const namedRoom = (db: Database, input: Input): Room =>
   refuse(404, '这个包间已经不在了')
 
 const isIn = (db: Database, roomId: number, memberId: number | undefined) =>
-  memberId !== undefined && !!db.one('SELECT 1 FROM room_member WHERE room_id = :roomId AND member_id = :memberId', { roomId, memberId })
+  memberId !== undefined && db.has('SELECT 1 FROM room_member WHERE room_id = :roomId AND member_id = :memberId', { roomId, memberId })
 
 const reward = (eggs: number) => (eggs ? { reward_type: 'points', reward_value: eggs } : undefined)
 
@@ -72,6 +72,11 @@ export default defineFamily({
     CREATE INDEX room_brand ON room (brand_id);
     CREATE TABLE room_member (room_id INTEGER NOT NULL, member_id INTEGER NOT NULL, joined_at INTEGER NOT NULL, PRIMARY KEY (room_id, member_id));
   `,
+  personal: {
+    // It is the room of its guests too.
+    room: 'keep',
+    room_member: 'delete',
+  },
   firstData: (now) => {
     const rooms: [number, string, string, string, number, number[], number, number, number][] = [
       [7, '听雨', '包间', '周三晚上一起喝茶，带本书来也行', 6, [2, 5, 11], 0, 20, 10],

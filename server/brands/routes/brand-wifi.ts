@@ -8,7 +8,7 @@ import { answers, defineFamily, refuse, type Database } from '../../family'
 const GIFT = 10
 
 const networkOf = (db: Database, brandId: number) =>
-  db.one<{ name: string }>('SELECT name FROM brand_wifi WHERE brand_id = :brandId', { brandId })?.name ?? ''
+  db.value<string>('SELECT name FROM brand_wifi WHERE brand_id = :brandId', { brandId }) ?? ''
 const giftSource = (brandId: number, memberId: number) => `brand-wifi:${brandId}:${memberId}`
 
 /** What the camera of a phone reads to join an open network; these signs have a meaning of their own there. */

@@ -13,7 +13,7 @@ import { answers, defineFamily, refuse, type Database } from '../../family'
 import { SAMPLES_CATEGORY } from '../../samples/products'
 
 const templateOf = (db: Database, brandId: number) =>
-  db.one<{ template: string }>('SELECT template FROM brand_look WHERE brand_id = :brandId', { brandId })?.template ?? 'normal'
+  db.value<string>('SELECT template FROM brand_look WHERE brand_id = :brandId', { brandId }) ?? 'normal'
 
 const figuresOf = (db: Database, brandId: number, now: number) =>
   db.one<Record<'product_count' | 'tasks' | 'review_total' | 'sales_total', number>>(

@@ -39,6 +39,7 @@ export default defineFamily({
     CREATE INDEX store_review_store ON store_review (store_id, created_at);
     CREATE UNIQUE INDEX store_review_brand ON store_review (brand_id, member_id) WHERE store_id = 0;
   `,
+  personal: { store_review: { images: [] } },
   firstData: (now) => ({
     store_review: SAMPLE_BRAND_REVIEWS.map(([brand_id, member_id, rating, days, content, { images = [], reply = '' } = {}]) => ({
       brand_id,

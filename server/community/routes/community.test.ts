@@ -132,8 +132,8 @@ it('ends both follows with a block, and lets the member be read again after it',
 })
 
 it('shows the thing that a post is about for what it costs whoever looks', async () => {
-  const { post_id } = server.db.one<{ post_id: number }>(
-    `SELECT p.id AS post_id FROM post p, json_each(p.related) item JOIN product g ON g.id = json_extract(item.value, '$.target_id')
+  const post_id = server.db.value<number>(
+    `SELECT p.id FROM post p, json_each(p.related) item JOIN product g ON g.id = json_extract(item.value, '$.target_id')
       WHERE json_extract(item.value, '$.type') = 'product' AND g.cash > 0 AND g.tags LIKE '%level%' LIMIT 1`,
   )!
   const seenBy = async (caller: { get: typeof server.visitor.get }) =>

@@ -29,10 +29,10 @@ export default defineFamily({
       const id = input.id('content_id')
       const post = postById(db, id, visitorId)
       if (visitorId && visitorId !== post.member_id) mark(db, 'post_view', id, visitorId)
-      const { tipped } = db.one<{ tipped: number }>(
-        'SELECT COALESCE(SUM(amount), 0) AS tipped FROM tip WHERE post_id = :id AND member_id = :visitorId',
-        { id, visitorId: visitorId ?? 0 },
-      )!
+      const tipped = db.value<number>('SELECT COALESCE(SUM(amount), 0) FROM tip WHERE post_id = :id AND member_id = :visitorId', {
+        id,
+        visitorId: visitorId ?? 0,
+      })!
       return { ...postRecord(db, postById(db, id, visitorId), visitorId, now), tipped }
     }),
     'GET /content/categories': answers<typeof contentApi.getCategories>(() => POST_CATEGORIES),

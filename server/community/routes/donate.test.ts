@@ -15,7 +15,7 @@ const board = async (type: string) => {
 }
 /** A post that this member wrote as themselves. */
 const postOf = (memberId: number) =>
-  server.db.one<{ id: number }>("SELECT id FROM post WHERE member_id = :memberId AND brand_id = 0 AND source = 'user'", { memberId })!.id
+  server.db.value<number>("SELECT id FROM post WHERE member_id = :memberId AND brand_id = 0 AND source = 'user'", { memberId })!
 
 it('moves the eggs once for each wish, as something that nobody has earned', async () => {
   const [mine, theirs] = eggs(1, 2)

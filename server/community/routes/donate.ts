@@ -4,7 +4,7 @@ import { isCreator } from '../../creators/creators'
 import { followerCount } from '../follows'
 import { mondayOf } from '../../play/game-boards'
 import { isNew, LEAST_LEVEL, leftToGive, leftToPay, NEW_TIPS } from '../../eggs/given-eggs'
-import { book } from '../../eggs/ledger'
+import { book, renameBookings } from '../../eggs/ledger'
 import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
 import { hasBlocked, notBlocked, postById } from '../posts'
@@ -66,6 +66,12 @@ export default defineFamily({
     CREATE INDEX tip_time ON tip (created_at);
     CREATE INDEX tip_post ON tip (post_id, member_id);
   `,
+  personal: {
+    tip: (db, memberId) => {
+      renameBookings(db, memberId, "'打赏给已注销用户'", "'tip:' || id FROM tip WHERE to_id = :memberId")
+      renameBookings(db, memberId, "'已注销用户的打赏'", "'tip:' || id || ':in' FROM tip WHERE member_id = :memberId AND anonymous = 0")
+    },
+  },
   firstData: (now) => ({ tip: tipRows(now) }),
   routes: {
     'POST /donate': answers<typeof donateApi.donate>((call) => answerOnce(call, () => tip(call))),
@@ -98,7 +104,7 @@ export default defineFamily({
         avatar,
         signature,
         fans_count: followerCount(call.db, 'member', id),
-        reward_count: call.db.one<{ count: number }>('SELECT COUNT(*) AS count FROM tip WHERE to_id = :id', { id })!.count,
+        reward_count: call.db.value<number>('SELECT COUNT(*) FROM tip WHERE to_id = :id', { id })!,
         is_verified: verified === 2,
       }
     }),

@@ -75,7 +75,7 @@ function vote(call: Call): VoteRecord {
     if (mine !== optionId) {
       if (mine) refuse(400, '你已经投过票了')
       if (ends_at <= now) refuse(400, '投票已经结束了')
-      if (!db.one('SELECT 1 FROM poll_option WHERE id = :optionId AND post_id = :post_id', { optionId, post_id }))
+      if (!db.has('SELECT 1 FROM poll_option WHERE id = :optionId AND post_id = :post_id', { optionId, post_id }))
         refuse(400, '这个选项已经不在了')
       db.insert('poll_vote', { post_id, member_id: memberId, option_id: optionId })
       book(db, { memberId, amount: VOTE_REWARD, kind: 'activity', title: '参与投票', source: `vote:${post_id}:${memberId}` }, now)
@@ -91,6 +91,7 @@ export default defineFamily({
     CREATE TABLE poll_vote (post_id INTEGER NOT NULL, member_id INTEGER NOT NULL, option_id INTEGER NOT NULL, PRIMARY KEY (post_id, member_id));
     CREATE INDEX poll_vote_option ON poll_vote (option_id);
   `,
+  personal: { poll_vote: 'delete' },
   firstData: (now) => pollRows(now),
   spoken: { '/votes': 'title desc description remainTime options.name', '/vote/': 'title desc description remainTime options.name' },
   routes: {

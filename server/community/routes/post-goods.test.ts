@@ -7,7 +7,7 @@ afterAll(() => server.close())
 
 const receiver = { receiver_name: '林小满', receiver_phone: '13800000001', receiver_address: '小河路 88 号' }
 const idOf = (condition: string) =>
-  server.db.one<{ id: number }>(`SELECT id FROM product WHERE brand_id AND specs = '{}' AND stock > 5 AND ${condition}`)!.id
+  server.db.value<number>(`SELECT id FROM product WHERE brand_id AND specs = '{}' AND stock > 5 AND ${condition}`)!
 
 async function pay(memberId: number, brand: number, order_id: number) {
   const { body } = await server.app.inject({
@@ -20,9 +20,7 @@ async function pay(memberId: number, brand: number, order_id: number) {
 }
 
 it('names the price that the order then has, for higher levels too', async () => {
-  const id = server.db.one<{ id: number }>(
-    "SELECT id FROM product WHERE cash > 0 AND tags LIKE '%level%' AND specs = '{}' AND stock > 5",
-  )!.id
+  const id = server.db.value<number>("SELECT id FROM product WHERE cash > 0 AND tags LIKE '%level%' AND specs = '{}' AND stock > 5")!
   for (const memberId of [9, 11]) {
     const member = server.logIn(memberId)
     const { integral_price, cash_price } = await member.get(`/community/product/${id}`)

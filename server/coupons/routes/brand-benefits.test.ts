@@ -39,7 +39,7 @@ it('is known by its code to the staff of its brand alone, until it is used', asy
   await member.post('/brand-benefit/claim', { id: 3 })
   const [{ code }] = (await member.get('/brand-benefit/list?homepage_id=7')).my
   const scan = (brandId: number) => {
-    const { owner_id } = server.db.one<{ owner_id: number }>('SELECT owner_id FROM brand WHERE id = :brandId', { brandId })!
+    const owner_id = server.db.value<number>('SELECT owner_id FROM brand WHERE id = :brandId', { brandId })!
     return server.logIn(owner_id).post('/staff/brand/scan-resolve', { code })
   }
   expect([await scan(7), await scan(4)]).toMatchObject([

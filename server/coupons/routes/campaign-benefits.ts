@@ -51,6 +51,7 @@ export default defineFamily({
     amount INTEGER NOT NULL, bearer TEXT NOT NULL, order_type TEXT NOT NULL DEFAULT '', order_id INTEGER NOT NULL DEFAULT 0,
     starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL, granted_at INTEGER NOT NULL, redeemed_at INTEGER NOT NULL DEFAULT 0);
     CREATE INDEX campaign_benefit_member ON campaign_benefit (member_id, granted_at)`,
+  personal: { campaign_benefit: 'delete' },
   firstData: (now) => {
     const given = (id: number, campaign_title: string, benefit_type: string, amount: number, bearer: string, days: number) => ({
       id,

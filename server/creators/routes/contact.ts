@@ -55,6 +55,7 @@ export default defineFamily({
       id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, name TEXT NOT NULL, phone TEXT NOT NULL, company TEXT NOT NULL,
       position TEXT NOT NULL, wechat TEXT NOT NULL, email TEXT NOT NULL, address TEXT NOT NULL, avatar TEXT NOT NULL, is_default INTEGER NOT NULL);
     CREATE INDEX contact_member ON contact (member_id)`,
+  personal: { contact: 'delete' },
   firstData: () => ({
     contact: [
       sample(1, '宋知予', '慢山咖啡', '品牌经理', { wechat: 'zhiyu-coffee', email: 'zhiyu@example.com', is_default: 1 }),

@@ -130,6 +130,7 @@ interface Place {
 
 export default defineFamily({
   tables: 'CREATE TABLE creator_badge (member_id INTEGER NOT NULL, badge_id INTEGER NOT NULL, PRIMARY KEY (member_id, badge_id))',
+  personal: { creator_badge: 'delete' },
   firstData: () => ({ creator_badge: [{ member_id: 2, badge_id: 4 }] }),
   spoken: {
     '/daren/achievement': 'list.name list.description list.tips stats.current_level_name',

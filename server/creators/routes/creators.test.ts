@@ -35,7 +35,7 @@ it('asks everybody else for more than each threshold', async () => {
     current_content: 4,
     current_likes: 7,
   })
-  const { id: post_id } = server.db.one<{ id: number }>("SELECT id FROM post WHERE member_id = 9 AND source = 'user'")!
+  const post_id = server.db.value<number>("SELECT id FROM post WHERE member_id = 9 AND source = 'user'")!
   for (const member_id of [101, 102, 103, 104]) count('post_like', { post_id, member_id })
   expect(await server.logIn(9).get('/daren/check')).toMatchObject({ eligible: true, suggested_level: 1 })
   await server.logIn(9).post('/daren/apply', wish)

@@ -171,6 +171,7 @@ export default defineFamily({
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, kind TEXT NOT NULL, reason TEXT NOT NULL, images TEXT NOT NULL DEFAULT '[]',
     account TEXT NOT NULL DEFAULT '', state TEXT NOT NULL DEFAULT 'waiting', answer TEXT NOT NULL DEFAULT '',
     due_at INTEGER NOT NULL, created_at INTEGER NOT NULL, decided_at INTEGER)`,
+  personal: { creator_application: 'delete' },
   spoken: {
     '/daren/check': 'reason suggested_level_name level_rules.name level_rules.description',
     '/daren/invites': 'invites.reason',

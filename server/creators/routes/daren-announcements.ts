@@ -28,7 +28,7 @@ const LISTED = `SELECT a.* FROM daren_announcement a LEFT JOIN brand b ON b.id =
     COALESCE(a.published_at, a.updated_at) DESC, a.id`
 
 const isFavorite = ({ db }: Call, memberId: number, id: number) =>
-  !!db.one('SELECT 1 FROM favorite_daren_announcement WHERE member_id = :memberId AND announcement_id = :id', { memberId, id })
+  db.has('SELECT 1 FROM favorite_daren_announcement WHERE member_id = :memberId AND announcement_id = :id', { memberId, id })
 
 const texts = (list: string) => JSON.parse(list) as string[]
 
@@ -52,6 +52,7 @@ function keep(call: Call, wanted: boolean) {
 export default defineFamily({
   tables: `CREATE TABLE favorite_daren_announcement (
     member_id INTEGER NOT NULL, announcement_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, announcement_id))`,
+  personal: { favorite_daren_announcement: 'delete' },
   spoken: {
     '/daren/announcements':
       'title description writing_rules highlights requirements budget_status_text reward_display gift_description announcement_type refused_reason creators.reason',

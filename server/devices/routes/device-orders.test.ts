@@ -14,9 +14,7 @@ const [TEA, COFFEE, DUCK] = [24, 27, 29]
 const items = (...ids: number[]) => ids.map((goods_id) => ({ firm_product_id: goods_id, goods_id, quantity: 1 }))
 const wish = (...ids: number[]) => ({ device_id: DEVICE, scene: 'device', payment_mode: 'full_points_cash', items: items(...ids) })
 const stock = () =>
-  [TEA, COFFEE].map(
-    (id) => server.db.one<{ stock: number }>(`SELECT stock FROM device_stock WHERE device_id = ${DEVICE} AND product_id = ${id}`)!.stock,
-  )
+  [TEA, COFFEE].map((id) => server.db.value<number>(`SELECT stock FROM device_stock WHERE device_id = ${DEVICE} AND product_id = ${id}`)!)
 const pay = async (member: ReturnType<TestServer['logIn']>, order_id: number) => {
   const { payment_no } = await member.post('/payment/create', { order_id, order_type: 'device_popup', channel: 'wechat' })
   await server.app.inject(server.signed('POST', '/dev/sandbox-pay', { payment_no, result: 'paid' }))

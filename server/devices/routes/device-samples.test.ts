@@ -84,9 +84,9 @@ it('counts a sample as no exchange, and keeps it out of the mall', async () => {
 })
 
 async function newcomer(): Promise<number> {
-  return server.db.one<{ id: number }>(
+  return server.db.value<number>(
     'SELECT id FROM member WHERE id NOT IN (SELECT payer_id FROM purchase) AND disabled_at IS NULL ORDER BY id DESC',
-  )!.id
+  )!
 }
 
 it('finds machines around a place, the nearest first, and tells what they hold', async () => {

@@ -83,7 +83,7 @@ function store({ db, visitorId, input }: Call): PopupStoreDetail {
       is_followed: isFollowing(db, visitorId, 'brand', brand.id),
     },
     images: [brand.cover_image],
-    phone: db.one<{ phone: string }>('SELECT phone FROM store WHERE brand_id = :id ORDER BY id LIMIT 1', { id: brand.id })?.phone ?? '',
+    phone: db.value<string>('SELECT phone FROM store WHERE brand_id = :id ORDER BY id LIMIT 1', { id: brand.id }) ?? '',
     product_count: goods.total,
     products: goods.list,
   }

@@ -6,7 +6,7 @@ beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
 const menu = async (path: string) => JSON.parse((await server.app.inject({ url: `/h5web/api/brand/${path}` })).body)
-const storeOf = (brand: number) => server.db.one<{ id: number }>('SELECT id FROM store WHERE brand_id = :brand', { brand })!.id
+const storeOf = (brand: number) => server.db.value<number>('SELECT id FROM store WHERE brand_id = :brand', { brand })!
 
 it("shows visitors the same dishes that can be ordered at the table, with this brand's member prices", async () => {
   const { code, data } = await menu(`1/menu/items?store_id=${storeOf(1)}`)

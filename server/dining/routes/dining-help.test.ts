@@ -22,7 +22,7 @@ it('approves a visit once for each phone, and staff of that shop use its code up
   await expect(other.post('/dining/lead/store-visit/submit', late)).rejects.toThrow('太远')
   server.pass(3 * 60_000)
   await member.get('/user/profile')
-  const { code } = server.db.one<{ code: string }>('SELECT code FROM store_visit_lead')!
+  const code = server.db.value<string>('SELECT code FROM store_visit_lead')!
   const wish = { brand_id: 7, code, action: 'scene_verify' }
   await staff.post('/staff/brand/verify', wish)
   await expect(staff.post('/staff/brand/verify', wish)).rejects.toMatchObject({ code: 60004 })

@@ -14,7 +14,7 @@ const fund = (amount: number) =>
   import('../../eggs/ledger').then(({ book }) =>
     book(server.db, { memberId: GUEST, amount, kind: 'system', title: '测试', source: `test:${amount}` }, server.now()),
   )
-const stock = (id: number) => server.db.one<{ stock: number }>('SELECT stock FROM store_dish WHERE id = :id', { id })!.stock
+const stock = (id: number) => server.db.value<number>('SELECT stock FROM store_dish WHERE id = :id', { id })!
 const verify = (code: string, action: string) =>
   server.logIn(CLERK).post('/staff/brand/verify', { brand_id: BRAND, code, action, amount: 0 })
 

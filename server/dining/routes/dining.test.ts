@@ -62,7 +62,7 @@ it('takes none without a table, of what is not there, or where nobody eats, and 
 })
 
 it('sells what is left in this store, and puts back what nobody paid for', async () => {
-  const [member, left] = [server.logIn(5), () => server.db.one<{ stock: number }>('SELECT stock FROM store_dish WHERE id = 1806')!.stock]
+  const [member, left] = [server.logIn(5), () => server.db.value<number>('SELECT stock FROM store_dish WHERE id = 1806')!]
   server.db.run('INSERT INTO store_dish VALUES (1806, 18, 6, 2400, 0, 3, 0, 1)')
   server.db.run('INSERT INTO menu VALUES (13, 6, 0, 0, 0)')
   const order = (quantity: number) => member.post('/dining/orders', { store_id: 18, table_no: '2', items: [{ id: 6, quantity }] })

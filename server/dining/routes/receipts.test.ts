@@ -39,7 +39,7 @@ it('pays the first receipt double, from the merchant, once for each picture and 
   const same = { ...wish, image_base64: await picture() }
   await expect(other.post('/dining/voucher/submit', same)).rejects.toMatchObject({ message: '这张小票已提交过' })
   await expect(owner.post('/dining/voucher/submit', same)).rejects.toMatchObject({ code: 80006 })
-  const paid = server.db.one<{ member_id: number }>('SELECT member_id FROM receipt WHERE status = 1 AND eggs = 160')!.member_id
+  const paid = server.db.value<number>('SELECT member_id FROM receipt WHERE status = 1 AND eggs = 160')!
   expect(await eggs(owner)).toBe(before[1]! - 160)
   expect(await eggs(one)).toBe(before[0]! + (paid === 3 ? 160 : 0))
   await server.close()
@@ -97,7 +97,7 @@ it('pays out of an owner’s eggs only what is small and from a guest whom the s
   expect(slip).toMatchObject({ amount: 26, eggs_per_yuan: 2, most_eggs: 50 })
   const accept = (id: number) => owner.post(`/staff/brand/receipts/${id}`, { brand_id: 7, approve: true, amount: 0 })
   expect(await accept(slip.id)).toEqual({ granted: 50 })
-  const { member_id } = db.one<{ member_id: number }>('SELECT member_id FROM receipt WHERE id = :id', { id: slip.id })!
+  const member_id = db.value<number>('SELECT member_id FROM receipt WHERE id = :id', { id: slip.id })!
   say('20269999', '80.00')
   await server.logIn(member_id).post('/dining/voucher/submit', { merchant_id: 7, image_base64: await picture() })
   const [{ id }] = (await owner.get('/staff/brand/receipts?brand_id=7')).list.slice(-1)
@@ -119,7 +119,7 @@ it('ends each wait: the owner decides within limits, silence declines, and where
     if (merchant_id !== 7) slip.text = slip.text.replace('一昔茶社', '慢渡咖啡')
     return server.logIn(who).post('/dining/voucher/submit', { merchant_id, image_base64: await picture() })
   }
-  const statusOf = (no: string) => db.one<{ status: number }>('SELECT status FROM receipt WHERE order_no = :no', { no })!.status
+  const statusOf = (no: string) => db.value<number>('SELECT status FROM receipt WHERE order_no = :no', { no })!
   for (const no of ['w1', 'w2']) await send(3, 7, `7000${no}`, '300.00')
   const decide = (who: number, id: number, amount = 0) =>
     server.logIn(who).post(`/staff/brand/receipts/${id}`, { brand_id: 7, approve: true, amount })

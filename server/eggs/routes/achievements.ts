@@ -151,7 +151,7 @@ export default defineFamily({
     'GET /tasks/getAchievements': answers<typeof userApi.getAchievements>(({ db, memberId, now }) =>
       db.transaction(() => {
         const past = pastOf(db, memberId)
-        const openedAt = db.one<{ at: number }>('SELECT at FROM badge_opening')!.at
+        const openedAt = db.value<number>('SELECT at FROM badge_opening')!
         let rewarded = 0
 
         /** Pays each level once, as soon as the member sees it. */

@@ -42,6 +42,7 @@ export default defineFamily({
     CREATE TABLE bank_card (
       id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, bank TEXT NOT NULL, number TEXT NOT NULL, holder TEXT NOT NULL,
       is_default INTEGER NOT NULL, UNIQUE (member_id, bank, number))`,
+  personal: { bank_card: 'delete' },
   firstData: () => ({
     bank_card: [
       { member_id: 1, bank: 'CMB', number: '6225 **** **** 0418', holder: '林小满', is_default: 1 },

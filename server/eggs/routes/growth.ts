@@ -79,9 +79,9 @@ export default defineFamily({
     // These two carry an envelope of their own inside the usual one.
     'GET /user/exp-summary': answers<typeof userApi.getExpSummary>(({ db, memberId }) => {
       const { exp, growth } = memberById(db, memberId)
-      const ahead = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM member WHERE exp > :exp AND disabled_at IS NULL', {
+      const ahead = db.value<number>('SELECT COUNT(*) FROM member WHERE exp > :exp AND disabled_at IS NULL', {
         exp,
-      })!.count
+      })!
       const kinds = db.all<{ kind: GrowthKind }>(
         'SELECT kind FROM growth_log WHERE member_id = :memberId GROUP BY kind HAVING SUM(amount) > 0 ORDER BY SUM(amount) DESC',
         { memberId },

@@ -40,6 +40,10 @@ definePayable('recharge', {
 export default defineFamily({
   tables: `CREATE TABLE recharge (
     id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, created_at INTEGER NOT NULL, paid_at INTEGER)`,
+  personal: {
+    // The books.
+    recharge: 'keep',
+  },
   routes: {
     'GET /wallet/recharge-packages': answers<typeof walletApi.getRechargePackages>(
       membersOnly(() => ({

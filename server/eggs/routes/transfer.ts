@@ -2,7 +2,7 @@
 import type { userApi } from '@/api/modules/user'
 import { addedToday } from '../../tasks/actions'
 import { DAILY_LIMIT, isNew, LEAST_LEVEL, leftToGive } from '../given-eggs'
-import { book, freeBalanceOf } from '../ledger'
+import { book, freeBalanceOf, renameBookings } from '../ledger'
 import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
 import { answerOnce } from '../../members/requests'
@@ -24,12 +24,24 @@ function settingsFor(db: Database, memberId: number, now: number) {
   }
 }
 
+function forgetTransfers(db: Database, memberId: number): void {
+  const fee = "(SELECT fee FROM egg_transfer WHERE 'transfer:' || id = source)"
+  renameBookings(
+    db,
+    memberId,
+    `'转赠给已注销用户，含手续费 ' || ${fee} || ' 枚'`,
+    "'transfer:' || id FROM egg_transfer WHERE to_id = :memberId",
+  )
+  renameBookings(db, memberId, "'已注销用户转赠的金蛋'", "'transfer:' || id || ':in' FROM egg_transfer WHERE member_id = :memberId")
+}
+
 export default defineFamily({
   tables: `
     CREATE TABLE egg_transfer (
       id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, to_id INTEGER NOT NULL, amount INTEGER NOT NULL, fee INTEGER NOT NULL, created_at INTEGER NOT NULL);
     CREATE INDEX egg_transfer_member ON egg_transfer (member_id, created_at);
   `,
+  personal: { egg_transfer: forgetTransfers },
   routes: {
     'GET /integral-transfer/settings': answers<typeof userApi.getTransferSettings>(({ db, memberId, now }) =>
       settingsFor(db, memberId, now),

@@ -102,6 +102,10 @@ export default defineFamily({
       points INTEGER NOT NULL, cash INTEGER NOT NULL, created_at INTEGER NOT NULL, paid_at INTEGER, starts_at INTEGER, ends_at INTEGER);
     CREATE INDEX vip_purchase_member ON vip_purchase (member_id, id);
   `,
+  personal: {
+    // The books.
+    vip_purchase: 'keep',
+  },
   firstData: (now) => ({
     vip_purchase: [
       {

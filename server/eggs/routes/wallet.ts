@@ -99,6 +99,7 @@ export default defineFamily({
       status INTEGER NOT NULL DEFAULT 0, reason TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, moved_at INTEGER NOT NULL);
     CREATE INDEX withdrawal_member ON withdrawal (member_id, id);
   `,
+  personal: { withdrawal: { account_info: '' } },
   firstData: (now) => ({
     withdrawal: SAMPLE_WITHDRAWALS.map(({ daysAgo, ...row }) => ({
       ...row,

@@ -14,8 +14,8 @@ const rowOf = (guests: number) => 'ABCD'[Math.min(3, Math.ceil(guests / 2) - 1)]
 function nextNumber(db: Database, storeId: number, guests: number, now: number): string {
   const row = rowOf(guests)
   // Whoever still waits since yesterday keeps their number to themselves.
-  const { last } = db.one<{ last: number }>(
-    `SELECT COALESCE(MAX(CAST(SUBSTR(queue_no, 2) AS INTEGER)), 0) AS last FROM queue_ticket
+  const last = db.value<number>(
+    `SELECT COALESCE(MAX(CAST(SUBSTR(queue_no, 2) AS INTEGER)), 0) FROM queue_ticket
     WHERE store_id = :storeId AND queue_no LIKE :row AND (created_at >= :since OR status IN (${TICKET.waiting}, ${TICKET.called}))`,
     { storeId, row: `${row}%`, since: startOfDay(now) },
   )!
@@ -31,7 +31,7 @@ function nextReward(db: Database, memberId: number, storeId: number, now: number
   if ((today && today.store_id !== storeId) || hasBroughtEggs(db, memberId, now)) return 0
   const since = startOfDay(now)
   const sql = 'SELECT 1 FROM queue_ticket WHERE member_id = :memberId AND store_id = :storeId AND reward > 0 AND created_at >= :since'
-  return db.one(sql, { memberId, storeId, since }) ? 0 : REWARD
+  return db.has(sql, { memberId, storeId, since }) ? 0 : REWARD
 }
 
 /** Where the member has checked in today: there is no second time, so a number held elsewhere brings nothing any more. */

@@ -6,6 +6,7 @@ import { createPayment, settlePayment } from '../../eggs/payments'
 import { outboxOf } from '../sms'
 import { balanceOf } from '../../eggs/ledger'
 import { rememberMember } from '../former-logins'
+import { allFamilies } from '../../family'
 import { openServer, uploaded, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -17,6 +18,20 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 const DAY = 86400_000
+
+/** The columns by which tables name members. */
+const NAMES_MEMBER =
+  /^(member|user|payer|owner|giver|sender|receiver|writer|staff|inviter|friend|peer|blocked|to|from)_id$|^(used|read|invited|signed)_by$/
+
+it('is told by some family what becomes of each table that names a member', () => {
+  const columns = server.db.all<{ of: string; name: string }>(
+    "SELECT t.name AS of, c.name FROM sqlite_master t, pragma_table_info(t.name) c WHERE t.type = 'table'",
+  )
+  const told = allFamilies().flatMap(({ personal }) => Object.keys(personal ?? {}))
+  const naming = new Set(columns.filter(({ name }) => NAMES_MEMBER.test(name)).map(({ of }) => of))
+  expect([...naming].filter((table) => !told.includes(table))).toEqual([])
+  expect(told.filter((table) => !columns.some(({ of }) => of === table))).toEqual([])
+})
 
 it('deletes an account only with the right digits and after the time to think', async () => {
   const member = server.logIn(9)
@@ -168,7 +183,7 @@ it('thanks nobody again, neither the member who comes back nor their friends', a
   const paid = friends()
   expect(paid).toEqual([before[0]! + 20, before[1]! + 10])
 
-  const { phone } = own.db.one<{ phone: string }>('SELECT phone FROM member WHERE id = 9')!
+  const phone = own.db.value<string>('SELECT phone FROM member WHERE id = 9')!
   rememberMember(own.db, 9, own.now())
   own.db.update('member', 9, { phone: null })
   own.db.update('member', 10, { phone })

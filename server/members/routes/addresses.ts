@@ -33,7 +33,7 @@ export default defineFamily({
     'GET /user/addresses/:id': answers<typeof userApi.getAddressDetail>((call) => addressRecord(own(call))),
     'POST /user/addresses': answers<typeof userApi.addAddress>((call) => {
       const { db, memberId, input } = call
-      const { count } = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM address WHERE member_id = :memberId', { memberId })!
+      const count = db.value<number>('SELECT COUNT(*) FROM address WHERE member_id = :memberId', { memberId })!
       if (count >= MOST) refuse(80006, `最多保存 ${MOST} 个地址`)
       const id = db.insert('address', { member_id: memberId, ...fieldsOf(input) })
       // The first address is the one to use.

@@ -8,6 +8,7 @@ const PAID_IN_APP = ['recharge', 'virtual_goods', 'merchant_funds']
 export default defineFamily({
   tables: `CREATE TABLE push_device (
     device_id TEXT PRIMARY KEY, member_id INTEGER NOT NULL, platform TEXT NOT NULL, push_client_id TEXT NOT NULL, updated_at INTEGER NOT NULL)`,
+  personal: { push_device: 'delete' },
   routes: {
     'GET /app/capabilities': ({ input }) => {
       const sells = input.oneOf('platform', ['android', 'ios'], 'android') === 'android'

@@ -9,6 +9,7 @@ export default defineFamily({
   tables: `CREATE TABLE feedback (
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, type TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL,
     contact TEXT NOT NULL, images TEXT NOT NULL, created_at INTEGER NOT NULL)`,
+  personal: { feedback: 'delete' },
   routes: {
     'POST /user/feedback': answers<typeof feedbackApi.sendFeedback>(({ db, memberId, input, now }) => {
       const id = db.insert('feedback', {

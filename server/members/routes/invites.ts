@@ -36,10 +36,10 @@ const isDue = (step: Step) => `${STEPS[step].isDone} AND NOT EXISTS (SELECT 1 FR
 
 /** Whether this month has brought all that it may: a friend can be made up, and a phone number costs less than the reward. */
 const isMonthFull = (db: Database, memberId: number, step: Step, now: number) =>
-  db.one<{ friends: number }>(
-    "SELECT COUNT(*) AS friends FROM ledger WHERE member_id = :memberId AND kind = 'invite' AND source GLOB :source AND created_at >= :since",
+  db.value<number>(
+    "SELECT COUNT(*) FROM ledger WHERE member_id = :memberId AND kind = 'invite' AND source GLOB :source AND created_at >= :since",
     { memberId, source: `invite:*:${step}`, since: startOfMonth(now) },
-  )!.friends >= MOST_REWARDED_FRIENDS
+  )! >= MOST_REWARDED_FRIENDS
 
 function rewardInviters(db: Database, now: number): void {
   for (const step of Object.keys(STEPS) as Step[]) {

@@ -112,6 +112,10 @@ export default defineFamily({
       note TEXT NOT NULL DEFAULT '', render_image TEXT NOT NULL DEFAULT '', is_read INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL, changed_at INTEGER NOT NULL);
     CREATE INDEX look_request_member ON look_request (member_id, id);
   `,
+  personal: {
+    look: 'delete',
+    look_request: 'delete',
+  },
   firstData: (now) => {
     const walk = outfit({ top: 'top', bottom: 'bottom', hat: 'hat', bag: 'bag', shoes: 'shoes' })
     const winter = outfit({ top: 'top_02', bottom: 'bottom', scarf: 'scarf', glasses: 'glasses' })
@@ -197,7 +201,7 @@ export default defineFamily({
       const { db, memberId, input, now } = call
       const slots = readOutfit(input)
       if (!slots.top || !slots.bottom || wornIn(slots).length < 3) refuse(20001, '至少选择上装、下装和另外一件')
-      if (db.one('SELECT 1 FROM look_request WHERE member_id = :memberId AND status < 2 AND slots = :slots', { memberId, slots }))
+      if (db.has('SELECT 1 FROM look_request WHERE member_id = :memberId AND status < 2 AND slots = :slots', { memberId, slots }))
         refuse(20001, '这套造型已经提交，正在处理')
       const id = db.insert('look_request', { member_id: memberId, slots, item_names: namesIn(call), created_at: now, changed_at: now })
       return { id, status: LOOK_STATUS.waiting }

@@ -72,7 +72,7 @@ export default defineFamily({
       const id_trace = traceOf(db, idNumber)
       // Also one that is being checked, or two accounts could hand it in at once.
       if (
-        db.one(`SELECT 1 FROM realname WHERE id_trace = :id_trace AND status <> ${REALNAME.rejected} AND member_id <> :memberId`, {
+        db.has(`SELECT 1 FROM realname WHERE id_trace = :id_trace AND status <> ${REALNAME.rejected} AND member_id <> :memberId`, {
           id_trace,
           memberId,
         })

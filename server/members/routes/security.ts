@@ -19,7 +19,7 @@ const CODES: Record<Host, string> = { wechat: 'code', apple: 'identity_token' }
 const isUnused = (db: Database, { id, phone, wechat_id, apple_id }: Member) =>
   !phone &&
   !(wechat_id && apple_id) &&
-  !db.one('SELECT 1 FROM ledger WHERE member_id = :id UNION SELECT 1 FROM purchase WHERE member_id = :id', { id })
+  !db.has('SELECT 1 FROM ledger WHERE member_id = :id UNION SELECT 1 FROM purchase WHERE member_id = :id', { id })
 
 function bind(call: Call, host: Host, mayMove = false) {
   const { db, memberId, input } = call
@@ -60,7 +60,7 @@ export default defineFamily({
         has_password: !!password,
         has_wechat: !!wechat_id,
         has_apple: !!apple_id,
-        has_pay_password: !!db.one('SELECT 1 FROM pay_password WHERE member_id = :memberId', { memberId }),
+        has_pay_password: db.has('SELECT 1 FROM pay_password WHERE member_id = :memberId', { memberId }),
         real_name_verified: verified === 2,
       }
     }),
@@ -92,7 +92,7 @@ export default defineFamily({
       if (memberById(db, memberId).verified !== 2) refuse(20002, '请先完成实名认证')
       const password = input.secret('pay_password')
       if (!/^\d{6}$/.test(password)) refuse(80004, '支付密码必须为 6 位数字')
-      if (db.one('SELECT 1 FROM pay_password WHERE member_id = :memberId', { memberId }))
+      if (db.has('SELECT 1 FROM pay_password WHERE member_id = :memberId', { memberId }))
         await checkPayPassword(db, memberId, input.secret('old_pay_password'), now)
       db.run('INSERT OR REPLACE INTO pay_password VALUES (:memberId, :hash)', { memberId, hash: await hashPassword(password) })
     }),

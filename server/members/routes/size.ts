@@ -77,6 +77,11 @@ export default defineFamily({
       id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, recommended TEXT NOT NULL, actual TEXT NOT NULL, fit_result TEXT NOT NULL, cut_result TEXT NOT NULL, created_at INTEGER NOT NULL);
     CREATE TABLE size_brand (brand_id INTEGER PRIMARY KEY, top REAL NOT NULL, bottom REAL NOT NULL);
   `,
+  personal: {
+    size_body: 'delete',
+    size_consent: 'delete',
+    size_feedback: 'delete',
+  },
   firstData: (now) => ({
     size_body: [{ member_id: 1, gender: 2, height_cm: 165, weight_kg: 55, bust_cm: 86, waist_cm: 70, hip_cm: 92 }],
     size_consent: [{ member_id: 1, agreed_at: now - 20 * DAY }],

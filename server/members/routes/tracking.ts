@@ -24,6 +24,7 @@ export default defineFamily({
   tables: `
     CREATE TABLE report (id INTEGER PRIMARY KEY, kind TEXT NOT NULL, member_id INTEGER, content TEXT NOT NULL, created_at INTEGER NOT NULL);
     CREATE INDEX report_age ON report (created_at)`,
+  personal: { report: 'delete' },
   firstData: (now) => ({
     report: SHOP_VISITS.flatMap(([member_id, product_id, hours, duration]) =>
       (['view', 'stay'] as const).map((event_type) => ({

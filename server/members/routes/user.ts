@@ -17,7 +17,7 @@ import { hasAvatarFrame } from '../../eggs/unlocks'
 import { dayText, isDay } from '../../time'
 
 function profile({ db, memberId, now }: Call) {
-  const count = (sql: string) => db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${sql}`, { memberId, now })!.count
+  const count = (sql: string) => db.value<number>(`SELECT COUNT(*) FROM ${sql}`, { memberId, now })!
   const { days, streak, rows } = signinState(db, memberId, now)
   return {
     ...profileOf(db, memberId, now),
@@ -31,7 +31,7 @@ function profile({ db, memberId, now }: Call) {
       .reduce((sum, each) => sum + each),
     merchant_verified: !!merchantOf(db, memberId),
     is_staff: jobsOf(db, memberId).length > 0,
-    is_moderator: !!db.one('SELECT 1 FROM moderator WHERE member_id = :memberId', { memberId }),
+    is_moderator: db.has('SELECT 1 FROM moderator WHERE member_id = :memberId', { memberId }),
     ...creatorMarks(db, memberId),
     avatar_frame_unlocked: hasAvatarFrame(db, memberId),
     signed_days: streak,

@@ -160,6 +160,10 @@ const send = (isBatch: boolean) => (call: Call) =>
 export default defineFamily({
   tables: `CREATE TABLE stock_change (
     id INTEGER PRIMARY KEY AUTOINCREMENT, product_id INTEGER NOT NULL, member_id INTEGER NOT NULL, pieces INTEGER NOT NULL, remark TEXT NOT NULL, created_at INTEGER NOT NULL)`,
+  personal: {
+    // The books of the shop.
+    stock_change: 'keep',
+  },
   spoken: {
     '/merchant/products': 'category_name',
     '/merchant/product-categories': 'name',

@@ -52,6 +52,6 @@ it('brings what is said about its goods to the merchant, and the answer to the g
   await merchant.post(`/merchant/reviews/${first.id}/reply`, { content: '谢谢你' })
   const { list } = await server.visitor.get(`/exchanges/products/${order.product_id}/reviews`)
   expect(list[0]).toMatchObject({ content: '茶香很久', reply: '谢谢你' })
-  const { route } = db.one<{ route: string }>('SELECT route FROM notification WHERE member_id = 2 ORDER BY id DESC')!
+  const route = db.value<string>('SELECT route FROM notification WHERE member_id = 2 ORDER BY id DESC')!
   expect(await server.logIn(2).get(`/reviews/${route.split('=')[1]}`)).toMatchObject({ merchant_reply: '谢谢你' })
 })

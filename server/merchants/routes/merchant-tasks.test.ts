@@ -93,7 +93,7 @@ it('brings what the shop pays and nothing else, to one person no more in a day t
 })
 
 it('lets a new owner pay one person no more in a day than new members may tip', async () => {
-  const { growth } = server.db.one<{ growth: number }>('SELECT growth FROM member WHERE id = :TEA', { TEA })!
+  const growth = server.db.value<number>('SELECT growth FROM member WHERE id = :TEA', { TEA })!
   server.db.update('member', TEA, { growth: 0 })
   server.pass(DAY)
   await expect(publish({ points: '51' })).rejects.toMatchObject({ code: 30003 })

@@ -15,16 +15,14 @@ import { heldForTasks } from '../../tasks/task-budgets'
 import { answers, defineFamily, type Call, type Database } from '../../family'
 import { DAY, startOfDay, startOfMonth, timeText } from '../../time'
 
-const count = (db: Database, sql: string, values: Record<string, number>) =>
-  db.one<{ count: number }>(`SELECT COUNT(*) AS count FROM ${sql}`, values)!.count
+const count = (db: Database, sql: string, values: Record<string, number>) => db.value<number>(`SELECT COUNT(*) FROM ${sql}`, values)!
 
 function shopOf(db: Database, brand: Brand, now: number): MerchantInfo {
   const store = db.one<Store>('SELECT * FROM store WHERE brand_id = :id ORDER BY id LIMIT 1', { id: brand.id })
   const level = levelOf(brand)
-  const { sales } = db.one<{ sales: number }>(
-    "SELECT COALESCE(SUM(sales), 0) AS sales FROM product WHERE brand_id = :id AND source = 'merchant'",
-    { id: brand.id },
-  )!
+  const sales = db.value<number>("SELECT COALESCE(SUM(sales), 0) AS sales FROM product WHERE brand_id = :id AND source = 'merchant'", {
+    id: brand.id,
+  })!
   return {
     ...{ id: brand.id, brand_id: brand.id, name: brand.name, logo: brand.logo, rating: brand.rating, sales },
     level_name: LEVELS[level]!.name,

@@ -45,6 +45,7 @@ export default defineFamily({
       reads INTEGER NOT NULL, likes INTEGER NOT NULL, created_at INTEGER NOT NULL);
     CREATE TABLE announcement_read (member_id INTEGER NOT NULL, announcement_id INTEGER NOT NULL, PRIMARY KEY (announcement_id, member_id));
   `,
+  personal: { announcement_read: 'delete' },
   firstData: (now) => ({
     announcement: SAMPLE_NEWS.map(([type, title, summary, content, hoursAgo, reads, likes], index) => ({
       ...{ id: index + 1, type, title, summary, content, reads, likes },
@@ -69,7 +70,7 @@ export default defineFamily({
     ),
     'POST /announcements/view': answers<typeof announcementApi.recordView>(({ db, visitorId, input }) => {
       const id = input.id('announcement_id')
-      if (visitorId && db.one('SELECT 1 FROM announcement WHERE id = :id', { id }))
+      if (visitorId && db.has('SELECT 1 FROM announcement WHERE id = :id', { id }))
         db.run('INSERT OR IGNORE INTO announcement_read VALUES (:visitorId, :id)', { visitorId, id })
     }),
   },

@@ -44,7 +44,7 @@ it('passes on what it does not know, once, or says that nobody is there', async 
   expect(await ask(RUN, '能包场吗', key)).toMatchObject({ message_id: first.message_id, status: 'pending' })
   expect(notices()).not.toHaveLength(0)
 
-  const owner = server.logIn(server.db.one<{ owner_id: number }>('SELECT owner_id FROM brand WHERE id = :RUN', { RUN })!.owner_id)
+  const owner = server.logIn(server.db.value<number>('SELECT owner_id FROM brand WHERE id = :RUN', { RUN })!)
   const both = { to_user_id: GUEST, merchant_id: RUN }
   await owner.post('/private-chat/messages', { ...both, msg_type: 'text', content: '能，提前一周说', idempotency_key: 'a' })
   const { list } = await server.logIn(GUEST).get(`/customer-service/messages?brand_id=${RUN}`)

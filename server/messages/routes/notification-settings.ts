@@ -25,8 +25,7 @@ function checkChannel({ db, memberId, mode }: Call, channel: Channel): Channel {
   if (channel === 'wechat') refuse(400, '微信服务号还没开通，先选别的方式')
   if (channel === 'sms') {
     if (mode === 'production') refuse(80002, '短信服务暂未开通')
-    if (!db.one<{ phone: string | null }>('SELECT phone FROM member WHERE id = :memberId', { memberId })?.phone)
-      refuse(400, '先绑定手机号，才能收短信')
+    if (!db.value<string | null>('SELECT phone FROM member WHERE id = :memberId', { memberId })) refuse(400, '先绑定手机号，才能收短信')
   }
   return channel
 }

@@ -89,7 +89,7 @@ it('shows things as they are, whatever was sent about them', async () => {
   // Somebody else's order, a task for creators only, a thing without a number, a way out of the app.
   for (const [kind, extra] of [
     ['exchange', { id: 6 }],
-    ['task', { id: server.db.one<{ id: number }>('SELECT task_id AS id FROM creator_task')!.id }],
+    ['task', { id: server.db.value<number>('SELECT task_id FROM creator_task')! }],
     ['coupon', {}],
     ['link', {}],
     ['trial', { id: 1 }],

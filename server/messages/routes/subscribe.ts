@@ -33,6 +33,7 @@ export default defineFamily({
     CREATE TABLE subscribe_setting (
       member_id INTEGER NOT NULL, tmpl_id TEXT NOT NULL, enabled INTEGER NOT NULL, quota INTEGER NOT NULL,
       changed_at INTEGER NOT NULL, PRIMARY KEY (member_id, tmpl_id))`,
+  personal: { subscribe_setting: 'delete' },
   spoken: { '/subscribe/': 'title reason' },
   routes: {
     'GET /subscribe/templates': answers<typeof subscribeApi.getSubscribeTemplates>(() => ({ list: TEMPLATES })),

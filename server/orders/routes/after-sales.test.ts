@@ -13,9 +13,9 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 const DECIDED = 2 * 60_000
-const stockOf = (id: number) => server.db.one<{ stock: number }>('SELECT stock FROM product WHERE id = :id', { id })!.stock
-const growthOf = (id: number) => server.db.one<{ growth: number }>('SELECT growth FROM member WHERE id = :id', { id })!.growth
-const actions = () => server.db.one<{ count: number }>("SELECT COUNT(*) AS count FROM action WHERE name = 'exchange'")!.count
+const stockOf = (id: number) => server.db.value<number>('SELECT stock FROM product WHERE id = :id', { id })!
+const growthOf = (id: number) => server.db.value<number>('SELECT growth FROM member WHERE id = :id', { id })!
+const actions = () => server.db.value<number>("SELECT COUNT(*) FROM action WHERE name = 'exchange'")!
 const wish = (order_id: number, service_type: number = SERVICE.return, reason_type: number = SERVICE_REASON.quality) => ({
   order_id,
   service_type,
@@ -71,7 +71,7 @@ it('gets back the rewards that came with an order, though their eggs were spent,
   expect(await member().post('/tasks/26/verify')).toMatchObject({ verified: true })
   await member().post(`/orders/${order_id}/confirm`)
   await member().post('/exchanges/products/106/reviews', { quality: 5, service: 5, reputation: 5, content: '好看' })
-  const { id } = server.db.one<{ id: number }>('SELECT id FROM participation WHERE task_id = 26 AND member_id = 8')!
+  const id = server.db.value<number>('SELECT id FROM participation WHERE task_id = 26 AND member_id = 8')!
   await member().post(`/unified/records/${id}/claim-reward`)
   expect(balanceOf(server.db, 8)).toBe(50)
 

@@ -53,7 +53,7 @@ function giveGift({ db, memberId, now }: Call): number {
 
 /** Whether sizes matter there: something in its shop comes in several. */
 const sellsSizes = (db: Database, brandId: number) =>
-  !!db.one(`SELECT 1 FROM product WHERE brand_id = :brandId AND on_shelf AND json_extract(specs, '$."尺码"') IS NOT NULL`, { brandId })
+  db.has(`SELECT 1 FROM product WHERE brand_id = :brandId AND on_shelf AND json_extract(specs, '$."尺码"') IS NOT NULL`, { brandId })
 
 /** Only sizes of those who agreed that they are kept. */
 function saveSizes({ db, input, memberId, now }: Call) {

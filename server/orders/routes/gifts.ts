@@ -109,6 +109,10 @@ export default defineFamily({
   tables: `CREATE TABLE gift (
     order_id INTEGER PRIMARY KEY, token TEXT NOT NULL UNIQUE, cover TEXT NOT NULL, blessing TEXT NOT NULL, sender_name TEXT NOT NULL,
     receiver_id INTEGER, sent_at INTEGER, reminded_at INTEGER, claimed_at INTEGER);`,
+  personal: {
+    gift: (db, memberId) =>
+      void db.run("UPDATE gift SET sender_name = '' WHERE order_id IN (SELECT id FROM purchase WHERE payer_id = :memberId)", { memberId }),
+  },
   // Whoever knows the token may take a gift, so none that everybody knows leaves the workshop.
   firstData: (now, mode) => ({
     gift:

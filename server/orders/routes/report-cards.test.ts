@@ -37,7 +37,7 @@ it('counts who came by a card, who of them is new, and what they bought since', 
   const { id } = await server.logIn(1).get(`${CARDS}/by-order/${OWN}`)
   await server.visitor.post(`${CARDS}/${id}/share`, { channel: 'friend' })
   server.db.insert('member', { nickname: '新来的', invite_code: 'NEWONE', created_at: server.now() })
-  const { id: newcomer } = server.db.one<{ id: number }>("SELECT id FROM member WHERE invite_code = 'NEWONE'")!
+  const newcomer = server.db.value<number>("SELECT id FROM member WHERE invite_code = 'NEWONE'")!
   for (const friend of [newcomer, 4])
     await server.logIn(friend).post('/activity-invite/entry', { inviter_user_id: 1, activity_type: 'report_card', activity_id: String(id) })
   await server.logIn(4).post('/exchanges/orders', { product_id: 5, quantity: 1 })

@@ -118,10 +118,10 @@ const ownView = (call: Call, order: Order) => ({ ...view(call, order), order_no:
 function receipt({ db }: Call, { id, shares }: ReportCard, inviterId: number) {
   const came = `FROM activity_invite a JOIN member m ON m.id = a.member_id
     WHERE a.inviter_id = :inviterId AND a.activity_type = 'report_card' AND a.activity_id = :id`
-  const count = (sql: string) => db.one<{ count: number }>(sql, { inviterId, id: String(id) })!.count
+  const count = (sql: string) => db.value<number>(sql, { inviterId, id: String(id) })!
   return {
     share_count: shares,
-    registered_count: count(`SELECT COUNT(*) AS count ${came} AND m.created_at > a.created_at - ${DAY}`),
+    registered_count: count(`SELECT COUNT(*) ${came} AND m.created_at > a.created_at - ${DAY}`),
     consumption_count: count(
       `SELECT COUNT(*) AS count FROM purchase p JOIN (SELECT a.member_id, a.created_at ${came}) friend
       ON friend.member_id = p.payer_id AND p.paid_at >= friend.created_at WHERE p.status IN (${PAID.join()})`,

@@ -69,9 +69,9 @@ function light({ db, memberId, input, now }: Call): LightedSpot {
   return db.transaction(() => {
     const lit = lightOf(db, memberId, spot.id)
     if (lit) return { ok: true, already: 1, name: spot.name, reward: 0, seq_no: lit.seq, is_first: lit.seq === 1 ? 1 : 0 }
-    const { count } = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM footprint_light WHERE spot_id = :id', { id: spot.id })!
-    const { today } = db.one<{ today: number }>(
-      'SELECT COUNT(*) AS today FROM footprint_light WHERE member_id = :memberId AND reward > 0 AND created_at >= :since',
+    const count = db.value<number>('SELECT COUNT(*) FROM footprint_light WHERE spot_id = :id', { id: spot.id })!
+    const today = db.value<number>(
+      'SELECT COUNT(*) FROM footprint_light WHERE member_id = :memberId AND reward > 0 AND created_at >= :since',
       { memberId, since: startOfDay(now) },
     )!
     const seq = count + 1
@@ -103,6 +103,10 @@ export default defineFamily({
     CREATE TABLE footprint_light (
       id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, spot_id INTEGER NOT NULL, seq INTEGER NOT NULL, reward INTEGER NOT NULL,
       created_at INTEGER NOT NULL, UNIQUE (member_id, spot_id), UNIQUE (spot_id, seq))`,
+  personal: {
+    // Who came first, second and third stays so.
+    footprint_light: 'keep',
+  },
   firstData: () => ({ footprint_spot: SAMPLE_SPOTS.map((spot) => ({ ...spot })) }),
   routes: {
     'GET /footprint/nearby': answers<typeof footprintApi.getNearby>(nearby),

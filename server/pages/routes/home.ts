@@ -53,24 +53,22 @@ const SAMPLE_ACTIVITIES: [
 
 /** How much of a kind is on offer now. What is counted nowhere else stands in the sample. */
 const ON_OFFER: Partial<Record<ActivityType, (db: Database, now: number) => number>> = {
-  trial: (db, now) => db.one<{ count: number }>('SELECT COUNT(*) AS count FROM trial WHERE ends_at > :now', { now })!.count,
+  trial: (db, now) => db.value<number>('SELECT COUNT(*) FROM trial WHERE ends_at > :now', { now })!,
   groupbuy: (db, now) => openOffers(db, 'group', now),
   seckill: (db, now) => openOffers(db, 'seckill', now),
   promotion: (db, now) => runningPromotions(db, 0, now).length,
   // The activity centre reads it beside the pop-up stores.
-  marketing: (db, now) =>
-    db.one<{ count: number }>('SELECT COUNT(*) AS count FROM popup_store WHERE starts_at <= :now AND ends_at > :now', { now })!.count,
+  marketing: (db, now) => db.value<number>('SELECT COUNT(*) FROM popup_store WHERE starts_at <= :now AND ends_at > :now', { now })!,
 }
 
 /** Who takes part, from where it is counted. */
 const TAKING_PART: Partial<Record<ActivityType, string>> = {
-  trial: 'SELECT SUM(applied) AS count FROM trial',
-  groupbuy: "SELECT SUM(taken) AS count FROM offer WHERE kind = 'group'",
-  seckill: "SELECT SUM(taken) AS count FROM offer WHERE kind = 'seckill'",
-  recycle: 'SELECT COUNT(DISTINCT member_id) AS count FROM recycling',
+  trial: 'SELECT SUM(applied) FROM trial',
+  groupbuy: "SELECT SUM(taken) FROM offer WHERE kind = 'group'",
+  seckill: "SELECT SUM(taken) FROM offer WHERE kind = 'seckill'",
+  recycle: 'SELECT COUNT(DISTINCT member_id) FROM recycling',
 }
-const takingPart = (db: Database, type: ActivityType) =>
-  (TAKING_PART[type] && db.one<{ count: number | null }>(TAKING_PART[type])?.count) || 0
+const takingPart = (db: Database, type: ActivityType) => (TAKING_PART[type] && db.value<number | null>(TAKING_PART[type])) || 0
 
 /** The brands' activities have the numbers of those that one registers for, and are called and counted as there. */
 const EVENT = 'SELECT title, cover AS image, taken AS participant_count FROM activity WHERE id = :id'

@@ -74,6 +74,7 @@ export default defineFamily({
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, device TEXT NOT NULL, condition TEXT NOT NULL, final_price INTEGER NOT NULL DEFAULT 0,
     created_at INTEGER NOT NULL, arrived_at INTEGER NOT NULL DEFAULT 0, paid_at INTEGER NOT NULL DEFAULT 0);
     CREATE INDEX recycling_member ON recycling (member_id)`,
+  personal: { recycling: 'delete' },
   firstData: (now) => ({
     recycling: [
       { id: 1, member_id: 1, device: DEVICES[5], condition: 'damaged', created_at: now - 4 * DAY, arrived_at: now - 2 * DAY },
@@ -101,7 +102,7 @@ export default defineFamily({
         RECYCLE_CONDITIONS.map(({ key }) => key),
       )
       return answerOnce(call, () => {
-        const { open } = db.one<{ open: number }>('SELECT COUNT(*) AS open FROM recycling WHERE member_id = :memberId AND paid_at = 0', {
+        const open = db.value<number>('SELECT COUNT(*) FROM recycling WHERE member_id = :memberId AND paid_at = 0', {
           memberId,
         })!
         if (open >= MOST_OPEN) refuse(40003, `已有 ${open} 台设备在回收，等它们结算后再提交`)

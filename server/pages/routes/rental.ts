@@ -77,6 +77,7 @@ export default defineFamily({
     created_at INTEGER NOT NULL, ends_at INTEGER NOT NULL, ended INTEGER NOT NULL DEFAULT 0);
     CREATE INDEX rental_member ON rental (member_id, ended);
     CREATE INDEX rental_end ON rental (ended, ends_at)`,
+  personal: { rental: 'delete' },
   firstData: (now) => ({
     rental: SAMPLE_RENTED.map(([id, member_id, product_id, months, days]) => ({
       id,

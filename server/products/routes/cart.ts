@@ -89,6 +89,7 @@ export default defineFamily({
       id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, product_id INTEGER NOT NULL, sku_key TEXT NOT NULL, sku_name TEXT NOT NULL,
       quantity INTEGER NOT NULL CHECK (quantity > 0), created_at INTEGER NOT NULL, UNIQUE (member_id, product_id, sku_key));
   `,
+  personal: { cart_line: 'delete' },
   // Two things from one shop, and one from another that has to be ordered on its own.
   firstData: (now) => ({
     cart_line: (

@@ -84,6 +84,6 @@ it('orders what the eggs are enough for, or changes nothing at all', async () =>
   await member.delete(`/exchanges/cart/${lines[1].id}`)
   const { orders } = await member.post('/exchanges/orders', { cart_ids: String(lines[0].id) })
   expect(orders).toMatchObject([{ product_id: 22, integral_amount: 400 }])
-  const { sum } = server.db.one<{ sum: number }>("SELECT SUM(amount) AS sum FROM ledger WHERE member_id = 9 AND account = 'eggs'")!
+  const sum = server.db.value<number>("SELECT SUM(amount) FROM ledger WHERE member_id = 9 AND account = 'eggs'")!
   expect([await eggs(), sum]).toEqual([before - 400, before - 400])
 })

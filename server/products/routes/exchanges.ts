@@ -18,6 +18,7 @@ const favoriteState = ({ db, input, memberId }: Call) => {
 export default defineFamily({
   tables:
     'CREATE TABLE favorite_product (member_id INTEGER NOT NULL, product_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, product_id))',
+  personal: { favorite_product: 'delete' },
   firstData: (now) => ({
     favorite_product: [
       [1, 9],
@@ -90,9 +91,9 @@ export default defineFamily({
       )
       return {
         list,
-        friend_count: db.one<{ count: number }>("SELECT COUNT(*) AS count FROM follow WHERE kind = 'member' AND member_id = :memberId", {
+        friend_count: db.value<number>("SELECT COUNT(*) FROM follow WHERE kind = 'member' AND member_id = :memberId", {
           memberId,
-        })!.count,
+        })!,
       }
     }),
     'GET /exchanges/daren-picks': answers<typeof exchangeApi.getDarenPicks>(({ db, input, visitorId = 0 }) => ({

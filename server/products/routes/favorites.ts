@@ -54,6 +54,7 @@ const KINDS: Record<string, (call: Call) => FavoriteItem[]> = {
 export default defineFamily({
   tables:
     'CREATE TABLE favorite_post (member_id INTEGER NOT NULL, post_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, post_id))',
+  personal: { favorite_post: 'delete' },
   firstData: (now) => ({
     favorite_post: [
       [1, 4, 9],

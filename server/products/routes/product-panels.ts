@@ -82,7 +82,7 @@ function subjectRank({ db, input }: Call) {
     category: product.category_id,
   })
   const rank = all.findIndex(({ id }) => id === product.id) + 1
-  const scope = db.one<{ name: string }>('SELECT name FROM category WHERE id = :id', { id: product.category_id })?.name ?? ''
+  const scope = db.value<string>('SELECT name FROM category WHERE id = :id', { id: product.category_id }) ?? ''
   return {
     rankings:
       rank > 0 && rank <= BOARD

@@ -14,7 +14,7 @@ const STATUSES = Object.keys(STATUS) as ReviewStatus[]
 const moderatorsOnly =
   <Result,>(handle: (call: Call) => Result) =>
   (call: Call): Result =>
-    call.db.one('SELECT 1 FROM moderator WHERE member_id = :memberId', { memberId: call.memberId })
+    call.db.has('SELECT 1 FROM moderator WHERE member_id = :memberId', { memberId: call.memberId })
       ? handle(call)
       : refuse(403, '只有版主能审核')
 
@@ -102,6 +102,7 @@ function reject(call: Call) {
 
 export default defineFamily({
   tables: 'CREATE TABLE moderator (member_id INTEGER PRIMARY KEY)',
+  personal: { moderator: 'delete' },
   /** In production the back office names them. */
   firstData: (_, mode) => ({ moderator: mode === 'production' ? [] : [{ member_id: 1 }] }),
   routes: {

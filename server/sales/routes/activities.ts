@@ -9,7 +9,7 @@ import { DAY, spanText, timeText } from '../../time'
 const STATUS_NUMBER = { upcoming: 0, ongoing: 1, ended: 2 }
 
 const isReminded = (db: Database, activityId: number, memberId = 0) =>
-  Number(!!db.one('SELECT 1 FROM activity_reminder WHERE activity_id = :activityId AND member_id = :memberId', { activityId, memberId }))
+  Number(db.has('SELECT 1 FROM activity_reminder WHERE activity_id = :activityId AND member_id = :memberId', { activityId, memberId }))
 
 function record({ db, visitorId, now }: Pick<Call, 'db' | 'visitorId' | 'now'>, activity: Activity) {
   const { id, brand_id, title, cover, reward, taken, quota, starts_at, ends_at, place } = activity
@@ -38,7 +38,7 @@ function record({ db, visitorId, now }: Pick<Call, 'db' | 'visitorId' | 'now'>, 
 function hostOf(db: Database, brandId: number) {
   if (!brandId) return {}
   const { name, logo, fans } = brandById(db, brandId)
-  const { count } = db.one<{ count: number }>('SELECT COUNT(*) AS count FROM product WHERE brand_id = :brandId AND on_shelf', { brandId })!
+  const count = db.value<number>('SELECT COUNT(*) FROM product WHERE brand_id = :brandId AND on_shelf', { brandId })!
   return { brand_name: name, merchant_id: brandId, merchant_logo: logo, merchant_product_count: count, merchant_follower_count: fans }
 }
 

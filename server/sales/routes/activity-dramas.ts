@@ -15,6 +15,7 @@ interface Watched {
 export default defineFamily({
   tables: `CREATE TABLE drama_progress (
     member_id INTEGER NOT NULL, drama_id INTEGER NOT NULL, episodes TEXT NOT NULL, changed_at INTEGER NOT NULL, PRIMARY KEY (member_id, drama_id))`,
+  personal: { drama_progress: 'delete' },
   firstData: (now) => ({
     drama_progress: SAMPLE_WATCHED.map(({ member, drama, open, hours }) => ({
       member_id: member,

@@ -17,11 +17,15 @@ export default defineFamily({
       id INTEGER PRIMARY KEY, inviter_id INTEGER NOT NULL, member_id INTEGER NOT NULL, activity_type TEXT NOT NULL, activity_id TEXT NOT NULL,
       channel TEXT NOT NULL, created_at INTEGER NOT NULL, synced_at INTEGER, UNIQUE (member_id, activity_type, activity_id));
     CREATE INDEX activity_invite_inviter ON activity_invite (inviter_id)`,
+  personal: {
+    // Friends keep those whom they brought.
+    activity_invite: 'keep',
+  },
   routes: {
     'POST /activity-invite/entry': (call) => {
       const { db, input, now } = call
       const invitation = invitationOf(call)
-      if (!db.one('SELECT id FROM member WHERE id = :id', { id: invitation.inviter_id })) refuse(404, '邀请人不存在')
+      if (!db.has('SELECT id FROM member WHERE id = :id', { id: invitation.inviter_id })) refuse(404, '邀请人不存在')
       const { changes } = db.run(
         `INSERT OR IGNORE INTO activity_invite (inviter_id, member_id, activity_type, activity_id, channel, created_at)
          VALUES (:inviter_id, :member_id, :activity_type, :activity_id, :channel, :now)`,
@@ -38,8 +42,8 @@ export default defineFamily({
          WHERE inviter_id = :inviter_id AND member_id = :member_id AND activity_type = :activity_type AND activity_id = :activity_id`,
         { ...invitation, now },
       )
-      const { invited_count } = db.one<{ invited_count: number }>(
-        'SELECT COUNT(*) AS invited_count FROM activity_invite WHERE inviter_id = :inviter_id AND activity_type = :activity_type AND activity_id = :activity_id',
+      const invited_count = db.value<number>(
+        'SELECT COUNT(*) FROM activity_invite WHERE inviter_id = :inviter_id AND activity_type = :activity_type AND activity_id = :activity_id',
         { inviter_id, activity_type, activity_id },
       )!
       return { is_counted: changes === 1, inviter_user_id: inviter_id, activity_type, activity_id, invited_count }

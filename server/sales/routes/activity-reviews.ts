@@ -29,7 +29,7 @@ const saysSomething = (content: string) => [...content].length >= GOOD_LENGTH &&
 function writeReview({ db, memberId, input, now }: Call): { id: number } {
   const activity_type = input.oneOf('activity_type', ACTIVITY_REVIEW_TYPES)
   if (!countActions(db, memberId, `game:${activity_type}`, 0)) refuse(40004, '玩过以后再来评价吧')
-  if (db.one('SELECT 1 FROM activity_review WHERE member_id = :memberId AND activity_type = :activity_type', { memberId, activity_type }))
+  if (db.has('SELECT 1 FROM activity_review WHERE member_id = :memberId AND activity_type = :activity_type', { memberId, activity_type }))
     refuse(40004, '这个活动你已经评价过了')
   return {
     id: db.insert('activity_review', {
@@ -63,6 +63,7 @@ export default defineFamily({
   tables: `CREATE TABLE activity_review (
     id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, activity_type TEXT NOT NULL, rating INTEGER NOT NULL, content TEXT NOT NULL,
     images TEXT NOT NULL DEFAULT '[]', reward_status TEXT NOT NULL DEFAULT 'waiting', created_at INTEGER NOT NULL, UNIQUE (member_id, activity_type))`,
+  personal: { activity_review: 'delete' },
   passTime: lookThrough,
   routes: {
     'POST /activity-review': answers<typeof activityApi.submitActivityReview>(

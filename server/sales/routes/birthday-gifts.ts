@@ -30,7 +30,7 @@ function birthdayOf(db: Database, memberId: number, { id, birthday }: Member, no
   return {
     birthday: birthday.slice(5),
     days_to_go: (Date.parse(nextBirthday(birthday, today)) - Date.parse(today)) / DAY,
-    is_reminded: !!db.one('SELECT 1 FROM birthday_reminder WHERE member_id = :memberId AND friend_id = :id', { memberId, id }),
+    is_reminded: db.has('SELECT 1 FROM birthday_reminder WHERE member_id = :memberId AND friend_id = :id', { memberId, id }),
   }
 }
 
@@ -88,6 +88,10 @@ export default defineFamily({
     CREATE TABLE birthday_reminder (
       member_id INTEGER NOT NULL, friend_id INTEGER NOT NULL, told_on TEXT NOT NULL DEFAULT '', PRIMARY KEY (member_id, friend_id));
   `,
+  personal: {
+    birthday_gift: 'delete',
+    birthday_reminder: 'delete',
+  },
   firstData: (now) => ({
     birthday_gift: SAMPLE_BIRTHDAY_GIFTS.map(({ gift, from, to, days, wish }) => ({
       member_id: to,

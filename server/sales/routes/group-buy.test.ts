@@ -18,7 +18,7 @@ const pay = async ({ pay_params }: { pay_params: { payment_no: string } }) =>
   ).json().data.status
 const groups = async (memberId: number, status = '') => (await server.logIn(memberId).get(`/group-buy/my-groups?status=${status}`)).list
 const detail = (memberId: number, id = 21) => server.logIn(memberId).get(`/group-buy/detail/${id}`)
-const orderId = (order_no: string) => server.db.one<{ id: number }>('SELECT id FROM purchase WHERE order_no = :order_no', { order_no })!.id
+const orderId = (order_no: string) => server.db.value<number>('SELECT id FROM purchase WHERE order_no = :order_no', { order_no })!
 
 it('fills no group twice when two pay for its last place, and sends only what is complete', async () => {
   expect((await detail(2)).activity).toMatchObject({ current_members: 2, required_members: 3 })
@@ -76,7 +76,7 @@ it('takes eggs alone at once, and no money after the sale', async () => {
 it('seats a friend in the group that they were invited to', async () => {
   // Two groups wait for one member each; without an invitation the older one would be next.
   const open = () => server.db.all<{ no: string }>("SELECT no FROM team WHERE offer_id = 24 AND status = 'open' ORDER BY id")
-  const { round } = server.db.one<{ round: number }>('SELECT round FROM offer WHERE id = 24')!
+  const round = server.db.value<number>('SELECT round FROM offer WHERE id = 24')!
   const team = { no: '77', offer_id: 24, round, size: 2, status: 'open', created_at: server.now(), ends_at: server.now() + HOUR }
   const older = open()
   server.db.insert('seat', { order_id: 1, team_id: server.db.insert('team', team), member_id: 8, joined_at: 1 })

@@ -42,6 +42,7 @@ const dealOf = (db: Database, memberId: number): Deal | undefined => {
 
 export default defineFamily({
   tables: 'CREATE TABLE flip_deal (member_id INTEGER PRIMARY KEY, faces TEXT NOT NULL, found TEXT NOT NULL)',
+  personal: { flip_deal: 'delete' },
   spoken: { '/game/scratch-card/': 'name text', '/game/slot-machine/': 'text', '/game/flip-card/': 'result_text' },
   routes: {
     'GET /game/scratch-card/start': answers<typeof gameApi.startScratchCard>(({ db, memberId, now }) => {

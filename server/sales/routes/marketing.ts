@@ -64,10 +64,10 @@ export default defineFamily({
     ),
     'GET /marketing/reunion/rules': answers<typeof marketingApi.getReunionRules>(({ db }) => ({
       ...RELAY,
-      participants: db.one<{ count: number }>(
-        "SELECT COUNT(DISTINCT member_id) AS count FROM action WHERE name = 'game' AND subject IN ('reunion_relay', 'yuxiang_relay')",
+      participants: db.value<number>(
+        "SELECT COUNT(DISTINCT member_id) FROM action WHERE name = 'game' AND subject IN ('reunion_relay', 'yuxiang_relay')",
         {},
-      )!.count,
+      )!,
     })),
   },
 })

@@ -12,7 +12,7 @@ const BRAND = 7
 const eggs = async (memberId: number) => (await server.logIn(memberId).get('/integral/account')).available_integral
 const money = async () => (await server.logIn(GUEST).get(`/stored-value/account?brand_id=${BRAND}`)).available_amount
 const code = (at: Record<string, unknown> = {}) => {
-  const made = String(server.db.one<{ id: number }>('SELECT MAX(id) + 910000000000 AS id FROM purchase')!.id)
+  const made = String(server.db.value<number>('SELECT MAX(id) + 910000000000 AS id FROM purchase')!)
   const rest = server.db.one<Record<string, string | number>>('SELECT * FROM purchase WHERE id = 5')!
   const id = server.db.insert('purchase', {
     ...rest,

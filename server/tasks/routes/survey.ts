@@ -64,7 +64,7 @@ const surveyById = (db: Database, id: number) => db.one<Survey>('SELECT * FROM s
 /** Eggs are had once, also by whoever closed an account and came back. Where a task pays, that knows its people itself. */
 const isAnswered = (db: Database, { id, reward }: Pick<Survey, 'id' | 'reward'>, memberId: number | undefined): boolean =>
   !!memberId &&
-  (!!db.one('SELECT 1 FROM survey_answer WHERE survey_id = :id AND member_id = :memberId', { id, memberId }) ||
+  (db.has('SELECT 1 FROM survey_answer WHERE survey_id = :id AND member_id = :memberId', { id, memberId }) ||
     (reward > 0 && hadBefore(db, memberId, 'survey', id)))
 
 /** Choices are places in the list of options. */
@@ -81,6 +81,8 @@ export default defineFamily({
     CREATE TABLE survey (id INTEGER PRIMARY KEY, title TEXT NOT NULL, description TEXT NOT NULL, reward INTEGER NOT NULL DEFAULT 0, questions TEXT NOT NULL);
     CREATE TABLE survey_answer (id INTEGER PRIMARY KEY, survey_id INTEGER NOT NULL, member_id INTEGER NOT NULL, answers TEXT NOT NULL, created_at INTEGER NOT NULL, UNIQUE (survey_id, member_id));
   `,
+  personal: { survey_answer: 'delete' },
+  once: { survey: 'SELECT survey_id AS id FROM survey_answer WHERE member_id = :memberId' },
   firstData: () => ({ survey: SURVEYS }),
   spoken: {
     '/surveys': 'title description',

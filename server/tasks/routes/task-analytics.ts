@@ -30,9 +30,9 @@ export default defineFamily({
         GROUP BY kind ORDER BY value DESC`,
         { memberId, since },
       )
-      const { minutes } = db.one<{ minutes: number | null }>(
+      const minutes = db.value<number | null>(
         `
-        SELECT AVG((changed_at - joined_at) / 60000.0) AS minutes FROM participation WHERE member_id = :memberId AND status IN (${FINISHED})`,
+        SELECT AVG((changed_at - joined_at) / 60000.0) FROM participation WHERE member_id = :memberId AND status IN (${FINISHED})`,
         { memberId },
       )!
       return {

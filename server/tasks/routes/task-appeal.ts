@@ -10,6 +10,7 @@ const MOST_IMAGES = 5
 export default defineFamily({
   tables: `CREATE TABLE task_appeal (
     id INTEGER PRIMARY KEY, record_id INTEGER NOT NULL, member_id INTEGER NOT NULL, reason TEXT NOT NULL, images TEXT NOT NULL, created_at INTEGER NOT NULL)`,
+  personal: { task_appeal: 'delete' },
   routes: {
     'POST /task/appeal': answers<typeof taskApi.appealTask>(({ db, input, memberId, now }) =>
       db.transaction(() => {

@@ -76,7 +76,7 @@ export default defineFamily({
       if (liked) db.run('INSERT INTO task_comment_like SELECT id, :memberId FROM task_comment WHERE id = :id', like)
       return {
         liked,
-        like_count: db.one<{ count: number }>('SELECT COUNT(*) AS count FROM task_comment_like WHERE comment_id = :id', like)!.count,
+        like_count: db.value<number>('SELECT COUNT(*) FROM task_comment_like WHERE comment_id = :id', like)!,
       }
     }),
   },

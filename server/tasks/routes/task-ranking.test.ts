@@ -37,7 +37,7 @@ it('tells why somebody may not comment, and keeps a visit with its photos and pl
   const member = await server.logIn(10)
   expect(await member.get('/tasks/1/comment-permission')).toMatchObject({ reason: 'task_not_completed' })
   await member.post('/tasks/1/submit', { content: '喝到了', photos: [uploaded()], location: '湖滨' })
-  const { proof } = server.db.one<{ proof: string }>('SELECT proof FROM participation WHERE id = 29')!
+  const proof = server.db.value<string>('SELECT proof FROM participation WHERE id = 29')!
   expect(JSON.parse(proof)).toMatchObject({ images: [uploaded()], location: '湖滨' })
   await expect(member.post('/review/store', { store_id: 1, rating: 6, content: '坐下就不想走' })).rejects.toMatchObject({ code: 400 })
   const review = (images: string[]) => member.post('/review/store', { store_id: 1, rating: 5, content: '坐下就不想走', images })

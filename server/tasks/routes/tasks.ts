@@ -115,10 +115,10 @@ export default defineFamily({
       const { db, memberId, now } = call
       const today = startOfDay(now)
       const stats = statsOf(call)
-      const earned = db.one<{ sum: number }>(
-        "SELECT COALESCE(SUM(amount), 0) AS sum FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND kind = 'task'",
+      const earned = db.value<number>(
+        "SELECT COALESCE(SUM(amount), 0) FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND kind = 'task'",
         { memberId },
-      )!.sum
+      )!
       const available = balanceOf(db, memberId)
       return {
         today_earnings: earnedSince(db, memberId, today),

@@ -13,6 +13,7 @@ export default defineFamily({
     CREATE TABLE scan_ticket (
       ticket TEXT PRIMARY KEY, scan_type TEXT NOT NULL, store_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, created_at INTEGER NOT NULL, member_id INTEGER, claimed_at INTEGER);
   `,
+  personal: { scan_ticket: 'delete' },
   routes: {
     'POST /scan/ticket': answers<typeof squareApi.requestScanTicket>(({ db, input, now }) => {
       const [storeId, brandId] = [input.integer('store_id', 0, 0), input.integer('brand_id', 0, 0)]

@@ -79,7 +79,7 @@ function intake(call: Call): TicketIntake {
   const code = normalized(input.text('code', undefined, 200))
   const subject = `ticket:${memberId}`
   if (wrongTries(db, subject, now) >= MOST_WRONG) refuse(40006, `连着 ${MOST_WRONG} 张都没换成，歇 ${PAUSE_MINUTES} 分钟再来`)
-  const isAgain = !!db.one('SELECT 1 FROM ticket WHERE code = :code AND used_by = :memberId AND used_at > :since', {
+  const isAgain = db.has('SELECT 1 FROM ticket WHERE code = :code AND used_by = :memberId AND used_at > :since', {
     ...{ code, memberId, since: now - UNHEARD },
   })
   const answer = handIn(call, code, isAgain)
@@ -135,6 +135,10 @@ function entry(call: Call): TicketEntry {
 
 export default defineFamily({
   tables: 'CREATE TABLE ticket (code TEXT PRIMARY KEY, used_by INTEGER, used_at INTEGER)',
+  personal: {
+    // Each is used once.
+    ticket: 'keep',
+  },
   firstData: () => ({
     ticket: KINDS.filter(({ isPartner }) => isPartner).flatMap(({ prefix }) =>
       Array.from({ length: SERIES_LENGTH }, (_, i) => ({ code: printed(prefix, i + 1), used_by: null, used_at: null })),
