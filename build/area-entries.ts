@@ -1,7 +1,7 @@
 import { existsSync, readdirSync } from 'node:fs'
 import { resolve } from 'node:path'
-import { build } from 'esbuild'
 import type { Entries } from '../src/utils/entries'
+import { defaultsOf } from './defaults-of'
 
 const AREAS = resolve('src/pages')
 
@@ -12,20 +12,7 @@ export async function entriesOfAreas(): Promise<string> {
   const files = readdirSync(AREAS)
     .map((area) => resolve(AREAS, area, 'lib/entries.ts'))
     .filter((file) => existsSync(file))
-  const { outputFiles } = await build({
-    stdin: {
-      contents: `export const areas = []\n${files.map((file, index) => `import area${index} from ${JSON.stringify(file)}\nareas.push(area${index})`).join('\n')}`,
-      resolveDir: resolve('.'),
-    },
-    alias: { '@': resolve('src') },
-    bundle: true,
-    format: 'esm',
-    write: false,
-    logLevel: 'silent',
-  })
-  const { areas } = (await import(`data:text/javascript;base64,${Buffer.from(outputFiles[0]!.contents).toString('base64')}`)) as {
-    areas: Entries[]
-  }
+  const areas = await defaultsOf<Entries>(files)
   const place = (entry: object) => ('tile' in entry ? (entry.tile as number) : 1e6 + (entry as { row: number }).row)
   const menu = areas.flatMap((area) => area.menu ?? []).sort((one, other) => place(one) - place(other))
   const push = areas

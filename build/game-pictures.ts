@@ -1,6 +1,6 @@
 /** Draws the pictures by which members know the games: mascot icons, icons and covers of games, and the emoji of their texts. */
 import { EMOJI_FILES } from '../src/utils/emoji/table'
-import { GAME_REGISTRY, type GameEntry } from '../src/utils/game-catalogue/registry'
+import type { KnownGame } from '../src/utils/game-catalogue/registry'
 import { MASCOT_ICONS, type MascotIcon } from '../src/utils/game-icons/names'
 import { place, thing } from './artwork/drawing'
 import { EMOJI_DRAWINGS } from './artwork/emoji'
@@ -9,6 +9,7 @@ import { CATEGORY_PALETTES, COVER_THINGS, type Palette } from './artwork/game-co
 import { mascotIcon } from './artwork/game-icons'
 import { GAME_SCENES } from './artwork/game-scenes'
 import { drawAll, drawing, type Picture } from './artwork/paint'
+import { findGames } from './games'
 
 type Entry = readonly [path: string, picture: () => Picture]
 
@@ -76,7 +77,7 @@ function tile(icon: MascotIcon, palette: Palette): Picture {
 }
 
 const drawn = new Map<string, number>()
-function picturesOf([code, { icon, category }]: [string, GameEntry]): Entry[] {
+function picturesOf({ code, icon, category }: KnownGame): Entry[] {
   const turn = drawn.get(category) ?? 0
   drawn.set(category, turn + 1)
   const palettes = CATEGORY_PALETTES[category]
@@ -95,7 +96,7 @@ function picturesOf([code, { icon, category }]: [string, GameEntry]): Entry[] {
 
 await drawAll('server/static/images/game', 'games', [
   ...MASCOT_ICONS.map((name): Entry => [`icons/game_icon_${name}.png`, () => alone(mascotIcon(name), 160)]),
-  ...Object.entries(GAME_REGISTRY).flatMap(picturesOf),
+  ...(await findGames()).flatMap(picturesOf),
 ])
 await drawAll(
   'server/static/uploads/emojis/pembrik/240',

@@ -9,6 +9,7 @@ import { gunzipSync, gzipSync, strFromU8, strToU8 } from 'fflate'
 import type { Plugin } from 'vite'
 import { packOf, type TextBlock } from '../src/utils/i18n/packs'
 import { ENTRIES, entriesOfAreas } from './area-entries'
+import { GAMES, gamesByFolder } from './games'
 import { regionTree } from './regions'
 
 const TEXTS = resolve('src/texts')
@@ -95,6 +96,7 @@ function writeSadDuck(): void {
 }
 
 const writeEntries = async (): Promise<void> => write('entries.ts', await entriesOfAreas())
+const writeGames = async (): Promise<void> => write('games.ts', await gamesByFolder())
 
 export async function writePacks(): Promise<void> {
   writeRoutes()
@@ -102,6 +104,7 @@ export async function writePacks(): Promise<void> {
   write('regions.ts', `export const packedRegions = '${packed(regionTree())}'\n`)
   await writeTexts()
   await writeEntries()
+  await writeGames()
 }
 
 export function packs(): Plugin {
@@ -119,6 +122,7 @@ export function packs(): Plugin {
         if (file.startsWith(TEXTS))
           writeTexts().catch((error: Error) => config.logger.error(`The shared texts cannot be read: ${error.message}`))
         if (ENTRIES.test(file)) writeEntries().catch((error: Error) => config.logger.error(`The entries cannot be read: ${error.message}`))
+        if (GAMES.test(file)) writeGames().catch((error: Error) => config.logger.error(`The games cannot be read: ${error.message}`))
         if (file.endsWith('.vue')) writeRoutes()
       })
     },

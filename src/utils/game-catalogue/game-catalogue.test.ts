@@ -1,11 +1,15 @@
 import { expect, it } from 'vitest'
-import { GAME_ROUTES } from '@/utils/game-codes'
+import { games } from '@/generated/games'
+import { canOpen } from '@/utils/navigation'
 import { siteRoot } from '@/utils/server-address'
-import { GAME_REGISTRY, getGameMeta, resolveGameCoverUrl } from '.'
+import { getGameMeta, resolveGameCoverUrl } from '.'
+import { GAMES_TO_COME } from './to-come'
 
-it('knows every game that has a page', () => {
-  expect(Object.keys(GAME_ROUTES).filter((code) => !getGameMeta(code))).toEqual([])
-  expect(Object.keys(GAME_REGISTRY).filter((code) => !getGameMeta(code)!.route)).toEqual([])
+it('knows each game once, and those with a page from their own folder', () => {
+  const codes = games.map(({ code }) => code)
+  expect(codes.filter((code, i) => codes.indexOf(code) < i)).toEqual([])
+  const toCome = new Set(GAMES_TO_COME.map(({ code }) => code))
+  expect(games.filter(({ code, page }) => canOpen(page) === toCome.has(code))).toEqual([])
   expect(getGameMeta('constructor')).toBeUndefined()
 })
 

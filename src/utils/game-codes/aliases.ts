@@ -1,31 +1,6 @@
 /** Old spellings of the games' codes. Plain data, which the server reads too. */
-export const GAME_CODE_ALIASES: Record<string, string> = {
-  'lucky-wheel': 'lucky_wheel',
-  scratch: 'guaguale',
-  scratch_card: 'guaguale',
-  'scratch-card': 'guaguale',
-  'brick-breaker': 'brick_breaker',
-  redpacket: 'redpacket_rain',
-  'red-packet': 'redpacket_rain',
-  linklink: 'link_game',
-  'pk-linklink': 'pk_link_game',
-  'fruit-slice': 'fruit_ninja',
-  difference: 'spot_diff',
-  'reunion-relay': 'reunion_relay',
-  'grid-puzzle': 'grid_puzzle',
-  precision_shot: 'precision_throw',
-  'precision-shot': 'precision_throw',
-  'flip-card': 'card_flip',
-  'daily-fortune': 'daily_sign',
-  tarot: 'daily_tarot',
-  'brand-treasure': 'brand_treasure',
-  'duck-farm': 'duck_farm',
-  'couple-match': 'couple_match',
-  'basketball-pro': 'basketball_pro',
-  'birthday-gift': 'birthday_gift',
-  'fortune-today': 'fortune_today',
-  'connect-four': 'connect_four',
-  'falling-blocks': 'falling_blocks',
-  'screw-puzzle': 'screw_puzzle',
-  'parking-jam': 'parking_jam',
-}
+import { games } from '../../generated/games'
+
+export const GAME_CODE_ALIASES: Record<string, string> = Object.fromEntries(
+  games.flatMap(({ code, oldCodes = [] }) => oldCodes.map((old) => [old, code])),
+)

@@ -1,16 +1,17 @@
+import { existsSync } from 'node:fs'
 import type { Samples } from '../../../../tests/walk/pages'
 
-/** Until the games of these addresses are there, the hall answers. */
-const hall = [{ to: 'pages/game/index' }]
+/** An old address leads to the game's own page. Until that is there, the hall answers. */
+const ledTo = (page: string) => [{ to: existsSync(`src/${page}.vue`) ? page : 'pages/game/index' }]
 
 export const samples: Samples = {
-  'pages/game/detail': ['id=link_game', 'id=sudoku'],
-  'pages/game/duck-farm/index': hall,
-  'pages/game/duck-merge/index': hall,
-  'pages/game/parkour/index': hall,
+  'pages/game/detail': ['id=link_game', 'id=unheard_of'],
+  'pages/game/duck-farm/index': ledTo('pages/game-extra/duck-farm/index'),
+  'pages/game/duck-merge/index': ledTo('pages/game-extra/duck-merge/index'),
+  'pages/game/parkour/index': ledTo('pages/game-extra/parkour/index'),
   'pages/game/play': ['game_id=link_game', 'mode=pk&room_code=EGG7'],
-  'pages/game/precision-shot/index': hall,
+  'pages/game/precision-shot/index': ledTo('pages/game-extra/precision-shot/index'),
   'pages/game/ranking': ['', 'period=weekly', 'period=friends'],
   'pages/game/search': ['', 'keyword=xyz'],
-  'pages/game/sudoku/index': hall,
+  'pages/game/sudoku/index': ledTo('pages/game-extra/sudoku/index'),
 }

@@ -12,7 +12,7 @@ import { findGames, searchableGames, searchActionLabel } from './search'
 import { useHall } from './useHall'
 import './texts'
 
-// Sudoku has no page yet.
+// For these tests two games have no page, whichever are built by now.
 vi.mock('@/utils/route-guard/registered-pages', () => ({
   isRegisteredPage: (path?: string) =>
     !!path?.startsWith('/pages/') && !path.includes('sudoku') && !path.includes('/game-extra/duck-merge'),

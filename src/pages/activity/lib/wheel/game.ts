@@ -1,0 +1,10 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'lucky_wheel',
+  name: ['幸运转盘', 'Lucky wheel'],
+  category: 'luck',
+  icon: 'ferriswheel',
+  page: '/pages/activity/lucky-wheel/index',
+  oldCodes: ['lucky-wheel'],
+} satisfies KnownGame

@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'slot_match',
+  name: ['叠叠消', 'Tile stack'],
+  category: 'strategy',
+  icon: 'basket',
+  page: '/pages/game-b/slot-match/index',
+} satisfies KnownGame

@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'tidy_master',
+  name: ['收纳大师', 'Tidy master'],
+  category: 'strategy',
+  icon: 'box',
+  page: '/pages/game-b/tidy-master/index',
+} satisfies KnownGame

@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'sokoban',
+  name: ['推箱子', 'Box pusher'],
+  category: 'strategy',
+  icon: 'box',
+  page: '/pages/game-v3/sokoban/index',
+} satisfies KnownGame

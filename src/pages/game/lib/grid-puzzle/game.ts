@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'jiugongge',
+  name: ['九宫拼图', 'Nine tiles'],
+  category: 'strategy',
+  icon: 'frame',
+  page: '/pages/game/grid-puzzle',
+} satisfies KnownGame

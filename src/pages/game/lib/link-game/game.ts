@@ -1,0 +1,11 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'link_game',
+  name: ['连连看', 'Link pairs'],
+  category: 'skill',
+  icon: 'link',
+  page: '/pages/game/link-game/index',
+  oldCodes: ['linklink'],
+  alsoAt: ['/pages/game/linklink'],
+} satisfies KnownGame

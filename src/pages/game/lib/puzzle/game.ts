@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'puzzle',
+  name: ['彩块拼图', 'Colour slide'],
+  category: 'strategy',
+  icon: 'puzzle',
+  page: '/pages/game/puzzle',
+} satisfies KnownGame

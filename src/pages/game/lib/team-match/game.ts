@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'team_match3',
+  name: ['组队消消乐', 'Team match'],
+  category: 'social',
+  icon: 'cherries',
+  page: '/pages/game/team-match',
+} satisfies KnownGame
