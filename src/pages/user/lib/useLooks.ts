@@ -58,13 +58,18 @@ export function useLooks() {
   let loads = 0
   let using = false
 
-  const lookHint = computed(() =>
-    look.value?.render_image
-      ? t('profilePage.styleLookRenderHint')
-      : wornSlots(look.value).length
-        ? t('profilePage.styleLookLocalHint', { n: wornSlots(look.value).length })
-        : t(isLookKnown.value ? 'profilePage.styleLookEmpty' : isLoading.value ? 'profilePage.styleReqLoading' : 'common.loadFailed'),
-  )
+  const lookHint = computed(() => {
+    const worn = wornSlots(look.value).length
+    const hints: [holds: boolean, hint: string][] = [
+      [!!look.value?.render_image, 'profilePage.styleLookRenderHint'],
+      [worn > 0, 'profilePage.styleLookLocalHint'],
+      [isLookKnown.value, 'profilePage.styleLookEmpty'],
+      [isLoading.value, 'profilePage.styleReqLoading'],
+      [true, 'common.loadFailed'],
+    ]
+    const [, hint] = hints.find(([holds]) => holds)!
+    return t(hint, { n: worn })
+  })
 
   async function loadLook(): Promise<void> {
     try {
