@@ -57,6 +57,12 @@ export function t(key: string, params?: Record<string, unknown>): string {
   })
 }
 
+/** The words of one page: `const say = textsOf('ordersPage')` lets it ask for `say('title')`. */
+export const textsOf =
+  (page: string) =>
+  (key: string, params?: Record<string, unknown>): string =>
+    t(`${page}.${key}`, params)
+
 export interface RegisterOptions {
   merge?: boolean
   cache?: boolean

@@ -8,12 +8,12 @@ import { useAction } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { canConsume } from './codes'
 import { scanGuestCode } from './scan-code'
 import { reasonFor } from './staff-failures'
 
-const say = (key: string, values?: Record<string, unknown>) => t(`staffCoinGiftPage.${key}`, values)
+const say = textsOf('staffCoinGiftPage')
 
 export function figureText(value: unknown): string {
   const number = Number(value)

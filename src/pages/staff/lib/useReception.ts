@@ -5,7 +5,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { countOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { getLocationCompat, type Position } from '@/utils/location'
 import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
@@ -36,7 +36,7 @@ const findPlace = () =>
 type Step = 'Ready' | 'Locating' | 'Recording' | 'Done' | 'Failed'
 
 export function useReception() {
-  const say = (key: string, values?: Record<string, unknown>) => t(`staffScanEntryPage.${key}`, values)
+  const say = textsOf('staffScanEntryPage')
   const { leave } = usePageTimers()
   /** All tries of this page are one visit. */
   const requestId = `sp_${Date.now().toString(36)}_${randomText()}`

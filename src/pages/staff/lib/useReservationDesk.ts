@@ -5,13 +5,13 @@ import { bodyOf } from '@/api/helpers'
 import { staffFloorApi, type ReservationAction, type StaffReservation, type StaffReservationFigures } from '@/api/modules/staff-floor'
 import { useAction } from '@/composables/useAction'
 import { confirmDialog } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { dayText } from '@/utils/server-time'
 import { useDesk } from './useDesk'
 import { useFloorStep } from './useFloorStep'
 import { useTableChoice } from './useTableChoice'
 
-const say = (key: string, values?: Record<string, unknown>) => t(`staffReservationsPage.${key}`, values)
+const say = textsOf('staffReservationsPage')
 
 interface Look {
   tone: string

@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { reasonOr, takeFailure } from '@/utils/request'
 import { dayText } from '@/utils/server-time'
 import { readStaff } from '@/utils/staff-rights'
@@ -16,7 +16,7 @@ import { resolveImageUrl, siteRoot } from '@/utils/server-address'
 import { isForSeveral, reasonFor } from './staff-failures'
 
 const FIGURES: StaffFigures = { tickets: 0, face_value: 0, new_customers: 0, old_customers: 0 }
-const say = (key: string, values?: Record<string, unknown>) => t(`staffIndexPage.${key}`, values)
+const say = textsOf('staffIndexPage')
 
 const reasonOf = (error: unknown) =>
   reasonFor(error, {

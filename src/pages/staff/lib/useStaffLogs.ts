@@ -7,11 +7,11 @@ import { useRecord } from '@/composables/useRecord'
 import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { dayText, serverNow } from '@/utils/server-time'
 
 const DAY = 24 * 3600_000
-const say = (key: string, values?: Record<string, unknown>) => t(`staffIndexPage.${key}`, values)
+const say = textsOf('staffIndexPage')
 
 /** The first one stands for all. */
 export const ACTIONS: [code: string, word: string][] = [

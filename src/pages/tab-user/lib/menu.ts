@@ -3,7 +3,7 @@ import { menuWays } from '@/generated/entries'
 import { glyphs } from '@/generated/glyphs'
 import type { MenuRole } from '@/utils/entries'
 import { hasOwn } from '@/utils/fields'
-import { defineTexts, t } from '@/utils/i18n'
+import { t } from '@/utils/i18n'
 import { canOpen } from '@/utils/navigation'
 import { normalizeModuleItems, type ModuleMap } from '@/utils/page-config'
 import type { UserCard } from './card'
@@ -21,9 +21,6 @@ export interface MenuEntry {
   /** Stands as a small picture over the rows. */
   tile?: boolean
 }
-
-/** Layouts that the server publishes may name these texts, too. */
-defineTexts({ userHome: Object.fromEntries(menuWays.map(({ key, title }) => [key, title])) })
 
 /** What the areas name. */
 export const DEFAULT_MENU: MenuEntry[] = menuWays.map(({ key, icon, link, only, ...place }) => ({

@@ -1,3 +1,4 @@
+import { menuWays } from '@/generated/entries'
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
@@ -53,3 +54,6 @@ defineTexts({
     logout: ['退出登录', 'Log out'],
   },
 })
+
+/** Layouts that the server publishes may name these texts, too. */
+defineTexts({ userHome: Object.fromEntries(menuWays.map(({ key, title }) => [key, title])) })

@@ -10,12 +10,12 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
 import { birthdayGift, birthdayReceipt } from './birthday'
 
-const say = (key: string, values?: Record<string, unknown>) => t(`birthdayGiftPage.${key}`, values)
+const say = textsOf('birthdayGiftPage')
 
 export function useBirthdayGift() {
   const { leave } = usePageTimers()

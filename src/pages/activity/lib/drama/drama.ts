@@ -1,6 +1,6 @@
 /** Short dramas as the page shows them. What the server does not say is left out. */
 import type { DramaProgressRecord, DramaRecord } from '@/api/modules/ad-drama'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 
 export const DRAMA_CATEGORY_TABS = [
@@ -14,7 +14,7 @@ export const DRAMA_CATEGORY_TABS = [
   ['ancient', 'activityDramaPage.catAncient'],
 ] as const
 
-const say = (key: string, values: Record<string, unknown>) => t(`activityDramaPage.${key}`, values)
+const say = textsOf('activityDramaPage')
 const filled = (...words: (string | false | 0 | undefined)[]) => words.filter(Boolean).join(' · ')
 
 interface DramaRankItem {

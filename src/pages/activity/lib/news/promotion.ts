@@ -1,11 +1,11 @@
 /** Money off in shops: which offers run now, and what they say. */
 import { isPlainObject, presentIn, textIn, textOf, wordOf, type PlainRecord } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 import { resolveImageUrl } from '@/utils/server-address'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 
-const say = (key: string, values?: Record<string, unknown>) => t(`activityPromotionPage.${key}`, values)
+const say = textsOf('activityPromotionPage')
 const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : value ? [value] : [])
 
 const boundsOf = (record: PlainRecord) =>

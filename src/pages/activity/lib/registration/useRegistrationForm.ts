@@ -10,7 +10,7 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { reportActivityInvite } from '@/utils/invite'
 import { goBack, openLogin } from '@/utils/navigation'
 import { removeStorageSafe } from '@/utils/storage'
@@ -26,7 +26,7 @@ const LEGACY_ACTIVITY_AGREEMENT_KEYS = [
   'agree_agreement',
 ]
 
-const say = (key: string) => t(`activityRegistrationPage.${key}`)
+const say = textsOf('activityRegistrationPage')
 
 export function useRegistrationForm() {
   const id = ref('')

@@ -7,13 +7,13 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 
-const say = (key: string) => t(`darenCoopDetailPage.${key}`)
+const say = textsOf('darenCoopDetailPage')
 
 const QUESTIONS = {
   accept: () => ({ title: say('confirmAccept'), note: say('acceptContent'), yes: say('accept'), no: say('notNow') }),

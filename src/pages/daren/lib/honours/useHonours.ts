@@ -5,12 +5,12 @@ import { darenApi, type AchievementStats, type CreatorAchievement, type CreatorB
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { tellChange } from '@/utils/request/changes'
 import { badgesOf, type Badge } from './honours'
 
 const NO_STATS: AchievementStats = { total: 0, total_points: 0, current_level_name: '', level_progress: 0, points_to_next_level: 0 }
-const say = (key: string, values?: Record<string, string | number>) => t(`darenAchievementPage.${key}`, values)
+const say = textsOf('darenAchievementPage')
 
 export function useHonours() {
   const achievements = useRecord(

@@ -2,7 +2,7 @@
 import type { EarningsSummary, TrendPoint } from '@/api/modules/daren'
 import type { Id } from '@/api/types'
 import { isPlainObject, numberIn, numberOf, presentIn, rowsOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { clockAt, daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
 import { speaksOfWithdrawing } from './commission'
 
@@ -17,7 +17,7 @@ export interface Earning {
   status: string
 }
 
-const say = (key: string, values?: Record<string, unknown>) => t(`darenEarningsPage.${key}`, values)
+const say = textsOf('darenEarningsPage')
 
 /** Statistics name the released sum "settled", and what still waits "available". */
 function pageOf(stats: PlainRecord): PlainRecord {

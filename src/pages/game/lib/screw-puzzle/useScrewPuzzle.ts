@@ -3,7 +3,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { playErrorCue, playLoseCue, playTapCue, playWinCue } from '@/utils/game-sound'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { screwColorOf, screwDifficultyOf } from './levels'
 import {
   createScrewPuzzleState,
@@ -97,8 +97,8 @@ export function useScrewPuzzle() {
   }
 
   function say(key: string, { plates = [], color = '', n }: Named = {}) {
-    const words = (name: string) => t(`screwPuzzlePage.${name}`)
-    const values = { plates: plates.map(words).join(words('and')), color: color && words(screwColorOf(color).label), n }
+    const words = textsOf('screwPuzzlePage')
+    const values = { plates: plates.map((plate) => words(plate)).join(words('and')), color: color && words(screwColorOf(color).label), n }
     notice.value = { key: `screwPuzzlePage.${key}`, values }
   }
 

@@ -1,7 +1,7 @@
 /** A group-buy as its pages show it. */
 import type { GroupBuyActivity, GroupBuyTeam, MyGroupRecord } from '@/api/modules/group-buy'
 import { numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { monthWord } from '@/utils/say-time'
 import { clockAt, parseServerTime, serverNow } from '@/utils/server-time'
 import { clockOf, statusAt } from './flash'
@@ -30,7 +30,7 @@ export function membersIn({ current_members, required_members }: Pick<GroupBuyTe
 
 export const stockLeft = ({ stock, sales_count }: GroupBuyActivity) => Math.max(0, numberOf(stock) - numberOf(sales_count))
 
-const say = (key: string, values = {}) => t(`marketingGroupbuyIndexPage.${key}`, values)
+const say = textsOf('marketingGroupbuyIndexPage')
 
 /** How long it lasts, or when it begins. */
 export function groupTime({ activity_status, start_time, end_time }: GroupBuyActivity, now: number): string {

@@ -1,9 +1,9 @@
 /** How the page of events writes names, times and shares. */
 import { hasOwn } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { parseServerTime } from '@/utils/server-time'
 
-const say = (key: string, values?: Record<string, unknown>) => t(`merchantAdminAnalyticsPage.${key}`, values)
+const say = textsOf('merchantAdminAnalyticsPage')
 
 const EVENTS: Record<string, string> = {
   goods_view: 'eventView',

@@ -1,8 +1,8 @@
 /** What a daily report looks like, for whoever has none: the page says that it is a sample. Words stand in the texts. */
 import type { DailyReport } from '@/api/modules/merchant'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 
-const say = (key: string) => t(`merchantDailyReportPage.${key}`)
+const say = textsOf('merchantDailyReportPage')
 const PRODUCTS: [name: string, sales: number, amount: number, trend: number][] = [
   ['sampleCup', 58, 8700, 23.5],
   ['sampleBand', 42, 6300, 15.2],

@@ -7,7 +7,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { requestKeys } from '@/utils/request-key'
 import { merchantOnly } from '../merchant-only'
@@ -16,7 +16,7 @@ import { COURIERS } from './couriers'
 const PAGE_SIZE = 20
 const TYPING_PAUSE = 500
 
-const say = (key: string, values?: Record<string, unknown>) => t(`merchantMobileDeliveryPage.${key}`, values)
+const say = textsOf('merchantMobileDeliveryPage')
 
 /** `own` decides what somebody without a shop gets. */
 export function useDelivery(own = merchantOnly) {

@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
@@ -20,7 +20,7 @@ export const MOST_PICTURES = 9
 /** Typed as text; what the server sent keeps its type. */
 type Figure = string | number
 
-const say = (key: string) => t(`merchantProductFormPage.${key}`)
+const say = textsOf('merchantProductFormPage')
 
 export function useProductForm() {
   const id = ref('')

@@ -7,7 +7,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { backTo } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
@@ -19,7 +19,7 @@ import { isOpenShop } from './open-shop'
 
 export const MOST_EXTRAS = 9
 
-const say = (key: string, values?: Record<string, string>) => t(`merchantQualificationUploadPage.${key}`, values)
+const say = textsOf('merchantQualificationUploadPage')
 
 export function usePapers() {
   const enterprise = ref<MerchantPaper[]>([])

@@ -8,12 +8,12 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { recordOf, textOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { merchantOnly } from '../merchant-only'
 import { orReread } from './quicker'
 
-const say = (key: string, values?: Record<string, unknown>) => t(`merchantApplicationDetailPage.${key}`, values)
+const say = textsOf('merchantApplicationDetailPage')
 
 export function useApplication() {
   const timers = usePageTimers()

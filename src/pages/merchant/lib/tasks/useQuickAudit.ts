@@ -5,14 +5,14 @@ import { merchantApi, type AuditItem, type ReviewCounts } from '@/api/modules/me
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { merchantOnly } from '../merchant-only'
 import { orReread } from './quicker'
 
 export const AUDIT_KINDS = ['all', 'product', 'coupon', 'task', 'activity'] as const
 export type AuditKind = (typeof AUDIT_KINDS)[number]
 
-const say = (key: string) => t(`merchantQuickAuditPage.${key}`)
+const say = textsOf('merchantQuickAuditPage')
 
 export function useQuickAudit() {
   const kind = ref<AuditKind>('all')

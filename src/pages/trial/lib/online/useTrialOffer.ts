@@ -15,7 +15,7 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import { recordOf, textIn } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { untilPaid } from '@/utils/host-payment'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
@@ -26,7 +26,7 @@ import { NO_REVIEWS, readReviews } from '../reviews'
 import { applyWord, canApply, isUnpaid, priceOf, priceText } from './offer'
 import { useReceiver } from './useReceiver'
 
-const say = (key: string, values?: Record<string, unknown>) => t(`onlineTrialDetailPage.${key}`, values)
+const say = textsOf('onlineTrialDetailPage')
 /** How often one looks whether the money has come, once the host took it. */
 const LOOK_MS = 3000
 

@@ -6,7 +6,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
@@ -24,7 +24,7 @@ async function uploadReportImage(path: string): Promise<string> {
   return resolveImageUrl(url)
 }
 
-const say = (key: string) => t(`trialReportPage.${key}`)
+const say = textsOf('trialReportPage')
 
 export function useReportForm() {
   const subject = reactive({ biz_type: '', biz_id: '', name: '' })

@@ -10,7 +10,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { textOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { goBack, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
@@ -18,7 +18,7 @@ import { requestKeys } from '@/utils/request-key'
 export const LONGEST_REVIEW = 1000
 export const DIMENSIONS = ['effect', 'exp', 'value', 'design'] as const
 
-const say = (key: string) => t(`trialReviewPage.${key}`)
+const say = textsOf('trialReviewPage')
 
 interface Target {
   name: string

@@ -2,7 +2,7 @@
 import type { LevelPrivilegeSet, MemberPrivilegeRecord } from '@/api/modules/level'
 import type { WithdrawRule } from '@/api/modules/wallet'
 import { countOf, isPlainObject, recordOf, textOf, type PlainRecord } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { parseServerTime } from '@/utils/server-time'
 import { formatShortAmount } from './level-privileges'
 import { clampPercent, ENDLESS_GROWTH, toNumberOr } from './member-level'
@@ -147,7 +147,7 @@ export function buildPrivilegeCards(
   privileges: LevelPrivilegeSet,
   level: number,
 ): MemberPrivilegeCard[] {
-  const right = (key: string, values?: Record<string, number>) => t(`levelPrivilegesPage.${key}`, values)
+  const right = textsOf('levelPrivilegesPage')
   const { trial_monthly_quota = 0, service_level = 0, birthday_integral = 0, sign_bonus = 0 } = privileges
   const service = '/pages/user/customer-service/index'
   const grade = service_level === 3 ? right('svcButler') : service_level === 1 || service_level === 2 ? right('svcOnline') : ''

@@ -3,7 +3,7 @@ import type { LevelPrivilegeSet } from '@/api/modules/level'
 import type { WithdrawRule } from '@/api/modules/wallet'
 import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
-import { getLocale, t } from '@/utils/i18n'
+import { getLocale, t, textsOf } from '@/utils/i18n'
 import { ENDLESS_GROWTH, toNumberOr, unwrapData } from './member-level'
 
 export interface LevelTabRecord {
@@ -32,7 +32,7 @@ export interface PrivilegeSection {
   emptyText: string
 }
 
-const word = (key: string, values?: Record<string, string | number>) => t(`levelPrivilegesPage.${key}`, values)
+const word = textsOf('levelPrivilegesPage')
 
 /** The number of a level, under whichever name it comes. */
 export const levelNumberIn = (level: PlainRecord) => toNumberOr(level.level ?? level.level_value ?? level.value)

@@ -7,7 +7,7 @@ import { userApi, type VipRecord } from '@/api/modules/user'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { isPaid, payVipOrder } from './payment'
 import type { LooseRecord } from './purchase'
@@ -66,7 +66,7 @@ export function benefitsOf({
   exclusive_product,
   free_shipping,
 }: LevelPrivilegeSet): Benefit[] {
-  const word = (key: string) => t(`vipResultPage.${key}`)
+  const word = textsOf('vipResultPage')
   const rows: [applies: boolean, icon: string, name: string, note: string][] = [
     [trial_monthly_quota > 0, 'star-filled', 'benefitTrial', `${word('benefitTrialDesc')} ${trial_monthly_quota}`],
     [service_level > 0, 'chatbubble-filled', 'benefitService', service_level <= 3 ? word(`svc${service_level}`) : ''],

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { statusOf, typeOf } from './listed'
-import { standingOf, textsOf } from './standing'
+import { standingOf, linesOf } from './standing'
 
 const NOW = Date.parse('2026-05-10T12:00:00+08:00')
 
@@ -19,8 +19,8 @@ it.each([
 ])('offers for %j: %s', (announcement, label, act) => expect(standingOf({ id: 1, ...announcement }, NOW)).toEqual({ label, act }))
 
 it('reads rules as lines, as JSON and as a list', () => {
-  expect(['一\r\n\n二 ', '[{"label":"一"},{"name":"二"}]', ['一', { text: '二' }]].map(textsOf)).toEqual(Array(3).fill(['一', '二']))
-  expect([undefined, '', 7].map(textsOf)).toEqual([[], [], []])
+  expect(['一\r\n\n二 ', '[{"label":"一"},{"name":"二"}]', ['一', { text: '二' }]].map(linesOf)).toEqual(Array(3).fill(['一', '二']))
+  expect([undefined, '', 7].map(linesOf)).toEqual([[], [], []])
 })
 
 it('names kinds and states, also those of tomorrow', () => {

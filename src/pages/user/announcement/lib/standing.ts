@@ -61,7 +61,7 @@ function entriesOf(value: unknown): unknown[] {
 }
 
 /** Rules and the like, however they came: a list, its JSON, or lines. */
-export const textsOf = (value: unknown): string[] =>
+export const linesOf = (value: unknown): string[] =>
   entriesOf(value)
     .map((entry) => String((isPlainObject(entry) ? entry.text || entry.label || entry.name : entry) ?? '').trim())
     .filter(Boolean)

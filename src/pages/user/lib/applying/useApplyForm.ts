@@ -12,7 +12,7 @@ import { useRecord } from '@/composables/useRecord'
 import { currentPlatform } from '@/utils/creator-platforms'
 import { showToast } from '@/utils/dialog'
 import { countOf, numberOf, textOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage } from '@/utils/navigation'
 import { orderAddress } from '@/utils/order-address'
@@ -21,7 +21,7 @@ import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { platformName } from './platforms'
 
-const say = (key: string, values?: Record<string, unknown>) => t(`announcementApplyPage.${key}`, values)
+const say = textsOf('announcementApplyPage')
 export const LONGEST_BIO = 500
 export const LONGEST_REMARK = 300
 const ADD_CARD = '/pages/daren/daren-card/add'

@@ -8,7 +8,7 @@ import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { numberOf, textOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { hushFailure } from '@/utils/request/failure-words'
@@ -16,7 +16,7 @@ import { requestKeys } from '@/utils/request-key'
 import { choosePictures } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 
-const say = (key: string) => t(`announcementSubmitPage.${key}`)
+const say = textsOf('announcementSubmitPage')
 
 /** The creator says what the work is only where the announcement takes either. */
 const EITHER = 3

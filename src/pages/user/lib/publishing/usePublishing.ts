@@ -11,13 +11,13 @@ import { useUserStore } from '@/stores/user'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { formatCount } from '@/utils/gold-eggs'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { costOf, draftOf, emptyForm, formOf, problemOf, type PublishForm } from './draft'
 
-const say = (key: string, values?: Record<string, unknown>) => t(`announcementPublishPage.${key}`, values)
+const say = textsOf('announcementPublishPage')
 export const LIST = '/pages/user/announcement/list'
 const LAST = 2
 

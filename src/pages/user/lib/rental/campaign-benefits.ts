@@ -1,7 +1,7 @@
 /** What campaigns gave, in the words and pictures of the page. */
 import type { CampaignBenefitRecord } from '@/api/modules/campaign-benefit'
 import { hasOwn, wordOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import type { Thing } from '@/utils/thing-pictures'
 
 const KINDS: Record<string, [key: string, thing: Thing]> = {
@@ -25,7 +25,7 @@ const ORDERS: Record<string, string> = {
 }
 const BEARERS: Record<string, string> = { platform: 'bearerPlatform', merchant: 'bearerMerchant', shared: 'bearerShared' }
 
-const say = (key: string) => t(`campaignBenefitPage.${key}`)
+const say = textsOf('campaignBenefitPage')
 const entryOf = <Entry,>(table: Record<string, Entry>, key: string): Entry | undefined => (hasOwn(table, key) ? table[key] : undefined)
 
 export function kindOf({ benefit_type }: Pick<CampaignBenefitRecord, 'benefit_type'>): { name: string; thing: Thing } {

@@ -6,14 +6,14 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 
 /** Board games and billiards are paid by the hour. */
 const BY_THE_HOUR = [8, 9]
-const say = (key: string) => t(`venueAddPage.${key}`)
+const say = textsOf('venueAddPage')
 
 export function useVenueForm() {
   const id = ref(0)

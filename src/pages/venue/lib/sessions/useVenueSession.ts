@@ -7,7 +7,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { payAtHost, untilPaid } from '@/utils/host-payment'
-import { t } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { serverNow } from '@/utils/server-time'
@@ -29,7 +29,7 @@ const SUMMARY = [
   'points_missed',
 ] as const
 
-const say = (key: string) => t(`venueOrderDetailPage.${key}`)
+const say = textsOf('venueOrderDetailPage')
 
 export function useVenueSession() {
   const { record: order, state, open, reload } = useRecord((id: number) => venueApi.getVenueOrder(id))
