@@ -5,18 +5,16 @@ import { yuan } from '../../src/utils/money'
 import { SAMPLE_SPOTS } from '../samples/cities'
 import { dayText, timeText } from '../time'
 import { brandById, brandTag } from '../brands/brands'
-import { isCreator } from '../creators/creators'
 import { followerCount, isFollowing } from './follows'
 import { COUNTS } from '../play/game-boards'
 import { gameOf } from '../play/game-rows'
-import { levelOf } from '../eggs/levels'
 import { cardOf, memberById } from '../members/members'
 import { POSTS, SEEN, type Post } from './posts'
 import { buyerOf } from '../products/product-record'
 import { priceFor, type Product } from '../products/products'
 import { signinsOf, streakOf } from '../tasks/signin'
 import type { Task } from '../tasks/tasks'
-import { hasAvatarFrame } from '../eggs/unlocks'
+import { memberMarks } from '../members/marks'
 
 export interface Related {
   type: 'product' | 'task'
@@ -162,14 +160,7 @@ function authorOf(db: Database, { member_id, brand_id }: Post, now: number): Con
     const { name, logo } = brandById(db, brand_id)
     return { id: member_id, nickname: name, avatar: logo, user_level: 0, is_vip: 0, is_verified: 2 }
   }
-  return {
-    ...cardOf(member),
-    user_level: levelOf(member.growth).level,
-    is_vip: Number(member.vip_ends_at > now),
-    user_has_avatar_frame: hasAvatarFrame(db, member_id),
-    is_verified: member.verified,
-    daren_status: Number(isCreator(db, member_id)),
-  }
+  return { ...cardOf(member), ...memberMarks(db, member, now) }
 }
 
 /** Tags that many use are topics, which have a page. */

@@ -1,5 +1,6 @@
 /** What is said in the community: who sees it, how much it counts, and how it goes again. */
 import { defineFamily, refuse, type Call, type Database } from '../family'
+import { gameRounds } from '../eggs/opening-eggs'
 import { postRows } from '../samples/posts'
 
 export interface Post {
@@ -108,5 +109,5 @@ export default defineFamily({
     block: 'delete',
     complaint: 'delete',
   },
-  firstData: (now) => ({ ...postRows(now) }),
+  firstData: (now) => ({ ...postRows(now, gameRounds(now)) }),
 })

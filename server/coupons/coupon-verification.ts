@@ -203,6 +203,10 @@ export default defineFamily({
   `,
   personal: { verification: 'delete' },
   // The bowls of sample order 2, eaten the day after.
+  openingEggs: (now) => [
+    // For the bowls of order 2.
+    { member_id: 1, amount: VERIFY_REWARD, kind: 'activity', title: '到店核销', source: 'verify:order:2', created_at: now - 20 * DAY },
+  ],
   firstData: (now) => ({
     verification: [
       {

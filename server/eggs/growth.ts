@@ -1,6 +1,6 @@
 /** Growth and experience: what lifts a member to the next level, with the reasons. */
 import { defineFamily, type Database } from '../family'
-import { openingRows } from '../samples/history'
+import { openingRows } from './opening-eggs'
 import { SAMPLE_MEMBERS } from '../samples/members'
 import { DAY } from '../time'
 import { levelOf } from './levels'

@@ -1,6 +1,6 @@
 /** The one book of gold eggs. A balance is the sum of a member's rows; rows are added, never changed. */
 import { defineFamily, refuse, type Database } from '../family'
-import { openingRows } from '../samples/history'
+import { openingRows } from './opening-eggs'
 
 /** "frozen" holds eggs set aside for a withdrawal, "ad" the ad coins, which buy only what says so. */
 export type Account = 'eggs' | 'frozen' | 'ad'

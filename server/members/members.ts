@@ -1,7 +1,15 @@
 /** Who the members are. */
 import { randomInt } from 'node:crypto'
 import { defineFamily, refuse, type Database } from '../family'
-import { sampleInviteCode, samplePhone, SAMPLE_CREATORS, SAMPLE_INVITERS, SAMPLE_MEMBERS, SAMPLE_PASSWORD } from '../samples/members'
+import {
+  sampleInviteCode,
+  samplePhone,
+  SAMPLE_CREATORS,
+  SAMPLE_INVITERS,
+  SAMPLE_MEMBERS,
+  SAMPLE_PASSWORD,
+  welcomeBookings,
+} from '../samples/members'
 import { DAY, dayText, timeText } from '../time'
 import { wasHere } from './former-logins'
 import { balanceOf } from '../eggs/ledger'
@@ -143,6 +151,7 @@ export default defineFamily({
       invite_code TEXT NOT NULL UNIQUE, invited_by INTEGER, created_at INTEGER NOT NULL, disabled_at INTEGER);
   `,
   personal: { member: forget },
+  openingEggs: welcomeBookings,
   firstData: (now, mode) => ({
     member: SAMPLE_MEMBERS.map(({ id, nickname, avatar, gender, birthday, signature, province, city, district, days, growth }) => ({
       id,

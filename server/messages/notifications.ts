@@ -1,7 +1,7 @@
 /** What happened to a member: kept in their message list, and told at once to whoever is connected. */
 import { REFUSED } from '../../src/api/codes'
 import { defineFamily, listPage, refuse, type Database, type PageWish, type Socket } from '../family'
-import { openingNotifications } from '../samples/history'
+import { openingNotifications } from '../samples/notifications'
 import { dayText, timeText } from '../time'
 import { wayOf } from './notice-wishes'
 import { memberOf, onSessionEnd } from '../members/sessions'

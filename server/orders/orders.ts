@@ -4,7 +4,7 @@ import { defineFamily, refuse, type Database } from '../family'
 import { fen, FEN_PER_EGG, PAY_WITHIN } from '../../src/utils/money'
 import { sampleAddress } from '../samples/members'
 import { SAMPLE_STORES } from '../samples/brands'
-import { SAMPLE_ORDERS, SAMPLE_SHOP_ORDERS } from '../samples/orders'
+import { SAMPLE_ORDERS, SAMPLE_SHOP_ORDERS, orderBookings } from '../samples/orders'
 import { isBrandShop, productImage, SAMPLE_PRODUCTS } from '../samples/products'
 import { DAY, dayText } from '../time'
 import { recordAction } from '../tasks/actions'
@@ -605,6 +605,7 @@ export default defineFamily({
   personal: { purchase: { address: {}, remark: '' } },
   onLeave: endOpenOrders,
   onShopClosed: endShopOrders,
+  openingEggs: orderBookings,
   firstData: (now) => ({
     purchase: [...SAMPLE_ORDERS, ...SAMPLE_SHOP_ORDERS].map(([id, payer_id, product_id, quantity, status, hours, friend]) => {
       const { key, name, brand, way, specs, ...price } = SAMPLE_PRODUCTS.find((product) => product.id === product_id)!

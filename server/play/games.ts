@@ -2,7 +2,7 @@
 import { randomBytes } from 'node:crypto'
 import type { GamePlaySession, GameSettlement } from '../../src/api/modules/game'
 import { defineFamily, refuse, type Database, type Input } from '../family'
-import { gameRounds } from '../samples/history'
+import { gameRounds } from '../eggs/opening-eggs'
 import { startOfDay } from '../time'
 import { recordAction } from '../tasks/actions'
 import { standingIn } from './game-boards'

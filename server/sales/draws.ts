@@ -1,7 +1,7 @@
 /** Tries at one's luck: the chance, its price, the stock and the prize change together or not at all. */
 import { randomInt } from 'node:crypto'
 import { defineFamily, refuse, type Database } from '../family'
-import { BIG_PRIZE, SAMPLE_TRIES } from '../samples/luck'
+import { BIG_PRIZE, SAMPLE_TRIES, luckBookings } from '../samples/luck'
 import { type Prize, type PrizeType } from '../samples/odds'
 import { DAY, startOfDay } from '../time'
 import { recordAction } from '../tasks/actions'
@@ -149,6 +149,7 @@ export default defineFamily({
     CREATE INDEX draw_member ON draw (member_id, created_at);
   `,
   personal: { draw: { address: '' } },
+  openingEggs: luckBookings,
   firstData: (now) => ({
     draw: [
       ...SAMPLE_TRIES.map(({ id, member_id, game, cost, prize, days }) => ({

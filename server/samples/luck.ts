@@ -1,3 +1,6 @@
+import type { OpeningBooking } from '../family'
+import { DAY } from '../time'
+import { GAME_REGISTRY } from '../../src/utils/game-catalogue/registry'
 import { hasGamePage } from '../game-pages'
 
 /** What the sample members tried and won in the games of luck. Each try cost eggs; the prize came in eggs too. */
@@ -34,3 +37,10 @@ export const SAMPLE_TRIES = [
 ].filter(isThere)
 /** From here on a prize is a big one. */
 export const BIG_PRIZE = 50
+
+export const luckBookings = (now: number): OpeningBooking[] =>
+  SAMPLE_TRIES.flatMap(({ id, member_id, game, cost, prize, days }) => {
+    const title = GAME_REGISTRY[game]!.name
+    const paid = { member_id, amount: -cost, kind: 'game', title, source: `game:${id}:price`, created_at: now - days * DAY }
+    return prize ? [paid, { ...paid, amount: prize, source: `lucky:${id}` }] : [paid]
+  })

@@ -1,4 +1,6 @@
 /** The people with whom the server starts. All of them log in with the password pembrik123. */
+import { DAY, HOUR } from '../time'
+import type { OpeningBooking } from '../family'
 
 /** scrypt of that password; members.test.ts proves it. */
 export const SAMPLE_PASSWORD = 'c2FtcGxlIG1lbWJlcnMuLg.UzrXkIrwv5BBLt72teicnPbmlZiV7r3W5Z9VYRRS6go'
@@ -79,3 +81,18 @@ export function sampleAddress(memberId: number) {
   const { nickname, province, city, district } = SAMPLE_MEMBERS[memberId - 1]!
   return { consignee: nickname, phone: samplePhone(memberId), province, city, district, detail: STREETS[(memberId - 1) % STREETS.length]! }
 }
+
+export const welcomeBookings = (now: number): OpeningBooking[] =>
+  SAMPLE_MEMBERS.map(({ id, days }) => ({
+    ...{ member_id: id, amount: 60, kind: 'system', title: '新人礼', source: `welcome:${id}`, created_at: now - (days - 1) * DAY },
+  }))
+
+/** What friends have earned for those who invited them. */
+export const inviteBookings = (now: number): OpeningBooking[] =>
+  [
+    { friend: 6, step: 'task', amount: 200, title: '好友完成第一个任务', hours: 94 * 24 },
+    { friend: 6, step: 'exchange', amount: 300, title: '好友完成第一次兑换', hours: 30 * 24 },
+    { friend: 8, step: 'task', amount: 200, title: '好友完成第一个任务', hours: 18 },
+  ].map(({ friend, step, amount, title, hours }) => ({
+    ...{ member_id: 1, amount, kind: 'invite', title, source: `invite:${friend}:${step}`, created_at: now - hours * HOUR },
+  }))

@@ -1,3 +1,8 @@
+import { ORDER } from '../../src/api/codes/order'
+import type { OpeningBooking } from '../family'
+import { DAY, HOUR } from '../time'
+import { SAMPLE_PRODUCTS } from './products'
+
 /**
  * What the sample members have ordered: [id, member, product, quantity, status, hours ago]; statuses as in orders/orders.
  * A gift ends with the friend who took it, or 0 while it waits for one.
@@ -88,3 +93,13 @@ export const SAMPLE_GIFTS = [
   { order: 17, token: 'sample-taken', cover: 'cv1', blessing: '生日快乐，愿你天天开心', signature: '小满' },
   { order: 18, token: 'sample-received', cover: 'cv2', blessing: '周末一起去放风筝吧', signature: '' },
 ]
+
+export const orderBookings = (now: number): OpeningBooking[] =>
+  SAMPLE_ORDERS.flatMap(([id, member_id, product_id, quantity, status, hours]) => {
+    const { points, name: title, brand: brand_id } = SAMPLE_PRODUCTS.find((product) => product.id === product_id)!
+    if (!points) return []
+    const [amount, source] = [points * quantity, `order:${id}`]
+    const spent = { member_id, amount: -amount, kind: 'exchange', title, source, created_at: now - hours * HOUR, brand_id }
+    const returned = { ...spent, amount, kind: 'refund', source: `${source}:refund`, created_at: spent.created_at + 2 * DAY }
+    return status === ORDER.refunded ? [spent, returned] : [spent]
+  })

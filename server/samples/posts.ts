@@ -1,7 +1,7 @@
 /** What members and brands have said in the community, and some of what members did there. */
 import type { Values } from '../database'
 import { dayAfter, dayText } from '../time'
-import { gameRounds, signinRows } from './history'
+import { signinRows } from './signins'
 import { SAMPLE_ORDERS } from './orders'
 import { pollPosts } from './polls'
 import { SAMPLE_RECORDS } from './tasks'
@@ -249,7 +249,7 @@ const DEED_LIKES: [post: number, likes: number[]][] = [
 
 type Rows = Record<'post' | 'post_like' | 'post_share' | 'post_view', Values[]>
 
-export function postRows(now: number): Rows {
+export function postRows(now: number, rounds: { id: number; member_id: number; created_at: number }[]): Rows {
   const texts = [...SAID, ...WRITTEN, ...REPORTED, ...TALKED]
   const said = texts.map(
     (
@@ -298,9 +298,7 @@ export function postRows(now: number): Rows {
     subject,
     created_at,
   })
-  const round = gameRounds(now)
-    .filter(({ member_id }) => member_id === 5)
-    .at(-1)!
+  const round = rounds.filter(({ member_id }) => member_id === 5).at(-1)!
   const [recordId, worker, , , workedAgo] = SAMPLE_RECORDS.find(([id]) => id === 21)!
   const [orderId, buyer, , , , boughtAgo] = SAMPLE_ORDERS.find(([id]) => id === 12)!
   const yesterday = dayAfter(dayText(now), -1)
@@ -312,7 +310,7 @@ export function postRows(now: number): Rows {
     did(104, 5, 'citywalk_checkin', 1, now - 6 * HOUR),
     did(105, 6, 'signature', 6, now - 34 * HOUR),
     ...EARLY_BIRDS.map((member, i) =>
-      did(106 + i, member, 'checkin', 0, signins.find(({ member_id }) => member_id === member)!.created_at as number, i ? 106 : 0),
+      did(106 + i, member, 'checkin', 0, signins.find(({ member_id }) => member_id === member)!.created_at, i ? 106 : 0),
     ),
   ]
   const likes = [...texts.map(([, , , , likes], i) => [i + 1, likes] as const), ...DEED_LIKES]

@@ -1,4 +1,6 @@
 /** What members can rent for gold eggs by the month. */
+import type { OpeningBooking } from '../family'
+import { DAY } from '../time'
 import { productImage } from './products'
 
 interface SampleRental {
@@ -57,3 +59,9 @@ export const SAMPLE_RENTED: [id: number, member: number, thing: number, months: 
   [1, 1, 10, 1, 68],
   [2, 1, 5, 1, 12],
 ]
+
+export const rentalBookings = (now: number): OpeningBooking[] =>
+  SAMPLE_RENTED.map(([id, member_id, rental, months, days]) => {
+    const { points, name } = SAMPLE_RENTALS.find((thing) => thing.id === rental)!
+    return { member_id, amount: -points * months, kind: 'rental', title: name, source: `rental:${id}`, created_at: now - days * DAY }
+  })

@@ -1,4 +1,7 @@
 /** Tasks of every kind, and how far the sample members are with them. */
+import { HOUR } from '../time'
+import type { OpeningBooking } from '../family'
+import { TASK_STATUS } from '../../src/api/codes/task'
 import { brandOwner } from './brands'
 import { SAMPLE_CREATOR_TASKS } from './creator-tasks'
 import { MERCHANT_RECORDS, MERCHANT_STEPS } from './merchant-tasks'
@@ -343,3 +346,11 @@ export const SAMPLE_RECORDS: [id: number, member: number, task: number, status: 
   [42, 3, 201, 1, 12],
   ...MERCHANT_RECORDS,
 ]
+
+export const taskBookings = (now: number): OpeningBooking[] =>
+  SAMPLE_RECORDS.filter(([, , , status]) => status === TASK_STATUS.claimed || status === TASK_STATUS.done).map(
+    ([id, member_id, task_id, , hours]) => {
+      const { reward, title, brand: brand_id } = SAMPLE_TASKS.find((task) => task.id === task_id)!
+      return { member_id, amount: reward, kind: 'task', title, source: `task:${id}`, created_at: now - hours * HOUR, brand_id }
+    },
+  )

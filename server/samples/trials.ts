@@ -1,3 +1,6 @@
+import type { OpeningBooking } from '../family'
+import { DAY, HOUR } from '../time'
+
 /** What the sample members have tried, or are trying. */
 export interface SampleApplication {
   id: number
@@ -32,3 +35,19 @@ export const SAMPLE_APPLICATIONS = [
   tried(100008, 1, 8, 'approved', 52),
   tried(100009, 1, 10, 'approved', 21, 0, 60),
 ]
+
+/** What some have cost, and for the report of each. */
+export const trialBookings = (now: number): OpeningBooking[] =>
+  SAMPLE_APPLICATIONS.flatMap(({ id, member: member_id, points, report, hoursAgo }) => {
+    const [source, created_at] = [`trial:${id}`, now - hoursAgo * HOUR]
+    const cost = { member_id, amount: -points, kind: 'exchange', title: '申请试用', source, created_at }
+    const reward = {
+      ...cost,
+      amount: 50,
+      kind: 'activity',
+      title: '试用报告',
+      source: `${source}:reward`,
+      created_at: created_at + 4 * DAY,
+    }
+    return [...(points ? [cost] : []), ...(report ? [reward] : [])]
+  })

@@ -1,7 +1,7 @@
 /** One sign-in for each member and day. */
+import { signinBookings, signinRows } from '../samples/signins'
 import { SIGNIN_REFUSED } from '../../src/api/codes/signin'
 import { defineFamily, refuse, type Database } from '../family'
-import { signinRows } from '../samples/history'
 import { dayAfter, dayText, momentOf } from '../time'
 import { recordAction } from './actions'
 import { grow } from '../eggs/growth'
@@ -160,5 +160,6 @@ export default defineFamily({
     signin: 'keep',
     signin_claim: 'delete',
   },
+  openingEggs: signinBookings,
   firstData: (now) => ({ signin: signinRows(now) }),
 })

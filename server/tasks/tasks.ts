@@ -7,7 +7,7 @@ import { TASK_REFUSED, TASK_STATUS, type TaskStatus } from '../../src/api/codes/
 import { defineFamily, refuse, type Database } from '../family'
 import { Refusal } from '../refusal'
 import { SAMPLE_PROOFS } from '../samples/merchant-tasks'
-import { SAMPLE_RECORDS, SAMPLE_TASKS } from '../samples/tasks'
+import { SAMPLE_RECORDS, SAMPLE_TASKS, taskBookings } from '../samples/tasks'
 import { DAY, dayAfter, dayText, momentOf, timeText } from '../time'
 import { countActions, forgetAction } from './actions'
 import { checkAudience, FOR_EVERYBODY } from '../creators/creator-tasks'
@@ -340,6 +340,7 @@ export default defineFamily({
   `,
   personal: { participation: { proof: '' } },
   onShopClosed: endShopTasks,
+  openingEggs: taskBookings,
   firstData: (now) => ({
     task: SAMPLE_TASKS.map(({ brand, days, ...task }) => ({
       ...task,

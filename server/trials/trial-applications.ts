@@ -10,7 +10,7 @@ import { TRIAL_STATUS } from '../../src/api/codes/trial'
 import { defineFamily, refuse, type Database } from '../family'
 import { FEN_PER_EGG, PAY_WITHIN, yuan } from '../../src/utils/money'
 import { sampleAddress } from '../samples/members'
-import { SAMPLE_APPLICATIONS } from '../samples/trials'
+import { SAMPLE_APPLICATIONS, trialBookings } from '../samples/trials'
 import { DAY, dayText, HOUR, MINUTE, timeText } from '../time'
 import { addressRecord } from '../members/addresses'
 import type { Brand } from '../brands/brands'
@@ -372,6 +372,7 @@ export default defineFamily({
     trial: "SELECT trial_id AS id FROM trial_application WHERE member_id = :memberId AND state NOT IN ('unpaid', 'pending', 'ended')",
   },
   onLeave: endOpenApplications,
+  openingEggs: trialBookings,
   firstData: (now) => ({
     trial_application: SAMPLE_APPLICATIONS.map(({ id, member, trial, state, points, hoursAgo, report }) => {
       const created_at = now - hoursAgo * HOUR

@@ -1,10 +1,9 @@
 /** Who follows a brand, the newest first. */
 import type { brandApi } from '@/api/modules/brand'
 import { namedBrand } from '../brands'
-import { isCreator } from '../../creators/creators'
 import { balanceOf } from '../../eggs/ledger'
-import { levelOf } from '../../eggs/levels'
 import { cardOf, type Member } from '../../members/members'
+import { memberMarks } from '../../members/marks'
 import { answers, defineFamily, listPage } from '../../family'
 import { timeText } from '../../time'
 
@@ -21,10 +20,7 @@ export default defineFamily({
         input.page(20),
         (member: Member & { followed_at: number }) => ({
           ...cardOf(member),
-          is_verified: member.verified,
-          daren_status: Number(isCreator(db, member.id)),
-          user_level: levelOf(member.growth).level,
-          is_vip: Number(member.vip_ends_at > now),
+          ...memberMarks(db, member, now),
           signature: member.signature,
           points: balanceOf(db, member.id),
           follow_time: timeText(member.followed_at),

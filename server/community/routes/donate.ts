@@ -1,4 +1,5 @@
 /** Tips: gold eggs for somebody whose posts one likes, and who gave and got most this week. */
+import { SAMPLE_MEMBERS } from '../../samples/members'
 import type { donateApi, DonateRankRow } from '@/api/modules/donate'
 import { isCreator } from '../../creators/creators'
 import { followerCount } from '../follows'
@@ -72,6 +73,14 @@ export default defineFamily({
       renameBookings(db, memberId, "'已注销用户的打赏'", "'tip:' || id || ':in' FROM tip WHERE member_id = :memberId AND anonymous = 0")
     },
   },
+  openingEggs: (now) =>
+    tipRows(now).flatMap((tip) =>
+      tipBookings(tip, (id) => SAMPLE_MEMBERS.find((member) => member.id === id)!.nickname).map(({ memberId, ...event }) => ({
+        ...event,
+        member_id: memberId,
+        created_at: tip.created_at,
+      })),
+    ),
   firstData: (now) => ({ tip: tipRows(now) }),
   routes: {
     'POST /donate': answers<typeof donateApi.donate>((call) => answerOnce(call, () => tip(call))),

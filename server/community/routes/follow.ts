@@ -3,10 +3,10 @@ import type { userApi } from '@/api/modules/user'
 import type { communityApi } from '@/api/modules/community'
 import type { followApi } from '@/api/modules/follow'
 import type { brandFollowApi, brandApi } from '@/api/modules/brand'
+import { memberMarks } from '../../members/marks'
 import { answers, defineFamily, listPage, type Call } from '../../family'
 import { isFavoriteBrand } from '../../brands/brand-favorites'
 import { brandById, brandRecord, isRun, namedBrand, storeRecord, type Brand, type Store } from '../../brands/brands'
-import { isCreator } from '../../creators/creators'
 import { memberDishesOf } from '../../dining/menus'
 import { FOUND, idsWith } from '../../shared/find-words'
 import { followBrand, followMember, isFollowing } from '../follows'
@@ -141,10 +141,7 @@ export default defineFamily({
         input.page(20),
         (member: Member) => ({
           ...cardOf(member),
-          is_verified: member.verified,
-          daren_status: Number(isCreator(db, member.id)),
-          user_level: levelOf(member.growth).level,
-          is_vip: Number(member.vip_ends_at > now),
+          ...memberMarks(db, member, now),
           signature: member.signature,
           points: balanceOf(db, member.id),
           follow_status: isFollowing(db, memberId, 'member', member.id) ? 'mutual' : 'none',

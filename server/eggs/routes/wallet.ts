@@ -8,7 +8,7 @@ import { notify } from '../../messages/notifications'
 import { checkPayPassword } from '../../members/pay-password'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
-import { SAMPLE_WITHDRAWALS } from '../../samples/withdrawals'
+import { SAMPLE_WITHDRAWALS, withdrawalBookings } from '../../samples/withdrawals'
 import { FEN_PER_EGG, feeOf, yuan } from '../../../src/utils/money'
 import { DAY, dayText, startOfDay, startOfMonth, timeText } from '../../time'
 import { defineReview } from '../../shared/reviews'
@@ -100,6 +100,7 @@ export default defineFamily({
     CREATE INDEX withdrawal_member ON withdrawal (member_id, id);
   `,
   personal: { withdrawal: { account_info: '' } },
+  openingEggs: withdrawalBookings,
   firstData: (now) => ({
     withdrawal: SAMPLE_WITHDRAWALS.map(({ daysAgo, ...row }) => ({
       ...row,

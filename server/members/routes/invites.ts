@@ -1,4 +1,5 @@
 /** Whom members brought here, and the gold eggs they get for it. */
+import { inviteBookings } from '../../samples/members'
 import type { InviteRecordItem, userApi } from '@/api/modules/user'
 import { INVITE_REWARD, MOST_REWARDED_FRIENDS } from '../../../src/api/codes/invites'
 import { ORDER } from '../../../src/api/codes/order'
@@ -92,6 +93,7 @@ const recordOf = ({ id, nickname, avatar, growth, created_at }: Friend, points: 
 })
 
 export default defineFamily({
+  openingEggs: inviteBookings,
   passTime: rewardInviters,
   routes: {
     'GET /user/invite/stats': answers<typeof userApi.getInviteStats>(({ db, memberId, now }) => {

@@ -3,11 +3,10 @@ import type { citywalkApi } from '@/api/modules/citywalk'
 import type { communityApi } from '@/api/modules/community'
 import { answers, defineFamily, listPage, refuse } from '../../family'
 import { followerCount, isFollowing } from '../../community/follows'
-import { levelOf } from '../../eggs/levels'
+import { memberMarks } from '../marks'
 import { cardOf, memberById } from '../members'
 import { postRecord } from '../../community/post-record'
 import { hasBlocked, OWN_WORDS, type Post } from '../../community/posts'
-import { hasAvatarFrame } from '../../eggs/unlocks'
 
 export default defineFamily({
   routes: {
@@ -21,10 +20,7 @@ export default defineFamily({
         ...posts,
         user: {
           ...cardOf(member),
-          user_has_avatar_frame: hasAvatarFrame(db, member.id),
-          is_verified: member.verified,
-          user_level: levelOf(member.growth).level,
-          is_vip: Number(member.vip_ends_at > now),
+          ...memberMarks(db, member, now),
           is_self: member.id === visitorId,
           is_followed: isFollowing(db, visitorId, 'member', member.id),
           is_blocked: visitorId !== undefined && hasBlocked(db, visitorId, member.id),

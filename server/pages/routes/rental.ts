@@ -5,7 +5,7 @@ import { dailyRateOf, LEAST_OFFER, MOST_OFFER, RENTAL_DURATIONS } from '../../..
 import { balanceOf, book } from '../../eggs/ledger'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, refuse, type Database } from '../../family'
-import { SAMPLE_RENTALS, SAMPLE_RENTED } from '../../samples/rentals'
+import { SAMPLE_RENTALS, SAMPLE_RENTED, rentalBookings } from '../../samples/rentals'
 import { DAY, dayText } from '../../time'
 
 const MONTH = 30 * DAY
@@ -78,6 +78,7 @@ export default defineFamily({
     CREATE INDEX rental_member ON rental (member_id, ended);
     CREATE INDEX rental_end ON rental (ended, ends_at)`,
   personal: { rental: 'delete' },
+  openingEggs: rentalBookings,
   firstData: (now) => ({
     rental: SAMPLE_RENTED.map(([id, member_id, product_id, months, days]) => ({
       id,

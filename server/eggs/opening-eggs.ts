@@ -1,0 +1,94 @@
+/**
+ * The past of the sample members. Tasks, sign-ins, orders and rounds of games each have their own rows; here the book of gold
+ * eggs is written from the same events, which each family names with `openingEggs`, so that every balance can be explained.
+ */
+import { GAME_REGISTRY } from '../../src/utils/game-catalogue/registry'
+import type { Values } from '../database'
+import { allFamilies } from '../family'
+import { SAMPLE_TRIES } from '../samples/luck'
+import { SAMPLE_MEMBERS } from '../samples/members'
+import { DAY, HOUR } from '../time'
+
+const namedEvents = (now: number) => allFamilies().flatMap(({ openingEggs }) => openingEggs?.(now) ?? [])
+
+export interface SampleRound {
+  id: number
+  member_id: number
+  game: string
+  cost: number
+  score: number
+  reward: number
+  created_at: number
+}
+
+/** What the sample members play, with the points that an egg takes there. */
+const GAMES = [
+  ['match3', 286],
+  ['number_merge', 167],
+  ['link_game', 50],
+  ['mahjong_link', 167],
+  ['link_game', 50],
+] as const
+
+/** What a member has beyond all else was won in games. */
+export function gameRounds(now: number): SampleRound[] {
+  const events = namedEvents(now)
+  const tries = SAMPLE_TRIES.map(({ id, member_id, game, cost, days }) => ({
+    id,
+    member_id,
+    game,
+    cost,
+    score: 0,
+    reward: 0,
+    created_at: now - days * DAY,
+  }))
+  let id = Math.max(0, ...tries.map((round) => round.id))
+  const played = SAMPLE_MEMBERS.flatMap(({ id: member_id, days, eggs }) => {
+    let left = eggs - events.filter((event) => event.member_id === member_id).reduce((sum, { amount }) => sum + amount, 0)
+    const count = Math.ceil(left / 24)
+    return Array.from({ length: Math.max(0, count) }, (_, i): SampleRound => {
+      const reward = Math.min(24, left)
+      left -= reward
+      const [game, worth] = GAMES[(i + member_id) % GAMES.length]!
+      // Early enough to pay for the orders, the last one just now.
+      const ago = i === count - 1 ? HOUR + member_id * 420_000 : DAY + (days - 1) * DAY * (1 - Math.sqrt((i + 1) / (count + 1)))
+      return {
+        id: ++id,
+        member_id,
+        game,
+        cost: 0,
+        // Beyond 24 eggs a round brings no more; who is how good differs.
+        score: Math.round(worth * (reward + ((i * 0.74) % (reward < 24 ? 1 : 2 + ((member_id * 3.46) % 18))))),
+        reward,
+        created_at: Math.round(now - Math.min(ago, (days - 1) * DAY - HOUR)),
+      }
+    })
+  })
+  return [...tries, ...played]
+}
+
+/**
+ * The book of gold eggs up to now. Its numbers end below 1: what members do comes after it, also when a later version knows
+ * more of the past.
+ */
+export function openingRows(now: number): Values[] {
+  const events = [
+    ...namedEvents(now),
+    ...gameRounds(now)
+      .filter(({ reward }) => reward)
+      .map(({ id, member_id, game, reward, created_at }) => ({
+        member_id,
+        amount: reward,
+        kind: 'game',
+        title: GAME_REGISTRY[game]!.name,
+        source: `game:${id}`,
+        created_at,
+      })),
+  ].sort((a, b) => a.created_at - b.created_at)
+  const balances = new Map<number, number>()
+  return events.map((event, at) => {
+    const balance = (balances.get(event.member_id) ?? 0) + event.amount
+    balances.set(event.member_id, balance)
+    return { id: at - events.length, ...event, account: 'eggs', balance }
+  })
+}

@@ -1,0 +1,14 @@
+/** What shows beside a member's name and picture, wherever others see them. */
+import type { Database } from '../family'
+import { isCreator } from '../creators/creators'
+import { levelOf } from '../eggs/levels'
+import { hasAvatarFrame } from '../eggs/unlocks'
+import type { Member } from './members'
+
+export const memberMarks = (db: Database, { id, growth, verified, vip_ends_at }: Member, now: number) => ({
+  user_level: levelOf(growth).level,
+  is_vip: Number(vip_ends_at > now),
+  is_verified: verified,
+  daren_status: Number(isCreator(db, id)),
+  user_has_avatar_frame: hasAvatarFrame(db, id),
+})
