@@ -4,6 +4,8 @@ import { platform } from '@tests/platform'
 import { confirmDialog } from '@/utils/dialog'
 import { openLink } from '@/utils/open-link'
 import AppStepper from './AppStepper.vue'
+import ChoiceRow from './ChoiceRow.vue'
+import DayRow from './DayRow.vue'
 import EggAmount from './EggAmount.vue'
 import MoneyAmount from './MoneyAmount.vue'
 import UserAvatar from './UserAvatar.vue'
@@ -60,4 +62,18 @@ it('opens pages and the secure web, and says so when a link leads nowhere', asyn
     '/pages/user/webview/index?url=https%3A%2F%2Fpembrik.cn%2Fa%3Fb%3D1',
   ])
   expect([await openLink('javascript:alert(1)'), platform.calls('showToast').length]).toEqual([false, 1])
+})
+
+it('shows in a form what is chosen, or the hint, and hands on each change', async () => {
+  const choice = mount(ChoiceRow, { props: { modelValue: -1, choices: ['午餐', '晚餐'], hint: '请选择' } })
+  expect(choice.text()).toContain('请选择')
+  // The platform may tell the place in the list as a text.
+  await choice.find('picker').trigger('change', { detail: { value: '1' } })
+  expect(choice.emitted('update:modelValue')).toEqual([[1]])
+  expect(choice.text()).toContain('晚餐')
+
+  const day = mount(DayRow, { props: { modelValue: '', hint: '哪天', start: '2026-05-01' } })
+  expect([day.text().includes('哪天'), day.find('picker').attributes('value')]).toEqual([true, '2026-05-01'])
+  await day.find('picker').trigger('change', { detail: { value: '2026-05-03' } })
+  expect(day.text()).toContain('2026-05-03')
 })
