@@ -138,16 +138,16 @@ export function useApplyForm() {
     return most && fans > most ? say('tooManyFans', { fans, most }) : ''
   })
 
-  const problem = () =>
-    !form.name.trim()
-      ? 'errName'
-      : !isCallbackPhone(form.phone.trim())
-        ? 'errPhone'
-        : asks.value.show_platform && !form.platform
-          ? 'errPlatform'
-          : asks.value.show_address && !form.address.trim()
-            ? 'errAddress'
-            : ''
+  /** The first thing that is missing. */
+  function problem(): string {
+    const problems: [isMissing: boolean, key: string][] = [
+      [!form.name.trim(), 'errName'],
+      [!isCallbackPhone(form.phone.trim()), 'errPhone'],
+      [asks.value.show_platform && !form.platform, 'errPlatform'],
+      [asks.value.show_address && !form.address.trim(), 'errAddress'],
+    ]
+    return problems.find(([isMissing]) => isMissing)?.[1] ?? ''
+  }
 
   const { busy, run: submit } = useAction(async () => {
     if (isClosed.value) return showToast(record.value.budget_status_text || say('closed'))
