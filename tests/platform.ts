@@ -189,10 +189,10 @@ const operations = () => ({
   getDeviceInfo: vi.fn(() => ({ platform: uni.getSystemInfoSync().platform })),
   createSelectorQuery: vi.fn(() => {
     // Nothing is laid out here, so a question for sizes stays open.
-    const query: Record<string, () => unknown> = {}
+    const query: Record<string, () => unknown> = { exec: () => {} }
     for (const step of ['in', 'select', 'selectAll', 'selectViewport', 'boundingClientRect', 'scrollOffset', 'fields', 'node', 'context'])
       query[step] = () => query
-    return { ...query, exec: () => {} }
+    return query
   }),
   createIntersectionObserver: vi.fn(() => {
     const observer = { relativeTo: () => observer, relativeToViewport: () => observer, observe: () => {}, disconnect: () => {} }

@@ -97,6 +97,25 @@ it('shows eggs as earned only when the server has said so, and sends a lost sett
   expect([repeated, others]).toEqual([lost, []])
 })
 
+it('sends the word that the server has for a result, and foretells eggs only for results that pay', async () => {
+  const reward_rule = { ...OPENED.reward_rule, paying_results: ['win'] }
+  platform.api({ [START]: { ...OPENED, reward_rule }, [FINISH]: () => new Promise(() => {}) })
+  const { model: round } = await openModel(() => useGameRound('gomoku'))
+  for (const [result, figures, reward] of [
+    ['win', { score: 100 }, 3],
+    ['first_player', { score: 100, result: 'win' }, 3],
+    ['lose', { score: 100 }, 0],
+  ] as const) {
+    const start = round.start()
+    await vi.advanceTimersByTimeAsync(7000)
+    await start
+    void round.settle(result, figures)
+    expect([round.reward.value.reward, round.phase.value]).toEqual([reward, 'over'])
+  }
+  await flushPromises()
+  expect(bodies('/game/play/finish').map(({ result }) => result)).toEqual(['win', 'win', 'lose'])
+})
+
 it('waits seven seconds for the last settlement, and keeps its late answer off the next card', async () => {
   const answers: ((given: object) => void)[] = []
   platform.api({ [START]: OPENED, [FINISH]: () => new Promise((resolve) => answers.push(resolve)) })

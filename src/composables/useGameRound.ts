@@ -22,7 +22,7 @@ export type RewardState = 'sending' | 'credited' | 'failed'
 type Figures = Record<string, unknown>
 
 /** Rounds that were broken off: they earn nothing and show no result. */
-const BROKEN_OFF = ['cancelled', 'restart']
+const BROKEN_OFF = ['cancelled', 'restart', 'exit']
 /** A new round waits so long for the last one to be settled. */
 const SETTLING_MS = 7000
 
@@ -95,17 +95,20 @@ export function useGameRound(gameType: string, { onLeave, leftAs = 'cancelled', 
     return answer
   }
 
-  /** Answers what the server gave, or nothing when that got lost. `preview` is what the card shows until then. */
+  /**
+   * Answers what the server gave, or nothing when that got lost. `preview` is what the card shows until then.
+   * Where the server has another word for the result, the figures name it.
+   */
   function settle(
     result: string,
-    figures: Figures & { score: number },
-    preview = session.previewReward(figures.score),
+    figures: Figures & { score: number; result?: string },
+    preview = session.previewReward(figures.score, figures.result ?? result),
   ): Promise<GameSettlement | undefined> {
     if (!isOpen()) return Promise.resolve(undefined)
     isStartingAgain.value = BROKEN_OFF.includes(result)
     phase.value = isStartingAgain.value ? 'setup' : 'over'
     expected.value = preview
-    const finish = () => session.finishSession({ ...figures, result })
+    const finish = () => session.finishSession({ result, ...figures })
     return send(() => (opening ? opening.then(() => (session.sessionId.value ? finish() : { reward_points: 0 })) : finish()))
   }
 
@@ -161,6 +164,7 @@ export function useGameRound(gameType: string, { onLeave, leftAs = 'cancelled', 
       reward: settlement.value ? (settlement.value.reward_points ?? settlement.value.reward_integral ?? 0) : expected.value,
       rewardState: state.value,
       ...(settlement.value?.reward_limit && { rewardLimit: settlement.value.reward_limit }),
+      ...(settlement.value?.beat_percent && { beaten: settlement.value.beat_percent }),
     })),
     /** The server's whole answer, for games that show more of it. */
     settlement,

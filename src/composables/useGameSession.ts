@@ -86,9 +86,9 @@ export function useGameSession() {
   }
 
   /** What the round would earn by the rule that came with its start; the server alone decides what it does earn. */
-  function previewReward(score: unknown): number {
-    const { mode, points_per_100_score, max_reward_per_round } = rewardRule.value
-    if (mode !== 'score') return 0
+  function previewReward(score: unknown, result = ''): number {
+    const { mode, points_per_100_score, max_reward_per_round, paying_results } = rewardRule.value
+    if (mode !== 'score' || (result && paying_results && !paying_results.includes(result))) return 0
     const reward = Math.floor(positive(score) / 100) * positive(points_per_100_score)
     return Math.floor(Math.min(reward, positive(max_reward_per_round) || Infinity))
   }

@@ -9,7 +9,7 @@ const record = { page: 2, name: 'x' }
 it('calls games as agreed', async () => {
   saveSession('token', {})
   await expectCalls(gameApi, {
-    startGamePlay: [[record], 'POST /game/play/start', record, { silentBizError: true }],
+    startGamePlay: [[record], 'POST /game/play/start', record, { showLoading: false, silentBizError: true }],
     finishGamePlay: [[record], 'POST /game/play/finish', record, { showLoading: false, silentBizError: true }],
     getGameTasks: [[record], 'GET /game/tasks', record],
     getGameBrandMaterials: [[record], 'GET /game/materials', record],

@@ -90,6 +90,15 @@ export interface GameEntry {
   path?: string
   /** In milliseconds, so that lists can sort by it. */
   created_at?: number
+  // The same under other names
+  level?: unknown
+  difficulty_text?: unknown
+  code?: unknown
+  display_name?: unknown
+  title?: unknown
+  cost_points?: unknown
+  cost?: unknown
+  players?: unknown
 }
 
 /** What a round brought. */
@@ -115,6 +124,16 @@ export interface GameRecord {
   reward_points: number
   cost_points: number
   played_at: string
+  // The same under other names
+  game_id?: unknown
+  name?: unknown
+  time?: unknown
+  reward?: unknown
+  reward_integral?: unknown
+  entry_cost?: unknown
+  cost_integral?: unknown
+  record_id?: unknown
+  created_at?: unknown
 }
 
 export interface GameStats {
@@ -155,6 +174,14 @@ export interface GameRankRow extends RankRow {
   total_games?: number
   total_score?: number
   is_me?: boolean
+  // The same under other names
+  id?: unknown
+  name?: unknown
+  avatar_url?: unknown
+  portrait?: unknown
+  headimgurl?: unknown
+  best_score?: unknown
+  high_score?: unknown
 }
 export interface GameBoard extends PagedList<GameRankRow> {
   mode?: string
@@ -272,10 +299,10 @@ const played = <Answer,>(url: string, data?: object) => requestClient.request<An
 
 /** The game hall and every mini game. */
 export const gameApi = {
-  // A round: opened, then settled once
+  /** A round: opened, then settled once. The button that opens it shows by itself that it waits. */
   startGamePlay: (body?: GamePlayStartRequest, timeout?: number): Promise<GamePlaySession> =>
     getAccessToken()
-      ? requestClient.request({ url: '/game/play/start', method: 'POST', data: body, silentBizError: true, timeout })
+      ? requestClient.request({ url: '/game/play/start', method: 'POST', data: body, showLoading: false, silentBizError: true, timeout })
       : loginNeeded(t('request.loginToPlay')),
   /** The result card shows how it goes. Whoever has left the game is neither held up nor told. */
   finishGamePlay: (body?: GamePlaySettlement) =>

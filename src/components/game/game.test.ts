@@ -1,11 +1,14 @@
 import { mount } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
+import { computed, nextTick, ref } from 'vue'
 import { callHook } from '@tests/open-page'
 import { platform } from '@tests/platform'
+import type { GamePhase } from '@/composables/useGameRound'
 import { setGameSoundOn } from '@/utils/game-sound'
 import GameHud from './GameHud.vue'
 import GamePageHero from './GamePageHero.vue'
 import GameResultModal from './GameResultModal.vue'
+import GameRound from './GameRound.vue'
 import GameSoundToggle from './GameSoundToggle.vue'
 import IpCard from './IpCard.vue'
 
@@ -44,6 +47,37 @@ it('tells how a round ended, and offers to send again only what was not booked',
   expect(Object.keys(card.emitted()).filter((name) => name !== 'click')).toEqual(['close', 'sendAgain', 'restart', 'back'])
   await card.setProps({ rewardState: 'credited' })
   expect(card.text()).toBe('本局完成得分0奖励24金蛋已经入账再来一局返回大厅')
+})
+
+it('keeps the canvas of a game when a round begins, and shows the rest of the round around it', async () => {
+  const phase = ref<GamePhase>('setup')
+  const reward = ref({ reward: 3, rewardState: 'credited' as const, beaten: 72 })
+  const game = {
+    phase,
+    isBefore: computed(() => phase.value === 'setup'),
+    busy: ref(false),
+    reward,
+    result: ref({}),
+    pause() {},
+    play() {},
+    sendAgain() {},
+  }
+  const round = mount(GameRound, {
+    props: { game, title: '接金蛋', setup: {}, figures: [], lives: 2, ending: { title: '时间到' } },
+    slots: { default: '<canvas />', more: '<i class="more" />', counts: '<b class="count" />' },
+  })
+  const { element } = round.find('canvas')
+  const shown = () => ['.more', '.count', '.lives'].map((part) => round.find(part).exists())
+  expect(shown()).toEqual([true, false, false])
+  phase.value = 'playing'
+  await nextTick()
+  expect([round.find('canvas').element === element, ...shown()]).toEqual([true, false, true, true])
+
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  phase.value = 'over'
+  await vi.advanceTimersByTimeAsync(600)
+  vi.useRealTimers()
+  expect(round.findComponent(GameResultModal).text()).toBe('时间到奖励3金蛋已经入账超过了 72% 的玩家再来一局返回大厅')
 })
 
 const labels = (card: ReturnType<typeof mount>) => card.findAll('.label').map((label) => label.text())

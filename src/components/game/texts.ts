@@ -33,6 +33,9 @@ defineTexts({
     soundOff: ['关闭游戏音效', 'Turn game sounds off'],
     soundIsOn: ['游戏音效已开启', 'Game sounds are on'],
 
+    /** A rival that is made up says so. */
+    practice: ['陪练', 'Practice'],
+
     stars: ['三颗星得了 {n} 颗', '{n} of 3 stars'],
     resultTitle: ['本局完成', 'Round over'],
     reward: ['奖励', 'Reward'],
@@ -45,8 +48,10 @@ defineTexts({
     credited: ['金蛋已经入账', 'The gold eggs are yours'],
     nothingWon: ['这局没有金蛋', 'No gold eggs this time'],
     dayFull: ['今天的金蛋已经赚满，明天再来', "You've earned all of today's gold eggs"],
+    dealPaid: ['这一关今天的金蛋已经拿过了', "You've had today's gold eggs for this one"],
     lastOfDay: ['金蛋已经入账，今天的赚满了', "They're yours. That's all for today"],
     scoreTooLow: ['分数再高一点，才有金蛋', 'A higher score brings gold eggs'],
+    beaten: ['超过了 {n}% 的玩家', 'Better than {n}% of players'],
     notCredited: ['金蛋还没入账', 'Not credited yet'],
     sendAgain: ['再发一次', 'Send again'],
 

@@ -56,8 +56,9 @@ export interface RoundModel {
   levelId?: Ref<string>
   /** What is said of a move, for a moment: a key, and what its words name. */
   notice?: Ref<{ key: string; values?: Record<string, unknown> } | undefined>
-  result?: Ref<{ score: number; stars?: number } | undefined>
-  reward: Ref<{ reward: number; rewardState: RewardState; rewardLimit?: GameSettlement['reward_limit'] }>
+  /** Without a score, the last card shows none. */
+  result?: Ref<{ score?: number; stars?: number } | undefined>
+  reward: Ref<{ reward: number; rewardState: RewardState; rewardLimit?: GameSettlement['reward_limit']; beaten?: number }>
   play: () => unknown
   /** Begins the next level, in games that have some. */
   next?: () => unknown

@@ -5,9 +5,10 @@ import { callHook, openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { findPair } from '@/utils/game-rules/link'
+import { newRoom } from '@/components/game/board-room'
 import { useLinkGame } from './useLinkGame'
 
-const open = () => openModel(useLinkGame)
+const open = () => openModel(() => useLinkGame(newRoom()))
 
 beforeEach(() => {
   vi.useFakeTimers()

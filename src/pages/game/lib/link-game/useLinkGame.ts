@@ -1,29 +1,24 @@
 /** A round of the link game: its table, the clock, and what is sent of it. */
-import { computed, ref } from 'vue'
-import { isShortPhone } from '@/components/game/board-room'
+import { computed, ref, type Ref } from 'vue'
+import { expectedRoom, type Room } from '@/components/game/board-room'
 import { useAction } from '@/composables/useAction'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
-import { readGameViewport } from '@/composables/useGameSafeArea'
 import { playEndCue } from '@/utils/game-sound'
 import { fitBoard, linkLevelOf, type LinkLevel } from './levels'
 import { useLinkTable } from './useLinkTable'
 
-/** What the bars leave to the board, in rpx. On a short phone they move closer together. */
-const [BOARD_WIDTH, BARS_HEIGHT, SHORT_BARS_HEIGHT] = [690, 630, 570]
-
-/** The rows of a level on this phone, and the side of a cell. */
-export function boardOf(level: LinkLevel) {
-  const { windowHeight, topInset } = readGameViewport()
-  return fitBoard(level, uni.upx2px(BOARD_WIDTH), windowHeight - topInset - uni.upx2px(isShortPhone() ? SHORT_BARS_HEIGHT : BARS_HEIGHT))
+/** How many rows of a level this phone has room for. */
+export function rowsOf(level: LinkLevel): number {
+  const { width, height } = expectedRoom('play')
+  return fitBoard(level, width, height).rows
 }
 
-export function useLinkGame() {
+export function useLinkGame(room: Ref<Room>) {
   const { phase, start, settle, previewReward, reward, sendAgain, backToSetup } = useGameRound('link_game')
   const { prepare, table, ...played } = useLinkTable({ isOpen: () => phase.value === 'playing', onCleared: () => end('win') })
   const levelId = ref('medium')
   const level = computed(() => linkLevelOf(levelId.value))
-  const cell = ref(0)
 
   // The clock shows 00:00 for a last second.
   const clock = useGameClock({ onEnd: () => end('lose'), restsWhenHidden: true })
@@ -31,10 +26,9 @@ export function useLinkGame() {
 
   const { busy, run: play } = useAction(async () => {
     const { id, cols, time, hints, shuffles } = level.value
-    const board = boardOf(level.value)
-    const deal = await prepare(board.rows, cols, { hints, shuffles })
-    if (!(await start({ difficulty: id, board_rows: board.rows, board_cols: cols, time_limit: time }))) return
-    cell.value = board.cell
+    const rows = rowsOf(level.value)
+    const deal = await prepare(rows, cols, { hints, shuffles })
+    if (!(await start({ difficulty: id, board_rows: rows, board_cols: cols, time_limit: time }))) return
     deal()
     clock.start(time + 1)
   })
@@ -58,7 +52,11 @@ export function useLinkGame() {
     busy,
     levelId,
     level,
-    table: computed(() => ({ ...table.value, cell: cell.value })),
+    table: computed(() => {
+      const rows = table.value.board.length
+      const { cell } = fitBoard({ ...level.value, rows, fewestRows: rows }, room.value.width, room.value.height)
+      return { ...table.value, cell }
+    }),
     timeLeft,
     reward,
     play,
