@@ -1,9 +1,10 @@
 /**
- * What a server family is: the tables it keeps, the rows it starts with and the addresses it answers. Every file in
- * `families` and `domain` that exports one as its default is picked up when the server starts.
+ * What a server family is: the tables it keeps, the rows it starts with, the addresses it answers, and what ends there with
+ * an account or a shop. Every file of a subject that exports one as its default is picked up when the server starts.
  *
  *   export default defineFamily({
  *     tables: 'CREATE TABLE note (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, text TEXT NOT NULL)',
+ *     personal: { note: 'delete' },
  *     firstData: () => ({ note: [{ id: 1, member_id: 1, text: '买咖啡' }] }),
  *     routes: {
  *       'GET /notes': answers<typeof noteApi.getNotes>(({ db, memberId, input }) =>
@@ -13,8 +14,11 @@
  *     },
  *   })
  */
+import type { Topic } from './assistant/topic'
 import type { Database, Values } from './database'
 import type { Input, PageWish } from './input'
+import type { CardKind } from './messages/card-kind'
+import type { NoticeKind, NoticeSort } from './messages/notice-kind'
 import { refuse } from './refusal'
 import type { StoredFile } from './uploads'
 
@@ -133,6 +137,20 @@ export interface Family {
    * language; "covers.name" is the name of a cover.
    */
   spoken?: Record<`/${string}`, string>
+  /** What members do here, by its name and in SQL: "member_id, created_at AS at FROM signin". */
+  deeds?: Record<string, string>
+  /** In SQL, each `amount` of eggs that `:memberId` gave to others since `:since`: one limit a day holds for all of them. */
+  gives?: string
+  /** In SQL, the `eggs` that the shops of `:memberId` paid to each `member_id` since `:since`. */
+  pays?: string
+  /** How its news are sorted and shown, by their `bizType`. */
+  notices?: Record<string, NoticeSort>
+  /** The switches that it adds to those by which members choose their news. */
+  noticeKinds?: NoticeKind[]
+  /** What people can show each other in a conversation, by the type of the message. */
+  cards?: Record<string, CardKind>
+  /** What the assistant can answer. */
+  topics?: Topic[]
   /** Under "/api/v1". */
   routes?: Routes
   /** Under the site root: not signed, answered without an envelope when the handler returns an `Answer`. */
@@ -156,6 +174,8 @@ export const answers = <Asked extends Operation>(handle: (call: Call) => AnswerT
 const families: Family[] = []
 /** For what asks each family for its part. */
 export const allFamilies = (): readonly Family[] => families
+/** Those that build on others come first: orders end while it is still known who works for the shop. */
+export const familiesToEnd = (): Family[] => [...families].reverse()
 
 export function defineFamily(family: Family): Family {
   families.push(family)

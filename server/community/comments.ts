@@ -206,6 +206,9 @@ export function removeCommentsOf(db: Database, memberId: number): void {
 }
 
 export default defineFamily({
+  deeds: { comments: 'member_id, created_at AS at FROM comment' },
+  noticeKinds: [{ category: 'interaction', type: 'comment', name: '评论和回复', note: '谁评论了你，谁回复了你', place: 20 }],
+  notices: { comment: { kind: 'comment' } },
   tables: `
     CREATE TABLE comment (
       id INTEGER PRIMARY KEY AUTOINCREMENT, post_id INTEGER NOT NULL, parent_id INTEGER NOT NULL DEFAULT 0, member_id INTEGER NOT NULL,

@@ -107,6 +107,8 @@ const SAMPLES: [member: number, kind: FollowKind, targets: number[]][] = [
 ]
 
 export default defineFamily({
+  noticeKinds: [{ category: 'interaction', type: 'follow', name: '新粉丝和新朋友', note: '关注你的人，你邀请来的人', place: 30 }],
+  notices: { member: { kind: 'follow' } },
   tables: `
     CREATE TABLE follow (member_id INTEGER NOT NULL, kind TEXT NOT NULL, target_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, kind, target_id));
     CREATE INDEX follow_target ON follow (kind, target_id);

@@ -82,6 +82,7 @@ export function removePost(db: Database, id: number): void {
 }
 
 export default defineFamily({
+  deeds: { posts: "member_id, created_at AS at FROM post WHERE source = 'user' AND brand_id = 0" },
   tables: `
     CREATE TABLE post (
       id INTEGER PRIMARY KEY AUTOINCREMENT, parent_id INTEGER NOT NULL DEFAULT 0, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL DEFAULT 0,

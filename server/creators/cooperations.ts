@@ -238,6 +238,7 @@ function sampleRow({ offer, askedAgo, changedAgo, remark = '', content_url = '',
 }
 
 export default defineFamily({
+  notices: { cooperation: { kind: 'creator_work' } },
   tables: `
     CREATE TABLE cooperation (
       id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, title TEXT NOT NULL, type TEXT NOT NULL,

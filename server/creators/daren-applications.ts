@@ -369,6 +369,8 @@ function remind(db: Database, now: number): void {
 }
 
 export default defineFamily({
+  noticeKinds: [{ category: 'task', type: 'creator_work', name: '通告和合作', note: '报名结果和品牌的邀请', place: 20 }],
+  notices: { announcement: { kind: 'creator_work' } },
   tables: `
     CREATE TABLE announcement_application (
       id INTEGER PRIMARY KEY AUTOINCREMENT, announcement_id INTEGER NOT NULL, member_id INTEGER NOT NULL,

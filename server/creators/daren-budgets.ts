@@ -60,6 +60,8 @@ export function eggsOf(db: Database, { id }: Subject): { held: number; paid: num
 }
 
 export default defineFamily({
+  gives: `SELECT h.amount - COALESCE(r.amount, 0) AS amount FROM ledger h LEFT JOIN ledger r ON r.source = replace(h.source, ':held', ':refund')
+    WHERE h.member_id = :memberId AND h.account = 'frozen' AND h.kind = 'announcement' AND h.amount > 0 AND h.created_at >= :since`,
   tables: `
     CREATE TABLE announcement_budget (
       id INTEGER PRIMARY KEY AUTOINCREMENT, announcement_id INTEGER NOT NULL, rest INTEGER NOT NULL CHECK (rest >= 0), ended_at INTEGER);

@@ -176,6 +176,7 @@ defineCounterCode((db, code) => {
 })
 
 export default defineFamily({
+  notices: { meal: { kind: 'visit' } },
   tables: `
     CREATE TABLE dish_order (
       id INTEGER PRIMARY KEY, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL,

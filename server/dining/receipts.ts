@@ -291,6 +291,10 @@ const sample = (id: number, member_id: number, brand_id: number, store_id: numbe
 })
 
 export default defineFamily({
+  pays: `SELECT r.member_id, -l.amount AS eggs FROM ledger l JOIN receipt r ON r.id = CAST(substr(l.source, 9) AS INTEGER)
+    WHERE l.member_id = :memberId AND l.source GLOB 'receipt:*' AND l.amount < 0 AND l.created_at >= :since`,
+  noticeKinds: [{ category: 'activity', type: 'receipt', name: '小票返蛋', note: '小票有没有通过', place: 20, push: 'activity' }],
+  notices: { receipt: { kind: 'receipt' } },
   tables: `
     CREATE TABLE receipt (
       id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, image TEXT NOT NULL,

@@ -1,11 +1,9 @@
-/** How many gold eggs a member may give to others in a day: tips, transfers, red packets, gifts of the own staff, and what a shop's tasks pay to one person. */
+/** How many gold eggs a member may give to others in a day, whatever for, with what their shops pay to one person. */
 import { LEAST_LEVEL } from '../../src/api/codes/level'
-import type { Database } from '../family'
+import { allFamilies, type Database } from '../family'
 import { startOfDay } from '../time'
 import { levelOf } from './levels'
 import { memberById } from '../members/members'
-import { rewardsBy } from '../tasks/shop-tasks'
-import { STAFF_ACT } from '../staff/staff-log'
 
 export const DAILY_LIMIT = 10_000
 export { LEAST_LEVEL }
@@ -20,20 +18,20 @@ export const tippedToday = (db: Database, memberId: number, now: number): number
     since: startOfDay(now),
   })!
 
-const givenToday = (db: Database, memberId: number, now: number): number =>
-  db.value<number>(
-    `SELECT COALESCE(SUM(amount), 0) FROM (
-      SELECT amount FROM egg_transfer WHERE member_id = :memberId AND created_at >= :since
-      UNION ALL SELECT amount FROM tip WHERE member_id = :memberId AND created_at >= :since
-      UNION ALL SELECT amount FROM chat_packet WHERE giver_id = :memberId AND status <> 'expired' AND created_at >= :since
-      UNION ALL SELECT a.points FROM staff_act a JOIN brand b ON b.id = a.brand_id
-        WHERE b.owner_id = :memberId AND a.action_type = '${STAFF_ACT.gift}' AND a.created_at >= :since
-      UNION ALL SELECT h.amount - COALESCE(r.amount, 0) FROM ledger h LEFT JOIN ledger r ON r.source = replace(h.source, ':held', ':refund')
-        WHERE h.member_id = :memberId AND h.account = 'frozen' AND h.kind = 'announcement' AND h.amount > 0 AND h.created_at >= :since)`,
-    { memberId, since: startOfDay(now) },
-  )!
+const togetherIn = (part: 'gives' | 'pays'): string =>
+  allFamilies()
+    .flatMap((family) => family[part] ?? [])
+    .join(' UNION ALL ')
 
-const paidToday = (db: Database, memberId: number, now: number) => rewardsBy(db, memberId, startOfDay(now))
+const givenToday = (db: Database, memberId: number, now: number): number =>
+  db.value<number>(`SELECT COALESCE(SUM(amount), 0) FROM (${togetherIn('gives')})`, { memberId, since: startOfDay(now) })!
+
+/** What each member got from this owner's shops: promised for work that was accepted, or paid for a receipt. */
+const paidToday = (db: Database, memberId: number, now: number) =>
+  db.all<{ member_id: number; eggs: number }>(`SELECT member_id, SUM(eggs) AS eggs FROM (${togetherIn('pays')}) GROUP BY member_id`, {
+    memberId,
+    since: startOfDay(now),
+  })
 
 /** Shops pay many people: of those, the one who got most counts. */
 export const leftToGive = (db: Database, memberId: number, now: number): number =>

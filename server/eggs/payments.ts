@@ -109,6 +109,7 @@ export function payBack(
 }
 
 export default defineFamily({
+  notices: { payment: { kind: 'after_sale' } },
   tables: `
     CREATE TABLE payment (
       id INTEGER PRIMARY KEY AUTOINCREMENT, no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, order_type TEXT NOT NULL, order_id INTEGER NOT NULL,

@@ -181,6 +181,7 @@ export function moveReservation(
 }
 
 export default defineFamily({
+  notices: { reservation: { kind: 'visit' } },
   tables: `
     CREATE TABLE reservation (
       id INTEGER PRIMARY KEY, store_id INTEGER NOT NULL, member_id INTEGER NOT NULL, day TEXT NOT NULL, hour TEXT NOT NULL, guests INTEGER NOT NULL,

@@ -273,6 +273,8 @@ export function ticketRecord(db: Database, ticket: Ticket, now: number) {
 }
 
 export default defineFamily({
+  noticeKinds: [{ category: 'order', type: 'visit', name: '排队、预约和用餐', note: '叫号、预约结果、出餐', place: 30 }],
+  notices: { queue: { kind: 'visit' } },
   tables: `
     CREATE TABLE queue_ticket (
       id INTEGER PRIMARY KEY, store_id INTEGER NOT NULL, member_id INTEGER NOT NULL, queue_no TEXT NOT NULL, party_size INTEGER NOT NULL,

@@ -1,6 +1,6 @@
 /** What two friends hear of each other when one has brought the other here, so that neither has to search. */
 import { INVITE_REWARD } from '../../src/api/codes/invites'
-import type { Database } from '../family'
+import { defineFamily, type Database } from '../family'
 import { memberById, type Member } from './members'
 import { notify, type Notice } from '../messages/notifications'
 
@@ -35,3 +35,7 @@ export const tellBrought = (db: Database, inviterId: number, friendId: number, d
     },
     now,
   )
+
+export default defineFamily({
+  notices: { invite: { kind: 'follow' } },
+})

@@ -141,6 +141,7 @@ const forget = (db: Database, memberId: number, now: number) =>
   })
 
 export default defineFamily({
+  noticeKinds: [{ category: 'system', type: 'account', name: '认证、会员和申请', note: '审核结果和开通提醒', place: 10, push: 'system' }],
   tables: `
     CREATE TABLE member (
       id INTEGER PRIMARY KEY AUTOINCREMENT, phone TEXT UNIQUE, password TEXT, wechat_id TEXT UNIQUE, apple_id TEXT UNIQUE,

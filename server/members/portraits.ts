@@ -3,7 +3,7 @@ import type { PortraitFigure, UserPortrait } from '../../src/api/modules/ai-insi
 import { CHINA } from '../../src/utils/server-time'
 import type { Database } from '../family'
 import { DAY, dayText, startOfDay, timeText } from '../time'
-import { changeOf, DEEDS } from '../tasks/deeds'
+import { allDeeds, changeOf } from '../tasks/deeds'
 import { closeBrands, productInterests } from '../community/interests'
 import { EARNED, USED } from '../eggs/ledger'
 import { levelOf } from '../eggs/levels'
@@ -29,7 +29,7 @@ function figuresOf(db: Database, memberId: number, now: number): PortraitFigure[
     ['spent', USED],
   ] as const
   const deeds = db.all<{ kind: string; count: number; before: number }>(
-    `SELECT kind, TOTAL(at >= :since) AS count, TOTAL(at < :since) AS before FROM ${DEEDS} WHERE member_id = :memberId AND at >= :start AND at < :until GROUP BY kind`,
+    `SELECT kind, TOTAL(at >= :since) AS count, TOTAL(at < :since) AS before FROM ${allDeeds()} WHERE member_id = :memberId AND at >= :start AND at < :until GROUP BY kind`,
     { memberId, since, start: since - MONTH, until },
   )
   return [
@@ -55,7 +55,7 @@ export function portraitOf(db: Database, memberId: number, now: number): UserPor
     level_name: level.name,
     days: Math.floor((today - startOfDay(member.created_at)) / DAY) + 1,
     active_days: db.value<number>(
-      `SELECT COUNT(DISTINCT (at + ${CHINA}) / ${DAY}) FROM ${DEEDS} WHERE member_id = :memberId AND at >= :since AND at <= :now`,
+      `SELECT COUNT(DISTINCT (at + ${CHINA}) / ${DAY}) FROM ${allDeeds()} WHERE member_id = :memberId AND at >= :since AND at <= :now`,
       { memberId, since: today - 29 * DAY, now },
     )!,
     updated_at: timeText(now),

@@ -1,5 +1,5 @@
 /** What the owner of a shop hears about its orders; goods of the platform tell nobody. */
-import type { Database } from '../family'
+import { defineFamily, type Database } from '../family'
 import { yuan } from '../../src/utils/money'
 import { notify, type Notice } from '../messages/notifications'
 import type { Order } from '../orders/orders'
@@ -37,3 +37,8 @@ export function tellOrder(db: Database, order: Order, now: number): void {
         : `「${name}」${quantity} 件，付了 ¥${yuan(cash)}。`
   tellShop(db, order, { title: '有新订单，等你发货', content }, now)
 }
+
+export default defineFamily({
+  noticeKinds: [{ category: 'order', type: 'shop', name: '我的店铺', note: '新订单、退货和客人的预约', place: 50 }],
+  notices: { shop_order: { kind: 'shop' } },
+})

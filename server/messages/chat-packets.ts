@@ -95,6 +95,7 @@ function endPackets(db: Database, memberId: number, now: number): void {
 }
 
 export default defineFamily({
+  gives: "SELECT amount FROM chat_packet WHERE giver_id = :memberId AND status <> 'expired' AND created_at >= :since",
   tables: `
     CREATE TABLE chat_packet (
       id INTEGER PRIMARY KEY, giver_id INTEGER NOT NULL, amount INTEGER NOT NULL, greeting TEXT NOT NULL, status TEXT NOT NULL,

@@ -272,6 +272,7 @@ function forgetChats(db: Database, memberId: number): void {
 }
 
 export default defineFamily({
+  noticeKinds: [{ category: 'chat', type: 'chat', name: '私信', note: '好友和商家发来的消息', place: 10 }],
   tables: `
     CREATE TABLE chat (
       id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, peer_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, UNIQUE (member_id, peer_id, brand_id));

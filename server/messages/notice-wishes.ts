@@ -1,76 +1,34 @@
 /** Which news a member wants to hear of, on which way, and how the phone tells of it. */
 import type { Channel } from '@/api/modules/notification-settings'
-import { defineFamily, refuse, type Database, type Input } from '../family'
+import { allFamilies, defineFamily, refuse, type Database, type Input } from '../family'
 import { timeText } from '../time'
+import { sortsOf, type Category, type NoticeKind } from './notice-kind'
 import type { Notice } from './notifications'
 import { sendText } from '../members/sms'
 
-interface Kind {
-  type: string
-  name: string
-  note: string
-  /** What its notices are about. The first kind of a category takes all that no other names. */
-  of?: string[]
-  /** Which of the push subscriptions it belongs to, besides the one to everything. */
-  push?: string
-}
-
-export const KINDS: { category: Notice['category']; name: string; items: Kind[] }[] = [
-  {
-    category: 'order',
-    name: '订单和到店',
-    items: [
-      { type: 'order', name: '订单进度', note: '发货、取货、套餐和礼物' },
-      { type: 'after_sale', name: '退换货和退款', note: '进度和退款到账', of: ['after_sale', 'payment'] },
-      { type: 'visit', name: '排队、预约和用餐', note: '叫号、预约结果、出餐', of: ['queue', 'reservation', 'meal', 'venue_session'] },
-      { type: 'trial', name: '试用申请', note: '结果和领取方式', of: ['trial'] },
-      { type: 'shop', name: '我的店铺', note: '新订单、退货和客人的预约', of: ['shop_order'] },
-    ],
-  },
-  {
-    category: 'task',
-    name: '任务和合作',
-    items: [
-      { type: 'task', name: '任务审核', note: '结果和到账的金蛋' },
-      { type: 'creator_work', name: '通告和合作', note: '报名结果和品牌的邀请', of: ['announcement', 'cooperation'] },
-    ],
-  },
-  {
-    category: 'activity',
-    name: '活动和游戏',
-    items: [
-      { type: 'activity', name: '活动报名', note: '报名结果和开始提醒', push: 'activity' },
-      { type: 'receipt', name: '小票返蛋', note: '小票有没有通过', of: ['receipt'], push: 'activity' },
-      { type: 'game', name: '游戏周榜', note: '上榜和奖励', of: ['game_board'], push: 'marketing' },
-    ],
-  },
-  {
-    category: 'interaction',
-    name: '好友和粉丝',
-    items: [
-      { type: 'gift', name: '收到金蛋和礼物', note: '谁送的，送了多少' },
-      { type: 'comment', name: '评论和回复', note: '谁评论了你，谁回复了你', of: ['comment'] },
-      { type: 'follow', name: '新粉丝和新朋友', note: '关注你的人，你邀请来的人', of: ['member', 'invite'] },
-      { type: 'birthday', name: '好友生日', note: '当天提醒你送祝福', of: ['birthday'], push: 'marketing' },
-    ],
-  },
-  {
-    category: 'system',
-    name: '账号和服务',
-    items: [
-      { type: 'account', name: '认证、会员和申请', note: '审核结果和开通提醒', push: 'system' },
-      { type: 'money', name: '提现和佣金', note: '有没有到账', of: ['withdraw', 'payout'], push: 'system' },
-      { type: 'review', name: '内容审核', note: '动态和评论没有通过时', of: ['post', 'comment'], push: 'system' },
-    ],
-  },
-  { category: 'chat', name: '聊天', items: [{ type: 'chat', name: '私信', note: '好友和商家发来的消息' }] },
+const CATEGORIES: [category: Category, name: string][] = [
+  ['order', '订单和到店'],
+  ['task', '任务和合作'],
+  ['activity', '活动和游戏'],
+  ['interaction', '好友和粉丝'],
+  ['system', '账号和服务'],
+  ['chat', '聊天'],
 ]
+
+export function noticeKinds(): { category: Category; name: string; items: NoticeKind[] }[] {
+  const kinds = allFamilies()
+    .flatMap((family) => family.noticeKinds ?? [])
+    .sort((one, other) => one.place - other.place)
+  return CATEGORIES.map(([category, name]) => ({ category, name, items: kinds.filter((kind) => kind.category === category) }))
+}
 
 export const PUSHES = ['all', 'marketing', 'system', 'activity']
 
-const kindOf = ({ category, bizType = '' }: Pick<Notice, 'category' | 'bizType'>): Kind => {
-  const { items } = KINDS.find((group) => group.category === category) ?? KINDS[0]!
-  return items.find(({ of }) => of?.includes(bizType)) ?? items[0]!
+function kindOf({ category, bizType = '' }: Pick<Notice, 'category' | 'bizType'>): NoticeKind {
+  const groups = noticeKinds()
+  const { items } = groups.find((group) => group.category === category) ?? groups[0]!
+  const sorts = sortsOf(bizType)
+  return items.find(({ type }) => sorts.some(({ kind }) => kind === type)) ?? items[0]!
 }
 
 interface Wish {

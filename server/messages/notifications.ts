@@ -1,12 +1,11 @@
 /** What happened to a member: kept in their message list, and told at once to whoever is connected. */
 import { REFUSED } from '../../src/api/codes'
-import { defineFamily, listPage, refuse, type Database, type PageWish, type Socket } from '../family'
+import { allFamilies, defineFamily, listPage, refuse, type Database, type PageWish, type Socket } from '../family'
 import { openingNotifications } from '../samples/notifications'
 import { dayText, timeText } from '../time'
+import { sortsOf, type Category } from './notice-kind'
 import { wayOf } from './notice-wishes'
 import { memberOf, onSessionEnd } from '../members/sessions'
-
-export type Category = 'task' | 'order' | 'activity' | 'interaction' | 'system' | 'chat'
 
 export interface Notice {
   category: Category
@@ -34,12 +33,20 @@ interface Row {
   created_at: number
 }
 
-/** What a list shows a notice as: some kinds within a category have a tab of their own. */
-const TYPES: Record<string, string> = { trial: 'trial', eggs: 'points' }
-const TYPE = "CASE biz_type WHEN 'trial' THEN 'trial' WHEN 'eggs' THEN 'points' ELSE category END"
+/** In SQL, something about a notice that families say of their own. */
+function byFamily(part: 'tab' | 'cover', otherwise: string): string {
+  const cases = allFamilies()
+    .flatMap(({ notices = {} }) => Object.entries(notices))
+    .flatMap(([bizType, { [part]: said }]) => (said ? `WHEN '${bizType}' THEN ${part === 'tab' ? `'${said}'` : `(${said})`}` : []))
+  return `CASE biz_type ${cases.join(' ')} ELSE ${otherwise} END`
+}
+/** What a list shows a notice as. */
+const typeOf = () => byFamily('tab', 'category')
 
 export function notificationOf({ read_at, created_at, ...row }: Row) {
-  const type = TYPES[row.biz_type] ?? row.category
+  const sorts = sortsOf(row.biz_type)
+  const type = sorts.find(({ tab }) => tab)?.tab ?? row.category
+  const action_text = sorts.find(({ button }) => button)?.button
   return {
     ...row,
     type,
@@ -48,8 +55,7 @@ export function notificationOf({ read_at, created_at, ...row }: Row) {
     created_at: timeText(created_at),
     redirect_url: row.route,
     action_url: row.route,
-    // A report is read first; from there its button leads on.
-    ...(row.biz_type === 'report' && { redirect_url: '', action_text: '看现在的数据' }),
+    ...(action_text && { redirect_url: '', action_text }),
     // A message about an order may also be about a meal or a return, which have numbers of their own.
     related_id: row.biz_type === row.category ? row.biz_id : 0,
   }
@@ -96,7 +102,7 @@ const TABS: Record<string, string[]> = {
   push: ['system', 'activity'],
 }
 const typesIn = (tab: string): string[] => (Object.hasOwn(TABS, tab) ? TABS[tab]! : [tab])
-const OF_TYPES = `(:types = '[]' OR ${TYPE} IN (SELECT value FROM json_each(:types)))`
+const ofTypes = () => `(:types = '[]' OR ${typeOf()} IN (SELECT value FROM json_each(:types)))`
 
 /** Of a tab of the message centre, or of one type alone. */
 export function noticesOf(
@@ -109,8 +115,8 @@ export function noticesOf(
   const types = type === 'all' ? typesIn(tab) : [type]
   return listPage(
     db,
-    `SELECT *, (SELECT cover FROM activity WHERE biz_type = 'activity' AND activity.id = biz_id) AS cover
-      FROM notification WHERE member_id = :memberId AND ${OF_TYPES} ORDER BY id DESC`,
+    `SELECT *, ${byFamily('cover', 'NULL')} AS cover
+      FROM notification WHERE member_id = :memberId AND ${ofTypes()} ORDER BY id DESC`,
     { memberId, types },
     wish,
     ({ cover, ...row }: Row & { cover: string | null }) => ({ ...listedOf(row, now), cover: cover ?? '' }),
@@ -129,7 +135,7 @@ export function readNotice(db: Database, memberId: number, id: number, now: numb
 }
 
 export function readNotices(db: Database, memberId: number, tab: string, now: number): void {
-  db.run(`UPDATE notification SET read_at = :now WHERE member_id = :memberId AND read_at IS NULL AND ${OF_TYPES}`, {
+  db.run(`UPDATE notification SET read_at = :now WHERE member_id = :memberId AND read_at IS NULL AND ${ofTypes()}`, {
     ...{ memberId, types: typesIn(tab), now },
   })
 }
@@ -193,7 +199,7 @@ export function notify(db: Database, memberId: number, notice: Notice, now: numb
 /** Under the name of each tab, and of each type. */
 export function unreadCounts(db: Database, memberId: number) {
   const rows = db.all<{ type: string; count: number }>(
-    `SELECT ${TYPE} AS type, COUNT(*) AS count FROM notification WHERE member_id = :memberId AND read_at IS NULL GROUP BY 1`,
+    `SELECT ${typeOf()} AS type, COUNT(*) AS count FROM notification WHERE member_id = :memberId AND read_at IS NULL GROUP BY 1`,
     { memberId },
   )
   const sum = (types: string[]) => rows.reduce((total, { type, count }) => total + (!types.length || types.includes(type) ? count : 0), 0)

@@ -178,6 +178,8 @@ function passTime(db: Database, now: number): void {
 }
 
 export default defineFamily({
+  noticeKinds: [{ category: 'order', type: 'after_sale', name: '退换货和退款', note: '进度和退款到账', place: 20 }],
+  notices: { after_sale: { kind: 'after_sale' } },
   tables: `
     CREATE TABLE after_sale (
       id INTEGER PRIMARY KEY AUTOINCREMENT, order_id INTEGER NOT NULL, member_id INTEGER NOT NULL, service INTEGER NOT NULL, reason INTEGER NOT NULL,

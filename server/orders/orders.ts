@@ -592,6 +592,8 @@ definePayable('exchange', orderPayable)
 definePayable('merchant', orderPayable)
 
 export default defineFamily({
+  deeds: { orders: 'payer_id AS member_id, paid_at AS at FROM purchase WHERE paid_at IS NOT NULL' },
+  noticeKinds: [{ category: 'order', type: 'order', name: '订单进度', note: '发货、取货、套餐和礼物', place: 10 }],
   tables: `
     CREATE TABLE purchase (
       id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, payer_id INTEGER NOT NULL, product_id INTEGER NOT NULL, source TEXT NOT NULL, brand_id INTEGER NOT NULL,

@@ -111,6 +111,8 @@ function payWeeks(db: Database, now: number): void {
 }
 
 export default defineFamily({
+  noticeKinds: [{ category: 'activity', type: 'game', name: '游戏周榜', note: '上榜和奖励', place: 30, push: 'marketing' }],
+  notices: { game_board: { kind: 'game' } },
   tables: 'CREATE TABLE game_week (monday TEXT PRIMARY KEY)',
   // What the sample members played before the first start has been paid.
   firstData: (now) => ({ game_week: [{ monday: dayAfter(mondayOf(now), -7) }] }),

@@ -172,6 +172,7 @@ export function prizesOf(game: Game) {
 }
 
 export default defineFamily({
+  deeds: { games: 'member_id, finished_at AS at FROM game_round WHERE finished_at IS NOT NULL' },
   tables: `
     CREATE TABLE game_round (
       id INTEGER PRIMARY KEY AUTOINCREMENT, no TEXT NOT NULL, member_id INTEGER NOT NULL, game TEXT NOT NULL, difficulty TEXT NOT NULL DEFAULT '', deal TEXT NOT NULL DEFAULT '',

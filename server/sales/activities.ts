@@ -108,6 +108,8 @@ function remind(db: Database, now: number): void {
 }
 
 export default defineFamily({
+  noticeKinds: [{ category: 'activity', type: 'activity', name: '活动报名', note: '报名结果和开始提醒', place: 10, push: 'activity' }],
+  notices: { activity: { cover: 'SELECT cover FROM activity WHERE id = biz_id' } },
   tables: `
     CREATE TABLE activity (
       id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, cover TEXT NOT NULL, category TEXT NOT NULL,

@@ -62,6 +62,8 @@ export const verifiedAct = ({ action, title, worth, member_id }: CounterCode, po
 })
 
 export default defineFamily({
+  gives: `SELECT a.points AS amount FROM staff_act a JOIN brand b ON b.id = a.brand_id
+    WHERE b.owner_id = :memberId AND a.action_type = '${STAFF_ACT.gift}' AND a.created_at >= :since`,
   tables: `
     CREATE TABLE staff_act (
       id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, staff_id INTEGER NOT NULL, member_id INTEGER NOT NULL,

@@ -325,6 +325,8 @@ function endShopTasks(db: Database, brandId: number, now: number): void {
 }
 
 export default defineFamily({
+  deeds: { tasks: 'member_id, joined_at AS at FROM participation' },
+  noticeKinds: [{ category: 'task', type: 'task', name: '任务审核', note: '结果和到账的金蛋', place: 10 }],
   tables: `
     CREATE TABLE task (
       id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, type TEXT NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, cover TEXT NOT NULL,

@@ -359,6 +359,9 @@ function passTime(db: Database, now: number): void {
 }
 
 export default defineFamily({
+  deeds: { trials: 'member_id, created_at AS at FROM trial_application' },
+  noticeKinds: [{ category: 'order', type: 'trial', name: '试用申请', note: '结果和领取方式', place: 40 }],
+  notices: { trial: { kind: 'trial', tab: 'trial' } },
   tables: `
     CREATE TABLE trial_application (
       id INTEGER PRIMARY KEY AUTOINCREMENT, no TEXT NOT NULL, member_id INTEGER NOT NULL, trial_id INTEGER NOT NULL, spec_id INTEGER NOT NULL, spec_name TEXT NOT NULL,

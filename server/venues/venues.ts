@@ -336,6 +336,7 @@ definePayable(VENUE_SESSION, {
 })
 
 export default defineFamily({
+  notices: { [VENUE_SESSION]: { kind: 'visit' } },
   passTime: endForgotten,
   tables: `
     CREATE TABLE venue (

@@ -98,6 +98,7 @@ function report(call: Call) {
 }
 
 export default defineFamily({
+  notices: { report: { button: '看现在的数据' } },
   tables: `
     CREATE TABLE ai_message (
       id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, session TEXT NOT NULL, side TEXT NOT NULL, content TEXT NOT NULL, created_at INTEGER NOT NULL);

@@ -60,6 +60,7 @@ function tip(call: Call): { balance: number } {
 }
 
 export default defineFamily({
+  gives: 'SELECT amount FROM tip WHERE member_id = :memberId AND created_at >= :since',
   tables: `
     CREATE TABLE tip (
       id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, to_id INTEGER NOT NULL, amount INTEGER NOT NULL CHECK (amount > 0),

@@ -79,6 +79,7 @@ defineReview('payout', (db, id, approve, reason, now) => {
 })
 
 export default defineFamily({
+  notices: { payout: { kind: 'money' } },
   spoken: { '/daren/commission': 'desc title type_desc status_text', '/daren/earnings': 'list.title list.desc' },
   passTime: (db, now) =>
     db.transaction(() => {

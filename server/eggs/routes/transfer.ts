@@ -36,6 +36,9 @@ function forgetTransfers(db: Database, memberId: number): void {
 }
 
 export default defineFamily({
+  gives: 'SELECT amount FROM egg_transfer WHERE member_id = :memberId AND created_at >= :since',
+  noticeKinds: [{ category: 'interaction', type: 'gift', name: '收到金蛋和礼物', note: '谁送的，送了多少', place: 10 }],
+  notices: { eggs: { tab: 'points' } },
   tables: `
     CREATE TABLE egg_transfer (
       id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, to_id INTEGER NOT NULL, amount INTEGER NOT NULL, fee INTEGER NOT NULL, created_at INTEGER NOT NULL);

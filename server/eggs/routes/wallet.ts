@@ -93,6 +93,8 @@ defineReview('withdrawal', (db, id, approve, given, now) =>
 )
 
 export default defineFamily({
+  noticeKinds: [{ category: 'system', type: 'money', name: '提现和佣金', note: '有没有到账', place: 20, push: 'system' }],
+  notices: { withdraw: { kind: 'money' } },
   tables: `
     CREATE TABLE withdrawal (
       id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, fee INTEGER NOT NULL, account_type TEXT NOT NULL, account_info TEXT NOT NULL,

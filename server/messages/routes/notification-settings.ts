@@ -1,9 +1,8 @@
 /** What a member wants to hear of, kind by kind, and what the phone may push. */
 import type { Channel, notificationSettingsApi } from '@/api/modules/notification-settings'
-import { endedPushes, KINDS, PUSHES, wishesOf } from '../notice-wishes'
+import { endedPushes, noticeKinds, PUSHES, wishesOf } from '../notice-wishes'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 
-const TYPES = KINDS.flatMap(({ items }) => items.map(({ type }) => type))
 const CHANNELS: Channel[] = ['in_app', 'wechat', 'sms']
 
 function keep({ db, memberId }: Call, types: string[], { enabled, channel }: { enabled?: boolean; channel?: Channel }): void {
@@ -35,7 +34,7 @@ export default defineFamily({
   routes: {
     'GET /notification-settings': answers<typeof notificationSettingsApi.getNotificationSettings>(({ db, memberId }) => {
       const wishes = wishesOf(db, memberId)
-      return KINDS.map(({ category, name, items }) => ({
+      return noticeKinds().map(({ category, name, items }) => ({
         category,
         category_name: name,
         items: items.map(({ type, name, note }) => ({
@@ -49,13 +48,17 @@ export default defineFamily({
     }),
     'PUT /notification-settings': answers<typeof notificationSettingsApi.updateNotificationSettings>((call) => {
       const { input } = call
-      const type = input.oneOf('notification_type', TYPES)
+      const type = input.oneOf(
+        'notification_type',
+        noticeKinds().flatMap(({ items }) => items.map(({ type }) => type)),
+      )
       const enabled = input.has('enabled') ? input.flag('enabled') : undefined
       keep(call, [type], { enabled, channel: input.has('channel') ? checkChannel(call, input.oneOf('channel', CHANNELS)) : undefined })
       return { notification_type: type }
     }),
     'PUT /notification-settings/toggle-category': answers<typeof notificationSettingsApi.toggleCategory>((call) => {
-      const { category, items } = KINDS.find((group) => group.category === call.input.text('category')) ?? refuse(404, '没有这类通知')
+      const { category, items } =
+        noticeKinds().find((group) => group.category === call.input.text('category')) ?? refuse(404, '没有这类通知')
       const types = items.map(({ type }) => type)
       keep(call, types, { enabled: call.input.flag('enabled') })
       return { category }

@@ -101,6 +101,8 @@ function reject(call: Call) {
 }
 
 export default defineFamily({
+  noticeKinds: [{ category: 'system', type: 'review', name: '内容审核', note: '动态和评论没有通过时', place: 30, push: 'system' }],
+  notices: { post: { kind: 'review' }, comment: { kind: 'review' } },
   tables: 'CREATE TABLE moderator (member_id INTEGER PRIMARY KEY)',
   personal: { moderator: 'delete' },
   /** In production the back office names them. */

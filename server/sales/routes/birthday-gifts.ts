@@ -80,6 +80,8 @@ interface Receipt {
 }
 
 export default defineFamily({
+  noticeKinds: [{ category: 'interaction', type: 'birthday', name: '好友生日', note: '当天提醒你送祝福', place: 40, push: 'marketing' }],
+  notices: { birthday: { kind: 'birthday' } },
   tables: `
     CREATE TABLE birthday_gift (
       id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, sender_id INTEGER NOT NULL, gift_id INTEGER NOT NULL, wish TEXT NOT NULL,
