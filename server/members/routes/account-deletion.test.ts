@@ -218,10 +218,15 @@ it('closes the shop of whoever leaves: its work is paid once, its goods are gone
   const had = eggs(BUYER)
   const { order_id } = await server.logIn(BUYER).post('/exchanges/orders', { product_id, quantity: 1 })
   expect(eggs(BUYER)).toBe(had - 30)
-  server.pass(DAY)
+  // What the shop's own people order never counts as sold.
+  db.insert('brand_staff', { member_id: WORKER, brand_id: 4, store_id: 0, role: 'staff' })
+  book(db, { memberId: WORKER, amount: 100, kind: 'system', title: '', source: 'test:worker' }, server.now())
+  await server.logIn(WORKER).post('/exchanges/orders', { product_id, quantity: 1 })
+  server.pass(2 * 60_000)
   await server.visitor.get('/tasks')
 
   expect(eggs(BUYER)).toBe(had)
+  expect(db.value('SELECT sales FROM product WHERE id = :product_id', { product_id })).toBe(0)
   expect(db.one('SELECT status, sent_at FROM purchase WHERE id = :order_id', { order_id })).toEqual({ status: 4, sent_at: null })
   await expect(server.logIn(BUYER).post('/exchanges/orders', { product_id, quantity: 1 })).rejects.toMatchObject({ code: 50004 })
   expect(db.all('SELECT 1 FROM brand_staff WHERE brand_id = 4')).toEqual([])

@@ -2,7 +2,7 @@
 import type { userApi } from '@/api/modules/user'
 import { ACCOUNT_REFUSED } from '../../../src/api/codes/account'
 import { closeShops } from '../../brands/closed-shops'
-import { allFamilies, answers, defineFamily, refuse, type Database, type Fate } from '../../family'
+import { allFamilies, answers, defineFamily, familiesToEnd, refuse, type Database, type Fate } from '../../family'
 import { Refusal } from '../../refusal'
 import { DAY, dayText } from '../../time'
 import { rememberMember } from '../former-logins'
@@ -52,8 +52,9 @@ function meet(db: Database, table: string, fate: Fate, memberId: number, now: nu
 function erase(db: Database, memberId: number, now: number): void {
   rememberMember(db, memberId, now)
   closeShops(db, memberId, now)
-  for (const { onLeave } of allFamilies()) onLeave?.(db, memberId, now)
-  for (const { personal } of allFamilies()) for (const [table, fate] of Object.entries(personal ?? {})) meet(db, table, fate, memberId, now)
+  for (const { onLeave } of familiesToEnd()) onLeave?.(db, memberId, now)
+  for (const { personal } of familiesToEnd())
+    for (const [table, fate] of Object.entries(personal ?? {})) meet(db, table, fate, memberId, now)
 }
 
 function checkTail(db: Database, memberId: number, tail: string): void {
