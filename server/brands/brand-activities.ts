@@ -5,10 +5,12 @@ import type { Database } from '../family'
 type Entry = Omit<BrandActivity, 'type' | 'type_name'>
 type Read = (db: Database, brandId: number, now: number) => Entry[]
 
-const kinds = new Map<string, { name: string; read: Read }>()
+const kinds = new Map<string, { name: string; page: string; read: Read }>()
 
-/** `type` is one of those that the brand's activities page has a tab for. */
-export const defineBrandActivities = (type: string, name: string, read: Read) => void kinds.set(type, { name, read })
+/** `type` is one of those that the brand's activities page has a tab for; `page` ends where the number of the activity follows. */
+export const defineBrandActivities = (type: string, name: string, page: string, read: Read) => void kinds.set(type, { name, page, read })
+
+export const activityPage = (type: string): string => kinds.get(type)?.page ?? ''
 
 /** What still runs stands first. */
 export const brandActivities = (db: Database, brandId: number, now: number): BrandActivity[] =>

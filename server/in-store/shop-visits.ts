@@ -75,7 +75,7 @@ export function reserveVisit(db: Database, memberId: number, visit: Visit, now: 
   })
 }
 
-defineBrandActivities('flash', '快闪店', (db, brandId, now) =>
+defineBrandActivities('flash', '快闪店', '/pages/flash-shop/detail?id=', (db, brandId, now) =>
   db
     .all<PopupStore>('SELECT * FROM popup_store WHERE brand_id = :brandId AND starts_at <= :now AND ends_at > :now', { brandId, now })
     .map(({ id, name, starts_at, ends_at }) => ({

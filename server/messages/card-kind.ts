@@ -21,8 +21,12 @@ export interface CardName {
 }
 
 export interface CardKind {
+  /** Stands in the list of conversations. */
+  name: string
   /** The field in which the app sends its number, besides "id". */
   number: string
+  /** Else it is only shown to brands, and by them. */
+  betweenMembers?: boolean
   /** Nothing when the thing is gone, or the sender can't see it. */
   read: (db: Database, name: CardName, showing: Showing) => Omit<ChatCard, 'id'> | undefined
   /** What the sender can choose from. */

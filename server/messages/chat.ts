@@ -8,7 +8,8 @@ import { defineFamily, refuse, type Database, type PageWish } from '../family'
 import { chatRows } from '../samples/chats'
 import { timeText } from '../time'
 import { brandById } from '../brands/brands'
-import { isCardKind, readCard, type Showing } from './chat-cards'
+import type { Showing } from './card-kind'
+import { cardKind, readCard } from './chat-cards'
 import { packetFacts } from './chat-packets'
 import { areFriends, isFollowing } from '../community/follows'
 import { memberById } from '../members/members'
@@ -114,15 +115,12 @@ const recordFor =
   (row: Row): PrivateMessage => {
     const { id, msg_type, content, side, read_at, created_at } = row
     const extra = JSON.parse(row.extra) as Record<string, unknown>
+    const card = cardKind(msg_type)
     return {
       ...{ id, msg_type, content },
       from: side === seat.side ? 'self' : 'other',
       extra_data:
-        msg_type === 'red_packet'
-          ? packetFacts(db, id, now)
-          : isCardKind(msg_type)
-            ? readCard(db, msg_type, extra, showingIn(seat, row, now))
-            : extra,
+        msg_type === 'red_packet' ? packetFacts(db, id, now) : card ? readCard(db, card, extra, showingIn(seat, row, now)) : extra,
       is_read: read_at ? 1 : 0,
       created_at: timeText(created_at),
       // An app that never got the answer learns here that the message has come.
@@ -203,21 +201,13 @@ export const answerAtDesk = (db: Database, { chat }: Seat, content: string, ques
 export const openChat = (db: Database, { member_id, peer_id, brand_id }: Chat): number =>
   db.insert('chat', { member_id, peer_id, brand_id })
 
-const KINDS: Record<string, string> = {
-  red_packet: '[金蛋红包]',
-  coupon: '[优惠券]',
-  trial: '[试用]',
-  activity_goods: '[商品]',
-  product: '[商品]',
-  exchange: '[兑换订单]',
-  activity: '[活动]',
-  task: '[任务]',
-  link: '[链接]',
-}
+const NAMES: Record<string, string> = { red_packet: '金蛋红包', link: '链接' }
 
 type Words = Pick<NewMessage, 'msg_type' | 'content'>
-const wordsOf = ({ msg_type, content }: Words): string =>
-  [KINDS[msg_type], (msg_type === 'text' || msg_type === 'red_packet') && content.slice(0, 60)].filter(Boolean).join(' ')
+function wordsOf({ msg_type, content }: Words): string {
+  const name = NAMES[msg_type] ?? cardKind(msg_type)?.name
+  return [name && `[${name}]`, (msg_type === 'text' || msg_type === 'red_packet') && content.slice(0, 60)].filter(Boolean).join(' ')
+}
 
 /** Among the messages of those who sit on `side`: whom they talk with, and where. Whoever runs a shop may know its guests as friends, too. */
 function lookFrom(db: Database, { member_id, peer_id, brand_id }: Chat, side: 0 | 1) {

@@ -42,7 +42,7 @@ export interface GameRow {
   isEndless?: boolean
   /** The setting that names a fixed deal or level, which brings eggs once a day. */
   paysOnceFor?: string
-  /** It goes on between two visits, so that a minute of play may bring more than sixty eggs. */
+  /** It goes on between two visits: a minute of play may bring more than sixty eggs, and any score up to the best. */
   paysForTimeAway?: boolean
 }
 export type GameRows = Record<string, GameRow>

@@ -183,7 +183,7 @@ it.each([
   ['two people on one phone', 'reversi', 60, 900, { mode: 'friend' }, { result: 'win' }, 0, 0],
   ['the way out of a game that pays for it', 'duck_one_tap', 60, 900, {}, { result: 'cancelled' }, 18, 900],
   ['more than the usual best, in good time', 'runner', 600, 60_000, {}, {}, 24, 60_000],
-  ['a minute after a night away', 'idle_duck', 10, 1000, {}, {}, 20, 1000],
+  ['a moment after a night away', 'idle_duck', 10, 5000, {}, {}, 24, 5000],
 ])('pays and ranks a round by the rules of its game: %s', async (_, game, seconds, score, opening, ending, eggs, place) => {
   const member = server.logIn(11)
   server.db.run('DELETE FROM game_round WHERE member_id = 11')

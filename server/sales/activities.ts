@@ -64,7 +64,7 @@ export function takeSeat(db: Database, id: number): void {
 export const giveSeatBack = (db: Database, id: number, round: number) =>
   db.run('UPDATE activity SET taken = taken - 1 WHERE id = :id AND round = :round AND taken > 0', { id, round })
 
-defineBrandActivities('activity', '活动', (db, brandId, now) =>
+defineBrandActivities('activity', '活动', '/pages/activity/detail?id=', (db, brandId, now) =>
   db.all<Activity>('SELECT * FROM activity WHERE brand_id = :brandId ORDER BY ends_at', { brandId }).map((activity) => {
     const status = activityStatus(activity, now)
     return {

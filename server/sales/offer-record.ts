@@ -47,8 +47,8 @@ export const eggsAndMoney = ({ points, cash }: Pick<Offer, 'points' | 'cash'>) =
 const STATUS_TEXT = { pending: '未开始', ongoing: '进行中', ended: '已结束' }
 
 /** Lists the sales of a kind among what goes on at a brand. */
-export const showAtBrands = (type: string, name: string, kind: Offer['kind']) =>
-  defineBrandActivities(type, name, (db, brandId, now) =>
+export const showAtBrands = (type: string, name: string, page: string, kind: Offer['kind']) =>
+  defineBrandActivities(type, name, page, (db, brandId, now) =>
     db
       .all<Offer>(
         `SELECT f.* FROM offer f JOIN product p ON p.id = f.product_id WHERE p.on_shelf AND p.brand_id = :brandId AND f.kind = :kind ORDER BY f.ends_at`,

@@ -45,7 +45,7 @@ export const runningPromotions = (db: Database, brandId: number, now: number) =>
       scope_summary: promotion.scope === 'all' ? '到店付款时用，全部商品' : `到店付款时用，限${promotion.scope_name}`,
     }))
 
-defineBrandActivities('promotion', '满减', (db, brandId, now) =>
+defineBrandActivities('promotion', '满减', '', (db, brandId, now) =>
   runningPromotions(db, brandId, now).map(({ id, title, image, promotion_rules, start_at, end_at }) => ({
     id,
     title,

@@ -3,7 +3,7 @@ import type { customerServiceApi, ServiceBrandProfile } from '@/api/modules/cust
 import type { sendCustomerServiceMessage } from '@/utils/api-data-adapter'
 import { asksForEnglish } from '../../answer-language'
 import { brandById, type Brand } from '../../brands/brands'
-import { cardNamed, isCardKind } from '../chat-cards'
+import { cardKind, cardNamed } from '../chat-cards'
 import { hasPeople, historyAt, seatAt, showingIn, type Seat } from '../chat'
 import { askDesk, hotlineOf, offersOf, shownJustNow } from '../service-desk'
 import { answers, defineFamily, refuse, type Call } from '../../family'
@@ -42,7 +42,7 @@ export default defineFamily({
       const { brand, seat, language } = desk
       const [msg_type, sent] = [input.text('msg_type', 'text', 20), input.record('extra_data', {})]
       const content = input.text('message', '', MOST_WORDS).trim()
-      if (msg_type === 'text' ? !content : !isCardKind(msg_type)) refuse(400, msg_type === 'text' ? '写点什么再发' : '不能发这种消息')
+      if (msg_type === 'text' ? !content : !cardKind(msg_type)) refuse(400, msg_type === 'text' ? '写点什么再发' : '不能发这种消息')
       const card = msg_type === 'text' ? undefined : cardNamed(db, msg_type, sent, showingIn(seat, { sender_id: memberId, side: 0 }, now))
       const shown = msg_type === 'product' && card ? shownJustNow(db, seat, card.id) : undefined
       if (shown) return { message_id: shown, status: 'received', ...around(call, desk) }

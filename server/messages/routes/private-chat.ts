@@ -14,7 +14,7 @@ import {
   type NewMessage,
   type Seat,
 } from '../chat'
-import { cardNamed, cardsOf, isCardKind } from '../chat-cards'
+import { cardKind, cardNamed, cardsOf } from '../chat-cards'
 import { fillPacket, leftForPackets, openPacket } from '../chat-packets'
 import { isCreator } from '../../creators/creators'
 import { areFriends, isFollowing } from '../../community/follows'
@@ -39,8 +39,7 @@ function facing(db: Database, { chat, side }: Seat) {
 }
 
 /** Between members nobody is led out of the app. */
-const WITH_MEMBERS = ['text', 'coupon', 'exchange', 'activity', 'task']
-const goesInto = ({ chat }: Seat, kind: string) => chat.brand_id > 0 || WITH_MEMBERS.includes(kind)
+const goesInto = ({ chat }: Seat, kind: string) => chat.brand_id > 0 || kind === 'text' || !!cardKind(kind)?.betweenMembers
 const ownShowing = (seat: Seat, now: number) => showingIn(seat, { sender_id: seat.memberId, side: seat.side }, now)
 
 /** Of a card only its name is taken: the rest is read from the thing itself. */
@@ -93,8 +92,9 @@ export default defineFamily({
       historyAt(call.db, seatOf(call), call.input.page(30), call.now),
     ),
     'GET /private-chat/cards': answers<typeof privateChatApi.getCards>((call) => {
-      const [seat, kind] = [seatOf(call), call.input.text('msg_type')]
-      if (!isCardKind(kind) || !goesInto(seat, kind)) refuse(400, '不能发这种消息')
+      const [seat, type] = [seatOf(call), call.input.text('msg_type')]
+      const kind = cardKind(type)
+      if (!kind || !goesInto(seat, type)) return refuse(400, '不能发这种消息')
       return { list: cardsOf(call.db, kind, ownShowing(seat, call.now)) }
     }),
     'POST /private-chat/messages': answers<typeof privateChatApi.sendPrivate>((call) => {

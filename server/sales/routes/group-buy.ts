@@ -51,7 +51,7 @@ const STATUSES: Record<string, string> = { ongoing: 'starts_at <= :now AND ends_
 const GROUP_STATUS = { open: 'ongoing', full: 'success', over: 'expired' } as const
 const TABS: Record<string, Team['status']> = { ongoing: 'open', success: 'full', failed: 'over' }
 
-showAtBrands('group_buy', '拼团', 'group')
+showAtBrands('group_buy', '拼团', '/pages/marketing/group-buy/detail?id=', 'group')
 
 export default defineFamily({
   routes: {

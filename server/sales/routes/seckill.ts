@@ -39,7 +39,7 @@ function waitingOrder(db: Database, id: number, memberId: number): Order {
   return order.status === ORDER.cancelled ? refuse(50007, '订单已取消') : refuse(50002, '订单已经支付')
 }
 
-showAtBrands('seckill', '秒杀', 'seckill')
+showAtBrands('seckill', '秒杀', '/pages/marketing/seckill/detail?id=', 'seckill')
 
 export default defineFamily({
   routes: {

@@ -190,7 +190,7 @@ function figures({ db, now }: Call) {
   return { total_trials, today_trials: today, success_rate: decided ? Math.round((100 * approved) / decided) : 0, user_count }
 }
 
-defineBrandActivities('trial', '试用', (db, brandId, now) =>
+defineBrandActivities('trial', '试用', '/pages/trial/online/detail?source=brand&id=', (db, brandId, now) =>
   db
     .all<Trial>(
       "SELECT t.* FROM trial t JOIN product p ON p.id = t.product_id WHERE p.brand_id = :brandId AND t.source = 'brand' ORDER BY t.id DESC",
