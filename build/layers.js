@@ -1,0 +1,46 @@
+/** "Who may know whom" in ARCHITECTURE.md, by the file that an import leads to, however it is written. Types may come from further up. */
+import { dirname, relative, resolve } from 'node:path'
+
+const ROOT = resolve(import.meta.dirname, '..')
+
+/** What a folder may not use. */
+const CLOSED = [
+  [/^src\/utils\//, /^src\/(?:api\/(?!codes\b)|stores|composables|components|start|pages)/],
+  [/^src\/api\//, /^src\/(?:stores|composables|components|start|pages)/],
+  [/^src\/stores\//, /^src\/(?:composables|components|start|pages)/],
+  [/^src\/composables\//, /^src\/(?:components|start|pages)/],
+  [/^src\//, /^(?:server|build)\//],
+  [/^server\//, /^src\/(?:api\/modules|stores|composables|components|start|pages)/],
+  [/^server\/[^/]+\//, /^server\/[^/]+\/routes\//],
+]
+
+const areaOf = (file) => /^src\/pages(?:-h5)?\/[^/]+/.exec(file)?.[0]
+
+/** Why `from` may not import `to`, or nothing. */
+function complaint(from, to, isType) {
+  const area = areaOf(to)
+  if (area && from.startsWith('src/') && areaOf(from) !== area) return 'An area may only use its own files and those outside src/pages.'
+  if (!isType && CLOSED.some(([folder, above]) => folder.test(from) && above.test(to))) return 'See "Who may know whom" in ARCHITECTURE.md.'
+}
+
+const isOfTypes = ({ importKind, exportKind, specifiers = [] }) =>
+  importKind === 'type' ||
+  exportKind === 'type' ||
+  (specifiers.length > 0 && specifiers.every((name) => name.importKind === 'type' || name.exportKind === 'type'))
+
+const imports = {
+  meta: { type: 'problem', schema: [] },
+  create({ filename, report }) {
+    const from = relative(ROOT, filename)
+    const look = (node) => {
+      const name = node.source?.value
+      if (!/^(?:@\/|\.)/.test(name ?? '')) return
+      const to = relative(ROOT, name.startsWith('@/') ? resolve(ROOT, 'src', name.slice(2)) : resolve(dirname(filename), name))
+      const message = complaint(from, to, isOfTypes(node))
+      if (message) report({ node, message })
+    }
+    return { ImportDeclaration: look, ExportNamedDeclaration: look, ExportAllDeclaration: look }
+  },
+}
+
+export default { rules: { imports } }
