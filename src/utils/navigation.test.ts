@@ -45,3 +45,11 @@ it.each([
   backTo('/pages/game/index')
   expect(platform.calls(mode)).toMatchObject([call])
 })
+
+it('opens the page above the tenth in its place, where the host keeps no more', async () => {
+  const ten = Array.from({ length: 10 }, () => ({ route: 'pages/task/detail', options: {} }))
+  platform.pages.splice(0, platform.pages.length, ...ten)
+  platform.fails('navigateTo', 'webview count limit exceed')
+  expect(await openPage('/pages/task/list')).toBe(true)
+  expect(opened().at(-1)).toBe('redirectTo /pages/task/list')
+})

@@ -40,6 +40,15 @@ export interface Opening {
   missing?: string
 }
 
+/** A mini program keeps ten pages open and refuses the next one: it then takes the place of the present page. */
+const MOST_PAGES = 10
+
+function openAbove(url: string) {
+  return callPlatform('navigateTo', { url }).catch((error: unknown) =>
+    getCurrentPages().length < MOST_PAGES ? Promise.reject(error) : callPlatform('redirectTo', { url }),
+  )
+}
+
 /** Answers whether the page opened. */
 export async function openPage(url: string, { replace, relaunch, missing = t('parts.pageFailed') }: Opening = {}): Promise<boolean> {
   const [path = ''] = url.split('?')
@@ -49,7 +58,7 @@ export async function openPage(url: string, { replace, relaunch, missing = t('pa
     if (relaunch) await callPlatform('reLaunch', { url })
     // Hosts refuse to switch to a tab with a query.
     else if (isTab) await callPlatform('switchTab', { url: path }).catch(() => callPlatform('reLaunch', { url: path }))
-    else await callPlatform(replace ? 'redirectTo' : 'navigateTo', { url })
+    else await (replace ? callPlatform('redirectTo', { url }) : openAbove(url))
     return true
   } catch {
     if (missing) showToast(missing)
