@@ -2,8 +2,8 @@
 import { existsSync } from 'node:fs'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from '../testing'
-import { replyTo, waysFrom } from './assistant'
-import { PEOPLE, TOPICS } from './assistant-topics'
+import { allTopics, replyTo, waysFrom } from './assistant'
+import { PEOPLE } from './topic'
 
 let server: TestServer
 beforeAll(async () => {
@@ -69,15 +69,14 @@ it.each([
   expect(waysFrom(question, language)).toEqual({ page: { url: PEOPLE.url, name: PEOPLE.name[language] }, ...(choices && { choices }) })
 })
 
-it.each(TOPICS.map((topic) => [topic.asked[0], topic] as const))(
-  'offers “%s” by words that it understands',
-  (_, { asked, named, page }) => {
+it('offers each topic by words that it understands, and leads to a page that is there', () => {
+  for (const { asked, named, page } of allTopics()) {
     asked.forEach((question, language) => {
-      expect(ask(question)).not.toBe('')
-      expect(waysFrom(question, language as 0 | 1).page?.url).toBe(page?.url)
+      expect(ask(question), question).not.toBe('')
+      expect(waysFrom(question, language as 0 | 1).page?.url, question).toBe(page?.url)
       // Also when somebody says a little more.
-      expect(named!.test(question.toLowerCase())).toBe(true)
+      expect(question.toLowerCase()).toMatch(named!)
     })
-    if (page) expect(existsSync(`src${page.url}.vue`)).toBe(true)
-  },
-)
+    if (page) expect(existsSync(`src${page.url}.vue`), page.url).toBe(true)
+  }
+})

@@ -1,0 +1,109 @@
+/** What the assistant can answer about gold eggs. */
+import type { TextPair } from '@/utils/i18n'
+import { type Asker, page } from '../assistant/topic'
+import { defineFamily } from '../family'
+import { memberById } from '../members/members'
+import { inEnglish } from '../translation'
+import { balanceOf } from './ledger'
+import { levelOf, LEVELS } from './levels'
+
+const count = (amount: number) => amount.toLocaleString('en-US')
+
+const balance = ({ db, memberId }: Asker): TextPair => {
+  const n = balanceOf(db, memberId)
+  return [`你现在有 ${count(n)} 枚金蛋。`, `You have ${count(n)} gold ${n === 1 ? 'egg' : 'eggs'}.`]
+}
+
+function ownLevel({ db, memberId }: Asker): TextPair {
+  const { growth } = memberById(db, memberId)
+  const { level, name } = levelOf(growth)
+  const next = LEVELS.find(({ minGrowth }) => minGrowth > growth)
+  const left = next && count(next.minGrowth - growth)
+  return [
+    `你现在是 ${level} 级“${name}”。${next ? `再得 ${left} 点成长值，就到“${next.name}”。签到、做任务、玩小游戏和兑换都会涨。` : '已经是最高一级。'}`,
+    `You are at level ${level}, ${inEnglish(name)}. ${next ? `${left} more growth points lead to ${inEnglish(next.name)}. Check-ins, tasks, mini games and exchanges bring them.` : 'There is none above it.'}`,
+  ]
+}
+
+export default defineFamily({
+  topics: [
+    {
+      place: 80,
+      asked: ['怎么提现？', 'How do I withdraw?'],
+      named: /提现|取现|变现|[换兑]成?现?钱|withdraw|cash out/,
+      unless: /取消|佣金|达人|店|红包|cancel|commission|creator|shop|packet/,
+      about: /提现|现金|withdraw|cash/,
+      answer: [
+        '在“钱包”里点“提现”。要先实名认证，设好支付密码。每次能提多少、多久到账，钱包里都写着。',
+        'Tap "Withdraw" in your wallet. It needs your real name and a payment password. The wallet says how much you can take out, and when it arrives.',
+      ],
+      page: page('user/wallet', '打开钱包', 'Open the wallet'),
+    },
+    {
+      place: 90,
+      asked: ['我是什么等级，怎么升级？', 'What level am I, and how do I rise?'],
+      named: /什么等级|几级|我的等级|等级.{0,4}(?:多少|在哪|怎么)|怎么.{0,4}升.{0,2}级|^升级$|what.{0,8}level|my level|level up|next level/,
+      unless: /达人|商家|店|版本|应用|游戏|creator|shop|game|\bapp\b/,
+      about: /等级|升级|level/,
+      answer: ownLevel,
+      page: page('user-extra/member/levels', '会员等级', 'Member levels'),
+    },
+    {
+      place: 190,
+      asked: ['我的金蛋去哪了？', 'Where did my gold eggs go?'],
+      named: /金蛋.{0,6}(?:少了|不见|没了|去哪|扣了)|eggs?.{0,12}(?:gone|disappear|\bgo\b)/,
+      answer: ['每一笔进出都写在金蛋明细里。', 'The egg record lists all that came and went.'],
+      page: page('user/integral', '金蛋明细', 'Egg record'),
+    },
+    {
+      place: 200,
+      asked: ['金蛋没有到账怎么办？', 'My gold eggs are missing'],
+      named:
+        /(?:金蛋|奖励).{0,6}(?:没有?[到收给发]|不到账|未到)|没(?:收到|到账).{0,4}(?:金蛋|奖励)|(?:eggs?|reward).{0,16}(?:missing|not arrive|didn't|haven't)|missing.{0,12}(?:eggs|reward)/,
+      answer: [
+        '有的任务要先审核，通过后在“待领取”里点一下领取。仍然没有，请把任务名称告诉客服。',
+        'Some tasks are checked first. Then collect the reward under "To collect". If it is still missing, tell our people the name of the task.',
+      ],
+      page: page('task/my-tasks', '我的任务', 'My tasks'),
+    },
+    {
+      place: 210,
+      asked: ['怎么得到金蛋？', 'How do I get gold eggs?'],
+      named:
+        /(?:怎么|哪里|多少|最快|更多).{0,6}(?:[赚挣攒]|得到?).{0,3}金蛋|[赚挣得]到?多少金蛋|金蛋.{0,3}(?:怎么|哪里|最快).{0,2}(?:[赚挣得]|来)|(?:earn|get).{0,8}(?:gold )?(?:eggs|points)/,
+      unless: /没|兑换|refund|missing|back/,
+      about: /金蛋|eggs|points/,
+      answer: [
+        '每天签到、做任务、玩小游戏、邀请好友，都有金蛋。任务页会写明每件事得多少枚。',
+        'Check in every day, do tasks, play the mini games and invite friends. The task page says what each task brings.',
+      ],
+      page: page('tab-task/index', '去看任务', 'See the tasks'),
+    },
+    {
+      place: 220,
+      asked: ['我有多少金蛋？', 'How many gold eggs do I have?'],
+      named:
+        /[有剩].{0,3}(?:多少|几).{0,2}金蛋|金蛋.{0,3}(?:余额|还?[剩有]多少)|^(?:我的)?余额|how many.{0,12}(?:eggs|points).{0,12}(?:have|left)|^my balance|egg balance/,
+      about: /金蛋|余额|eggs|balance/,
+      answer: balance,
+      page: page('user/wallet', '打开钱包', 'Open the wallet'),
+    },
+    {
+      place: 230,
+      asked: ['金蛋会过期吗？', 'Do gold eggs expire?'],
+      named: /金蛋.{0,6}(?:过期|有效期|清零|失效)|(?:eggs|points).{0,12}expire|expire.{0,12}(?:eggs|points)/,
+      answer: ['不会，金蛋一直能用。', 'No, you can use them at any time.'],
+    },
+    {
+      place: 240,
+      asked: ['金蛋是什么？', 'What are gold eggs?'],
+      named:
+        /金蛋(?:是什么|是啥|什么意思|值多少)|什么是金蛋|what (?:are|is) an? ?(?:gold )?(?:eggs?|points?)|what are (?:gold )?(?:eggs|points)/,
+      about: /金蛋|eggs|points/,
+      answer: [
+        '金蛋是 Pembrik 的积分：签到、做任务能得，在“兑换”里换东西。100 枚抵 1 元。',
+        'Gold eggs are the points of Pembrik. Check-ins and tasks bring them, and "Exchange" takes them. 100 are worth ¥1.',
+      ],
+    },
+  ],
+})
