@@ -6,7 +6,8 @@ import type { VenueCallResult, Pagination } from './types'
 
 /** The record inside an answer, wrapped once more or not. */
 export function bodyOf<T extends object>(answer: T | { data?: T } | null | undefined): Partial<T> {
-  const body = isPlainObject(answer) && isPlainObject(answer.data) ? answer.data : answer
+  const given: unknown = answer
+  const body = isPlainObject(given) && isPlainObject(given.data) ? given.data : given
   return (isPlainObject(body) ? body : {}) as Partial<T>
 }
 
@@ -31,13 +32,18 @@ export function storeIn<T extends { id?: unknown; store_name?: unknown }>(answer
   return found?.id || found?.store_name ? found : undefined
 }
 
+type Listed<A> = A extends readonly (infer Row)[] | { list?: readonly (infer Row)[] } | { items?: readonly (infer Row)[] } ? Row : never
+type RowOf<A> = unknown extends A ? PlainRecord : [Listed<A>] extends [never] ? PlainRecord : Listed<A>
+
 /** The list inside a list answer, whatever it is wrapped in. */
-export function extractList<T = PlainRecord>(answer: unknown): T[] {
-  if (Array.isArray(answer)) return answer as T[]
-  if (!isPlainObject(answer)) return []
-  const data = isPlainObject(answer.data) ? answer.data : {}
-  const list = [answer.list, answer.items, answer.records, answer.data, data.list, data.items].find(Array.isArray)
-  return (list ?? []) as T[]
+export function extractList<T = never, A = unknown>(answer: A): ([T] extends [never] ? RowOf<A> : T)[] {
+  type Row = [T] extends [never] ? RowOf<A> : T
+  const given: unknown = answer
+  if (Array.isArray(given)) return given as Row[]
+  if (!isPlainObject(given)) return []
+  const data = isPlainObject(given.data) ? given.data : {}
+  const list = [given.list, given.items, given.records, given.data, data.list, data.items].find(Array.isArray)
+  return (list ?? []) as Row[]
 }
 
 export function readPagination(answer: unknown): Pagination {

@@ -78,7 +78,7 @@ export function queryCanvasNode(selector: string, owner?: unknown): Promise<Foun
       query
         .select(selector)
         .fields({ node: true, size: true }, (found) => {
-          const { node, width, height } = recordOf(found)
+          const { node, width, height } = recordOf(found as unknown)
           resolve(node ? { node: node as GameCanvasNode, width: numberOf(width), height: numberOf(height) } : undefined)
         })
         .exec()

@@ -1,7 +1,8 @@
 /** The price of a product for the member who is logged in, live. */
+import type { UserInfo } from '@/api/modules/user'
 import { computed, toValue, type MaybeRefOrGetter } from 'vue'
 import { useUserStore } from '@/stores/user'
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, type Foreign } from '@/utils/fields'
 import { computeLevelPrice, getStoredLevel, levelNumberOf, type LevelPrice, type LevelPriceOptions } from '@/utils/level-price'
 
 export { computeLevelPrice, type LevelPrice, type LevelPriceOptions }
@@ -9,7 +10,7 @@ export { computeLevelPrice, type LevelPrice, type LevelPriceOptions }
 type LiveOptions = { [Name in keyof LevelPriceOptions]: MaybeRefOrGetter<LevelPriceOptions[Name]> }
 
 export function getMemberLevelContext(): Pick<LevelPriceOptions, 'userId' | 'levelNum' | 'levelRatio'> {
-  const member: PlainRecord = { ...useUserStore().userInfo }
+  const member: Foreign<UserInfo> = { ...useUserStore().userInfo }
   const info = isPlainObject(member.level_info) ? member.level_info : {}
   const above0 = (...values: unknown[]) => values.map(Number).find((value) => value > 0 && Number.isFinite(value))
   return {

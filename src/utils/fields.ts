@@ -5,23 +5,45 @@
 
 export type PlainRecord = Record<string, unknown>
 
-export const isPlainObject = (value: unknown): value is PlainRecord => !!value && typeof value === 'object' && !Array.isArray(value)
+/** Names of a record's fields, so that a field which the server renames is found in every place that reads it. */
+export type FieldOf<R> = R extends unknown ? string & keyof R : never
+
+/** What is known of a value stays known; where nothing is, any field may be asked for. */
+type Known<R> = [FieldOf<R>] extends [never] ? PlainRecord : R
+type RecordIn<T> = Known<Exclude<Extract<T, object>, readonly unknown[]>>
+type RowIn<T> = Known<T extends readonly (infer Row)[] ? Extract<Row, object> : never>
+
+/**
+ * A record as it comes from outside: its fields, and those of the records inside it, have the names of its type, but
+ * nobody knows yet what they hold.
+ */
+export type Foreign<R> = { [Name in keyof R]?: ForeignValue<R[Name]> }
+type ForeignValue<T> = [FieldOf<T extends readonly (infer Row)[] ? Extract<Row, object> : Extract<T, object>>] extends [never]
+  ? unknown
+  : T extends readonly (infer Row)[]
+    ? Foreign<Row>[]
+    : T extends object
+      ? Foreign<T>
+      : T
+
+export const isPlainObject = <T,>(value: T): value is T & ([FieldOf<Extract<T, object>>] extends [never] ? PlainRecord : object) =>
+  !!value && typeof value === 'object' && !Array.isArray(value)
 
 /** Keys such as "constructor" exist on every object. */
 export const hasOwn = (record: object, key: string): boolean => Object.prototype.hasOwnProperty.call(record, key)
 
 /** An object from a text or from itself; anything else gives an empty one. */
-export function recordOf(value: unknown): PlainRecord {
+export function recordOf<T>(value: T): Partial<RecordIn<T>> {
   try {
     const read: unknown = typeof value === 'string' ? JSON.parse(value) : value
-    return isPlainObject(read) ? read : {}
+    return (isPlainObject(read) ? read : {}) as Partial<RecordIn<T>>
   } catch {
-    return {}
+    return {} as Partial<RecordIn<T>>
   }
 }
 
 /** The records of a list; what is no list has none. */
-export const rowsOf = (value: unknown): PlainRecord[] => (Array.isArray(value) ? value.filter(isPlainObject) : [])
+export const rowsOf = <T,>(value: T): RowIn<T>[] => (Array.isArray(value) ? value.filter(isPlainObject) : []) as RowIn<T>[]
 
 const isPresent = (value: unknown) => value !== undefined && value !== null
 
@@ -41,17 +63,24 @@ export const textOf = (...values: unknown[]): string =>
 /** A code or a state, however it is written. */
 export const wordOf = (...values: unknown[]): string => textOf(...values).toLowerCase()
 
+const valuesIn = <R extends object>(record: R | null | undefined, names: FieldOf<R>[]): unknown[] =>
+  names.map((name) => (record as PlainRecord | null | undefined)?.[name])
+
 /** The first field that is there, also when it is 0 or empty. */
-export const presentIn = (record: PlainRecord, ...names: string[]): unknown => names.map((name) => record[name]).find(isPresent)
+export const presentIn = <R extends object>(record: R | null | undefined, ...names: FieldOf<R>[]): unknown =>
+  valuesIn(record, names).find(isPresent)
 
 /** The first field that says something. */
-export const filledIn = (record: PlainRecord, ...names: string[]): unknown => names.map((name) => record[name]).find(Boolean)
+export const filledIn = <R extends object>(record: R | null | undefined, ...names: FieldOf<R>[]): unknown =>
+  valuesIn(record, names).find(Boolean)
 
-export const numberIn = (record: PlainRecord, ...names: string[]): number => numberOf(...names.map((name) => record[name]))
+export const numberIn = <R extends object>(record: R | null | undefined, ...names: FieldOf<R>[]): number =>
+  numberOf(...valuesIn(record, names))
 
-export const countIn = (record: PlainRecord, ...names: string[]): number => countOf(...names.map((name) => record[name]))
+export const countIn = <R extends object>(record: R | null | undefined, ...names: FieldOf<R>[]): number =>
+  countOf(...valuesIn(record, names))
 
-export const textIn = (record: PlainRecord, ...names: string[]): string => textOf(...names.map((name) => record[name]))
+export const textIn = <R extends object>(record: R | null | undefined, ...names: FieldOf<R>[]): string => textOf(...valuesIn(record, names))
 
 /** What a field, a picker or a slider tells with its event. */
 export const valueIn = (event: unknown): string => String((event as { detail: { value: unknown } }).detail.value)

@@ -1,5 +1,6 @@
 /** What can be tried before it is exchanged. The server's records name the same facts in several ways. */
-import { isPlainObject, numberIn, numberOf, presentIn, textIn, textOf, type PlainRecord } from '@/utils/fields'
+import type { TrialRecord } from '@/api/modules/trial'
+import { isPlainObject, numberIn, numberOf, presentIn, textIn, textOf, type Foreign } from '@/utils/fields'
 import { resolveImageUrl, siteRoot } from '@/utils/server-address'
 
 export interface Trial {
@@ -30,14 +31,14 @@ export interface Trial {
   badge: '' | 'recommend' | 'hot' | 'new'
   isOpen: boolean
   /** As it came. */
-  record: PlainRecord
+  record: Foreign<TrialRecord>
 }
 
 /** A flag is 1 or 0, true or false, and in some answers a text. */
 const isSet = (value: unknown) => value === true || Number(value) === 1
 
 /** Whether one may apply: brands say so themselves or are open at 1 and 2, everything else is open at 4. */
-export function isTrialOpen(record: PlainRecord): boolean {
+export function isTrialOpen(record: Foreign<TrialRecord>): boolean {
   const status = presentIn(record, 'status')
   if (record.source !== 'brand') return status === undefined || Number(status) === 4
   const isAvailable = presentIn(record, 'is_available')
@@ -53,9 +54,9 @@ const BADGES = [
 /** A price is one number, the cash part, or a record of both parts. */
 const partOf = (price: unknown, part: 'cash' | 'points') => (isPlainObject(price) ? price[part] : part === 'cash' ? price : undefined)
 
-const LEFT = ['available_stock', 'remaining_stock', 'stock', 'total_stock']
+const LEFT = ['available_stock', 'remaining_stock', 'stock', 'total_stock'] as const
 
-export function readTrial(record: PlainRecord): Trial {
+export function readTrial(record: Foreign<TrialRecord>): Trial {
   const id = textIn(record, 'id', 'goods_id', 'product_id')
   const type = record.type === 'device' ? 'device' : 'online'
   return {

@@ -25,6 +25,10 @@ export interface AfterSaleProgressStep {
   title: string
   time: string
   desc?: string
+  // The same under other names
+  status_text?: unknown
+  created_at?: unknown
+  description?: unknown
 }
 
 export interface AfterSaleProgress {
@@ -52,6 +56,17 @@ export interface AfterSaleProgress {
   can_reapply?: boolean
   /** Newest first. */
   timeline?: AfterSaleProgressStep[]
+  // The same under other names
+  refundNo?: unknown
+  orderNo?: unknown
+  productTitle?: unknown
+  productSpec?: unknown
+  productPrice?: unknown
+  applyTime?: unknown
+  created_at?: unknown
+  desc?: unknown
+  arriveTime?: unknown
+  rejectReason?: unknown
 }
 
 export interface AfterSaleApplyRequest {

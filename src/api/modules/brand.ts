@@ -34,6 +34,28 @@ export interface BrandRecord {
   scene_code?: string
   mini_template?: string
   campus_partner_id?: number
+  // The same under other names
+  redeem_products?: unknown
+  restaurant?: unknown
+  followers_count?: unknown
+  dining_enabled?: unknown
+  industry_code?: unknown
+  member_level_name?: unknown
+  member_level_color?: unknown
+  keyword?: unknown
+  desc?: unknown
+  module_order?: unknown
+  module_visible?: unknown
+  is_dining?: unknown
+  coverImage?: unknown
+  banner?: unknown
+  logo_text?: unknown
+  is_verified?: unknown
+  products?: unknown
+  activities?: unknown
+  cumulative_sales?: unknown
+  brandId?: unknown
+  fans?: unknown
 }
 
 /** Something that a brand does for its guests. `conversion` is in percent. */
@@ -46,6 +68,37 @@ export interface BrandPromotion {
   time?: string
   participants?: number
   conversion?: number
+  // The same under other names
+  start_at?: unknown
+  start_time?: unknown
+  startTime?: unknown
+  end_at?: unknown
+  end_time?: unknown
+  endTime?: unknown
+  enabled?: unknown
+  is_enabled?: unknown
+  threshold_amount?: unknown
+  min_amount?: unknown
+  discount_amount?: unknown
+  reduce_amount?: unknown
+  promotion_rules?: unknown
+  rules?: unknown
+  promotion_scopes?: unknown
+  scopes?: unknown
+  applicable_scope?: unknown
+  promotion_id?: unknown
+  code?: unknown
+  title?: unknown
+  brand_logo?: unknown
+  type_name?: unknown
+  time_text?: unknown
+  timeText?: unknown
+  rule_summary?: unknown
+  rules_text?: unknown
+  promotion_rules_text?: unknown
+  scope_summary?: unknown
+  scope_text?: unknown
+  applicable_scope_text?: unknown
 }
 
 /** The brand that the member runs, as its own people look at it. Empty for those without one. */
@@ -97,11 +150,37 @@ export interface StoreRecord {
   /** Guests take a number before they come; `queue_waiting` tables are before them. */
   queue_enabled?: Flag
   queue_waiting?: number
-  menu_items?: { item_name: string; price?: number; item_image?: string }[]
+  menu_items?: { item_name: string; name?: string; price?: number; item_image?: string; image?: string }[]
   table_gift?: { enabled: Flag; title: string; desc: string }
   /** What its brand has to give away, and which dishes members get for less or for nothing, by their names. */
   benefits?: string[]
   member_dishes?: string[]
+  // The same under other names
+  brand_logo?: unknown
+  banner?: unknown
+  cover_image?: unknown
+  cover?: unknown
+  lat?: unknown
+  lng?: unknown
+  table_gift_title?: unknown
+  table_gift_desc?: unknown
+  store_id?: unknown
+  distance?: unknown
+  tags?: unknown
+  services?: unknown
+  businessHours?: unknown
+  images_list?: unknown
+  poi_cover_images?: unknown
+  business_type_name?: unknown
+  brand_id?: unknown
+  poi_rating?: unknown
+  feature_icons?: unknown
+  service_items?: unknown
+  contact_phone?: unknown
+  mobile?: unknown
+  description?: unknown
+  takes_group_meals?: unknown
+  store_phone?: unknown
 }
 
 /** A brand is named by whichever of its ids the screen has. */
@@ -124,6 +203,12 @@ export interface FollowedBrandRecord extends BrandRecord {
   merchant_name?: string
   brand_desc?: string
   followed_at: string
+  // The same under other names
+  desc?: unknown
+  logo_url?: unknown
+  logo_text?: unknown
+  fans?: unknown
+  is_verified?: unknown
 }
 
 export interface BrandFan {
@@ -157,7 +242,7 @@ export interface BrandMemberCenter {
   highlights: { key: string; title: string }[]
   exclusive_products: Partial<ProductRecord>[]
   growth_progress: number
-  member_dishes?: object[]
+  member_dishes?: BrandDish[]
 }
 /** The codes of a pass are good for `expires_in` seconds. */
 export interface BrandMemberPass {
@@ -225,6 +310,10 @@ export interface StoredValueAccount {
   frozen_amount?: number
   /** Of the member's last top-up: "open" while the money may be on its way. */
   latest_payment?: string
+  // The same under other names
+  available_balance?: unknown
+  available_principal?: unknown
+  available_bonus?: unknown
 }
 export interface StoredValuePackage {
   id: number
@@ -235,6 +324,9 @@ export interface StoredValuePackage {
   benefits?: string[]
   recommended?: Flag
   refundable?: Flag
+  // The same under other names
+  price?: unknown
+  is_recommended?: unknown
 }
 export interface StoredValueTransaction {
   id: number
@@ -242,6 +334,8 @@ export interface StoredValueTransaction {
   created_at: string
   principal_change: number
   bonus_change: number
+  // The same under other names
+  type_text?: unknown
 }
 
 export interface BrandNewsPost {
@@ -257,6 +351,8 @@ export interface BrandNewsPost {
   view_count?: number
   like_count?: number
   comment_count?: number
+  // The same under other names
+  images?: unknown
 }
 
 export interface BrandReview {
@@ -270,6 +366,9 @@ export interface BrandReview {
   liked?: Flag
   like_count?: number
   view_count?: number
+  // The same under other names
+  name?: unknown
+  avatar?: unknown
 }
 export interface BrandReviewStats {
   brand: { name: string; logo?: string }
@@ -315,6 +414,14 @@ export interface BrandBenefit {
   merchant_name?: string
   received_at?: string
   expire_at?: string
+  // The same under other names
+  kind_tag?: unknown
+  price_text?: unknown
+  priceText?: unknown
+  egg_value?: unknown
+  cover?: unknown
+  desc?: unknown
+  platform?: unknown
 }
 export interface BrandBenefits {
   benefits: BrandBenefit[]
@@ -342,6 +449,16 @@ export interface BrandDish {
   is_hot?: Flag
   is_recommended?: Flag
   category_id?: number
+  // The same under other names
+  item_name?: unknown
+  item_image?: unknown
+  cash_price?: unknown
+  source?: unknown
+  cover?: unknown
+  integral?: unknown
+  integral_price?: unknown
+  merchant_id?: unknown
+  distance_m?: unknown
 }
 /** The value of a "discount" is in tenths of the price, of any other type in yuan. */
 export interface BrandHomeCoupon {
@@ -422,7 +539,7 @@ export const brandApi = {
 
   // The brand's own points
   getIntegralBalance: (query?: BrandQuery, silent401 = false) =>
-    requestClient.get<{ balance: number }>('/brand-integral/balance', query, silent401),
+    requestClient.get<{ balance: number; available_integral?: number }>('/brand-integral/balance', query, silent401),
   getIntegralDetail: (query?: BrandQuery, silent401 = false) =>
     requestClient.get<PagedList<BrandPointsRow>>('/brand-integral/detail', query, silent401),
 
@@ -433,7 +550,7 @@ export const brandApi = {
   getBrandProducts: (query?: BrandQuery) => requestClient.get<PagedList<ProductRecord>>('/brand-product/list', query),
   getBrandProductDetail: (query?: BrandQuery) => requestClient.get<ProductRecord>('/brand-product/detail', query),
   getBrandProductCategories: (query?: BrandQuery) =>
-    requestClient.get<{ list: { id: number; name: string }[] }>('/brand-product/categories', query),
+    requestClient.get<{ list: { id: number; name: string; title?: string }[] }>('/brand-product/categories', query),
   getBrandActivities: (query?: BrandQuery) => requestClient.get<PagedList<BrandActivity>>('/brand-activity/list', query),
   getBrandActivityFeed: (query?: BrandQuery) => requestClient.get<BrandActivityFeed>('/brand-activity/feed', query),
   getBrandActivityDetail: (query?: BrandQuery) => requestClient.get<BrandActivity>('/brand-activity/detail', query),

@@ -12,7 +12,12 @@ export interface UniversityRecord {
   student_total?: number
   logo?: string
   cover_image?: string
-  nearest_zone?: { zone_key?: string; name: string } | null
+  nearest_zone?: { zone_key?: string; name: string; city?: string; district?: string; distance_m?: number } | null
+  // The same under other names
+  key?: unknown
+  school_code?: unknown
+  id?: unknown
+  name?: unknown
 }
 
 /** What the code of a school opens. */
@@ -40,6 +45,11 @@ export interface ScannedCampus {
   }[]
   benefits?: { id: number; name?: string; desc?: string; description?: string; icon?: string }[]
   is_verified?: Flag
+  // The same under other names
+  campus_name?: unknown
+  qr_code?: unknown
+  campus_type?: unknown
+  location?: unknown
 }
 export const CAMPUS_BOARDS = ['integral', 'task', 'checkin'] as const
 export type CampusBoard = (typeof CAMPUS_BOARDS)[number]

@@ -69,6 +69,10 @@ export interface PlaceItem {
   title: string
   subtitle: string
   image?: string
+  // The same under other names
+  city?: unknown
+  district?: unknown
+  zone_key?: unknown
 }
 export type HotPlaces = Partial<Record<'zones' | 'malls' | 'sights' | 'hotels' | 'foods', PlaceItem[]>>
 

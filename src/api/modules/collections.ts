@@ -17,6 +17,13 @@ export interface FavoriteItem {
   points?: number
   integral_price?: number
   price?: number
+  // The same under other names
+  title?: unknown
+  main_image?: unknown
+  cover_image?: unknown
+  integral?: unknown
+  market_price?: unknown
+  original_price?: unknown
 }
 
 /** A product that was looked at, with the time of the last look. */

@@ -65,27 +65,25 @@ export interface NewPost {
   is_ai_generated?: boolean
 }
 
-export interface CommentReplyRecord {
-  id: number
-  username?: string
-  /** Who is answered, when that is not who wrote the comment. */
-  reply_to?: string
-  user_id?: number
-  content?: string
-  images?: string[]
-  created_at?: string
-}
-/** A comment under a post; what it says is plain text. Its writer goes by several names. */
-export interface CommentRecord {
+interface CommentWords {
   id: number
   content?: string
+  text?: string
   images?: string[]
   created_at?: string
   user_id?: number
+  user?: { id?: number; nickname?: string }
   nickname?: string
   username?: string
   user_name?: string
   user_nickname?: string
+}
+export interface CommentReplyRecord extends CommentWords {
+  /** Who is answered, when that is not who wrote the comment. */
+  reply_to?: string
+}
+/** A comment under a post; what it says is plain text. Its writer goes by several names. */
+export interface CommentRecord extends CommentWords {
   avatar?: string
   user_avatar?: string
   /** Wrote the post too. */
@@ -93,6 +91,7 @@ export interface CommentRecord {
   is_pinned?: Flag
   floor?: number
   like_count?: number
+  likeCount?: number
   is_liked?: Flag
   reply_count?: number
   replies?: CommentReplyRecord[]

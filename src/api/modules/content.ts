@@ -160,6 +160,10 @@ export interface TopicRecord {
   followers?: number
   activity?: number
   is_followed?: Flag
+  // The same under other names
+  content?: string
+  like_count?: number
+  tags?: unknown
 }
 
 export interface ContentQuery extends PageQuery {

@@ -32,6 +32,29 @@ export interface CouponRecord {
   user_received_count?: number
   limit_per_person?: number
   can_receive?: Flag
+  // The same under other names
+  products?: unknown
+  status_code?: unknown
+  use_status?: unknown
+  coupon_type?: string
+  amount?: number | string
+  min_amount?: number
+  status_text?: string
+  use_status_text?: string
+  is_new_user?: unknown
+  target_user_type?: unknown
+  type_text?: string
+  received_at?: string
+  receive_time?: string
+  type_label?: string
+  typeName?: string
+  use_condition?: string
+  store_name?: string
+  category?: string
+  start_date?: string
+  valid_start?: string
+  end_date?: string
+  valid_end?: string
 }
 
 export interface MyCouponQuery extends PageQuery {

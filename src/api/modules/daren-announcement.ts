@@ -57,6 +57,17 @@ export interface AnnouncementRecord {
   created_at?: string
   published_at?: string
   updated_at?: string
+  // The same under other names
+  announcement_title?: unknown
+  notice_title?: unknown
+  brief_title?: unknown
+  product_name?: unknown
+  brand_logo_url?: unknown
+  logo?: unknown
+  summary?: unknown
+  cover_image?: unknown
+  image?: unknown
+  settlement_type?: unknown
 }
 
 /** Somebody who applied, as the writer of the announcement sees them: the card they chose, and their work. */
@@ -140,6 +151,12 @@ export interface AnnouncementApplicationRecord {
   created_at?: string
   updated_at?: string
   announcement?: AnnouncementRecord
+  // The same under other names
+  announcement_title?: unknown
+  notice_title?: unknown
+  brief_title?: unknown
+  title?: unknown
+  product_name?: unknown
 }
 
 export interface AnnouncementQuery extends PageQuery {

@@ -111,6 +111,11 @@ export interface EarningsRecord {
   amount: number
   created_at?: string
   status?: string
+  // The same under other names
+  description?: unknown
+  source?: unknown
+  remark?: unknown
+  time?: unknown
 }
 
 export interface CreatorEarnings extends PagedList<EarningsRecord> {

@@ -9,6 +9,10 @@ export interface DeviceLocation {
   address: string
   latitude: number
   longitude: number
+  // The same under other names
+  device_name?: unknown
+  device_addr?: unknown
+  location?: unknown
 }
 
 export interface VendingDeviceRecord {
@@ -28,6 +32,15 @@ export interface VendingDeviceRecord {
   product_count?: number
   products_count?: number
   configuration?: { marketing_text?: string }
+  // The same under other names
+  device_id?: unknown
+  device_name?: unknown
+  device_addr?: unknown
+  location?: unknown
+  nearby_benefits?: unknown
+  lat?: unknown
+  lng?: unknown
+  store_name?: unknown
 }
 
 /** An order of a sample. `claim_status`: 0 waits at the machine, 1 fetched, 2 waited too long, 3 cancelled. */
@@ -54,6 +67,11 @@ export interface DeviceTrialOrderRecord {
   /** Once it has ended: whether the member may have the same again, and the order by which that was done. */
   can_take_again?: Flag
   newer_id?: number
+  // The same under other names
+  order_id?: unknown
+  status?: unknown
+  pay_status_text?: unknown
+  product_name?: unknown
 }
 
 /** What the machine gives out for a code. */

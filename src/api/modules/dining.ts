@@ -49,7 +49,13 @@ export const diningApi = {
   order: (body: TableOrder) => requestClient.post<PlacedMeal>('/dining/orders', body),
   /** Of gold eggs: what the member has, and what came today and this month. */
   getBalance: (query?: { brand_id?: Id }) =>
-    requestClient.get<{ available_integral: number; today_integral?: number; month_integral?: number }>('/user/integral/balance', query),
+    requestClient.get<{
+      available_integral: number
+      balance?: number
+      integral?: number
+      today_integral?: number
+      month_integral?: number
+    }>('/user/integral/balance', query),
   getDishesForEggs: (query?: PageQuery & { scene?: string; latitude?: number; longitude?: number; merchant_id?: Id }) =>
     requestClient.get<PagedList<DishForEggs>>('/dining/redeem/items', query),
   exchangeDish: (body: { menu_item_id: number; quantity: number; scene?: string; idempotency_key?: string }) =>

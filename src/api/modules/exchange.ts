@@ -5,6 +5,13 @@ import type { CouponRecord } from './coupon'
 import type { OrderBenefit, OrderRecord } from './order'
 import type { SearchSuggestions } from './search'
 
+interface PickupLocation {
+  id?: unknown
+  device_id?: unknown
+  name?: unknown
+  address?: unknown
+  business_hours?: unknown
+}
 /** A product of the gold-egg mall (source "integral") or of a brand shop (source "merchant"). */
 export interface ProductRecord {
   id: number
@@ -47,6 +54,116 @@ export interface ProductRecord {
   detail_url?: string
   specs?: unknown
   spec_groups?: unknown
+  /** Where it is fetched: in shops, or at machines. */
+  store_pickup?: { locations?: PickupLocation[] }
+  device_pickup?: { locations?: PickupLocation[] }
+  // The same under other names
+  cover?: unknown
+  integral?: unknown
+  points?: unknown
+  cash_price?: unknown
+  sales?: unknown
+  sample_info?: {
+    is_sample?: unknown
+    volume_text?: unknown
+    unit_price?: unknown
+    save_amount?: unknown
+    cost_ratio?: unknown
+    evidence_grade?: unknown
+    price_source_label?: unknown
+  }
+  kind_tag?: unknown
+  market_price?: unknown
+  quantity?: unknown
+  availability?: unknown
+  favorited?: unknown
+  favorite_count?: unknown
+  supply_type_text?: unknown
+  ship_hours?: unknown
+  after_sale_rule?: unknown
+  valid_until?: unknown
+  expire_time?: unknown
+  expire_at?: unknown
+  cash_amount?: unknown
+  market_integral?: unknown
+  has_sku_stock?: unknown
+  sold_count?: unknown
+  sold?: unknown
+  newbie_only?: unknown
+  is_member_exclusive?: unknown
+  tagColor?: unknown
+  stock_text?: unknown
+  gradient?: unknown
+  skus?: unknown
+  price_points_payable?: unknown
+  price_cash_payable?: unknown
+  price_deduct_ratio?: unknown
+  price_level_code?: unknown
+  shipping?: unknown
+  cover_image?: unknown
+  main_image?: unknown
+  brand_member_level?: unknown
+  cashPrice?: unknown
+  weight?: unknown
+  quantity_unit?: unknown
+  points_deduct_cash_enabled?: unknown
+  max_exchange_ratio?: unknown
+  price_retail?: unknown
+  point_cash_rate?: unknown
+  product_type?: unknown
+  shipping_templates?: unknown
+  shipping_default_template_id?: unknown
+  points_price?: unknown
+  cash?: unknown
+  item_image?: unknown
+  rights_validity_type?: unknown
+  rights_validity_value?: unknown
+  virtual_config?: { valid_days?: unknown }
+  rank_type?: unknown
+  homepage_id?: unknown
+  checkout_url?: unknown
+  is_brand_member?: unknown
+  header_cap_template?: unknown
+  kind_text?: unknown
+  fulfillment_type?: unknown
+  fulfillment_text?: unknown
+  is_dining?: unknown
+  is_offline_experience?: unknown
+  volume?: unknown
+  spec?: unknown
+  sku_code?: unknown
+  specification?: unknown
+  origin?: unknown
+  is_recommended?: unknown
+  specifications?: unknown
+  can_gift?: unknown
+  desc?: unknown
+  rating?: unknown
+  review_count?: unknown
+  image_full?: unknown
+  express_type?: unknown
+  delivery_type?: unknown
+  is_member?: unknown
+  member_price_rate?: unknown
+  orig_points?: unknown
+  origin_price?: unknown
+  system_product_id?: unknown
+  product_desc?: unknown
+  slogan?: unknown
+  brand?: unknown
+  merchantId?: unknown
+  brandId?: unknown
+  brandLogo?: unknown
+  brand_slogan?: unknown
+  brandSlogan?: unknown
+  hasMemberPrice?: unknown
+  member_price_save?: unknown
+  memberPriceSave?: unknown
+  memberPrice?: unknown
+  memberLevelName?: unknown
+  service_rights_config?: unknown
+  description_plain?: unknown
+  content?: unknown
 }
 
 export interface ProductQuery extends PageQuery {
@@ -74,7 +191,7 @@ export interface ProductCategory {
   benefit_count?: number
   children?: ProductCategory[]
 }
-export interface ProductReviews extends PagedList<{
+export interface ProductReview {
   id: number
   nickname: string
   avatar?: string
@@ -85,7 +202,13 @@ export interface ProductReviews extends PagedList<{
   /** What the shop answered. */
   reply?: string
   created_at: string
-}> {
+  // The same under other names
+  username?: unknown
+  rating?: unknown
+  images?: unknown
+  overall?: unknown
+}
+export interface ProductReviews extends PagedList<ProductReview> {
   avg_rating: number
   avg_quality: number
   avg_service: number
@@ -166,6 +289,9 @@ export interface CreatedOrder {
   orders?: OrderRecord[]
   need_pay?: Flag
   message?: string
+  // The same under other names
+  id?: unknown
+  money?: unknown
 }
 
 export interface ExchangeOrderCounts {

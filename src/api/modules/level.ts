@@ -32,6 +32,12 @@ export interface LevelRecord {
   discount_rate?: number
   privileges: LevelPrivilegeSet
   is_current?: Flag
+  // The same under other names
+  level?: unknown
+  level_value?: unknown
+  min_points?: unknown
+  max_points?: unknown
+  need_growth?: unknown
 }
 
 export interface UserLevelRecord {

@@ -284,6 +284,14 @@ export interface ProductCategory {
   name: string
   icon?: string
   count?: number
+  // The same under other names
+  category_id?: unknown
+  category_name?: unknown
+  product_type?: unknown
+  product_count?: unknown
+  physical_count?: unknown
+  benefit_count?: unknown
+  children?: unknown
 }
 
 /** An order that the shop sends, or has sent. */

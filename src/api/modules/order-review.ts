@@ -25,11 +25,16 @@ export interface ReviewDetailRecord {
   content: string
   images: string[]
   tags: string[]
-  product?: { id: number; source: string; title: string; spec: string; image: string }
+  product?: { id: number; source: string; title: string; name?: string; spec: string; image: string }
   merchant_reply?: string
   reply_date?: string
   /** For the writer alone. */
   reward?: string
+  // The same under other names
+  date?: unknown
+  merchantReply?: unknown
+  userName?: unknown
+  replyDate?: unknown
 }
 
 export interface ReviewCheck {

@@ -64,6 +64,72 @@ export interface OrderRecord {
   consignee_name?: string
   consignee_phone?: string
   consignee_address?: string
+  // The same under other names
+  paymentMethod?: unknown
+  fulfillment_method?: unknown
+  totalPoints?: unknown
+  cashAmount?: unknown
+  shippingFee?: unknown
+  orderNo?: unknown
+  verify_status?: unknown
+  statusText?: unknown
+  statusDesc?: unknown
+  paid_at?: unknown
+  time?: unknown
+  coupon_discount?: unknown
+  trackingNo?: unknown
+  verify_code?: unknown
+  items?: unknown
+  sku_name?: unknown
+  deliveryInfo?: unknown
+  usageMethod?: unknown
+  source?: unknown
+  product_title?: unknown
+  productTitle?: unknown
+  typeName?: unknown
+  amount?: unknown
+  integral?: unknown
+  createTime?: unknown
+  title?: unknown
+  points?: unknown
+  price?: unknown
+  point_cash_rate?: unknown
+  image?: unknown
+  productName?: unknown
+  frozen_integral?: unknown
+  paid_together?: unknown
+  order_status?: unknown
+  total_points?: unknown
+  use_points?: unknown
+  brand_id?: number
+  price_retail?: unknown
+  pay_time?: unknown
+  remaining_integral?: unknown
+  offer_kind?: unknown
+  verifyCode?: unknown
+  supply_type_text?: unknown
+  ship_hours?: unknown
+  after_sale_rule?: unknown
+  address_id?: unknown
+  gift_token?: unknown
+  expire_at?: unknown
+  store_name?: unknown
+  store_address?: unknown
+  store_phone?: unknown
+  business_hours?: unknown
+  order_sn?: unknown
+  goods_name?: unknown
+  spec?: unknown
+  num?: unknown
+  expire_time?: unknown
+  latitude?: unknown
+  longitude?: unknown
+  integral_price?: unknown
+  merchant_id?: number
+  integral_balance?: unknown
+  merchant_name?: string
+  brand_name?: string
+  valid_time?: unknown
 }
 
 export type DeliveryStatus = 'pending' | 'success' | 'failed' | 'expired' | 'used'

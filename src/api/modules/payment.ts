@@ -16,9 +16,20 @@ export interface PaymentOrderRequest {
 }
 
 /** Payments: the answer of `createPayment` holds what the platform's payment is opened with. */
+/** What the member has, and what came and went. */
+interface EggStatement {
+  integral: number
+  total_income?: number
+  total_expense?: number
+  // The same under other names
+  points?: unknown
+  balance?: unknown
+  totalIncome?: unknown
+  totalExpense?: unknown
+}
+
 export const paymentApi = {
-  getPaymentIntegral: () =>
-    requestClient.get<{ integral: number; total_income?: number; total_expense?: number }>('/payment/user-integral'),
+  getPaymentIntegral: () => requestClient.get<EggStatement>('/payment/user-integral'),
   createPayment: (body: PaymentOrderRequest) => requestClient.post<PaymentOrder>('/payment/create', body),
   createAlipayPayment: (body: { order_id: Id; order_type: string; amount: number; subject: string }) =>
     requestClient.post('/payments/alipay', body),

@@ -11,6 +11,12 @@ export interface GoldEggAccount {
   total_integral?: number
   total_earned?: number
   total_redeemed?: number
+  // The same under other names
+  expiring_points?: unknown
+  available?: unknown
+  balance?: unknown
+  points?: unknown
+  integral?: unknown
 }
 
 /** One signed row of the gold-egg ledger. */
@@ -24,6 +30,17 @@ export interface GoldEggRecord {
   source_desc?: string
   created_at: string
   balance_after?: number
+  // The same under other names
+  change_amount?: number
+  title?: string
+  description?: string
+  integral?: number
+  source?: string
+  create_time?: string
+  reason?: string
+  desc?: string
+  time?: string
+  balance?: number
 }
 
 /** The gold-egg ledger; its filter `type` is "income", "expense" or a kind of entry. */

@@ -63,6 +63,17 @@ export interface DeviceProductRecord {
   integral_price?: number
   price_points_payable?: number
   price_cash_payable?: number
+  // The same under other names
+  title?: unknown
+  subtitle?: unknown
+  image?: unknown
+  current_stock?: unknown
+  integral?: unknown
+  integral_amount?: unknown
+  cash_price?: unknown
+  cash_amount?: unknown
+  price?: unknown
+  original_price?: unknown
 }
 
 /** `products` are those of `list`, for whoever looks there. */

@@ -25,6 +25,16 @@ export interface ScannedActivity {
   image?: string
   participant_count?: number
   is_hot?: Flag
+  // The same under other names
+  type?: unknown
+  rules?: unknown
+  subtitle?: unknown
+  banner?: unknown
+  rewards?: unknown
+  enable_checkin?: unknown
+  max_participants?: unknown
+  limit_count?: unknown
+  location?: unknown
 }
 export interface ScannedTask {
   id: number

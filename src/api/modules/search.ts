@@ -20,6 +20,8 @@ export interface SearchSuggestions {
   list: (string | object)[]
   brands?: object[]
   centers?: object[]
+  // The same under other names
+  suggestions?: unknown
 }
 
 export const searchApi = {

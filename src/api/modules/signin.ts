@@ -10,6 +10,15 @@ export interface SigninRewardTier {
   achieved?: boolean
   can_claim?: boolean
   claimed?: boolean
+  // The same under other names
+  day?: number
+  type?: string
+  reward?: number
+  milestone_id?: number
+  settled?: unknown
+  claim_status?: string
+  claim_error_code?: number
+  claim_error_message?: string
 }
 
 /** Dates are written like 2026-03-07. */
@@ -32,6 +41,10 @@ export interface SigninResult {
   base_points: number
   continuous_days?: number
   today_integral?: number
+  // The same under other names
+  total_integral?: unknown
+  today_reward?: unknown
+  message?: unknown
 }
 
 export interface SigninHistoryRecord {
@@ -61,6 +74,8 @@ export interface SigninRewards {
   total_days: number
   available_integral: number
   recent_records: { date: string; points: number }[]
+  // The same under other names
+  rewards?: unknown
 }
 
 export type ClaimedReward = { points_awarded: number; message?: string }

@@ -27,6 +27,7 @@ export interface SquareBrandEntry {
 
 /** Something new that a brand or a member did. */
 export interface SquareDynamicItem {
+  id?: number
   /** "exchange", "brand_event", "daren_share" or "community_topic". */
   type: string
   user?: { id?: number; nickname?: string; avatar?: string }
@@ -118,6 +119,9 @@ export interface SquareSearchItem {
   integral_price?: number
   cash_price?: number
   price?: number
+  // The same under other names
+  integral_reward?: unknown
+  integral?: unknown
 }
 export type SquareSearchResults = Partial<
   Record<'tasks' | 'brands' | 'benefits' | 'products' | 'stores' | 'topics' | 'contents', SquareSearchItem[]>

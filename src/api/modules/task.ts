@@ -50,6 +50,63 @@ export interface TaskRecord {
   /** Of the shop that the member works for: it is for guests. `waiting_work` tells those who decide how much came in. */
   is_own?: Flag
   waiting_work?: number
+  // The same under other names
+  reward_cash?: unknown
+  status?: unknown
+  task_status?: unknown
+  deadline?: unknown
+  user_has_task?: unknown
+  can_participate?: unknown
+  reward?: unknown
+  current_progress?: unknown
+  source?: unknown
+  task_source?: unknown
+  unified_id?: unknown
+  type?: unknown
+  image?: unknown
+  cover_image?: unknown
+  brand?: unknown
+  name?: unknown
+  points?: unknown
+  points_reward?: unknown
+  integral_reward?: unknown
+  integral?: unknown
+  integral_price?: unknown
+  price?: unknown
+  participant_count?: unknown
+  participants?: unknown
+  category_code?: unknown
+  desc?: unknown
+  completed?: unknown
+  target_path?: unknown
+  page_path?: unknown
+  reward_points?: unknown
+  cover?: unknown
+  total_count?: unknown
+  status_key?: unknown
+  status_text?: unknown
+  status_num?: unknown
+  is_done?: unknown
+  done?: unknown
+  audit_cycle?: unknown
+  banner?: unknown
+  category?: unknown
+  completed_count?: unknown
+  difficulty?: unknown
+  expire_time?: unknown
+  finished_count?: unknown
+  label_list?: unknown
+  merchant?: unknown
+  merchant_name?: unknown
+  notes?: unknown
+  progress?: unknown
+  review_time?: unknown
+  rules?: unknown
+  tags?: unknown
+  target_progress?: unknown
+  task_id?: unknown
+  task_title?: unknown
+  total?: unknown
 }
 
 /** Where a task leads and how the server checks it. */
@@ -119,6 +176,16 @@ export interface TaskStats {
   completed_today?: number
   today_earnings?: number
   available_points?: number
+  // The same under other names
+  available_integral?: unknown
+  today_integral?: unknown
+  today_earned?: unknown
+  user_earned_points?: unknown
+  total_earnings?: unknown
+  total_earned?: unknown
+  today_completed?: unknown
+  user_completed_tasks?: unknown
+  estimated_value?: unknown
 }
 
 export interface TaskCategory {
@@ -136,6 +203,9 @@ export interface TaskAnalytics {
   points_stats: { type: string; name: string; value: number }[]
   details: { todayCompleted: number; weekCompleted: number; monthCompleted: number; avgCompletionTime: string }
   leaderboard: { id: number; nickname: string; avatar?: string; points?: number; earned_points?: number }[]
+  // The same under other names
+  categoryStats?: unknown
+  pointsStats?: unknown
 }
 
 /** `stats` counts the member's records by status word. */

@@ -56,6 +56,42 @@ export interface TrialRecord {
   trialSteps?: TrialFlowStep[]
   reviews?: TrialProductReview[]
   reviewCount?: number
+  // The same under other names
+  goods_id?: unknown
+  product_id?: unknown
+  device_id?: unknown
+  title?: unknown
+  brand?: unknown
+  trial_price_cash?: unknown
+  trial_price?: unknown
+  price?: unknown
+  points_price?: unknown
+  trial_price_points?: unknown
+  integral?: unknown
+  points?: unknown
+  market_price?: unknown
+  apply_count?: unknown
+  days?: unknown
+  stock?: unknown
+  remaining_stock?: unknown
+  deadline?: unknown
+  condition?: unknown
+  isHot?: unknown
+  isNew?: unknown
+  price_text?: unknown
+  product_image?: unknown
+  received_count?: unknown
+  participant_count?: unknown
+  merchant_logo?: unknown
+  brand_logo?: unknown
+  merchant_product_count?: unknown
+  merchant_follower_count?: unknown
+  product_detail_html?: unknown
+  device_name?: unknown
+  distance_formatted?: unknown
+  recommend?: unknown
+  score?: unknown
+  trial_count?: unknown
 }
 
 export interface TrialFlowStep {
@@ -69,6 +105,8 @@ export interface TrialCategoryRecord {
   product_count?: number
   /** "device" for what machines hand out. */
   type?: string
+  // The same under other names
+  count?: number
 }
 
 /** A brand that has something to try. */
@@ -95,7 +133,7 @@ export interface TrialApplicationRecord {
   status: number
   status_text?: string
   type: string
-  product: { name: string; image?: string; spec?: string }
+  product: { name: string; title?: string; image?: string; cover_image?: string; spec?: string }
   brand_name?: string
   good_id?: number
   good_available?: Flag
@@ -127,6 +165,11 @@ export interface TrialApplicationRecord {
   can_apply_from?: string
   /** While money is due: when the place goes to others. */
   pay_until?: string
+  // The same under other names
+  product_title?: unknown
+  title?: unknown
+  product_name?: unknown
+  product_image?: unknown
 }
 
 /** Without a `status` the member has not applied. */
@@ -193,6 +236,13 @@ export interface TrialVoice {
   images?: string[]
   is_report?: Flag
   created_at: string
+  // The same under other names
+  username?: unknown
+  nickname?: unknown
+  reply?: unknown
+  user_avatar?: unknown
+  time?: unknown
+  score?: unknown
 }
 
 /** What is said about one thing, and whether this member may say something too. */

@@ -32,6 +32,10 @@ export interface LevelInfo {
   min_growth?: number
   next_level_growth?: number
   benefits?: string[] | Record<string, string>
+  // The same under other names
+  level_code?: unknown
+  exchange_ratio?: unknown
+  value?: unknown
 }
 
 /** The member, as the session and the `user` store keep it. */
@@ -63,6 +67,23 @@ export interface UserInfo {
   credit_score?: { credit_score?: number; level_text?: string }
   brand_member?: unknown
   invite_code?: string
+  // The same under other names
+  level_code?: unknown
+  user_id?: unknown
+  uid?: unknown
+  exchange_ratio?: unknown
+  real_name?: unknown
+  mobile?: unknown
+  current_level?: unknown
+  vip_expire_time?: unknown
+  portrait?: unknown
+  level?: unknown
+  is_vip?: unknown
+  vip_level?: unknown
+  location?: unknown
+  following_count?: unknown
+  is_verified?: unknown
+  daren_status?: unknown
 }
 
 /** The answer of every login and of a session refresh; `expires_in` counts seconds. A refused login has a `message` instead. */
@@ -87,6 +108,9 @@ export interface AddressRecord {
   detail?: string
   full_address?: string
   is_default?: Flag
+  // The same under other names
+  tel?: unknown
+  address?: unknown
 }
 
 export interface PasswordLogin {
@@ -135,6 +159,8 @@ export interface SecurityInfo {
   has_wechat: boolean
   has_apple: boolean
   real_name_verified: boolean
+  // The same under other names
+  phoneNumber?: unknown
 }
 
 /** The number comes masked; `bankIcon` is a short text for the logo, `gradient` the ground of the card. */
@@ -189,6 +215,9 @@ export interface InviteListItem {
   date: string
   status: string
   status_text?: string
+  // The same under other names
+  invited_at?: unknown
+  statusText?: unknown
 }
 export interface InviteStats {
   invite_code: string
@@ -197,6 +226,8 @@ export interface InviteStats {
   completed: number
   pending: number
   invite_list: InviteListItem[]
+  // The same under other names
+  total_invited?: unknown
 }
 
 /** `points` in gold eggs and `commission` in yuan are what the friend has brought. */
@@ -247,11 +278,21 @@ export interface PointsRankRow extends RankRow {
   id: number
   portrait?: string
   total_integral: number
+  // The same under other names
+  uid?: unknown
+  name?: unknown
+  points?: unknown
+  score?: unknown
+  integral?: unknown
 }
 export interface PointsRanking extends PagedList<PointsRankRow> {
   user_id?: number
   user_rank?: number
   user_total_integral?: number
+  // The same under other names
+  userId?: unknown
+  my_rank?: unknown
+  my_points?: unknown
 }
 
 export interface GrowthPanel {
@@ -315,6 +356,9 @@ export interface TransferSettings {
   today_count_remaining: number
   today_amount_remaining: number
   available_integral: number
+  // The same under other names
+  min_per_transfer?: unknown
+  max_per_transfer?: unknown
 }
 
 /** Something that gold eggs were spent on; `status` is "completed", "pending" or "cancelled". */

@@ -2,9 +2,9 @@
  * An announcement for creators as pages show it, made of what the server sends: the announcement itself, or a member's
  * application with the announcement inside. Nothing in a record makes this fail; what is missing stays empty.
  */
-import type { AnnouncementRecord } from '@/api/modules/daren-announcement'
+import type { AnnouncementRecord, AnnouncementApplicationRecord } from '@/api/modules/daren-announcement'
 import type { Pagination } from '@/api/types'
-import { isPlainObject, numberOf, textOf, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberOf, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayAgo } from '@/utils/say-time'
 import { resolveImageUrl } from '@/utils/server-address'
@@ -179,7 +179,12 @@ const joinAmounts = (options: RewardOption[], write: (text: string) => string) =
 /** "图文 ¥12.50 · 视频 ¥30.00" */
 export const joinRewardOptions = (options: RewardOption[]): string => joinAmounts(options, (text) => text)
 
-function rewardOptionsOf({ reward_image, reward_video, reward_commission_min, reward_commission_max }: PlainRecord): RewardOption[] {
+function rewardOptionsOf({
+  reward_image,
+  reward_video,
+  reward_commission_min,
+  reward_commission_max,
+}: Foreign<AnnouncementRecord>): RewardOption[] {
   const option = (key: RewardOption['key'], amountText: string) => ({ key, label: t(`announcementPart.${key}`), amountText })
   const [image, video] = [positive(reward_image), positive(reward_video)]
   if (image || video)
@@ -190,7 +195,7 @@ function rewardOptionsOf({ reward_image, reward_video, reward_commission_min, re
 }
 
 /** Followers from and up to a count. */
-function fanRange({ min_fans, max_fans }: PlainRecord): string {
+function fanRange({ min_fans, max_fans }: Foreign<AnnouncementRecord>): string {
   const [least, most] = [positive(min_fans), positive(max_fans)]
   if (least && most && least !== most) return `${shortCount(least)}-${shortCount(most)}`
   if (least) return `≥ ${shortCount(least)}`
@@ -207,12 +212,12 @@ export function buildThresholdText(input: unknown): string {
     .join(' · ')
 }
 
-function regionOf({ province, city }: PlainRecord): string {
+function regionOf({ province, city }: Foreign<AnnouncementRecord>): string {
   return [...new Set([textOf(province), textOf(city)].filter(Boolean))].join(' · ')
 }
 
 /** The state of the deadline, and whether and why nobody can apply. */
-function deadlineOf(record: PlainRecord) {
+function deadlineOf(record: Foreign<AnnouncementRecord>) {
   const say = (key: string, deadlineStatusTone: ShownAnnouncement['deadlineStatusTone'], n?: number) => ({
     deadlineStatusText: key && t(`announcementPart.${key}`, { n }),
     deadlineStatusTone,
@@ -229,7 +234,7 @@ function deadlineOf(record: PlainRecord) {
   return { ...(left === Infinity ? say('', '') : say('daysLeft', 'success', Math.ceil(left / DAY))), statusLabel }
 }
 
-function platformsOf({ platform_tags }: PlainRecord): AnnouncementBadge[] {
+function platformsOf({ platform_tags }: Foreign<AnnouncementRecord>): AnnouncementBadge[] {
   return parseTagList(platform_tags).map((tag) => {
     const key = tag.toLowerCase()
     return { key, text: labelOf(PLATFORM_LABELS, key) || tag, ...(entryOf(PLATFORM_BADGE_STYLES, key) ?? OTHER_PLATFORM) }
@@ -242,7 +247,7 @@ function contentTypesOf(type: number): AnnouncementBadge[] {
   return [...(type === 1 || type === 3 ? [image] : []), ...(type === 2 || type === 3 ? [video] : [])]
 }
 
-function applicationOf(record: PlainRecord, status: unknown) {
+function applicationOf(record: Foreign<AnnouncementApplicationRecord>, status: unknown) {
   const codeOf = (value: unknown) => (isPresent(value) && Number.isFinite(Number(value)) ? Number(value) : undefined)
   const applicationStatus = codeOf(status)
   const settlementStatus = codeOf(record.settlement_status)
@@ -263,7 +268,7 @@ export function normalizeAnnouncement(input: unknown): NormalizedAnnouncement {
   const own = isPlainObject(input) ? input : {}
   const nested = isPlainObject(own.announcement) ? own.announcement : {}
   // What the application says itself counts, also when it is empty.
-  const record: PlainRecord = { ...nested, ...own }
+  const record: Foreign<AnnouncementRecord> = { ...nested, ...own }
   const id = numberOf(nested.id || own.announcement_id || own.id)
   const isNamed = numberOf(record.brand_hidden) !== 1
   const brandName = isNamed ? textOf(record.brand_name) : ''
@@ -279,7 +284,7 @@ export function normalizeAnnouncement(input: unknown): NormalizedAnnouncement {
   const contentType = numberOf(record.content_type)
 
   return {
-    ...record,
+    ...(record as AnnouncementRecord),
     id,
     applicationId: numberOf(own.id),
     title: textOf(record.announcement_title, record.notice_title, record.brief_title, record.title, record.product_name),

@@ -1,5 +1,6 @@
 /** What people can send each other besides words, and how it is shown. */
-import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import type { PacketFacts } from '@/api/modules/private-chat'
+import { numberIn, textIn, type PlainRecord, type Foreign } from '@/utils/fields'
 import { saySpan } from '@/utils/say-time'
 import { serverNow } from '@/utils/server-time'
 import './texts'
@@ -84,7 +85,7 @@ export type PacketState = 'pending' | 'claimed' | 'expired'
 
 /** `expire_time` counts seconds; 0 is no end. */
 export function packetState(extra: unknown, now = serverNow()): PacketState {
-  const record = (extra ?? {}) as PlainRecord
+  const record: Foreign<PacketFacts> = extra ?? {}
   const [status, end] = [textIn(record, 'status') || 'pending', numberIn(record, 'expire_time') * 1000]
   if (status === 'opened') return 'claimed'
   return status === 'expired' || (end > 0 && end < now) ? 'expired' : 'pending'

@@ -1,8 +1,10 @@
 /** What a search shows before anything is typed: words, tasks and products that many like. */
+import type { ProductRecord } from '@/api/modules/exchange'
+import type { TaskRecord } from '@/api/modules/task'
 import { extractList } from '@/api/helpers'
 import { homeApi, type HomeQuery } from '@/api/modules/home'
 import { searchApi } from '@/api/modules/search'
-import { isPlainObject, numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberIn, textIn, type PlainRecord, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import './texts'
@@ -13,10 +15,10 @@ export interface HotTask {
   brand: string
   reward: number
   rewardText: string
-  record: PlainRecord
+  record: Foreign<TaskRecord>
 }
 
-export function normalizeHotTask(record: PlainRecord): HotTask {
+export function normalizeHotTask(record: Foreign<TaskRecord>): HotTask {
   const [reward, cash] = [numberIn(record, 'reward_integral'), numberIn(record, 'reward_cash')]
   return {
     id: record.id as number,
@@ -41,10 +43,10 @@ export interface HotProduct {
   points: number
   cash: number
   sales: number
-  record: PlainRecord
+  record: Foreign<ProductRecord>
 }
 
-export const normalizeHotProduct = (record: PlainRecord): HotProduct => ({
+export const normalizeHotProduct = (record: Foreign<ProductRecord>): HotProduct => ({
   id: record.id as number,
   name: textIn(record, 'name', 'title') || t('exchangeSearchPage.typeProduct'),
   image: resolveImageUrl(textIn(record, 'image', 'cover')),
@@ -58,7 +60,7 @@ export const normalizeHotProduct = (record: PlainRecord): HotProduct => ({
 const COUNT = 5
 
 /** One of these lists that fails is not there, and the others are. */
-export async function loadHot<Row>(load: (query: HomeQuery) => Promise<unknown>, read: (record: PlainRecord) => Row, more: HomeQuery = {}) {
+export async function loadHot<Row>(load: (query: HomeQuery) => Promise<unknown>, read: (record: object) => Row, more: HomeQuery = {}) {
   const answer = await load({ limit: COUNT, ...more }).catch(() => undefined)
   return extractList(answer).filter(isPlainObject).slice(0, COUNT).map(read)
 }

@@ -1,6 +1,7 @@
 /** A product or benefit as the mall's cards show it, whatever names the server used. */
+import type { ProductRecord } from '@/api/modules/exchange'
 import { usePersonalizationStore } from '@/stores/user/personalization'
-import { countIn, isPlainObject, textIn, type PlainRecord } from '@/utils/fields'
+import { countIn, isPlainObject, textIn, type Foreign, type FieldOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { computeValuePerEgg, fulfillmentLabel } from '@/utils/products'
 
@@ -84,8 +85,8 @@ const FALLBACK_COLOR = '#4B3FE3'
 const GROUNDS = ['sand', 'pond', 'sky', 'clay', 'plum', 'moss']
 
 /** Some answers write yes as "1". */
-const flagIn = (record: PlainRecord, ...names: string[]) => names.some((name) => !!record[name] && record[name] !== '0')
-const recordIn = (record: PlainRecord, name: string) => (isPlainObject(record[name]) ? record[name] : undefined)
+const flagIn = <R extends object>(record: R, ...names: FieldOf<R>[]) =>
+  names.map((name) => record[name as keyof R]).some((value) => !!value && value !== '0')
 
 function distanceText(distance: unknown): string {
   const metres = typeof distance === 'number' || (typeof distance === 'string' && distance) ? Number(distance) : Number.NaN
@@ -104,10 +105,9 @@ function groundOf(brandId: number): string {
   return `linear-gradient(var(--still-${ground}) 66%, var(--still-${ground}-b) 66%)`
 }
 
-function sampleFields(record: PlainRecord) {
-  const info = recordIn(record, 'sample_info') ?? {}
-  const isSample = info.is_sample === true
-  const sample = isSample ? info : {}
+function sampleFields(record: Foreign<ProductRecord>) {
+  const isSample = record.sample_info?.is_sample === true
+  const sample = isSample ? record.sample_info : undefined
   const volume = textIn(sample, 'volume_text')
   return {
     isSample,
@@ -121,7 +121,7 @@ function sampleFields(record: PlainRecord) {
   }
 }
 
-function kindFields(record: PlainRecord, goodsNature: string) {
+function kindFields(record: Foreign<ProductRecord>, goodsNature: string) {
   const kind = textIn(record, 'kind') || (Number(record.is_benefit) ? 'benefit' : 'product')
   const isBenefit = kind === 'benefit'
   const nearby = { onsite_service: 'exchangePage.nearbyService', local_stock: 'exchangePage.nearbyStock' }[goodsNature]
@@ -134,14 +134,14 @@ function kindFields(record: PlainRecord, goodsNature: string) {
   }
 }
 
-export function normalizeExchangeProduct(record: PlainRecord): ExchangeProductItem {
+export function normalizeExchangeProduct(record: Foreign<ProductRecord>): ExchangeProductItem {
   const points = countIn(record, 'integral_price', 'integral', 'points')
   const originalCash = countIn(record, 'original_price', 'market_price')
   const stockNum = countIn(record, 'stock', 'quantity')
   const brandId = countIn(record, 'brand_id', 'merchant_id')
   const label = fulfillmentLabel(record.fulfillment_methods)
   const goodsNature = textIn(record, 'goods_nature')
-  const availability = recordIn(record, 'availability') as ProductAvailability | undefined
+  const availability = isPlainObject(record.availability) ? (record.availability as ProductAvailability) : undefined
   const node = availability?.nearest_node ?? null
   return {
     ...Object.fromEntries(LEVEL_FIELDS.map((name) => [name, record[name]])),

@@ -1,4 +1,6 @@
 /** Where an order stands: the same words and colour for it on every page. */
+import type { OrderRecord } from '@/api/modules/order'
+import { textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import type { OrderTone } from './OrderCard.vue'
 
@@ -13,17 +15,12 @@ const STATES: { tone: OrderTone; names: [string, ...string[]] }[] = [
   { tone: 'refunded', names: ['refunded'] },
 ]
 
-export interface Standing {
-  status?: string | number | null
-  /** The server's own words, where an order goes another way than usual. */
-  status_text?: string
-  fulfillment_type?: string
-  verify_code?: string
-}
+/** `status_text` are the server's own words, where an order goes another way than usual. */
+export type Standing = Foreign<Pick<OrderRecord, 'status' | 'status_text' | 'fulfillment_type' | 'verify_code'>>
 
 /** Fetched or used somewhere, it waits for its owner, not for a parcel. */
-function waitingWord({ fulfillment_type = '', verify_code }: Standing): string {
-  if (['store_pickup', 'device_pickup'].includes(fulfillment_type)) return 'toFetch'
+function waitingWord({ fulfillment_type, verify_code }: Standing): string {
+  if (fulfillment_type === 'store_pickup' || fulfillment_type === 'device_pickup') return 'toFetch'
   return verify_code || fulfillment_type === 'store_consume' ? 'toUse' : 'paid'
 }
 
@@ -32,7 +29,7 @@ export function standOf(order: Standing): { words: string; tone: OrderTone } {
   const state = STATES.find(({ names }, number) => status === String(number) || names.includes(status))
   const name = state?.names[0] ?? 'unknown'
   return {
-    words: order.status_text || t(`orderState.${name === 'paid' ? waitingWord(order) : name}`),
+    words: textOf(order.status_text) || t(`orderState.${name === 'paid' ? waitingWord(order) : name}`),
     tone: state?.tone ?? 'pending',
   }
 }

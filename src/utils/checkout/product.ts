@@ -1,5 +1,6 @@
 /** The product of an order, from the answer of its detail and what the page before has worked out. */
-import { filledIn, isPlainObject, numberIn, numberOf, presentIn, textIn, textOf, type PlainRecord } from '@/utils/fields'
+import type { ProductRecord } from '@/api/modules/exchange'
+import { filledIn, isPlainObject, numberIn, numberOf, presentIn, textIn, textOf, type PlainRecord, type Foreign } from '@/utils/fields'
 import { resolveImageUrl } from '@/utils/server-address'
 import type { PricedProduct, ShippingTemplate } from './pricing'
 
@@ -52,14 +53,14 @@ const readTemplate = (record: PlainRecord): ShippingTemplate => ({
 })
 
 /** What is left of the variant, or of the product that has none. */
-export function stockOf(record: PlainRecord, { key, name }: { key: string; name: string }): number {
+export function stockOf(record: Foreign<ProductRecord>, { key, name }: { key: string; name: string }): number {
   const all = numberOf(presentIn(record, 'stock', 'quantity') ?? 999)
   const skus = record.has_sku_stock && Array.isArray(record.skus) ? (record.skus as PlainRecord[]) : []
   const sku = skus.find((each) => (key ? each.key === key : name && each.name === name))
   return sku ? Math.min(all, numberOf(sku.stock)) : all
 }
 
-export function readProduct(record: PlainRecord, given?: LevelPriceQuery) {
+export function readProduct(record: Foreign<ProductRecord>, given?: LevelPriceQuery) {
   const fromServer =
     record.price_points_payable !== undefined && record.price_points_payable !== null
       ? {

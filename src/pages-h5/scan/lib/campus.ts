@@ -1,11 +1,11 @@
 /** What the code of a school opens, whichever names it came under. */
 import type { ScannedCampus } from '@/api/modules/campus'
-import { countIn, numberIn, recordOf, rowsOf, textIn } from '@/utils/fields'
+import { countIn, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { activitiesIn } from './records'
 
 export function campusIn({ campus, activities, benefits, is_verified }: ScannedCampus) {
-  const school = recordOf(campus)
+  const school: Foreign<ScannedCampus> = recordOf(campus)
   const given = rowsOf(activities)
   return {
     name: textIn(school, 'campus_name'),

@@ -1,10 +1,11 @@
 /** What the answers behind printed codes hold, whichever names it came under. */
-import { countIn, numberIn, presentIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import type { ScannedBrand, ScannedStore, ScannedTable } from '@/api/modules/scan'
+import { countIn, numberIn, presentIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 
-const idOf = (record: PlainRecord) => numberIn(record, 'id')
+const idOf = (record: { id?: unknown }) => numberIn(record, 'id')
 
 export function brandIn(value: unknown) {
-  const brand = recordOf(value)
+  const brand: Foreign<ScannedBrand> = recordOf(value)
   return {
     id: idOf(brand),
     name: textIn(brand, 'name', 'brand_name'),
@@ -50,7 +51,7 @@ export const tasksIn = (value: unknown) =>
   }))
 
 export function storeIn(value: unknown) {
-  const store = recordOf(value)
+  const store: Foreign<ScannedStore> = recordOf(value)
   return {
     id: idOf(store),
     name: textIn(store, 'name', 'store_name'),
@@ -63,7 +64,7 @@ export function storeIn(value: unknown) {
 }
 
 export function tableIn(value: unknown) {
-  const table = recordOf(value)
+  const table: Foreign<ScannedTable> = recordOf(value)
   return {
     id: idOf(table),
     no: textIn(table, 'table_no', 'number'),

@@ -1,9 +1,9 @@
 /** The page behind an activity's code: what it offers, taking part, and checking in each day. */
 import { computed, ref, watch } from 'vue'
-import { scanApi } from '@/api/modules/scan'
+import { scanApi, type ScannedActivity } from '@/api/modules/scan'
 import { useAction } from '@/composables/useAction'
 import { noticeDialog } from '@/utils/dialog'
-import { countIn, rowsOf, recordOf, textIn } from '@/utils/fields'
+import { countIn, rowsOf, recordOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { askServer, tellReward } from './act'
 import { fullDate, useLanding } from './useLanding'
@@ -19,7 +19,7 @@ const linesOf = (value: unknown) =>
     .filter((line) => value && line)
 
 function activityIn(value: unknown) {
-  const activity = recordOf(value)
+  const activity: Foreign<ScannedActivity> = recordOf(value)
   const type = textIn(activity, 'type')
   const rules = linesOf(activity.rules)
   return {

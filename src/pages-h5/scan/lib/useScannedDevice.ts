@@ -1,9 +1,9 @@
 /** The machine behind a code: where it stands, what it has, and claiming something there. */
 import { computed, ref } from 'vue'
-import { scanDeviceApi } from '@/api/modules/scan-device'
+import { scanDeviceApi, type ScannedDevice } from '@/api/modules/scan-device'
 import { useAction } from '@/composables/useAction'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
-import { countIn, numberIn, presentIn, recordOf, rowsOf, textIn } from '@/utils/fields'
+import { countIn, numberIn, presentIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { shortAmount } from '@/utils/money'
 import { openPage, pageUrl } from '@/utils/navigation'
@@ -25,7 +25,7 @@ const goodsIn = (value: unknown) =>
 export type ClaimableGoods = ReturnType<typeof goodsIn>[number]
 
 function deviceIn(value: unknown) {
-  const device = recordOf(value)
+  const device: Foreign<ScannedDevice> = recordOf(value)
   return {
     no: textIn(device, 'device_code', 'device_name'),
     name: textIn(device, 'device_name'),

@@ -1,6 +1,6 @@
 /** What the code on a restaurant's table says: "t12_8" is table 8 of store 12. */
 import type { StoreRecord } from '@/api/modules/brand'
-import { countIn, recordOf, textIn, type PlainRecord } from '@/utils/fields'
+import { countIn, recordOf, textIn, type Foreign } from '@/utils/fields'
 import { isOpenAt } from '@/utils/opening-hours'
 
 const whole = (value?: string) => (/^\d+$/.test(value ?? '') ? Number(value) : 0)
@@ -12,7 +12,7 @@ export function readTable(query: Record<string, string | undefined>) {
 
 /** A store as its guests see it; `gift` waits for whoever sits down. */
 export function tableStore(record: StoreRecord) {
-  const store = record as unknown as PlainRecord
+  const store: Foreign<StoreRecord> = record
   const gift = recordOf(store.table_gift)
   return {
     name: textIn(store, 'short_name', 'store_name', 'name'),

@@ -1,12 +1,12 @@
 /** The member's commission account at one restaurant, as its pages show it. Until an answer comes, the usual rules stand there. */
 import { bodyOf } from '@/api/helpers'
 import type { DiningReferralAccount, DiningReferralRule } from '@/api/modules/dining-referral'
-import { numberIn, recordOf, textIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, recordOf, textIn, type Foreign } from '@/utils/fields'
 
 const USUAL_RATE = 5
 const FIRST_ORDER = 'first_order'
 
-function ruleOf(rule: PlainRecord): DiningReferralRule {
+function ruleOf(rule: Foreign<DiningReferralRule>): DiningReferralRule {
   return {
     rate: numberIn(rule, 'rate') || USUAL_RATE,
     max_single: numberIn(rule, 'max_single'),
@@ -18,7 +18,7 @@ function ruleOf(rule: PlainRecord): DiningReferralRule {
 }
 
 export function readAccount(answer: DiningReferralAccount) {
-  const account = recordOf(bodyOf(answer))
+  const account: Foreign<DiningReferralAccount> = recordOf(bodyOf(answer))
   return {
     available: numberIn(account, 'available'),
     frozen: numberIn(account, 'frozen'),

@@ -1,8 +1,8 @@
 /** What all pages about gifts to friends share: covers, the time left to claim one, its variants, what a shared card says. */
 import { GIFT_STATUS } from '@/api/codes/exchange'
-import type { GiftParcel, GiftRecord } from '@/api/modules/exchange'
+import type { GiftParcel, GiftRecord, ProductRecord } from '@/api/modules/exchange'
 import type { Step } from '@/components/common/StepList.vue'
-import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'
+import { hasOwn, isPlainObject, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { pageUrl } from '@/utils/navigation'
 import { resolveImageUrl } from '@/utils/server-address'
@@ -40,7 +40,7 @@ export function formatGiftCountdown(seconds: number): string {
 
 /** The server names the groups of a product in a list; older records hold them by name, their values in one text. */
 export function readSpecGroups(product: object): SpecGroup[] {
-  const { spec_groups, specs } = product as PlainRecord
+  const { spec_groups, specs }: Foreign<ProductRecord> = product
   const source = spec_groups || specs
   const groups = Array.isArray(source)
     ? source

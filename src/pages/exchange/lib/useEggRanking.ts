@@ -1,11 +1,11 @@
 /** Members by gold eggs. What was seen last stands at once, until the server's answer takes its place. */
 import { computed, ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
-import { userApi, type PointsRanking } from '@/api/modules/user'
+import { userApi, type PointsRanking, type PointsRankRow } from '@/api/modules/user'
 import { usePagedList } from '@/composables/usePagedList'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
-import { isPlainObject, numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 export type RankingPeriod = 'total' | 'week' | 'half_month'
@@ -35,7 +35,7 @@ const PAGE_SIZE = 10
 const KEPT_ROWS = 60
 registerStorageKeys({ cache: [CACHE] })
 
-export const rankingRow = (row: PlainRecord, place: number): RankingRow => ({
+export const rankingRow = (row: Foreign<PointsRankRow>, place: number): RankingRow => ({
   ...row,
   rank: Number(row.rank) || place,
   uid: textIn(row, 'id', 'user_id', 'uid'),
@@ -60,13 +60,13 @@ export function useEggRanking() {
   /** Rows without a place of their own are counted through all pages. */
   async function load(next: number) {
     const answer = await userApi.getPointsRanking({ period: period.value, page: next, limit: PAGE_SIZE })
-    const body: PlainRecord = Array.isArray(answer) ? {} : bodyOf<PointsRanking>(answer)
-    const pagination = isPlainObject(body.pagination) ? body.pagination : {}
+    const body: Foreign<PointsRanking> = Array.isArray(answer) ? {} : bodyOf<PointsRanking>(answer)
+    const pagination = isPlainObject(body.pagination) ? body.pagination : undefined
     const list = extractList(answer).map((row, index) => rankingRow(row, (next - 1) * PAGE_SIZE + index + 1))
-    const total = Number(pagination.total ?? body.total ?? list.length) || 0
+    const total = Number(pagination?.total ?? body.total ?? list.length) || 0
     return {
       list,
-      pagination: { total, per_page: PAGE_SIZE, last_page: Number(pagination.last_page) || Math.max(1, Math.ceil(total / PAGE_SIZE)) },
+      pagination: { total, per_page: PAGE_SIZE, last_page: Number(pagination?.last_page) || Math.max(1, Math.ceil(total / PAGE_SIZE)) },
       mine: { rank: numberIn(body, 'user_rank', 'my_rank'), points: numberIn(body, 'user_total_integral', 'my_points') },
       page: next,
     }

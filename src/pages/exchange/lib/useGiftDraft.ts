@@ -2,13 +2,13 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
-import { exchangeApi } from '@/api/modules/exchange'
+import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
@@ -25,7 +25,7 @@ const LONGEST_SIGNATURE = 12
 /** Nothing for a guest, and while nobody knows. */
 async function readEggs(): Promise<number | undefined> {
   const account = getAccessToken() ? await userApi.getUserBalanceSilent().catch(() => undefined) : undefined
-  return account && numberIn(bodyOf(account) as PlainRecord, 'available_integral', 'available')
+  return account && numberIn(bodyOf(account), 'available_integral', 'available')
 }
 
 async function readProduct(id: number, source: Source) {
@@ -34,7 +34,7 @@ async function readProduct(id: number, source: Source) {
     readEggs(),
   ])
   if (!answer) return undefined
-  const record = bodyOf(answer) as PlainRecord
+  const record: Foreign<ProductRecord> = bodyOf(answer)
   const points = numberIn(record, 'price_points_payable', 'integral_price', 'integral')
   return {
     name: textIn(record, 'title', 'name') || t('giftPage.product'),

@@ -1,13 +1,13 @@
 /** Choosing among the showcase's kinds of products. The newest choice wins over late answers. */
 import { computed, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
-import { exchangeApi, type ProductQuery } from '@/api/modules/exchange'
+import { exchangeApi, type ProductQuery, type ProductRecord } from '@/api/modules/exchange'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
-import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { SAMPLE_CATEGORIES, SAMPLE_SUBCATEGORIES, type ShowcasePart, type ShowcaseProduct } from './categories'
 
-const readProduct = (record: PlainRecord): ShowcaseProduct => ({
+const readProduct = (record: Foreign<ProductRecord>): ShowcaseProduct => ({
   id: record.id as number,
   source: textIn(record, 'source'),
   name: textIn(record, 'name', 'title'),

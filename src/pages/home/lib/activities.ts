@@ -1,7 +1,8 @@
 /** The hot activities: their cards, where each kind leads, and the trial among them that shows a real product. */
+import type { HomeActivity } from '@/api/modules/home'
 import { extractList } from '@/api/helpers'
-import { trialApi } from '@/api/modules/trial'
-import { hasOwn, numberOf, textOf, type PlainRecord } from '@/utils/fields'
+import { trialApi, type TrialRecord } from '@/api/modules/trial'
+import { hasOwn, numberOf, textOf, type PlainRecord, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { appendActivityInvite, getInviteCode } from '@/utils/invite'
 import { appendQuery } from '@/utils/query'
@@ -42,7 +43,7 @@ export interface HomeActivityCard extends PlainRecord {
   participant_count: number
 }
 
-export function normalizeHomeActivity(item: PlainRecord): HomeActivityCard {
+export function normalizeHomeActivity(item: Foreign<HomeActivity>): HomeActivityCard {
   const activity_type = textOf(item.activity_type)
   const usual = kindOf(activity_type).route
   return {
@@ -65,7 +66,7 @@ export function lookOf({ activity_type, type_name }: HomeActivityCard) {
   return { icon, label, ground: `linear-gradient(135deg, ${from}, ${to})`, dot: `background:${to}` }
 }
 
-async function trialProducts(): Promise<PlainRecord[]> {
+async function trialProducts(): Promise<Foreign<TrialRecord>[]> {
   const inCategory = extractList(
     await trialApi
       .getCategoryProducts({ category_id: 0, filter: 'all', page: 1, limit: 10 }, { silentBizError: true })

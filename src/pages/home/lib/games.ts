@@ -1,5 +1,6 @@
 /** Cards of the hot games. */
-import { numberOf, textOf, type PlainRecord } from '@/utils/fields'
+import type { HomeGame } from '@/api/modules/home'
+import { numberOf, textOf, type Foreign } from '@/utils/fields'
 import { getGameMeta, resolveGameCoverUrl } from '@/utils/game-catalogue'
 import { t } from '@/utils/i18n'
 
@@ -15,7 +16,7 @@ export interface HomeGameCard {
   last_played_at: string
 }
 
-export const normalizeGame = (game: PlainRecord): HomeGameCard => ({
+export const normalizeGame = (game: Foreign<HomeGame>): HomeGameCard => ({
   game_id: textOf(game.game_id),
   game_type: textOf(game.game_type).trim(),
   name: textOf(game.name),

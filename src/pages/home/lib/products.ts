@@ -1,7 +1,8 @@
 /** What the exchange list shows: products of the mall, or benefits of brands. */
+import type { ProductRecord } from '@/api/modules/exchange'
 import type { BenefitItem } from '@/api/modules/subscribe/benefits'
 import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/composables/useLevelPrice'
-import { hasOwn, numberOf, textOf, type PlainRecord } from '@/utils/fields'
+import { hasOwn, numberOf, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { fulfillmentLabel } from '@/utils/products'
 import { firstImage } from './feed-rows'
@@ -26,7 +27,7 @@ export interface HomeProductCard {
   fulfillmentLabel: string
 }
 
-export function normalizeHomeProduct(product: PlainRecord): HomeProductCard {
+export function normalizeHomeProduct(product: Foreign<ProductRecord>): HomeProductCard {
   const points = numberOf(product.integral_price ?? product.integral ?? product.points)
   const cash = numberOf(product.price ?? product.cash_price ?? product.cash_amount)
   return {
@@ -73,7 +74,7 @@ const BENEFIT_LABELS: Record<string, string> = {
   device: 'homePage.benefitDevice',
 }
 
-export function normalizeBenefit(benefit: PlainRecord): BenefitCard {
+export function normalizeBenefit(benefit: Foreign<ProductRecord>): BenefitCard {
   const kind = textOf(benefit.kind)
   return {
     ...(benefit as BenefitItem),

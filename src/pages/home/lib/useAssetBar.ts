@@ -1,12 +1,12 @@
 /** The member's eggs on the home page: how many there are, what came today, and what waits to be claimed. */
 import { reactive, ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
-import { taskApi } from '@/api/modules/task'
+import { taskApi, type TaskStats } from '@/api/modules/task'
 import type { ShowPopup } from '@/components/reward/useRewardPopup'
 import { useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberOf, textOf, type PlainRecord } from '@/utils/fields'
+import { numberOf, textOf, type PlainRecord, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 
@@ -48,7 +48,7 @@ export function useAssetBar(showPopup: ShowPopup) {
       // The member may have left meanwhile.
       if (ended !== getEndedSessions()) return
       if (stats) {
-        const figures: PlainRecord = bodyOf(stats)
+        const figures: Foreign<TaskStats> = bodyOf(stats)
         assets.availablePoints = numberOf(figures.available_points ?? figures.available_integral)
         assets.todayEarnings = numberOf(figures.today_earnings ?? figures.today_integral)
         Object.assign(assets, { statsLoaded: true, isOutdated: false })

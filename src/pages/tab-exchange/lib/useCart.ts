@@ -1,12 +1,12 @@
 /** Filling the cart from the grid, changing it, and ordering what lies in it. */
+import { bodyOf } from '@/api/helpers'
 import { reactive, ref, shallowRef } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
-import { exchangeApi } from '@/api/modules/exchange'
+import { exchangeApi, type CartRow, type BrandCartRow } from '@/api/modules/exchange'
 import { brandItems, cartOf, emptyCart, mallItems, type ExchangeCart, type ExchangeCartItem } from '@/components/exchange/cart'
 import type { ExchangeProductItem } from '@/components/exchange/product'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { canOpen, openPage } from '@/utils/navigation'
@@ -70,7 +70,7 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
     const [mall, brand] = answers.map((answer, index) => {
       const source = index ? 'merchant' : 'integral'
       if (answer.status === 'fulfilled') {
-        const body = recordOf(recordOf(answer.value).data ?? answer.value)
+        const body = bodyOf<{ items?: CartRow[]; list?: BrandCartRow[] }>(answer.value)
         return index ? brandItems(body.list) : mallItems(body.items)
       }
       if (isSilent401(answer.reason as ApiRequestError)) return []

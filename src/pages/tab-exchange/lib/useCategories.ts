@@ -1,15 +1,16 @@
 /** The tabs over the grid: all, the server's categories, and the benefits of each kind that the mall has. */
+import type { ProductCategory } from '@/api/modules/merchant'
 import { computed, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
-import type { PlainRecord } from '@/utils/fields'
+import type { Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { BENEFIT_CHIPS, type ExchangeCategory } from './useProductQuery'
 import type { BenefitStats } from './snapshot'
 
 const ALL: ExchangeCategory = { id: '', name: '', productType: '', productCount: 0, physicalCount: 0, benefitCount: 0, children: [] }
 
-function normalizeCategory(record: PlainRecord, fallback = t('exchangePage.category')): ExchangeCategory {
+function normalizeCategory(record: Foreign<ProductCategory>, fallback = t('exchangePage.category')): ExchangeCategory {
   const { id, category_id, name, category_name, product_type, product_count, physical_count, benefit_count, children } = record
   return {
     id: (id || category_id || '') as number,
@@ -18,18 +19,18 @@ function normalizeCategory(record: PlainRecord, fallback = t('exchangePage.categ
     productCount: Number(product_count) || 0,
     physicalCount: Number(physical_count) || 0,
     benefitCount: Number(benefit_count) || 0,
-    children: Array.isArray(children) ? children.map((child: PlainRecord) => normalizeCategory(child, '')) : [],
+    children: Array.isArray(children) ? children.map((child: Foreign<ProductCategory>) => normalizeCategory(child, '')) : [],
   }
 }
 
-const isAll = ({ id, category_id, name }: PlainRecord) => (id || category_id) === 'all' || name === '全部'
+const isAll = ({ id, category_id, name }: Foreign<ProductCategory>) => (id || category_id) === 'all' || name === '全部'
 
 export function useCategories({ filters, benefitStats }: { filters: () => object; benefitStats: BenefitStats }) {
   const categories = shallowRef<ExchangeCategory[]>([ALL])
 
   async function loadCategories(): Promise<void> {
     const answer = await exchangeApi.getCategories(filters()).catch(() => undefined)
-    const rows = extractList<PlainRecord>(answer)
+    const rows = extractList<ProductCategory>(answer)
     if (rows.length) categories.value = [ALL, ...rows.filter((row) => !isAll(row)).map((row) => normalizeCategory(row))]
   }
 

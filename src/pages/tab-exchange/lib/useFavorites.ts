@@ -1,9 +1,9 @@
 /** Stars on the cards. What the server has confirmed here goes before what the list said when it was loaded. */
+import { bodyOf } from '@/api/helpers'
 import { reactive } from 'vue'
 import { exchangeApi } from '@/api/modules/exchange'
 import type { ExchangeProductItem } from '@/components/exchange/product'
 import { showToast } from '@/utils/dialog'
-import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 
@@ -30,7 +30,7 @@ export function useFavorites({ isLoggedIn, logIn }: { isLoggedIn: () => boolean;
         source: sourceOf(product),
         action: wanted ? 'favorite' : 'unfavorite',
       })
-      const { favorited = wanted, favorites_count } = recordOf(recordOf(answer).data ?? answer)
+      const { favorited = wanted, favorites_count } = bodyOf(answer)
       overrides.set(key, { favorited: !!favorited, ...(favorites_count !== undefined && { count: Number(favorites_count) || 0 }) })
       showToast(t(favorited ? 'exchangeDetailPage.favoriteSuccess' : 'exchangeDetailPage.favoriteCanceled'))
     } catch (error) {

@@ -1,11 +1,12 @@
 /** The member's gold eggs, and how much of the mall they are enough for. */
+import type { GoldEggAccount } from '@/api/modules/points'
 import { ref } from 'vue'
 import { bodyOf, readPagination } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import { userApi } from '@/api/modules/user'
 import { useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
-import { numberIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, type Foreign } from '@/utils/fields'
 import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
 
 export function useWallet({ isOn, context }: { isOn: () => boolean; context: () => object }) {
@@ -40,7 +41,7 @@ export function useWallet({ isOn, context }: { isOn: () => boolean; context: () 
     if (!isOn()) return
     const ended = getEndedSessions()
     try {
-      const account: PlainRecord = bodyOf(await userApi.getUserBalanceSilent())
+      const account: Foreign<GoldEggAccount> = bodyOf(await userApi.getUserBalanceSilent())
       if (ended !== getEndedSessions()) return
       balance.value = numberIn(account, 'available_integral', 'available')
       isKnown.value = true

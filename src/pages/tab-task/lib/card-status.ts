@@ -1,9 +1,10 @@
 /** Where a task stands for the member. Servers say it in numbers, in keys and in words; the order of the rules decides. */
-import { numberOf, wordOf, type PlainRecord } from '@/utils/fields'
+import type { TaskRecord } from '@/api/modules/task'
+import { numberOf, wordOf, type Foreign } from '@/utils/fields'
 
 export type CardStatus = 'available' | 'ended' | 'full' | 'locked' | 'claimed' | 'reviewing' | 'claimable' | 'completed'
 
-export function cardStatusOf(task: PlainRecord, userRecord: boolean, isOver: boolean): CardStatus {
+export function cardStatusOf(task: Foreign<TaskRecord>, userRecord: boolean, isOver: boolean): CardStatus {
   const key = wordOf(task.status_key ?? task.status)
   const part = wordOf(task.participate_status)
   const words = wordOf(task.status_text)

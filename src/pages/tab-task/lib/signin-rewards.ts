@@ -1,5 +1,6 @@
 /** The rewards of a sign-in streak, put together from two answers that each know a part. */
-import { numberOf, type PlainRecord } from '@/utils/fields'
+import type { SigninRewards, SigninRewardTier, SigninStatus } from '@/api/modules/signin'
+import { numberOf, type Foreign } from '@/utils/fields'
 
 export interface SigninRewardRow {
   /** The streak it needs; for a milestone the days in all. */
@@ -17,22 +18,22 @@ export interface SigninRewardRow {
   can_claim: boolean
 }
 
-const listIn = (answer: PlainRecord, ...names: string[]) => (names.map((name) => answer[name]).find(Array.isArray) ?? []) as PlainRecord[]
-const daysOf = (row: PlainRecord) => numberOf(row.days ?? row.day)
+const firstList = (...lists: unknown[]) => (lists.find(Array.isArray) ?? []) as Foreign<SigninRewardTier>[]
+const daysOf = (row: Foreign<SigninRewardTier>) => numberOf(row.days ?? row.day)
 
 /** `claimedDays` are the streaks paid since the page was opened: a kept answer does not know of them. */
 export function buildSigninRewardRows(
-  streak: PlainRecord,
-  info: PlainRecord,
+  streak: Foreign<SigninRewards>,
+  info: Foreign<SigninStatus>,
   continuousDays: number,
   claimedDays: ReadonlySet<number>,
 ): SigninRewardRow[] {
   const known = new Map(
-    listIn(info, 'rewards')
+    firstList(info.rewards)
       .filter((row) => daysOf(row) > 0)
       .map((row) => [daysOf(row), row]),
   )
-  return listIn(streak, 'rewards', 'continuous_rewards')
+  return firstList(streak.rewards, streak.continuous_rewards)
     .filter((row) => daysOf(row) > 0)
     .map((row, index) => {
       const days = daysOf(row)

@@ -3,14 +3,14 @@ import { ref } from 'vue'
 import { isRefused } from '@/api/codes'
 import { TASK_REFUSED } from '@/api/codes/task'
 import { bodyOf } from '@/api/helpers'
-import { signinApi } from '@/api/modules/signin'
+import { signinApi, type SigninResult } from '@/api/modules/signin'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { taskApi } from '@/api/modules/task'
 import { welfareApi, type LadderStep } from '@/api/modules/welfare'
 import { newChestKey } from '@/components/welfare/useChest'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberOf, type PlainRecord } from '@/utils/fields'
+import { numberOf, type PlainRecord, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
@@ -63,7 +63,7 @@ export function useClaims(
     if (!getAccessToken()) return toLogin()
     isSigning.value = true
     try {
-      const answer: PlainRecord = { ...bodyOf(await signinApi.signIn()) }
+      const answer: Foreign<SigninResult> = { ...bodyOf(await signinApi.signIn()) }
       const streak = answer.continuous_days === undefined ? signin.continuous_days + 1 : numberOf(answer.continuous_days)
       const title = t('welfarePage.signinSuccessTitle')
       const target = rewards.value.find(({ is_daily, days }) => !is_daily && days >= streak)?.days ?? streak

@@ -1,10 +1,10 @@
 /** What the member earned: today, in all, and what it is worth. */
 import { reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
-import { taskApi } from '@/api/modules/task'
+import { taskApi, type TaskStats } from '@/api/modules/task'
 import { useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
-import { numberOf, type PlainRecord } from '@/utils/fields'
+import { numberOf, type Foreign } from '@/utils/fields'
 import { worthOf } from '@/utils/money'
 
 const noEarnings = () => ({
@@ -30,7 +30,7 @@ export function useEarnings(isOn: () => boolean) {
 
   async function loadStats(): Promise<void> {
     const ended = getEndedSessions()
-    const stats: PlainRecord = { ...bodyOf(await taskApi.getUserTaskStats()) }
+    const stats: Foreign<TaskStats> = { ...bodyOf(await taskApi.getUserTaskStats()) }
     if (ended !== getEndedSessions()) return
     const available = numberOf(stats.available_points ?? stats.available_integral)
     Object.assign(earnings, {

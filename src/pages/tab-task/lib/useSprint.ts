@@ -1,9 +1,10 @@
 /** The first steps of a newcomer. */
+import type { TaskRecord } from '@/api/modules/task'
 import { shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { homeApi } from '@/api/modules/home'
 import { getEndedSessions } from '@/utils/auth'
-import { isPlainObject, numberOf, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 export interface SprintTask {
@@ -16,7 +17,7 @@ export interface SprintTask {
   icon: string
 }
 
-const stepOf = (row: PlainRecord): SprintTask => ({
+const stepOf = (row: Foreign<TaskRecord>): SprintTask => ({
   id: numberOf(row.id),
   type: String(row.task_type ?? ''),
   name: String(row.title || row.name || t('taskType.other')),
@@ -34,7 +35,7 @@ export function useSprint(isOn: () => boolean) {
     const ended = getEndedSessions()
     const answer: unknown = await homeApi.getNewbieTasks({}).catch(() => undefined)
     if (ended === getEndedSessions())
-      steps.value = isPlainObject(answer) && answer.is_newbie === false ? [] : extractList<PlainRecord>(answer).map(stepOf)
+      steps.value = isPlainObject(answer) && answer.is_newbie === false ? [] : extractList<TaskRecord>(answer).map(stepOf)
   }
 
   return { steps, loadSprintCard }

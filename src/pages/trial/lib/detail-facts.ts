@@ -1,9 +1,10 @@
 /** What the page of a trial reads from its record, which names the same facts in several ways. */
-import { isPlainObject, numberOf, presentIn, textOf, type PlainRecord } from '@/utils/fields'
+import type { TrialRecord } from '@/api/modules/trial'
+import { isPlainObject, numberOf, presentIn, textOf, type Foreign } from '@/utils/fields'
 import { normalizeTrialImageUrl } from '@/utils/trials'
 
 /** The first that is there counts, also when it is 0. */
-export function costOf(record: PlainRecord): { cash: number; points: number } {
+export function costOf(record: Foreign<TrialRecord>): { cash: number; points: number } {
   const price = isPlainObject(record.price) ? record.price : {}
   return {
     cash: numberOf(presentIn(record, 'trial_price', 'cash_price') ?? price.cash),
@@ -12,7 +13,7 @@ export function costOf(record: PlainRecord): { cash: number; points: number } {
 }
 
 /** Undefined where nobody says. */
-export function placesOf(record: PlainRecord): { left?: number; total?: number } {
+export function placesOf(record: Foreign<TrialRecord>): { left?: number; total?: number } {
   const stock = isPlainObject(record.stock) ? record.stock : { remaining: record.stock }
   const read = (value: unknown) => (value === undefined || value === null ? undefined : numberOf(value))
   return {
@@ -22,7 +23,7 @@ export function placesOf(record: PlainRecord): { left?: number; total?: number }
 }
 
 /** Without a gallery the one picture; none stands for itself as an empty text. */
-export function slidesOf(record: PlainRecord): string[] {
+export function slidesOf(record: Foreign<TrialRecord>): string[] {
   const images = (Array.isArray(record.images) ? record.images : []).map((image) => textOf(image)).filter(Boolean)
   return (images.length ? images : [textOf(record.image)]).map(normalizeTrialImageUrl)
 }

@@ -1,10 +1,10 @@
 /** What members say about something to try, and whether this one may say something too. */
 import { extractList, readPagination } from '@/api/helpers'
-import { trialApi } from '@/api/modules/trial'
-import { recordOf, type PlainRecord } from '@/utils/fields'
+import { trialApi, type TrialVoice } from '@/api/modules/trial'
+import { recordOf } from '@/utils/fields'
 
 export interface TrialReviewList {
-  list: PlainRecord[]
+  list: TrialVoice[]
   total: number
   canWrite: boolean
   hasWritten: boolean

@@ -1,4 +1,5 @@
 /** The dressed duck of the member, and the looks that were handed in to be drawn. */
+import { bodyOf } from '@/api/helpers'
 import { computed, ref, shallowRef } from 'vue'
 import { userApi, type StyleLook, type StyleRequest } from '@/api/modules/user'
 import { adaptObject } from '@/utils/api-data-adapter'
@@ -83,9 +84,8 @@ export function useLooks() {
   async function loadRequests(): Promise<void> {
     const load = ++loads
     isLoading.value = true
-    const answer = recordOf(await userApi.getStyleRequests().catch(() => undefined))
+    const body = bodyOf(await userApi.getStyleRequests().catch(() => undefined))
     if (load !== loads) return
-    const body = Array.isArray(answer.list) ? answer : recordOf(answer.data)
     // A failed load keeps the rows.
     if (Array.isArray(body.list)) {
       requests.value = body.list as StyleRequest[]

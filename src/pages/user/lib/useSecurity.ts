@@ -3,12 +3,12 @@ import { computed, reactive } from 'vue'
 import { isRefused } from '@/api/codes'
 import { ACCOUNT_REFUSED } from '@/api/codes/account'
 import { bodyOf } from '@/api/helpers'
-import { userApi } from '@/api/modules/user'
+import { userApi, type SecurityInfo } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { appleCredentialOf, askHostLogin, identityTokenOf } from '@/utils/auth/host'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
-import type { PlainRecord } from '@/utils/fields'
+import type { Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 const HOST_PATIENCE = 8000
@@ -53,7 +53,7 @@ export function useSecurity() {
     state: loading,
     open: load,
   } = useRecord(async () => {
-    const info = bodyOf(await userApi.getSecurityInfo()) as PlainRecord
+    const info: Foreign<SecurityInfo> = bodyOf(await userApi.getSecurityInfo())
     Object.assign(state, {
       phone: String(info.phone_full || info.phone || info.phoneNumber || ''),
       hasPassword: !!info.has_password,

@@ -1,6 +1,6 @@
 /** The page of one activity: what it shows of the record, and what its one button does. */
 import type { ActivityDetail } from '@/api/modules/activity'
-import { hasOwn, isPlainObject, numberOf, recordOf, rowsOf, textIn, textOf, wordOf } from '@/utils/fields'
+import { hasOwn, isPlainObject, numberOf, recordOf, rowsOf, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { saySpan } from '@/utils/say-time'
@@ -60,19 +60,18 @@ export function recordIn(answer: unknown): ActivityDetail | undefined {
 function inviteText({ description, inviter_amount, invitee_amount }: NonNullable<ActivityDetail['invite_config']>): string {
   const [inviter, invitee] = [numberOf(inviter_amount), numberOf(invitee_amount)]
   if (description) return description
-  const name =
-    inviter > 0 && invitee > 0
-      ? 'inviteRewardBoth'
-      : inviter > 0
-        ? 'inviteRewardInviter'
-        : invitee > 0
-          ? 'inviteRewardInvitee'
-          : 'inviteDesc'
+  const names: [holds: boolean, name: string][] = [
+    [inviter > 0 && invitee > 0, 'inviteRewardBoth'],
+    [inviter > 0, 'inviteRewardInviter'],
+    [invitee > 0, 'inviteRewardInvitee'],
+    [true, 'inviteDesc'],
+  ]
+  const [, name] = names.find(([holds]) => holds)!
   return t(`activityDetailPage.${name}`, { inviter, invitee })
 }
 
 export function activityView(record: ActivityDetail, fallbackType = '') {
-  const fields = recordOf(record)
+  const fields: Foreign<ActivityDetail> = recordOf(record)
   const isBrand = record.source === 'brand'
   const status = normalizeActivityStatus(record.time_status || record.status)
   const { start_time, end_time, invite_config: invite } = record
@@ -118,7 +117,13 @@ export type ActivityDetailView = ReturnType<typeof activityView>
 
 export function primaryButton({ status, reminded, hasJoined, isFull }: ActivityDetailView): { label: string; isOff: boolean } {
   if (status === 'ended' || status === 'disabled') return { label: STATUS_TEXTS[status], isOff: true }
-  const name =
-    status === 'upcoming' ? (reminded ? 'remindDone' : 'remindMe') : hasJoined ? 'viewRegistration' : isFull ? 'quotaFull' : 'registerNow'
+  const names: [holds: boolean, name: string][] = [
+    [status === 'upcoming' && reminded, 'remindDone'],
+    [status === 'upcoming', 'remindMe'],
+    [hasJoined, 'viewRegistration'],
+    [isFull, 'quotaFull'],
+    [true, 'registerNow'],
+  ]
+  const [, name] = names.find(([holds]) => holds)!
   return { label: `activityDetailPage.${name}`, isOff: name === 'quotaFull' }
 }

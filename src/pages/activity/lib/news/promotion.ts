@@ -1,5 +1,6 @@
 /** Money off in shops: which offers run now, and what they say. */
-import { isPlainObject, presentIn, textIn, textOf, wordOf, type PlainRecord } from '@/utils/fields'
+import type { BrandPromotion } from '@/api/modules/brand'
+import { isPlainObject, presentIn, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 import { resolveImageUrl } from '@/utils/server-address'
@@ -8,13 +9,13 @@ import { parseServerTime, serverNow } from '@/utils/server-time'
 const say = textsOf('activityPromotionPage')
 const listOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : value ? [value] : [])
 
-const boundsOf = (record: PlainRecord) =>
+const boundsOf = (record: Foreign<BrandPromotion>) =>
   [presentIn(record, 'start_at', 'start_time', 'startTime'), presentIn(record, 'end_at', 'end_time', 'endTime')].map((value) =>
     value ? parseServerTime(value) : undefined,
   )
 
 const CLOSED = ['0', 'false', 'disabled', 'inactive', 'stopped', 'ended', 'upcoming']
-export function isRunning(record: PlainRecord, now = serverNow()): boolean {
+export function isRunning(record: Foreign<BrandPromotion>, now = serverNow()): boolean {
   const state = presentIn(record, 'status', 'enabled', 'is_enabled')
   const [start = -Infinity, end = Infinity] = boundsOf(record)
   return (
@@ -49,13 +50,13 @@ function scopeText(scope: unknown): string {
 }
 
 /** All that are shown have begun: what counts is how long they last. */
-function timeText(record: PlainRecord): string {
+function timeText(record: Foreign<BrandPromotion>): string {
   const [start, end] = boundsOf(record)
   if (end !== undefined) return `${say('timeUntil')} ${sayMoment(end)}`
   return say(start === undefined ? 'timePending' : 'timeForever')
 }
 
-export function promotionCard(record: PlainRecord) {
+export function promotionCard(record: Foreign<BrandPromotion>) {
   const own = {
     threshold_amount: presentIn(record, 'threshold_amount', 'min_amount'),
     discount_amount: presentIn(record, 'discount_amount', 'reduce_amount'),

@@ -1,8 +1,8 @@
 /** Fills in name and number as far as the account knows them; what somebody has typed meanwhile stays. */
 import { ref } from 'vue'
-import { userApi } from '@/api/modules/user'
+import { userApi, type UserInfo } from '@/api/modules/user'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
-import { recordOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
+import { recordOf, textIn, textOf, type PlainRecord, type Foreign } from '@/utils/fields'
 import { isPhone, type FieldName } from './form'
 
 type Hint = '' | 'filled' | 'unbound' | 'masked'
@@ -29,7 +29,7 @@ export function usePhonePrefill(words: Record<FieldName, string>) {
 
   async function prefill(): Promise<void> {
     if (!getAccessToken()) return
-    const member = recordOf(getStoredUserInfo())
+    const member: Foreign<UserInfo> = recordOf(getStoredUserInfo())
     words.real_name ||= textIn(member, 'real_name', 'nickname').slice(0, 20)
     const stored = textIn(member, 'phone', 'mobile')
     if (!words.phone && isPhone(stored)) return fill(stored)

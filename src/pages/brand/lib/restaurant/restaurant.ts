@@ -1,7 +1,8 @@
 /** A restaurant's brand as its guests see it, read from the answer about its home. */
+import type { ProductRecord } from '@/api/modules/exchange'
 import { bodyOf } from '@/api/helpers'
-import type { BrandHomeRecord, StoreRecord } from '@/api/modules/brand'
-import { countIn, numberIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import type { BrandHomeRecord, StoreRecord, BrandDish, BrandNewsPost, BrandRecord } from '@/api/modules/brand'
+import { countIn, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { isOpenAt } from '@/utils/opening-hours'
 
@@ -14,9 +15,9 @@ const MINUTES_A_TABLE = 15
 export const brandKeyOf = (query: Record<string, string | undefined>): string =>
   query.brandId || query.homepageId || query.homepage_id || query.id || ''
 
-const pictureOf = (record: PlainRecord) => textIn(record, 'image', 'cover', 'item_image')
+const pictureOf = (record: Foreign<ProductRecord>) => textIn(record, 'image', 'cover', 'item_image')
 
-function dishOf(dish: PlainRecord) {
+function dishOf(dish: Foreign<BrandDish>) {
   return {
     id: numberIn(dish, 'id'),
     name: textIn(dish, 'name', 'item_name'),
@@ -27,7 +28,7 @@ function dishOf(dish: PlainRecord) {
   }
 }
 
-const goodOf = (product: PlainRecord) => ({
+const goodOf = (product: Foreign<ProductRecord>) => ({
   id: numberIn(product, 'id'),
   source: textIn(product, 'source'),
   name: textIn(product, 'name', 'title'),
@@ -37,7 +38,7 @@ const goodOf = (product: PlainRecord) => ({
 })
 export type Good = ReturnType<typeof goodOf>
 
-const topicOf = (topic: PlainRecord) => ({
+const topicOf = (topic: Foreign<BrandNewsPost>) => ({
   id: numberIn(topic, 'id'),
   title: textIn(topic, 'title'),
   text: textIn(topic, 'content_text', 'content'),
@@ -46,8 +47,8 @@ const topicOf = (topic: PlainRecord) => ({
 })
 
 export function restaurantHome(answer: unknown) {
-  const body = bodyOf(answer as BrandHomeRecord) as PlainRecord
-  const brand = recordOf(body.brand)
+  const body: Foreign<BrandHomeRecord> = bodyOf(answer as BrandHomeRecord)
+  const brand: Foreign<BrandRecord> = recordOf(body.brand)
   const gift = recordOf(recordOf(brand.restaurant).table_gift)
   const assets = recordOf(body.assets)
   const merchantId = numberIn(brand, 'merchant_id')
@@ -81,7 +82,7 @@ export function hoursText(hours: unknown): string {
 }
 
 export function guestStore(record: StoreRecord) {
-  const store = record as unknown as PlainRecord
+  const store: Foreign<StoreRecord> = record
   return {
     id: numberIn(store, 'id', 'store_id'),
     name: textIn(store, 'short_name') || textIn(store, 'store_name', 'name').replace(/（([^（）]*)）|\(([^()]*)\)/g, '$1$2'),

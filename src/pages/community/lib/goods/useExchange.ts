@@ -14,7 +14,7 @@ import { useRecord } from '@/composables/useRecord'
 import { priceCheckout } from '@/utils/checkout/pricing'
 import { readProduct } from '@/utils/checkout/product'
 import { showToast } from '@/utils/dialog'
-import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
@@ -50,7 +50,7 @@ interface PlacedOrder {
 const wayOf = ({ fulfillment_type }: PostProduct) => fulfillment_type || 'express'
 
 function readAddress(record: object | null | undefined): ExchangeAddress | undefined {
-  const given = bodyOf(record) as PlainRecord
+  const given: Foreign<AddressRecord> = bodyOf(record)
   const name = textIn(given, 'name', 'consignee')
   if (!name) return undefined
   const [phone, detail] = [textIn(given, 'phone', 'tel'), textIn(given, 'detail', 'detail_address', 'address')]
@@ -94,10 +94,10 @@ export function useExchange() {
   const remark = ref('')
   /** Unknown while it could not be read: the server knows it when it matters. */
   const balance = computed(() => {
-    const known = account.record.value && (bodyOf(account.record.value) as PlainRecord)
+    const known = account.record.value && bodyOf(account.record.value)
     return known && numberIn(known, 'available_integral', 'balance', 'available')
   })
-  const info = computed(() => goods.record.value && readProduct(goods.record.value as PostProduct & PlainRecord))
+  const info = computed(() => goods.record.value && readProduct(goods.record.value))
   const summary = computed<ExchangeProductSummary | undefined>(
     () =>
       info.value && {

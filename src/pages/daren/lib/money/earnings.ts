@@ -1,7 +1,7 @@
 /** How the earnings page reads its answer, which comes as a page of records or as statistics. */
-import type { EarningsSummary, TrendPoint } from '@/api/modules/daren'
+import type { EarningsSummary, TrendPoint, EarningsRecord, CreatorEarnings } from '@/api/modules/daren'
 import type { Id } from '@/api/types'
-import { isPlainObject, numberIn, numberOf, presentIn, rowsOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberIn, numberOf, presentIn, textIn, textOf, type PlainRecord, type Foreign, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { clockAt, daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
 import { speaksOfWithdrawing } from './commission'
@@ -61,7 +61,7 @@ export function earningsPage(answer: unknown): PlainRecord {
   return isPlainObject(body.stats) ? pageOf(body.stats) : body
 }
 
-export const earningOf = (row: PlainRecord): Earning => ({
+export const earningOf = (row: Foreign<EarningsRecord>): Earning => ({
   id: row.id as Id,
   type: textIn(row, 'type') || 'other',
   title: textIn(row, 'title', 'description') || say('commissionIncome'),
@@ -72,7 +72,7 @@ export const earningOf = (row: PlainRecord): Earning => ({
 })
 
 /** Undefined where the answer says nothing about withdrawals. */
-export function isWithdrawalOpen({ summary, withdraw_enabled }: PlainRecord): boolean | undefined {
+export function isWithdrawalOpen({ summary, withdraw_enabled }: Foreign<CreatorEarnings>): boolean | undefined {
   const told = presentIn(
     { own: isPlainObject(summary) ? summary.withdraw_enabled : undefined, withdraw_enabled },
     'own',
@@ -81,7 +81,7 @@ export function isWithdrawalOpen({ summary, withdraw_enabled }: PlainRecord): bo
   return told === undefined ? undefined : told === true
 }
 
-export const summaryOf = (summary: PlainRecord): EarningsSummary => ({
+export const summaryOf = (summary: Foreign<EarningsSummary>): EarningsSummary => ({
   total: numberOf(summary.total),
   pending: numberOf(summary.pending),
   available: numberOf(summary.available),

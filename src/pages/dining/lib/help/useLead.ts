@@ -1,11 +1,11 @@
 /** A form that a restaurant answers by phone: which shop it goes to, what is missing, and whether it arrived. */
 import { ref } from 'vue'
 import { bodyOf, extractList, storeIn } from '@/api/helpers'
-import { brandApi } from '@/api/modules/brand'
+import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
-import { countOf, textIn, type PlainRecord } from '@/utils/fields'
+import { countOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 import { readStorageSafe } from '@/utils/storage'
@@ -35,7 +35,7 @@ export function useLead(missing: () => string, send: (storeId: number) => Promis
     storeId.value = countOf(query.store_id) || (brandId ? await firstStoreOf(brandId) : countOf(readStorageSafe('last_store_id', 0)))
     if (!storeId.value) return
     const answer = await squareApi.getSquareStore(storeId.value, {}, true).catch(() => undefined)
-    const store = storeIn<PlainRecord>(answer) ?? {}
+    const store: Foreign<StoreRecord> = storeIn<StoreRecord>(answer) ?? {}
     storeName.value = textIn(store, 'store_name', 'name')
     phoneOnly.value = store.takes_group_meals === false ? textIn(store, 'phone', 'store_phone', 'phone_hotline') : ''
   }

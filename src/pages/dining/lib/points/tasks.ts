@@ -1,5 +1,6 @@
 /** Tasks as the points page lists them. */
-import { numberIn, presentIn, textIn, type PlainRecord } from '@/utils/fields'
+import type { TaskRecord } from '@/api/modules/task'
+import { numberIn, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { pageUrl } from '@/utils/navigation'
 
 const ICONS: [icon: string, words: string[]][] = [
@@ -13,7 +14,7 @@ const ICONS: [icon: string, words: string[]][] = [
 const DONE = [4, 7, 10, 11]
 const REVIEWING = [2, 3, 6]
 
-export function pointsTask(raw: PlainRecord) {
+export function pointsTask(raw: Foreign<TaskRecord>) {
   const status = Number(presentIn(raw, 'user_task_status') ?? -1)
   const category = textIn(raw, 'category_code', 'task_type_code', 'task_type')
   return {

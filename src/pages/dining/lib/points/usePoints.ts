@@ -1,12 +1,12 @@
 /** A restaurant's corner of gold eggs: what the member has, what a meal brings, and how to earn more. */
 import { computed, ref } from 'vue'
 import { extractList, storeIn } from '@/api/helpers'
-import { brandApi } from '@/api/modules/brand'
+import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import { diningApi } from '@/api/modules/dining'
 import { squareApi } from '@/api/modules/square'
 import { taskApi } from '@/api/modules/task'
 import { useRecord } from '@/composables/useRecord'
-import { countIn, countOf, numberIn, presentIn, recordOf, type PlainRecord } from '@/utils/fields'
+import { countIn, countOf, numberIn, presentIn, recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { writeStorageSafe } from '@/utils/storage'
 import { pointsTask } from './tasks'
@@ -26,13 +26,13 @@ export function usePoints() {
     },
     { failure: '[diningPoints] balance 失败' },
   )
-  const tasks = useRecord(async () => extractList<PlainRecord>(await taskApi.getTaskList({ page: 1, limit: SHOWN })).map(pointsTask), {
+  const tasks = useRecord(async () => extractList(await taskApi.getTaskList({ page: 1, limit: SHOWN })).map(pointsTask), {
     failure: '[diningPoints] tasks 失败',
   })
   const home = useRecord(async () => {
     if (!homepageId.value && storeId.value) {
-      const store = storeIn<PlainRecord>(await squareApi.getSquareStore(storeId.value, {}, true).catch(() => undefined))
-      homepageId.value = countIn(store ?? {}, 'homepage_id', 'brand_id')
+      const store = storeIn<StoreRecord>(await squareApi.getSquareStore(storeId.value, {}, true).catch(() => undefined))
+      homepageId.value = countIn(store, 'homepage_id', 'brand_id')
     }
     const id = homepageId.value || brandId.value
     if (!id) return undefined

@@ -2,7 +2,7 @@
 import { computed, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, extractList, orMissing, storeIn } from '@/api/helpers'
-import { brandApi } from '@/api/modules/brand'
+import { brandApi, type BrandRecord, type StoreRecord } from '@/api/modules/brand'
 import { brandComboApi } from '@/api/modules/brand-combo'
 import { diningApi } from '@/api/modules/dining'
 import { squareApi } from '@/api/modules/square'
@@ -11,7 +11,7 @@ import { useBalance } from '@/composables/useBalance'
 import { useRecord } from '@/composables/useRecord'
 import { availabilityParams } from '@/stores/city/availability'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
-import { countIn, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { countIn, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, type PlainRecord, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
@@ -28,7 +28,7 @@ export function useRedeem() {
     async () => ({
       eggs: numberOf(
         presentIn(
-          bodyOf(await diningApi.getBalance(ids.value.brandId ? { brand_id: ids.value.brandId } : {})) as PlainRecord,
+          bodyOf(await diningApi.getBalance(ids.value.brandId ? { brand_id: ids.value.brandId } : {})),
           'available_integral',
           'balance',
           'integral',
@@ -46,7 +46,7 @@ export function useRedeem() {
   async function findHomepage(): Promise<number> {
     const { homepageId, storeId, brandId } = ids.value
     if (homepageId > 0 || storeId <= 0) return homepageId || brandId
-    const store = storeIn<PlainRecord & { id?: unknown }>(await squareApi.getSquareStore(storeId, {}, true).catch(() => undefined))
+    const store = storeIn<StoreRecord>(await squareApi.getSquareStore(storeId, {}, true).catch(() => undefined))
     const found = store ? countIn(store, 'homepage_id', 'brand_id') : 0
     if (found > 0) ids.value.homepageId = found
     return found || brandId
@@ -55,7 +55,7 @@ export function useRedeem() {
   const home = useRecord(async () => {
     const id = await findHomepage()
     const answer = id ? await orMissing(brandApi.getBrandHomeDining(id), REFUSED.notThere) : undefined
-    const brand = recordOf((bodyOf(answer) as PlainRecord).brand)
+    const brand: Foreign<BrandRecord> = recordOf((bodyOf(answer) as PlainRecord).brand)
     merchantId.value = numberIn(brand, 'merchant_id') || merchantId.value
     return {
       name: textIn(brand, 'name'),

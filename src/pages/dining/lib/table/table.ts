@@ -1,5 +1,6 @@
 /** What the code on a table or counter says, and what its guests can have there. */
-import { countIn, numberIn, recordOf, rowsOf, textIn, textOf, wordOf, type PlainRecord } from '@/utils/fields'
+import type { BrandBenefit, StoreRecord } from '@/api/modules/brand'
+import { countIn, numberIn, recordOf, rowsOf, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
 
 const whole = (value?: string) => Math.max(0, parseInt(value ?? '', 10) || 0)
 const CODES = [/^t(\d+)_?(.*)$/i, /store[_-]?(\d+)[_-]?table[_-]?([a-z\d]+)/i]
@@ -17,7 +18,7 @@ export function readPlace(query: Record<string, string | undefined>) {
 
 const KIND_OF_TAG: Record<string, string> = { 优惠券: 'coupon', Coupon: 'coupon' }
 
-export function tableBenefit(entry: PlainRecord) {
+export function tableBenefit(entry: Foreign<BrandBenefit>) {
   const named = wordOf(entry.kind) || KIND_OF_TAG[textIn(entry, 'kind_tag')] || ''
   const kind = named === 'coupon' || named === 'digital' ? named : 'exchange'
   const id = numberIn(entry, 'id')
@@ -38,7 +39,7 @@ export function tableBenefit(entry: PlainRecord) {
 export type TableBenefit = ReturnType<typeof tableBenefit>
 
 /** Where nothing can be claimed, the store may still have something for whoever sits down. */
-export function benefitsAt(store: PlainRecord | undefined, entries: unknown, usualTerms: string): TableBenefit[] {
+export function benefitsAt(store: Foreign<StoreRecord> | undefined, entries: unknown, usualTerms: string): TableBenefit[] {
   const benefits = rowsOf(entries).map(tableBenefit)
   const gift = recordOf(store?.table_gift)
   const name = textIn(gift, 'title')
@@ -48,7 +49,7 @@ export function benefitsAt(store: PlainRecord | undefined, entries: unknown, usu
 
 export const isClaimable = ({ id, kind, claimed }: TableBenefit) => !claimed && id > 0 && kind !== 'exchange'
 
-export function tableStore(store: PlainRecord = {}) {
+export function tableStore(store: Foreign<StoreRecord> = {}) {
   const name = textIn(store, 'short_name', 'store_name', 'name')
   const logo = textIn(store, 'brand_logo', 'logo')
   return {

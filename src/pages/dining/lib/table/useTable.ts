@@ -2,14 +2,13 @@
 import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { extractList, orMissing, storeIn } from '@/api/helpers'
-import { brandApi } from '@/api/modules/brand'
+import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import type { PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { failureText, withoutPlatformWords } from '@/utils/platform'
@@ -36,7 +35,7 @@ export function useTable(dress: (merchantId: number) => unknown = () => {}) {
     reload,
   } = useRecord(async (storeId: number) => {
     const shop = storeId ? await orMissing(squareApi.getSquareStore(storeId, {}, true), REFUSED.notThere) : undefined
-    const found = storeIn<PlainRecord & { id?: unknown }>(shop)
+    const found = storeIn<StoreRecord>(shop)
     const store = found?.id ? found : undefined
     const merchantId = tableStore(store).merchantId
     if (merchantId) {

@@ -1,6 +1,6 @@
 /** What came of a receipt, in the words and colours of the page. */
-import type { ReceiptAnswer } from '@/api/modules/receipts'
-import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import type { ReceiptAnswer, ReceiptRecord } from '@/api/modules/receipts'
+import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 import { siteRoot } from '@/utils/server-address'
@@ -20,7 +20,7 @@ export function receiptImage(address: string): string {
   return `${siteRoot}${path.startsWith('/') ? '' : '/'}${path}`
 }
 
-export function receiptRow(entry: PlainRecord) {
+export function receiptRow(entry: Foreign<ReceiptRecord>) {
   const amount = numberIn(entry, 'amount')
   return {
     id: numberIn(entry, 'log_id'),

@@ -1,11 +1,11 @@
 /** A receipt on its way: chosen, sent, read, and then among those sent before. */
 import { ref, shallowRef } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
-import { receiptApi } from '@/api/modules/receipts'
+import { receiptApi, type ReceiptRecord } from '@/api/modules/receipts'
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
-import { countOf, type PlainRecord } from '@/utils/fields'
+import { countOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
@@ -34,7 +34,7 @@ export function useVoucher() {
         merchantId.value = countOf(query.merchant_id, query.brand_id, query.homepage_id)
         storeId.value = countOf(query.store_id)
       },
-      read: (answer) => extractList<PlainRecord>(answer).map(receiptRow),
+      read: (answer) => extractList<ReceiptRecord>(answer).map(receiptRow),
     },
   )
 

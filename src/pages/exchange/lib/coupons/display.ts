@@ -1,7 +1,7 @@
 /** What coupons say on the mall's pages. Pages read the same fact under several names, each in its own order. */
 import type { BrandBenefit } from '@/api/modules/brand'
 import type { CouponRecord } from '@/api/modules/coupon'
-import { filledIn, hasOwn, numberIn, presentIn, textIn, type PlainRecord } from '@/utils/fields'
+import { filledIn, hasOwn, numberIn, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { clockAt, dayText, parseServerTime } from '@/utils/server-time'
 
@@ -9,7 +9,7 @@ export type CouponStatus = 'available' | 'used' | 'expired'
 
 const lower = (value: unknown) => String(value ?? '').toLowerCase()
 
-export function deriveCouponStatus(record: PlainRecord): CouponStatus {
+export function deriveCouponStatus(record: Foreign<CouponRecord>): CouponStatus {
   if (record.status === 'available' || record.status === 'used' || record.status === 'expired') return record.status
   return ({ 1: 'used', 2: 'expired' } as const)[numberIn(record, 'status_code', 'use_status')] ?? 'available'
 }
@@ -17,7 +17,7 @@ export function deriveCouponStatus(record: PlainRecord): CouponStatus {
 const NEWCOMER = /新人|新用户|新客|首单|注册/
 
 export function normalizeCouponListItem(coupon: CouponRecord) {
-  const record = coupon as unknown as PlainRecord
+  const record: Foreign<CouponRecord> = coupon
   const id = filledIn(record, 'issue_id', 'id', 'template_id') ?? 0
   return {
     ...coupon,
@@ -35,7 +35,7 @@ export function normalizeCouponListItem(coupon: CouponRecord) {
 export type CouponListItem = ReturnType<typeof normalizeCouponListItem>
 
 export function normalizeMyCoupon(coupon: CouponRecord, position: number) {
-  const record = coupon as unknown as PlainRecord
+  const record: Foreign<CouponRecord> = coupon
   const status = deriveCouponStatus(record)
   const isDiscount = ['2', 'discount', 'percent'].includes(lower(presentIn(record, 'type', 'coupon_type') ?? 'fixed'))
   const isFree = Number(presentIn(record, 'type', 'coupon_type')) === FREE

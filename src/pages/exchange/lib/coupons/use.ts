@@ -1,12 +1,14 @@
 /** What a coupon saves on a product. */
-import { filledIn, textIn, type PlainRecord } from '@/utils/fields'
+import type { ProductRecord } from '@/api/modules/exchange'
+import type { CouponRecord } from '@/api/modules/coupon'
+import { filledIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { deriveCouponStatus } from './display'
 
 const money = (value: unknown) => (Number(value) || 0).toFixed(2)
 
-export function toCouponView(record: PlainRecord) {
+export function toCouponView(record: Foreign<CouponRecord>) {
   return {
     id: Number(record.id) || 0,
     code: textIn(record, 'code'),
@@ -26,7 +28,7 @@ export function toCouponView(record: PlainRecord) {
 }
 export type CouponView = ReturnType<typeof toCouponView>
 
-export const toCouponProduct = (record: PlainRecord, position: number) => ({
+export const toCouponProduct = (record: Foreign<ProductRecord>, position: number) => ({
   id: Number(record.id) || position + 1,
   source: textIn(record, 'source') || 'integral',
   name: textIn(record, 'name', 'title') || '商品',

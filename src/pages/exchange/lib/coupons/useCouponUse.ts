@@ -2,13 +2,13 @@
 import { computed, ref, shallowRef } from 'vue'
 import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { bodyOf, orMissing } from '@/api/helpers'
-import { couponApi } from '@/api/modules/coupon'
-import { exchangeApi } from '@/api/modules/exchange'
+import { couponApi, type CouponRecord } from '@/api/modules/coupon'
+import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { availabilityParams } from '@/stores/city/availability'
 import { showToast } from '@/utils/dialog'
-import type { PlainRecord } from '@/utils/fields'
+import type { Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { choiceOf, firstSelection, toDetailView, type ProductDetailView, type Selection } from '../detail/view'
@@ -21,11 +21,11 @@ export function useCouponUse() {
         showToast(t('couponUsePage.loadFailToast'))
         return
       }
-      const answer = bodyOf(await orMissing(couponApi.getCouponDetail({ id, source }), COUPON_REFUSED.missing)) as unknown as PlainRecord
+      const answer: Foreign<CouponRecord> = bodyOf(await orMissing(couponApi.getCouponDetail({ id, source }), COUPON_REFUSED.missing))
       if (!answer.id) return
       return {
         coupon: toCouponView(answer),
-        products: (Array.isArray(answer.products) ? (answer.products as PlainRecord[]) : []).map(toCouponProduct),
+        products: (Array.isArray(answer.products) ? (answer.products as Foreign<ProductRecord>[]) : []).map(toCouponProduct),
       }
     },
     { failure: '优惠券加载失败:' },
@@ -73,7 +73,7 @@ export function useCouponUse() {
     const answer = await (isMerchant
       ? exchangeApi.getBrandProductDetail(id, params)
       : exchangeApi.getProductDetail(id, { ...params, source }))
-    const view = toDetailView(bodyOf(answer) as PlainRecord, isMerchant)
+    const view = toDetailView(bodyOf(answer), isMerchant)
     selection.value = firstSelection(view, isMerchant)
     variants.value = view
     if (!view.skuGroups.length) return checkOut()

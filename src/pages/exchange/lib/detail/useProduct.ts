@@ -6,7 +6,6 @@ import { exchangeApi, type ProductAvailability, type ProductRecord } from '@/api
 import { useRecord } from '@/composables/useRecord'
 import { availabilityParams, type AvailabilityParams } from '@/stores/city/availability'
 import { showToast } from '@/utils/dialog'
-import type { PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { toDetailView } from './view'
 
@@ -44,12 +43,12 @@ export function useProduct() {
   // Not every link names the brand's shop.
   const isMerchant = computed(() => asked.value.isMerchant || (record.value as { source?: string } | undefined)?.source === 'merchant')
   const source = computed(() => (isMerchant.value ? 'merchant' : 'integral'))
-  const view = computed(() => record.value && toDetailView(record.value as unknown as PlainRecord, isMerchant.value))
+  const view = computed(() => record.value && toDetailView(record.value, isMerchant.value))
 
   async function open(query: Record<string, string | undefined>): Promise<void> {
     asked.value = readProductQuery(query)
     if (productId.value) return load()
-    reading.value = 'missing'
+    state.value = 'missing'
     showToast(t('exchangeDetailPage.notFound'))
   }
 

@@ -1,5 +1,6 @@
 /** A product as its page shows it, whether the mall or a brand's shop sells it. */
-import { filledIn, isPlainObject, numberIn, presentIn, textIn, type PlainRecord } from '@/utils/fields'
+import type { ProductRecord } from '@/api/modules/exchange'
+import { filledIn, isPlainObject, numberIn, presentIn, rowsOf, textIn, type FieldOf, type Foreign } from '@/utils/fields'
 import { mergeSpecGroups, parseSpecGroups, type SpecGroup } from '../specs/groups'
 
 export interface ProductSku {
@@ -14,11 +15,9 @@ export interface PickupPoint {
   hours: string
 }
 
-/** The first field that is there, also when it is 0 or empty. */
-/** The first field that holds something. */
-const listIn = <Item,>(record: PlainRecord, name: string) => (Array.isArray(record[name]) ? (record[name] as Item[]) : [])
+const listOf = <Item,>(value: unknown) => (Array.isArray(value) ? (value as Item[]) : [])
 
-function imagesOf(record: PlainRecord): string[] {
+function imagesOf(record: Foreign<ProductRecord>): string[] {
   let { images } = record
   if (typeof images === 'string') {
     try {
@@ -30,10 +29,8 @@ function imagesOf(record: PlainRecord): string[] {
   return Array.isArray(images) && images.length ? (images as string[]) : record.image ? [String(record.image)] : []
 }
 
-function pointsOf(record: PlainRecord, name: string, idName: string): PickupPoint[] {
-  const place = record[name]
-  const locations = isPlainObject(place) ? listIn<PlainRecord>(place, 'locations') : []
-  return locations.map((location) => ({
+function pointsOf(place: Foreign<ProductRecord>['store_pickup'], idName: 'id' | 'device_id'): PickupPoint[] {
+  return rowsOf(place?.locations).map((location) => ({
     id: Number(location[idName]),
     name: textIn(location, 'name'),
     address: textIn(location, 'address'),
@@ -42,16 +39,16 @@ function pointsOf(record: PlainRecord, name: string, idName: string): PickupPoin
 }
 
 /** How long a right lasts: shops write the days, the mall a text. */
-function validityOf(record: PlainRecord, isMerchant: boolean): { type: string; value: string } {
+function validityOf(record: Foreign<ProductRecord>, isMerchant: boolean): { type: string; value: string } {
   if (!isMerchant) return { type: textIn(record, 'rights_validity_type'), value: textIn(record, 'rights_validity_value') }
   const days = isPlainObject(record.virtual_config) ? numberIn(record.virtual_config, 'valid_days') : 0
   return days > 0 ? { type: 'days', value: String(days) } : { type: '', value: '' }
 }
 
-export function toDetailView(record: PlainRecord, isMerchant: boolean) {
+export function toDetailView(record: Foreign<ProductRecord>, isMerchant: boolean) {
   const validity = validityOf(record, isMerchant)
   /** Shops of brands write a field under one name, the mall also under an older one. */
-  const names = (name: string, olderName: string) => (isMerchant ? [name] : [name, olderName])
+  const names = (name: FieldOf<ProductRecord>, olderName: FieldOf<ProductRecord>) => (isMerchant ? [name] : [name, olderName])
   return {
     id: Number(record.id),
     title: isMerchant ? textIn(record, 'title', 'name') : textIn(record, 'name', 'title'),
@@ -83,7 +80,7 @@ export function toDetailView(record: PlainRecord, isMerchant: boolean) {
     afterSaleRule: textIn(record, 'after_sale_rule'),
     fulfillmentType: textIn(record, 'fulfillment_type'),
     fulfillmentText: textIn(record, 'fulfillment_text'),
-    fulfillmentMethods: listIn<string>(record, 'fulfillment_methods'),
+    fulfillmentMethods: listOf<string>(record.fulfillment_methods),
     deliveryType: textIn(record, isMerchant ? 'express_type' : 'delivery_type') || 'express',
     shipHours: numberIn(record, 'ship_hours'),
     isDining: !!record.is_dining,
@@ -96,19 +93,19 @@ export function toDetailView(record: PlainRecord, isMerchant: boolean) {
     validityValue: validity.value,
     spec: isMerchant ? textIn(record, 'spec', 'sku_code') : textIn(record, 'spec', 'specification'),
     origin: isMerchant ? '' : textIn(record, 'origin'),
-    devicePickup: pointsOf(record, 'device_pickup', 'device_id'),
-    storePickup: pointsOf(record, 'store_pickup', 'id'),
+    devicePickup: pointsOf(record.device_pickup, 'device_id'),
+    storePickup: pointsOf(record.store_pickup, 'id'),
     sales: numberIn(record, 'sales', 'sales_count'),
     isHot: !!record.is_hot,
     isNew: !!record.is_new,
     isRecommend: !!presentIn(record, 'is_recommend', 'is_recommended'),
     stock: numberIn(record, ...names('stock', 'quantity')),
-    description: textIn(record, ...(isMerchant ? ['description_plain'] : []), 'description'),
+    description: textIn(record, ...(isMerchant ? (['description_plain'] as const) : []), 'description'),
     detailHtml: textIn(record, ...names('detail_html', 'content')),
     category_id: Number(filledIn(record, 'category_id')) || 0,
     images: imagesOf(record),
     skuGroups: mergeSpecGroups(record.spec_groups, parseSpecGroups(filledIn(record, 'specs', 'specifications') ?? {})),
-    skus: listIn<ProductSku>(record, 'skus'),
+    skus: listOf<ProductSku>(record.skus),
     hasSkuStock: !!record.has_sku_stock,
     canGift: record.can_gift === undefined || !!record.can_gift,
   }

@@ -1,9 +1,9 @@
 /** Up to six other things one might want instead. */
 import { bodyOf, extractList } from '@/api/helpers'
-import { exchangeApi } from '@/api/modules/exchange'
+import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { normalizeExchangeProduct, type ExchangeProductItem } from '@/components/exchange/product'
 import type { AvailabilityParams } from '@/stores/city/availability'
-import type { PlainRecord } from '@/utils/fields'
+import type { Foreign } from '@/utils/fields'
 
 const MOST = 6
 
@@ -14,16 +14,16 @@ export async function findRelated(
   params: AvailabilityParams,
 ): Promise<ExchangeProductItem[]> {
   const id = Number(productId)
-  const isOther = (item: PlainRecord) => Number(item.id) !== id || (item.source || 'integral') !== source
+  const isOther = (item: Foreign<ProductRecord>) => Number(item.id) !== id || (item.source || 'integral') !== source
   try {
     const answer = await exchangeApi.getRelatedProducts(productId, { source, limit: MOST, ...params }, true)
-    return extractList<PlainRecord>(answer).filter(isOther).slice(0, MOST).map(normalizeExchangeProduct)
+    return extractList<ProductRecord>(answer).filter(isOther).slice(0, MOST).map(normalizeExchangeProduct)
   } catch {
     const answer = await exchangeApi
       .getProductList({ page: 1, limit: MOST, category_id: categoryId, ...params }, true)
       .catch(() => undefined)
     const { list } = (answer ? bodyOf(answer) : {}) as { list?: unknown[] }
-    return ((list ?? []) as PlainRecord[])
+    return ((list ?? []) as ProductRecord[])
       .filter((item) => Number(item.id) !== id)
       .slice(0, MOST)
       .map(normalizeExchangeProduct)

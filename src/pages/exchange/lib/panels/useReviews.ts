@@ -1,17 +1,17 @@
 /** What others say about a product, and saying something oneself. */
 import { reactive, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
-import { exchangeApi, type ProductReviews } from '@/api/modules/exchange'
+import { exchangeApi, type ProductReview, type ProductReviews } from '@/api/modules/exchange'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { tokenizeEmoji } from '@/utils/emoji'
-import { textIn, type PlainRecord } from '@/utils/fields'
+import { textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayAgo } from '@/utils/say-time'
 
 export const REVIEW_SCORES = ['quality', 'service', 'reputation'] as const
 
-function entryOf(review: PlainRecord) {
+function entryOf(review: Foreign<ProductReview>) {
   const content = String(review.content ?? '')
   const rating = Number(review.rating) || 0
   const scores = REVIEW_SCORES.map((name) => Number(review[name]) || rating)
@@ -56,7 +56,7 @@ export function useReviews() {
     const { list, total, avg_rating, avg_quality, avg_service, avg_reputation, can_review } = bodyOf(answer) as Partial<ProductReviews>
     summary.value = {
       isKnown: true,
-      list: ((list ?? []) as unknown as PlainRecord[]).map(entryOf),
+      list: (list ?? []).map(entryOf),
       total: Number(total) || 0,
       avgRating: Number(avg_rating) || 0,
       avgQuality: Number(avg_quality) || 0,
@@ -69,7 +69,7 @@ export function useReviews() {
   /** A brand's shop sends its reviews with the product. */
   function takeReviews({ id, reviews, can_review }: { id?: unknown; reviews?: unknown; can_review?: unknown }): void {
     productId = String(id)
-    const rows = Array.isArray(reviews) ? (reviews as PlainRecord[]) : []
+    const rows = Array.isArray(reviews) ? (reviews as Foreign<ProductReview>[]) : []
     const list = rows.map(entryOf)
     const scored = rows.filter(({ overall }) => !overall)
     const meanOf = (name: (typeof REVIEW_SCORES)[number]) => mean(scored.map((row) => Number(row[name])).filter(Boolean))

@@ -1,5 +1,7 @@
 /** Universities and places of a city walk that the search finds, and where they lead. */
-import { hasOwn, isPlainObject, numberIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import type { PlaceItem } from '@/api/modules/citywalk'
+import type { UniversityRecord } from '@/api/modules/campus'
+import { hasOwn, isPlainObject, numberIn, rowsOf, textIn, type FieldOf, type Foreign, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { canOpen } from '@/utils/navigation'
 import { pictureIn } from './results'
@@ -17,16 +19,16 @@ export interface SearchUniversity {
   [field: string]: unknown
 }
 
-function normalizeSearchUniversity(record: PlainRecord): SearchUniversity[] {
+function normalizeSearchUniversity(record: Foreign<UniversityRecord>): SearchUniversity[] {
   const key = textIn(record, 'univ_key', 'key', 'school_code', 'school_id', 'id')
   const title = textIn(record, 'school_name', 'name').trim()
   if (!key || !title) return []
-  const [city, district, schoolType] = ['city', 'district', 'school_type'].map((name) => textIn(record, name).trim()) as [
+  const [city, district, schoolType] = (['city', 'district', 'school_type'] as const).map((name) => textIn(record, name).trim()) as [
     string,
     string,
     string,
   ]
-  const next = isPlainObject(record.nearest_zone) ? record.nearest_zone : {}
+  const next = isPlainObject(record.nearest_zone) ? record.nearest_zone : undefined
   return [
     {
       ...record,
@@ -46,7 +48,7 @@ function normalizeSearchUniversity(record: PlainRecord): SearchUniversity[] {
         name: textIn(next, 'name'),
         city: textIn(next, 'city') || city,
         district: textIn(next, 'district') || district,
-        distance_m: String(next.distance_m ?? '') ? numberIn(next, 'distance_m') : null,
+        distance_m: String(next?.distance_m ?? '') ? numberIn(next, 'distance_m') : null,
       },
     },
   ]
@@ -87,7 +89,7 @@ export interface CitywalkResultGroup {
   items: CitywalkItem[]
 }
 
-export function citywalkItem(record: PlainRecord, groupType: string): CitywalkItem {
+export function citywalkItem(record: Partial<PlaceItem>, groupType: string): CitywalkItem {
   const type = textIn(record, 'type') || groupType
   const known = hasOwn(PLACE_KINDS, type) ? type : groupType
   return { ...record, type, typeText: kindLabel(known), icon: kindOf(known).icon, image: pictureIn(record, 'image') }
@@ -107,9 +109,9 @@ export function normalizeCitywalkGroups(groups: unknown, limit: number): Citywal
 }
 
 /** Where a place leads; nowhere without a type. */
-export function citywalkRoute(item: PlainRecord | null | undefined): string {
+export function citywalkRoute(item: Foreign<PlaceItem> | null | undefined): string {
   if (!item?.type) return ''
-  const value = (...names: string[]) => encodeURIComponent(textIn(item, ...names))
+  const value = (...names: FieldOf<PlaceItem>[]) => encodeURIComponent(textIn(item, ...names))
   switch (item.type) {
     case 'city':
       return `/pages/citywalk/index?city=${value('city')}`

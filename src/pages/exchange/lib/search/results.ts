@@ -1,11 +1,14 @@
 /** What the search finds, in the form in which its lists show it. */
-import { hasOwn, isPlainObject, numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import type { BrandRecord } from '@/api/modules/brand'
+import type { TaskRecord } from '@/api/modules/task'
+import type { ProductRecord } from '@/api/modules/exchange'
+import { hasOwn, isPlainObject, numberIn, textIn, type FieldOf, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import '@/components/exchange/texts'
 
-export const pictureIn = (record: PlainRecord, ...names: string[]) => resolveImageUrl(textIn(record, ...names))
+export const pictureIn = <R extends object>(record: R, ...names: FieldOf<R>[]) => resolveImageUrl(textIn(record, ...names))
 
 /** Suggestions name what they lead to; "content" is shown as a topic. */
 const TYPES: Record<string, { text: string; count: string }> = {
@@ -57,12 +60,12 @@ export interface SearchResultItem {
   salesText: string
   rewardText?: string
   /** As the server sent it: what the member pays is read from here. */
-  record: PlainRecord
+  record: Foreign<ProductRecord & TaskRecord>
 }
 
 const soldText = (sold: number) => (sold > 0 ? t('exchangePage.exchangedCount', { n: formatCount(sold) }) : '')
 
-export function normalizeSearchProduct(record: PlainRecord): SearchResultItem {
+export function normalizeSearchProduct(record: Foreign<ProductRecord>): SearchResultItem {
   const isBenefit = record.kind === 'benefit'
   return {
     id: record.id as number,
@@ -85,7 +88,7 @@ export function normalizeSearchProduct(record: PlainRecord): SearchResultItem {
   }
 }
 
-export function normalizeSearchTask(record: PlainRecord): SearchResultItem {
+export function normalizeSearchTask(record: Foreign<TaskRecord>): SearchResultItem {
   const [eggs, cash] = [numberIn(record, 'reward_integral'), numberIn(record, 'reward_cash')]
   return {
     id: record.id as number,
@@ -114,7 +117,7 @@ export function normalizeSearchTask(record: PlainRecord): SearchResultItem {
 export const nameKey = (name: string): string => name.toLowerCase().replace(/[\s!-/:-@[-`{-~·，。、！？：；（）【】“”‘’《》—…]/g, '')
 
 /** Fills what the search left open from the mall's own record. Brand shops have their own prices. */
-export function enrich(item: SearchResultItem, products: Map<string, PlainRecord>): SearchResultItem {
+export function enrich(item: SearchResultItem, products: Map<string, Foreign<ProductRecord>>): SearchResultItem {
   const found = item.type === 'product' && item.source !== 'merchant' ? products.get(nameKey(item.name)) : undefined
   if (!found) return item
   return {
@@ -140,7 +143,7 @@ export interface SearchBrand {
   metaText: string
 }
 
-export function normalizeSearchBrand(record: PlainRecord): SearchBrand {
+export function normalizeSearchBrand(record: Foreign<BrandRecord>): SearchBrand {
   const name = textIn(record, 'name').trim()
   const [followers, productCount] = [numberIn(record, 'followers'), numberIn(record, 'product_count')]
   return {

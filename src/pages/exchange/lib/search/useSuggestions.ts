@@ -3,8 +3,8 @@ import { reactive, toRefs } from 'vue'
 import { extractList } from '@/api/helpers'
 import { campusApi } from '@/api/modules/campus'
 import { citywalkApi } from '@/api/modules/citywalk'
-import { searchApi, type SearchCenter } from '@/api/modules/search'
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { searchApi, type SearchCenter, type SearchSuggestions } from '@/api/modules/search'
+import { isPlainObject, type PlainRecord, type Foreign } from '@/utils/fields'
 import { within } from '@/utils/within'
 import { normalizeCitywalkGroups, universitiesOf, type CitywalkResultGroup, type SearchUniversity } from './places'
 import { normalizeSearchBrand, normalizeSuggestions, type SearchBrand, type SearchSuggestion } from './results'
@@ -36,7 +36,7 @@ export function useSuggestions(later: (delay: number, step: () => unknown) => ()
       within(3000, campusApi.getUniversities({ keyword, limit: 3 })),
     ])
     if (run !== runs) return
-    const body: PlainRecord = isPlainObject(answer) ? answer : {}
+    const body: Foreign<SearchSuggestions> = answer ?? {}
     const lists = {
       suggestions: normalizeSuggestions(body.list ?? body.suggestions),
       brands: recordsOf(body.brands).map(normalizeSearchBrand),

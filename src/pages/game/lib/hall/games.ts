@@ -1,6 +1,7 @@
 /** The list of games as the hall shows it: what the server offers and what the app has, each game once. */
+import type { GameEntry } from '@/api/modules/game'
 import { extractList } from '@/api/helpers'
-import { isPlainObject, numberIn, recordOf, rowsOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberIn, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { getGameMeta, resolveGameCoverUrl } from '@/utils/game-catalogue'
 import { gameImage } from '@/utils/game-catalogue/images'
 import { getGameRoute } from '@/utils/game-codes'
@@ -29,13 +30,13 @@ export interface HallGame {
 const HOT_ROUNDS = 10_000
 const DEFAULT_ICON = gameImage('icons/game_icon_gamepad.png')
 
-function badgeOf(entry: PlainRecord): Pick<HallGame, 'badge' | 'badgeType'> {
+function badgeOf(entry: Foreign<GameEntry>): Pick<HallGame, 'badge' | 'badgeType'> {
   if (entry.is_new === true || entry.status === 'new') return { badge: 'gameHallPage.badgeNew', badgeType: 'new' }
   if (entry.is_hot === true || numberIn(entry, 'play_count') > HOT_ROUNDS) return { badge: 'gameHallPage.badgeHot', badgeType: 'hot' }
   return { badge: '', badgeType: '' }
 }
 
-export function normaliseHallGame(entry: PlainRecord): HallGame {
+export function normaliseHallGame(entry: Foreign<GameEntry>): HallGame {
   const raw = textIn(entry, 'game_type', 'code', 'id')
   const meta = getGameMeta(raw)
   const code = meta?.code ?? hallCode(raw)

@@ -1,6 +1,6 @@
 /** What to play next: the games that many play today, in turns. */
-import type { HallStats } from '@/api/modules/game'
-import { hasOwn, isPlainObject, numberIn, numberOf, type PlainRecord } from '@/utils/fields'
+import type { HallStats, GameDetailStats } from '@/api/modules/game'
+import { hasOwn, isPlainObject, numberIn, numberOf, type PlainRecord, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { formatHallCount } from './counts'
 import type { HallGame } from './games'
@@ -69,7 +69,7 @@ export function withBadge(game: HallGame, hot: Set<string>): HallGame {
   return { ...game, badge: '', badgeType: '' }
 }
 
-const bestOf = ({ my_best }: PlainRecord) => (my_best === undefined || my_best === null ? null : numberOf(my_best))
+const bestOf = ({ my_best }: Foreign<GameDetailStats>) => (my_best === undefined || my_best === null ? null : numberOf(my_best))
 
 export function myBestText(stats: HallStats | undefined, { code }: HallGame): string {
   const best = bestOf(statsOf(stats, code))

@@ -1,7 +1,7 @@
 /** Finding a game by a word, and the order in which the found ones stand. */
 import { extractList } from '@/api/helpers'
-import type { HallStats } from '@/api/modules/game'
-import { countIn, hasOwn, numberIn, numberOf, rowsOf, textIn, wordOf, type PlainRecord } from '@/utils/fields'
+import type { HallStats, GameEntry } from '@/api/modules/game'
+import { countIn, hasOwn, numberIn, numberOf, rowsOf, textIn, wordOf, type Foreign } from '@/utils/fields'
 import { GAME_REGISTRY } from '@/utils/game-catalogue'
 import { getGameRoute, normalizeGameCode } from '@/utils/game-codes'
 import { t } from '@/utils/i18n'
@@ -50,7 +50,7 @@ export const SEARCH_SORTS: { id: SearchSort; label: string }[] = [
   { id: 'difficulty', label: 'gameSearchPage.sortDifficulty' },
 ]
 
-export function difficultyLevel({ level, difficulty_text, difficulty }: PlainRecord): 1 | 2 | 3 {
+export function difficultyLevel({ level, difficulty_text, difficulty }: Foreign<GameEntry>): 1 | 2 | 3 {
   const word = wordOf(level, difficulty_text, difficulty)
   return /高|high/.test(word) ? 3 : /中|medium/.test(word) ? 2 : 1
 }

@@ -1,14 +1,14 @@
 /** The game hall: its games first, then what was played, by all and by the member. */
 import { computed, nextTick, ref, shallowRef, watch } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
-import { gameApi, type GameStats, type HallStats } from '@/api/modules/game'
-import { signinApi } from '@/api/modules/signin'
+import { gameApi, type GameStats, type HallStats, type GameRecord } from '@/api/modules/game'
+import { signinApi, type SigninRewards } from '@/api/modules/signin'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken } from '@/utils/auth'
-import { countIn, isPlainObject, numberIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { countIn, isPlainObject, numberIn, rowsOf, textIn, type PlainRecord, type Foreign } from '@/utils/fields'
 import { getGameMeta } from '@/utils/game-catalogue'
 import { currentLocale, t } from '@/utils/i18n'
 import { mergeHallGames, readHallCache, writeHallCache, type HallGame } from './games'
@@ -27,7 +27,7 @@ const MOST_RECENT = 5
 const AT_ONCE = 8
 const PAUSE_MS = 50
 
-const recentPlay = (record: PlainRecord): HallRecentPlay => {
+const recentPlay = (record: Foreign<GameRecord>): HallRecentPlay => {
   const code = hallCode(textIn(record, 'game_type', 'game_id'))
   const meta = getGameMeta(code)
   return {
@@ -41,7 +41,7 @@ const recentPlay = (record: PlainRecord): HallRecentPlay => {
 
 /** What a streak brings, and after how many days. */
 const milestonesIn = (answer: unknown) => {
-  const body = bodyOf(answer as PlainRecord) as PlainRecord
+  const body: Foreign<SigninRewards> = bodyOf(answer as PlainRecord)
   return rowsOf(body.rewards ?? body.continuous_rewards)
     .filter(({ type, days }) => type === 'milestone' || Number(days) > 1)
     .map((row) => ({ days: numberIn(row, 'days'), points: countIn(row, 'points', 'reward_integral') }))
@@ -109,7 +109,7 @@ export function useHall() {
     if (!getAccessToken()) return
     await Promise.all([
       attempt(signinApi.getSignInStatus(), (answer) => {
-        streakDays.value = numberIn(bodyOf(answer) as PlainRecord, 'continuous_days')
+        streakDays.value = numberIn(bodyOf(answer), 'continuous_days')
       }),
       attempt(signinApi.getContinuousRewards(), (answer) => {
         milestones.value = milestonesIn(answer)

@@ -1,5 +1,6 @@
 /** The day's tasks and the streak, as the games show them. */
-import { countOf, numberIn, numberOf, presentIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import type { TaskRecord } from '@/api/modules/task'
+import { countOf, numberIn, numberOf, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import type { MascotIcon } from '@/utils/game-icons'
 
 export interface CheckinTaskRow {
@@ -23,7 +24,7 @@ export const FETCHED = [4, 7, 11]
 
 const iconOf = (title: string): MascotIcon => (/游戏|玩/.test(title) ? 'joystick' : /金蛋|奖励/.test(title) ? 'coin_bag' : 'target')
 
-export function checkinTask(task: PlainRecord): CheckinTaskRow {
+export function checkinTask(task: Foreign<TaskRecord>): CheckinTaskRow {
   const title = textIn(task, 'title')
   const isGame = [task.task_type, task.type].includes('game')
   const target = countOf(task.target, 1)

@@ -1,6 +1,18 @@
 /** The boards of the games: which there are, and how their answers are read. */
+import type { GameRankRow } from '@/api/modules/game'
 import { extractList } from '@/api/helpers'
-import { countOf, isPlainObject, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import {
+  countOf,
+  isPlainObject,
+  numberIn,
+  numberOf,
+  presentIn,
+  recordOf,
+  rowsOf,
+  textIn,
+  type PlainRecord,
+  type Foreign,
+} from '@/utils/fields'
 import { GAME_REGISTRY, getGameMeta } from '@/utils/game-catalogue'
 import { getGameRoute } from '@/utils/game-codes'
 import { t } from '@/utils/i18n'
@@ -84,7 +96,7 @@ export interface RankingBoard {
   rewards: PlainRecord
 }
 
-const entryOf = (row: PlainRecord): RankingEntry => ({
+const entryOf = (row: Foreign<GameRankRow>): RankingEntry => ({
   user_id: countOf(row.user_id, row.id),
   nickname: textIn(row, 'nickname', 'name'),
   avatar: textIn(row, 'avatar', 'avatar_url', 'portrait', 'headimgurl'),

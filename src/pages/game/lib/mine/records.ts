@@ -1,5 +1,6 @@
 /** How the member's rounds are read: servers name one thing in several ways. */
-import { countIn, presentIn, textIn, type PlainRecord } from '@/utils/fields'
+import type { GameRecord } from '@/api/modules/game'
+import { countIn, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { normalizeGameCode } from '@/utils/game-codes'
 import { t } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
@@ -18,7 +19,7 @@ export interface GameRecordRow {
 
 const PICTURE = /^(?:https?:)?\/\/|^\/(?:pages|static)\//i
 
-export function normaliseGameRecord(record: PlainRecord): GameRecordRow {
+export function normaliseGameRecord(record: Foreign<GameRecord>): GameRecordRow {
   const gain = Math.abs(countIn(record, 'reward_points', 'reward', 'reward_integral'))
   const cost = Math.abs(countIn(record, 'cost_points', 'entry_cost', 'cost_integral'))
   const icon = textIn(record, 'icon')

@@ -48,7 +48,7 @@ export function useGameStats() {
         ? [
             take(gameApi.getUserStats(), (answer) => (member.value = memberStatsOf(answer))),
             take(gameApi.getMyAchievements(), (answer) => (achievements.value = achievementsIn(answer))),
-            take(signinApi.getSignInStatus(), (answer) => (streak.value = numberIn(bodyOf(answer) as PlainRecord, 'continuous_days'))),
+            take(signinApi.getSignInStatus(), (answer) => (streak.value = numberIn(bodyOf(answer), 'continuous_days'))),
             take(levelApi.getUserLevelSilent(), (answer) => {
               const state = bodyOf(answer) as UserLevelRecord
               level.value = state.current_level?.name || state.current_level?.value ? state : undefined

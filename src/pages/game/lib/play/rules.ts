@@ -1,5 +1,6 @@
 /** A minute of tapping: coin and star bring points, eggs sent home and puddles are only counted. */
-import type { PlainRecord } from '@/utils/fields'
+import type { GameEntry } from '@/api/modules/game'
+import type { Foreign } from '@/utils/fields'
 import type { MascotIcon } from '@/utils/game-icons'
 
 export const ROUND_SECONDS = 60
@@ -65,7 +66,7 @@ export function readSetup(query: Record<string, string | undefined>): RoundSetup
 }
 
 /** The code of the game that a number stands for. */
-export function gameTypeIn(games: PlainRecord[], ref: string): string {
+export function gameTypeIn(games: Foreign<GameEntry>[], ref: string): string {
   const game = games.find(({ id, game_id, game_type }) => [id, game_id, game_type].some((value) => String(value) === ref))
   return String(game?.game_type || ref)
 }

@@ -20,7 +20,7 @@ export function useOwnBrand() {
   const { record, open } = useRecord(
     async () => {
       try {
-        const answer: OwnBrandRecord = bodyOf(await brandApi.getDetail())
+        const answer = bodyOf(await brandApi.getDetail()) as OwnBrandRecord
         return Object.keys(answer).length ? answer : undefined
       } catch (error) {
         hushFailure()

@@ -1,6 +1,6 @@
 /** What the square's search finds: seven groups, whose records name one thing in several ways. */
 import type { SquareSearchItem, SquareSearchResults, SquareSuggestion } from '@/api/modules/square'
-import { filledIn, hasOwn, numberIn, presentIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { filledIn, hasOwn, numberIn, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { openSquareTask } from '../open-task'
@@ -56,10 +56,10 @@ const GROUPS: GroupKind[] = [
 ]
 
 const SUBTITLE_LETTERS = 60
-const POINTS = ['points', 'points_reward', 'reward_integral', 'integral_reward', 'integral', 'integral_price', 'price']
+const POINTS = ['points', 'points_reward', 'reward_integral', 'integral_reward', 'integral', 'integral_price', 'price'] as const
 
-const searchRow = (item: PlainRecord) => ({
-  item: item as unknown as SquareSearchItem,
+const searchRow = (item: Foreign<SquareSearchItem>) => ({
+  item: item as SquareSearchItem,
   title: textIn(item, 'name', 'title', 'store_name', 'nickname') || t('squareSearchPage.fallbackTitle'),
   subtitle: textIn(item, 'description', 'content', 'address', 'summary', 'business_hours')
     .replace(/[\r\n]+/g, ' ')
@@ -77,7 +77,7 @@ export type SearchGroup = ReturnType<typeof searchGroups>[number]
 const SUGGESTIONS = 8
 
 export const readSuggestions = (answer: unknown): Partial<SquareSuggestion>[] =>
-  rowsOf((answer as PlainRecord | undefined)?.suggestions)
+  rowsOf((answer as { suggestions?: SquareSuggestion[] } | undefined)?.suggestions)
     .filter(({ term, search_term }) => term || search_term)
     .slice(0, SUGGESTIONS)
 

@@ -1,14 +1,15 @@
 /** What the square's search offers before anything is typed; each list comes, or fails, on its own. */
+import type { TopicRecord } from '@/api/modules/content'
 import { reactive, toRefs } from 'vue'
 import { homeApi } from '@/api/modules/home'
 import { loadHot, loadHotKeywords, loadHotProducts, loadHotTasks, type HotProduct, type HotTask } from '@/components/exchange/hot'
 import { withoutMarkup } from '@/utils/community/topic'
-import { numberIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 const TITLE_LETTERS = 40
 
-const hotTopic = (record: PlainRecord) => ({
+const hotTopic = (record: Foreign<TopicRecord>) => ({
   id: Number(record.id),
   title:
     withoutMarkup(record.title || record.content)

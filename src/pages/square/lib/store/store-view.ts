@@ -1,6 +1,6 @@
 /** What the page of a store shows. Stores come from several sources, which name one thing in several ways. */
 import type { StoreRecord } from '@/api/modules/brand'
-import { countIn, isPlainObject, numberIn, numberOf, recordOf, rowsOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
+import { countIn, isPlainObject, numberIn, numberOf, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { isOpenAt, nextOpening, opensLater } from '@/utils/opening-hours'
 import { resolveImageUrl } from '@/utils/server-address'
@@ -43,7 +43,7 @@ export function priceText(price: unknown): string {
   return cents > 0 ? String(cents / 100) : ''
 }
 
-export const dishesOf = (store: PlainRecord) =>
+export const dishesOf = (store: Foreign<StoreRecord>) =>
   rowsOf(Array.isArray(store.menu_items) ? store.menu_items.slice(0, MOST_DISHES) : [])
     .map((dish) => ({
       name: textIn(dish, 'item_name', 'name'),
@@ -53,7 +53,7 @@ export const dishesOf = (store: PlainRecord) =>
     .filter(({ name }) => name)
 
 /** The first of them that is a list, or the only picture of one that is not. */
-function picturesOf(store: PlainRecord) {
+function picturesOf(store: Foreign<StoreRecord>) {
   const first = (value: unknown) => textOf(Array.isArray(value) ? value[0] : value)
   const cover = resolveImageUrl([store.photos, store.images_list, store.images, store.logo, store.brand_logo].map(first).find(Boolean))
   const list = [store.photos, store.images_list, store.images, store.poi_cover_images].find(Array.isArray) ?? []
@@ -62,8 +62,8 @@ function picturesOf(store: PlainRecord) {
 }
 
 export function storeView(record: Partial<StoreRecord>) {
-  const store = record as PlainRecord
-  const gift = isPlainObject(store.table_gift) && store.table_gift.enabled ? store.table_gift : {}
+  const store: Foreign<StoreRecord> = record
+  const gift = isPlainObject(store.table_gift) && store.table_gift.enabled ? store.table_gift : undefined
   const perPerson = numberIn(store, 'avg_price')
   const kind = textIn(store, 'business_type_name', 'cuisine')
   const hours = textIn(store, 'business_hours')
@@ -111,7 +111,7 @@ export function otherStoresOf(stores: Partial<StoreRecord>[], { id, brand_name }
   return (own.length ? own : others).slice(0, MOST_OTHERS)
 }
 
-export function pictureOf(store: PlainRecord): string {
+export function pictureOf(store: Foreign<StoreRecord>): string {
   const [first] = Array.isArray(store.images_list) ? (store.images_list as unknown[]) : []
   return resolveImageUrl(textOf(store.cover, store.logo, first))
 }

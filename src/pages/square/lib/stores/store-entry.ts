@@ -1,6 +1,6 @@
 /** What the list of stores shows of one, and what its share card says of all. */
 import type { StoreRecord } from '@/api/modules/brand'
-import { textOf, type PlainRecord } from '@/utils/fields'
+import { textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 
@@ -8,7 +8,7 @@ type Store = Partial<StoreRecord>
 
 export const storeKey = ({ source, id }: Store): string => `store-${source || 'merchant'}-${id}`
 export const nameOf = (store: Store): string => textOf(store.store_name, store.name)
-export const coverOf = (store: Store): string => resolveImageUrl(textOf(store.image, store.logo, (store as PlainRecord).brand_logo))
+export const coverOf = (store: Store): string => resolveImageUrl(textOf(store.image, store.logo, store.brand_logo))
 
 const LONGEST_NOTE = 12
 

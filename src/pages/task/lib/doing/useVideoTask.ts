@@ -1,11 +1,11 @@
 /** Tasks that are finished by watching rewarded videos: each one that is seen to its end is reported, and counts once. */
 import { reactive, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
-import { taskApi, type TaskVerification } from '@/api/modules/task'
+import { taskApi, type TaskVerification, type TaskRecord } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { isPlainObject, recordOf, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, recordOf, type Foreign, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBackOr, openLogin } from '@/utils/navigation'
 import { isAlreadyTold, type ApiRequestError } from '@/utils/request'
@@ -53,10 +53,10 @@ export function useVideoTask() {
   }
 
   async function readTask() {
-    const record = bodyOf(await taskApi.getTaskDetail(id, true)) as unknown as PlainRecord
+    const record: Foreign<TaskRecord> = bodyOf(await taskApi.getTaskDetail(id, true))
     page.title = String(record.title || t('advertisementUnlockPage.adUnlock'))
     page.reward = Number(record.reward_integral ?? record.reward ?? 0) || 0
-    const settings = [record.task_config, record.requirements].find(isPlainObject) ?? record
+    const settings: PlainRecord = { ...([record.task_config, record.requirements].find(isPlainObject) ?? record) }
     unit ||= resolveAdUnitId(settings)
     type = String(settings.ad_type ?? type)
     shortest = Number(settings.min_watch_seconds) || shortest

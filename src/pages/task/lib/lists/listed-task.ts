@@ -1,5 +1,6 @@
 /** A task as the lists show it. Servers name one thing in several ways: the first name that holds something counts. */
-import { hasOwn, wordOf, type PlainRecord } from '@/utils/fields'
+import type { TaskRecord } from '@/api/modules/task'
+import { filledIn, hasOwn, wordOf, type FieldOf, type Foreign, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { TASK_TYPES, taskTypeName } from '@/utils/task-kinds'
@@ -7,40 +8,40 @@ import { TASK_TYPES, taskTypeName } from '@/utils/task-kinds'
 const NO_BRAND = { id: 0, name: '', avatar: '', rating: 0 }
 
 const FIELDS = {
-  id: ['id task_id record_id', '' as string | number],
-  title: ['title name task_title', ''],
-  name: ['name title', ''],
-  description: ['description desc requirements', ''],
-  desc: ['desc description', ''],
-  reward: ['reward reward_integral points integral', 0],
-  reward_integral: ['reward_integral reward', 0],
-  type: ['type category task_type', 'share'],
-  category: ['category type', ''],
-  difficulty: ['difficulty', 'medium'],
-  participants: ['participants participant_count', 0],
-  participant_count: ['participant_count participants', 0],
-  completed_count: ['completed_count finished_count', 0],
-  deadline: ['deadline end_time expire_time', ''],
-  end_time: ['end_time deadline', ''],
-  review_time: ['review_time audit_cycle', 3],
-  audit_cycle: ['audit_cycle review_time', 3],
-  cover_image: ['cover_image image banner', ''],
-  image: ['image cover_image', ''],
-  brand_id: ['brand_id merchant_id', 0],
-  brand_name: ['brand_name merchant_name', ''],
-  merchant: ['merchant brand', NO_BRAND as object],
-  current_progress: ['current_progress progress', 0],
-  target_progress: ['target_progress total', 0],
-  notes: ['notes rules', [] as unknown],
-  tags: ['tags label_list', [] as unknown],
-} satisfies Record<string, [aliases: string, fallback: unknown]>
+  id: [['id', 'task_id', 'record_id'], '' as string | number],
+  title: [['title', 'name', 'task_title'], ''],
+  name: [['name', 'title'], ''],
+  description: [['description', 'desc', 'requirements'], ''],
+  desc: [['desc', 'description'], ''],
+  reward: [['reward', 'reward_integral', 'points', 'integral'], 0],
+  reward_integral: [['reward_integral', 'reward'], 0],
+  type: [['type', 'category', 'task_type'], 'share'],
+  category: [['category', 'type'], ''],
+  difficulty: [['difficulty'], 'medium'],
+  participants: [['participants', 'participant_count'], 0],
+  participant_count: [['participant_count', 'participants'], 0],
+  completed_count: [['completed_count', 'finished_count'], 0],
+  deadline: [['deadline', 'end_time', 'expire_time'], ''],
+  end_time: [['end_time', 'deadline'], ''],
+  review_time: [['review_time', 'audit_cycle'], 3],
+  audit_cycle: [['audit_cycle', 'review_time'], 3],
+  cover_image: [['cover_image', 'image', 'banner'], ''],
+  image: [['image', 'cover_image'], ''],
+  brand_id: [['brand_id', 'merchant_id'], 0],
+  brand_name: [['brand_name', 'merchant_name'], ''],
+  merchant: [['merchant', 'brand'], NO_BRAND as object],
+  current_progress: [['current_progress', 'progress'], 0],
+  target_progress: [['target_progress', 'total'], 0],
+  notes: [['notes', 'rules'], [] as unknown],
+  tags: [['tags', 'label_list'], [] as unknown],
+} satisfies Record<string, [aliases: FieldOf<TaskRecord>[], fallback: unknown]>
 
 type Fields = { [Name in keyof typeof FIELDS]: (typeof FIELDS)[Name][1] }
 export type TaskListItem = PlainRecord & Fields & { status: string }
 
 /** Where the member stands with the task, in one word; the order of the rules decides. */
 export function normalizeTaskListStatus(
-  task: PlainRecord,
+  task: Foreign<TaskRecord>,
   fallback = String(task.status || task.task_status || 'available'),
   now = serverNow(),
 ): string {
@@ -64,14 +65,8 @@ export function normalizeTaskListStatus(
   return rules.find(([, applies]) => applies)?.[0] ?? fallback
 }
 
-export function listedTask(task: PlainRecord): TaskListItem {
-  const fields = Object.entries(FIELDS).map(([name, [aliases, fallback]]) => [
-    name,
-    aliases
-      .split(' ')
-      .map((alias) => task[alias])
-      .find(Boolean) ?? fallback,
-  ])
+export function listedTask(task: Foreign<TaskRecord>): TaskListItem {
+  const fields = Object.entries(FIELDS).map(([name, [aliases, fallback]]) => [name, filledIn(task, ...aliases) ?? fallback])
   return { ...task, ...Object.fromEntries(fields), status: normalizeTaskListStatus(task) } as TaskListItem
 }
 

@@ -1,7 +1,7 @@
 /** All published tasks, page by page, narrowed by what the member chooses. */
 import { computed, reactive, ref } from 'vue'
 import { extractList } from '@/api/helpers'
-import { taskApi } from '@/api/modules/task'
+import { taskApi, type TaskRecord } from '@/api/modules/task'
 import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -66,7 +66,7 @@ export function useTaskBrowser() {
       open: ({ category = '', brandId = '' }) => {
         place.value = { category, brandId: /^\d+$/.test(brandId) ? brandId : '' }
       },
-      read: (answer) => extractList<PlainRecord>(answer).map(listedTask),
+      read: (answer) => extractList<TaskRecord>(answer).map(listedTask),
       failure: '加载任务列表失败:',
     },
   )

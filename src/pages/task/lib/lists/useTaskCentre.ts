@@ -1,9 +1,9 @@
 /** The member's figures, the tasks finished last, and some to do next. Each part stands or fails by itself. */
 import { ref, shallowRef } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
-import { taskApi, type TaskStats } from '@/api/modules/task'
+import { taskApi, type TaskStats, type TaskRecord } from '@/api/modules/task'
 import { getAccessToken } from '@/utils/auth'
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { isPlainObject } from '@/utils/fields'
 import { listedTask, type TaskListItem } from './listed-task'
 
 const SHOWN = 5
@@ -42,7 +42,7 @@ export function useTaskCentre() {
     const rows = <T,>(answer: PromiseSettledResult<unknown>) =>
       answer.status === 'fulfilled' ? extractList<T>(answer.value).slice(0, SHOWN) : []
     recent.value = finished.status === 'fulfilled' ? rows(finished) : recent.value
-    recommended.value = rows<PlainRecord>(tasks).map(listedTask)
+    recommended.value = rows<TaskRecord>(tasks).map(listedTask)
     hasFailed.value = tasks.status === 'rejected' && (!isLoggedIn.value || figures.status === 'rejected')
     loading.value = false
     // What did not come is asked for again as soon as the page comes back.

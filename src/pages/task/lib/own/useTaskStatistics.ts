@@ -3,7 +3,7 @@ import { reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskAnalytics } from '@/api/modules/task'
 import { getAccessToken } from '@/utils/auth'
-import type { PlainRecord } from '@/utils/fields'
+import type { PlainRecord, Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 
@@ -51,7 +51,7 @@ export function useTaskStatistics() {
       })
     }
     if (report.status === 'fulfilled' && report.value) {
-      const answer = bodyOf(report.value) as PlainRecord
+      const answer: Foreign<TaskAnalytics> = bodyOf(report.value)
       Object.assign(analytics, {
         categoryStats: answer.category_stats ?? answer.categoryStats ?? [],
         pointsStats: answer.points_stats ?? answer.pointsStats ?? [],

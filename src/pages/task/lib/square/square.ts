@@ -1,6 +1,9 @@
 /** What the task square shows of tasks, goods and news. Servers name one thing in several ways. */
+import type { SquareDynamicItem } from '@/api/modules/square'
+import type { ProductRecord } from '@/api/modules/exchange'
+import type { TaskRecord } from '@/api/modules/task'
 import { getMemberLevelContext } from '@/composables/useLevelPrice'
-import { countIn, filledIn, hasOwn, isPlainObject, numberIn, numberOf, textIn, type PlainRecord } from '@/utils/fields'
+import { countIn, filledIn, hasOwn, isPlainObject, numberIn, numberOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { computeLevelPrice } from '@/utils/level-price'
 import { resolveImageUrl } from '@/utils/server-address'
@@ -16,10 +19,10 @@ export interface Visual {
 const isPresent = (value: unknown) => value !== undefined && value !== null
 
 /** Two sources may number their tasks alike. */
-export const squareTaskKey = (task: PlainRecord) =>
+export const squareTaskKey = (task: Foreign<TaskRecord>) =>
   `task-${filledIn(task, 'source', 'task_source') ?? 'i'}-${filledIn(task, 'unified_id', 'id', 'record_id') ?? 0}`
 
-const isPlatformTask = (task: PlainRecord) => task.source === 'platform' || !Number(task.merchant_id || task.brand_id || 0)
+const isPlatformTask = (task: Foreign<TaskRecord>) => task.source === 'platform' || !Number(task.merchant_id || task.brand_id || 0)
 
 const TASK_VISUALS: [words: string[], icon: string, tag: string, ground: Ground][] = [
   [['game'], 'fire', 'taskSquarePage.typeGame', 'plum'],
@@ -30,7 +33,7 @@ const TASK_VISUALS: [words: string[], icon: string, tag: string, ground: Ground]
   [[''], 'list', 'taskSquarePage.typeTask', 'sand'],
 ]
 
-export function taskFallbackVisual(task: PlainRecord): Visual {
+export function taskFallbackVisual(task: Foreign<TaskRecord>): Visual {
   const type = textIn(task, 'type', 'task_type').toLowerCase()
   const [, icon, tag, ground] = TASK_VISUALS.find(([words]) => words.some((word) => type.includes(word)))!
   return { icon, tag: t(tag), ground }
@@ -44,7 +47,7 @@ const TYPE_LABELS: Record<string, string> = {
   survey: 'taskSquarePage.typeSurvey',
 }
 
-export function squareTaskCard(task: PlainRecord) {
+export function squareTaskCard(task: Foreign<TaskRecord>) {
   const isPlatform = isPlatformTask(task)
   const own = textIn(task, 'image', 'cover_image')
   const type = String(task.type ?? '')
@@ -73,7 +76,7 @@ export function squareTaskCard(task: PlainRecord) {
   }
 }
 
-export function squareTaskUrl(task: PlainRecord): string {
+export function squareTaskUrl(task: Foreign<TaskRecord>): string {
   const target = Math.max(0, numberOf(task.unified_id)) || (isPlatformTask(task) ? numberOf(task.id) : 0)
   if (target > 0) return `/pages/task/detail?id=${target}`
   return task.id ? `/pages/square/task-detail?id=${encodeURIComponent(String(task.id))}` : ''
@@ -88,31 +91,31 @@ const PRODUCT_VISUALS: [words: RegExp, icon: string, tag: string, ground: Ground
   [/(?:)/, 'gift-filled', 'squarePlazaPage.thingNice', 'moss'],
 ]
 
-export function productFallbackVisual(product: PlainRecord): Visual {
+export function productFallbackVisual(product: Foreign<ProductRecord>): Visual {
   const [, icon, tag, ground] = PRODUCT_VISUALS.find(([words]) => words.test(textIn(product, 'name', 'title')))!
   return { icon, tag: t(tag), ground }
 }
 
 /** Vouchers and the like have a shelf of their own. */
-export function isBenefitLike(product: PlainRecord): boolean {
+export function isBenefitLike(product: Foreign<ProductRecord>): boolean {
   if (['benefit', 'digital', 'coupon'].includes(String(product.kind))) return true
   return isPresent(product.is_benefit) ? Number(product.is_benefit) > 0 : Number(product.product_type) > 0
 }
 
-function isBenefit({ kind, product_type, is_benefit }: PlainRecord): boolean {
+function isBenefit({ kind, product_type, is_benefit }: Foreign<ProductRecord>): boolean {
   if (['digital', 'benefit', 'coupon', 'product'].includes(String(kind))) return kind === 'digital' || kind === 'benefit'
   const type = product_type === undefined ? Number.NaN : Number(product_type)
   return Number.isNaN(type) ? Number(is_benefit) > 0 : type > 0
 }
 
-function priceLine(record: PlainRecord): string {
+function priceLine(record: Foreign<ProductRecord>): string {
   if (record.kind === 'coupon' || record.kind === 'digital')
     return `${record.description || (record.kind === 'coupon' ? t('squarePlazaPage.coupon') : t('squarePlazaPage.benefit'))}${Number(record.stock) > 0 ? t('squarePlazaPage.stockLeft', { n: record.stock }) : ''}`
   return t('squarePlazaPage.pointsValue', { n: numberIn(record, 'points', 'integral_price', 'integral') })
 }
 
 /** A product or a benefit as a card. */
-export function squareProduct(record: PlainRecord) {
+export function squareProduct(record: Foreign<ProductRecord>) {
   const source = textIn(record, 'source') || (isPresent(record.integral_price) ? 'merchant' : 'integral')
   const { points, cash, hasLevelPrice } = computeLevelPrice(record, getMemberLevelContext())
   const id = numberOf(record.id)
@@ -134,7 +137,7 @@ export function squareProduct(record: PlainRecord) {
   }
 }
 
-export function buildFeedSentence(entry: PlainRecord): string {
+export function buildFeedSentence(entry: Foreign<SquareDynamicItem>): string {
   const target = textIn(entry, 'target', 'title', 'name')
   const action = textIn(entry, 'action')
   const nameIn = (value: unknown, field: string) => (isPlainObject(value) ? String(value[field] || '') : '')

@@ -2,9 +2,9 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
 import { extractList, flattenDistrictBrands } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
-import { exchangeApi } from '@/api/modules/exchange'
-import { squareApi } from '@/api/modules/square'
-import { taskApi, type TaskCategory } from '@/api/modules/task'
+import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
+import { squareApi, type SquareDynamicItem } from '@/api/modules/square'
+import { taskApi, type TaskCategory, type TaskRecord } from '@/api/modules/task'
 import { usePagedList } from '@/composables/usePagedList'
 import { tokenizeEmoji } from '@/utils/emoji'
 import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'
@@ -56,30 +56,30 @@ export function useTaskSquare() {
   const categories = shallowRef<TaskCategory[]>([])
   const overview = shallowRef<PlainRecord>()
   const brands = shallowRef<SquareBrand[]>([])
-  const feed = shallowRef<PlainRecord[]>([])
+  const feed = shallowRef<SquareDynamicItem[]>([])
 
   const ofBrand = () => (brandId.value ? { brand_id: brandId.value } : {})
   const ofCategory = () =>
     category.value === 'all' ? {} : category.value === 'high' ? { reward_min: HIGH_REWARD } : { cat: category.value }
 
-  const tasks = usePagedList<PlainRecord>(
+  const tasks = usePagedList<TaskRecord>(
     (page) => squareApi.getSquareTasks({ page, per_page: PAGE_SIZE, sort: 'newest', ...ofBrand(), ...ofCategory() }),
     {
       keyOf: squareTaskKey,
       failure: '[square] tasks 加载失败',
-      read: (answer) => firstOfEach(extractList<PlainRecord>(answer), squareTaskKey),
+      read: (answer) => firstOfEach(extractList<TaskRecord>(answer), squareTaskKey),
     },
   )
-  const benefits = usePagedList<PlainRecord>(
+  const benefits = usePagedList<ProductRecord>(
     (page) => brandApi.getFeaturedBenefits({ page, per_page: PAGE_SIZE, ...ofBrand() }),
     // Coupons and goods are numbered apart.
     { keyOf: ({ id, source }) => `${source}-${id}`, failure: '[square] benefits 加载失败' },
   )
-  const products = usePagedList<PlainRecord>(
+  const products = usePagedList<ProductRecord>(
     () => exchangeApi.getProductList({ page: 1, limit: PAGE_SIZE, kind: 'product', sort: 'recommend', scene: 'hot', ...ofBrand() }),
     {
       failure: '[square] hotProducts 加载失败',
-      read: (answer) => extractList<PlainRecord>(answer).filter((record) => !isBenefitLike(record)),
+      read: (answer) => extractList<ProductRecord>(answer).filter((record) => !isBenefitLike(record)),
     },
   )
 

@@ -3,7 +3,7 @@ import { AFTER_SALE } from '@/api/codes/after-sales'
 import { afterSalesApi, type AfterSaleProgress, type AfterSaleRecord, type AfterSaleStatus } from '@/api/modules/after-sales'
 import type { Id } from '@/api/types'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { numberIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 
@@ -27,7 +27,7 @@ export function toAfterSaleListItem(record: AfterSaleRecord) {
 export type AfterSaleListItem = ReturnType<typeof toAfterSaleListItem>
 
 export function toAfterSaleDetail(progress: AfterSaleProgress) {
-  const record = progress as unknown as PlainRecord
+  const record: Foreign<AfterSaleProgress> = progress
   return {
     id: progress.id,
     refundNo: textIn(record, 'refund_no', 'refundNo'),

@@ -1,10 +1,10 @@
 /** An order as the pages show it where something is wrong with it. */
 import type { OrderRecord } from '@/api/modules/order'
-import { numberIn, presentIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, presentIn, rowsOf, textIn, type Foreign, numberOf } from '@/utils/fields'
 
 export function toReturnOrder(order: OrderRecord) {
-  const record = order as unknown as PlainRecord
-  const [item = {}] = rowsOf(record.items)
+  const record: Foreign<OrderRecord> = order
+  const [item] = rowsOf(record.items)
   return {
     id: order.id,
     orderNo: textIn(record, 'order_no'),
@@ -13,7 +13,7 @@ export function toReturnOrder(order: OrderRecord) {
     spec: textIn(item, 'spec', 'specifications'),
     image: textIn(item, 'image') || textIn(record, 'product_image'),
     /** An application is for the whole order, its parcel included. */
-    points: numberIn({ ...item, total: record.total_points }, 'total', 'price', 'integral'),
+    points: numberOf(record.total_points, item?.price, item?.integral),
     cash: numberIn(record, 'total_cash', 'cash_amount'),
     afterSaleId: numberIn(record, 'after_sale_id'),
     canReturn: presentIn(record, 'can_return') !== false,

@@ -1,5 +1,6 @@
 /** The ways in which an order reaches the member. */
-import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'
+import type { ProductRecord } from '@/api/modules/exchange'
+import { hasOwn, rowsOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 export const METHODS = ['express', 'local_delivery', 'store_pickup', 'device_pickup', 'store_consume', 'digital']
@@ -23,17 +24,15 @@ export interface PickupPlace {
   address: string
 }
 
-export function placesOf(record: PlainRecord, name: 'store_pickup' | 'device_pickup'): PickupPlace[] {
-  const given = record[name]
-  const locations = isPlainObject(given) && Array.isArray(given.locations) ? (given.locations as PlainRecord[]) : []
-  return locations.map((place) => ({
+export function placesOf(record: Foreign<ProductRecord>, name: 'store_pickup' | 'device_pickup'): PickupPlace[] {
+  return rowsOf(record[name]?.locations).map((place) => ({
     id: Number(name === 'store_pickup' ? place.id : place.device_id),
     name: String(place.name ?? ''),
     address: String(place.address ?? ''),
   }))
 }
 
-export function offeredMethods(record: PlainRecord): string[] {
+export function offeredMethods(record: Foreign<ProductRecord>): string[] {
   const offered = Array.isArray(record.fulfillment_methods)
     ? [...new Set(record.fulfillment_methods.map(normalizeMethod))].filter(Boolean)
     : []

@@ -1,9 +1,10 @@
 /** How an order reaches the member: by which way, from which shop or machine, by which carrier, to which address. */
+import type { ProductRecord } from '@/api/modules/exchange'
 import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { userApi, type AddressRecord } from '@/api/modules/user'
 import { useAddressPicker } from '@/composables/useAddressPicker'
-import type { PlainRecord } from '@/utils/fields'
+import type { Foreign } from '@/utils/fields'
 import { NO_ADDRESS, orderAddress } from '@/utils/order-address'
 import { firstMethod, isSent, isStoreMethod, normalizeMethod, offeredMethods, placesOf } from './methods'
 import type { ShippingTemplate } from '@/utils/checkout/pricing'
@@ -37,7 +38,7 @@ export function useDelivery(order: () => DeliveryOrder) {
   }
 
   /** What the product can be had by, and the likeliest of it. */
-  function offer(record: PlainRecord): void {
+  function offer(record: Foreign<ProductRecord>): void {
     stores.value = placesOf(record, 'store_pickup')
     devices.value = placesOf(record, 'device_pickup')
     methods.value = offeredMethods(record)

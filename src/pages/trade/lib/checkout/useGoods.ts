@@ -2,10 +2,10 @@
 import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
-import { exchangeApi } from '@/api/modules/exchange'
+import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { availabilityParams, type AvailabilityParams } from '@/stores/city/availability'
-import type { PlainRecord } from '@/utils/fields'
+import type { Foreign } from '@/utils/fields'
 import { readLevelPrice, readProduct, stockOf } from '@/utils/checkout/product'
 
 const MOST = 10
@@ -14,7 +14,7 @@ export function useGoods() {
   const productId = ref(0)
   const quantity = ref(1)
   const sku = ref({ name: '', key: '' })
-  const record = shallowRef<PlainRecord>()
+  const record = shallowRef<Foreign<ProductRecord>>()
   const wished = ref({ isMerchant: false, isBenefit: false })
   const levelPrice = shallowRef<ReturnType<typeof readLevelPrice>>()
   let params: AvailabilityParams = { scene: 'checkout' }
@@ -46,7 +46,7 @@ export function useGoods() {
         : exchangeApi.getProductDetail(productId.value, { ...params, source: 'integral' }),
       REFUSED.productGone,
     )
-    const found = bodyOf(answer) as PlainRecord
+    const found: Foreign<ProductRecord> = bodyOf(answer)
     if (!found.id) return false
     record.value = found
     // Others have bought meanwhile, or the page before knew less of this variant.

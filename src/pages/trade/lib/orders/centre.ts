@@ -2,7 +2,7 @@
 import type { OrderRecord } from '@/api/modules/order'
 import type { OrderTone } from '@/components/order/OrderCard.vue'
 import { standOf } from '@/components/order/stand'
-import { numberIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 
 export const KINDS = [
   { id: 'all', labelKey: 'common.all', look: '' },
@@ -46,8 +46,8 @@ export interface OrderCenterItem {
 }
 
 export function toOrderCenterItem(order: OrderRecord): OrderCenterItem {
-  const record = order as unknown as PlainRecord
-  const [product = {}, ...others] = rowsOf(record.products)
+  const record: Foreign<OrderRecord> = order
+  const [product, ...others] = rowsOf(record.products)
   const status = Number.isFinite(Number(order.status ?? NaN))
     ? (CENTRE_STATUSES[Number(order.status)]?.name ?? 'all')
     : String(order.status ?? 'all')

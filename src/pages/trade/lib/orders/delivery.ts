@@ -1,15 +1,12 @@
 /** What an order brought online: a code with its password, how to use it, and whether it is there yet. */
 import type { DeliveryStatus, OrderRecord } from '@/api/modules/order'
-import { isPlainObject, numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { filledIn, isPlainObject, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { paidWith } from './detail'
 
-/** The first that says something; a list or an object does too. */
-const given = (record: PlainRecord, ...names: string[]) => names.map((name) => record[name]).find(Boolean)
-
 export function toVirtualDelivery(order: OrderRecord) {
-  const record = order as unknown as PlainRecord
-  const info = given(record, 'delivery_info', 'deliveryInfo')
-  const steps = given(record, 'usage_method', 'usageMethod')
+  const record: Foreign<OrderRecord> = order
+  const info = filledIn(record, 'delivery_info', 'deliveryInfo')
+  const steps = filledIn(record, 'usage_method', 'usageMethod')
   return {
     id: order.id,
     orderNo: textIn(record, 'order_no', 'orderNo'),

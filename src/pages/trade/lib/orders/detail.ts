@@ -1,14 +1,14 @@
 /** One order as its page shows it. */
 import { ORDER } from '@/api/codes/order'
 import type { OrderRecord } from '@/api/modules/order'
-import { filledIn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { filledIn, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 import { isSent, isStoreMethod, normalizeMethod } from '../checkout/methods'
 import { codesIn, toOrderView, wentBack } from '../payment/order-view'
 
 /** The server names the usual ways by a code, others by words of its own. */
-export function paidWith(record: PlainRecord): string {
+export function paidWith(record: Foreign<OrderRecord>): string {
   const paymentMethod = textIn(record, 'payment_method', 'paymentMethod')
   return ['', 'wechat', 'integral'].includes(paymentMethod) ? t(`payResultPage.${toOrderView(record).payMethodKey}`) : paymentMethod
 }
@@ -35,7 +35,7 @@ function actionsFor(order: OrderRecord, isBenefit: boolean, isPickup: boolean): 
 }
 
 export function toOrderDetail(order: OrderRecord) {
-  const record = order as unknown as PlainRecord
+  const record: Foreign<OrderRecord> = order
   const isBenefit =
     record.is_benefit === undefined || record.is_benefit === null ? record.kind === 'benefit' : Number(record.is_benefit) > 0
   const fulfillmentType = normalizeMethod(filledIn(record, 'fulfillment_type', 'fulfillment_method') ?? 'express') || 'express'

@@ -2,7 +2,6 @@
 import { bodyOf } from '@/api/helpers'
 import { paymentApi } from '@/api/modules/payment'
 import { payAt } from '@/composables/payment'
-import type { PlainRecord } from '@/utils/fields'
 
 export const PAYMENT_BODY = '金蛋商城订单'
 
@@ -10,6 +9,6 @@ export const payOrder = (orderId: number, isMerchant = false) => payAt(orderId, 
 
 /** The member's gold eggs. */
 export async function readBalance(): Promise<number> {
-  const { integral, points, balance } = bodyOf((await paymentApi.getPaymentIntegral()) as PlainRecord) as PlainRecord
+  const { integral, points, balance } = bodyOf(await paymentApi.getPaymentIntegral())
   return Number(integral || points || balance || 0)
 }

@@ -3,9 +3,9 @@ import { REFUSED } from '@/api/codes'
 import { ORDER } from '@/api/codes/order'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
-import { orderApi } from '@/api/modules/order'
+import { orderApi, type OrderRecord } from '@/api/modules/order'
 import { standOf } from '@/components/order/stand'
-import { isPlainObject, numberIn, presentIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberIn, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { untilPaid } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { pageUrl } from '@/utils/navigation'
@@ -13,7 +13,7 @@ import { sayMoment } from '@/utils/say-time'
 import { isSent, normalizeMethod } from '../checkout/methods'
 
 /** Codes that are each for a thing of its own; nothing where the order has just its own one. */
-export function codesIn(order: PlainRecord): { code: string; title: string }[] {
+export function codesIn(order: Foreign<OrderRecord>): { code: string; title: string }[] {
   const codes = rowsOf(order.pickup_codes).map((each) => ({
     code: textIn(each, 'pickup_code'),
     title: `${textIn(each, 'name')} ×${numberIn(each, 'quantity')}`,
@@ -29,7 +29,7 @@ export const wentBack = (points: number, paidCash: number) =>
       ? t('orderDetailPage.moneyBack')
       : ''
 
-export function toOrderView(order: PlainRecord) {
+export function toOrderView(order: Foreign<OrderRecord>) {
   const together = isPlainObject(order.paid_together) ? order.paid_together : undefined
   const isOver = [ORDER.cancelled, ORDER.refunded].some((status) => status === numberIn(order, 'status', 'order_status'))
   // Several orders may have been paid at once: then that payment is what is shown, not the share of this one. Of one that is over, what came back.
@@ -105,9 +105,9 @@ export const freeOrderPage = (id: number, { fulfillmentType, cashAmount }: Order
 
 /** Nothing when the answer holds no order. */
 export async function readOrder(id: number, isMerchant: boolean): Promise<OrderView | undefined> {
-  const record = bodyOf(
+  const record: Foreign<OrderRecord> = bodyOf(
     await orMissing(isMerchant ? exchangeApi.getBrandOrderDetail(id) : orderApi.getOrderDetail(id), REFUSED.orderMissing),
-  ) as unknown as PlainRecord
+  )
   return record.id || record.order_no ? toOrderView(record) : undefined
 }
 

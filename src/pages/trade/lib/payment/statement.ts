@@ -1,10 +1,11 @@
 /** A row of the statement of gold eggs. Only "income" and "expense" say a direction; other types name what the row was for. */
-import { countIn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import type { GoldEggRecord } from '@/api/modules/points'
+import { countIn, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 
-export function statementRow(row: PlainRecord) {
+export function statementRow(row: Foreign<GoldEggRecord>) {
   const amount = countIn(row, 'amount', 'change_amount')
   const type = textIn(row, 'type')
   const income = type === 'income' || (type !== 'expense' && amount > 0)

@@ -3,13 +3,13 @@ import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { ORDER } from '@/api/codes/order'
 import { bodyOf, orMissing } from '@/api/helpers'
-import { orderApi } from '@/api/modules/order'
+import { orderApi, type OrderRecord } from '@/api/modules/order'
 import { paymentApi } from '@/api/modules/payment'
 import { standOf } from '@/components/order/stand'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { textIn, type PlainRecord } from '@/utils/fields'
+import { textIn, type PlainRecord, type Foreign } from '@/utils/fields'
 import { isPayChannelEnabled, withPayTimeout, type PayOutcome } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
@@ -26,7 +26,7 @@ const CHANNELS = [
   { id: 'mixed', name: 'payMethodPage.payMixed', icon: 'tune', color: '#4B3FE3', tag: 'payMethodPage.tagRecommended' },
 ]
 
-function toOrder(record: PlainRecord) {
+function toOrder(record: Foreign<OrderRecord>) {
   const points = Number(record.points || record.integral_amount || 0)
   const cash = Number(record.price || record.cash_amount || 0)
   const worth = points * (Number(record.point_cash_rate) ? 1 / Number(record.point_cash_rate) : EGG_WORTH)
@@ -47,7 +47,7 @@ function toOrder(record: PlainRecord) {
 }
 
 const readOrder = async (id: string) => {
-  const record = bodyOf(await orMissing(orderApi.getOrderDetail(id), REFUSED.orderMissing)) as unknown as PlainRecord
+  const record: Foreign<OrderRecord> = bodyOf(await orMissing(orderApi.getOrderDetail(id), REFUSED.orderMissing))
   return record.id || record.order_no ? toOrder(record) : undefined
 }
 

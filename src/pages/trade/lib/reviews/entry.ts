@@ -1,6 +1,6 @@
 /** The form for the review of an order, and what it offers to tick. */
 import type { OrderRecord } from '@/api/modules/order'
-import { filledIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { filledIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 
 export interface ReviewEntry {
   id: number
@@ -52,7 +52,7 @@ export const ratingKey = (rating: number) => `reviewPage.rating${RATING_WORDS[ra
 
 /** One form for each order, about the first thing in it. */
 export function toReviewEntry(order: OrderRecord): ReviewEntry | undefined {
-  const record = order as unknown as PlainRecord
+  const record: Foreign<OrderRecord> = order
   const [item = record.product_name ? record : undefined] = rowsOf(record.items)
   return (
     item && {

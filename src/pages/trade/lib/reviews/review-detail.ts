@@ -1,10 +1,10 @@
 /** One review as its page shows it, whoever reads it. */
 import type { ReviewDetailRecord } from '@/api/modules/order-review'
-import { numberIn, presentIn, textIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { resolveImageUrl } from '@/utils/server-address'
 
 export function toReviewDetail(answer: ReviewDetailRecord) {
-  const record = answer as unknown as PlainRecord
+  const record: Foreign<ReviewDetailRecord> = answer
   const { product } = answer
   const date = textIn(record, 'created_at', 'date')
   const merchantReply = textIn(record, 'merchant_reply', 'merchantReply')
@@ -20,8 +20,8 @@ export function toReviewDetail(answer: ReviewDetailRecord) {
     product: product && {
       id: product.id,
       source: product.source,
-      title: textIn(product as unknown as PlainRecord, 'title', 'name'),
-      spec: textIn(product as unknown as PlainRecord, 'spec'),
+      title: textIn(product, 'title', 'name'),
+      spec: textIn(product, 'spec'),
       image: product.image,
     },
     merchantReply,

@@ -1,6 +1,19 @@
 /** What a machine hands out, whatever its records call it. */
+import type { DeviceProductRecord } from '@/api/modules/popup-store'
 import { bodyOf } from '@/api/helpers'
-import { countIn, filledIn, isPlainObject, numberIn, presentIn, numberOf, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import {
+  countIn,
+  filledIn,
+  isPlainObject,
+  numberIn,
+  presentIn,
+  numberOf,
+  recordOf,
+  rowsOf,
+  textIn,
+  type PlainRecord,
+  type Foreign,
+} from '@/utils/fields'
 import { normalizeTrialImageUrl } from '@/utils/trials'
 
 export interface DeviceSample {
@@ -17,7 +30,7 @@ export interface DeviceSample {
   worth: number
 }
 
-export function toSample(record: PlainRecord): DeviceSample {
+export function toSample(record: Foreign<DeviceProductRecord>): DeviceSample {
   const images = Array.isArray(record.images) ? record.images : []
   return {
     id: numberIn(record, 'id'),

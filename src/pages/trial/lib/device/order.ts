@@ -1,6 +1,7 @@
 /** An order of a sample, as its pages show it. */
+import type { DeviceTrialOrderRecord, DeviceLocation } from '@/api/modules/device'
 import { bodyOf } from '@/api/helpers'
-import { isPlainObject, numberIn, numberOf, presentIn, recordOf, textIn, textOf, wordOf, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberIn, numberOf, presentIn, recordOf, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
 import { parseServerTime } from '@/utils/server-time'
 
 export type ClaimState = 'pending' | 'picked' | 'expired' | 'cancelled'
@@ -48,8 +49,8 @@ const plainTime = (value: unknown) => textOf(value).replace('T', ' ').slice(0, 1
 /** `picked_up` codes and times come under one name, the machine under several. */
 export function toSampleOrder(answer: unknown): SampleOrderView {
   const body = bodyOf(answer as { order?: unknown })
-  const order: PlainRecord = isPlainObject(body.order) ? body.order : recordOf(body)
-  const device = recordOf(order.device_info)
+  const order = (isPlainObject(body.order) ? body.order : body) as Foreign<DeviceTrialOrderRecord>
+  const device: Foreign<DeviceLocation> = recordOf(order.device_info)
   const endTime = plainTime(order.pickup_expired_at)
   const money = presentIn(order, 'money')
   return {

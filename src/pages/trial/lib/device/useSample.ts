@@ -1,4 +1,5 @@
 /** One sample at a machine: what it is, what others say, and taking it. */
+import type { CreatedOrder } from '@/api/modules/exchange'
 import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, extractList, orMissing } from '@/api/helpers'
@@ -8,7 +9,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { isPlainObject, numberIn, textIn, textOf, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberIn, textIn, textOf, type PlainRecord, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { distanceBetween, type Coordinates } from '@/utils/location'
 import { logger } from '@/utils/log'
@@ -101,7 +102,7 @@ export function useSample() {
     if (!sample.value || sample.value.stock <= 0) return showToast(t('deviceProductsPage.soldOut'))
     if (!getAccessToken()) return void openLogin()
     const body = { device_id: deviceId.value, product_id: id.value, quantity: 1 }
-    const answer = bodyOf(await deviceApi.createExchangeOrder(once(body))) as PlainRecord
+    const answer: Foreign<CreatedOrder> = bodyOf(await deviceApi.createExchangeOrder(once(body)))
     const orderId = numberIn(answer, 'order_id', 'id')
     if (!orderId) return showToast(textIn(answer, 'message') || t('deviceDetailPage.createOrderFailed'))
     once = requestKeys()

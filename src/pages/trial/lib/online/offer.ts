@@ -1,6 +1,6 @@
 /** What an online trial costs, whether one may apply, and what its button says. */
 import type { TrialProgressRecord, TrialRecord } from '@/api/modules/trial'
-import { isPlainObject, numberIn, numberOf, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberIn, numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
 import { sayMoment } from '@/utils/say-time'
@@ -18,7 +18,7 @@ const isKnownSource = (source: unknown) => source === 'platform' || source === '
 
 export function priceOf(record: TrialRecord, spec?: Spec): Price {
   if (isKnownSource(record.source)) return { cash: numberOf(record.cash_price), points: numberOf(record.integral_price) }
-  const own = (record as unknown as PlainRecord).trial_price
+  const own = record.trial_price
   const parts = [own, spec?.trial_price].find(isPlainObject)
   return parts ? { cash: numberIn(parts, 'cash'), points: numberIn(parts, 'points') } : { cash: numberOf(own), points: 0 }
 }
@@ -34,26 +34,22 @@ const isPaused = ({ can_apply_from: from }: TrialRecord) => (parseServerTime(fro
 export const isUnpaid = ({ status }: TrialProgressRecord) => status === 'unpaid'
 
 export const canApply = (record: TrialRecord, spec: Spec | undefined, progress: TrialProgressRecord): boolean =>
-  isUnpaid(progress) ||
-  (isTrialOpen(record as unknown as PlainRecord) && leftOf(record, spec) > 0 && !Number(record.has_applied) && !isPaused(record))
+  isUnpaid(progress) || (isTrialOpen(record) && leftOf(record, spec) > 0 && !Number(record.has_applied) && !isPaused(record))
 
 export function applyWord(record: TrialRecord, spec: Spec | undefined, progress: TrialProgressRecord): string {
   const { cash, points } = priceOf(record, spec)
   const { can_apply_from: from } = record
-  const key = Number(record.has_applied)
-    ? 'applied'
-    : isUnpaid(progress)
-      ? 'applyContinuePay'
-      : leftOf(record, spec) <= 0
-        ? 'outOfStock'
-        : !isTrialOpen(record as unknown as PlainRecord)
-          ? 'notAvailable'
-          : isPaused(record)
-            ? 'applyPaused'
-            : cash > 0 || points > 0
-              ? 'applyNow'
-              : 'applyFree'
-  return t(`onlineTrialDetailPage.${key}`, { time: sayMoment(from) })
+  const words: [holds: boolean, word: string][] = [
+    [!!Number(record.has_applied), 'applied'],
+    [isUnpaid(progress), 'applyContinuePay'],
+    [leftOf(record, spec) <= 0, 'outOfStock'],
+    [!isTrialOpen(record), 'notAvailable'],
+    [isPaused(record), 'applyPaused'],
+    [cash > 0 || points > 0, 'applyNow'],
+    [true, 'applyFree'],
+  ]
+  const [, word] = words.find(([holds]) => holds)!
+  return t(`onlineTrialDetailPage.${word}`, { time: sayMoment(from) })
 }
 
 /** "¥9.90 + 100金蛋" */

@@ -7,7 +7,7 @@ import { usePagedList } from '@/composables/usePagedList'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { textIn, type PlainRecord } from '@/utils/fields'
+import { textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage, pageUrl } from '@/utils/navigation'
@@ -66,10 +66,9 @@ export function openApplication(application: TrialApplicationRecord): void {
 }
 
 export const titleOf = (application: TrialApplicationRecord): string => {
-  const record = application as unknown as PlainRecord
-  return textIn(record, 'product_title', 'title', 'product_name') || textIn((record.product ?? {}) as PlainRecord, 'name', 'title')
+  const record: Foreign<TrialApplicationRecord> = application
+  return textIn(record, 'product_title', 'title', 'product_name') || textIn(record.product, 'name', 'title')
 }
 
 export const imageOf = (application: TrialApplicationRecord): string =>
-  textIn((application.product ?? {}) as PlainRecord, 'image', 'cover_image') ||
-  textIn(application as unknown as PlainRecord, 'product_image')
+  textIn(application.product, 'image', 'cover_image') || textIn(application, 'product_image')

@@ -1,7 +1,8 @@
 /** What the member centre shows, out of the server's five answers about a member. */
-import type { LevelPrivilegeSet, MemberPrivilegeRecord } from '@/api/modules/level'
+import type { UserInfo } from '@/api/modules/user'
+import type { LevelPrivilegeSet, MemberPrivilegeRecord, UserLevelRecord, LevelRecord } from '@/api/modules/level'
 import type { WithdrawRule } from '@/api/modules/wallet'
-import { countOf, isPlainObject, recordOf, textOf, type PlainRecord } from '@/utils/fields'
+import { countOf, isPlainObject, recordOf, textOf, type Foreign } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { parseServerTime } from '@/utils/server-time'
 import { formatShortAmount } from './level-privileges'
@@ -24,10 +25,10 @@ export interface MemberCentreProfile {
 
 /** The level's own answer leads; the profile fills what it leaves empty. */
 export function readProfile(levelAnswer: unknown, profileAnswer: unknown, now = Date.now()): MemberCentreProfile {
-  const level = recordOf(levelAnswer)
-  const current = recordOf(level.current_level)
-  const next = recordOf(level.next_level)
-  const profile = recordOf(profileAnswer)
+  const level: Foreign<UserLevelRecord> = recordOf(levelAnswer)
+  const current: Foreign<LevelRecord> = recordOf(level.current_level)
+  const next: Foreign<LevelRecord> = recordOf(level.next_level)
+  const profile: Foreign<UserInfo> = recordOf(profileAnswer)
   const known = isPlainObject(profile.current_level) ? profile.current_level : recordOf(profile.level_info)
   const vipEnd = textOf(profile.vip_expire_time)
   return {
@@ -74,7 +75,7 @@ export function withdrawalBrief(rule: WithdrawRule | undefined): string {
     .join(' · ')
 }
 
-function rangeOf({ description, min_points, max_points }: PlainRecord): string {
+function rangeOf({ description, min_points, max_points }: Foreign<LevelRecord>): string {
   if (description || min_points === undefined || max_points === undefined) return textOf(description)
   return t('memberIndexPage.range', {
     min: toNumberOr(min_points),

@@ -1,7 +1,7 @@
 /** What each member level gives, as the server keeps it, put into words. */
-import type { LevelPrivilegeSet } from '@/api/modules/level'
+import type { LevelPrivilegeSet, LevelRecord } from '@/api/modules/level'
 import type { WithdrawRule } from '@/api/modules/wallet'
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { getLocale, t, textsOf } from '@/utils/i18n'
 import { ENDLESS_GROWTH, toNumberOr, unwrapData } from './member-level'
@@ -35,9 +35,9 @@ export interface PrivilegeSection {
 const word = textsOf('levelPrivilegesPage')
 
 /** The number of a level, under whichever name it comes. */
-export const levelNumberIn = (level: PlainRecord) => toNumberOr(level.level ?? level.level_value ?? level.value)
+export const levelNumberIn = (level: Foreign<LevelRecord>) => toNumberOr(level.level ?? level.level_value ?? level.value)
 
-export const tabOf = (row: PlainRecord): LevelTabRecord => {
+export const tabOf = (row: Foreign<LevelRecord>): LevelTabRecord => {
   const level = levelNumberIn(row)
   return {
     level,
@@ -48,7 +48,7 @@ export const tabOf = (row: PlainRecord): LevelTabRecord => {
     badge_color: String(row.badge_color ?? ''),
     integral_rate: toNumberOr(row.integral_rate, 1),
     exchange_ratio: toNumberOr(row.exchange_ratio, 0.5),
-    privileges: isPlainObject(row.privileges) ? row.privileges : {},
+    privileges: isPlainObject(row.privileges) ? (row.privileges as LevelPrivilegeSet) : {},
   }
 }
 

@@ -1,8 +1,8 @@
 /** The member centre's shop: two lists of what only members get. */
-import { exchangeApi } from '@/api/modules/exchange'
+import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { openBenefitItem } from '@/api/modules/subscribe'
 import { usePagedList } from '@/composables/usePagedList'
-import { numberOf, textOf, type PlainRecord } from '@/utils/fields'
+import { numberOf, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { toNumberOr } from './member-level'
@@ -28,7 +28,7 @@ export interface MemberProductItem {
   brand: string
 }
 
-export function readProduct(row: PlainRecord): MemberProductItem {
+export function readProduct(row: Foreign<ProductRecord>): MemberProductItem {
   const merchant_id = toNumberOr(row.merchant_id || row.brand_id)
   return {
     id: toNumberOr(row.id),
@@ -52,7 +52,7 @@ export function readProduct(row: PlainRecord): MemberProductItem {
 const PAGE_SIZE = 6
 
 export const useMemberProducts = (tab: ShopTab) =>
-  usePagedList<PlainRecord>((page) =>
+  usePagedList<ProductRecord>((page) =>
     exchangeApi.getProductList({
       kind: tab === 'goods' ? 'product' : 'benefit',
       member_only: 1,

@@ -1,6 +1,6 @@
 /** How a member's application to an announcement reads in their list. */
-import type { AnnouncementApplicationRecord } from '@/api/modules/daren-announcement'
-import { countOf, recordOf, textIn, textOf } from '@/utils/fields'
+import type { AnnouncementApplicationRecord, AnnouncementRecord } from '@/api/modules/daren-announcement'
+import { countOf, recordOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { platformName } from './platforms'
 
@@ -22,8 +22,8 @@ export function statusOf(status: unknown): { name: string; tone: string } {
 }
 
 export function applicationView(application: AnnouncementApplicationRecord) {
-  const own = recordOf(application)
-  const announcement = recordOf(own.announcement)
+  const own: Foreign<AnnouncementApplicationRecord> = recordOf(application)
+  const announcement: Foreign<AnnouncementRecord> = recordOf(own.announcement)
   return {
     id: application.id,
     status: Number(own.status),

@@ -4,7 +4,7 @@ import type { FavoriteItem, FavoriteKind } from '@/api/modules/collections'
 import { communityApi } from '@/api/modules/community'
 import { exchangeApi } from '@/api/modules/exchange'
 import { withoutMarkup } from '@/utils/community/topic'
-import { countIn, numberOf, presentIn, textIn, type PlainRecord } from '@/utils/fields'
+import { countIn, numberOf, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { canOpen, openPage, pageUrl } from '@/utils/navigation'
 import { resolveImageUrl } from '@/utils/server-address'
@@ -63,21 +63,21 @@ export const FAVORITES: Record<FavoriteKind, KindOfFavorite> = {
 
 export const favoriteName = ({ name }: FavoriteItem, kind: FavoriteKind): string => (kind === 'content' ? withoutMarkup(name) : name)
 export const favoritePrice = (item: FavoriteItem) => {
-  const row = item as unknown as PlainRecord
+  const row: Foreign<FavoriteItem> = item
   return { cash: countIn(row, 'cash_price', 'cash'), points: countIn(row, 'points', 'integral_price', 'price') }
 }
 
 /** A product that the member keeps, with all that the server says about it. */
-export interface FavoriteProductItem extends PlainRecord {
+export interface FavoriteProductItem extends Foreign<Omit<FavoriteItem, 'id' | 'title' | 'image' | 'points' | 'cash' | 'source'>> {
   id: number
   title: string
   image: string
   points: number
   cash: number
   marketPrice: number
-  source?: string
+  source: string
 }
-export const toFavoriteProduct = (row: PlainRecord): FavoriteProductItem => ({
+export const toFavoriteProduct = (row: Foreign<FavoriteItem>): FavoriteProductItem => ({
   ...row,
   id: numberOf(row.id),
   title: textIn(row, 'name', 'title') || t('favoritesProductsPage.fallbackName'),
@@ -85,4 +85,5 @@ export const toFavoriteProduct = (row: PlainRecord): FavoriteProductItem => ({
   points: numberOf(presentIn(row, 'integral_price', 'points', 'integral')),
   cash: numberOf(presentIn(row, 'cash_price', 'cash')),
   marketPrice: numberOf(presentIn(row, 'market_price', 'original_price', 'cash_price')),
+  source: textIn(row, 'source'),
 })

@@ -1,6 +1,7 @@
 /** How the lists of the gold-egg ledger read its rows: servers name one thing in several ways. */
+import type { GoldEggRecord } from '@/api/modules/points'
 import { bodyOf } from '@/api/helpers'
-import { numberIn, numberOf, textIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, numberOf, textIn, type PlainRecord, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { monthWord, sayDay, sayMoment } from '@/utils/say-time'
@@ -28,12 +29,12 @@ export const shareWords = (balance = 0, earned = 0) => ({
 })
 
 /** Ad coins have an account of their own. */
-export const isCoins = (row: PlainRecord) => /^ad(_|$)/.test(textIn(row, 'source_type'))
+export const isCoins = (row: Foreign<GoldEggRecord>) => /^ad(_|$)/.test(textIn(row, 'source_type'))
 
 const signed = (amount: number, income: boolean, spent: string) => (income ? '+' : spent) + formatCount(Math.abs(amount))
 
 /** For lists that say by a mark what was spent, and write it without a sign. */
-export function movementOf(row: PlainRecord): Movement {
+export function movementOf(row: Foreign<GoldEggRecord>): Movement {
   const amount = numberIn(row, 'amount', 'change_amount')
   const income = amount > 0
   return {
@@ -47,9 +48,9 @@ export function movementOf(row: PlainRecord): Movement {
   }
 }
 
-export const isIncome = (row: PlainRecord) => numberIn(row, 'integral', 'amount') >= 0
+export const isIncome = (row: Foreign<GoldEggRecord>) => numberIn(row, 'integral', 'amount') >= 0
 
-export function recordOf(row: PlainRecord): Movement {
+export function recordOf(row: Foreign<GoldEggRecord>): Movement {
   const income = isIncome(row)
   const time = parseServerTime(momentOf(row))
   return {
@@ -64,7 +65,7 @@ export function recordOf(row: PlainRecord): Movement {
 }
 
 /** A row without a time is of today. */
-const momentOf = (row: PlainRecord) => textIn(row, 'created_at', 'create_time') || serverNow()
+const momentOf = (row: Foreign<GoldEggRecord>) => textIn(row, 'created_at', 'create_time') || serverNow()
 
 export interface MovementGroup {
   key: string
@@ -72,7 +73,12 @@ export interface MovementGroup {
   rows: Movement[]
 }
 
-function groupBy(rows: PlainRecord[], keyOf: (row: PlainRecord) => string, titleOf: (row: PlainRecord) => string, read: typeof recordOf) {
+function groupBy(
+  rows: Foreign<GoldEggRecord>[],
+  keyOf: (row: Foreign<GoldEggRecord>) => string,
+  titleOf: (row: Foreign<GoldEggRecord>) => string,
+  read: typeof recordOf,
+) {
   const groups = new Map<string, MovementGroup>()
   for (const row of rows) {
     const key = keyOf(row)
@@ -82,18 +88,18 @@ function groupBy(rows: PlainRecord[], keyOf: (row: PlainRecord) => string, title
   return [...groups.values()]
 }
 
-function monthTitle(row: PlainRecord): string {
+function monthTitle(row: Foreign<GoldEggRecord>): string {
   const time = parseServerTime(row.created_at)
   if (time === undefined) return textIn(row, 'created_at').slice(0, 7)
   const { year, month } = clockAt(time)
   return t('integralDetailPage.month', { y: year, m: monthWord(month) })
 }
 
-export const groupByMonth = (rows: PlainRecord[]): MovementGroup[] =>
+export const groupByMonth = (rows: Foreign<GoldEggRecord>[]): MovementGroup[] =>
   groupBy(rows, (row) => textIn(row, 'created_at').slice(0, 7), monthTitle, movementOf)
 
-export function groupByDay(rows: PlainRecord[]): MovementGroup[] {
-  const dayOf = (row: PlainRecord) => {
+export function groupByDay(rows: Foreign<GoldEggRecord>[]): MovementGroup[] {
+  const dayOf = (row: Foreign<GoldEggRecord>) => {
     const time = parseServerTime(momentOf(row))
     return time === undefined ? String(momentOf(row)) : dayText(time)
   }

@@ -1,5 +1,6 @@
 /** What eggs can be swapped for, as small cards, and what stands in for a picture that is missing. */
-import { countIn, textIn, type PlainRecord } from '@/utils/fields'
+import type { ProductRecord } from '@/api/modules/exchange'
+import { countIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 
@@ -18,7 +19,7 @@ export function productFallbackVisual(name: string) {
   return { icon, label: t(label), ground: `linear-gradient(135deg, ${from}, ${to})` }
 }
 
-export function eggProduct(record: PlainRecord) {
+export function eggProduct(record: Foreign<ProductRecord>) {
   const name = textIn(record, 'name', 'title')
   return {
     id: record.id as number,

@@ -1,16 +1,17 @@
 /** The ranking by gold eggs, as the page shows it. */
+import type { PointsRanking, PointsRankRow } from '@/api/modules/user'
 import { extractList, readPagination } from '@/api/helpers'
-import { numberIn, numberOf, presentIn, textIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, numberOf, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
-export function rankingOf(answer: PlainRecord) {
+export function rankingOf(answer: Foreign<PointsRanking>) {
   const me = numberIn(answer, 'userId', 'user_id')
   const { current_page, per_page } = readPagination({ pagination: { per_page: 20, ...(answer.pagination as object) } })
   const before = current_page > 1 ? (current_page - 1) * per_page : 0
   return {
     /** 0 means that the member has no place yet. */
     mine: String(presentIn(answer, 'user_rank') || '-'),
-    rows: extractList<PlainRecord>(answer).map((row, index) => ({
+    rows: extractList<Foreign<PointsRankRow>>(answer).map((row, index) => ({
       id: `r${String(row.id)}`,
       rank: before + index + 1,
       name: textIn(row, 'nickname') || t('chartPage.userFallback', { n: String(row.id) }),

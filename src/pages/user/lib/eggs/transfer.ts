@@ -1,6 +1,6 @@
 /** The rules for sending gold eggs, as the server tells them. It checks them again. */
 import type { TransferSettings } from '@/api/modules/user'
-import { numberOf, presentIn, type PlainRecord } from '@/utils/fields'
+import { numberOf, presentIn, type Foreign } from '@/utils/fields'
 import { feeOf } from '@/utils/money'
 
 const isOff = (flag: unknown) => flag === false || flag === 0
@@ -12,7 +12,7 @@ export const isTransferOpen = ({ global_enabled, enable_transfer }: Partial<Tran
 const orUnlimited = (value: unknown) => (value === undefined || Number.isNaN(Number(value)) ? Infinity : Number(value))
 const ruleOf = (...values: unknown[]) => Math.max(0, numberOf(...values))
 
-export function rulesOf(settings: PlainRecord | undefined) {
+export function rulesOf(settings: Foreign<TransferSettings> | undefined) {
   const known = settings && Object.keys(settings).length ? settings : undefined
   const answer = known ?? {}
   return {

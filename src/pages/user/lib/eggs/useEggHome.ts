@@ -2,11 +2,11 @@
 import { computed } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
-import { pointsApi } from '@/api/modules/points'
+import { pointsApi, type GoldEggAccount, type GoldEggRecord } from '@/api/modules/points'
 import { userApi } from '@/api/modules/user'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
-import { numberIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, type Foreign } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { eggProduct } from './products'
 import { isTransferOpen } from './transfer'
@@ -18,7 +18,7 @@ interface Eggs {
   balance: number
   expiring: number
   /** Missing when only they did not load. */
-  latest?: PlainRecord[]
+  latest?: GoldEggRecord[]
 }
 
 export function useEggHome() {
@@ -28,8 +28,8 @@ export function useEggHome() {
 
   /** One after the other: the first call finds out quietly whether somebody is logged in, the second would open the login page. */
   async function loadEggs(): Promise<Eggs> {
-    const account = bodyOf(await userApi.getUserBalanceSilent()) as PlainRecord
-    const latest = await pointsApi.getIntegralRecords({ page: 1, limit: LATEST }).then(extractList<PlainRecord>, (error: unknown) => {
+    const account: Foreign<GoldEggAccount> = bodyOf(await userApi.getUserBalanceSilent())
+    const latest = await pointsApi.getIntegralRecords({ page: 1, limit: LATEST }).then(extractList<GoldEggRecord>, (error: unknown) => {
       logger.warn('加载金蛋账户失败', error)
       return eggs.value?.latest
     })
@@ -43,6 +43,6 @@ export function useEggHome() {
     /** A visitor is asked to log in; for a member whose eggs did not load the rest of the page still works. */
     isReady: computed(() => !!eggs.value || (state.value === 'error' && !!getAccessToken())),
     canTransfer: computed(() => isTransferOpen(settings.value && bodyOf(settings.value))),
-    products: computed(() => extractList<PlainRecord>(products.value).slice(0, PRODUCTS).map(eggProduct)),
+    products: computed(() => extractList(products.value).slice(0, PRODUCTS).map(eggProduct)),
   }
 }

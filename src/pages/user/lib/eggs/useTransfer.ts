@@ -26,7 +26,7 @@ export function useTransfer() {
 
   const load = () => Promise.all([settings.open(), account.open()])
   const isLoading = computed(() => [settings, account].some(({ state }) => state.value === 'loading'))
-  const rules = computed(() => rulesOf(settings.record.value && (bodyOf(settings.record.value) as PlainRecord)))
+  const rules = computed(() => rulesOf(settings.record.value && bodyOf(settings.record.value)))
   const reason = computed(() => (!isLoading.value && rules.value.off ? t(`integralTransferPage.${rules.value.off}`) : ''))
 
   /** Unknown until one of the two answers has told it. */

@@ -1,7 +1,8 @@
 /** Withdrawals as the list shows them. */
+import type { WithdrawalRow } from '@/api/modules/wallet'
 import { WITHDRAWAL } from '@/api/codes/wallet'
 import type { Id } from '@/api/types'
-import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 export interface WithdrawRecord {
@@ -16,7 +17,7 @@ export interface WithdrawRecord {
   created_at: string
 }
 
-export const toWithdrawRecord = (row: PlainRecord): WithdrawRecord => ({
+export const toWithdrawRecord = (row: Foreign<WithdrawalRow>): WithdrawRecord => ({
   id: row.id as Id,
   withdraw_no: textIn(row, 'withdraw_no', 'order_no'),
   integral: numberIn(row, 'integral', 'amount'),

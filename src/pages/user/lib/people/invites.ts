@@ -1,12 +1,12 @@
 /** What the server tells about invitations, with names and values as older ones write them. */
-import type { InviteStats } from '@/api/modules/user'
-import { numberIn, numberOf, textOf, type PlainRecord } from '@/utils/fields'
+import type { InviteStats, InviteListItem } from '@/api/modules/user'
+import { numberIn, numberOf, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayDay } from '@/utils/say-time'
 import { resolveImageUrl } from '@/utils/server-address'
 
 export function countsOf(stats?: Partial<InviteStats>) {
-  const counts = (stats ?? {}) as PlainRecord
+  const counts: Foreign<InviteStats> = stats ?? {}
   return {
     total: numberIn(counts, 'total', 'total_invited'),
     registered: numberIn(counts, 'registered', 'total_invited'),
@@ -16,7 +16,7 @@ export function countsOf(stats?: Partial<InviteStats>) {
 }
 
 export function friendOf(friend: object) {
-  const { id, avatar, name, date, invited_at, status, statusText, status_text } = friend as PlainRecord
+  const { id, avatar, name, date, invited_at, status, statusText, status_text }: Foreign<InviteListItem> = friend
   return {
     id: numberOf(id),
     avatar: resolveImageUrl(avatar),

@@ -7,11 +7,11 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 
-export const benefitOf = (benefit: PlainRecord) =>
+export const benefitOf = (benefit: Foreign<BrandBenefit>) =>
   ({
     ...benefit,
     id: numberIn(benefit, 'id'),

@@ -11,7 +11,7 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { getPlatformName } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
-import { numberOf, textIn, type PlainRecord, type Foreign } from '@/utils/fields'
+import { numberOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
@@ -66,7 +66,7 @@ export function useMemberClaim() {
     if (!brand.homepageId && (merchantId || brand.id)) {
       const detail = await brandApi.getDetail({ id: merchantId || brand.id }, true).catch(() => undefined)
       brand.homepageId = numberOf(detail?.homepage_id)
-      read((detail ?? {}) as PlainRecord)
+      read(detail ?? {})
     }
     if (!brand.homepageId) return
     const answer = await brandApi.getBrandHomeDining(brand.homepageId).catch(() => undefined)

@@ -1,6 +1,8 @@
 /** A machine and its goods, and the brand's own goods beside them, whatever their records are called. */
+import type { ProductRecord } from '@/api/modules/exchange'
+import type { DeviceProductRecord } from '@/api/modules/popup-store'
 import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/composables/useLevelPrice'
-import { isPlainObject, numberIn, recordOf, textIn, type PlainRecord } from '@/utils/fields'
+import { isPlainObject, numberIn, recordOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { distanceBetween, type Coordinates } from '@/utils/location'
 
@@ -27,12 +29,12 @@ export interface DeviceHomeProduct {
   hasChoices: boolean
 }
 
-const priced = (record: PlainRecord) => {
+const priced = (record: Foreign<DeviceProductRecord>) => {
   const lp = computeLevelPrice(record, getMemberLevelContext())
   return { lp, points: lp.points, cash: lp.cash, stock: numberIn(record, 'stock'), categoryId: numberIn(record, 'category_id') }
 }
 
-export function toPickupProduct(record: PlainRecord): DeviceHomeProduct {
+export function toPickupProduct(record: Foreign<DeviceProductRecord>): DeviceHomeProduct {
   const price = priced(record)
   return {
     ...price,
@@ -49,7 +51,7 @@ export function toPickupProduct(record: PlainRecord): DeviceHomeProduct {
   }
 }
 
-export const toExpressProduct = (record: PlainRecord): DeviceHomeProduct => ({
+export const toExpressProduct = (record: Foreign<ProductRecord>): DeviceHomeProduct => ({
   ...priced(record),
   key: `express-${textIn(record, 'id', 'system_product_id')}`,
   id: numberIn(record, 'id'),
@@ -64,7 +66,7 @@ export const toExpressProduct = (record: PlainRecord): DeviceHomeProduct => ({
 })
 
 /** The mall's own things, and what is fetched somewhere, do not come from the brand by post. */
-export const isSentByBrand = ({ source = 'merchant', fulfillment_type = 'express' }: PlainRecord) =>
+export const isSentByBrand = ({ source = 'merchant', fulfillment_type = 'express' }: Foreign<ProductRecord>) =>
   source === 'merchant' && fulfillment_type === 'express'
 
 /** "0" for all; what has no category comes last, as "-1". */

@@ -10,7 +10,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { useUserStore } from '@/stores/user'
 import { showToast } from '@/utils/dialog'
-import { numberIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, rowsOf, textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { getLocationCompat, type Coordinates } from '@/utils/location'
 import { goBack } from '@/utils/navigation'
@@ -55,7 +55,7 @@ export function useDeviceHome() {
     async (id: number) => {
       const answer = await orMissing(deviceApi.getDeviceDetail(id), REFUSED.notThere)
       const body = bodyOf(answer) as Partial<VendingDeviceRecord> & { device?: VendingDeviceRecord }
-      return answer && ((body.device ?? body) as unknown as PlainRecord)
+      return answer && (body.device ?? body)
     },
     { failure: '加载设备详情失败:' },
   )
@@ -85,8 +85,8 @@ export function useDeviceHome() {
   )
 
   const facts = computed(() => {
-    const record = device.value ?? {}
-    const notice = marketingText(record.configuration)
+    const record = device.value
+    const notice = marketingText(record?.configuration)
     return {
       name: textIn(record, 'device_name', 'name') || t('deviceHomePage.nameFallback'),
       address: textIn(record, 'device_addr', 'address', 'location') || t('deviceHomePage.placeFallback'),
@@ -94,7 +94,7 @@ export function useDeviceHome() {
     }
   })
   const distance = computed(() => {
-    const [latitude, longitude] = [numberIn(device.value ?? {}, 'latitude', 'lat'), numberIn(device.value ?? {}, 'longitude', 'lng')]
+    const [latitude, longitude] = [numberIn(device.value, 'latitude', 'lat'), numberIn(device.value, 'longitude', 'lng')]
     return place.value && latitude && longitude ? distanceText(place.value, { latitude, longitude }) : ''
   })
 
@@ -129,14 +129,14 @@ export function useDeviceHome() {
       cart.loadAddress(),
       user.isLoggedIn && user.getIntegralBalance().catch(() => {}),
     ])
-    brandId.value ||= numberIn(device.value ?? {}, 'merchant_id')
+    brandId.value ||= numberIn(device.value, 'merchant_id')
     if (state.value === 'missing') return
     await express.refresh()
     await readNames()
   }
 
   async function readNames(): Promise<void> {
-    const rows = extractList<PlainRecord>(await brandApi.getBrandProductCategories().catch(() => undefined))
+    const rows = extractList(await brandApi.getBrandProductCategories().catch(() => undefined))
     if (rows.length || !names.value)
       names.value = new Map(rows.map((row) => [numberIn(row, 'id'), textIn(row, 'name', 'title') || t('deviceHomePage.categoryFallback')]))
   }

@@ -1,10 +1,11 @@
 /** Dishes as a brand's kitchen sends them, read for the pages that show them. */
-import { countIn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import type { BrandDish } from '@/api/modules/brand'
+import { countIn, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { resolveImageUrl } from '@/utils/server-address'
 
-const imageOf = (dish: PlainRecord) => resolveImageUrl(textIn(dish, 'image', 'item_image'))
+const imageOf = (dish: Foreign<BrandDish>) => resolveImageUrl(textIn(dish, 'image', 'item_image'))
 
-export const menuDish = (dish: PlainRecord) => ({
+export const menuDish = (dish: Foreign<BrandDish>) => ({
   id: numberIn(dish, 'id'),
   categoryId: numberIn(dish, 'category_id'),
   name: textIn(dish, 'name', 'item_name'),
@@ -20,7 +21,7 @@ export const menuDish = (dish: PlainRecord) => ({
 })
 export type MenuDishRow = ReturnType<typeof menuDish>
 
-export const dishRecord = (dish: PlainRecord) => ({
+export const dishRecord = (dish: Foreign<BrandDish>) => ({
   id: numberIn(dish, 'id'),
   name: textIn(dish, 'name', 'item_name'),
   image: imageOf(dish),

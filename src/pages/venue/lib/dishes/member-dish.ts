@@ -1,10 +1,11 @@
 /** A dish for members, with the words that stand on its card. */
-import { countIn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import type { BrandDish } from '@/api/modules/brand'
+import { countIn, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { formatYuanShort } from '@/utils/money'
 import { siteRoot } from '@/utils/server-address'
 
-function imageOf(dish: PlainRecord): string {
+function imageOf(dish: Foreign<BrandDish>): string {
   const path = textIn(dish, 'image')
   return !path || /^https?:\/\//i.test(path) ? path : `${siteRoot}${path.startsWith('/') ? '' : '/'}${path}`
 }
@@ -14,7 +15,7 @@ function forMembers(price: number, isGift: boolean, benefit: string): string {
   return isGift ? [t('memberDishesPage.gift'), benefit].filter(Boolean).join(' ') : ''
 }
 
-export function memberDishView(dish: PlainRecord, index: number) {
+export function memberDishView(dish: Foreign<BrandDish>, index: number) {
   const id = numberIn(dish, 'id')
   const isGift = numberIn(dish, 'member_gift') === 1
   const cash = countIn(dish, 'origin_price', 'price', 'cash_price')

@@ -5,7 +5,7 @@ import { bodyOf, orMissing } from '@/api/helpers'
 import { brandApi, type BrandHomeRecord, type BrandMemberCenter, type BrandDish } from '@/api/modules/brand'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { numberIn, rowsOf, type PlainRecord, type Foreign } from '@/utils/fields'
+import { numberIn, rowsOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { dishRecord, type DishRecord } from './dish'
 import { useJoining } from './useJoining'
@@ -26,7 +26,7 @@ export function useDish() {
   const member = ref<DishGuest>(NOBODY)
   const isWanted = (dish: Foreign<BrandDish>) => numberIn(dish, 'id') === query.value.itemId
 
-  async function findAtHome(): Promise<PlainRecord | undefined> {
+  async function findAtHome(): Promise<BrandDish | undefined> {
     const { homepageId, kind } = query.value
     const answer = await orMissing(brandApi.getBrandHomeDining(homepageId), REFUSED.notThere)
     const { member_dishes, signature_dishes } = bodyOf<BrandHomeRecord>(answer)
@@ -34,7 +34,7 @@ export function useDish() {
     return (kind === 'member' ? lists : lists.reverse()).flat().find(isWanted)
   }
 
-  async function findOnMenu(): Promise<PlainRecord | undefined> {
+  async function findOnMenu(): Promise<BrandDish | undefined> {
     const { homepageId, brandId, storeId } = query.value
     if (!storeId) return undefined
     let failure: unknown

@@ -1,9 +1,9 @@
 /** The menu of one store of a brand, and the stores to choose from. */
 import { computed, ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
-import { brandApi, type BrandHomeRecord, type StoreRecord } from '@/api/modules/brand'
+import { brandApi, type BrandHomeRecord, type StoreRecord, type BrandRecord } from '@/api/modules/brand'
 import { useRecord } from '@/composables/useRecord'
-import { numberIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { menuDish, type MenuDishRow } from './dish'
 
 interface Menu {
@@ -12,7 +12,7 @@ interface Menu {
 }
 const NOTHING: Menu = { categories: [], dishes: [] }
 
-const storeChip = (store: PlainRecord) => ({
+const storeChip = (store: Foreign<StoreRecord>) => ({
   id: numberIn(store, 'id') || numberIn(store, 'store_id'),
   name: textIn(store, 'name', 'store_name'),
 })
@@ -49,8 +49,10 @@ export function useMenu() {
   async function findStores(wanted: number): Promise<void> {
     const { brand_id, homepage_id } = ids.value
     if (!brand_id && !homepage_id) return
-    const home = bodyOf<BrandHomeRecord>(await brandApi.getBrandHomeDining(brand_id || homepage_id).catch(() => undefined)) as PlainRecord
-    const found = recordOf(home.brand)
+    const home: Foreign<BrandHomeRecord> = bodyOf<BrandHomeRecord>(
+      await brandApi.getBrandHomeDining(brand_id || homepage_id).catch(() => undefined),
+    )
+    const found: Foreign<BrandRecord> = recordOf(home.brand)
     resolvedId = numberIn(found, 'homepage_id') || numberIn(home, 'homepage_id')
     const merchantId = numberIn(found, 'merchant_id') || numberIn(home, 'merchant_id')
     brand.value = {

@@ -1,9 +1,9 @@
 /** A brand as its home page shows it, whatever names the server used. */
 import type { BrandRecord } from '@/api/modules/brand'
-import { countIn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { countIn, numberIn, textIn, type Foreign } from '@/utils/fields'
 
 export function brandFacts(record: Partial<BrandRecord>) {
-  const fields = record as PlainRecord
+  const fields: Foreign<BrandRecord> = record
   const [name, description, slogan] = [textIn(fields, 'name'), textIn(fields, 'desc', 'description'), textIn(fields, 'slogan')]
   return {
     name,

@@ -1,14 +1,15 @@
 /** What a brand's kitchen and shop offer, read from the answer about its home. One yuan is 100 gold eggs. */
+import type { BrandCombo } from '@/api/modules/brand-combo'
 import { bodyOf } from '@/api/helpers'
-import type { BrandHomeRecord } from '@/api/modules/brand'
+import type { BrandHomeRecord, BrandDish, BrandHomeCoupon, BrandBenefit, BrandRecord } from '@/api/modules/brand'
 import { percentOffOf } from '@/utils/coupon-worth'
-import { countIn, hasOwn, isPlainObject, numberIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { countIn, hasOwn, isPlainObject, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 const eggsFor = (yuan: number) => Math.round(100 * yuan)
-const imageOf = (record: PlainRecord) => textIn(record, 'image', 'item_image', 'cover')
+const imageOf = (record: Foreign<BrandDish>) => textIn(record, 'image', 'item_image', 'cover')
 
-export function memberDish(dish: PlainRecord) {
+export function memberDish(dish: Foreign<BrandDish>) {
   const member_price = numberIn(dish, 'member_price')
   const origin_price = countIn(dish, 'origin_price', 'original_price', 'price')
   return {
@@ -31,7 +32,7 @@ const isForMembers = ({ member_price, member_gift }: HomeDish) => member_price >
 /** 12.5 stays, 12.00 is 12. */
 const short = (amount: number) => String(Math.round(amount * 100) / 100)
 
-function couponWords(coupon: PlainRecord) {
+function couponWords(coupon: Foreign<BrandHomeCoupon>) {
   const [type, value, least] = [textIn(coupon, 'type'), numberIn(coupon, 'discount_value'), numberIn(coupon, 'min_amount')]
   const isShare = value > 0 && (type === 'discount' || (type === 'percent' && value <= 10))
   return {
@@ -44,7 +45,7 @@ function couponWords(coupon: PlainRecord) {
   }
 }
 
-function couponItem(coupon: PlainRecord) {
+function couponItem(coupon: Foreign<BrandHomeCoupon>) {
   const { value, condition } = couponWords(coupon)
   return {
     kind: 'coupon',
@@ -62,7 +63,7 @@ function couponItem(coupon: PlainRecord) {
 }
 
 const PLATFORMS: Record<string, string> = { video: 'platformVideo', music: 'platformMusic', reading: 'platformReading' }
-function digitalItem(benefit: PlainRecord) {
+function digitalItem(benefit: Foreign<BrandBenefit>) {
   const [platform, left] = [textIn(benefit, 'platform'), numberIn(benefit, 'remain_count')]
   const label = t(`venueBrandPage.${hasOwn(PLATFORMS, platform) ? PLATFORMS[platform]! : 'digital'}`)
   return {
@@ -81,7 +82,7 @@ function digitalItem(benefit: PlainRecord) {
 }
 export type BenefitSlip = ReturnType<typeof couponItem>
 
-const groupMeal = (meal: PlainRecord) => ({
+const groupMeal = (meal: Foreign<BrandCombo>) => ({
   id: numberIn(meal, 'id'),
   name: textIn(meal, 'name', 'title'),
   image: imageOf(meal),
@@ -98,7 +99,7 @@ export type Module = (typeof MODULES)[number]
 /** The slips hold two lists of the record. */
 const moduleOf = (name: unknown) => (name === 'coupons' || name === 'digital_benefits' ? 'benefits' : name) as Module
 
-function modulesOf(brand: PlainRecord): Module[] {
+function modulesOf(brand: Foreign<BrandRecord>): Module[] {
   const order = (Array.isArray(brand.module_order) ? brand.module_order : []).map(moduleOf).filter((name) => MODULES.includes(name))
   const visible = isPlainObject(brand.module_visible) ? brand.module_visible : {}
   const hidden = new Set(Object.entries(visible).flatMap(([name, shows]) => (Number(shows) ? [] : [moduleOf(name)])))
@@ -106,8 +107,8 @@ function modulesOf(brand: PlainRecord): Module[] {
 }
 
 export function diningHome(answer: BrandHomeRecord) {
-  const body = bodyOf<BrandHomeRecord>(answer) as PlainRecord
-  const brand = recordOf(body.brand)
+  const body: Foreign<BrandHomeRecord> = bodyOf<BrandHomeRecord>(answer)
+  const brand: Foreign<BrandRecord> = recordOf(body.brand)
   const gift = recordOf(recordOf(brand.restaurant).table_gift)
   const assets = recordOf(body.assets)
   return {

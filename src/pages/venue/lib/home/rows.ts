@@ -1,5 +1,7 @@
 /** The rows of a brand's home, read from whatever names the server used. */
-import { hasOwn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import type { VendingDeviceRecord } from '@/api/modules/device'
+import type { BrandActivity, StoreRecord, BrandNewsPost } from '@/api/modules/brand'
+import { hasOwn, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayAgo } from '@/utils/say-time'
 
@@ -15,13 +17,13 @@ const ACTIVITY_PAGES: Record<string, string> = {
   rental: '/pages/integral/integral-rental/detail',
 }
 
-export function activityPage(activity: PlainRecord): string {
+export function activityPage(activity: Foreign<BrandActivity>): string {
   const type = textIn(activity, 'type') || 'activity'
   const path = hasOwn(ACTIVITY_PAGES, type) ? ACTIVITY_PAGES[type]! : ''
   return path && `${path}?id=${numberIn(activity, 'id')}${type === 'trial' ? '&source=brand' : ''}`
 }
 
-export const brandStore = (store: PlainRecord) => ({
+export const brandStore = (store: Foreign<StoreRecord>) => ({
   id: numberIn(store, 'id', 'store_id'),
   name: textIn(store, 'short_name', 'store_name', 'name'),
   address: textIn(store, 'address'),
@@ -29,13 +31,13 @@ export const brandStore = (store: PlainRecord) => ({
   distance: numberIn(store, 'distance_m'),
 })
 
-export const brandDevice = (device: PlainRecord) => ({
+export const brandDevice = (device: Foreign<VendingDeviceRecord>) => ({
   id: numberIn(device, 'id', 'device_id'),
   name: textIn(device, 'name', 'device_name'),
   address: textIn(device, 'address', 'device_addr', 'location'),
 })
 
-export const brandNews = (post: PlainRecord) => ({
+export const brandNews = (post: Foreign<BrandNewsPost>) => ({
   id: numberIn(post, 'id'),
   title: textIn(post, 'title') || t('venueBrandPage.untitled'),
   content: textIn(post, 'content'),

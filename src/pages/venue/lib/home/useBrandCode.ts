@@ -3,7 +3,7 @@ import { computed, reactive } from 'vue'
 import { brandApi } from '@/api/modules/brand'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
-import { textIn, type PlainRecord } from '@/utils/fields'
+import { textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { resolveImageUrl } from '@/utils/server-address'
@@ -11,7 +11,7 @@ import { saveImageToAlbum } from '@/utils/share'
 import type { BrandIds } from './useBrandLists'
 
 function reasonOf(error: unknown): string {
-  const reason = textIn((error ?? {}) as PlainRecord, 'message', 'msg')
+  const reason = textIn(error as { message?: string; msg?: string } | undefined, 'message', 'msg')
   return reason && reason !== 'SILENT_401' ? reason : t('venueBrandPage.qrFailed')
 }
 

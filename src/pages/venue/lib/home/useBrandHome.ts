@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { countIn, numberIn, type PlainRecord } from '@/utils/fields'
+import { countIn, numberIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
@@ -32,12 +32,12 @@ export function useBrandHome(whenKnown: () => unknown) {
   )
 
   const brand = computed(() => record.value && brandFacts(record.value))
-  const brandId = computed(() => entry.value?.brandId || numberIn((record.value ?? {}) as PlainRecord, 'id'))
-  const homepageId = computed(() => numberIn((record.value ?? {}) as PlainRecord, 'homepage_id') || entry.value?.homepageId || 0)
+  const brandId = computed(() => entry.value?.brandId || numberIn(record.value, 'id'))
+  const homepageId = computed(() => numberIn(record.value, 'homepage_id') || entry.value?.homepageId || 0)
 
   function readMember(found: Partial<BrandRecord>): void {
     follow.isOn = !!found.is_followed
-    follow.fans = countIn(found as PlainRecord, 'fans', 'fans_count', 'followers')
+    follow.fans = countIn(found, 'fans', 'fans_count', 'followers')
     favorite.isOn = !!found.is_favorited
     favorite.count = Number(found.favorite_count) || 0
   }

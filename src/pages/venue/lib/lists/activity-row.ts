@@ -1,5 +1,6 @@
 /** What goes on at a brand, as its list shows it, and the page that each kind has. */
-import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import type { BrandActivity } from '@/api/modules/brand'
+import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { saySpan } from '@/utils/say-time'
 import { activityPage } from '../home/rows'
@@ -46,7 +47,7 @@ function pageOf(type: string, id: number, brandId: number): string {
   return id ? page : ''
 }
 
-export function activityRow(record: PlainRecord, brandId: number) {
+export function activityRow(record: Foreign<BrandActivity>, brandId: number) {
   const type = textIn(record, 'type') || 'activity'
   const id = numberIn(record, 'id')
   const statusKey = textIn(record, 'status_key')

@@ -1,7 +1,8 @@
 /** A product as the brand's own list shows it: what it costs, how often it was taken, and one mark. */
+import type { ProductRecord } from '@/api/modules/exchange'
 import { bodyOf, extractList } from '@/api/helpers'
 import { normalizeExchangeProduct, type ExchangeProductItem } from '@/components/exchange/product'
-import { numberOf, presentIn, type PlainRecord } from '@/utils/fields'
+import { numberOf, presentIn, type Foreign } from '@/utils/fields'
 
 const BADGES = [
   ['is_hot', 'hot'],
@@ -14,7 +15,7 @@ export interface BrandProductCard extends ExchangeProductItem {
 }
 
 /** A 0 is an answer; only what is missing is looked for under another name. */
-export const brandProductCard = (record: PlainRecord): BrandProductCard => ({
+export const brandProductCard = (record: Foreign<ProductRecord>): BrandProductCard => ({
   ...normalizeExchangeProduct(record),
   points: numberOf(presentIn(record, 'points', 'integral')),
   cash: numberOf(presentIn(record, 'cash_price', 'original_price')),

@@ -1,7 +1,8 @@
 /** A brand in the list of all brands, whatever names the server used. */
-import { countIn, textIn, type PlainRecord } from '@/utils/fields'
+import type { FollowedBrandRecord } from '@/api/modules/brand'
+import { countIn, textIn, type Foreign } from '@/utils/fields'
 
-export const brandRow = (record: PlainRecord) => {
+export const brandRow = (record: Foreign<FollowedBrandRecord>) => {
   const name = textIn(record, 'name', 'brand_name') || '品牌'
   return {
     id: countIn(record, 'id', 'brand_id'),

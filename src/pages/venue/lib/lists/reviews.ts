@@ -1,7 +1,7 @@
 /** A brand's reputation as its page shows it: the figures, and what each guest wrote. */
-import type { BrandReviewStats } from '@/api/modules/brand'
+import type { BrandReviewStats, BrandReview } from '@/api/modules/brand'
 import { bodyOf } from '@/api/helpers'
-import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { sayAgo } from '@/utils/say-time'
 
 export const emptyStats = () => ({
@@ -57,7 +57,7 @@ export function withSummary(stats: ReviewStats, answer: unknown, shown: number):
 
 const TAG = /<[^>]+>/g
 
-export function reviewItem(record: PlainRecord) {
+export function reviewItem(record: Foreign<BrandReview>) {
   const content = textIn(record, 'content')
   const plain = content.replace(TAG, '')
   return {

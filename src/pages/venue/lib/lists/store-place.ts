@@ -1,16 +1,17 @@
 /** A store on the brand's map, and the ways to look through them. */
+import type { StoreRecord } from '@/api/modules/brand'
 import { operator } from '@/deployment'
-import { countIn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { countIn, numberIn, textIn, type Foreign, type FieldOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { distanceBetween, type Coordinates } from '@/utils/location'
 import { resolveImageUrl } from '@/utils/server-address'
 
 const HOURS = '10:00-22:00'
-const wordsIn = (record: PlainRecord, ...names: string[]) =>
+const wordsIn = (record: Foreign<StoreRecord>, ...names: FieldOf<StoreRecord>[]) =>
   (names.map((name) => record[name]).find(Array.isArray) ?? []).filter((word): word is string => typeof word === 'string' && !!word)
 
 /** Among others a store also says whose it is. */
-export const storePlace = (record: PlainRecord, isAmongOthers = false) => ({
+export const storePlace = (record: Foreign<StoreRecord>, isAmongOthers = false) => ({
   id: numberIn(record, 'id'),
   name: isAmongOthers ? textIn(record, 'store_name', 'name') : textIn(record, 'name', 'store_name'),
   logo: resolveImageUrl(textIn(record, 'logo')),

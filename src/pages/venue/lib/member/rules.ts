@@ -1,7 +1,8 @@
 /** What a brand's ladder of levels and its prices mean for this member. */
-import type { BrandMemberLevel } from '@/api/modules/brand'
+import type { ProductRecord } from '@/api/modules/exchange'
+import type { BrandMemberLevel, BrandDish } from '@/api/modules/brand'
 import { t } from '@/utils/i18n'
-import { countIn, numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { countIn, numberIn, textIn, type Foreign } from '@/utils/fields'
 
 /** 0.85 → 8.5, as shops in China write a discount; 0 for none. */
 export const discountTenths = ({ discount_rate: rate }: Pick<BrandMemberLevel, 'discount_rate'>) =>
@@ -15,7 +16,7 @@ export const nextLevel = (levels: BrandMemberLevel[], current?: BrandMemberLevel
   current && levels.find(({ level_value }) => Number(level_value) > Number(current.level_value))
 
 /** In gold eggs; 0 where members pay what everybody pays. */
-export function memberEggPrice(product: PlainRecord, eggs: number): number {
+export function memberEggPrice(product: Foreign<ProductRecord>, eggs: number): number {
   const price = numberIn(product, 'member_price')
   if (Number(product.has_member_price) && price > 0) return price
   if (Number(product.is_member)) return 0
@@ -34,7 +35,7 @@ export interface MemberGood {
   memberEggs: number
 }
 
-export function memberGood(product: PlainRecord): MemberGood {
+export function memberGood(product: Foreign<ProductRecord>): MemberGood {
   const eggs = countIn(product, 'orig_points', 'points', 'integral')
   return {
     id: numberIn(product, 'id'),
@@ -48,7 +49,7 @@ export function memberGood(product: PlainRecord): MemberGood {
 }
 
 /** What members pay for a dish, over what others do. */
-export function memberDish(dish: PlainRecord) {
+export function memberDish(dish: Foreign<BrandDish>) {
   const [price, isGift] = [numberIn(dish, 'member_price'), !!Number(dish.member_gift)]
   return {
     id: numberIn(dish, 'id'),

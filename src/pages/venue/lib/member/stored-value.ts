@@ -1,5 +1,6 @@
 /** What a brand's stored value and its packages say, read from the server's records. */
-import { countIn, numberIn, presentIn, recordOf, textIn, type PlainRecord } from '@/utils/fields'
+import type { StoredValueAccount, StoredValuePackage, StoredValueTransaction } from '@/api/modules/brand'
+import { countIn, numberIn, presentIn, recordOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { shortAmount } from '@/utils/money'
 import { sayMoment } from '@/utils/say-time'
@@ -34,14 +35,14 @@ export interface ValueEntry {
   bonus: number
 }
 
-export const readAccount = (record: PlainRecord): StoredValue => ({
+export const readAccount = (record: Foreign<StoredValueAccount>): StoredValue => ({
   available: numberIn(record, 'available_amount', 'available_balance'),
   principal: numberIn(record, 'principal_balance', 'available_principal'),
   bonus: numberIn(record, 'bonus_balance', 'available_bonus'),
   payment: textIn(record, 'latest_payment'),
 })
 
-export const readPackage = (record: PlainRecord): ValuePackage => ({
+export const readPackage = (record: Foreign<StoredValuePackage>): ValuePackage => ({
   id: numberIn(record, 'id'),
   pay: countIn(record, 'pay_amount', 'price'),
   total: numberIn(record, 'total_amount'),
@@ -53,7 +54,7 @@ export const readPackage = (record: PlainRecord): ValuePackage => ({
   isPreview: false,
 })
 
-export const readEntry = (record: PlainRecord): ValueEntry => ({
+export const readEntry = (record: Foreign<StoredValueTransaction>): ValueEntry => ({
   id: numberIn(record, 'id'),
   title: textIn(record, 'title', 'type_text') || t('storedValuePage.change'),
   time: sayMoment(textIn(record, 'created_at')),

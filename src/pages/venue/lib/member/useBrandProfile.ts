@@ -1,13 +1,13 @@
 /** The member within one brand: who they are, their membership, their stored value, and whether they work there. */
 import { computed, ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
-import { brandApi, type BrandMemberCenter } from '@/api/modules/brand'
+import { brandApi, type BrandMemberCenter, type StoredValueAccount } from '@/api/modules/brand'
 import { staffApi } from '@/api/modules/staff'
-import { userApi } from '@/api/modules/user'
+import { userApi, type UserProfile } from '@/api/modules/user'
 import { useRecord } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
-import { countIn, numberIn, presentIn, textIn, type PlainRecord } from '@/utils/fields'
+import { countIn, numberIn, presentIn, textIn, type Foreign, type FieldOf } from '@/utils/fields'
 import { readStaff } from '@/utils/staff-rights'
 import { currentLevel, nextLevel } from './rules'
 import { openEntries } from './staff-entries'
@@ -28,8 +28,8 @@ const NOBODY = {
 type Person = typeof NOBODY
 
 /** What an answer does not mention stays as it was. */
-function readPerson(answer: PlainRecord, before: Person): Person {
-  const has = (name: string) => presentIn(answer, name) !== undefined
+function readPerson(answer: Foreign<UserProfile>, before: Person): Person {
+  const has = (name: FieldOf<UserProfile>) => presentIn(answer, name) !== undefined
   return {
     nickname: textIn(answer, 'nickname') || before.nickname,
     avatar: textIn(answer, 'avatar') || before.avatar,
@@ -51,7 +51,7 @@ async function readBrand(brandId: number, homepageId: number) {
     brandApi.getBrandMemberCenter({ brand_id: brandId, homepage_id: homepageId }, true, true),
   ])
   if (detail.status === 'rejected' && center.status === 'rejected') throw detail.reason
-  const record = detail.status === 'fulfilled' ? (bodyOf(detail.value) as object as PlainRecord) : {}
+  const record = detail.status === 'fulfilled' ? bodyOf(detail.value) : undefined
   const { brand, member, levels, growth_progress } = center.status === 'fulfilled' ? bodyOf<BrandMemberCenter>(center.value) : {}
   return {
     id: countIn(record, 'brand_id', 'brandId') || brandId,
@@ -64,12 +64,15 @@ async function readBrand(brandId: number, homepageId: number) {
 }
 
 async function readValue(ids: { brand_id: number; merchant_id: number }) {
-  const account = bodyOf(await brandApi.getStoredValueAccount(ids)) as object as PlainRecord
+  const account: Foreign<StoredValueAccount> = bodyOf(await brandApi.getStoredValueAccount(ids))
   const entries = await brandApi.getStoredValueTransactions({ ...ids, page: 1, limit: 50 }).then(extractList, () => [])
   const sum = numberIn(account, 'principal_balance') + numberIn(account, 'bonus_balance')
   return {
     balance: String(presentIn(account, 'available_amount') ?? sum),
-    toppedUpAt: textIn(entries.find((entry) => numberIn(entry, 'principal_change') > 0) ?? {}, 'created_at'),
+    toppedUpAt: textIn(
+      entries.find((entry) => numberIn(entry, 'principal_change') > 0),
+      'created_at',
+    ),
   }
 }
 
@@ -83,7 +86,7 @@ export function useBrandProfile(ids: () => { brand_id: number; homepage_id: numb
       return undefined
     }
     try {
-      return (known = readPerson(bodyOf(await userApi.getUserInfoSilent()) as object as PlainRecord, known))
+      return (known = readPerson(bodyOf(await userApi.getUserInfoSilent()), known))
     } finally {
       isGuest.value = !getAccessToken()
     }

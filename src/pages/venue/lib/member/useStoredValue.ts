@@ -8,7 +8,6 @@ import { useRecord } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import type { PlainRecord } from '@/utils/fields'
 import { payAtHost, untilPaid, type PaymentOrder } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
@@ -24,7 +23,7 @@ const LOOK_MS = 15_000
 export function useStoredValue(ids: () => Partial<Record<string, number>>, isColdStartUi: Ref<boolean>) {
   const isLoggedIn = ref(!!getAccessToken())
   const own = <Found,>(ask: () => Promise<Found>) => useRecord(async () => (getAccessToken() ? ask() : undefined))
-  const account = own(async () => readAccount(bodyOf(await brandApi.getStoredValueAccount(ids())) as object as PlainRecord))
+  const account = own(async () => readAccount(bodyOf(await brandApi.getStoredValueAccount(ids()))))
   const entries = own(async () => extractList(await brandApi.getStoredValueTransactions({ ...ids(), page: 1, limit: 20 })).map(readEntry))
   const offers = useRecord(async () => {
     const answer = await brandApi.getStoredValuePackages(ids())
@@ -69,7 +68,7 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
   /** Only the server tells a payment that failed from one whose answer was lost. */
   const wasDeclined = () =>
     brandApi.getStoredValueAccount(ids()).then(
-      (answer) => ['failed', 'cancelled'].includes(readAccount(bodyOf(answer) as object as PlainRecord).payment),
+      (answer) => ['failed', 'cancelled'].includes(readAccount(bodyOf(answer)).payment),
       () => false,
     )
 

@@ -1,7 +1,8 @@
 /** What a brand says about handing in tickets, and what one could get there. Its home page, the ticket page and the rules read it. */
+import type { ProductRecord } from '@/api/modules/exchange'
 import { bodyOf, extractList, readPagination } from '@/api/helpers'
 import { ticketApi, type TicketEntry } from '@/api/modules/ticket'
-import { numberIn, presentIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 
 const isOn = (value: unknown) => value === true || (typeof value !== 'boolean' && Number(value) === 1)
 
@@ -16,7 +17,7 @@ const readRules = (rules: unknown) =>
     .filter(({ title, rows }) => title && rows.length)
 
 export function readTicketEntry(answer: TicketEntry | undefined) {
-  const fields = bodyOf<TicketEntry>(answer) as PlainRecord
+  const fields: Foreign<TicketEntry> = bodyOf<TicketEntry>(answer)
   return {
     enabled: isOn(fields.enabled),
     title: textIn(fields, 'title'),
@@ -35,7 +36,7 @@ export function readTicketEntry(answer: TicketEntry | undefined) {
 export type TicketEntryConfig = ReturnType<typeof readTicketEntry>
 export const NO_ENTRY = readTicketEntry(undefined)
 
-const readProduct = (product: PlainRecord) => ({
+const readProduct = (product: Foreign<ProductRecord>) => ({
   id: numberIn(product, 'id'),
   name: textIn(product, 'name', 'title'),
   integral: numberIn(product, 'integral', 'integral_price'),
