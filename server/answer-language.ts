@@ -1,22 +1,10 @@
 /** Turns the words in an answer, and leaves names and what members wrote as they are. */
-import type { Family } from './family'
+import { allFamilies } from './family'
 import { inEnglish } from './translation'
 
-/**
- * Fields that hold words of ours. One with a dot does so only there: "rewards.name" is the name of a reward, whether the
- * answer has one or a list of them.
- */
-const EVERYWHERE = `
-  message msg product_name carrier_name status_text type_text type_label type_name source_label source_desc level_name level_text credit_level_text member_level brand_member_level
-  supply_type_text after_sale_rule reason_text reject_reason next_period_start price_text metric_text kind_tag
-  condition use_condition applicable_type_text btnText category cuisine business_hours
-  level_info.name current_level.name current_level.description next_level.name next_level.description
-  rewards.name continuous_rewards.name milestones.name category_stats.name points_stats.name
-  spec_groups.name board_name card.sub game.name game_name display_name dynamics.action payload.title payload.content`
-
-/** Those of the families, see `spoken` there. */
-const under: Record<string, string> = {}
-export const addSpoken = (fields: Family['spoken'] = {}) => void Object.assign(under, fields)
+/** Fields that hold words of ours wherever they stand. Those of its own records a family names in `spoken`. */
+const EVERYWHERE =
+  'message msg product_name status_text type_text type_label type_name source_label source_desc reason_text reject_reason price_text condition category display_name'
 
 const fieldsOf = new Map<string, Set<string>>()
 
@@ -27,7 +15,8 @@ function fieldsAt(address: string): Set<string> {
     fields = new Set(
       [
         EVERYWHERE,
-        ...Object.entries(under)
+        ...allFamilies()
+          .flatMap(({ spoken = {} }) => Object.entries(spoken))
           .filter(([start]) => path.startsWith(start))
           .map(([, names]) => names),
       ]
@@ -56,6 +45,6 @@ function copy(value: unknown, fields: Set<string>, owner = ''): unknown {
 }
 
 /** `address` is that of the route, with its arguments as they are written there. */
-export const answerInEnglish = (answer: unknown, address = ''): unknown => copy(answer, fieldsAt(address))
+export const answerInEnglish = (answer: unknown, address = '/'): unknown => copy(answer, fieldsAt(address))
 
 export const asksForEnglish = (language: unknown): boolean => /^en\b/i.test(String(language ?? ''))

@@ -134,7 +134,7 @@ export interface Family {
   firstData?: (now: number, mode: Mode) => Record<string, Values[]>
   /**
    * Fields that hold words of ours under these addresses, and elsewhere what somebody wrote. They come in the member's
-   * language; "covers.name" is the name of a cover.
+   * language; "covers.name" is the name of a cover, whether an answer has one or a list of them. "/" stands for all addresses.
    */
   spoken?: Record<`/${string}`, string>
   /** What members do here, by its name and in SQL: "member_id, created_at AS at FROM signin". */

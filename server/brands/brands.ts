@@ -121,6 +121,7 @@ export const storeRecord = (store: Store, brand: Pick<Brand, 'name' | 'logo'>, f
 })
 
 export default defineFamily({
+  spoken: { '/': 'cuisine business_hours' },
   tables: `
     CREATE TABLE brand (
       id INTEGER PRIMARY KEY, owner_id INTEGER NOT NULL, name TEXT NOT NULL, slogan TEXT NOT NULL, category TEXT NOT NULL, description TEXT NOT NULL,

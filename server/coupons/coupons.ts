@@ -59,6 +59,7 @@ export function claimCoupon(db: Database, id: number, memberId: number, now: num
 }
 
 export default defineFamily({
+  spoken: { '/': 'use_condition applicable_type_text btnText kind_tag' },
   tables: `
     CREATE TABLE coupon (
       id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, description TEXT NOT NULL, type INTEGER NOT NULL, value INTEGER NOT NULL,

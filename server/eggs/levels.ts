@@ -86,6 +86,9 @@ function celebrateBirthdays(db: Database, now: number): void {
 }
 
 export default defineFamily({
+  spoken: {
+    '/': 'level_name level_text credit_level_text member_level brand_member_level level_info.name current_level.name current_level.description next_level.name next_level.description',
+  },
   // Of birthday eggs the day on which they came.
   once: {
     birthday: `SELECT created_at / ${DAY} AS id FROM ledger WHERE member_id = :memberId AND source GLOB 'birthday:*'`,

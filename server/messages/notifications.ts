@@ -212,6 +212,7 @@ export function unreadCounts(db: Database, memberId: number) {
 }
 
 export default defineFamily({
+  spoken: { '/': 'payload.title payload.content' },
   tables: `
     CREATE TABLE notification (
       id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, category TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL,

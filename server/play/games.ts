@@ -172,6 +172,7 @@ export function prizesOf(game: Game) {
 }
 
 export default defineFamily({
+  spoken: { '/': 'game.name game_name metric_text' },
   deeds: { games: 'member_id, finished_at AS at FROM game_round WHERE finished_at IS NOT NULL' },
   tables: `
     CREATE TABLE game_round (

@@ -146,6 +146,7 @@ function combinations(groups: [string, string[]][]): Record<string, string>[] {
 export const OF_SHOP = "brand_id = :brandId AND (source = 'merchant' OR way IN ('store_pickup', 'store_consume'))"
 
 export default defineFamily({
+  spoken: { '/': 'supply_type_text after_sale_rule spec_groups.name board_name' },
   tables: `
     CREATE TABLE category (id INTEGER PRIMARY KEY, name TEXT NOT NULL);
     CREATE TABLE product (

@@ -58,6 +58,7 @@ export const templateRecord = ({
 })
 
 export default defineFamily({
+  spoken: { '/': 'carrier_name' },
   tables: `
     CREATE TABLE shipping_template (
       id INTEGER PRIMARY KEY AUTOINCREMENT, brand_id INTEGER NOT NULL, carrier_name TEXT NOT NULL, is_default INTEGER NOT NULL DEFAULT 0, free_threshold INTEGER NOT NULL DEFAULT 0,

@@ -150,6 +150,7 @@ export function makeUp(db: Database, memberId: number, dates: string[], now: num
 }
 
 export default defineFamily({
+  spoken: { '/': 'rewards.name continuous_rewards.name milestones.name' },
   deeds: { signins: 'member_id, created_at AS at FROM signin' },
   tables: `
     CREATE TABLE signin (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, day TEXT NOT NULL, type TEXT NOT NULL, points INTEGER NOT NULL, created_at INTEGER NOT NULL, UNIQUE (member_id, day));

@@ -325,6 +325,7 @@ function endShopTasks(db: Database, brandId: number, now: number): void {
 }
 
 export default defineFamily({
+  spoken: { '/': 'next_period_start' },
   deeds: { tasks: 'member_id, joined_at AS at FROM participation' },
   noticeKinds: [{ category: 'task', type: 'task', name: '任务审核', note: '结果和到账的金蛋', place: 10 }],
   tables: `
