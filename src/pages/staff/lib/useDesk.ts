@@ -2,12 +2,10 @@
  * A list of the staff: of one store at a time, with figures above it, and whether this person may change what stands there.
  * Colleagues work on the same list, so it is read anew whenever the page is shown.
  */
-import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf, extractList } from '@/api/helpers'
-import { onPullDown } from '@/composables/onPullDown'
-import { usePagedList, type PagedListOptions } from '@/composables/usePagedList'
+import { useListPage, type ListPageOptions } from '@/composables/useListPage'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -41,7 +39,7 @@ const LOOK_AGAIN = 10_000
  */
 export function useDesk<Row, Figures = object>(
   load: (place: StaffPlace, page: number, isQuiet: boolean) => Promise<DeskAnswer<Row, Figures>>,
-  { isLive, ...options }: Omit<PagedListOptions<Row>, 'read'> & { isLive?: boolean } = {},
+  { isLive, ...options }: Omit<ListPageOptions<Row>, 'read' | 'live'> & { isLive?: boolean } = {},
 ) {
   const place = ref<StaffPlace>({ brand_id: 0, store_id: 0 })
   const stores = shallowRef<{ id: number; name: string }[]>([])
@@ -64,8 +62,13 @@ export function useDesk<Row, Figures = object>(
     }
   }
 
-  const list = usePagedList<Row>(ask, {
+  const list = useListPage<Row>(ask, {
     ...options,
+    open(query) {
+      place.value = { brand_id: numberOf(query.brand_id), store_id: numberOf(query.store_id) }
+      options.open?.(query)
+    },
+    live: true,
     // Only the answer that counts comes here, never a late one.
     read(answer) {
       const body = bodyOf(answer as DeskAnswer<Row, Figures>)
@@ -74,20 +77,9 @@ export function useDesk<Row, Figures = object>(
       figures.value = body.stats ?? {}
       isKnown.value = true
       canManage.value = !!body.permissions?.manage
-      return extractList<Row>(answer)
+      return extractList<Row>(answer) as Row[]
     },
   })
-
-  let isOpen = false
-  /** With what `pageQuery` read from the page's address. */
-  function open(query: { brand_id?: unknown; store_id?: unknown }): void {
-    place.value = { brand_id: numberOf(query.brand_id), store_id: numberOf(query.store_id) }
-  }
-  onShow(() => {
-    void (isOpen ? list.reload() : list.refresh())
-    isOpen = true
-  })
-  onPullDown(list.refresh)
 
   if (isLive)
     usePageTimers().every(LOOK_AGAIN, async () => {
@@ -105,5 +97,5 @@ export function useDesk<Row, Figures = object>(
     return store ? nameOfStore(store) : ''
   })
 
-  return { ...list, place, stores, storeName, figures, isKnown, isBarred, canManage, open, chooseStore }
+  return { ...list, place, stores, storeName, figures, isKnown, isBarred, canManage, chooseStore }
 }

@@ -40,7 +40,12 @@ export function useReservationDesk() {
         page,
         per_page: 50,
       }),
-    { failure: '加载预订失败:' },
+    {
+      open: (query) => {
+        if (query.date) date.value = query.date
+      },
+      failure: '加载预订失败:',
+    },
   )
   const { items, place, canManage } = desk
 

@@ -1,5 +1,5 @@
-import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
+import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { arrange, brandTaskCardOf, DEFAULT_SETTINGS } from './brand-task'
 import { useBrandTasks } from './useBrandTasks'
@@ -58,9 +58,7 @@ it('orders and narrows the list', () => {
 
 it('keeps a view for each brand, and shows the tasks of the brand chosen last', async () => {
   platform.api({ 'GET /brand/list': { list: [{ id: 12, name: 'A' }] }, 'GET /tasks': { list: [{ id: 1, title: 'x' }], total: 0 } })
-  const page = useBrandTasks()
-  await page.open({ homepage_id: '4' })
-  await flushPromises()
+  const { model: page } = await openModel(useBrandTasks, { homepage_id: '4' })
   expect([page.brands.value.length, page.tasks.total.value]).toEqual([1, 1])
   const first = page.chooseBrand(12)
   page.changeSettings({ sort: 'reward' })

@@ -3,7 +3,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { brandApi, type BrandRecord } from '@/api/modules/brand'
 import { taskApi } from '@/api/modules/task'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { isPlainObject } from '@/utils/fields'
@@ -25,13 +25,23 @@ export function useBrandTasks() {
   const brands = shallowRef<BrandRecord[]>([])
   const settings = reactive<BrandTaskListSettings>({ ...DEFAULT_SETTINGS })
 
-  const tasks = usePagedList(
+  const tasks = useListPage(
     () =>
       queryBrandId.value
         ? brandApi.getBrandTasks({ brand_id: queryBrandId.value, ...PAGE })
         : // Category 2 are the tasks that brands publish.
           taskApi.getTaskList({ ...PAGE, task_category: 2, ...(brandFilter.value !== 'all' && { brand_id: brandFilter.value }) }),
-    { read: (answer) => extractList(answer).map((task) => brandTaskCardOf(task, personalization.themeColor || '#4B3FE3')) },
+    {
+      open(query) {
+        queryBrandId.value = idIn(query, ['brand_id', 'brandId', 'merchant_id', 'id'])
+        homepageId.value = idIn(query, ['homepage_id', 'homepageId'])
+        brandFilter.value = queryBrandId.value || 'all'
+        restoreSettings()
+      },
+      beside: () => !queryBrandId.value && loadBrands(),
+      read: (answer) => extractList(answer).map((task) => brandTaskCardOf(task, personalization.themeColor || '#4B3FE3')),
+      hasMore: () => false,
+    },
   )
   const shown = computed(() => arrange(tasks.items.value, settings))
 
@@ -53,15 +63,6 @@ export function useBrandTasks() {
     } catch (error) {
       logger.warn('加载品牌列表失败:', error)
     }
-  }
-
-  function open(query: Query) {
-    queryBrandId.value = idIn(query, ['brand_id', 'brandId', 'merchant_id', 'id'])
-    homepageId.value = idIn(query, ['homepage_id', 'homepageId'])
-    brandFilter.value = queryBrandId.value || 'all'
-    restoreSettings()
-    if (!queryBrandId.value) void loadBrands()
-    return tasks.refresh()
   }
 
   function chooseBrand(brand: 'all' | number) {
@@ -95,7 +96,6 @@ export function useBrandTasks() {
     tasks,
     shown,
     shareWords,
-    open,
     chooseBrand,
     changeSettings,
     resetSettings: () => changeSettings(DEFAULT_SETTINGS),

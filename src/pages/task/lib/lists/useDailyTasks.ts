@@ -6,7 +6,7 @@ import { signinApi } from '@/api/modules/signin'
 import { taskApi, type TaskRecord } from '@/api/modules/task'
 import type { Flag } from '@/api/types'
 import { useAction } from '@/composables/useAction'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -57,13 +57,16 @@ export function useDailyTasks() {
   /** Undefined until the server has said it. */
   const signedToday = ref<boolean>()
   const claiming = ref<number>()
-  const list = usePagedList<DailyTask>(
+  const list = useListPage<DailyTask>(
     () => {
       void loadSignin()
       return taskApi.getTaskList({ page: 1, per_page: 50, task_period: 'daily' })
     },
-    // An empty answer takes nothing away from what is shown.
-    { read: (answer) => (extractList<DailyTask>(answer).length ? extractList(answer) : tasks()) },
+    {
+      // An empty answer takes nothing away from what is shown.
+      read: (answer) => (extractList<DailyTask>(answer).length ? extractList(answer) : tasks()),
+      hasMore: () => false,
+    },
   )
   function tasks(): DailyTask[] {
     return list.items.value

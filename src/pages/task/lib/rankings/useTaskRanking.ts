@@ -1,7 +1,6 @@
 /** One ranking of tasks or of those who do them. */
-import { onMounted } from 'vue'
 import { taskApi, type TaskRankingEntry } from '@/api/modules/task'
-import { usePagedList } from '@/composables/usePagedList'
+import { useListPage } from '@/composables/useListPage'
 
 const COLOURS = ['#4B3FE3', '#15A877', '#EA580C', '#7C3AED', '#0EA5E9', '#DB2777', '#F2A90C', '#0F766E']
 /** Who has no picture keeps this colour on every board. */
@@ -9,7 +8,8 @@ export const avatarColourOf = (id: unknown) => COLOURS[Math.abs(Math.trunc(Numbe
 
 /** `readQuery` gives the choices in force. After a change call `change`: the old rows go at once. */
 export function useTaskRanking(readQuery: () => { type: string; period?: string; task_type?: string }) {
-  const { items, state, refresh, reset } = usePagedList<TaskRankingEntry>(() => taskApi.getTaskRankings(readQuery()))
-  onMounted(refresh)
+  const { items, state, refresh, reset } = useListPage<TaskRankingEntry>(() => taskApi.getTaskRankings(readQuery()), {
+    hasMore: () => false,
+  })
   return { entries: items, state, retry: refresh, change: reset }
 }
