@@ -1,4 +1,5 @@
 /** The difficulties of memory cards, and how large a card can be on a screen. */
+import type { Room } from '@/components/game/board-room'
 
 export interface FlipLevel {
   id: string
@@ -28,14 +29,9 @@ const CARD_SIZES = [
 ]
 export type CardSize = (typeof CARD_SIZES)[number]
 
-/** What lies around the cards, in rpx. */
-const [BESIDE, ABOVE_AND_BELOW] = [112, 430]
-
-export function fitCards({ cols, rows }: FlipLevel, windowWidth: number, windowHeight: number): CardSize & { gap: number } {
-  const rpx = windowWidth / 750
-  const gap = (cols >= 6 ? 8 : 12) * rpx
-  const width = Math.floor((windowWidth - BESIDE * rpx - gap * (cols - 1)) / cols)
-  const height = Math.floor((windowHeight - ABOVE_AND_BELOW * rpx - gap * (rows - 1)) / rows)
-  const fitting = CARD_SIZES.find((card) => card.width <= Math.min(width, height))
+/** The largest cards that lie side by side in the room of the table. */
+export function fitCards({ cols, rows }: FlipLevel, { width, height }: Room): CardSize & { gap: number } {
+  const gap = width * (cols >= 6 ? 0.012 : 0.017)
+  const fitting = CARD_SIZES.find((card) => cols * (card.width + gap) <= width && rows * (card.height + gap) <= height)
   return { ...(fitting ?? CARD_SIZES.at(-1)!), gap }
 }

@@ -56,10 +56,10 @@ it('shows a pair for a hint, and spends none that shows nothing', () => {
 })
 
 it('makes cards as large as the screen allows', () => {
-  const sizes = (width: number, height: number) => ['easy', 'medium', 'hard'].map((id) => fitCards(flipLevelOf(id), width, height).size)
-  expect([sizes(375, 667), sizes(320, 568), sizes(430, 932)]).toEqual([
-    ['lg', 'lg', 'sm'],
-    ['md', 'md', 'sm'],
+  const sizes = (width: number, height: number) => ['easy', 'medium', 'hard'].map((id) => fitCards(flipLevelOf(id), { width, height }).size)
+  expect([sizes(345, 400), sizes(294, 280), sizes(396, 600)]).toEqual([
+    ['lg', 'lg', 'md'],
+    ['md', 'sm', 'sm'],
     ['xl', 'xl', 'md'],
   ])
   expect(['easy', 'hard'].map((id) => flipLevelAfter(id).id)).toEqual(['medium', 'hard'])
