@@ -1,6 +1,6 @@
 import { existsSync, readdirSync } from 'node:fs'
 import { resolve } from 'node:path'
-import type { Entries } from '../src/utils/entries'
+import type { Entries, MenuWay } from '../src/utils/entries'
 import { defaultsOf } from './defaults-of'
 
 const AREAS = resolve('src/pages')
@@ -13,8 +13,10 @@ export async function entriesOfAreas(): Promise<string> {
     .map((area) => resolve(AREAS, area, 'lib/entries.ts'))
     .filter((file) => existsSync(file))
   const areas = await defaultsOf<Entries>(files)
-  const place = (entry: object) => ('tile' in entry ? (entry.tile as number) : 1e6 + (entry as { row: number }).row)
-  const menu = areas.flatMap((area) => area.menu ?? []).sort((one, other) => place(one) - place(other))
+  const placeOf = (way: MenuWay) => ('tile' in way ? way.tile : way.row)
+  const menu = areas
+    .flatMap((area) => area.menu ?? [])
+    .sort((one, other) => Number('row' in one) - Number('row' in other) || placeOf(one) - placeOf(other))
   const push = areas
     .flatMap((area) => Object.entries(area.push ?? {}))
     .flatMap(([page, kinds]) => kinds!.split(' ').map((kind) => [kind, page]))

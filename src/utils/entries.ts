@@ -2,6 +2,7 @@
  * The ways into an area from outside, named by the area itself: `export default defineEntries({ … })` in its
  * `lib/entries.ts`. The build gathers them in `generated/entries`, so that nothing of the area loads before it is opened.
  */
+import type { GlyphName } from '@/generated/glyphs'
 import type { TextPair } from './i18n'
 import type { PagePath } from './navigation'
 
@@ -12,7 +13,7 @@ export type MenuRole = 'merchant' | 'staff' | 'moderator'
 export type MenuWay = {
   /** Also names what the app counts for it. */
   key: string
-  icon: string
+  icon: GlyphName
   title: TextPair
   link: PagePath
   only?: MenuRole

@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
+import { noticeKinds } from '../notice-wishes'
 import { notify, type Notice } from '../notifications'
 import { outboxOf } from '../../members/sms'
+import { allFamilies } from '../../family'
 import { openServer, type TestServer } from '../../testing'
 
 const ANN = 2
@@ -58,4 +60,11 @@ it('sends a text in place of the push, not one for each of many messages', async
   await ann.put('/notification-settings', { notification_type: 'account', channel: 'sms' })
   expect([told({}).phone, told({}).phone]).toEqual(['', 'show sound vibrate'])
   expect(outboxOf(server.db)).toMatchObject([{ text: '【Pembrik】标题：内容' }])
+})
+
+it('has a switch for all that families name', () => {
+  const types = noticeKinds().flatMap(({ items }) => items.map(({ type }) => type))
+  const named = allFamilies().flatMap(({ notices = {} }) => Object.values(notices).flatMap(({ kind }) => kind ?? []))
+  expect(named.filter((kind) => !types.includes(kind))).toEqual([])
+  expect(new Set(types).size).toBe(types.length)
 })
