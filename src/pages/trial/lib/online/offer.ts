@@ -1,6 +1,6 @@
 /** What an online trial costs, whether one may apply, and what its button says. */
 import type { TrialProgressRecord, TrialRecord } from '@/api/modules/trial'
-import { isPlainObject, numberIn, numberOf } from '@/utils/fields'
+import { isPlainObject, numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
 import { sayMoment } from '@/utils/say-time'
@@ -19,8 +19,8 @@ const isKnownSource = (source: unknown) => source === 'platform' || source === '
 export function priceOf(record: TrialRecord, spec?: Spec): Price {
   if (isKnownSource(record.source)) return { cash: numberOf(record.cash_price), points: numberOf(record.integral_price) }
   const own = record.trial_price
-  const parts = [own, spec?.trial_price].find(isPlainObject)
-  return parts ? { cash: numberIn(parts, 'cash'), points: numberIn(parts, 'points') } : { cash: numberOf(own), points: 0 }
+  const parts: { cash?: unknown; points?: unknown } | undefined = [own, spec?.trial_price].find(isPlainObject)
+  return parts ? { cash: numberOf(parts.cash), points: numberOf(parts.points) } : { cash: numberOf(own), points: 0 }
 }
 
 /** Of a variant that is gone the places of the whole trial are shown: the server says no by itself. */
