@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 /** What the pages and the cards of the community share. */
 defineTexts({
   communityPage: {
-    anonymous: ['匿名用户', 'Anonymous'],
+    anonymous: ['匿名用户', 'A member'],
     pleaseLogin: ['请先登录', 'Please log in first'],
     follow: ['关注', 'Follow'],
     followed: ['已关注', 'Following'],

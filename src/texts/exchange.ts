@@ -42,7 +42,7 @@ defineTexts({
     loginForGap: ['登录看差额', 'Log in'],
     addToCart: ['放进购物车', 'Add to cart'],
     addToCompare: ['加入对比', 'Compare'],
-    favorite: ['收藏', 'Favourite'],
+    favorite: ['收藏', 'Save'],
 
     // What others took
     darenTitle: ['创作者也在换', 'What creators got'],
@@ -56,14 +56,14 @@ defineTexts({
     compareEntry: ['对比 {n}', 'Compare {n}'],
     cartTitle: ['购物车，{n} 件', 'Cart: {n}'],
     drawerEmptyDesc: ['看中的先放进来，一起换', 'Add what you like and get it all at once'],
-    goBrowse: ['去逛逛', 'Browse'],
+    goBrowse: ['去逛逛', 'Look around'],
     total: ['合计', 'Total'],
     checkout: ['下单', 'Place order'],
   },
   exchangeDetailPage: {
     notFound: ['商品不存在', "This product doesn't exist"],
-    favoriteSuccess: ['已收藏', 'Added to favourites'],
-    favoriteCanceled: ['已取消收藏', 'Removed from favourites'],
+    favoriteSuccess: ['已收藏', 'Saved'],
+    favoriteCanceled: ['已取消收藏', 'No longer saved'],
     favoriteFailed: ['没有收藏成功，再试一次', "That didn't work, try again"],
     marketReference: ['市价 ¥{price}，省 ¥{save}', 'Worth ¥{price}, you save ¥{save}'],
   },

@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 /** What a member reads when a call to the server fails. */
 defineTexts({
   request: {
-    loading: ['加载中...', 'Loading…'],
+    loading: ['加载中...', 'Loading...'],
     uploading: ['上传中...', 'Uploading…'],
     failed: ['请求失败', "That didn't work"],
     failedRetry: ['请求失败，请稍后再试', "That didn't work. Please try again later"],

@@ -25,7 +25,7 @@ defineTexts({
     sortReward: ['金蛋最多', 'Most eggs'],
     myActivities: ['我的报名', 'My registrations'],
     moreGames: ['玩游戏、抽奖和更多', 'Games, prizes and more'],
-    catTrial: ['免费试用', 'Try for free'],
+    catTrial: ['免费试用', 'Free trials'],
     catFlashSale: ['限时秒杀', 'Flash sales'],
     catGroupBuy: ['拼团', 'Group buys'],
     catPopup: ['快闪店', 'Pop-up stores'],

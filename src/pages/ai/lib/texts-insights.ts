@@ -95,7 +95,7 @@ defineTexts({
     noUses: ['这段时间没有用过金蛋', 'None used in these days'],
     ranking: ['卖得最好的', 'What sells best'],
     sold: ['{n} 件', '{n} sold'],
-    noSales: ['这段时间还没有卖出', 'Nothing sold in these days'],
+    noSales: ['这段时间还没有卖出', 'Nothing sold in this time'],
     warnings: ['很久没来的顾客', "Guests who haven't come back"],
     high: ['{n} 位超过 {days} 天没来买', '{n} {n:guest|guests} without a purchase for over {days} days'],
     medium: ['{n} 位 {days} 天以上没来买', '{n} {n:guest|guests} without a purchase for {days} days and more'],

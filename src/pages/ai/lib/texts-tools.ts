@@ -106,7 +106,7 @@ defineTexts({
     visitors: ['到访', 'Visitors'],
     productsTitle: ['卖得最好的', 'Best sellers'],
     sold: ['{n} 件', '{n} sold'],
-    noSales: ['这段时间还没有卖出', 'No sales in this time'],
+    noSales: ['这段时间还没有卖出', 'Nothing sold in this time'],
     gendersTitle: ['买家性别', 'Buyers by gender'],
     gender1: ['男', 'Men'],
     gender2: ['女', 'Women'],

@@ -45,7 +45,7 @@ defineTexts({
     statLikes: ['{count} 个赞', '{count} {count:like|likes}'],
     statComments: ['{count} 条评论', '{count} {count:comment|comments}'],
     countUnit: [' 条评论', ' {n:comment|comments}'],
-    sortHot: ['最热', 'Top'],
+    sortHot: ['最热', 'Hot'],
     sortLatest: ['最新', 'Newest'],
     inputPlaceholder: ['说句话吧', 'Say something'],
     commentTitle: ['写评论', 'Comment'],

@@ -43,7 +43,7 @@ defineTexts({
     opFailed: ['没有成功，请再试一次', 'That did not work. Please try again'],
     topicNotFound: ['这个话题已经不在了', 'This topic is no longer here'],
     seeOthers: ['看看别的话题', 'See other topics'],
-    tabHot: ['最热', 'Top'],
+    tabHot: ['最热', 'Hot'],
     tabLatest: ['最新', 'Newest'],
     emptyList: ['还没有人聊起', 'Nobody has written yet'],
     publishContent: ['写第一条', 'Write the first post'],

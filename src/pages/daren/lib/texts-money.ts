@@ -79,7 +79,7 @@ defineTexts({
     typeOther: ['其他', 'Other'],
     settled: ['已结算', 'Settled'],
     processing: ['处理中', 'On its way'],
-    failed: ['没有通过', 'Not approved'],
+    failed: ['没有通过', 'Not accepted'],
     commissionIncome: ['佣金收入', 'Commission'],
     order: ['订单 #{id}', 'Order #{id}'],
     rate: ['佣金比例 {n}%', 'Commission of {n}%'],

@@ -92,7 +92,7 @@ defineTexts({
     statusFrozen: ['冻结中', 'On hold'],
     statusAvailable: ['可提现', 'Available'],
     statusWithdrawn: ['已提现', 'Withdrawn'],
-    orderNo: ['订单号', 'Order no.'],
+    orderNo: ['订单号', 'Order number'],
     sourceLabel: ['佣金来源', 'Proved by'],
     unfreezeAt: ['解冻时间', 'Available from'],
     capApplied: ['已按上限截断', 'Cut to the limit'],

@@ -38,7 +38,7 @@ defineTexts({
     needMerchant: ['请从品牌主页或桌台码进入，再提交小票', "Open this page from the restaurant's page or table code first"],
     parseFail: ['没有识别出内容，换一张清楚的照片试试', 'Nothing could be read. Try a clearer photo'],
     dupTip: ['这张小票已经提交过，每张只能用一次', 'This receipt has been sent before. Each counts once'],
-    failTip: ['提交失败，请稍后重试', "That didn't work. Please try again later"],
+    failTip: ['提交失败，请稍后重试', "That didn't work, please try again later"],
     mine: ['我的小票', 'My receipts'],
     none: ['还没有小票', 'No receipts yet'],
     noneNote: ['在店里吃完，把小票拍下来就行', 'After your next meal, take a photo of the slip'],

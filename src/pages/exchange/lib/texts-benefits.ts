@@ -12,7 +12,7 @@ defineTexts({
     expireAt: ['至 {d}', 'Until {d}'],
     actionGo: ['去看看', 'Open'],
     empty: ['现在没有可以领的', 'Nothing to claim right now'],
-    noMore: ['都在这里了', "You've reached the end"],
+    noMore: ['都在这里了', "That's all"],
     loadMore: ['看更多', 'Show more'],
     sharePromo: ['{n} 份好东西', '{n} benefits'],
     shareNote: ['{brand} 送的', 'From {brand}'],

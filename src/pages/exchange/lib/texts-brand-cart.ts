@@ -17,7 +17,7 @@ defineTexts({
     submitting: ['提交中…', 'Ordering…'],
     chosen: ['已选 {n} 件', '{n} chosen'],
     empty: ['购物车还是空的', 'Your cart is empty'],
-    browse: ['去逛逛', 'Browse'],
+    browse: ['去逛逛', 'Look around'],
     chooseFirst: ['请选择商品', 'Choose a product first'],
     addressFirst: ['请先选择收货地址', 'Choose an address first'],
     oneShop: ['暂支持同一商家的商品合并结算，请分开选择', 'Only products from the same shop can be ordered together'],

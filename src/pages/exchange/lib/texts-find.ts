@@ -16,7 +16,7 @@ defineTexts({
     clearConfirm: ['对比的商品都会移走', 'This removes all products from the comparison'],
     keep: ['留着', 'Keep'],
     product: ['商品', 'Product'],
-    points: ['金蛋', 'Eggs'],
+    points: ['金蛋', 'Gold eggs'],
     cash: ['再付', 'Plus cash'],
     value: ['一枚抵', 'Value per egg'],
     sold: ['已兑', 'Redeemed'],

@@ -98,7 +98,7 @@ defineTexts({
     paid: ['好友已付款，你无需支付任何费用', "Your friend has paid. It's free for you"],
     specs: ['同价款式可更换', 'Choose another style'],
     specsNote: ['只能更换同价格的款式；确认收下后不可再更换。', "Only styles at the same price. You can't change it after accepting."],
-    address: ['收货地址', 'Delivery address'],
+    address: ['收货地址', 'Shipping address'],
     saved: ['从我的地址中选择', 'Choose a saved address'],
     name: ['收货人', 'Name'],
     nameHint: ['请填写姓名', "Recipient's name"],

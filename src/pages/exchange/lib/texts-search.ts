@@ -37,7 +37,7 @@ defineTexts({
     rewardPoints: ['奖励 {n} 金蛋', 'Reward {n} Gold Egg'],
     rewardCash: ['奖励 ¥{cash}', 'Reward ¥{cash}'],
     brandProductCount: ['{n} 件商品', '{n} products'],
-    brandFans: ['{n} 人关注', '{n} followers'],
+    brandFans: ['{n} 人关注', '{n} {n:follower|followers}'],
 
     citywalkTypeCity: ['城市', 'Cities'],
     citywalkTypeDistrict: ['城区', 'Districts'],

@@ -15,7 +15,7 @@ defineTexts({
     s1Desc: ['签到、逛店、写两句感受，做完就能领金蛋', 'Check in, visit a shop, write a quick review and collect your eggs'],
     chipSignin: ['每日签到', 'Daily check-in'],
     chipTasks: ['品牌任务', 'Brand tasks'],
-    chipGames: ['小游戏', 'Mini games'],
+    chipGames: ['小游戏', 'Games'],
     chipSteps: ['走路', 'Walking'],
 
     s2Top: ['第二步，花', 'Then, spend'],

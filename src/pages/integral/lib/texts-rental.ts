@@ -74,7 +74,7 @@ defineTexts({
     expectedPayInterest: ['预计付息', "You'd pay"],
     descriptionLabel: ['说明', 'Note'],
     descPlaceholder: ['想说的话，可以不写', 'Anything to add? Optional'],
-    agreementText: ['我已阅读并同意', "I've read and agree to the"],
+    agreementText: ['我已阅读并同意', 'I have read and accept the'],
     agreementLink: ['《用户服务协议》', 'user agreement'],
     publishBtn: ['发布', 'Publish'],
     confirmTitle: ['发布这条信息？', 'Publish this offer?'],

@@ -39,7 +39,7 @@ defineTexts({
     selectLocation: ['选择你在哪里', 'Choose where you are'],
     located: ['已选好', 'Chosen'],
     uploadPhoto: ['现场照片，最多 3 张', 'Photos from there, up to 3'],
-    checkinRecords: ['签到记录', 'Earlier check-ins'],
+    checkinRecords: ['签到记录', 'Check-in history'],
     privacyTip: ['没有位置权限，请在设置里打开', 'Please allow location in the settings'],
     locationFailed: ['没能打开地图，再试一次', "The map didn't open, try again"],
     shareTitle: ['一起去现场签到', 'Come along and check in'],

@@ -47,7 +47,7 @@ defineTexts({
     joinNo: ['先不', 'Not now'],
     joinSuccessToast: ['已加入', "You're in"],
     networkErrorToast: ['没有加入成功，再试一次', "That didn't work, try again"],
-    inviteFriendsBtn: ['邀请好友', 'Invite'],
+    inviteFriendsBtn: ['邀请好友', 'Invite friends'],
     inviteClipText: ['来 Pembrik 的包间坐坐，邀请码 {code}', 'Come to my room on Pembrik, invite code {code}'],
     inviteClipSimple: ['来 Pembrik 的包间坐坐', 'Come to my room on Pembrik'],
     inviteLinkCopiedToast: ['邀请已复制', 'Invitation copied'],

@@ -85,7 +85,7 @@ defineTexts({
     optional: ['有就传', 'If you have it'],
     start: ['开始入驻', 'Start'],
     continue: ['继续申请', 'Go on with it'],
-    waiting: ['正在审核', 'We are looking at it'],
+    waiting: ['正在审核', 'Under review'],
     waitingNote: ['你的开店申请', 'Your application'],
     seeStatus: ['看看进度', 'See how it stands'],
     shareTitle: ['来这里开店吧', 'Open a shop here'],
@@ -128,7 +128,7 @@ defineTexts({
 
   merchantApplyStatusPage: {
     guestNote: ['登录后看看申请到哪一步了。', 'Log in to see how your application stands.'],
-    stPending: ['正在审核', 'Being looked at'],
+    stPending: ['正在审核', 'Under review'],
     descPending: ['资料已经收到，有结果会马上通知你', 'We have your papers and tell you as soon as we know'],
     stApproved: ['申请通过了', 'Accepted'],
     descApproved: ['店铺开好了，去工作台看看吧', 'Your shop is open. Have a look at the workbench'],
@@ -191,7 +191,7 @@ defineTexts({
     idBack: ['国徽面', 'Back'],
     contactName: ['姓名', 'Name'],
     contactNameHint: ['怎么称呼', 'Who it is'],
-    contactPhone: ['手机号', 'Mobile'],
+    contactPhone: ['手机号', 'Phone'],
     contactPhoneHint: ['11 位手机号', '11 digits'],
     contactEmail: ['邮箱', 'Email'],
     contactEmailHint: ['收通知用', 'For our letters'],

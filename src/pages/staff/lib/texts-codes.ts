@@ -81,7 +81,7 @@ defineTexts({
     heroSubtitle: ['告诉店员你来了，然后去看看店里有什么', "Tell the staff you're here, then look around"],
     invalidTitle: ['这个店员码认不出来', "This staff code isn't valid"],
     invalidDesc: ['请店员重新出示，再扫一次', 'Ask for the code again and scan it once more'],
-    backHome: ['回首页', 'To the home page'],
+    backHome: ['回首页', 'Home'],
     loginTitle: ['先登录', 'Log in first'],
     loginDesc: ['登录后店员就知道是你来了', 'Then the staff know who has come'],
     loginBtn: ['去登录', 'Log in'],

@@ -66,7 +66,7 @@ defineTexts({
     phoneHint: ['门店电话', 'Store phone'],
     hotline: ['客服电话', 'Hotline'],
     hotlineHint: ['客服热线', 'For questions'],
-    hours: ['营业时间', 'Hours'],
+    hours: ['营业时间', 'Opening hours'],
     address: ['门店地址', 'Address'],
     link: ['导航地址', 'Way there'],
     linkHint: ['导航链接', 'Navigation link'],

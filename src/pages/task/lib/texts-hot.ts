@@ -22,7 +22,7 @@ defineTexts({
   taskHotPage: {
     bannerTitle: ['大家都在做', 'What everyone is doing'],
     bannerDesc: ['每天按参加人数更新', 'Updated daily by participants'],
-    tabHot: ['最热', 'Hottest'],
+    tabHot: ['最热', 'Hot'],
     tabReward: ['奖励高', 'High reward'],
     tabNew: ['最新', 'Newest'],
     participantCount: ['{n} 人参加', '{n} joined'],

@@ -28,7 +28,7 @@ defineTexts({
     ended: ['已结束', 'Ended'],
     memberOnly: ['会员专享', 'Members only'],
     levelLocked: ['{level}会员才能参加', 'For {level} members and above'],
-    claimPoints: ['领取奖励', 'Collect reward'],
+    claimPoints: ['领取奖励', 'Collect the reward'],
     permanentDone: ['已完成', 'Done'],
     autoGranted: ['奖励已到账', 'Reward received'],
     completed: ['今天已完成', 'Done for now'],

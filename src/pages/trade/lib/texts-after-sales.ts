@@ -8,7 +8,7 @@ defineTexts({
     'pages__trade__order__refund-detail': ['售后详情', 'Your return'],
   },
   afterSalePage: {
-    orderNo: ['订单号', 'Order'],
+    orderNo: ['订单号', 'Order number'],
     orderTime: ['下单时间', 'Ordered'],
     afterSaleType: ['想怎么处理', 'What would you like?'],
     rtRefundOnly: ['只退款', 'Refund only'],

@@ -16,7 +16,7 @@ defineTexts({
     spendOnly: ['能换东西，不能提现', 'To spend here, not to be paid out'],
     doneHint: ['今天已经签到', 'Checked in today'],
     checkinOk: ['签到成功，+{n} 金蛋', 'Checked in, +{n} gold eggs'],
-    recordsTitle: ['签到记录', 'Your check-ins'],
+    recordsTitle: ['签到记录', 'Check-in history'],
     noRecords: ['第一次签到后，这里就有记录', 'Your check-ins will show up here'],
     problem: ['门店没有加载出来', "The shop didn't load"],
     shareTitle: ['到店签到，每天得金蛋', 'Check in at the shop for gold eggs'],

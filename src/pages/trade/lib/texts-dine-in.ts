@@ -23,7 +23,7 @@ defineTexts({
     orderPlaced: ['点好了', 'Ordered'],
     payAtCounter: ['请到柜台付 ¥{total}', 'Please pay ¥{total} at the counter'],
     payNote: ['付过款，厨房就开始做', 'The kitchen starts once you have paid'],
-    seeOrder: ['看订单', 'See order'],
+    seeOrder: ['看订单', 'See the order'],
     closed: ['现在点不了菜', 'No orders right now'],
     opensToday: ['厨房 {time} 开门，先看看菜单', 'The kitchen opens at {time}. Have a look at the menu'],
     opensTomorrow: ['厨房休息了，明天 {time} 开门', 'The kitchen has closed. It opens tomorrow at {time}'],

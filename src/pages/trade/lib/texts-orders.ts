@@ -7,7 +7,7 @@ defineTexts({
     pages__trade__order__logistics: ['物流', 'Parcel'],
   },
   orderListPage: {
-    cancelOrder: ['取消订单', 'Cancel the order'],
+    cancelOrder: ['取消订单', 'Cancel order'],
     cancelOrderMessage: ['金蛋、优惠券和付过的钱都会退回', 'Your eggs, coupon and money will be refunded'],
     cancelKeepsFee: [
       '金蛋和优惠券都退回。剩下的要单独寄出，{fee} 快递费从退款里扣',
@@ -52,7 +52,7 @@ defineTexts({
     inList: ['你的订单都在列表里', 'Your orders are all in the list'],
     missingOrderId: ['没有订单号，请从列表进入', 'Open the order from your list'],
     missing: ['没有找到这笔订单', "This order wasn't found"],
-    orderNo: ['订单号', 'Number'],
+    orderNo: ['订单号', 'Order number'],
     time: ['下单时间', 'Ordered'],
     method: ['拿到的方式', 'Delivery'],
     payment: ['付款方式', 'Paid with'],

@@ -8,7 +8,7 @@ defineTexts({
   payConfirmPage: {
     amountPayable: ['应付', 'To pay'],
     pointsFrozenHint: ['下单时已经留出，没付款会退回', 'Set aside when you ordered. They come back if you do not pay'],
-    orderNo: ['订单号', 'Number'],
+    orderNo: ['订单号', 'Order number'],
     orderStatus: ['状态', 'Status'],
     addressMissing: ['寄到哪里？', 'Where should it go?'],
     addressNote: ['选好地址才能付款', 'Choose an address, then pay'],
@@ -33,7 +33,7 @@ defineTexts({
     toOrders: ['我的订单', 'My orders'],
     toastLoadFailed: ['订单没有加载出来', "The order didn't load"],
     toastPayTimeout: ['付款时间已过，订单取消了', 'Time is up, the order was cancelled'],
-    toastCreatePayFailed: ['支付没有打开，请再试一次', 'The payment did not open. Try again'],
+    toastCreatePayFailed: ['支付没有打开，请再试一次', 'The payment did not open, please try again'],
     toastPayIncomplete: ['付款没有完成', 'The payment was not finished'],
     toastPayFailedRetry: ['付款失败，请重试', 'The payment failed. Try again'],
   },

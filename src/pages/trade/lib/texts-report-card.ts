@@ -26,7 +26,7 @@ defineTexts({
     from: ['{name}的战报', "{name}'s report card"],
     getToo: ['我也去换', 'Get one too'],
     todayConsumption: ['这次花了', 'Spent'],
-    orderNo: ['订单号', 'Order'],
+    orderNo: ['订单号', 'Order number'],
     receiptTitle: ['分享的回音', 'What your sharing did'],
     shareCount: ['次分享', 'shares'],
     registeredCount: ['位新朋友', 'new friends'],

@@ -58,7 +58,7 @@ defineTexts({
     review: ['评价', 'Review'],
     reviewsOff: ['用户评价功能暂未开放', 'Reviews not yet available'],
     creatingOrder: ['正在下单', 'Ordering'],
-    createOrderFailed: ['没有领到，请再试一次', 'That did not work. Please try again'],
+    createOrderFailed: ['没有领到，请再试一次', "That didn't work, please try again"],
     claimFree: ['免费领取', 'Take it for free'],
     claimEggs: ['用 {n} 枚金蛋领取', 'Take it for {n} gold eggs'],
     claimMoney: ['支付 {cash} 领取', 'Take it for {cash}'],

@@ -49,7 +49,7 @@ defineTexts({
     appliedCount: ['{n} 人申请', '{n} applied'],
     takenCount: ['{n} 人领过', '{n} picked up'],
     emptyText: ['现在没有可以申请的试用', 'No trials are open right now'],
-    noMore: ['都在这里了', 'That is all'],
+    noMore: ['都在这里了', "That's all"],
     shareTitle: ['好东西，先试再换', 'Good things, to try first'],
     shareNote: ['{n} 件正在招人试用', '{n} {n:thing|things} to try'],
   },
@@ -72,7 +72,7 @@ defineTexts({
     empty: ['榜上还没有试用', 'No trials on the chart yet'],
   },
   trialHotListPage: {
-    tabHot: ['最热', 'Hottest'],
+    tabHot: ['最热', 'Hot'],
     tabNew: ['最新', 'Newest'],
     tabApply: ['申请最多', 'Most wanted'],
     applyCount: ['{n} 人申请', '{n} applied'],

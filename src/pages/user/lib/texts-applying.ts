@@ -137,7 +137,7 @@ defineTexts({
       'The brand looks at it next. Once it is accepted, you are paid by the rules of the announcement.',
     ],
     submit: ['确认提交作品', 'Hand in your work'],
-    submitting: ['提交中...', 'Handing in...'],
+    submitting: ['提交中...', 'Sending...'],
     badLink: ['请输入有效的作品链接', 'Enter a link that begins with http:// or https://'],
     nothing: ['请填写作品链接或上传结果截图', 'Add a link or a screenshot'],
     noForm: ['请选择内容形式', 'Say whether it is a post or a video'],

@@ -20,7 +20,7 @@ defineTexts({
     benefits: ['这一级有什么', 'What this level brings'],
     figures: ['四项都在长', 'Growing four ways'],
     growthValue: ['成长值', 'Growth'],
-    next: ['接下来', 'What next'],
+    next: ['接下来', 'What happens next'],
     signin: ['每日签到', 'Daily check-in'],
     member: ['会员中心', 'Membership'],
     signinNote: ['每天点一下，成长和经验都涨', 'One tap a day brings growth and experience'],

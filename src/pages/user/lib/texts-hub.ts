@@ -24,7 +24,7 @@ defineTexts({
     become: ['成为达人', 'Become a creator'],
     becomeNote: ['接品牌通告和合作，内容能换来收益', 'Work with brands and get paid for what you create'],
     mark: {
-      fans: ['粉丝 {n}', '{n} {n:fan|fans}'],
+      fans: ['粉丝 {n}', '{n} {n:follower|followers}'],
       contents: ['内容 {n}', '{n} {n:post|posts}'],
       likes: ['获赞 {n}', '{n} {n:like|likes}'],
     },

@@ -5,7 +5,7 @@ defineTexts({
   announcementReviewsPage: {
     overallRating: ['综合评分', 'Overall'],
     starUnit: ['{n} 分', '{n}'],
-    anonymousUser: ['匿名用户', 'Somebody'],
+    anonymousUser: ['匿名用户', 'A member'],
     emptyText: ['还没有人评价', 'No reviews yet'],
     emptyNote: ['去过的人写下的感受，会出现在这里', 'What guests write will appear here'],
     loadMore: ['点这里看更多', 'Tap for more'],

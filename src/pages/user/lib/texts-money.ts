@@ -39,7 +39,7 @@ defineTexts({
     launchingPay: ['正在打开支付', 'Opening payment'],
     orderCreateFailed: ['没有下单成功，请再试一次', "That didn't work, please try again"],
     payParamsFailed: ['支付没有打开', "The payment didn't open"],
-    payParamsFailedRetry: ['支付没有打开，请再试一次', "The payment didn't open, please try again"],
+    payParamsFailedRetry: ['支付没有打开，请再试一次', 'The payment did not open, please try again'],
     paySuccessCrediting: ['已支付，金蛋正在到账', 'Paid, your gold eggs are on their way'],
     payIncompleteTip: [
       '这次没有付成。万一已经扣款，金蛋会自动到账',

@@ -36,7 +36,7 @@ defineTexts({
     cart: ['购物车', 'Cart'],
     total: ['合计', 'Total'],
     topUpNote: ['还差 {n} 枚金蛋，用现金补 ¥{cash}', '{n} gold eggs are missing; ¥{cash} covers them'],
-    address: ['收货地址', 'Where it goes'],
+    address: ['收货地址', 'Shipping address'],
     addressNote: ['下单前先选一个', 'Choose one before you order'],
     addressFirst: ['请先选择收货地址', 'Choose an address first'],
     submitting: ['提交中', 'Ordering'],

@@ -20,7 +20,7 @@ defineTexts({
     opFailed: ['没有成功，请再试一次', 'That did not work. Please try again'],
     verified: ['已认证', 'Verified'],
     figures: {
-      fans: ['粉丝', '{n:fan|fans}'],
+      fans: ['粉丝', '{n:follower|followers}'],
       rating: ['评分', 'rating'],
       products: ['商品', 'goods'],
       tasks: ['任务', '{n:task|tasks}'],

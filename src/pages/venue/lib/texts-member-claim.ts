@@ -18,7 +18,7 @@ defineTexts({
     loginNote: ['登录后马上就能领，没有账号会自动注册', 'Then claim at once. New here? This creates your account'],
     login: ['登录并查看', 'Log in'],
     loginSuccess: ['登录成功', 'Welcome'],
-    phoneWrong: ['请输入正确的手机号', 'Enter a valid phone number'],
+    phoneWrong: ['请输入正确的手机号', 'Please check the phone number'],
     codeMissing: ['请输入验证码', 'Enter the code'],
     codeSent: ['验证码已发送', 'Code sent'],
     loginWrong: ['登录失败，请检查验证码', 'That did not work. Please check the code'],

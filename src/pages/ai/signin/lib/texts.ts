@@ -112,7 +112,7 @@ defineTexts({
     statTotal: ['总天数', 'Days'],
     statContinuous: ['连续', 'In a row'],
     statPoints: ['得到金蛋', 'Gold eggs'],
-    recordsTitle: ['签到记录', 'Check-ins'],
+    recordsTitle: ['签到记录', 'Check-in history'],
     signedDays: ['{n} 天', '{n} {n:day|days}'],
     monthDay: ['{m} 月 {d} 日', '{m} {d}'],
     stMakeup: ['补签', 'Made up'],

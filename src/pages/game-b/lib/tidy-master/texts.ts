@@ -102,7 +102,7 @@ defineTexts({
     reasonZoneMismatch: ['要放到同色的{partition}', 'Wrong {partition}'],
 
     wonTitle: ['全部收好了', 'All packed'],
-    step_limitTitle: ['步数用完了', 'No steps left'],
+    step_limitTitle: ['步数用完了', 'Out of moves'],
     timeoutTitle: ['时间到', "Time's up"],
     wonResult: ['{n} 件都装好了，放错 {wrong} 次', 'All {n} are in, {wrong} {wrong:miss|misses}'],
     lostResult: ['装好了 {n}/{all} 件', '{n} of {all} are in'],

@@ -34,7 +34,7 @@ defineTexts({
 
     wonTitle: ['桌面清空了', 'The table is clear'],
     timeout: ['时间到', "Time's up"],
-    move_limit: ['步数用完了', 'No moves left'],
+    move_limit: ['步数用完了', 'Out of moves'],
     wonResult: ['收走全部 {all} 对，还剩 {n} 步', 'All {all} pairs, with {n} {n:move|moves} to spare'],
     lostResult: ['收走了 {n}/{all} 对', '{n} of {all} pairs are gone'],
     timeBonus: ['时间奖励', 'Time bonus'],

@@ -35,7 +35,7 @@ defineTexts({
     playAgain: ['再来一局', 'Play again'],
     backHome: ['返回', 'Back'],
     roomCode: ['房间号', 'Room'],
-    inviteFriend: ['邀请好友', 'Invite a friend'],
+    inviteFriend: ['邀请好友', 'Invite friends'],
     inviteTitle: ['来和我一起玩团圆令·柚香接力吧！', 'Come and play the reunion relay with me!'],
     inviteText: ['房间号：{code}，快来PK！', 'Room {code}, come and beat me!'],
     sharePromo: ['60 秒能得多少分', 'How many points in 60 seconds?'],

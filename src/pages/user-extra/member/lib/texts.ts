@@ -14,7 +14,7 @@ defineTexts({
     vipOn: ['VIP 会员', 'VIP member'],
     vipOff: ['开通 VIP', 'Become a VIP'],
     vipNote: ['签到多得金蛋，成长快一倍', 'More eggs for check-ins, and level up twice as fast'],
-    vipOpen: ['去看看', 'Take a look'],
+    vipOpen: ['去看看', 'Have a look'],
     vipRenew: ['续费', 'Renew'],
     vipRecords: ['VIP 开通记录', 'VIP purchases'],
     benefits: ['我的权益', 'My benefits'],
@@ -153,7 +153,7 @@ defineTexts({
     dedicatedDesc: ['有固定的人跟进', 'The same person looks after you'],
     exclusiveName: ['专享商品', 'Members-only products'],
     exclusiveDesc: ['只有会员能换的好物', 'For members only'],
-    freeShippingName: ['包邮', 'Free delivery'],
+    freeShippingName: ['包邮', 'Free shipping'],
     freeShippingDesc: ['兑换的商品免运费', 'On everything you exchange'],
 
     wdGroupTitle: ['金蛋提现', 'Withdrawing gold eggs'],
