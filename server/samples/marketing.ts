@@ -3,54 +3,51 @@ import type { ActivitySection, MarketingActivityEntry } from '@/api/modules/mark
 
 type Row = [name: string, desc: string, icon: string, url: string]
 
-const MARKETING = '/pages/marketing/'
-const ACTIVITY = '/pages/activity/'
-
 const SECTIONS: [string, Row[]][] = [
   [
     '买得便宜',
     [
-      ['限时秒杀', '数量不多，先到先得', 'lightning', `${MARKETING}seckill/index`],
-      ['拼团', '人齐了就便宜', 'basket', `${MARKETING}group-buy/index`],
-      ['次卡', '付一次，每次都便宜', 'ticket', `${MARKETING}punch-card/index`],
-      ['商家优惠', '到店满减', 'shop', `${ACTIVITY}promotion`],
+      ['限时秒杀', '数量不多，先到先得', 'lightning', '/pages/marketing/seckill/index'],
+      ['拼团', '人齐了就便宜', 'basket', '/pages/marketing/group-buy/index'],
+      ['次卡', '付一次，每次都便宜', 'ticket', '/pages/marketing/punch-card/index'],
+      ['商家优惠', '到店满减', 'shop', '/pages/activity/promotion'],
     ],
   ],
   [
     '试试手气',
     [
-      ['幸运转盘', '每天免费转一次', 'ferriswheel', `${ACTIVITY}lucky-wheel/index`],
-      ['刮刮卡', '每张都有奖', 'coin', `${MARKETING}scratch-card/index`],
-      ['老虎机', '三个一样就有奖', 'slot_machine', `${MARKETING}slot-machine/index`],
-      ['翻牌', '找到一对得金蛋', 'cards', `${MARKETING}flip-card/index`],
-      ['红包雨', '接住越多越好', 'red_packet', `${MARKETING}red-packet-rain`],
-      ['接红包', '点得快，得得多', 'red_packet', `${MARKETING}red-rain/index`],
+      ['幸运转盘', '每天免费转一次', 'ferriswheel', '/pages/activity/lucky-wheel/index'],
+      ['刮刮卡', '每张都有奖', 'coin', '/pages/marketing/scratch-card/index'],
+      ['老虎机', '三个一样就有奖', 'slot_machine', '/pages/marketing/slot-machine/index'],
+      ['翻牌', '找到一对得金蛋', 'cards', '/pages/marketing/flip-card/index'],
+      ['红包雨', '接住越多越好', 'red_packet', '/pages/marketing/red-packet-rain'],
+      ['接红包', '点得快，得得多', 'red_packet', '/pages/marketing/red-rain/index'],
     ],
   ],
   [
     '一起玩',
     [
-      ['阶梯奖励', '一级一级往上领', 'medal_gold', `${MARKETING}ladder-reward/index`],
-      ['品牌包间', '坐下来认识新朋友', 'house', `${MARKETING}brand-room/index?brand_id=7`],
-      ['生日礼物', '给朋友一个惊喜', 'cake', `${ACTIVITY}birthday-gift`],
-      ['短剧', '看看大家在追什么', 'theater', `${ACTIVITY}drama`],
+      ['阶梯奖励', '一级一级往上领', 'medal_gold', '/pages/marketing/ladder-reward/index'],
+      ['品牌包间', '坐下来认识新朋友', 'house', '/pages/marketing/brand-room/index?brand_id=7'],
+      ['生日礼物', '给朋友一个惊喜', 'cake', '/pages/activity/birthday-gift'],
+      ['短剧', '看看大家在追什么', 'theater', '/pages/activity/drama'],
     ],
   ],
   [
     '说说看',
     [
-      ['问卷', '说出想法，得金蛋', 'pencil', `${MARKETING}survey/index`],
-      ['投票', '选你喜欢的', 'box', `${MARKETING}vote/index`],
-      ['活动评价', '玩过的，说一句', 'star', `${ACTIVITY}review`],
-      ['公告', '最近有什么新鲜事', 'horn', `${ACTIVITY}announcement`],
+      ['问卷', '说出想法，得金蛋', 'pencil', '/pages/marketing/survey/index'],
+      ['投票', '选你喜欢的', 'box', '/pages/marketing/vote/index'],
+      ['活动评价', '玩过的，说一句', 'star', '/pages/activity/review'],
+      ['公告', '最近有什么新鲜事', 'horn', '/pages/activity/announcement'],
     ],
   ],
   [
     '我参加的',
     [
-      ['我的次卡', '还剩几次', 'receipt', `${MARKETING}punch-card/my-cards`],
-      ['我的拼团', '还差几个人', 'handshake', `${MARKETING}group-buy/my-groups`],
-      ['我的报名', '凭证在这里', 'envelope', `${ACTIVITY}my-registrations`],
+      ['我的次卡', '还剩几次', 'receipt', '/pages/marketing/punch-card/my-cards'],
+      ['我的拼团', '还差几个人', 'handshake', '/pages/marketing/group-buy/my-groups'],
+      ['我的报名', '凭证在这里', 'envelope', '/pages/activity/my-registrations'],
     ],
   ],
 ]

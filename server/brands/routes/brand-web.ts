@@ -116,7 +116,7 @@ function card(call: Call, brand?: Brand, member?: Member): Answer {
     const body = `<div class="card list"><div class="row">${member.avatar ? `<img class="face" src="${escaped(member.avatar)}" alt="">` : ''}<div><h1>${escaped(member.nickname)}</h1><p>${facts}</p></div></div>${member.signature ? `<p class="said">${escaped(member.signature)}</p>` : ''}</div>
 ${said.length ? `<h2>${words.posts}</h2><div class="card list">${said.join('')}</div>` : ''}
 <div class="card list">${picture({ title: brand.name, note: brand.slogan, image: brand.logo, to: `/pages/venue/brand/index?id=${brand.id}` })}</div>`
-    return page(member.nickname, body, `/pages/user/user-profile?id=${member.id}`, isInApp ? words.profile : words.open)
+    return page(member.nickname, body, `/pages/user/user-profile/index?id=${member.id}`, isInApp ? words.profile : words.open)
   }
   const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :id ORDER BY id LIMIT 3', { id: brand.id })
   const rows = rowsOf(call, brand, words).map(picture)
