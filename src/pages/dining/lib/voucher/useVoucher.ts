@@ -21,22 +21,16 @@ export function useVoucher() {
   const image = ref('')
   const result = shallowRef<ReceiptResult>()
   const problem = ref('')
-  const isLoggedIn = ref(false)
 
-  const list = useListPage<ReceiptRow>(
-    async (page) => {
-      isLoggedIn.value = !!getAccessToken()
-      return isLoggedIn.value ? receiptApi.getReceipts({ page, page_size: PAGE_SIZE }) : []
+  const list = useListPage<ReceiptRow>((page) => receiptApi.getReceipts({ page, page_size: PAGE_SIZE }), {
+    own: true,
+    open: (query) => {
+      // Some ways in name the brand alone; it has the same number.
+      merchantId.value = countOf(query.merchant_id, query.brand_id, query.homepage_id)
+      storeId.value = countOf(query.store_id)
     },
-    {
-      open: (query) => {
-        // Some ways in name the brand alone; it has the same number.
-        merchantId.value = countOf(query.merchant_id, query.brand_id, query.homepage_id)
-        storeId.value = countOf(query.store_id)
-      },
-      read: (answer) => extractList<ReceiptRecord>(answer).map(receiptRow),
-    },
-  )
+    read: (answer) => extractList<ReceiptRecord>(answer).map(receiptRow),
+  })
 
   async function choose() {
     const [path] = await choosePictures(1)
@@ -67,5 +61,5 @@ export function useVoucher() {
     }
   })
 
-  return { image, result, problem, busy, isLoggedIn, list, choose, submit }
+  return { image, result, problem, busy, list, choose, submit }
 }
