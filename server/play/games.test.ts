@@ -1,24 +1,34 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import type { KnownGame } from '../../src/utils/game-catalogue/registry'
 import { momentOf } from '../time'
 import { openServer, type TestServer } from '../testing'
 import { boardOf, WEEK_PRIZES } from './game-boards'
-import { GAME_ROWS, gameOf, LISTED_GAMES, type GameRows } from './game-rows'
+import { GAME_ROWS, gameOf, LISTED_GAMES } from './game-rows'
 import { leftToday } from './round-worth'
 import { defineRound } from './special-rounds'
 import { balanceOf } from '../eggs/ledger'
 
-// Games whose pages are still to come are as good as others to try the rules on.
-vi.mock('../game-pages', () => ({ hasGamePage: (code: string) => code !== 'bowling' }))
+/** Games of these tests alone, one for each rule: those of the app may change their rows. */
+const EXAMPLES = vi.hoisted(() => ({
+  plain: {},
+  priced: { price: 30, freeRounds: 1, dailyLimit: 3 },
+  costly: { price: 10 },
+  duel: { pays: ['win', 'draw'] },
+  endless: { isEndless: true, most: 1000, fastest: 10 },
+  levels: { paysOnceFor: 'level_id' },
+  kept: { paysWhenLeft: true },
+  away: { paysForTimeAway: true },
+  nest: { eggsPer100: 0 },
+  to_come: {},
+}))
+vi.mock('../../src/generated/games', async (original) => {
+  const { games } = await original<{ games: KnownGame[] }>()
+  const example = (code: string): KnownGame => ({ code, name: [code, code], category: 'skill', icon: 'star', page: `/pages/${code}` })
+  return { games: [...games, ...Object.keys(EXAMPLES).map(example)] }
+})
+vi.mock('../game-pages', () => ({ hasGamePage: (code: string) => code !== 'to_come' }))
 
-const RULES: GameRows = {
-  gomoku: { price: 30, freeRounds: 1, dailyLimit: 3 },
-  reversi: { pays: ['win', 'draw'] },
-  runner: { isEndless: true, most: 1000, fastest: 10 },
-  puzzle_100: { paysOnceFor: 'level_id' },
-  curling: { price: 10 },
-  duck_farm: { eggsPer100: 0 },
-}
-defineRound('duck_farm', {
+defineRound('nest', {
   started: ({ input }) => ({ session_no: input.text('action') }),
   settled: ({ round, input }) => ({ eggs: round.mark ? 0 : input.integer('egg_count'), versus_reward: 1 }),
 })
@@ -26,8 +36,7 @@ defineRound('duck_farm', {
 let server: TestServer
 beforeAll(async () => {
   server = await openServer()
-  // No sample costs anything yet, nor knows the rarer rules.
-  for (const [code, row] of Object.entries(RULES)) Object.assign(gameOf(code), row)
+  for (const [code, row] of Object.entries(EXAMPLES)) Object.assign(gameOf(code), row)
 })
 afterAll(() => server.close())
 
@@ -39,9 +48,9 @@ const finish = (member: Member, { session_id }: { session_id: number }, score: n
 it('settles a round once, and answers as before whoever asks again with a better score', async () => {
   const member = server.logIn(5)
   const before = balanceOf(server.db, 5)
-  const round = await start(member, 'sudoku', { idempotency_key: 'a' })
+  const round = await start(member, 'plain', { idempotency_key: 'a' })
   expect(round).toMatchObject({ entry_cost: 0, reward_rule: { mode: 'score', points_per_100_score: 2, max_reward_per_round: 24 } })
-  expect(await start(member, 'sudoku', { idempotency_key: 'a' })).toEqual(round)
+  expect(await start(member, 'plain', { idempotency_key: 'a' })).toEqual(round)
 
   server.pass(30_000)
   await expect(finish(server.logIn(2), round, 1)).rejects.toMatchObject({ code: 404 })
@@ -50,13 +59,13 @@ it('settles a round once, and answers as before whoever asks again with a better
   expect(answers).toEqual([answers[0], answers[0], answers[0]])
   expect(balanceOf(server.db, 5)).toBe(before + 14)
   // One that the app has no page for, and those whose result only the server draws.
-  for (const game of ['no_such_game', 'bowling', 'lucky_wheel', 'scratch', 'slot', 'blind_box'])
+  for (const game of ['no_such_game', 'to_come', 'lucky_wheel', 'scratch', 'slot', 'blind_box'])
     await expect(start(member, game)).rejects.toMatchObject({ code: 404 })
 })
 
 it('pays a second once, however many rounds were open in it', async () => {
   const member = server.logIn(10)
-  const open = await Promise.all(Array.from({ length: 10 }, () => start(member, 'quiz')))
+  const open = await Promise.all(Array.from({ length: 10 }, () => start(member, 'plain')))
   server.pass(60_000)
   const rewards = []
   for (const round of open) rewards.push((await finish(member, round, 9000)).reward_points)
@@ -65,7 +74,7 @@ it('pays a second once, however many rounds were open in it', async () => {
   // Nor does it count twice on the week's board, whose first places bring eggs.
   const score = async () => (await member.get('/game/leaderboard?period=weekly')).my_score
   const before = await score()
-  const others = await Promise.all(['water_sort', 'sudoku', 'gomoku'].map((game) => start(member, game)))
+  const others = await Promise.all(['levels', 'plain', 'kept'].map((game) => start(member, game)))
   server.pass(60_000)
   for (const round of others) await finish(member, round, 5000)
   expect(await score()).toBe(before + 50)
@@ -75,7 +84,7 @@ it('pays rounds whose settlements come late for the time in which they were play
   const member = server.logIn(10)
   const played: Awaited<ReturnType<typeof start>>[] = []
   for (let i = 0; i < 3; i++) {
-    played.push(await start(member, 'quiz'))
+    played.push(await start(member, 'plain'))
     server.pass(60_000)
   }
   const rewards = []
@@ -86,11 +95,11 @@ it('pays rounds whose settlements come late for the time in which they were play
 it.each([
   ['more than the rules allow', 'link_game', 600, 6951, {}],
   ['more than one reaches in that time', 'link_game', 10, 6000, {}],
-  ['no number that adds up', 'quiz', 600, Number.MAX_VALUE, {}],
+  ['no number that adds up', 'plain', 600, Number.MAX_VALUE, {}],
   ['given up', 'link_game', 60, 900, { result: 'cancelled' }],
   ['begun again', 'link_game', 60, 900, { result: 'restart' }],
   ['left by its exit', 'link_game', 60, 900, { result: 'lose', exit_reason: 'exit' }],
-  ['faster than any round without an end', 'runner', 60, 6001, {}],
+  ['faster than any round without an end', 'endless', 60, 6001, {}],
   ['ended at once', 'link_game', 1, 0, { result: 'lose' }],
 ])('counts a round nowhere: %s', async (_, game, seconds, score, more) => {
   const member = server.logIn(7)
@@ -156,34 +165,34 @@ it('pays more for a harder board, as the one that began', async () => {
 it('takes a price after the free rounds, once for one key, and lets nobody beyond the limits', async () => {
   const member = server.logIn(4)
   const before = balanceOf(server.db, 4)
-  expect(await start(member, 'gomoku')).toMatchObject({ entry_cost: 0 })
-  const paid = await start(member, 'gomoku', { idempotency_key: 'x' })
-  expect(await start(member, 'gomoku', { idempotency_key: 'x' })).toEqual(paid)
+  expect(await start(member, 'priced')).toMatchObject({ entry_cost: 0 })
+  const paid = await start(member, 'priced', { idempotency_key: 'x' })
+  expect(await start(member, 'priced', { idempotency_key: 'x' })).toEqual(paid)
   expect(balanceOf(server.db, 4)).toBe(before - 30)
 
   // What was given up is no round, but has its price.
   await finish(member, paid, 0, { result: 'cancelled' })
-  expect((await member.get('/game/records')).list[0]).toMatchObject({ game_type: 'gomoku', cost_points: 30, reward_points: 0 })
-  await start(member, 'gomoku')
-  await start(member, 'gomoku')
-  await expect(start(member, 'gomoku')).rejects.toThrow('次数')
+  expect((await member.get('/game/records')).list[0]).toMatchObject({ game_type: 'priced', cost_points: 30, reward_points: 0 })
+  await start(member, 'priced')
+  await start(member, 'priced')
+  await expect(start(member, 'priced')).rejects.toThrow('次数')
 
   server.db.run('UPDATE game_round SET cost = 4990 WHERE id = :session_id', paid)
-  server.db.run("UPDATE game_round SET mark = 'left' WHERE member_id = 4 AND game = 'gomoku'")
-  await expect(start(member, 'gomoku')).rejects.toThrow('上限')
+  server.db.run("UPDATE game_round SET mark = 'left' WHERE member_id = 4 AND game = 'priced'")
+  await expect(start(member, 'priced')).rejects.toThrow('上限')
   const poor = server.logIn(12)
   server.db.run('DELETE FROM ledger WHERE member_id = 12')
-  await start(poor, 'gomoku')
-  await expect(start(poor, 'gomoku')).rejects.toThrow('余额不足')
+  await start(poor, 'priced')
+  await expect(start(poor, 'priced')).rejects.toThrow('余额不足')
 })
 
 it.each([
-  ['a result that pays', 'reversi', 60, 900, {}, { result: 'draw' }, 18, 900],
-  ['one that does not', 'reversi', 60, 900, {}, { result: 'lose' }, 0, 0],
-  ['two people on one phone', 'reversi', 60, 900, { mode: 'friend' }, { result: 'win' }, 0, 0],
-  ['the way out of a game that pays for it', 'duck_one_tap', 60, 900, {}, { result: 'cancelled' }, 18, 900],
-  ['more than the usual best, in good time', 'runner', 600, 60_000, {}, {}, 24, 60_000],
-  ['a moment after a night away', 'idle_duck', 10, 5000, {}, {}, 24, 5000],
+  ['a result that pays', 'duel', 60, 900, {}, { result: 'draw' }, 18, 900],
+  ['one that does not', 'duel', 60, 900, {}, { result: 'lose' }, 0, 0],
+  ['two people on one phone', 'duel', 60, 900, { mode: 'friend' }, { result: 'win' }, 0, 0],
+  ['the way out of a game that pays for it', 'kept', 60, 900, {}, { result: 'cancelled' }, 18, 900],
+  ['more than the usual best, in good time', 'endless', 600, 60_000, {}, {}, 24, 60_000],
+  ['a moment after a night away', 'away', 10, 5000, {}, {}, 24, 5000],
 ])('pays and ranks a round by the rules of its game: %s', async (_, game, seconds, score, opening, ending, eggs, place) => {
   const member = server.logIn(11)
   server.db.run('DELETE FROM game_round WHERE member_id = 11')
@@ -196,7 +205,7 @@ it.each([
 it('pays a fixed level once a day, and says why not again', async () => {
   const member = server.logIn(11)
   const play = async (level_id: string) => {
-    const round = await start(member, 'puzzle_100', { level_id })
+    const round = await start(member, 'levels', { level_id })
     server.pass(60_000)
     const { reward_points, reward_limit } = await finish(member, round, 500)
     return [round.reward_rule.mode, reward_points, reward_limit]
@@ -213,17 +222,17 @@ it('counts only what a round brings beyond its price, and the free rounds down',
   server.db.run('DELETE FROM game_round WHERE member_id = 11')
   const left = () => leftToday(server.db, 11, server.now()).eggs
   const before = left()
-  const round = await start(member, 'curling')
+  const round = await start(member, 'costly')
   server.pass(10_000)
   expect([(await finish(member, round, 900)).reward_points, left()]).toEqual([18, before - 8])
-  const free = async () => (await member.get('/game/tasks?game_type=gomoku')).list[0].free_left
-  expect([await free(), (await start(member, 'gomoku')).free_left, await free()]).toEqual([1, 0, 0])
+  const free = async () => (await member.get('/game/tasks?game_type=priced')).list[0].free_left
+  expect([await free(), (await start(member, 'priced')).free_left, await free()]).toEqual([1, 0, 0])
 })
 
 it('lets a game do more at its start and end than count a score, once', async () => {
   const member = server.logIn(11)
   const before = balanceOf(server.db, 11)
-  const open = () => start(member, 'duck_farm', { action: 'collect', idempotency_key: 'nest' })
+  const open = () => start(member, 'nest', { action: 'collect', idempotency_key: 'nest' })
   const round = await open()
   expect([round.session_no, await open()]).toEqual(['collect', round])
   server.pass(60_000)
@@ -235,12 +244,12 @@ it('lets a game do more at its start and end than count a score, once', async ()
 it('promises no more than the day still holds, then lets members play for fun', async () => {
   const member = server.logIn(12)
   const won = []
-  const isDayFull = async () => (await member.get('/game/detail-stats?game_type=quiz')).is_day_full
-  const low = await start(member, 'quiz')
+  const isDayFull = async () => (await member.get('/game/detail-stats?game_type=plain')).is_day_full
+  const low = await start(member, 'plain')
   server.pass(60_000)
   expect([(await finish(member, low, 10)).reward_limit, await isDayFull()]).toEqual(['score', false])
   for (let i = 0; i < 6; i++) {
-    const round = await start(member, 'quiz')
+    const round = await start(member, 'plain')
     server.pass(60_000)
     const { reward_points, reward_limit } = await finish(member, round, 9000)
     won.push([round.reward_rule.max_reward_per_round, reward_points, reward_limit])
@@ -252,9 +261,9 @@ it('promises no more than the day still holds, then lets members play for fun', 
     [0, 0, 'day'],
   ])
   expect(await isDayFull()).toBe(true)
-  expect((await start(member, 'quiz')).reward_rule.mode).toBe('none')
+  expect((await start(member, 'plain')).reward_rule.mode).toBe('none')
   server.pass(24 * 3600_000)
-  expect((await start(member, 'quiz')).reward_rule.mode).toBe('score')
+  expect((await start(member, 'plain')).reward_rule.mode).toBe('score')
 })
 
 it('gives the first three of a week their eggs on Monday, once', async () => {

@@ -26,19 +26,19 @@ it('opens one session at a time, and asks again with the same key after a lost a
   platform.storage.set('game_brand_id', '12').set('invite_code', 'DUCK')
   platform.api({ [START]: fail(500, '', 500) })
   const session = useGameSession()
-  await expect(session.startSession('sudoku', { difficulty: 'easy' })).rejects.toThrow()
+  await expect(session.startSession('example', { difficulty: 'easy' })).rejects.toThrow()
   platform.api({ [START]: OPENED })
-  await Promise.all([session.startSession('sudoku', { difficulty: 'easy' }), session.startSession('sudoku', { difficulty: 'easy' })])
-  expect(await session.startSession('sudoku')).toEqual({ session_id: 41, session_no: 'a' })
+  await Promise.all([session.startSession('example', { difficulty: 'easy' }), session.startSession('example', { difficulty: 'easy' })])
+  expect(await session.startSession('example')).toEqual({ session_id: 41, session_no: 'a' })
 
   const [lost, repeated, ...others] = bodies('/game/play/start')
   expect(others).toEqual([])
   expect(repeated).toEqual(lost)
-  expect(lost).toMatchObject({ game_type: 'sudoku', difficulty: 'easy', brand_id: 12, invite_code: 'DUCK' })
-  expect(lost!.idempotency_key).toMatch(/^sudoku:\d+:[\da-z]{11}$/)
+  expect(lost).toMatchObject({ game_type: 'example', difficulty: 'easy', brand_id: 12, invite_code: 'DUCK' })
+  expect(lost!.idempotency_key).toMatch(/^example:\d+:[\da-z]{11}$/)
 
   await session.finishSession({ score: 1 }).catch(() => {})
-  await session.startSession('sudoku', { brand_id: 7, invite_code: '' })
+  await session.startSession('example', { brand_id: 7, invite_code: '' })
   const last = bodies('/game/play/start').at(-1)!
   expect(last).toMatchObject({ brand_id: 7, invite_code: '' })
   expect(last.idempotency_key).not.toBe(lost!.idempotency_key)
@@ -53,7 +53,7 @@ it.each([
 ])('settles %o with figures that the server can count on', async (summary, played, sent) => {
   platform.api({ [START]: OPENED, [FINISH]: { reward_points: 1 } })
   const session = useGameSession()
-  await session.startSession('sudoku')
+  await session.startSession('example')
   vi.advanceTimersByTime(played)
   await session.finishSession(summary)
   expect(bodies('/game/play/finish')).toEqual([{ ...summary, ...sent, session_id: 41, duration_seconds: expect.any(Number), ...sent }])
@@ -72,7 +72,7 @@ it('previews the reward by the rule of the round', async () => {
     [{ mode: 'none', points_per_100_score: 3 }, 250, 0],
   ] as const) {
     platform.api({ [START]: { ...OPENED, reward_rule: rule }, [FINISH]: {} })
-    await session.startSession('sudoku')
+    await session.startSession('example')
     await session.finishSession()
     expect(session.previewReward(score)).toBe(reward)
   }
@@ -80,7 +80,7 @@ it('previews the reward by the rule of the round', async () => {
 
 it('shows eggs as earned only when the server has said so, and sends a lost settlement again as it was', async () => {
   platform.api({ [START]: OPENED, [FINISH]: fail(500, '', 500) })
-  const { model: round } = await openModel(() => useGameRound('sudoku'))
+  const { model: round } = await openModel(() => useGameRound('example'))
   await round.start({ difficulty: 'easy' })
   expect(round.phase.value).toBe('playing')
   const answer = round.settle('win', { score: 100 })
@@ -100,7 +100,7 @@ it('shows eggs as earned only when the server has said so, and sends a lost sett
 it('sends the word that the server has for a result, and foretells eggs only for results that pay', async () => {
   const reward_rule = { ...OPENED.reward_rule, paying_results: ['win'] }
   platform.api({ [START]: { ...OPENED, reward_rule }, [FINISH]: () => new Promise(() => {}) })
-  const { model: round } = await openModel(() => useGameRound('gomoku'))
+  const { model: round } = await openModel(() => useGameRound('example'))
   for (const [result, figures, reward] of [
     ['win', { score: 100 }, 3],
     ['first_player', { score: 100, result: 'win' }, 3],
@@ -119,7 +119,7 @@ it('sends the word that the server has for a result, and foretells eggs only for
 it('waits seven seconds for the last settlement, and keeps its late answer off the next card', async () => {
   const answers: ((given: object) => void)[] = []
   platform.api({ [START]: OPENED, [FINISH]: () => new Promise((resolve) => answers.push(resolve)) })
-  const { model: round } = await openModel(() => useGameRound('sudoku'))
+  const { model: round } = await openModel(() => useGameRound('example'))
   await round.start()
   void round.settle('restart', { score: 100 })
   expect(round.phase.value).toBe('setup')
@@ -139,7 +139,7 @@ it('waits seven seconds for the last settlement, and keeps its late answer off t
 
 it('settles what is left unfinished, also a start that is answered when the page has gone', async () => {
   platform.api({ [START]: OPENED, [FINISH]: { reward_points: 0 } })
-  const played = await openModel(() => useGameRound('sudoku', { onLeave: () => ({ score: 30, moves: 4 }) }))
+  const played = await openModel(() => useGameRound('example', { onLeave: () => ({ score: 30, moves: 4 }) }))
   await played.model.start()
   played.page.unmount()
   await flushPromises()
@@ -147,7 +147,7 @@ it('settles what is left unfinished, also a start that is answered when the page
   let answer = () => {}
   platform.api({ [START]: () => new Promise((resolve) => (answer = () => resolve(OPENED))) })
   for (const options of [{ onLeave: () => ({}) }, {}]) {
-    const late = await openModel(() => useGameRound('sudoku', options))
+    const late = await openModel(() => useGameRound('example', options))
     const start = late.model.start({ difficulty: 'hard' })
     await flushPromises()
     late.page.unmount()
@@ -157,7 +157,7 @@ it('settles what is left unfinished, also a start that is answered when the page
   }
   platform.api({ [START]: OPENED })
 
-  const dropped = await openModel(() => useGameRound('sudoku'))
+  const dropped = await openModel(() => useGameRound('example'))
   await dropped.model.start()
   dropped.page.unmount()
   await flushPromises()
@@ -167,7 +167,7 @@ it('settles what is left unfinished, also a start that is answered when the page
   ])
 
   platform.api({ [START]: fail(40001, '今日次数已达上限') })
-  const refused = await openModel(() => useGameRound('sudoku'))
+  const refused = await openModel(() => useGameRound('example'))
   const refusal = refused.model.start()
   refused.page.unmount()
   await refusal
@@ -246,7 +246,7 @@ it('keeps a round without an answer on the device, and sends it once for the mem
   saveSession('token', { id: 5 })
   platform.api({ [START]: OPENED, [FINISH]: fail(500, '', 500) })
   const session = useGameSession()
-  await session.startSession('sudoku')
+  await session.startSession('example')
   await expect(session.finishSession({ score: 900 })).rejects.toThrow()
   const [round] = bodies('/game/play/finish')
 
