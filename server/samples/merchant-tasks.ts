@@ -1,5 +1,5 @@
 /** What members handed in for the tasks of the two brands that are run by members. */
-import type { SampleTask } from './tasks'
+import type { SampleTask } from './task'
 
 interface Proof {
   content: string

@@ -5,35 +5,7 @@ import { TASK_STATUS } from '../../src/api/codes/task'
 import { brandOwner } from './brands'
 import { SAMPLE_CREATOR_TASKS } from './creator-tasks'
 import { MERCHANT_RECORDS, MERCHANT_STEPS } from './merchant-tasks'
-
-export interface SampleTask {
-  id: number
-  brand: number
-  type: string
-  title: string
-  description: string
-  reward: number
-  /** How it is proved; see tasks/tasks. */
-  verify: string
-  cover: string
-  period: 'once' | 'daily' | 'weekly'
-  /** How often it must be done. */
-  target: number
-  /** Whose action counts: "name" or "name:subject". */
-  action: string
-  /** The reward comes by itself, without a claim. */
-  auto: boolean
-  stay: number
-  url: string
-  quota: number
-  taken: number
-  level: number
-  /** Days until it ends; 0 never, below 0 it has ended. */
-  days: number
-  tags: string[]
-  steps: [title: string, text: string][]
-  coin: 'eggs' | 'ad'
-}
+import type { SampleTask } from './task'
 
 type Extra = Partial<Omit<SampleTask, 'id' | 'brand' | 'type' | 'title' | 'description' | 'reward' | 'verify' | 'cover'>>
 const task = (

@@ -1,5 +1,6 @@
 /** Messages that WeChat delivers for the app: the templates, and which of them a member wants. */
-import type { subscribeApi, ServerTemplate } from '@/api/modules/subscribe'
+import type { ServerTemplate } from '@/api/modules/subscribe/types'
+import type { subscribeApi } from '@/api/modules/subscribe'
 import { keepQuietHours, quietHoursOf } from '../notice-wishes'
 import { answers, defineFamily, membersOnly, refuse } from '../../family'
 

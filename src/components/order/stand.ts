@@ -2,7 +2,7 @@
 import type { OrderRecord } from '@/api/modules/order'
 import { textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import type { OrderTone } from './OrderCard.vue'
+import type { OrderTone } from './tones'
 
 /** In the order of the server's numbers; some answers name a status instead. */
 const STATES: { tone: OrderTone; names: [string, ...string[]] }[] = [

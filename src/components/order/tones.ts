@@ -1,4 +1,4 @@
-import type { OrderTone } from './OrderCard.vue'
+export type OrderTone = 'pending' | 'paid' | 'shipping' | 'completed' | 'cancelled' | 'refunded'
 
 /** The colour of the tag that says where an order stands. */
 export const TONE_TAGS: Record<OrderTone, string> = {

@@ -1,7 +1,8 @@
 import { beforeEach, expect, it, vi, type MockInstance } from 'vitest'
 import { platform } from '@tests/platform'
 import { captureChannelCode } from '@/utils/channel'
-import { requestClient, type RequestOptions } from '@/utils/request'
+import type { RequestOptions } from '@/utils/request/options'
+import { requestClient } from '@/utils/request'
 import { AnalyticsTracker, type BehaviorRecord } from '.'
 
 let tracker: AnalyticsTracker

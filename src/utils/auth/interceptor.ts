@@ -1,7 +1,8 @@
 /** Keeps the session alive: before calls, and every half hour. */
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
-import type { RequestClient, RequestOptions } from '@/utils/request'
+import type { RequestOptions } from '@/utils/request/options'
+import type { RequestClient } from '@/utils/request'
 import { t } from '@/utils/i18n'
 import { redirectToLoginOnce } from './login-redirect'
 import { renewSession } from './renewal'

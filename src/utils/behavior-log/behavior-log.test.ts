@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi, type MockInstance } from 'vitest'
 import { clearSession, saveSession } from '@/utils/auth'
-import { requestClient, type RequestOptions } from '@/utils/request'
+import type { RequestOptions } from '@/utils/request/options'
+import { requestClient } from '@/utils/request'
 import { flushBehaviorLogs, logCardClick, logCardImpression, logCardImpressionAt, toBehaviorLogItem, type BehaviorLogEntry } from '.'
 
 const game = (id: number) => ({ id, game: { code: 'sudoku' } })

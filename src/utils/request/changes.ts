@@ -1,6 +1,6 @@
 /** One signal that something changed at the server: a page that comes back reads again only then. */
 import { getSessionVersion } from '@/utils/auth/session'
-import type { RequestOptions } from './index'
+import type { RequestOptions } from './options'
 
 let changes = 0
 

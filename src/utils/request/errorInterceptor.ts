@@ -4,7 +4,8 @@ import { getErrorHandler, isPresent, reportApiError, reportError, type ErrorResp
 import { logger } from '@/utils/log'
 import { withoutQuery } from '@/utils/request-guard/transport'
 import { describeCode, isSilent401, type ApiRequestError } from './errors'
-import type { RequestClient, RequestOptions } from './index'
+import type { RequestOptions } from './options'
+import type { RequestClient } from './index'
 
 const QUIET = { notify: false }
 

@@ -15,34 +15,12 @@ import { LoadingOverlay } from './overlay'
 import { isRecommendationPersonal } from './privacy'
 import { isLoginCall, recoverSession, type Refusal } from './session-recovery'
 import { delay, sendRequest, type Response } from './transport'
+import type { RequestOptions } from './options'
 
 export { createSilent401Error, isAlreadyTold, isEnvelopeSuccess, reasonOr, type ApiEnvelope, type ApiRequestError } from './errors'
 export { takeFailure } from './failure-words'
 export { safeHideLoading } from './overlay'
 export { getPrivacySettings, PRIVACY_SETTINGS_KEY, setPersonalizedRecommendation, type PrivacySwitch } from './privacy'
-
-export interface RequestOptions {
-  /** Path below the base address. */
-  url: string
-  method?: 'GET' | 'POST' | 'PUT' | 'DELETE'
-  /** Query of a GET, JSON body of the rest. */
-  data?: object
-  /** The flag `isSilent` among them suppresses the loading overlay. */
-  headers?: Record<string, string | boolean>
-  timeout?: number
-  /** Without it, every method except GET shows the overlay. */
-  showLoading?: boolean
-  /** An expired session fails quietly, and never opens the login page. */
-  silent401?: boolean
-  /** The caller explains business and HTTP failures. */
-  silentBizError?: boolean
-  /** No message at all. */
-  silentFail?: boolean
-  /** 1 on the call that is sent again with a renewed session. */
-  retryCount?: number
-  /** For reports only. */
-  params?: object
-}
 
 const RATE_LIMIT_RETRY_DELAY_MS = 1200
 const SESSION_CODES = [401, 10001, 10002]

@@ -13,7 +13,7 @@ import { renewSession } from '@/utils/auth/renewal'
 import { maskSecrets } from '@/utils/errorHandler/secrets'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import type { RequestOptions } from './index'
+import type { RequestOptions } from './options'
 import { withoutQuery } from '@/utils/request-guard/transport'
 import { createRequestError, createSilent401Error } from './errors'
 

@@ -3,7 +3,7 @@ import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/st
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'
-import type { ServerTemplate } from '.'
+import type { ServerTemplate } from './types'
 
 /** What a member does, as `requestSubscribeConsent` takes it. */
 export const SUBSCRIBE_SCENES = {

@@ -1,13 +1,8 @@
 /** Messages that the host delivers for the app: which there are, and what the member wants of them. */
 import type { Done, Flag } from '@/api/types'
 import { requestClient } from '@/utils/request'
+import type { ServerTemplate } from './types'
 
-export interface ServerTemplate {
-  tmpl_id: string
-  title?: string
-  scene?: string
-  type?: string
-}
 /** The code with which a member follows the service account. */
 export interface OaBindQr {
   following: Flag

@@ -1,5 +1,5 @@
 /** How a duck's life can end. The first of the endings that fits is told, those that are hard to reach first. */
-import type { Attribute, LifeState } from './life'
+import type { Attribute, LifeState } from './life-types'
 
 export interface Ending {
   id: string

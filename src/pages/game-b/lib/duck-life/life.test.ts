@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import { ENDINGS } from './endings'
+import type { LifeState } from './life-types'
 import {
   chooseEnding,
   createLifeRandom,
@@ -9,7 +10,6 @@ import {
   lifeStageOfAge,
   rollLifespan,
   rollStartingAttributes,
-  type LifeState,
 } from './life'
 import { cleanLifeSave } from './save'
 

@@ -2,24 +2,7 @@
 import { clamp as clampValue } from '@/composables/useGameSafeArea'
 import { seededRandom, type Random } from '@/utils/game-rules/random'
 import { ENDINGS, FORCED_ENDING_BY_REASON, FORCED_ENDINGS, type Ending } from './endings'
-
-export const ATTRIBUTES = ['appearance', 'intelligence', 'physique', 'family', 'luck'] as const
-export type Attribute = (typeof ATTRIBUTES)[number]
-export type Attributes = Record<Attribute, number>
-
-export interface LifeState {
-  age: number
-  attrs: Attributes
-  /** The highest that each attribute has been. */
-  peakAttrs: Attributes
-  mood: number
-  money: number
-  flags: string[]
-  ended: boolean
-  endReason: string
-  endingId: string
-  deathAge: number
-}
+import { ATTRIBUTES, type Attribute, type Attributes, type LifeState } from './life-types'
 
 /** The last age of each stage. */
 const STAGES = [

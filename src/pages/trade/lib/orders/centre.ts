@@ -1,6 +1,6 @@
 /** Orders of every kind as the order centre lists them. It has names and numbers of its own for where an order stands. */
 import type { OrderRecord } from '@/api/modules/order'
-import type { OrderTone } from '@/components/order/OrderCard.vue'
+import type { OrderTone } from '@/components/order/tones'
 import { standOf } from '@/components/order/stand'
 import { numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 

@@ -1,7 +1,7 @@
 /** An order at a machine, as its page shows it. */
 import { bodyOf } from '@/api/helpers'
 import type { DeviceOrder, DevicePickup } from '@/api/modules/popup-store'
-import type { OrderTone } from '@/components/order/OrderCard.vue'
+import type { OrderTone } from '@/components/order/tones'
 import { hasOwn, textOf, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { parseServerTime } from '@/utils/server-time'

@@ -1,6 +1,7 @@
 /** Asks for the host's messages of one kind, and tells the page what came of it. */
 import { extractList } from '@/api/helpers'
-import { requestSubscribeTemplates, subscribeApi, type Consent, type ServerTemplate } from '@/api/modules/subscribe'
+import type { ServerTemplate } from '@/api/modules/subscribe/types'
+import { requestSubscribeTemplates, subscribeApi, type Consent } from '@/api/modules/subscribe'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'

@@ -1,5 +1,6 @@
 /** What WeChat can tell a member, from the server's templates and what the member has chosen of them. */
-import type { ServerTemplate, SubscribeSettingsRecord } from '@/api/modules/subscribe'
+import type { ServerTemplate } from '@/api/modules/subscribe/types'
+import type { SubscribeSettingsRecord } from '@/api/modules/subscribe'
 import { hasOwn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 

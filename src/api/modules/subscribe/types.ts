@@ -1,0 +1,6 @@
+export interface ServerTemplate {
+  tmpl_id: string
+  title?: string
+  scene?: string
+  type?: string
+}

@@ -1,0 +1,22 @@
+export interface RequestOptions {
+  /** Path below the base address. */
+  url: string
+  method?: 'GET' | 'POST' | 'PUT' | 'DELETE'
+  /** Query of a GET, JSON body of the rest. */
+  data?: object
+  /** The flag `isSilent` among them suppresses the loading overlay. */
+  headers?: Record<string, string | boolean>
+  timeout?: number
+  /** Without it, every method except GET shows the overlay. */
+  showLoading?: boolean
+  /** An expired session fails quietly, and never opens the login page. */
+  silent401?: boolean
+  /** The caller explains business and HTTP failures. */
+  silentBizError?: boolean
+  /** No message at all. */
+  silentFail?: boolean
+  /** 1 on the call that is sent again with a renewed session. */
+  retryCount?: number
+  /** For reports only. */
+  params?: object
+}
