@@ -131,6 +131,10 @@ export interface ContentRecord extends ContentCounts {
   _grouped?: boolean
   grouped_count?: number
   _children?: ContentRecord[]
+  // The same under other names
+  likeCount?: unknown
+  commentCount?: unknown
+  shareCount?: unknown
 }
 
 /** What posts are sorted by, such as tips or visits to shops. */

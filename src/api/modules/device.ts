@@ -72,6 +72,8 @@ export interface DeviceTrialOrderRecord {
   status?: unknown
   pay_status_text?: unknown
   product_name?: unknown
+  device_name?: unknown
+  device_addr?: unknown
 }
 
 /** What the machine gives out for a code. */

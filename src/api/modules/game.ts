@@ -99,6 +99,18 @@ export interface GameEntry {
   cost_points?: unknown
   cost?: unknown
   players?: unknown
+  icon_url?: unknown
+  detail_content?: unknown
+  emoji?: unknown
+  cover_image?: unknown
+  image?: unknown
+  banner_image?: unknown
+  cover_wide?: unknown
+  configured_daily_limit?: unknown
+  todayPoints?: unknown
+  max_reward?: unknown
+  maxReward?: unknown
+  reward_points?: unknown
 }
 
 /** What a round brought. */
@@ -134,6 +146,7 @@ export interface GameRecord {
   cost_integral?: unknown
   record_id?: unknown
   created_at?: unknown
+  points?: unknown
 }
 
 export interface GameStats {
@@ -149,6 +162,12 @@ export interface GameStats {
   teamScore?: number
   /** Free tries left today, for a game of luck that was named. */
   chances?: number
+  // The same under other names
+  totalEarned?: unknown
+  points_earned?: unknown
+  totalConsumed?: unknown
+  points_consumed?: unknown
+  total_score?: unknown
 }
 
 /** How one game fares; the best scores are null while nobody has played it. */
@@ -163,11 +182,15 @@ export interface GameDetailStats {
   board_has_score?: Flag
 }
 
+export interface HallFigures {
+  code: string
+  today_plays: number
+  played_count: number
+  my_plays: number
+  my_best: number | null
+}
 /** By the code of the game. */
-export type HallStats = Record<
-  string,
-  { code: string; today_plays: number; played_count: number; my_plays: number; my_best: number | null }
->
+export type HallStats = Record<string, HallFigures>
 
 export interface GameRankRow extends RankRow {
   score: number
@@ -190,6 +213,9 @@ export interface GameBoard extends PagedList<GameRankRow> {
   gap?: number
   /** Eggs of the first places, by period and rank. */
   rewards?: Record<string, Record<string, number>>
+  // The same under other names
+  myRank?: unknown
+  myScore?: unknown
 }
 
 export interface ChallengeCandidate {

@@ -2,6 +2,21 @@ import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 
+/** A thing in an order, under the names of several servers. */
+interface OrderItem {
+  id?: unknown
+  name?: unknown
+  title?: unknown
+  product_name?: unknown
+  image?: unknown
+  product_image?: unknown
+  spec?: unknown
+  specifications?: unknown
+  sku_name?: unknown
+  quantity?: unknown
+  price?: unknown
+  integral?: unknown
+}
 /** An order of any kind; each family of orders counts `status` in its own way. */
 export interface OrderRecord {
   id: number
@@ -55,7 +70,7 @@ export interface OrderRecord {
   review_reward?: number
   /** What came online. */
   delivery_status?: DeliveryStatus
-  delivery_info?: { label?: string; value?: string; code?: string; password?: string; valid_date?: string }
+  delivery_info?: { label?: string; value?: string; code?: string; password?: string; valid_date?: string; validDate?: string }
   type_name?: string
   usage_method?: string[]
   notice?: string
@@ -79,9 +94,9 @@ export interface OrderRecord {
   coupon_discount?: unknown
   trackingNo?: unknown
   verify_code?: unknown
-  items?: unknown
+  items?: OrderItem[]
   sku_name?: unknown
-  deliveryInfo?: unknown
+  deliveryInfo?: OrderRecord['delivery_info']
   usageMethod?: unknown
   source?: unknown
   product_title?: unknown

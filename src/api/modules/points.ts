@@ -17,6 +17,8 @@ export interface GoldEggAccount {
   balance?: unknown
   points?: unknown
   integral?: unknown
+  total?: unknown
+  current_balance?: unknown
 }
 
 /** One signed row of the gold-egg ledger. */
@@ -44,11 +46,20 @@ export interface GoldEggRecord {
 }
 
 /** The gold-egg ledger; its filter `type` is "income", "expense" or a kind of entry. */
+/** What came and went in all. */
+interface EggSums {
+  total_income: number
+  total_expense: number
+  // The same under other names
+  totalEarned?: unknown
+  totalSpent?: unknown
+}
+
 export const pointsApi = {
   getIntegralRecords: (query?: PageQuery & { type?: string }) => requestClient.get<PagedList<GoldEggRecord>>('/integral/records', query),
   getIntegralAccount: () => requestClient.get<GoldEggAccount>('/integral/account'),
   /** All that was ever earned and spent. */
-  getStatistics: () => requestClient.get<{ total_income: number; total_expense: number }>('/integral/statistics'),
+  getStatistics: () => requestClient.get<EggSums>('/integral/statistics'),
   /** What the last days have brought, today first. */
   getTrend: (query: { days: number }) => requestClient.get<{ list: { date: string; income: number }[] }>('/integral/trend', query),
 }

@@ -33,6 +33,14 @@ export interface SigninStatus {
   today_reward: number
   continuous_reward: number
   rewards: SigninRewardTier[]
+  // The same under other names
+  today_signed?: unknown
+  signed?: unknown
+  checkin_days?: unknown
+  signed_days?: unknown
+  checked_today?: unknown
+  is_checked?: unknown
+  is_signed_today?: unknown
 }
 
 export interface SigninResult {
@@ -97,7 +105,10 @@ export const signinApi = {
   makeupSignIn: (body: { dates: string[] }) => requestClient.post<{ new_continuous_days: number }>('/signin/makeup', body),
   getMakeupInfo: () => requestClient.get<MakeupInfo>('/signin/makeup-info'),
   getRewardInfo: (query?: object) => requestClient.get<SigninRewards>('/signin/rewards', query),
-  getContinuousRewards: () => requestClient.get<{ rewards: SigninRewardTier[]; base_points: number }>('/signin/continuous-rewards'),
+  getContinuousRewards: () =>
+    requestClient.get<{ rewards: SigninRewardTier[]; continuous_rewards?: SigninRewardTier[]; base_points: number }>(
+      '/signin/continuous-rewards',
+    ),
   claimContinuousReward: (body: { days: number }) => requestClient.post<ClaimedReward>('/signin/claim-reward', body),
   claimMilestoneReward: (body: object) => requestClient.post<ClaimedReward>('/signin/claim-milestone', body),
   claimMilestone: (body: object) => requestClient.post<ClaimedReward>('/signin/claim-milestone', body),

@@ -107,6 +107,25 @@ export interface TaskRecord {
   task_id?: unknown
   task_title?: unknown
   total?: unknown
+  verify_assets?: unknown
+  action_type?: unknown
+  brand_initial?: unknown
+  brand_logo_url?: unknown
+  claimed_count?: unknown
+  config?: unknown
+  created_at?: unknown
+  homepageId?: unknown
+  is_hot?: unknown
+  is_new?: unknown
+  is_recommend?: unknown
+  is_recommended?: unknown
+  joined_count?: unknown
+  logo?: unknown
+  logo_url?: unknown
+  marketing_badge?: unknown
+  target_id?: unknown
+  target_type?: unknown
+  taskTypeCode?: unknown
 }
 
 /** Where a task leads and how the server checks it. */
@@ -166,6 +185,8 @@ export interface TaskComment {
   liked?: Flag
   like_count?: number
   created_at: string
+  // The same under other names
+  avatar?: unknown
 }
 
 export interface TaskStats {
@@ -318,7 +339,10 @@ const claims = new Map<string, Promise<{ reward_integral?: number }>>()
 const finalFailures = new Map<string, unknown>()
 
 /** Two taps, or two screens, cost one request; a record that can never be paid costs none after the first refusal. */
-function claimReward(recordId: Id, { showLoading }: { showLoading?: boolean } = {}): Promise<{ reward_integral?: number }> {
+function claimReward(
+  recordId: Id,
+  { showLoading }: { showLoading?: boolean } = {},
+): Promise<{ reward_integral?: number; integral?: number; points?: number }> {
   const id = String(recordId ?? '').trim()
   if (!id || id === '0')
     return Promise.reject(
@@ -333,7 +357,7 @@ function claimReward(recordId: Id, { showLoading }: { showLoading?: boolean } = 
   return claims.get(id)!
 }
 
-async function sendClaim(id: string, showLoading?: boolean): Promise<{ reward_integral?: number }> {
+async function sendClaim(id: string, showLoading?: boolean): Promise<{ reward_integral?: number; integral?: number; points?: number }> {
   try {
     return await requestClient.request({
       url: encodePath`/unified/records/${id}/claim-reward`,

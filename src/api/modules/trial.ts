@@ -107,6 +107,8 @@ export interface TrialCategoryRecord {
   type?: string
   // The same under other names
   count?: number
+  category_id?: unknown
+  category_name?: unknown
 }
 
 /** A brand that has something to try. */
@@ -124,6 +126,11 @@ export interface TrialStats {
   /** In per cent. */
   success_rate: number
   user_count: number
+  // The same under other names
+  total?: unknown
+  today?: unknown
+  rate?: unknown
+  users?: unknown
 }
 
 /** `status`: 0 waits for the merchant, 1 approved, 2 rejected, 3 done, 4 reviewed. */

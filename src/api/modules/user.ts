@@ -284,6 +284,7 @@ export interface PointsRankRow extends RankRow {
   points?: unknown
   score?: unknown
   integral?: unknown
+  user_name?: unknown
 }
 export interface PointsRanking extends PagedList<PointsRankRow> {
   user_id?: number

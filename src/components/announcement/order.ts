@@ -1,28 +1,30 @@
 /** Which announcements come first. What a record lacks stands last, whichever way the order goes. */
-import { presentIn, type PlainRecord } from '@/utils/fields'
+import type { AnnouncementRecord } from '@/api/modules/daren-announcement'
+import type { Foreign, FieldOf } from '@/utils/fields'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import type { NormalizedAnnouncement } from './record'
 
 /** A whole text that is a number counts as one. */
-function numberIn(announcement: object, name: string): number | undefined {
-  const value = presentIn(announcement as PlainRecord, name)
+function numberIn(announcement: Foreign<AnnouncementRecord>, name: FieldOf<AnnouncementRecord>): number | undefined {
+  const value = announcement[name]
   if (typeof value !== 'number' && (typeof value !== 'string' || !/^\s*[+-]?(?:\d+(?:\.\d*)?|\.\d+)\s*$/.test(value))) return undefined
   const number = Number(value)
   return Number.isFinite(number) ? number : undefined
 }
 
-export const getAnnouncementMatchScore = (announcement: object): number => numberIn(announcement, 'match_score') ?? -Infinity
+export const getAnnouncementMatchScore = (announcement: Foreign<AnnouncementRecord>): number =>
+  numberIn(announcement, 'match_score') ?? -Infinity
 
 /** In milliseconds. */
-export const getAnnouncementDeadline = (announcement: object): number =>
-  parseServerTime((announcement as PlainRecord).deadline_time) ?? Infinity
+export const getAnnouncementDeadline = (announcement: Foreign<AnnouncementRecord>): number =>
+  parseServerTime(announcement.deadline_time) ?? Infinity
 
-export function getAnnouncementRemainingBudget(announcement: object): number {
+export function getAnnouncementRemainingBudget(announcement: Foreign<AnnouncementRecord>): number {
   const budget = numberIn(announcement, 'total_budget')
   return budget === undefined ? -Infinity : budget - (numberIn(announcement, 'budget_used') ?? 0)
 }
 
-export function isAnnouncementClosed(announcement: object, now = serverNow()): boolean {
+export function isAnnouncementClosed(announcement: Foreign<AnnouncementRecord>, now = serverNow()): boolean {
   const quota = numberIn(announcement, 'total_quota') ?? 0
   return (
     !!numberIn(announcement, 'budget_status') ||

@@ -1,9 +1,9 @@
 /** What a search shows before anything is typed: words, tasks and products that many like. */
-import type { ProductRecord } from '@/api/modules/exchange'
-import type { TaskRecord } from '@/api/modules/task'
 import { extractList } from '@/api/helpers'
+import type { ProductRecord } from '@/api/modules/exchange'
 import { homeApi, type HomeQuery } from '@/api/modules/home'
 import { searchApi } from '@/api/modules/search'
+import type { TaskRecord } from '@/api/modules/task'
 import { isPlainObject, numberIn, textIn, type PlainRecord, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'

@@ -6,7 +6,7 @@ import { normalizeCommunityImageUrl } from './images'
 
 /** A present 0 counts: only what is missing is looked for under the next name. */
 export const figureOf = (record: ContentRecord, of: 'like' | 'comment' | 'share'): number =>
-  numberOf(record[`${of}_count`], record.stats?.[`${of}_count`], (record as unknown as Record<string, unknown>)[`${of}Count`])
+  numberOf(record[`${of}_count`], record.stats?.[`${of}_count`], record[`${of}Count`])
 
 export interface ContentDetail extends ContentRecord {
   author: ContentAuthor

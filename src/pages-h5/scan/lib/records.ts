@@ -1,5 +1,5 @@
 /** What the answers behind printed codes hold, whichever names it came under. */
-import type { ScannedBrand, ScannedStore, ScannedTable } from '@/api/modules/scan'
+import type { ScannedActivity, ScannedBrand, ScannedProduct, ScannedStore, ScannedTable, ScannedTask } from '@/api/modules/scan'
 import { countIn, numberIn, presentIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 
 const idOf = (record: { id?: unknown }) => numberIn(record, 'id')
@@ -19,7 +19,7 @@ export function brandIn(value: unknown) {
 }
 
 export const activitiesIn = (value: unknown) =>
-  rowsOf(value).map((activity) => ({
+  rowsOf(value).map((activity: Foreign<ScannedActivity>) => ({
     id: idOf(activity),
     title: textIn(activity, 'title', 'activity_name', 'name'),
     description: textIn(activity, 'description'),
@@ -32,7 +32,7 @@ export const activitiesIn = (value: unknown) =>
 export type LandingActivity = ReturnType<typeof activitiesIn>[number]
 
 export const productsIn = (value: unknown) =>
-  rowsOf(value).map((product) => ({
+  rowsOf(value).map((product: Foreign<ScannedProduct>) => ({
     id: idOf(product),
     name: textIn(product, 'name', 'product_name'),
     image: textIn(product, 'image', 'product_image'),
@@ -41,7 +41,7 @@ export const productsIn = (value: unknown) =>
   }))
 
 export const tasksIn = (value: unknown) =>
-  rowsOf(value).map((task) => ({
+  rowsOf(value).map((task: Foreign<ScannedTask>) => ({
     id: idOf(task),
     title: textIn(task, 'title', 'task_name'),
     description: textIn(task, 'description'),

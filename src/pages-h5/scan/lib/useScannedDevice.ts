@@ -1,6 +1,6 @@
 /** The machine behind a code: where it stands, what it has, and claiming something there. */
 import { computed, ref } from 'vue'
-import { scanDeviceApi, type ScannedDevice } from '@/api/modules/scan-device'
+import { scanDeviceApi, type ScannedDevice, type DeviceGoods } from '@/api/modules/scan-device'
 import { useAction } from '@/composables/useAction'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { countIn, numberIn, presentIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
@@ -13,7 +13,7 @@ import { brandIn } from './records'
 import { useLanding } from './useLanding'
 
 const goodsIn = (value: unknown) =>
-  rowsOf(value).map((goods) => ({
+  rowsOf(value).map((goods: Foreign<DeviceGoods>) => ({
     id: numberIn(goods, 'id'),
     name: textIn(goods, 'goods_name'),
     image: textIn(goods, 'goods_img'),

@@ -1,6 +1,6 @@
 /** The hot activities: their cards, where each kind leads, and the trial among them that shows a real product. */
-import type { HomeActivity } from '@/api/modules/home'
 import { extractList } from '@/api/helpers'
+import type { HomeActivity } from '@/api/modules/home'
 import { trialApi, type TrialRecord } from '@/api/modules/trial'
 import { hasOwn, numberOf, textOf, type PlainRecord, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'

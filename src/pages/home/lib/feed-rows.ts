@@ -1,6 +1,11 @@
 /** What the page keeps of the server's answers. */
 import { extractList } from '@/api/helpers'
-import { isPlainObject, numberOf, textOf, type PlainRecord } from '@/utils/fields'
+import type { GameStats } from '@/api/modules/game'
+import type { HomeNotice } from '@/api/modules/home'
+import type { TaskRecord } from '@/api/modules/task'
+import type { TrialRecord } from '@/api/modules/trial'
+import type { PointsRankRow } from '@/api/modules/user'
+import { isPlainObject, numberOf, textOf, type Foreign } from '@/utils/fields'
 import { resolveImageUrl } from '@/utils/server-address'
 import { parseServerTime } from '@/utils/server-time'
 
@@ -33,7 +38,7 @@ export function normalizeNewbie(answer: unknown): NewbieData {
   if (!isPlainObject(answer)) return { is_newbie: false, list: [] }
   return {
     is_newbie: !!answer.is_newbie,
-    list: extractList<PlainRecord>(answer).map(({ id, title, description, reward_integral, is_done, task_type, image }) => ({
+    list: extractList<Foreign<TaskRecord>>(answer).map(({ id, title, description, reward_integral, is_done, task_type, image }) => ({
       id: id as number,
       title: textOf(title),
       description: textOf(description),
@@ -62,7 +67,7 @@ export interface TaskCard {
 }
 
 export const normalizeTasks = (answer: unknown): TaskCard[] =>
-  extractList<PlainRecord>(answer)
+  extractList<Foreign<TaskRecord>>(answer)
     .slice(0, MOST_ROWS)
     .map((task) => ({
       id: (task.task_id ?? task.id) as number,
@@ -88,7 +93,7 @@ export interface Notice {
 
 export function normalizeNotices(answer: unknown): Notice[] {
   const time = ({ created_at }: Notice) => parseServerTime(created_at) ?? 0
-  return extractList<PlainRecord>(answer)
+  return extractList<Foreign<HomeNotice>>(answer)
     .map(({ id, title, content, is_top, created_at }) => ({
       id: numberOf(id),
       title: textOf(title),
@@ -109,7 +114,7 @@ export interface RankingRow {
 }
 
 export function normalizeRanking(answer: unknown, scoreField: 'total_integral' | 'total_score'): RankingRow[] {
-  const rows = extractList<PlainRecord>(answer).map((row) => ({
+  const rows = extractList<Foreign<GameStats & PointsRankRow>>(answer).map((row) => ({
     id: (row.user_id ?? row.id) as number,
     name: textOf(row.nickname || row.user_name || row.name),
     avatar: textOf(row.avatar || row.portrait),
@@ -132,7 +137,7 @@ export interface TrialCard {
 }
 
 export const normalizeTrials = (answer: unknown): TrialCard[] =>
-  extractList<PlainRecord>(answer).map((trial) => ({
+  extractList<Foreign<TrialRecord>>(answer).map((trial) => ({
     id: trial.id as number,
     type: textOf(trial.type),
     source: textOf(trial.source),

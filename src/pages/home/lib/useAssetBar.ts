@@ -1,19 +1,19 @@
 /** The member's eggs on the home page: how many there are, what came today, and what waits to be claimed. */
 import { reactive, ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
-import { taskApi, type TaskStats } from '@/api/modules/task'
+import { taskApi, type TaskStats, type TaskRecord } from '@/api/modules/task'
 import type { ShowPopup } from '@/components/reward/useRewardPopup'
 import { useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberOf, textOf, type PlainRecord, type Foreign } from '@/utils/fields'
+import { numberOf, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 
 /** Each record once; those without an id cannot be claimed. */
-function claimableOf(answer: unknown): PlainRecord[] {
-  const records = new Map<string, PlainRecord>()
-  for (const record of extractList<PlainRecord>(answer)) {
+function claimableOf(answer: unknown): Foreign<TaskRecord>[] {
+  const records = new Map<string, Foreign<TaskRecord>>()
+  for (const record of extractList<Foreign<TaskRecord>>(answer)) {
     const key = textOf(record.record_id ?? record.id)
     if (key && key !== '0' && !records.has(key)) records.set(key, record)
   }
@@ -26,7 +26,7 @@ const empty = () => ({
   statsLoaded: false,
   /** Another page has earned or spent eggs since: what else stands here is from before. */
   isOutdated: false,
-  claimable: [] as PlainRecord[],
+  claimable: [] as Foreign<TaskRecord>[],
 })
 
 export function useAssetBar(showPopup: ShowPopup) {
@@ -66,7 +66,7 @@ export function useAssetBar(showPopup: ShowPopup) {
     let [claimed, sum, failed] = [0, 0, 0]
     for (const record of [...assets.claimable]) {
       try {
-        const answer: PlainRecord = bodyOf(await taskApi.claimReward((record.record_id ?? record.id) as number))
+        const answer = bodyOf(await taskApi.claimReward((record.record_id ?? record.id) as number))
         sum += numberOf(answer.reward_integral ?? answer.integral ?? answer.points ?? record.reward_integral)
         claimed += 1
       } catch {

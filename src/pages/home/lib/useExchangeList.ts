@@ -2,15 +2,15 @@
 import { computed, reactive } from 'vue'
 import { extractList, readPagination } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
-import { exchangeApi } from '@/api/modules/exchange'
-import type { PlainRecord } from '@/utils/fields'
+import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
+import type { Foreign } from '@/utils/fields'
 import { normalizeBenefit, normalizeHomeProduct, type BenefitCard, type HomeProductCard } from './products'
 
 const PAGE_SIZE = 10
 
 interface Source<Card> {
   ask: (page: number) => Promise<unknown>
-  read: (record: PlainRecord) => Card
+  read: (record: Foreign<ProductRecord>) => Card
   keyOf: (card: Card) => string
 }
 

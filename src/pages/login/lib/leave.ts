@@ -1,4 +1,5 @@
 /** Where a member goes once logged in. */
+import { bodyOf } from '@/api/helpers'
 import { consumerClaimApi } from '@/api/modules/consumer-claim'
 import { userApi } from '@/api/modules/user'
 import { returnAfterLogin } from '@/utils/auth'
@@ -10,7 +11,7 @@ import { openPage } from '@/utils/navigation'
 export async function hasPointsWaiting(): Promise<boolean> {
   try {
     const answer = await consumerClaimApi.getConsumerClaimProfile()
-    const { found, claimable_points } = (answer as unknown as { data?: typeof answer }).data ?? answer
+    const { found, claimable_points } = bodyOf(answer)
     return found === true && Number(claimable_points) > 0
   } catch {
     return false

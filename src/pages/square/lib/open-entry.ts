@@ -1,8 +1,8 @@
 /** Where a tapped brand or store of the square leads. */
+import { bodyOf } from '@/api/helpers'
 import type { StoreRecord } from '@/api/modules/brand'
 import { communityApi } from '@/api/modules/community'
 import type { SquareBrandEntry } from '@/api/modules/square'
-import { isPlainObject, type PlainRecord } from '@/utils/fields'
 import { canOpen, openPage, pageUrl } from '@/utils/navigation'
 import { siteRoot } from '@/utils/server-address'
 
@@ -12,10 +12,9 @@ const FOOD_SHOP = '/pages/citywalk/food-shop'
 /** A brand is known by the number of its page, or else by that of its merchant. */
 async function brandPageOf(id: number | string): Promise<string> {
   try {
-    const answer = (await communityApi.getBrandHome(id)) as unknown as PlainRecord
-    const brand = [answer?.brand, (answer?.data as PlainRecord | undefined)?.brand].find(isPlainObject) ?? {}
-    if (Number(brand.homepage_id) > 0) return pageUrl(BRAND, { homepage_id: Number(brand.homepage_id) })
-    const own = Number(brand.merchant_id || brand.id)
+    const { brand } = bodyOf(await communityApi.getBrandHome(id))
+    if (Number(brand?.homepage_id) > 0) return pageUrl(BRAND, { homepage_id: Number(brand?.homepage_id) })
+    const own = Number(brand?.merchant_id || brand?.id)
     if (own > 0) return pageUrl(BRAND, { id: own })
   } catch {
     // Its page on the web may still know it.

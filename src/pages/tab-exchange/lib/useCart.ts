@@ -1,7 +1,7 @@
 /** Filling the cart from the grid, changing it, and ordering what lies in it. */
-import { bodyOf } from '@/api/helpers'
 import { reactive, ref, shallowRef } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
+import { bodyOf } from '@/api/helpers'
 import { exchangeApi, type CartRow, type BrandCartRow } from '@/api/modules/exchange'
 import { brandItems, cartOf, emptyCart, mallItems, type ExchangeCart, type ExchangeCartItem } from '@/components/exchange/cart'
 import type { ExchangeProductItem } from '@/components/exchange/product'

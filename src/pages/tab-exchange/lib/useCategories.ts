@@ -1,8 +1,8 @@
 /** The tabs over the grid: all, the server's categories, and the benefits of each kind that the mall has. */
-import type { ProductCategory } from '@/api/modules/merchant'
 import { computed, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
+import type { ProductCategory } from '@/api/modules/merchant'
 import type { Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { BENEFIT_CHIPS, type ExchangeCategory } from './useProductQuery'

@@ -1,6 +1,6 @@
 /** Stars on the cards. What the server has confirmed here goes before what the list said when it was loaded. */
-import { bodyOf } from '@/api/helpers'
 import { reactive } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
 import type { ExchangeProductItem } from '@/components/exchange/product'
 import { showToast } from '@/utils/dialog'

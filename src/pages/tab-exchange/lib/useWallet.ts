@@ -1,8 +1,8 @@
 /** The member's gold eggs, and how much of the mall they are enough for. */
-import type { GoldEggAccount } from '@/api/modules/points'
 import { ref } from 'vue'
 import { bodyOf, readPagination } from '@/api/helpers'
 import { exchangeApi } from '@/api/modules/exchange'
+import type { GoldEggAccount } from '@/api/modules/points'
 import { userApi } from '@/api/modules/user'
 import { useBalance } from '@/composables/useBalance'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'

@@ -1,14 +1,14 @@
 /** A card of any task list of the page, made from a task or from the member's part in it. */
 import type { TaskRecord } from '@/api/modules/task'
 import { usePersonalizationStore } from '@/stores/user/personalization'
-import { numberOf, recordOf, textOf, wordOf, type PlainRecord } from '@/utils/fields'
+import { numberOf, recordOf, textOf, wordOf, type PlainRecord, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { isAdTask, isAutoGrantedTask, isGoldEggFamilyTask, isLockedEggTask, TASK_TYPES, taskTypeName } from '@/utils/task-kinds'
 import { cardStatusOf } from './card-status'
 
-export type LooseTask = Partial<TaskRecord> & PlainRecord
+export type LooseTask = Foreign<TaskRecord>
 
 const WEEK = 7 * 24 * 3600_000
 /** How databases write that there is no time. */

@@ -1,8 +1,8 @@
 /** The first steps of a newcomer. */
-import type { TaskRecord } from '@/api/modules/task'
 import { shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { homeApi } from '@/api/modules/home'
+import type { TaskRecord } from '@/api/modules/task'
 import { getEndedSessions } from '@/utils/auth'
 import { isPlainObject, numberOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'

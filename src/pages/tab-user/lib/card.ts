@@ -1,6 +1,7 @@
 /** What the tab shows of the member, read from answers that name things in more than one way. */
+import type { SigninStatus } from '@/api/modules/signin'
 import type { UserProfile } from '@/api/modules/user'
-import { presentIn } from '@/utils/fields'
+import { presentIn, type Foreign } from '@/utils/fields'
 
 export const emptyCard = () => ({
   name: '',
@@ -81,7 +82,7 @@ export function cardChanges(profile: UserProfile | Answer): Partial<UserCard> {
 }
 
 export function checkinChanges(answer: unknown): Partial<UserCard> {
-  const status = recordIn(answer)
+  const status: Foreign<SigninStatus> = recordIn(answer)
   const days = presentIn(status, 'checkin_days', 'continuous_days', 'signed_days')
   const today = presentIn(status, 'has_signed_today', 'checked_today', 'today_signed', 'is_checked', 'signed')
   return {

@@ -1,6 +1,6 @@
 /** The dressed duck of the member, and the looks that were handed in to be drawn. */
-import { bodyOf } from '@/api/helpers'
 import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { userApi, type StyleLook, type StyleRequest } from '@/api/modules/user'
 import { adaptObject } from '@/utils/api-data-adapter'
 import { showToast } from '@/utils/dialog'

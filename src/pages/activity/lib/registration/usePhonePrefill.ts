@@ -1,16 +1,16 @@
 /** Fills in name and number as far as the account knows them; what somebody has typed meanwhile stays. */
 import { ref } from 'vue'
-import { userApi, type UserInfo } from '@/api/modules/user'
+import { bodyOf } from '@/api/helpers'
+import { userApi, type UserInfo, type SecurityInfo, type UserProfile } from '@/api/modules/user'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
-import { recordOf, textIn, textOf, type PlainRecord, type Foreign } from '@/utils/fields'
+import { recordOf, textIn, textOf, type Foreign, type FieldOf } from '@/utils/fields'
 import { isPhone, type FieldName } from './form'
 
 type Hint = '' | 'filled' | 'unbound' | 'masked'
 
 /** The full number, and whether only a part of it is told. */
-function numberIn(answer: unknown, ...names: string[]) {
-  const record = recordOf(answer)
-  const body: PlainRecord = record.data ? recordOf(record.data) : record
+function numberIn(answer: Foreign<SecurityInfo & UserProfile> | undefined, ...names: FieldOf<SecurityInfo & UserProfile>[]) {
+  const body = bodyOf(answer)
   const full = textOf(body.phone_full)
   const other = textIn(body, ...names)
   const found = [full, other].find(isPhone) ?? ''

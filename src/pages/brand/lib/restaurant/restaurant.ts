@@ -1,7 +1,7 @@
 /** A restaurant's brand as its guests see it, read from the answer about its home. */
-import type { ProductRecord } from '@/api/modules/exchange'
 import { bodyOf } from '@/api/helpers'
 import type { BrandHomeRecord, StoreRecord, BrandDish, BrandNewsPost, BrandRecord } from '@/api/modules/brand'
+import type { ProductRecord } from '@/api/modules/exchange'
 import { countIn, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { isOpenAt } from '@/utils/opening-hours'

@@ -1,6 +1,6 @@
 /** What a coupon saves on a product. */
-import type { ProductRecord } from '@/api/modules/exchange'
 import type { CouponRecord } from '@/api/modules/coupon'
+import type { ProductRecord } from '@/api/modules/exchange'
 import { filledIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'

@@ -1,6 +1,6 @@
 /** Universities and places of a city walk that the search finds, and where they lead. */
-import type { PlaceItem } from '@/api/modules/citywalk'
 import type { UniversityRecord } from '@/api/modules/campus'
+import type { PlaceItem } from '@/api/modules/citywalk'
 import { hasOwn, isPlainObject, numberIn, rowsOf, textIn, type FieldOf, type Foreign, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { canOpen } from '@/utils/navigation'

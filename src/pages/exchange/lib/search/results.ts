@@ -1,12 +1,12 @@
 /** What the search finds, in the form in which its lists show it. */
 import type { BrandRecord } from '@/api/modules/brand'
-import type { TaskRecord } from '@/api/modules/task'
 import type { ProductRecord } from '@/api/modules/exchange'
+import type { TaskRecord } from '@/api/modules/task'
+import '@/components/exchange/texts'
 import { hasOwn, isPlainObject, numberIn, textIn, type FieldOf, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
-import '@/components/exchange/texts'
 
 export const pictureIn = <R extends object>(record: R, ...names: FieldOf<R>[]) => resolveImageUrl(textIn(record, ...names))
 

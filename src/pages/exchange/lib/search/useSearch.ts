@@ -4,14 +4,14 @@ import { extractList } from '@/api/helpers'
 import { behaviorTriggerApi } from '@/api/modules/behavior-trigger'
 import { campusApi } from '@/api/modules/campus'
 import { citywalkApi } from '@/api/modules/citywalk'
-import { exchangeApi } from '@/api/modules/exchange'
+import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { searchApi, type SearchCenter, type SearchQuery } from '@/api/modules/search'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
-import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { showToast } from '@/utils/dialog'
-import { textIn } from '@/utils/fields'
+import { textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { normalizeCitywalkGroups, universitiesOf, type CitywalkResultGroup, type SearchUniversity } from './places'
 import {
   enrich,
@@ -52,7 +52,7 @@ const ofType = (answer: unknown, type: string) => recordsOf(answer).filter((reco
 /** The mall's own records by name; without them the cards show what the search knows. */
 async function findMallProducts(keyword: string) {
   const answer = await orNothing(exchangeApi.getProductList({ keyword, page: 1, limit: 20 }))
-  return new Map(recordsOf(answer).map((record) => [nameKey(textIn(record, 'name', 'title')), record]))
+  return new Map(recordsOf(answer).map((record: Foreign<ProductRecord>) => [nameKey(textIn(record, 'name', 'title')), record]))
 }
 
 export type SearchFound = ReturnType<typeof nothing> & {
@@ -100,7 +100,7 @@ export function useSearch({ onStart, onFound }: { onStart: () => unknown; onFoun
     return {
       results,
       brands: recordsOf(brands).map(normalizeSearchBrand),
-      centers: recordsOf(centers) as unknown as SearchCenter[],
+      centers: recordsOf<SearchCenter>(centers),
       groups,
       universities,
       total: results.length + (groups.length && (Number(places?.total) || 0)) + universities.length,

@@ -21,7 +21,7 @@ const nothing = () => ({
   universities: [] as SearchUniversity[],
 })
 
-export const recordsOf = (rows: unknown): PlainRecord[] => extractList(rows).filter(isPlainObject)
+export const recordsOf = <Row = PlainRecord,>(rows: unknown) => extractList(rows).filter(isPlainObject) as Row[]
 
 export function useSuggestions(later: (delay: number, step: () => unknown) => () => void) {
   const found = reactive({ ...nothing(), isPanelVisible: false })
@@ -40,7 +40,7 @@ export function useSuggestions(later: (delay: number, step: () => unknown) => ()
     const lists = {
       suggestions: normalizeSuggestions(body.list ?? body.suggestions),
       brands: recordsOf(body.brands).map(normalizeSearchBrand),
-      centers: recordsOf(body.centers) as unknown as SearchCenter[],
+      centers: recordsOf<SearchCenter>(body.centers),
       groups: normalizeCitywalkGroups(places?.groups, 6),
       universities: universitiesOf(extractList(schools).slice(0, 3)),
     }

@@ -1,7 +1,7 @@
 /** What is known of one game, from the hall, the server and the catalogue together. */
 import { extractList } from '@/api/helpers'
-import type { GamePrize } from '@/api/modules/game'
-import { isPlainObject, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import type { GamePrize, GameEntry, GameRecord } from '@/api/modules/game'
+import { isPlainObject, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, type PlainRecord, type Foreign } from '@/utils/fields'
 import { getGameMeta } from '@/utils/game-catalogue'
 import type { MascotIcon } from '@/utils/game-icons'
 import type { GameDetailSnapshot } from './open'
@@ -12,7 +12,7 @@ export interface GameDetailInfo {
   content: string
   rules: string[]
   /** Nothing while only the hall has told of the game: what it pays is not known yet. */
-  prizePool?: PlainRecord[]
+  prizePool?: Foreign<GamePrize>[]
   emoji: string
   image: string
   coverWide: string
@@ -51,8 +51,8 @@ export const infoOfSnapshot = (game: GameDetailSnapshot['game']): GameDetailInfo
 /** The pro game is played by the settings of the plain one, unless it has its own. */
 export const listedAs = (code: string): string => (code === 'basketball_pro' ? 'basketball' : code)
 
-function entryOf(answer: unknown, code: string): PlainRecord | undefined {
-  const entries = rowsOf(extractList(answer))
+function entryOf(answer: unknown, code: string): Foreign<GameEntry> | undefined {
+  const entries: Foreign<GameEntry>[] = rowsOf(extractList(answer))
   const find = (wanted: string) => entries.find((entry) => textIn(entry, 'game_type', 'code', 'id') === wanted)
   const own = find(code)
   if (own || listedAs(code) === code) return own
@@ -70,7 +70,7 @@ export function gameDetailOf(answer: unknown, code: string): GameDetailInfo | un
   const meta = getGameMeta(code)
   const entry = entryOf(answer, code)
   if (!entry && !meta) return undefined
-  const record = entry ?? {}
+  const record: Foreign<GameEntry> = entry ?? {}
   const icon = textIn(record, 'icon', 'icon_url')
   return {
     name: textIn(record, 'name', 'title') || (meta?.name ?? ''),
@@ -124,7 +124,7 @@ const MOST_PLAYS = 3
 export const recentRounds = (answer: unknown) =>
   rowsOf(extractList(answer))
     .slice(0, MOST_PLAYS)
-    .map((record) => ({
+    .map((record: Foreign<GameRecord>) => ({
       points: Math.max(0, numberOf(presentIn(record, 'reward_points', 'reward_integral', 'points', 'reward'))),
       score: Math.max(0, numberIn(record, 'score')),
       time: textIn(record, 'played_at', 'time', 'created_at'),

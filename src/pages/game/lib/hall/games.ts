@@ -1,6 +1,6 @@
 /** The list of games as the hall shows it: what the server offers and what the app has, each game once. */
-import type { GameEntry } from '@/api/modules/game'
 import { extractList } from '@/api/helpers'
+import type { GameEntry } from '@/api/modules/game'
 import { isPlainObject, numberIn, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { getGameMeta, resolveGameCoverUrl } from '@/utils/game-catalogue'
 import { gameImage } from '@/utils/game-catalogue/images'

@@ -1,6 +1,6 @@
 /** What to play next: the games that many play today, in turns. */
-import type { HallStats, GameDetailStats } from '@/api/modules/game'
-import { hasOwn, isPlainObject, numberIn, numberOf, type PlainRecord, type Foreign } from '@/utils/fields'
+import type { HallStats, GameDetailStats, HallFigures } from '@/api/modules/game'
+import { hasOwn, isPlainObject, numberIn, numberOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { formatHallCount } from './counts'
 import type { HallGame } from './games'
@@ -16,8 +16,8 @@ export interface HallRecommendation {
 }
 
 /** What the server counted for a game; empty for one that nobody has played. */
-export const statsOf = (stats: HallStats | undefined, code: string): PlainRecord =>
-  stats && hasOwn(stats, code) && isPlainObject(stats[code]) ? (stats[code] as unknown as PlainRecord) : {}
+export const statsOf = (stats: HallStats | undefined, code: string): Partial<HallFigures> =>
+  (stats && hasOwn(stats, code) && isPlainObject(stats[code]) && stats[code]) || {}
 
 const MOST_PICKS = 6
 /** How far each batch moves on. */

@@ -58,7 +58,7 @@ export function difficultyLevel({ level, difficulty_text, difficulty }: Foreign<
 export const searchableGames = (answer: unknown): GameSearchResult[] =>
   playableOnce(
     rowsOf(extractList(answer))
-      .map((entry) => {
+      .map((entry: Foreign<GameEntry>) => {
         const code = normalizeGameCode(textIn(entry, 'game_type', 'code'))
         return {
           code,

@@ -1,10 +1,10 @@
 /** One game before it is played: what it is, what it pays, and who plays it. */
 import { computed, ref, shallowRef } from 'vue'
+import { extractList } from '@/api/helpers'
 import { gameApi, type ChallengeCandidate, type GameDetailStats } from '@/api/modules/game'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { rowsOf } from '@/utils/fields'
 import { getGameMeta } from '@/utils/game-catalogue'
 import { getGameRoute, normalizeGameCode } from '@/utils/game-codes'
 import { t } from '@/utils/i18n'
@@ -65,7 +65,7 @@ export function useGameDetail() {
     rounds.value = recentRounds(played)
     stats.value = plainAnswer(counted)
     const found = plainAnswer(others)
-    candidates.value = found && { mode: String(found.mode ?? ''), list: rowsOf(found.list).slice(0, 3) as unknown as ChallengeCandidate[] }
+    candidates.value = found && { mode: String(found.mode ?? ''), list: extractList<ChallengeCandidate>(found).slice(0, 3) }
   }
 
   async function loadGameDetail(): Promise<void> {

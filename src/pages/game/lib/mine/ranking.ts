@@ -1,6 +1,6 @@
 /** The boards of the games: which there are, and how their answers are read. */
-import type { GameRankRow } from '@/api/modules/game'
 import { extractList } from '@/api/helpers'
+import type { GameRankRow, GameBoard } from '@/api/modules/game'
 import {
   countOf,
   isPlainObject,
@@ -105,7 +105,7 @@ const entryOf = (row: Foreign<GameRankRow>): RankingEntry => ({
 })
 
 export function readBoard(answer: unknown): RankingBoard {
-  const body = isPlainObject(answer) ? answer : {}
+  const body: Foreign<GameBoard> = isPlainObject(answer) ? answer : {}
   const rank = presentIn(body, 'my_rank', 'myRank')
   return {
     entries: rowsOf(extractList(answer)).map(entryOf),

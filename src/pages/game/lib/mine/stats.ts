@@ -1,7 +1,7 @@
 /** How the answers behind a member's record card are read. */
 import { bodyOf, extractList } from '@/api/helpers'
-import type { GameAchievement, HallStats } from '@/api/modules/game'
-import { isPlainObject, numberIn, numberOf, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import type { GameAchievement, HallStats, GameEntry, GameStats } from '@/api/modules/game'
+import { isPlainObject, numberIn, numberOf, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import type { GameCategory } from '@/utils/game-catalogue'
 import { getGameRoute } from '@/utils/game-codes'
 import type { MascotIcon } from '@/utils/game-icons'
@@ -16,7 +16,7 @@ export interface ListedGame {
 /** Games that the hall offers too. */
 export const listedGames = (answer: unknown): ListedGame[] =>
   rowsOf(extractList(answer))
-    .map((game) => ({ code: textIn(game, 'game_type', 'code'), category: textIn(game, 'category') || 'luck' }))
+    .map((game: Foreign<GameEntry>) => ({ code: textIn(game, 'game_type', 'code'), category: textIn(game, 'category') || 'luck' }))
     .filter(({ code }) => code && canOpen(getGameRoute(code)))
 
 /** By game, with or without a wrapping. */
@@ -34,7 +34,7 @@ const iconOf = (type: string): MascotIcon =>
   /streak|signin/.test(type) ? 'celebrate' : /point|milestone/.test(type) ? 'coin_bag' : 'trophy'
 
 export const achievementsIn = (answer: unknown): Achievement[] =>
-  rowsOf(extractList(answer)).map((row) => {
+  rowsOf(extractList(answer)).map((row: Foreign<GameAchievement>) => {
     const type = textIn(row, 'type')
     const target_value = numberIn(row, 'target_value')
     const value = numberIn(row, 'current_value')
@@ -51,8 +51,8 @@ export const achievementsIn = (answer: unknown): Achievement[] =>
   })
 
 /** The figures of a member's rounds; an answer without them tells nothing. */
-export function memberStatsOf(answer: unknown): PlainRecord | undefined {
-  const body = bodyOf(answer as PlainRecord) as PlainRecord
+export function memberStatsOf(answer: unknown): Foreign<GameStats> | undefined {
+  const body: Foreign<GameStats> = bodyOf(answer as Foreign<GameStats>)
   return body.total_games !== undefined || body.today_games !== undefined ? body : undefined
 }
 

@@ -9,7 +9,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberIn, presentIn, rowsOf, type PlainRecord } from '@/utils/fields'
+import { numberIn, presentIn, rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
@@ -34,9 +34,9 @@ export function useCheckin() {
   const achievements = shallowRef<Achievement[]>()
 
   /** Whether the answer came; what fails leaves its part as it was. */
-  const take = <T,>(answer: Promise<T>, use: (body: PlainRecord, answer: T) => void) =>
+  const take = <T extends object>(answer: Promise<T>, use: (body: Partial<T>, answer: T) => void) =>
     answer.then(
-      (came) => (use(bodyOf(came as PlainRecord) as PlainRecord, came), true),
+      (came) => (use(bodyOf(came), came), true),
       () => false,
     )
 

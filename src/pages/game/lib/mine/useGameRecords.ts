@@ -1,10 +1,10 @@
 /** The member's rounds with what each brought or cost, and the sums of all. */
 import { computed, ref, watch } from 'vue'
 import { extractList } from '@/api/helpers'
-import { gameApi } from '@/api/modules/game'
+import { gameApi, type GameStats } from '@/api/modules/game'
 import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
-import { countIn, type PlainRecord } from '@/utils/fields'
+import { countIn, type Foreign } from '@/utils/fields'
 import { normaliseGameRecord, type GameRecordRow } from './records'
 
 export type RecordTab = 'all' | 'fortune' | 'gain' | 'consume'
@@ -32,7 +32,7 @@ export function useGameRecords() {
 
   /** Nothing until they are known. */
   const totals = computed(() => {
-    const sums = stats.value as PlainRecord | undefined
+    const sums = stats.value as Foreign<GameStats> | undefined
     return {
       gain: sums && countIn(sums, 'total_gain', 'totalEarned', 'points_earned'),
       consume: sums && countIn(sums, 'total_consume', 'totalConsumed', 'points_consumed'),

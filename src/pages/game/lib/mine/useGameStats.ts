@@ -1,20 +1,20 @@
 /** A member's record card: six answers, each of which fills its own part of the page and leaves it alone when it fails. */
 import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
-import { gameApi, type HallStats } from '@/api/modules/game'
+import { gameApi, type HallStats, type GameStats } from '@/api/modules/game'
 import { levelApi, type UserLevelRecord } from '@/api/modules/level'
 import { signinApi } from '@/api/modules/signin'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { getAccessToken } from '@/utils/auth'
-import { numberIn, numberOf, type PlainRecord } from '@/utils/fields'
+import { numberIn, numberOf, type Foreign } from '@/utils/fields'
 import { within } from '@/utils/within'
 import { achievementsIn, categoryShares, hallStatsOf, listedGames, memberStatsOf, type Achievement, type ListedGame } from './stats'
 
 const PATIENCE = 7000
 
 export function useGameStats() {
-  const member = shallowRef<PlainRecord>()
+  const member = shallowRef<Foreign<GameStats>>()
   const games = shallowRef<ListedGame[]>([])
   const hall = shallowRef<HallStats>({})
   const achievements = shallowRef<Achievement[]>([])

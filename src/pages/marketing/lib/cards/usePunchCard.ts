@@ -8,7 +8,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { useUserStore } from '@/stores/user'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { isPlainObject, numberOf } from '@/utils/fields'
+import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openLogin, openPage } from '@/utils/navigation'
@@ -19,9 +19,8 @@ import { confirmSale, paySale } from '../sales/payment'
 const MY_CARDS = '/pages/marketing/punch-card/my-cards'
 
 function readCard(answer: unknown): PunchCardRecord | undefined {
-  const { data } = (answer ?? {}) as { data?: unknown }
-  const found = isPlainObject(data) ? data : answer
-  return isPlainObject(found) && found.id ? (found as unknown as PunchCardRecord) : undefined
+  const found = bodyOf(answer as PunchCardRecord)
+  return found.id ? (found as PunchCardRecord) : undefined
 }
 
 export function usePunchCard() {

@@ -1,6 +1,6 @@
 /** What the square's search offers before anything is typed; each list comes, or fails, on its own. */
-import type { TopicRecord } from '@/api/modules/content'
 import { reactive, toRefs } from 'vue'
+import type { TopicRecord } from '@/api/modules/content'
 import { homeApi } from '@/api/modules/home'
 import { loadHot, loadHotKeywords, loadHotProducts, loadHotTasks, type HotProduct, type HotTask } from '@/components/exchange/hot'
 import { withoutMarkup } from '@/utils/community/topic'

@@ -1,6 +1,6 @@
 /** Where a task leads. Brands name it in many loose ways; here they become one answer that says how to open it. */
 import type { TaskRecord } from '@/api/modules/task'
-import { hasOwn, recordOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
+import { hasOwn, recordOf, textIn, textOf, type PlainRecord, type Foreign } from '@/utils/fields'
 import { getGameMeta, GAME_REGISTRY } from '@/utils/game-catalogue'
 import { normalizeGameCode, normalizeGameName } from '@/utils/game-codes'
 import { canOpen } from '@/utils/navigation'
@@ -18,7 +18,7 @@ export interface TaskTargetResolution {
   action?: string
 }
 
-type LooseTask = Partial<TaskRecord> & PlainRecord
+type LooseTask = Foreign<TaskRecord>
 
 const FIELDS = {
   target: ['target_url', 'target_route', 'targetUrl'],
@@ -58,7 +58,7 @@ export const BRAND_H5_SECTION_ROUTES: Record<string, string> = {
 const positive = (value: unknown) => (Number(value) > 0 ? String(Number(value)) : '')
 
 export function pickTaskField(task: LooseTask, names: string[]): string {
-  return textOf(...[task, recordOf(task.task_config), recordOf(task.requirements)].map((source) => textIn(source, ...names)))
+  return textOf(...[task, recordOf(task.task_config), recordOf(task.requirements)].map((source) => textIn(source as PlainRecord, ...names)))
 }
 
 function decode(text: string): string {

@@ -1,17 +1,16 @@
 /** What members say about a task, and saying something oneself. */
 import { reactive, shallowRef } from 'vue'
-import { taskApi } from '@/api/modules/task'
+import { taskApi, type TaskComment } from '@/api/modules/task'
 import type { Id } from '@/api/types'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { tokenizeEmoji } from '@/utils/emoji'
+import { type Foreign, rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayAgo } from '@/utils/say-time'
 
-type Answer = Record<string, unknown>
-
-export function commentOf(answer: Answer) {
-  const scores = ['score_difficulty', 'score_like', 'score_reward'].map((name) => Number(answer[name]) || 0)
+export function commentOf(answer: Foreign<TaskComment>) {
+  const scores = (['score_difficulty', 'score_like', 'score_reward'] as const).map((name) => Number(answer[name]) || 0)
   const content = String(answer.content ?? '')
   return {
     id: Number(answer.id),
@@ -36,7 +35,7 @@ export function useTaskReviews(onPublished: () => void) {
   async function loadTaskComments(id: Id) {
     taskId = id
     const answer = await taskApi.getTaskComments(id, { page: 1, per_page: 20 }).catch(() => undefined)
-    if (answer && id === taskId) reviews.value = (Array.isArray(answer.list) ? (answer.list as unknown as Answer[]) : []).map(commentOf)
+    if (answer && id === taskId) reviews.value = rowsOf(answer.list).map(commentOf)
   }
 
   const { run: publishTaskReview } = useAction(async () => {

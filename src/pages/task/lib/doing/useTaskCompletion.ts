@@ -108,8 +108,7 @@ export function useTaskCompletion() {
   }
 
   function openAuthCustomerService() {
-    const platform =
-      recordOf(task.value && (task.value as unknown as PlainRecord).verify_assets).auth_platform || assets.value.auth_platform || ''
+    const platform = recordOf(task.value?.verify_assets).auth_platform || assets.value.auth_platform || ''
     const merchant = task.value?.merchant_id || assets.value.merchant_id || config.value.merchant_id || 0
     openPage(
       pageUrl('/pages/user/customer-service/index', {

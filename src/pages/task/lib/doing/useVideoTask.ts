@@ -63,7 +63,7 @@ export function useVideoTask() {
     const { target } = recordOf(record.complete_rule ?? recordOf(record.task_config).complete_rule)
     if (Number(target) > 0) page.required = Number(target)
     page.done = Math.min(page.required, Number(record.current_progress) || 0)
-    return record as unknown as TaskDetail
+    return record as TaskDetail
   }
 
   async function loadTask(): Promise<void> {

@@ -75,7 +75,7 @@ export function useDailyTasks() {
   async function loadSignin() {
     if (!getAccessToken()) return void (signedToday.value = false)
     try {
-      const status = (await signinApi.getSignInStatus()) as unknown as { is_signed_today?: boolean }
+      const status = await signinApi.getSignInStatus()
       signedToday.value = !!status?.is_signed_today
     } catch (error) {
       logger.warn('检查签到状态失败:', error)

@@ -1,6 +1,6 @@
 /** What the task square shows of tasks, goods and news. Servers name one thing in several ways. */
-import type { SquareDynamicItem } from '@/api/modules/square'
 import type { ProductRecord } from '@/api/modules/exchange'
+import type { SquareDynamicItem } from '@/api/modules/square'
 import type { TaskRecord } from '@/api/modules/task'
 import { getMemberLevelContext } from '@/composables/useLevelPrice'
 import { countIn, filledIn, hasOwn, isPlainObject, numberIn, numberOf, textIn, type Foreign } from '@/utils/fields'

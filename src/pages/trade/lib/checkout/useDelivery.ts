@@ -1,13 +1,13 @@
 /** How an order reaches the member: by which way, from which shop or machine, by which carrier, to which address. */
-import type { ProductRecord } from '@/api/modules/exchange'
 import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
+import type { ProductRecord } from '@/api/modules/exchange'
 import { userApi, type AddressRecord } from '@/api/modules/user'
 import { useAddressPicker } from '@/composables/useAddressPicker'
+import type { ShippingTemplate } from '@/utils/checkout/pricing'
 import type { Foreign } from '@/utils/fields'
 import { NO_ADDRESS, orderAddress } from '@/utils/order-address'
 import { firstMethod, isSent, isStoreMethod, normalizeMethod, offeredMethods, placesOf } from './methods'
-import type { ShippingTemplate } from '@/utils/checkout/pricing'
 
 export interface DeliveryOrder {
   isMerchant: boolean

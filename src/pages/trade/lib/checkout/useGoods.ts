@@ -5,8 +5,8 @@ import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { availabilityParams, type AvailabilityParams } from '@/stores/city/availability'
-import type { Foreign } from '@/utils/fields'
 import { readLevelPrice, readProduct, stockOf } from '@/utils/checkout/product'
+import type { Foreign } from '@/utils/fields'
 
 const MOST = 10
 

@@ -8,7 +8,7 @@ import { useQueue } from '@/composables/useQueue'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { isPlainObject, numberIn, textIn } from '@/utils/fields'
+import { isPlainObject, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
@@ -32,14 +32,14 @@ const STORE_KEY = 'last_store_id'
 /** As many as a platform's sheet holds. */
 const MOST_STORES = 6
 
-const nameOf = (store: StoreRecord) => textIn({ ...store }, 'short_name', 'store_name', 'name')
+const nameOf = (store: Foreign<StoreRecord>) => textIn(store, 'short_name', 'store_name', 'name')
 
 /** The store may stand in the answer, or once more under `data`. */
 function toStore(answer: unknown) {
   const { store, data } = (answer ?? {}) as { store?: unknown; data?: { store?: unknown } }
-  const record = [store, data?.store, answer].find(isPlainObject) ?? {}
+  const record: Foreign<StoreRecord> = [store, data?.store, answer].find(isPlainObject) ?? {}
   return {
-    name: nameOf(record as unknown as StoreRecord),
+    name: nameOf(record),
     merchantId: numberIn(record, 'merchant_id'),
     phone: textIn(record, 'phone', 'phone_hotline'),
     hours: textIn(record, 'business_hours'),

@@ -1,7 +1,7 @@
 /** Orders of every kind as the order centre lists them. It has names and numbers of its own for where an order stands. */
 import type { OrderRecord } from '@/api/modules/order'
-import type { OrderTone } from '@/components/order/tones'
 import { standOf } from '@/components/order/stand'
+import type { OrderTone } from '@/components/order/tones'
 import { numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 
 export const KINDS = [

@@ -5,7 +5,7 @@ import { paidWith } from './detail'
 
 export function toVirtualDelivery(order: OrderRecord) {
   const record: Foreign<OrderRecord> = order
-  const info = filledIn(record, 'delivery_info', 'deliveryInfo')
+  const info = record.delivery_info || record.deliveryInfo
   const steps = filledIn(record, 'usage_method', 'usageMethod')
   return {
     id: order.id,

@@ -3,9 +3,8 @@ import { ORDER } from '@/api/codes/order'
 import type { OrderRecord } from '@/api/modules/order'
 import { filledIn, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { sayMoment } from '@/utils/say-time'
 import { isSent, isStoreMethod, normalizeMethod } from '../checkout/methods'
-import { codesIn, toOrderView, wentBack } from '../payment/order-view'
+import { addressIn, factsOf, toOrderView, wentBack } from '../payment/order-view'
 
 /** The server names the usual ways by a code, others by words of its own. */
 export function paidWith(record: Foreign<OrderRecord>): string {
@@ -40,11 +39,9 @@ export function toOrderDetail(order: OrderRecord) {
     record.is_benefit === undefined || record.is_benefit === null ? record.kind === 'benefit' : Number(record.is_benefit) > 0
   const fulfillmentType = normalizeMethod(filledIn(record, 'fulfillment_type', 'fulfillment_method') ?? 'express') || 'express'
   const isPickup = isStoreMethod(fulfillmentType) || fulfillmentType === 'device_pickup'
-  const [totalPoints, cashAmount, shippingFee] = [
-    numberIn(record, 'integral_amount', 'totalPoints'),
-    numberIn(record, 'cash_amount', 'cashAmount'),
-    numberIn(record, 'shipping_fee', 'shippingFee'),
-  ]
+  const totalPoints = numberIn(record, 'integral_amount', 'totalPoints')
+  const facts = factsOf(record)
+  const { cashAmount } = facts
   const status = String(record.status ?? '')
   const isUnpaid = status === '0' || status === 'pending'
   // Neither open nor called off.
@@ -52,8 +49,8 @@ export function toOrderDetail(order: OrderRecord) {
   const isPaid = !isUnpaid && !isCancelled
   const isRefunded = Number(status) === ORDER.refunded
   return {
+    ...facts,
     id: order.id,
-    orderNo: textIn(record, 'order_no', 'orderNo'),
     /** Ordered at a table, and paid there: its slip brings gold eggs. */
     isEaten: isPaid && order.type === 'food',
     isMeal: order.type === 'food',
@@ -72,27 +69,16 @@ export function toOrderDetail(order: OrderRecord) {
     time: textIn(record, 'created_at', 'time'),
     paymentMethod: isPaid && (totalPoints || cashAmount) ? paidWith(record) : '',
     totalPoints,
-    cashAmount,
-    shippingFee,
     couponOff: numberIn(record, 'coupon_discount'),
-    goodsCash: Math.max(0, Math.round((cashAmount - shippingFee) * 100) / 100),
     trackingNo: textIn(record, 'tracking_number', 'trackingNo'),
     isBenefit,
     fulfillmentType,
     isPickup,
     showAddressCard: !isBenefit && isSent(fulfillmentType),
     pickupCode: textIn(record, 'pickup_code', 'verify_code'),
-    codes: codesIn(record),
-    pickupPlace: textIn(record, 'pickup_store_name', 'pickup_device_name'),
-    pickupAddress: textIn(record, 'pickup_store_address', 'pickup_device_address'),
-    pickupExpireTime: sayMoment(record.pickup_expire_time),
     isCodeUsed: Number(record.verify_status) === 1,
     pickupHint: t(`orderDetailPage.hint_${isStoreMethod(fulfillmentType) ? fulfillmentType : 'device_pickup'}`),
-    address: {
-      receiver: textIn(record, 'consignee_name'),
-      phone: textIn(record, 'consignee_phone'),
-      fullAddress: textIn(record, 'consignee_address'),
-    },
+    address: addressIn(record),
     items:
       Array.isArray(record.items) && record.items.length
         ? (record.items as { id: number; name: string; image?: string; spec?: string; quantity: number }[])

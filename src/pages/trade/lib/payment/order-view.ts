@@ -29,30 +29,49 @@ export const wentBack = (points: number, paidCash: number) =>
       ? t('orderDetailPage.moneyBack')
       : ''
 
+/** What every page reads alike. */
+export function factsOf(record: Foreign<OrderRecord>) {
+  const cashAmount = numberIn(record, 'cash_amount', 'cashAmount')
+  const shippingFee = numberIn(record, 'shipping_fee', 'shippingFee')
+  return {
+    orderNo: textIn(record, 'order_no', 'orderNo'),
+    cashAmount,
+    shippingFee,
+    goodsCash: Math.max(0, Math.round((cashAmount - shippingFee) * 100) / 100),
+    /** Of all that was paid for at once. */
+    codes: codesIn(record),
+    pickupPlace: textIn(record, 'pickup_store_name', 'pickup_device_name'),
+    pickupAddress: textIn(record, 'pickup_store_address', 'pickup_device_address'),
+    pickupExpireTime: sayMoment(record.pickup_expire_time),
+  }
+}
+
+/** Where a parcel goes. */
+export const addressIn = (record: Foreign<OrderRecord>) => ({
+  receiver: textIn(record, 'consignee_name'),
+  phone: textIn(record, 'consignee_phone'),
+  fullAddress: textIn(record, 'consignee_address'),
+})
+
 export function toOrderView(order: Foreign<OrderRecord>) {
   const together = isPlainObject(order.paid_together) ? order.paid_together : undefined
   const isOver = [ORDER.cancelled, ORDER.refunded].some((status) => status === numberIn(order, 'status', 'order_status'))
   // Several orders may have been paid at once: then that payment is what is shown, not the share of this one. Of one that is over, what came back.
   const record = { ...order, ...(!isOver && together) }
-  const [points, cashAmount] = [
-    numberIn(record, 'integral_amount', 'points', 'use_points', 'integral_price'),
-    numberIn(record, 'cash_amount', 'cashAmount'),
-  ]
-  const shippingFee = numberIn(record, 'shipping_fee', 'shippingFee')
+  const points = numberIn(record, 'integral_amount', 'points', 'use_points', 'integral_price')
+  const facts = factsOf(record)
+  const { cashAmount } = facts
   return {
-    orderNo: textIn(record, 'order_no', 'orderNo'),
+    ...facts,
     brandId: numberIn(record, 'brand_id', 'merchant_id'),
     status: numberIn(record, 'status', 'order_status'),
     stand: standOf(order),
     points,
-    cashAmount,
-    shippingFee,
     wentBack: wentBack(points, record.paid_at ? cashAmount : 0),
     /** The others of the same payment, once this one is over. */
     stillPaid: isOver && together ? textIn(together, 'product_name') : '',
     /** What the goods cost elsewhere, as their pages say it. */
     retail: numberIn(record, 'price_retail'),
-    goodsCash: Math.max(0, Math.round((cashAmount - shippingFee) * 100) / 100),
     productName: textIn(record, 'product_name', 'productName', 'title'),
     quantity: numberIn(record, 'quantity') || 1,
     items: (rowsOf(record.items).length ? rowsOf(record.items) : [record]).map((item) => ({
@@ -77,21 +96,14 @@ export function toOrderView(order: Foreign<OrderRecord>) {
     afterSaleRule: textIn(record, 'after_sale_rule'),
     fulfillmentType: textIn(record, 'fulfillment_type', 'fulfillment_method') || 'express',
     pickupCode: textIn(record, 'pickup_code'),
-    /** Of all that was paid for at once. */
-    codes: codesIn(record),
-    pickupPlace: textIn(record, 'pickup_store_name', 'pickup_device_name'),
-    pickupAddress: textIn(record, 'pickup_store_address', 'pickup_device_address'),
-    pickupExpireTime: sayMoment(record.pickup_expire_time),
     /** The member's own address that it goes to, as long as that is one. */
     addressId: numberIn(record, 'address_id'),
     consigneeAddress: textIn(record, 'consignee_address'),
     /** Where the parcel goes; a friend says so for a gift. */
-    receiver: isSent(normalizeMethod(textIn(record, 'fulfillment_type', 'fulfillment_method') || 'express')) &&
-      !textIn(record, 'gift_token') && {
-        receiver: textIn(record, 'consignee_name'),
-        phone: textIn(record, 'consignee_phone'),
-        fullAddress: textIn(record, 'consignee_address'),
-      },
+    receiver:
+      isSent(normalizeMethod(textIn(record, 'fulfillment_type', 'fulfillment_method') || 'express')) &&
+      !textIn(record, 'gift_token') &&
+      addressIn(record),
     expireAt: textIn(record, 'expire_at'),
     /** Of a gift that has not been taken yet. */
     giftToken: textIn(record, 'gift_token'),

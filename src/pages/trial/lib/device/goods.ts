@@ -1,19 +1,8 @@
 /** What a machine hands out, whatever its records call it. */
-import type { DeviceProductRecord } from '@/api/modules/popup-store'
 import { bodyOf } from '@/api/helpers'
-import {
-  countIn,
-  filledIn,
-  isPlainObject,
-  numberIn,
-  presentIn,
-  numberOf,
-  recordOf,
-  rowsOf,
-  textIn,
-  type PlainRecord,
-  type Foreign,
-} from '@/utils/fields'
+import type { DeviceTrialOrderRecord, VendingDeviceRecord } from '@/api/modules/device'
+import type { DeviceProductRecord } from '@/api/modules/popup-store'
+import { countIn, filledIn, isPlainObject, numberIn, presentIn, numberOf, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { normalizeTrialImageUrl } from '@/utils/trials'
 
 export interface DeviceSample {
@@ -56,8 +45,8 @@ export interface DevicePlace {
 
 /** The machine as other answers name it. */
 export function placeIn(answer: unknown): DevicePlace {
-  const body = recordOf(answer)
-  const info = recordOf(body.device_info)
+  const body: Foreign<DeviceTrialOrderRecord> = recordOf(answer)
+  const info: Foreign<VendingDeviceRecord> = recordOf(body.device_info)
   return {
     name: textIn(info, 'name') || textIn(body, 'device_name'),
     address: textIn(info, 'location') || textIn(body, 'device_addr'),
@@ -79,5 +68,5 @@ export function samplesIn(answer: unknown): { samples: DeviceSample[]; place: De
   }
 }
 
-export const deviceIn = (product: PlainRecord, answer: unknown): DevicePlace =>
+export const deviceIn = (product: { device_info?: unknown }, answer: unknown): DevicePlace =>
   placeIn(isPlainObject(product.device_info) ? product : answer)

@@ -1,6 +1,6 @@
 /** An order of a sample, as its pages show it. */
-import type { DeviceTrialOrderRecord, DeviceLocation } from '@/api/modules/device'
 import { bodyOf } from '@/api/helpers'
+import type { DeviceTrialOrderRecord, DeviceLocation } from '@/api/modules/device'
 import { isPlainObject, numberIn, numberOf, presentIn, recordOf, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
 import { parseServerTime } from '@/utils/server-time'
 

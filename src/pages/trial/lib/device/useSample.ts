@@ -1,9 +1,9 @@
 /** One sample at a machine: what it is, what others say, and taking it. */
-import type { CreatedOrder } from '@/api/modules/exchange'
 import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { deviceApi } from '@/api/modules/device'
+import type { CreatedOrder } from '@/api/modules/exchange'
 import { trialApi } from '@/api/modules/trial'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'

@@ -1,6 +1,6 @@
 /** The ranking by gold eggs, as the page shows it. */
-import type { PointsRanking, PointsRankRow } from '@/api/modules/user'
 import { extractList, readPagination } from '@/api/helpers'
+import type { PointsRanking, PointsRankRow } from '@/api/modules/user'
 import { numberIn, numberOf, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 

@@ -1,12 +1,12 @@
 /** Sending gold eggs to another member: checked here by the server's rules, asked once more, and done there. */
 import { computed, reactive } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
-import { bodyOf } from '@/api/helpers'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { numberOf, presentIn, type PlainRecord } from '@/utils/fields'
+import { numberOf, presentIn } from '@/utils/fields'
 import { parseAmount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { feeOf } from '@/utils/money'
@@ -31,8 +31,8 @@ export function useTransfer() {
 
   /** Unknown until one of the two answers has told it. */
   const balance = computed(() => {
-    const known = [settings, account].map(({ record }) => bodyOf(record.value ?? {}) as PlainRecord)
-    const eggs = known[0]!.available_integral ?? presentIn(known[1]!, 'available_integral', 'points', 'balance')
+    const eggs =
+      bodyOf(settings.record.value).available_integral ?? presentIn(bodyOf(account.record.value), 'available_integral', 'points', 'balance')
     return eggs === undefined ? undefined : Math.max(0, numberOf(eggs))
   })
   const amount = computed(() => parseAmount(form.amount))

@@ -1,6 +1,6 @@
 /** Withdrawals as the list shows them. */
-import type { WithdrawalRow } from '@/api/modules/wallet'
 import { WITHDRAWAL } from '@/api/codes/wallet'
+import type { WithdrawalRow } from '@/api/modules/wallet'
 import type { Id } from '@/api/types'
 import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'

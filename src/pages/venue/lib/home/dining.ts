@@ -1,7 +1,7 @@
 /** What a brand's kitchen and shop offer, read from the answer about its home. One yuan is 100 gold eggs. */
-import type { BrandCombo } from '@/api/modules/brand-combo'
 import { bodyOf } from '@/api/helpers'
 import type { BrandHomeRecord, BrandDish, BrandHomeCoupon, BrandBenefit, BrandRecord } from '@/api/modules/brand'
+import type { BrandCombo } from '@/api/modules/brand-combo'
 import { percentOffOf } from '@/utils/coupon-worth'
 import { countIn, hasOwn, isPlainObject, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'

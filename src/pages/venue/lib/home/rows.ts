@@ -1,6 +1,6 @@
 /** The rows of a brand's home, read from whatever names the server used. */
-import type { VendingDeviceRecord } from '@/api/modules/device'
 import type { BrandActivity, StoreRecord, BrandNewsPost } from '@/api/modules/brand'
+import type { VendingDeviceRecord } from '@/api/modules/device'
 import { hasOwn, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayAgo } from '@/utils/say-time'

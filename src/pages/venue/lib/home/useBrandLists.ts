@@ -3,12 +3,11 @@ import { computed, ref } from 'vue'
 import { bodyOf, extractList, readPagination } from '@/api/helpers'
 import { brandApi, type BrandActivityFeed } from '@/api/modules/brand'
 import { deviceApi } from '@/api/modules/device'
-import type { TaskRecord } from '@/api/modules/task'
+import type { PagedList } from '@/api/types'
 import { normalizeExchangeProduct } from '@/components/exchange/product'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRecord } from '@/composables/useRecord'
 import { cityState } from '@/stores/city'
-import type { PlainRecord } from '@/utils/fields'
 import { canOpen } from '@/utils/navigation'
 import { activityPage, brandDevice, brandNews, brandStore } from './rows'
 
@@ -33,8 +32,8 @@ const place = () => cityState.position
 
 export function useBrandLists(ids: () => BrandIds) {
   const named = () => ({ brand_id: ids().brandId, ...(ids().askedHomepageId && { homepage_id: ids().askedHomepageId }) })
-  const rows = <Row,>(ask: () => Promise<unknown>, read: (row: PlainRecord) => Row) =>
-    useRecord(async () => (ids().brandId ? extractList(await ask()).map(read) : []))
+  const rows = <Item, Row>(ask: () => Promise<PagedList<Item>>, read: (row: Item) => Row) =>
+    useRecord(async () => (ids().brandId ? (extractList<Item>(await ask()) as Item[]).map(read) : []))
 
   const feed = useRecord(async () => {
     const answer = await brandApi.getBrandActivityFeed({ ...named(), type: 'all', page: 1, limit: 3 })
@@ -47,7 +46,7 @@ export function useBrandLists(ids: () => BrandIds) {
   })
   const tasks = rows(
     () => brandApi.getBrandTasks({ ...named(), page: 1, page_size: 5 }),
-    (task) => task as unknown as TaskRecord,
+    (task) => task,
   )
   const stores = rows(() => {
     const here = place()

@@ -1,6 +1,6 @@
 /** A product as the brand's own list shows it: what it costs, how often it was taken, and one mark. */
-import type { ProductRecord } from '@/api/modules/exchange'
 import { bodyOf, extractList } from '@/api/helpers'
+import type { ProductRecord } from '@/api/modules/exchange'
 import { normalizeExchangeProduct, type ExchangeProductItem } from '@/components/exchange/product'
 import { numberOf, presentIn, type Foreign } from '@/utils/fields'
 

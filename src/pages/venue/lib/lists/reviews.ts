@@ -1,6 +1,6 @@
 /** A brand's reputation as its page shows it: the figures, and what each guest wrote. */
-import type { BrandReviewStats, BrandReview } from '@/api/modules/brand'
 import { bodyOf } from '@/api/helpers'
+import type { BrandReviewStats, BrandReview } from '@/api/modules/brand'
 import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { sayAgo } from '@/utils/say-time'
 

@@ -1,8 +1,8 @@
 /** What a brand's ladder of levels and its prices mean for this member. */
-import type { ProductRecord } from '@/api/modules/exchange'
 import type { BrandMemberLevel, BrandDish } from '@/api/modules/brand'
-import { t } from '@/utils/i18n'
+import type { ProductRecord } from '@/api/modules/exchange'
 import { countIn, numberIn, textIn, type Foreign } from '@/utils/fields'
+import { t } from '@/utils/i18n'
 
 /** 0.85 → 8.5, as shops in China write a discount; 0 for none. */
 export const discountTenths = ({ discount_rate: rate }: Pick<BrandMemberLevel, 'discount_rate'>) =>

@@ -1,6 +1,6 @@
 /** What a brand says about handing in tickets, and what one could get there. Its home page, the ticket page and the rules read it. */
-import type { ProductRecord } from '@/api/modules/exchange'
 import { bodyOf, extractList, readPagination } from '@/api/helpers'
+import type { ProductRecord } from '@/api/modules/exchange'
 import { ticketApi, type TicketEntry } from '@/api/modules/ticket'
 import { numberIn, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 

@@ -3,10 +3,10 @@ import { computed, ref, shallowRef } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import type { VendingDeviceRecord } from '@/api/modules/device'
 import { homeApi } from '@/api/modules/home'
-import { trialApi } from '@/api/modules/trial'
+import { trialApi, type TrialCategoryRecord, type TrialStats } from '@/api/modules/trial'
 import { usePagedList } from '@/composables/usePagedList'
 import { confirmDialog } from '@/utils/dialog'
-import { numberIn, textIn, type PlainRecord } from '@/utils/fields'
+import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPermissionSettings, requestLocationPermission } from '@/utils/location'
 import { logger } from '@/utils/log'
@@ -27,7 +27,7 @@ export function useVenueTrials() {
   const category = ref(0)
   const hot = shallowRef<Trial[]>([])
   const categories = shallowRef<{ id: number; name: string }[]>([])
-  const stats = shallowRef<PlainRecord>()
+  const stats = shallowRef<Foreign<TrialStats>>()
   const place = shallowRef<Awaited<ReturnType<typeof placeForDevices>>>()
 
   const online = usePagedList<Trial>(
@@ -53,14 +53,14 @@ export function useVenueTrials() {
         hot.value = trialsIn(answer)
       }),
       load(trialApi.getTrialCategories(), (answer) => {
-        categories.value = extractList(answer)
+        categories.value = extractList<TrialCategoryRecord>(answer)
           // Machines have a list of their own.
           .filter(({ type }) => type !== 'device')
           .map((kind) => ({ id: numberIn(kind, 'id', 'category_id'), name: textIn(kind, 'name', 'category_name') }))
           .filter(({ id, name }) => id && name)
       }),
       load(trialApi.getTrialStats(), (answer) => {
-        stats.value = bodyOf(answer as PlainRecord)
+        stats.value = bodyOf(answer as TrialStats)
       }),
     ])
   }
