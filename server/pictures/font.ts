@@ -1,0 +1,60 @@
+/**
+ * The only font of drawn pictures: the machine's own are never asked, so that words look the same wherever the server runs.
+ * It has every weight, and comes packed in pieces, which are unpacked once.
+ */
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
+import { dirname, join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+
+const PACKED = join(dirname(createRequire(import.meta.url).resolve('@fontsource-variable/noto-sans-sc')), 'files')
+const UNPACKED = fileURLToPath(new URL('../../node_modules/.cache/font/', import.meta.url))
+const SETTINGS = join(UNPACKED, 'fonts.conf')
+
+async function unpack(): Promise<void> {
+  const { decompress } = await import('wawoff2')
+  const folder = `${UNPACKED.slice(0, -1)}-${process.pid}`
+  mkdirSync(folder, { recursive: true })
+  for (const name of readdirSync(PACKED).filter((file) => file.endsWith('.woff2')))
+    writeFileSync(join(folder, name.replace('woff2', 'ttf')), await decompress(readFileSync(join(PACKED, name))))
+  writeFileSync(
+    join(folder, 'fonts.conf'),
+    `<?xml version="1.0"?><fontconfig><dir>${UNPACKED}</dir><cachedir>${join(UNPACKED, 'index')}</cachedir></fontconfig>`,
+  )
+  try {
+    renameSync(folder, UNPACKED)
+  } catch (error) {
+    // Another server was quicker.
+    rmSync(folder, { recursive: true })
+    if (!existsSync(SETTINGS)) throw error
+  }
+}
+
+let drawing: Promise<typeof import('sharp')> | undefined
+/** What draws pictures, and knows this font alone. Slow to load, and seldom needed. */
+export const withFont = () =>
+  (drawing ??= (async () => {
+    if (!existsSync(SETTINGS)) await unpack()
+    // Read when the first words are drawn.
+    process.env.FONTCONFIG_FILE = SETTINGS
+    return (await import('sharp')).default
+  })())
+
+/** How wide a character is, in parts of its height. */
+const widths = new Map<string, number>()
+const SAMPLE = 200
+
+export async function measure(text: string, weight: number): Promise<(character: string) => number> {
+  const sharp = await withFont()
+  // Only what has ink has a width: it stands between two strokes.
+  const inkOf = async (words: string) => {
+    const markup = words.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`)
+    return (await sharp({ text: { text: `|${markup}|`, font: `Noto Sans SC Thin ${SAMPLE} @wght=${weight}`, dpi: 72 } }).metadata()).width
+  }
+  const fresh = [...new Set(text)].filter((character) => !widths.has(weight + character))
+  if (fresh.length) {
+    const strokes = await inkOf('')
+    for (const character of fresh) widths.set(weight + character, ((await inkOf(character)) - strokes) / SAMPLE)
+  }
+  return (character) => widths.get(weight + character)!
+}
