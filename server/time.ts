@@ -22,5 +22,11 @@ export const startOfMonth = (now: number) => momentOf(`${dayText(now).slice(0, 7
 /** "2026-05-01" and 2 give "2026-05-03". */
 export const dayAfter = (day: string, days: number) => new Date(Date.parse(`${day}T00:00:00Z`) + days * DAY).toISOString().slice(0, 10)
 
+/** The day on which this week began. */
+export const mondayOf = (now: number) => {
+  const today = dayText(now)
+  return dayAfter(today, -((new Date(today).getUTCDay() + 6) % 7))
+}
+
 /** Whether a text names a day that exists: "2026-02-31" does not. */
 export const isDay = (text: string) => /^\d{4}-\d{2}-\d{2}$/.test(text) && new Date(`${text}T00:00:00Z`).toJSON()?.slice(0, 10) === text

@@ -1,6 +1,6 @@
 /** Who plays best: in one game, in all together, among friends, and in the week whose first three get eggs. */
 import { defineFamily, type Database } from '../family'
-import { dayAfter, dayText, momentOf } from '../time'
+import { dayAfter, momentOf, mondayOf } from '../time'
 import { gameOf, UNLISTED_GAMES } from './game-rows'
 import { book } from '../eggs/ledger'
 import { notify } from '../messages/notifications'
@@ -26,11 +26,6 @@ export interface Place {
 
 interface Best extends Omit<Place, 'rank'> {
   game: string
-}
-
-export const mondayOf = (now: number) => {
-  const today = dayText(now)
-  return dayAfter(today, -((new Date(today).getUTCDay() + 6) % 7))
 }
 
 const bestRounds = (db: Database, game: string, since: number, until: number) =>

@@ -1,7 +1,7 @@
 /** How much members do, and how fast: what rankings and statistics count. */
 import { TASK_STATUS } from '../../src/api/codes/task'
 import type { Database } from '../family'
-import { dayAfter, dayText, momentOf } from '../time'
+import { dayText, momentOf, mondayOf } from '../time'
 import { OF_SHOPS } from './shop-tasks'
 
 interface Row {
@@ -23,7 +23,7 @@ export function startOf(period: string, now: number): number {
   const [year, month] = [today.slice(0, 4), Number(today.slice(5, 7))]
   switch (period) {
     case 'week':
-      return momentOf(dayAfter(today, -((new Date(today).getUTCDay() + 6) % 7)))
+      return momentOf(mondayOf(now))
     case 'month':
       return momentOf(`${today.slice(0, 7)}-01`)
     case 'quarter':

@@ -3,7 +3,6 @@ import { SAMPLE_MEMBERS } from '../../samples/members'
 import type { donateApi, DonateRankRow } from '@/api/modules/donate'
 import { isCreator } from '../../creators/creators'
 import { followerCount } from '../follows'
-import { mondayOf } from '../../play/game-boards'
 import { isNew, LEAST_LEVEL, leftToGive, leftToPay, NEW_TIPS } from '../../eggs/given-eggs'
 import { book, renameBookings } from '../../eggs/ledger'
 import { memberById } from '../../members/members'
@@ -13,7 +12,7 @@ import { answerOnce } from '../../members/requests'
 import { hasAvatarFrame } from '../../eggs/unlocks'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 import { tipBookings, tipRows } from '../../samples/tips'
-import { momentOf } from '../../time'
+import { momentOf, mondayOf } from '../../time'
 
 const MOST_PLACES = 50
 

@@ -3,11 +3,10 @@ import type { CooperationOpportunity, darenApi, ExclusiveTaskRecord } from '@/ap
 import { TASK_STATUS } from '../../../src/api/codes/task'
 import { commissionSince } from '../commission'
 import { isCreator } from '../creators'
-import { mondayOf } from '../../play/game-boards'
 import { joinTask, type Task } from '../../tasks/tasks'
 import { answers, defineFamily, listPage, type Database } from '../../family'
 import { yuan } from '../../../src/utils/money'
-import { DAY, momentOf, timeText } from '../../time'
+import { DAY, momentOf, mondayOf, timeText } from '../../time'
 
 interface Row extends Task {
   kind: string

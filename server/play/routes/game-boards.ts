@@ -1,11 +1,11 @@
 /** Who plays best, whom one could challenge, and what was played lately. */
 import type { gameApi, GameBoard, GameFeedSummary, GameRankRow } from '@/api/modules/game'
-import { boardOf, COUNTS_IN_HALL, friendsOf, HAS_PLACE, mondayOf, WEEK_PRIZES, type Place } from '../game-boards'
+import { boardOf, COUNTS_IN_HALL, friendsOf, HAS_PLACE, WEEK_PRIZES, type Place } from '../game-boards'
 import { countText, gameCode, gameOf, hasScore } from '../game-rows'
 import type { Round } from '../games'
 import { leftToday } from '../round-worth'
 import { answers, defineFamily, listPage, pageOf, type Call } from '../../family'
-import { dayText, momentOf, startOfDay, timeText } from '../../time'
+import { dayText, momentOf, mondayOf, startOfDay, timeText } from '../../time'
 
 const codeOf = ({ input }: Call) => gameCode(input.text('game_type', input.text('game_id', '')))
 
