@@ -25,7 +25,7 @@ export interface AfterSaleProgressStep {
   title: string
   time: string
   desc?: string
-  // The same under other names
+  // Only in some answers, or the same under other names
   status_text?: unknown
   created_at?: unknown
   description?: unknown
@@ -56,7 +56,7 @@ export interface AfterSaleProgress {
   can_reapply?: boolean
   /** Newest first. */
   timeline?: AfterSaleProgressStep[]
-  // The same under other names
+  // Only in some answers, or the same under other names
   refundNo?: unknown
   orderNo?: unknown
   productTitle?: unknown

@@ -16,7 +16,7 @@ export interface BrandCombo {
   badge_text?: string
   items?: { name: string; image?: string; unit_price?: number; quantity: number }[]
   merchant?: { name: string; logo?: string; phone?: string }
-  // The same under other names
+  // Only in some answers, or the same under other names
   cover_image?: unknown
   price?: unknown
   title?: unknown

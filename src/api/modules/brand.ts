@@ -34,7 +34,7 @@ export interface BrandRecord {
   scene_code?: string
   mini_template?: string
   campus_partner_id?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   redeem_products?: unknown
   restaurant?: unknown
   followers_count?: unknown
@@ -68,7 +68,7 @@ export interface BrandPromotion {
   time?: string
   participants?: number
   conversion?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   start_at?: unknown
   start_time?: unknown
   startTime?: unknown
@@ -155,7 +155,7 @@ export interface StoreRecord {
   /** What its brand has to give away, and which dishes members get for less or for nothing, by their names. */
   benefits?: string[]
   member_dishes?: string[]
-  // The same under other names
+  // Only in some answers, or the same under other names
   brand_logo?: unknown
   banner?: unknown
   cover_image?: unknown
@@ -203,7 +203,7 @@ export interface FollowedBrandRecord extends BrandRecord {
   merchant_name?: string
   brand_desc?: string
   followed_at: string
-  // The same under other names
+  // Only in some answers, or the same under other names
   desc?: unknown
   logo_url?: unknown
   logo_text?: unknown
@@ -310,7 +310,7 @@ export interface StoredValueAccount {
   frozen_amount?: number
   /** Of the member's last top-up: "open" while the money may be on its way. */
   latest_payment?: string
-  // The same under other names
+  // Only in some answers, or the same under other names
   available_balance?: unknown
   available_principal?: unknown
   available_bonus?: unknown
@@ -324,7 +324,7 @@ export interface StoredValuePackage {
   benefits?: string[]
   recommended?: Flag
   refundable?: Flag
-  // The same under other names
+  // Only in some answers, or the same under other names
   price?: unknown
   is_recommended?: unknown
 }
@@ -334,7 +334,7 @@ export interface StoredValueTransaction {
   created_at: string
   principal_change: number
   bonus_change: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   type_text?: unknown
 }
 
@@ -351,7 +351,7 @@ export interface BrandNewsPost {
   view_count?: number
   like_count?: number
   comment_count?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   images?: unknown
 }
 
@@ -366,7 +366,7 @@ export interface BrandReview {
   liked?: Flag
   like_count?: number
   view_count?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   name?: unknown
   avatar?: unknown
 }
@@ -414,7 +414,7 @@ export interface BrandBenefit {
   merchant_name?: string
   received_at?: string
   expire_at?: string
-  // The same under other names
+  // Only in some answers, or the same under other names
   kind_tag?: unknown
   price_text?: unknown
   priceText?: unknown
@@ -449,7 +449,7 @@ export interface BrandDish {
   is_hot?: Flag
   is_recommended?: Flag
   category_id?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   item_name?: unknown
   item_image?: unknown
   cash_price?: unknown

@@ -13,7 +13,7 @@ export interface UniversityRecord {
   logo?: string
   cover_image?: string
   nearest_zone?: { zone_key?: string; name: string; city?: string; district?: string; distance_m?: number } | null
-  // The same under other names
+  // Only in some answers, or the same under other names
   key?: unknown
   school_code?: unknown
   id?: unknown
@@ -45,7 +45,7 @@ export interface ScannedCampus {
   }[]
   benefits?: { id: number; name?: string; desc?: string; description?: string; icon?: string }[]
   is_verified?: Flag
-  // The same under other names
+  // Only in some answers, or the same under other names
   campus_name?: unknown
   qr_code?: unknown
   campus_type?: unknown

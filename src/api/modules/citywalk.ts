@@ -69,7 +69,7 @@ export interface PlaceItem {
   title: string
   subtitle: string
   image?: string
-  // The same under other names
+  // Only in some answers, or the same under other names
   city?: unknown
   district?: unknown
   zone_key?: unknown

@@ -17,7 +17,7 @@ export interface FavoriteItem {
   points?: number
   integral_price?: number
   price?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   title?: unknown
   main_image?: unknown
   cover_image?: unknown

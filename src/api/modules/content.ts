@@ -131,7 +131,7 @@ export interface ContentRecord extends ContentCounts {
   _grouped?: boolean
   grouped_count?: number
   _children?: ContentRecord[]
-  // The same under other names
+  // Only in some answers, or the same under other names
   likeCount?: unknown
   commentCount?: unknown
   shareCount?: unknown
@@ -164,7 +164,7 @@ export interface TopicRecord {
   followers?: number
   activity?: number
   is_followed?: Flag
-  // The same under other names
+  // Only in some answers, or the same under other names
   content?: string
   like_count?: number
   tags?: unknown

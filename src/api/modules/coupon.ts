@@ -32,7 +32,7 @@ export interface CouponRecord {
   user_received_count?: number
   limit_per_person?: number
   can_receive?: Flag
-  // The same under other names
+  // Only in some answers, or the same under other names
   products?: unknown
   status_code?: unknown
   use_status?: unknown

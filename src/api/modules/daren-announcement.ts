@@ -57,7 +57,7 @@ export interface AnnouncementRecord {
   created_at?: string
   published_at?: string
   updated_at?: string
-  // The same under other names
+  // Only in some answers, or the same under other names
   announcement_title?: unknown
   notice_title?: unknown
   brief_title?: unknown
@@ -151,7 +151,7 @@ export interface AnnouncementApplicationRecord {
   created_at?: string
   updated_at?: string
   announcement?: AnnouncementRecord
-  // The same under other names
+  // Only in some answers, or the same under other names
   announcement_title?: unknown
   notice_title?: unknown
   brief_title?: unknown

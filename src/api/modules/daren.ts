@@ -111,7 +111,7 @@ export interface EarningsRecord {
   amount: number
   created_at?: string
   status?: string
-  // The same under other names
+  // Only in some answers, or the same under other names
   description?: unknown
   source?: unknown
   remark?: unknown
@@ -163,6 +163,8 @@ export interface CooperationRecord {
   bonus_reward?: number
   /** What has come of it, with the level's share; for some minutes it can't be taken out yet. */
   settled_reward?: number
+  /** In place of money, where nobody of the brand has looked at the work. */
+  settled_eggs?: number
   is_settling?: boolean
   products?: { id?: number; name?: string; desc?: string; price?: number; commission_rate?: number; image?: string }[]
   requirements?: string[]

@@ -9,7 +9,7 @@ export interface DeviceLocation {
   address: string
   latitude: number
   longitude: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   device_name?: unknown
   device_addr?: unknown
   location?: unknown
@@ -32,7 +32,7 @@ export interface VendingDeviceRecord {
   product_count?: number
   products_count?: number
   configuration?: { marketing_text?: string }
-  // The same under other names
+  // Only in some answers, or the same under other names
   device_id?: unknown
   device_name?: unknown
   device_addr?: unknown
@@ -67,7 +67,7 @@ export interface DeviceTrialOrderRecord {
   /** Once it has ended: whether the member may have the same again, and the order by which that was done. */
   can_take_again?: Flag
   newer_id?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   order_id?: unknown
   status?: unknown
   pay_status_text?: unknown

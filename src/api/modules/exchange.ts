@@ -57,7 +57,7 @@ export interface ProductRecord {
   /** Where it is fetched: in shops, or at machines. */
   store_pickup?: { locations?: PickupLocation[] }
   device_pickup?: { locations?: PickupLocation[] }
-  // The same under other names
+  // Only in some answers, or the same under other names
   cover?: unknown
   integral?: unknown
   points?: unknown
@@ -202,7 +202,7 @@ export interface ProductReview {
   /** What the shop answered. */
   reply?: string
   created_at: string
-  // The same under other names
+  // Only in some answers, or the same under other names
   username?: unknown
   rating?: unknown
   images?: unknown
@@ -289,7 +289,7 @@ export interface CreatedOrder {
   orders?: OrderRecord[]
   need_pay?: Flag
   message?: string
-  // The same under other names
+  // Only in some answers, or the same under other names
   id?: unknown
   money?: unknown
 }

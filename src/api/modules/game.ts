@@ -90,7 +90,7 @@ export interface GameEntry {
   path?: string
   /** In milliseconds, so that lists can sort by it. */
   created_at?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   level?: unknown
   difficulty_text?: unknown
   code?: unknown
@@ -136,7 +136,7 @@ export interface GameRecord {
   reward_points: number
   cost_points: number
   played_at: string
-  // The same under other names
+  // Only in some answers, or the same under other names
   game_id?: unknown
   name?: unknown
   time?: unknown
@@ -162,7 +162,7 @@ export interface GameStats {
   teamScore?: number
   /** Free tries left today, for a game of luck that was named. */
   chances?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   totalEarned?: unknown
   points_earned?: unknown
   totalConsumed?: unknown
@@ -197,7 +197,7 @@ export interface GameRankRow extends RankRow {
   total_games?: number
   total_score?: number
   is_me?: boolean
-  // The same under other names
+  // Only in some answers, or the same under other names
   id?: unknown
   name?: unknown
   avatar_url?: unknown
@@ -213,7 +213,7 @@ export interface GameBoard extends PagedList<GameRankRow> {
   gap?: number
   /** Eggs of the first places, by period and rank. */
   rewards?: Record<string, Record<string, number>>
-  // The same under other names
+  // Only in some answers, or the same under other names
   myRank?: unknown
   myScore?: unknown
 }

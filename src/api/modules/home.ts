@@ -39,7 +39,7 @@ export interface HomeActivity {
   end_time?: string
   /** How many of its kind are on offer now. */
   item_count?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   join_count?: unknown
 }
 export interface HomeGame {

@@ -32,7 +32,7 @@ export interface LevelRecord {
   discount_rate?: number
   privileges: LevelPrivilegeSet
   is_current?: Flag
-  // The same under other names
+  // Only in some answers, or the same under other names
   level?: unknown
   level_value?: unknown
   min_points?: unknown

@@ -284,7 +284,7 @@ export interface ProductCategory {
   name: string
   icon?: string
   count?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   category_id?: unknown
   category_name?: unknown
   product_type?: unknown

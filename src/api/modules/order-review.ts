@@ -30,7 +30,7 @@ export interface ReviewDetailRecord {
   reply_date?: string
   /** For the writer alone. */
   reward?: string
-  // The same under other names
+  // Only in some answers, or the same under other names
   date?: unknown
   merchantReply?: unknown
   userName?: unknown

@@ -79,7 +79,7 @@ export interface OrderRecord {
   consignee_name?: string
   consignee_phone?: string
   consignee_address?: string
-  // The same under other names
+  // Only in some answers, or the same under other names
   paymentMethod?: unknown
   fulfillment_method?: unknown
   totalPoints?: unknown
@@ -112,7 +112,7 @@ export interface OrderRecord {
   image?: unknown
   productName?: unknown
   frozen_integral?: unknown
-  paid_together?: unknown
+  paid_together?: Partial<OrderRecord>
   order_status?: unknown
   total_points?: unknown
   use_points?: unknown

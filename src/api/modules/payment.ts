@@ -21,7 +21,7 @@ interface EggStatement {
   integral: number
   total_income?: number
   total_expense?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   points?: unknown
   balance?: unknown
   totalIncome?: unknown

@@ -11,7 +11,7 @@ export interface GoldEggAccount {
   total_integral?: number
   total_earned?: number
   total_redeemed?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   expiring_points?: unknown
   available?: unknown
   balance?: unknown
@@ -32,7 +32,7 @@ export interface GoldEggRecord {
   source_desc?: string
   created_at: string
   balance_after?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   change_amount?: number
   title?: string
   description?: string
@@ -50,7 +50,7 @@ export interface GoldEggRecord {
 interface EggSums {
   total_income: number
   total_expense: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   totalEarned?: unknown
   totalSpent?: unknown
 }

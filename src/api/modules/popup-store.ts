@@ -63,7 +63,7 @@ export interface DeviceProductRecord {
   integral_price?: number
   price_points_payable?: number
   price_cash_payable?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   title?: unknown
   subtitle?: unknown
   image?: unknown

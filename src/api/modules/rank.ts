@@ -20,6 +20,72 @@ export interface SubjectRank {
   awards?: { name: string }[]
 }
 
+export type RankSubjectType =
+  'brand_store' | 'sight' | 'street' | 'mall' | 'hotel' | 'mobility' | 'university' | 'integral_product' | 'merchant_product' | 'task'
+
+/** What stands on a board. Most figures make sense for some kinds only. */
+export interface RankSubject {
+  type: RankSubjectType
+  id: number
+  name: string
+  category?: string
+  city?: string
+  zone_name?: string
+  cover?: string
+  zone_cover?: string
+  cover_label?: string
+  rating?: number
+  rating_count?: number
+  reviews?: number
+  /** In yuan, for one person. */
+  avg_price?: number
+  /** Gold eggs that it costs, or brings. */
+  integral?: number
+  sales?: number
+  taken?: number
+  student_n?: number
+  /** What 100 gold eggs buy there, in yuan. */
+  value_per_100?: number
+}
+export interface RankEntry {
+  rank_no: number
+  /** The place in the chosen view. */
+  view_rank: number
+  score: number
+  subject: RankSubject
+  badges: { code: string; name: string }[]
+}
+export interface RankScope {
+  scope_key: string
+  label: string
+  count: number
+}
+export interface RankPeriod {
+  period_no: number
+  end_date: string
+}
+export interface RankEntriesQuery {
+  board: string
+  scope?: string
+  view?: string
+  page?: number
+  limit?: number
+  price?: string
+  chain?: '0' | '1'
+}
+export interface RankEntriesPage {
+  board: { code: string; name: string }
+  period: RankPeriod
+  /** Where the board is published. */
+  scopes: RankScope[]
+  views: { key: string; label: string }[]
+  open: boolean
+  /** Why it is not published here. */
+  reason: string
+  total: number
+  list: RankEntry[]
+}
+
 export interface RankedStore {
   store_id: number
   store_name: string
@@ -29,12 +95,12 @@ export interface RankedStore {
 export interface BrandRankSummary {
   store_count?: number
   on_list_count?: number
-  groups?: { board_name: string; entries: RankedStore[] }[]
+  groups?: { board_code: string; board_name: string; entries: RankedStore[] }[]
 }
 
 /** Ranking boards of cities and of their subjects. */
 export const rankApi = {
-  getRankEntries: (query?: object) => requestClient.get('/rank/entries', query),
+  getRankEntries: (query: RankEntriesQuery) => requestClient.get<RankEntriesPage>('/rank/entries', query),
   getRankBoards: () => requestClient.get('/rank/boards'),
   getCityRank: (query?: object) => requestClient.get('/rank/city', query),
   /** Silent where the ranks only adorn a page. */

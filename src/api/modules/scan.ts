@@ -25,12 +25,12 @@ export interface ScannedActivity {
   image?: string
   participant_count?: number
   is_hot?: Flag
-  // The same under other names
+  // Only in some answers, or the same under other names
   type?: unknown
   rules?: unknown
   subtitle?: unknown
   banner?: unknown
-  rewards?: unknown
+  rewards?: { name?: unknown; description?: unknown; quantity?: unknown }[]
   enable_checkin?: unknown
   max_participants?: unknown
   limit_count?: unknown

@@ -20,7 +20,7 @@ export interface SearchSuggestions {
   list: (string | object)[]
   brands?: object[]
   centers?: object[]
-  // The same under other names
+  // Only in some answers, or the same under other names
   suggestions?: unknown
 }
 

@@ -10,7 +10,7 @@ export interface SigninRewardTier {
   achieved?: boolean
   can_claim?: boolean
   claimed?: boolean
-  // The same under other names
+  // Only in some answers, or the same under other names
   day?: number
   type?: string
   reward?: number
@@ -19,6 +19,8 @@ export interface SigninRewardTier {
   claim_status?: string
   claim_error_code?: number
   claim_error_message?: string
+  // The same under other names
+  reward_integral?: unknown
 }
 
 /** Dates are written like 2026-03-07. */
@@ -33,7 +35,7 @@ export interface SigninStatus {
   today_reward: number
   continuous_reward: number
   rewards: SigninRewardTier[]
-  // The same under other names
+  // Only in some answers, or the same under other names
   today_signed?: unknown
   signed?: unknown
   checkin_days?: unknown
@@ -49,7 +51,7 @@ export interface SigninResult {
   base_points: number
   continuous_days?: number
   today_integral?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   total_integral?: unknown
   today_reward?: unknown
   message?: unknown
@@ -82,7 +84,7 @@ export interface SigninRewards {
   total_days: number
   available_integral: number
   recent_records: { date: string; points: number }[]
-  // The same under other names
+  // Only in some answers, or the same under other names
   rewards?: unknown
 }
 

@@ -119,7 +119,7 @@ export interface SquareSearchItem {
   integral_price?: number
   cash_price?: number
   price?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   integral_reward?: unknown
   integral?: unknown
 }

@@ -50,7 +50,7 @@ export interface TaskRecord {
   /** Of the shop that the member works for: it is for guests. `waiting_work` tells those who decide how much came in. */
   is_own?: Flag
   waiting_work?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   reward_cash?: unknown
   status?: unknown
   task_status?: unknown
@@ -185,7 +185,7 @@ export interface TaskComment {
   liked?: Flag
   like_count?: number
   created_at: string
-  // The same under other names
+  // Only in some answers, or the same under other names
   avatar?: unknown
 }
 
@@ -197,7 +197,7 @@ export interface TaskStats {
   completed_today?: number
   today_earnings?: number
   available_points?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   available_integral?: unknown
   today_integral?: unknown
   today_earned?: unknown
@@ -224,7 +224,7 @@ export interface TaskAnalytics {
   points_stats: { type: string; name: string; value: number }[]
   details: { todayCompleted: number; weekCompleted: number; monthCompleted: number; avgCompletionTime: string }
   leaderboard: { id: number; nickname: string; avatar?: string; points?: number; earned_points?: number }[]
-  // The same under other names
+  // Only in some answers, or the same under other names
   categoryStats?: unknown
   pointsStats?: unknown
 }

@@ -56,7 +56,7 @@ export interface TrialRecord {
   trialSteps?: TrialFlowStep[]
   reviews?: TrialProductReview[]
   reviewCount?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   goods_id?: unknown
   product_id?: unknown
   device_id?: unknown
@@ -105,7 +105,7 @@ export interface TrialCategoryRecord {
   product_count?: number
   /** "device" for what machines hand out. */
   type?: string
-  // The same under other names
+  // Only in some answers, or the same under other names
   count?: number
   category_id?: unknown
   category_name?: unknown
@@ -126,7 +126,7 @@ export interface TrialStats {
   /** In per cent. */
   success_rate: number
   user_count: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   total?: unknown
   today?: unknown
   rate?: unknown
@@ -172,7 +172,7 @@ export interface TrialApplicationRecord {
   can_apply_from?: string
   /** While money is due: when the place goes to others. */
   pay_until?: string
-  // The same under other names
+  // Only in some answers, or the same under other names
   product_title?: unknown
   title?: unknown
   product_name?: unknown
@@ -243,7 +243,7 @@ export interface TrialVoice {
   images?: string[]
   is_report?: Flag
   created_at: string
-  // The same under other names
+  // Only in some answers, or the same under other names
   username?: unknown
   nickname?: unknown
   reply?: unknown

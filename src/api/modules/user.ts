@@ -32,7 +32,7 @@ export interface LevelInfo {
   min_growth?: number
   next_level_growth?: number
   benefits?: string[] | Record<string, string>
-  // The same under other names
+  // Only in some answers, or the same under other names
   level_code?: unknown
   exchange_ratio?: unknown
   value?: unknown
@@ -67,7 +67,7 @@ export interface UserInfo {
   credit_score?: { credit_score?: number; level_text?: string }
   brand_member?: unknown
   invite_code?: string
-  // The same under other names
+  // Only in some answers, or the same under other names
   level_code?: unknown
   user_id?: unknown
   uid?: unknown
@@ -108,7 +108,7 @@ export interface AddressRecord {
   detail?: string
   full_address?: string
   is_default?: Flag
-  // The same under other names
+  // Only in some answers, or the same under other names
   tel?: unknown
   address?: unknown
 }
@@ -159,7 +159,7 @@ export interface SecurityInfo {
   has_wechat: boolean
   has_apple: boolean
   real_name_verified: boolean
-  // The same under other names
+  // Only in some answers, or the same under other names
   phoneNumber?: unknown
 }
 
@@ -215,7 +215,7 @@ export interface InviteListItem {
   date: string
   status: string
   status_text?: string
-  // The same under other names
+  // Only in some answers, or the same under other names
   invited_at?: unknown
   statusText?: unknown
 }
@@ -226,7 +226,7 @@ export interface InviteStats {
   completed: number
   pending: number
   invite_list: InviteListItem[]
-  // The same under other names
+  // Only in some answers, or the same under other names
   total_invited?: unknown
 }
 
@@ -278,7 +278,7 @@ export interface PointsRankRow extends RankRow {
   id: number
   portrait?: string
   total_integral: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   uid?: unknown
   name?: unknown
   points?: unknown
@@ -290,7 +290,7 @@ export interface PointsRanking extends PagedList<PointsRankRow> {
   user_id?: number
   user_rank?: number
   user_total_integral?: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   userId?: unknown
   my_rank?: unknown
   my_points?: unknown
@@ -357,7 +357,7 @@ export interface TransferSettings {
   today_count_remaining: number
   today_amount_remaining: number
   available_integral: number
-  // The same under other names
+  // Only in some answers, or the same under other names
   min_per_transfer?: unknown
   max_per_transfer?: unknown
 }

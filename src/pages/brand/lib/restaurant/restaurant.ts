@@ -1,6 +1,6 @@
 /** A restaurant's brand as its guests see it, read from the answer about its home. */
 import { bodyOf } from '@/api/helpers'
-import type { BrandHomeRecord, StoreRecord, BrandDish, BrandNewsPost, BrandRecord } from '@/api/modules/brand'
+import type { BrandHomeRecord, StoreRecord, BrandDish, BrandNewsPost } from '@/api/modules/brand'
 import type { ProductRecord } from '@/api/modules/exchange'
 import { countIn, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -48,7 +48,7 @@ const topicOf = (topic: Foreign<BrandNewsPost>) => ({
 
 export function restaurantHome(answer: unknown) {
   const body: Foreign<BrandHomeRecord> = bodyOf(answer as BrandHomeRecord)
-  const brand: Foreign<BrandRecord> = recordOf(body.brand)
+  const brand = recordOf(body.brand)
   const gift = recordOf(recordOf(brand.restaurant).table_gift)
   const assets = recordOf(body.assets)
   const merchantId = numberIn(brand, 'merchant_id')

@@ -2,7 +2,7 @@
 import { computed, nextTick, ref, shallowRef, watch } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { gameApi, type GameStats, type HallStats, type GameRecord } from '@/api/modules/game'
-import { signinApi, type SigninRewards } from '@/api/modules/signin'
+import { signinApi, type SigninRewards, type SigninRewardTier } from '@/api/modules/signin'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { onSessionChanged } from '@/composables/useSessionChange'
@@ -44,7 +44,7 @@ const milestonesIn = (answer: unknown) => {
   const body: Foreign<SigninRewards> = bodyOf(answer as PlainRecord)
   return rowsOf(body.rewards ?? body.continuous_rewards)
     .filter(({ type, days }) => type === 'milestone' || Number(days) > 1)
-    .map((row) => ({ days: numberIn(row, 'days'), points: countIn(row, 'points', 'reward_integral') }))
+    .map((row: Foreign<SigninRewardTier>) => ({ days: numberIn(row, 'days'), points: countIn(row, 'points', 'reward_integral') }))
     .filter(({ days }) => days > 0)
 }
 

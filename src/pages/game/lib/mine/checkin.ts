@@ -1,4 +1,5 @@
 /** The day's tasks and the streak, as the games show them. */
+import type { SigninRewardTier } from '@/api/modules/signin'
 import type { TaskRecord } from '@/api/modules/task'
 import { countOf, numberIn, numberOf, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import type { MascotIcon } from '@/utils/game-icons'
@@ -59,7 +60,7 @@ export function weekStrip(streak: number, signedToday: boolean, daily = 0, rewar
 
 /** The streak reward that comes next. */
 export function nextReward(rewards: unknown, streak: number): { days: number; points: number } | undefined {
-  const [next] = rowsOf(rewards)
+  const [next]: Foreign<SigninRewardTier>[] = rowsOf(rewards)
     .filter((reward) => numberOf(reward.days) > streak)
     .sort((one, other) => numberOf(one.days) - numberOf(other.days))
   return next && { days: numberOf(next.days) - streak, points: numberOf(presentIn(next, 'points')) }

@@ -108,7 +108,7 @@ function modulesOf(brand: Foreign<BrandRecord>): Module[] {
 
 export function diningHome(answer: BrandHomeRecord) {
   const body: Foreign<BrandHomeRecord> = bodyOf<BrandHomeRecord>(answer)
-  const brand: Foreign<BrandRecord> = recordOf(body.brand)
+  const brand = recordOf(body.brand)
   const gift = recordOf(recordOf(brand.restaurant).table_gift)
   const assets = recordOf(body.assets)
   return {

@@ -1,7 +1,7 @@
 /** What a brand says about handing in tickets, and what one could get there. Its home page, the ticket page and the rules read it. */
 import { bodyOf, extractList, readPagination } from '@/api/helpers'
 import type { ProductRecord } from '@/api/modules/exchange'
-import { ticketApi, type TicketEntry } from '@/api/modules/ticket'
+import { ticketApi, type TicketEntry, type TicketRuleGroup } from '@/api/modules/ticket'
 import { numberIn, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 
 const isOn = (value: unknown) => value === true || (typeof value !== 'boolean' && Number(value) === 1)
@@ -9,7 +9,7 @@ const isOn = (value: unknown) => value === true || (typeof value !== 'boolean' &
 /** A group without a title or a row says nothing. */
 const readRules = (rules: unknown) =>
   rowsOf(rules)
-    .map((group) => ({
+    .map((group: Foreign<TicketRuleGroup>) => ({
       key: textIn(group, 'key'),
       title: textIn(group, 'title'),
       rows: rowsOf(group.rows).map((row) => ({ k: String(row.k ?? ''), v: String(row.v ?? ''), em: isOn(row.em) })),

@@ -1,0 +1,11 @@
+import { expect, it } from 'vitest'
+import { recordOf, textIn, type Foreign } from './fields'
+
+it('reads the fields that a record has, and those of the records inside it, but no others', () => {
+  const order: Foreign<{ title: string; shop?: { name: string } }> = recordOf<unknown>('{ "title": " Tea ", "shop": { "name": "Pond" } }')
+  expect([textIn(order, 'title'), textIn(order.shop, 'name')]).toEqual(['Tea', 'Pond'])
+  // @ts-expect-error a name that is gone must not pass the type check
+  expect(textIn(order, 'headline')).toBe('')
+  // @ts-expect-error nor one of another record
+  expect(textIn(order.shop, 'title')).toBe('')
+})
