@@ -3,7 +3,7 @@ import { fileURLToPath } from 'node:url'
 import uniModule from '@dcloudio/vite-plugin-uni'
 import pages, { PageContext } from '@uni-helper/vite-plugin-uni-pages'
 import { defineConfig } from 'vite'
-import { asNeeded } from './build/as-needed'
+import { asNeeded, cardsLater } from './build/as-needed'
 import { compressed } from './build/compressed'
 import { fontFiles } from './build/font-files'
 import { firstPage } from './build/first-page'
@@ -15,7 +15,7 @@ import { packs } from './build/packs'
 import { pageFrame } from './build/page-frame'
 import { startAgainForNewAreas } from './build/new-areas'
 import { pageFiles } from './build/page-files'
-import { ENTRY_PAGE, mendPageList, PAGE_LIST, readPagesQuickly } from './build/page-list'
+import { ENTRY_PAGE, findMainAreas, mendPageList, PAGE_LIST, readPagesQuickly } from './build/page-list'
 import { tellPagesApart } from './build/page-names'
 import { withoutTrialPages } from './build/trial-pages'
 import { needsSignKey } from './build/sign-key'
@@ -24,13 +24,11 @@ import { splitPackages } from './build/split-packages'
 // This plugin is CommonJS: seen from an ES module, its function is one level deeper.
 const uni = (uniModule as unknown as { default: typeof uniModule }).default
 
-/** Areas that a mini program must have at launch; each other folder of pages is a subpackage. */
-const mainPackage = new Set(['launch', 'guide', 'login', 'home', 'tab-task', 'tab-exchange', 'tab-community', 'tab-user'])
-
+const mainAreas = findMainAreas()
 const subPackages = ['src/pages', 'src/pages-h5']
   .filter((folder) => existsSync(folder))
   .flatMap((folder) => readdirSync(folder).map((area) => `${folder}/${area}`))
-  .filter((folder) => !mainPackage.has(folder.slice('src/pages/'.length)))
+  .filter((folder) => !mainAreas.has(folder))
 
 const pageOptions = { homePage: ENTRY_PAGE, subPackages, exclude: ['**/components/**', '**/lib/**'], dts: false }
 
@@ -52,10 +50,11 @@ export default defineConfig({
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   plugins: [
     needsSignKey(),
-    pages(pageOptions),
-    packs(),
     withoutTrialPages(),
     pageFrame(),
+    cardsLater(),
+    pages(pageOptions),
+    packs(),
     localComponentIcons(),
     componentsAsOnTheWeb(),
     uni(),
@@ -67,7 +66,7 @@ export default defineConfig({
     fontFiles(),
     compressed(),
     splitPackages(subPackages),
-    startAgainForNewAreas([...subPackages, ...[...mainPackage].map((area) => `src/pages/${area}`)]),
+    startAgainForNewAreas([...subPackages, ...mainAreas]),
   ],
   // Its components come as sources: a prepared copy of its texts would be a second one, which they do not see.
   optimizeDeps: { exclude: ['wot-design-uni'] },

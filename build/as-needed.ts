@@ -82,6 +82,18 @@ const CHANGES: [file: string, atOnce: string | RegExp, asNeeded: string][] = [
   ],
 ]
 
+/** The card of a shared page is drawn after the page, which otherwise everybody would wait for, on the first one too. */
+export const cardsLater = (): Plugin => ({
+  name: 'cards-later',
+  apply: () => process.env.UNI_PLATFORM === 'h5',
+  enforce: 'pre',
+  transform(code, id) {
+    if (!id.endsWith('/components/common/AppPage.vue')) return null
+    const later = "import { defineAsyncComponent } from 'vue'; const ShareCard = defineAsyncComponent(() => import('./ShareCard.vue'))"
+    return { code: code.replace("import ShareCard from './ShareCard.vue'", later), map: null }
+  },
+})
+
 export const asNeeded = (): Plugin => ({
   name: 'as-needed',
   apply: () => process.env.UNI_PLATFORM === 'h5',

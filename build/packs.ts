@@ -10,6 +10,7 @@ import type { Plugin } from 'vite'
 import { packOf, type TextBlock } from '../src/utils/i18n/packs'
 import { ENTRIES, entriesOfAreas } from './area-entries'
 import { GAMES, gamesByFolder } from './games'
+import { definitionIn, definitionOf } from './page-definition'
 import { regionTree } from './regions'
 
 const TEXTS = resolve('src/texts')
@@ -51,6 +52,9 @@ export function findRoutes(): string[] {
     .sort()
 }
 
+/** The pages that ask visitors for the login; a unit test beside the route guard proves that they do. */
+export const findMemberRoutes = (): string[] => findRoutes().filter((route) => !definitionOf(route).forVisitors)
+
 /** A file that is written anew starts all that depends on it anew, so only changes are written. */
 function write(file: string, content: string): void {
   const path = `src/generated/${file}`
@@ -75,18 +79,28 @@ function namesReadBy(page: string): string[] | undefined {
 }
 
 /** Lets `pageUrl` check a query against the page that it is for. */
-function queriesOf(routes: string[]): string {
-  const lines = routes.flatMap((route) => {
-    const names = namesReadBy(readFileSync(`src${route}.vue`, 'utf8'))
-    return names ? `  '${route}': ${names.map((name) => `'${name}'`).join(' | ')}` : []
+function queriesOf(pages: { route: string; code: string }[]): string {
+  const lines = pages.flatMap(({ route, code }) => {
+    const names = namesReadBy(code)
+    return names ? `  '/${route}': ${names.map((name) => `'${name}'`).join(' | ')}` : []
   })
   return `export interface PageQueries {\n${lines.join('\n')}\n}\n`
 }
 
-function writeRoutes(): void {
-  const routes = findRoutes()
-  write('routes.ts', `export const packedRoutes = '${packed(routes)}'\n`)
-  write('page-queries.ts', queriesOf(routes))
+/** What the app must know of its pages before they open. Their titles come with them. */
+function writePages(): void {
+  const pages = findRoutes().map((route) => {
+    const code = readFileSync(`src${route}.vue`, 'utf8')
+    return { route: route.slice(1), code, ...definitionIn(code) }
+  })
+  const those = (keep: (page: Partial<PageDefinition>) => unknown) => pages.filter(keep).map(({ route }) => route)
+  const lists = {
+    members: those((page) => !page.forVisitors),
+    visitors: those((page) => page.forVisitors),
+    outliving: those((page) => page.outlivesSession),
+  }
+  write('pages.ts', `export const packedPages = '${packed(lists)}'\n`)
+  write('page-queries.ts', queriesOf(pages))
 }
 
 /** The one duck that the app brings along: it stands where the server, which has all others, cannot be reached. */
@@ -99,7 +113,7 @@ const writeEntries = async (): Promise<void> => write('entries.ts', await entrie
 const writeGames = async (): Promise<void> => write('games.ts', await gamesByFolder())
 
 export async function writePacks(): Promise<void> {
-  writeRoutes()
+  writePages()
   writeSadDuck()
   write('regions.ts', `export const packedRegions = '${packed(regionTree())}'\n`)
   await writeTexts()
@@ -108,6 +122,8 @@ export async function writePacks(): Promise<void> {
 }
 
 export function packs(): Plugin {
+  /** Hundreds of pages may change at once, and all of them are read. */
+  let pagesSoon: NodeJS.Timeout | undefined
   return {
     name: 'packs',
     enforce: 'pre',
@@ -123,7 +139,9 @@ export function packs(): Plugin {
           writeTexts().catch((error: Error) => config.logger.error(`The shared texts cannot be read: ${error.message}`))
         if (ENTRIES.test(file)) writeEntries().catch((error: Error) => config.logger.error(`The entries cannot be read: ${error.message}`))
         if (GAMES.test(file)) writeGames().catch((error: Error) => config.logger.error(`The games cannot be read: ${error.message}`))
-        if (file.endsWith('.vue')) writeRoutes()
+        if (!file.endsWith('.vue')) return
+        clearTimeout(pagesSoon)
+        pagesSoon = setTimeout(writePages, 50)
       })
     },
   }

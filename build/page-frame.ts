@@ -1,11 +1,13 @@
 /**
  * Gives each page what it need not say itself:
  * - the texts of its area, from `lib/texts*.ts` in the page's folder and those above it; a test gets those of the pages beside it;
+ * - its title, which it says in `definePage`, and those of other pages that it shows;
  * - an answer when somebody shares it, which a mini program looks for in the page itself. A page that has words of its
  *   own names them by `useSharedCard` or `useShareMenu`, and only one with a hook of its own does without ours.
  */
 import { dirname, relative } from 'node:path'
 import type { Plugin } from 'vite'
+import { DEFINITION, definitionOf } from './page-definition'
 
 const SCRIPT = '<script setup lang="ts">'
 const HOOKS = { onShareAppMessage: 'sharePage', onShareTimeline: 'shareTimeline' }
@@ -26,6 +28,15 @@ function shareHooks(code: string): string {
   return `import { ${hooks} } from '@dcloudio/uni-app'; import { ${answers} } from '@/utils/share/payload'; ${calls};`
 }
 
+/** Stands in the place of `definePage`, on as many lines. */
+function titles(code: string, page: string): string {
+  const [definition] = DEFINITION.exec(code) ?? []
+  if (!definition) return code
+  const others = [...code.matchAll(/\bnavPages\.([\w-]+)/g)].map(([, name]) => name!.replace(/__/g, '/'))
+  const calls = [...new Set([page, ...others])].map((route) => `nameOfPage('${route}', ${JSON.stringify(definitionOf(route).title)})`)
+  return code.replace(definition, () => calls.join('; ') + definition.replace(/.+/g, ''))
+}
+
 export const pageFrame = (): Plugin => ({
   name: 'page-frame',
   enforce: 'pre',
@@ -36,6 +47,7 @@ export const pageFrame = (): Plugin => ({
     // On the line that is there, so that all others keep their numbers.
     if (file.endsWith('.test.ts')) return { code: texts + code, map: null }
     if (!file.endsWith('.vue') || file.includes('/lib/')) return null
-    return { code: code.replace(SCRIPT, () => `${SCRIPT} ${texts} ${shareHooks(code)}`), map: null }
+    const start = `${SCRIPT} ${texts} import { namePage as nameOfPage } from '@/utils/i18n'; ${shareHooks(code)}`
+    return { code: titles(code, relative('src', id).replace(/\.vue$/, '')).replace(SCRIPT, () => start), map: null }
   },
 })

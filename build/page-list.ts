@@ -1,7 +1,8 @@
-import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
-import { readFile } from 'node:fs/promises'
+import { existsSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { Page } from '@uni-helper/vite-plugin-uni-pages'
-import { findRoutes } from './packs'
+import type { TextBlock, TextPair } from '../src/utils/i18n/packs'
+import { definitionOf } from './page-definition'
+import { findRoutes, gatherTexts, sharedTexts } from './packs'
 
 export const PAGE_LIST = 'src/pages.json'
 
@@ -32,15 +33,41 @@ export function mendPageList(): void {
   if (cleaned !== list) writeFileSync(PAGE_LIST, cleaned)
 }
 
-/**
- * What a page says of itself in `definePage` is a plain object. The plugin would compile and run each page's script for
- * it, at every start: eight seconds for 800 pages.
- */
+/** Areas that a mini program must have at the start; each other folder of pages is a subpackage. */
+export const findMainAreas = (): Set<string> =>
+  new Set(
+    findRoutes()
+      .filter((route) => definitionOf(route).atStart)
+      .map((route) => `src/${route.split('/').slice(1, 3).join('/')}`),
+  )
+
+/** The texts of all areas, for titles that stand among them. */
+let areaTexts: Promise<TextBlock> | undefined
+function readAreaTexts(): Promise<TextBlock> {
+  const files = readdirSync('src/pages', { recursive: true, encoding: 'utf8' }).filter((file) => /\/texts[\w-]*\.ts$/.test(file))
+  return gatherTexts([...sharedTexts(), ...files.map((file) => `src/pages/${file}`)])
+}
+
+/** What stands in the title bar until the page itself has opened, which then says it in the member's language. */
+async function firstTitle(title: PageDefinition['title']): Promise<string> {
+  if (typeof title !== 'string') return title[0]
+  let found: unknown = await (areaTexts ??= readAreaTexts())
+  for (const part of title.split('.')) found = (found as TextBlock | undefined)?.[part]
+  return (found as TextPair | undefined)?.[0] ?? ''
+}
+
+/** The framework's words for what a page says of itself. Its plugin would compile and run each page for it, at every start. */
 export function readPagesQuickly(): void {
   Object.assign(Page.prototype, {
     async readPageMetaFromFile(this: Page) {
-      const [, given = '{}'] = /^definePage\((\{[^]*?\})\)$/m.exec(await readFile(this.path.absolutePath, 'utf8')) ?? []
-      return { type: 'page', ...(new Function(`return ${given}`)() as object) }
+      const { title, pull, ownHead, fixed } = definitionOf(this.uri)
+      const style = {
+        navigationBarTitleText: await firstTitle(title),
+        ...(pull && { enablePullDownRefresh: true }),
+        ...(ownHead && { navigationStyle: 'custom' }),
+        ...(fixed && { disableScroll: true }),
+      }
+      return { type: 'page', style }
     },
   })
 }

@@ -1,10 +1,11 @@
 /** Every key that the app uses has a text, and every text has both languages. */
 import { readFileSync, readdirSync } from 'node:fs'
 import { dirname, join } from 'node:path'
+import ts from 'typescript'
 import { beforeAll, expect, it } from 'vitest'
-import { titleKeyOf } from '../src/utils/i18n/title-keys'
 import type { TextBlock, TextPair } from '../src/utils/i18n/packs'
 import { findRoutes, gatherTexts } from './packs'
+import { definitionOf } from './page-definition'
 import { textsFor } from './page-frame'
 
 const sources = readdirSync('src', { recursive: true, encoding: 'utf8' })
@@ -32,6 +33,10 @@ beforeAll(async () => {
   const files = sources.filter(({ file, code }) => file.endsWith('.ts') && code.includes('defineTexts('))
   const blocks = await Promise.all(files.map(({ file }) => gatherTexts([file])))
   files.forEach(({ file }, index) => keep(file, blocks[index]!))
+  for (const route of findRoutes()) {
+    const { title } = definitionOf(route)
+    if (typeof title !== 'string') keep(`src${route}.vue`, { navPages: { [route.slice(1).replace(/\//g, '__')]: title } })
+  }
 })
 
 /** Units such as 枚 may vanish in English. */
@@ -61,26 +66,68 @@ it('has both languages, with the same places to fill', () => {
  */
 const USED = /\bt\(\s*(['"`])(?<asked>[^'"`\s]+)\1|(['"`])(?<named>(?:common|nav|settings|[a-z]\w*Page)\.\w[^'"`\s]*)\3/g
 
-it('has a text for every key', () => {
-  const keys = [...texts.keys()]
-  const missing = sources.flatMap(({ file, code }) =>
-    [...code.matchAll(USED)].flatMap(({ groups, index, 0: whole }) => {
-      const key = groups!.asked ?? groups!.named!
-      const isBeginning = key.includes('${') || /^\s*\+/.test(code.slice(index + whole.length))
-      const isDefined = isBeginning
-        ? keys.some((known) => known.startsWith(key.split('${')[0]!))
-        : texts.has(key) || keys.some((known) => known.startsWith(`${key}.`))
-      return isDefined ? [] : [`${key} (${file})`]
+/** Finds who asks for the words of one page: `const say = textsOf('ordersPage')`, or a function that puts `ordersPage.${key}` together. */
+const ASKS = /(?:const|function) (\w+)\b.*(?:\btextsOf\('([\w.]+)'\)|`([\w.]+)\.\$\{key\}`)/g
+
+/** Stands where a key goes on with something that only the page knows. */
+const OPEN = '${'
+
+/** The texts that an expression may come to, with the beginning of those that are put together: `a ? 'open' : 'closed'`. */
+function wordsOf(node: ts.Node): string[] {
+  if (ts.isParenthesizedExpression(node)) return wordsOf(node.expression)
+  if (ts.isStringLiteralLike(node)) return [node.text]
+  if (ts.isTemplateExpression(node)) return [node.head.text + OPEN]
+  if (ts.isConditionalExpression(node)) return [...wordsOf(node.whenTrue), ...wordsOf(node.whenFalse)]
+  if (!ts.isBinaryExpression(node)) return []
+  const { left, operatorToken, right } = node
+  if (operatorToken.kind === ts.SyntaxKind.PlusToken) return wordsOf(left).map((word) => word + OPEN)
+  return ['||', '??'].includes(operatorToken.getText()) ? [...wordsOf(left), ...wordsOf(right)] : []
+}
+
+/** Far more than any call takes. */
+const CALL = 500
+
+/** What the call at the start of a piece of code is given first. */
+function firstArgument(code: string): ts.Node | undefined {
+  let node: ts.Node | undefined = ts.createSourceFile('call.ts', code, ts.ScriptTarget.Latest, true).statements[0]
+  while (node && !(ts.isCallExpression(node) && ts.isIdentifier(node.expression))) node = ts.forEachChild(node, (child) => child)
+  return node?.arguments[0]
+}
+
+/** The keys in the calls `say(…)` of a file, in its script and in its template. */
+function saidIn(code: string): string[] {
+  const pages = new Map<string, string[]>()
+  for (const [, name, page, other] of code.matchAll(ASKS)) pages.set(name!, [...(pages.get(name!) ?? []), page ?? other!])
+  return [...pages].flatMap(([name, blocks]) =>
+    [...code.matchAll(new RegExp(`(?<![\\w.'])${name}\\(`, 'g'))].flatMap(({ index }) => {
+      const argument = firstArgument(code.slice(index, index + CALL))
+      // One name may stand for two pages in a file, in a function for each.
+      return (argument ? wordsOf(argument) : []).map((word) => {
+        const keys = blocks.map((block) => `${block}.${word}`)
+        return keys.find(isDefined) ?? keys[0]!
+      })
     }),
   )
+}
+
+function isDefined(key: string): boolean {
+  const [start = ''] = key.split(OPEN)
+  return texts.has(key) || [...texts.keys()].some((known) => known.startsWith(start === key ? `${key}.` : start))
+}
+
+it('has a text for every key', () => {
+  const missing = sources.flatMap(({ file, code }) => {
+    const asked = [...code.matchAll(USED)].map(({ groups, index, 0: whole }) => {
+      const key = groups!.asked ?? groups!.named!
+      return /^\s*\+/.test(code.slice(index + whole.length)) ? key + OPEN : key
+    })
+    return [...asked, ...saidIn(code)].filter((key) => !isDefined(key)).map((key) => `${key} (${file})`)
+  })
   expect(missing).toEqual([])
 })
 
-it('has a title for every page, and a page for every title', () => {
-  const routes = findRoutes().map((route) => route.slice(1))
-  const titled = new Map(routes.map((route) => [titleKeyOf(route), route]))
-  expect([...titled].filter(([key]) => !texts.has(key)).map(([key, route]) => `${route} needs a text for ${key}`)).toEqual([])
-  expect([...texts.keys()].filter((key) => key.startsWith('navPages.') && !titled.has(key))).toEqual([])
+it('has a title for every page', () => {
+  expect(findRoutes().filter((route) => !definitionOf(route).title[0])).toEqual([])
 })
 
 /** What a page shows comes from itself and from all that it imports; texts may stand in any of these, or in its area. */
@@ -92,6 +139,16 @@ it('loads on each page the texts that it shows', () => {
       const path = name.startsWith('@/') ? join('src', name.slice(2)) : name.startsWith('.') ? join(dirname(file), name) : ''
       return [path, `${path}.ts`, `${path}/index.ts`].find((found) => codeOf.has(found)) ?? []
     })
+  const keysOf = new Map<string, string[]>()
+  function keysIn(file: string): string[] {
+    let keys = keysOf.get(file)
+    if (!keys) {
+      const code = codeOf.get(file)!
+      const named = [...code.matchAll(/(['"`])([a-z]\w+(?:\.\w+)+)\1/gi)].map(([, , key]) => key!)
+      keysOf.set(file, (keys = [...named, ...saidIn(code)].filter((key) => texts.has(key))))
+    }
+    return keys
+  }
   const missing = findRoutes().flatMap((route) => {
     const page = `src${route}.vue`
     const areas = textsFor(page).map((pattern) => pattern.slice(1).split('*')[0]!)
@@ -99,9 +156,10 @@ it('loads on each page the texts that it shows', () => {
     for (const file of loaded) importsOf(file).forEach((next) => loaded.add(next))
     const isLoaded = (file: string) => file.startsWith('src/texts/') || loaded.has(file) || areas.some((area) => file.startsWith(area))
     return [...loaded].flatMap((file) =>
-      [...codeOf.get(file)!.matchAll(/(['"`])([a-z]\w+(?:\.\w+)+)\1/gi)]
-        .filter(([, , key]) => texts.has(key!) && !isLoaded(texts.get(key!)!.file))
-        .map(([, , key]) => `${page}: ${key} (${file})`),
+      keysIn(file)
+        // A page brings the titles along that it names itself.
+        .filter((key) => !isLoaded(texts.get(key)!.file) && !(file === page && key.startsWith('navPages.')))
+        .map((key) => `${page}: ${key} (${file})`),
     )
   })
   expect(missing).toEqual([])

@@ -5,7 +5,6 @@
  */
 import { onShow } from '@dcloudio/uni-app'
 import { getCurrentInstance, onMounted, toValue, type MaybeRefOrGetter } from 'vue'
-import { getTopRoute } from '@/utils/auth'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 // Not from the index beside them, which would bring the drawing of cards and posters to every page.
@@ -47,25 +46,11 @@ export function useShareMenu(wishes: ShareWishes = {}) {
   return { shareAppMessage, shareTimeline }
 }
 
-const WALK_TITLES: Record<string, string> = {
-  'pages/citywalk/index': 'share.walk.index',
-  'pages/citywalk/detail': 'share.walk.zone',
-  'pages/citywalk/spot': 'share.walk.spot',
-  'pages/citywalk/food-shop': 'share.walk.food',
-  'pages/citywalk/food-brand': 'share.walk.food',
-  'pages/citywalk/guide': 'share.walk.guide',
-  'pages/citywalk/guide-detail': 'share.walk.guide',
-  'pages/citywalk/treasure': 'share.walk.treasure',
-  'pages/citywalk/meetup': 'share.walk.meetup',
-  'pages/citywalk/trip-routes': 'share.walk.routes',
-  'pages/trip/index': 'share.walk.trip',
-  'pages/trip/routes': 'share.walk.routes',
-}
-
+/** For the city walk, whose pages say what they are: `title: () => t('share.walk.spot')`. */
 export function useCitywalkShareMenu(wishes: ShareWishes = {}) {
   return useShareMenu({
     imageUrl: DEFAULT_SHARE_IMAGE,
-    title: () => t(WALK_TITLES[getTopRoute()] ?? 'share.walkTitle'),
+    title: () => t('share.walkTitle'),
     ...wishes,
   })
 }

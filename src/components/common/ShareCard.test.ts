@@ -1,6 +1,10 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { h } from 'vue'
+import { openPage } from '@tests/open-page'
 import { drawShareCard } from '@/utils/share/card'
+import { sharePage } from '@/utils/share/payload'
+import AppPage from './AppPage.vue'
 import ShareCard from './ShareCard.vue'
 
 vi.mock('@/utils/share/card', async (original) => ({ ...(await original<object>()), drawShareCard: vi.fn() }))
@@ -48,4 +52,11 @@ it('tries a failing card four times more, then waits for a change, and stops wit
   card.unmount()
   await vi.advanceTimersByTimeAsync(60000)
   expect(drawShareCard).toHaveBeenCalledTimes(6)
+})
+
+it('stands behind a page that has words for it, with the picture that it drew', async () => {
+  vi.mocked(drawShareCard).mockReset().mockResolvedValue()
+  await openPage(() => h(AppPage, { share: () => ({ title: 'card', shareTitle: 'message', query: 'id=3' }) }))
+  await vi.advanceTimersByTimeAsync(600)
+  expect(sharePage()).toMatchObject({ title: 'message', path: expect.stringMatching(/\?id=3\b/), imageUrl: 'tmp/card.jpg' })
 })

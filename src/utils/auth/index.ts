@@ -9,6 +9,6 @@ export {
   normalizeRedirectTarget,
   returnAfterLogin,
 } from './navigation'
-export { LOGIN_FREE_ROUTES, PUBLIC_ROUTES } from './public-routes'
+export { LOGIN_FREE_ROUTES, MEMBER_ROUTES, PUBLIC_ROUTES } from './public-routes'
 export * from './session'
 export { getDeviceId, scrambleToken, unscrambleToken } from './tokens'

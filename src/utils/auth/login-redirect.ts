@@ -12,7 +12,7 @@ let skipsNextHide = false
 
 export function redirectToLoginOnce(): void {
   const route = getTopRoute()
-  if (isRedirecting || !route || isPreviewMode() || STAY.some((entry) => route === entry || route.startsWith(`${entry}/`))) return
+  if (isRedirecting || !route || isPreviewMode() || STAY.includes(route)) return
   isRedirecting = true
   skipsNextHide = true
   callPlatform('reLaunch', { url: buildLoginUrl() }).catch(() => {})

@@ -88,9 +88,7 @@ export async function returnAfterLogin(target: string): Promise<void> {
   return goFirst(...(below && pathOf(below) === path ? [back] : []), ...open)
 }
 
-export function isPublicRoute(route: string): boolean {
-  return !!route && PUBLIC_ROUTES.some((entry) => route === entry || route.startsWith(`${entry}/`))
-}
+export const isPublicRoute = (route: string): boolean => PUBLIC_ROUTES.includes(route)
 
 /** A preview in a browser shows pages without a member. */
 export function isPreviewMode(): boolean {

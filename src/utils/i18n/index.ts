@@ -6,8 +6,8 @@ import { readonly, ref } from 'vue'
 import { chineseTexts, englishTexts } from '@/generated/texts'
 import { hasOwn, isPlainObject } from '@/utils/fields'
 import { logger } from '@/utils/log'
-import { showNativeTexts } from './native-texts'
-import { mergePacks, packOf, unpack, type LanguagePack, type TextBlock } from './packs'
+import { NAV_TITLE_KEYS, showNativeTexts, titleNameOf } from './native-texts'
+import { mergePacks, packOf, unpack, type LanguagePack, type TextBlock, type TextPair } from './packs'
 
 export type { LanguagePack, TextBlock, TextPair } from './packs'
 
@@ -89,6 +89,12 @@ export function registerCompressed(code: string, text: string, options?: Registe
 export function defineTexts(block: TextBlock): void {
   registerLocale(CHINESE, packOf(block, 0), { merge: true })
   registerLocale(ENGLISH, packOf(block, 1), { merge: true })
+}
+
+/** Takes over the title that a page gives itself in `definePage`, in words or as the key of a text: the build has each page call it. */
+export function namePage(route: string, title: TextPair | string): void {
+  if (typeof title === 'string') NAV_TITLE_KEYS[route] = title
+  else defineTexts({ navPages: { [titleNameOf(route)]: title } })
 }
 
 function cachePack(code: string, pack: unknown): void {

@@ -1,15 +1,18 @@
 /** The texts that the platform draws itself: the title of the page on top and the labels of the tab bar. */
 
-import { titleKeyOf } from './title-keys'
+/** Pages whose title is a text that is also shown elsewhere. They enter themselves as they open; the tab bar names its five before. */
+export const NAV_TITLE_KEYS: Record<string, string> = {
+  'pages/home/index': 'nav.home',
+  'pages/tab-task/index': 'nav.task',
+  'pages/tab-exchange/index': 'nav.exchange',
+  'pages/tab-community/index': 'nav.community',
+  'pages/tab-user/index': 'nav.user',
+}
+const TAB_ROUTES = Object.keys(NAV_TITLE_KEYS)
 
-/** In the order of the tab bar. */
-const TAB_ROUTES = [
-  'pages/home/index',
-  'pages/tab-task/index',
-  'pages/tab-exchange/index',
-  'pages/tab-community/index',
-  'pages/tab-user/index',
-]
+/** Every other page has its title under `navPages`. */
+export const titleNameOf = (route: string): string => route.replace(/\//g, '__')
+const titleKeyOf = (route: string): string => NAV_TITLE_KEYS[route] ?? `navPages.${titleNameOf(route)}`
 
 interface TopPage {
   route?: string

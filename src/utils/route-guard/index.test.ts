@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
-import { setMemoryToken } from '@/utils/auth'
+import { MEMBER_ROUTES, PUBLIC_ROUTES, setMemoryToken } from '@/utils/auth'
 import { guardedNavigate, routeGuardState, type Navigate } from '.'
 import { installRouteGuard } from './install'
 
@@ -31,6 +31,23 @@ it.each([
   expect(opened()).toEqual([expected])
 })
 
+it('asks visitors for the login on every page for members, and on no other', async () => {
+  for (const route of MEMBER_ROUTES) {
+    await go(`/${route}`)
+    // Back on the home page.
+    platform.pages.length = 1
+  }
+  expect(opened()).toEqual(MEMBER_ROUTES.map((route) => `navigateTo /pages/login/index?redirect=${encodeURIComponent(`/${route}`)}`))
+
+  vi.clearAllMocks()
+  for (const route of PUBLIC_ROUTES) await go(`/${route}`)
+  expect(
+    opened()
+      .map((way) => way.split(/[ ?]/)[1])
+      .sort(),
+  ).toEqual(PUBLIC_ROUTES.map((route) => `/${route}`))
+})
+
 it('leaves nothing below the login page where only members are', async () => {
   platform.pages.push({ route: 'pages/user/security', options: {} })
   await go('/pages/user/wallet')
@@ -57,22 +74,22 @@ describe('several navigations', () => {
     go(DETAIL)
     go('/pages/tab-task/index')
     await wait(30)
-    go('/pages/brand/home')
+    go('/pages/brand/home/index')
     expect(opened()).toEqual([`navigateTo ${DETAIL}`])
     await wait(30)
     expect(opened()).toHaveLength(2)
     await wait(60)
-    expect(platform.calls('navigateTo').map(({ url }) => url)).toEqual([DETAIL, '/pages/brand/home'])
+    expect(platform.calls('navigateTo').map(({ url }) => url)).toEqual([DETAIL, '/pages/brand/home/index'])
   })
 
   it('gives up on one that hangs', async () => {
     const hanging = guardedNavigate(DETAIL, {}, () => {})
-    const next = go('/pages/brand/home')
+    const next = go('/pages/brand/home/index')
     const failure = expect(hanging).rejects.toThrow(`navigation timeout: ${DETAIL}`)
     await wait(8060)
     await failure
     await next
-    expect(opened()).toEqual(['navigateTo /pages/brand/home'])
+    expect(opened()).toEqual(['navigateTo /pages/brand/home/index'])
   })
 })
 

@@ -1,8 +1,7 @@
 /** Tells which pages this build has, so that links from outside can be tested before they are opened. */
-import { packedRoutes } from '@/generated/routes'
-import { unpack } from '@/utils/i18n/packs'
+import { MEMBER_ROUTES, PUBLIC_ROUTES } from '@/utils/auth/public-routes'
 
-const routes = new Set(unpack(packedRoutes) as string[])
+const routes = new Set([...MEMBER_ROUTES, ...PUBLIC_ROUTES].map((route) => `/${route}`))
 
 export function isRegisteredPage(url?: string): boolean {
   const [path = ''] = String(url ?? '')

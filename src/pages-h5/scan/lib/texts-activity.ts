@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages-h5__scan__activity': ['活动', 'Event'] },
   scanActivity: {
     badCode: ['活动参数错误,请重新扫码', "This code doesn't name an event. Please scan it again"],
     loadFailed: ['加载活动失败', "The event didn't load"],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages-h5__scan__brand': ['品牌', 'Brand'], 'pages-h5__scan__store': ['门店', 'Store'] },
   scanBrand: {
     badCode: ['品牌参数错误', "This code doesn't name a brand"],
     noDescription: ['暂无介绍', 'No description yet'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages-h5__scan__campus': ['校园专区', 'Campus'] },
   scanCampus: {
     badCode: ['校园参数错误,请重新扫码', "This code doesn't name a school. Please scan it again"],
     failed: ['加载校园信息失败', "The campus didn't load"],

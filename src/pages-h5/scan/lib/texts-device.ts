@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages-h5__scan__device': ['自助领取', 'Pick-up machine'],
-    'pages-h5__scan__sales': ['销售扫码', 'Scan a product'],
-  },
   scanDevice: {
     info: ['设备信息', 'This machine'],
     no: ['设备编号', 'Number'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages-h5__scan__table': ['桌台', 'Your table'] },
   scanTable: {
     info: ['桌台信息', 'Your table'],
     no: ['桌号: {no}', 'Table {no}'],

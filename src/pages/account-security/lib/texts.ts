@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__account-security__bind-phone': ['绑定手机号', 'Phone number'],
-    'pages__account-security__pay-password': ['支付密码', 'Payment password'],
-  },
   bindPhonePage: {
     change: ['更换绑定手机号', 'Change phone number'],
     current: ['当前手机号：', 'Current number: '],

@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__activity__index: ['活动', 'Events'],
-    pages__activity__detail: ['活动详情', 'Event'],
-  },
   activityPage: {
     sourceBrand: ['品牌活动', 'By a brand'],
     sourcePlatform: ['平台活动', 'By Pembrik'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__activity__birthday-gift': ['生日礼物', 'Birthday gift'] },
   birthdayGiftPage: {
     happyBirthday: ['生日快乐', 'Happy birthday'],
     friendBirthday: ['{name}的生日', "{name}'s birthday"],

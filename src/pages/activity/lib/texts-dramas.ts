@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__activity__drama: ['短剧', 'Short dramas'] },
   activityDramaPage: {
     catUrban: ['都市', 'City life'],
     catRomance: ['甜宠', 'Romance'],

@@ -1,11 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__activity__promotion: ['到店满减', 'Money off'],
-    pages__activity__announcement: ['公告', 'News'],
-    'pages__activity__announcement-detail': ['公告', 'News'],
-  },
   activityPromotionPage: {
     title: ['到店满减', 'Money off in shops'],
     subtitle: ['买够就少付，付款时直接减', 'Spend enough and pay less, right at the counter'],

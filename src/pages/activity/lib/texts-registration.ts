@@ -1,11 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__activity__registration-form': ['活动报名', 'Register'],
-    'pages__activity__my-registrations': ['我的报名', 'My registrations'],
-    pages__activity__voucher: ['报名凭证', 'Voucher'],
-  },
   activityRegistrationPage: {
     titleFallback: ['活动报名', 'Register for an event'],
     namePh: ['到场时叫你的名字', 'The name we call you by'],

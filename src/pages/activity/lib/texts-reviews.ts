@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__activity__review: ['活动评价', 'Review an activity'],
-    'pages__activity__review-list': ['我的活动评价', 'My reviews'],
-  },
   activityReviewPage: {
     lucky_wheel: ['幸运大转盘', 'Lucky wheel'],
     guaguale: ['刮刮乐', 'Scratch card'],

@@ -1,11 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__activity__lucky-wheel__index': ['幸运转盘', 'Lucky wheel'],
-    'pages__activity__lucky-wheel__prizes': ['转盘奖品', 'Prizes'],
-    'pages__activity__lucky-wheel__records': ['抽奖记录', 'My spins'],
-  },
   luckyWheelPage: {
     defaultTitle: ['幸运转盘', 'Lucky wheel'],
     defaultDesc: ['每天来试试手气', 'Try your luck every day'],

@@ -1,15 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__ai__recommend__recommend: ['为你推荐', 'Picked for you'],
-    pages__ai__profile__profile: ['消费画像', 'My profile in figures'],
-    pages__ai__forecast__forecast: ['预测分析', 'Forecast'],
-    pages__ai__analyze__index: ['AI 分析', 'AI analysis'],
-    pages__ai__marketing__index: ['AI 营销', 'AI marketing'],
-    pages__ai__personalization__index: ['适合你的', 'For you'],
-    'pages__ai__user-profile__index': ['会员主页', 'Member page'],
-  },
   aiRecommendPage: {
     tabProduct: ['商品', 'Products'],
     tabTask: ['任务', 'Tasks'],

@@ -1,15 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__ai__index: ['AI 中心', 'AI hub'],
-    pages__ai__chat__chat: ['AI 客服', 'Ask the assistant'],
-    pages__ai__analysis__analysis: ['数据分析', 'My figures'],
-    pages__ai__review__review: ['内容审核', 'Content check'],
-    'pages__ai__review-assistant__review-assistant': ['评价助手', 'Review assistant'],
-    'pages__ai__marketing-assistant__marketing-assistant': ['营销助手', 'Marketing assistant'],
-  },
-
   aiIndexPage: {
     bannerTitle: ['想问什么，想写什么', 'Ask, check, write'],
     bannerDesc: ['问一句，查一遍，起个头', 'A quick answer, a second look, a first draft'],

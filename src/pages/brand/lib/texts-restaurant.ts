@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__brand__home__index: ['品牌主页', 'Brand'] },
   brandHomePage: {
     followed: ['✓ 已关注', 'Followed'],
     notFound: ['品牌主页不存在或已下线', 'Brand page does not exist or has been removed'],

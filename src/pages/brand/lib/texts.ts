@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__brand__webview__webview: ['品牌', 'Brand'], pages__brand__table__index: ['桌台', 'Your table'] },
   brandWebviewPage: { loadError: ['页面加载失败', 'Failed to load page'] },
   tableLanding: {
     badge: ['桌台扫码', 'Table QR'],

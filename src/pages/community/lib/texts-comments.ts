@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__community__comment: ['评论', 'Comments'], pages__community__comments__index: ['全部评论', 'All comments'] },
   contentReward: {
     takingPart: ['内容互动', 'Taking part'],
     received: ['{label}奖励已到账', '{label}: your reward is here'],

@@ -1,11 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__community__content__index: ['内容', 'Posts'],
-    pages__community__content__square: ['图片墙', 'Picture wall'],
-    pages__community__content__post: ['写内容', 'Write a post'],
-  },
   contentFeedPage: {
     shareTitle: ['看看大家都写了什么', 'See what everyone has written'],
     search: ['搜索内容', 'Search posts'],

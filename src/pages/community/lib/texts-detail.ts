@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__community__detail: ['动态', 'Post'] },
   communityPage: {
     noLocationCoords: ['该话题未提供位置坐标', 'This post does not say where exactly'],
   },

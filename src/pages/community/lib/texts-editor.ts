@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__community__publish: ['发内容', 'New post'] },
   postEditorPage: {
     titleHint: ['添加标题，让内容更有吸引力', 'Give it a good title'],
     titleFirst: ['先写一个标题吧', 'Please add a title first'],

@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__community__product-detail': ['商品详情', 'Product'],
-    'pages__community__exchange-confirm': ['确认兑换', 'Check and exchange'],
-  },
   communityProductDetailPage: {
     stockCount: ['还有 {n} 件', '{n} left'],
     soldOut: ['换完了', 'Sold out'],

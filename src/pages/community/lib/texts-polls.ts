@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__community__vote: ['投票', 'Polls'] },
   votePage: {
     author: ['平台投票', 'Pembrik asks'],
     tabHot: ['热门', 'Popular'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__community__review__index: ['内容审核', 'Moderation'] },
   communityReview: {
     pending: ['待审核', 'Waiting'],
     approved: ['已通过', 'Approved'],

@@ -1,12 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__community__donate__index: ['打赏', 'Tip'],
-    pages__community__donate__ranking: ['打赏榜', 'Tips of the week'],
-    pages__community__reward: ['鼓励创作者', 'Reward a creator'],
-    pages__community__tip__index: ['谢谢作者', 'Thank the author'],
-  },
   tipParts: {
     face: ['用', '?'],
     nobody: ['还不知道送给谁', 'Nobody to tip yet'],

@@ -1,12 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__community__hot-topics': ['热门话题', 'Hot topics'],
-    'pages__community__topic-detail': ['话题', 'Topic'],
-    'pages__community__topic-square': ['话题广场', 'Topic square'],
-    pages__community__topics__index: ['找话题', 'Find a topic'],
-  },
   hotTopicsPage: {
     bannerTitle: ['大家都在聊', 'Talk of the town'],
     updateSummary: ['{n} 个热门话题', '{n} hot {n:topic|topics}'],

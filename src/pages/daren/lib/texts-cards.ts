@@ -14,10 +14,6 @@ const PLATFORMS = {
 } as const
 
 defineTexts({
-  navPages: {
-    'pages__daren__daren-card__list': ['达人名片', 'Creator cards'],
-    'pages__daren__daren-card__add': ['达人名片', 'Creator card'],
-  },
   darenCardListPage: {
     ...PLATFORMS,
     unknownPlatform: ['其他平台', 'Another platform'],

@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__daren__contact__list: ['联系人', 'Contacts'],
-    pages__daren__contact__add: ['联系人', 'Contact'],
-  },
   darenContactListPage: {
     title: ['合作过的人，别走散', 'Stay in touch'],
     headerDesc: ['品牌、商家、摄影师，都记在这里', 'Brands, shops, photographers'],

@@ -1,11 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__daren__cooperations: ['品牌合作', 'Cooperations'],
-    pages__daren__cooperation: ['合作看板', 'Cooperation board'],
-    'pages__daren__cooperation-detail': ['合作详情', 'Cooperation'],
-  },
   darenCooperationsPage: {
     heroNote: ['品牌看过你的作品', 'Brands have seen your work'],
     heroLine: ['想和你一起做点什么', 'and would like more of it'],

@@ -1,15 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__daren__index: ['达人主页', 'Your creator page'],
-    pages__daren__center: ['达人中心', 'Creator hub'],
-    pages__daren__apply: ['申请成为达人', 'Become a creator'],
-    pages__daren__level: ['达人等级', 'Creator levels'],
-    pages__daren__certify: ['达人认证', 'Certification'],
-    pages__daren__ranking: ['达人榜', 'Creator ranking'],
-    pages__daren__achievement: ['达人成就', 'Achievements'],
-  },
   darenIndexPage: {
     defaultUser: ['达人', 'Creator'],
     certified: ['已认证', 'Certified'],

@@ -11,11 +11,6 @@ const WEEK = {
 } as const
 
 defineTexts({
-  navPages: {
-    pages__daren__dashboard: ['数据看板', 'Your figures'],
-    pages__daren__fans: ['粉丝统计', 'Followers'],
-    'pages__daren__fans-profile': ['粉丝画像', 'Who follows you'],
-  },
   darenDashboardPage: {
     ...WEEK,
     totalIncomeLabel: ['累计收入', 'Earned in all'],

@@ -1,11 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__daren__commission: ['佣金中心', 'Commission'],
-    pages__daren__withdraw: ['提现', 'Withdraw'],
-    pages__daren__earnings: ['我的收益', 'Earnings'],
-  },
   darenCommissionPage: {
     labelTotal: ['累计佣金', 'Earned in all'],
     labelAvailable: ['可提现佣金', 'Ready to withdraw'],

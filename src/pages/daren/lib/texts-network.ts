@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__daren__network: ['我的人脉', 'My network'] },
   darenNetworkPage: {
     tabFollowed: ['品牌', 'Brands'],
     tabFans: ['粉丝', 'Fans'],

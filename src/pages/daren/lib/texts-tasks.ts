@@ -1,11 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__daren__exclusive-tasks': ['达人专属任务', 'Tasks for creators'],
-    pages__daren__marketplace: ['合作广场', 'Marketplace'],
-    pages__daren__tasks: ['我的达人任务', 'My creator tasks'],
-  },
   exclusiveTaskPage: {
     title: ['只给达人的任务', 'Only for creators'],
     allTasks: ['全部任务', 'All tasks'],

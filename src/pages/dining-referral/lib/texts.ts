@@ -1,12 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__dining-referral__invite': ['邀请好友得返佣', 'Invite friends'],
-    'pages__dining-referral__commission': ['我的佣金', 'My commission'],
-    'pages__dining-referral__records': ['佣金记录', 'Commission records'],
-    'pages__dining-referral__invitees': ['我邀请的人', 'Friends I invited'],
-  },
   diningReferralPage: {
     shareTitle: ['邀请好友到店消费，我最高得 20% 返佣', 'Eat out with friends: up to 20% back for the one who invites'],
     sharePromo: ['到店消费返佣 · 冻结期满可抵扣', 'Commission on meals · yours after the holding time'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__dining__combo__index: ['团餐套餐', 'Set meal'], pages__dining__combo__orders: ['我的套餐', 'My set meals'] },
   diningCombo: {
     title: ['团餐套餐', 'Set meal'],
     badgePeople: ['{n} 人餐', 'For {n}'],

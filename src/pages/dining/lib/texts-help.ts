@@ -1,11 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__dining__faq__index: ['常见问题', 'Questions'],
-    'pages__dining__group-meal-apply__index': ['团餐询价', 'Group meals'],
-    'pages__dining__store-visit-apply__index': ['探店报名', 'Creator visits'],
-  },
   diningHelp: {
     faqNote: [
       '营业、预订、团餐、探店、积分与发票的常见疑问。没找到答案可直接到店咨询店员。',

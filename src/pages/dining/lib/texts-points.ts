@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__dining__points__index: ['餐饮金蛋', 'Dining gold eggs'] },
   diningPoints: {
     balance: ['我的金蛋', 'My gold eggs'],
     spendOnly: ['到店抵扣，不能提现', 'For meals and goods, not for cash'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__dining__redeem__index: ['餐饮兑换', 'Spend gold eggs'] },
   diningRedeem: {
     available: ['可用金蛋', 'Gold eggs you have'],
     unit: ['枚', 'gold eggs'],

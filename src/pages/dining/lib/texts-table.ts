@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__dining__table__index: ['到店福利', 'At your table'] },
   tableLanding: {
     brandFallback: ['到店福利', 'At your table'],
     identifiedStoreTable: ['已识别：{store} · {table} 桌', '{store} · table {table}'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__dining__voucher__index: ['小票返蛋', 'Eggs for your receipt'] },
   diningVoucher: {
     heroNote: ['每消费 1 元返 1 金蛋，首单双倍', 'One gold egg for each yuan, double for your first receipt'],
     heroLine: ['吃完拍张小票', 'Send the receipt of your meal'],

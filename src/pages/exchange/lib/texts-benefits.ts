@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__exchange__benefits: ['权益广场', 'Benefits'] },
   squareBenefitsPage: {
     title: ['大家送的好东西', 'Good things to claim'],
     subtitle: ['券直接领，卡码用金蛋换', 'Coupons are free, vouchers cost gold eggs'],

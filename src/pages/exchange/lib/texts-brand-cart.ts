@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__exchange__brand-cart': ['品牌购物车', 'Brand cart'] },
   brandCartPage: {
     loadProblem: ['购物车没有加载出来', "Your cart didn't load"],
     guestNote: ['登录后，放进来的东西都在这里', "Log in to see what's in it"],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__exchange__category: ['商品分类', 'Categories'] },
   categoryPage: {
     digital: ['数码', 'Digital'],
     beauty: ['美妆', 'Beauty'],

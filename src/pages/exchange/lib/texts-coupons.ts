@@ -1,15 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__exchange__coupon-list': ['优惠券', 'Coupons'],
-    'pages__exchange__coupon-detail': ['优惠券', 'Coupon'],
-    pages__exchange__coupon__index: ['领券中心', 'Get coupons'],
-    pages__exchange__coupon__center: ['更多优惠券', 'More coupons'],
-    pages__exchange__coupon__detail: ['优惠券', 'Coupon'],
-    'pages__exchange__coupon__my-coupons': ['我的优惠券', 'My coupons'],
-    pages__exchange__coupon__use: ['使用优惠券', 'Use a coupon'],
-  },
   couponListPage: {
     catAll: ['全部', 'All'],
     catFullReduction: ['满减', 'Money off'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__exchange__detail: ['商品详情', 'Product'] },
   exchangeDetailPage: {
     missing: ['这件商品不在了', 'This product is no longer here'],
     missingNote: ['可能已经下架，去看看别的', "It may have been discontinued. There's plenty more"],

@@ -2,11 +2,6 @@ import { defineTexts } from '@/utils/i18n'
 
 /** Words of the pages that help to choose: comparing and rankings. */
 defineTexts({
-  navPages: {
-    pages__exchange__compare: ['商品对比', 'Compare'],
-    pages__exchange__ranking: ['金蛋榜单', 'Most gold eggs'],
-    'pages__exchange__hot-rank': ['好物热榜', 'Most popular'],
-  },
   comparePage: {
     summary: ['正在对比 {n} 件', 'Comparing {n}'],
     bestPick: ['最划算：{name}，{v}', 'Best value: {name}, {v}'],

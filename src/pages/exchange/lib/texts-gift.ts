@@ -1,14 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__exchange__gift__create: ['送给朋友', 'Send as a gift'],
-    pages__exchange__gift__sent: ['送出礼物', 'Gift sent'],
-    pages__exchange__gift__receive: ['收到一份礼物', 'A gift for you'],
-    pages__exchange__gift__claim: ['收下礼物', 'Accept your gift'],
-    pages__exchange__gift__list: ['我的礼物', 'My gifts'],
-    pages__exchange__gift__detail: ['礼物详情', 'Gift details'],
-  },
   giftPage: {
     shareTitle: ['{name} 送给你的礼物', 'A gift from {name}'],
     friend: ['好友', 'a friend'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__exchange__shop__prop-shop': ['道具商店', 'Prop shop'] },
   propShopPage: {
     myPoints: ['我的金蛋', 'My gold eggs'],
     earnPoints: ['去赚金蛋', 'Earn more'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__exchange__exchange-records': ['兑换记录', 'My exchanges'] },
   exchangeRecordsPage: {
     stAfterSale: ['售后', 'Returns'],
     countUnit: ['{n} 笔', '{n}'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__exchange__search__index: ['搜索', 'Search'] },
   exchangeSearchPage: {
     placeholder: ['搜索任务、商品、品牌权益', 'Search tasks, products, benefits'],
     historyTitle: ['搜索历史', 'Search History'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__exchange__understand: ['了解商品', 'Product insights'] },
   productUnderstandPage: {
     loading: ['正在整理这个商品的信息', 'Gathering product information'],
     notFound: ['商品不存在或已下架', 'Product not found or off shelf'],

@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__flash-shop__detail': ['快闪店', 'Pop-up store'],
-    'pages__flash-shop__reserve': ['预约到店', 'Book a visit'],
-  },
   flashShopDetailPage: {
     shareTitle: ['{name}，限时营业中', '{name}: here for a short time'],
     backPrev: ['返回上一页', 'Go back'],

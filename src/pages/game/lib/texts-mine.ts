@@ -1,15 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__game__records: ['游戏记录', 'Game records'],
-    pages__game__ranking: ['游戏排行', 'Game ranking'],
-    pages__game__stats: ['我的战绩', 'My games'],
-    pages__game__checkin: ['游戏签到', 'Check in'],
-    pages__game__feed: ['游戏动态', 'Game news'],
-    pages__game__play: ['60 秒点金币', '60 seconds of coins'],
-    'pages__game__lucky-records__index': ['中奖记录', 'Prizes won'],
-  },
   gameHallPage: {
     catLuck: ['手气', 'Luck'],
     catSkill: ['身手', 'Skill'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__guide__index: ['欢迎', 'Welcome'] },
   guidePage: {
     skip: ['跳过', 'Skip'],
     next: ['下一步', 'Next'],

@@ -1,12 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__integral__integral-recycle__index': ['旧物换金蛋', 'Old tech for eggs'],
-    'pages__integral__integral-recycle__submit': ['估个价', 'Get an offer'],
-    'pages__integral__integral-recycle__detail': ['回收进度', 'Recycling'],
-    'pages__integral__integral-recycle__my-recycles': ['我的回收', 'My recycling'],
-  },
   recycleIndexPage: {
     title: ['旧设备，换金蛋', 'Old tech, new eggs'],
     slogan: ['上门取件，检测完就到账', 'Picked up, checked, paid'],

@@ -1,12 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__integral__integral-rental__index': ['金蛋租赁', 'Rent with eggs'],
-    'pages__integral__integral-rental__detail': ['租赁详情', 'Rental'],
-    'pages__integral__integral-rental__my': ['我的租赁', 'My rentals'],
-    'pages__integral__integral-rental__create': ['出借与借入', 'Lend or borrow'],
-  },
   rentalIndexPage: {
     rentalTitle: ['好东西，先借来用用', 'Good things, on loan'],
     bannerDesc: ['按月付金蛋，用完还回来', 'Pay in gold eggs, month by month'],

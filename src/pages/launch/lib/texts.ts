@@ -2,7 +2,6 @@ import { defineTexts } from '@/utils/i18n'
 
 /** The report itself stays Chinese in every language, as the support reads it. */
 defineTexts({
-  navPages: { pages__launch__index: ['Pembrik', 'Pembrik'] },
   launchPage: {
     slogan: ['日子里的小事，\n都换成喜欢的东西', 'Small things you do,\nnice things you get'],
     b1: ['做任务攒金蛋', 'Earn gold eggs'],

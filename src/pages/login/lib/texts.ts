@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__login__index: ['登录', 'Log in'] },
   loginPage: {
     welcomeTitle: ['你好，\n欢迎来坐坐', 'Hello,\ncome on in'],
     welcomeDesc: ['登录后，金蛋都记在你名下', 'Keep your gold eggs'],

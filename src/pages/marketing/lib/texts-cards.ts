@@ -1,12 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__marketing__punch-card__index': ['次卡', 'Punch cards'],
-    'pages__marketing__punch-card__detail': ['次卡详情', 'Punch card'],
-    'pages__marketing__punch-card__my-cards': ['我的次卡', 'My punch cards'],
-    'pages__marketing__punch-card__use': ['使用次卡', 'Use a card'],
-  },
   punchCardPage: {
     bannerTitle: ['常去的店，买张次卡', 'A card for your regular places'],
     bannerSubtitle: ['付一次，每次都便宜', 'Pay once, save each time'],

@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__marketing__survey__index: ['问卷', 'Survey'],
-    pages__marketing__vote__index: ['投票', 'Vote'],
-  },
   marketingSurveyPage: {
     rewardTip: ['答完得 {n}金蛋', '{n} gold eggs for your answers'],
     several: ['可以选几个', 'Choose as many as you like'],

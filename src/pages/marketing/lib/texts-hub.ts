@@ -1,15 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__marketing__index: ['营销活动', 'Offers and play'],
-    pages__marketing__activities: ['活动目录', 'All activities'],
-    'pages__marketing__ladder-reward__index': ['阶梯奖励', 'Ladders'],
-    'pages__marketing__grid-lottery__index': ['九宫格抽奖', 'Grid lottery'],
-    pages__marketing__tower__index: ['爬塔', 'Tower'],
-    'pages__marketing__event-signin__index': ['活动签到', 'Event check-in'],
-    pages__marketing__reunion__index: ['团圆接力', 'Reunion relay'],
-  },
   marketingIndexPage: {
     title: ['今天玩点什么', 'What would you like today?'],
     subtitle: ['便宜的、好玩的，都在这里', 'All offers and games in one place'],

@@ -1,11 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__marketing__slot-machine__index': ['幸运老虎机', 'Slot machine'],
-    'pages__marketing__scratch-card__index': ['刮刮卡', 'Scratch card'],
-    'pages__marketing__flip-card__index': ['翻牌抽奖', 'Find the pairs'],
-  },
   marketingSlotMachinePage: {
     title: ['三个一样就有奖', 'Three of a kind wins'],
     chancesLeftText: ['今天还能转 {n} 次', '{n} {n:spin|spins} left today'],

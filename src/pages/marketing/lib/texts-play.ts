@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__marketing__red-packet-rain': ['红包雨', 'Red packet rain'],
-    'pages__marketing__red-rain__index': ['接红包', 'Lucky packets'],
-  },
   redRainPage: {
     title: ['接红包', 'Lucky packets'],
     gameTitle: ['接满 20 个就结束', 'Catch 20 and you are done'],

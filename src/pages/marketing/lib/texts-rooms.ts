@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__marketing__brand-room__index': ['品牌包间', 'Rooms'],
-    'pages__marketing__brand-room__detail': ['包间详情', 'Room'],
-  },
   marketingBrandRoomPage: {
     bannerLabel: ['一起来，更热闹', 'Better together'],
     bannerTitle: ['找个包间，坐下来聊', 'Find a room and sit down'],

@@ -1,14 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__marketing__seckill__index: ['限时秒杀', 'Flash sales'],
-    pages__marketing__seckill__detail: ['秒杀详情', 'Flash sale'],
-    'pages__marketing__group-buy__index': ['拼团', 'Group buys'],
-    'pages__marketing__group-buy__detail': ['拼团详情', 'Group buy'],
-    'pages__marketing__group-buy__my-groups': ['我的拼团', 'My group buys'],
-    pages__marketing__bargain: ['砍价', 'Bargain'],
-  },
   marketingSeckillIndexPage: {
     bannerLabel: ['数量不多，先到先得', 'A few pieces, first come first served'],
     bannerTitle: ['好东西，限时便宜', 'Good things, cheap for a while'],

@@ -1,13 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__merchant__review: ['评价管理', 'Reviews'],
-    'pages__merchant__daily-report': ['经营日报', 'Daily report'],
-    pages__merchant__admin__analytics: ['行为数据', 'What guests do'],
-    pages__merchant__analytics: ['数据分析', 'Figures'],
-    'pages__merchant__analytics-dashboard': ['数据看板', 'Dashboard'],
-  },
   merchantReviewPage: {
     reviewCount: ['{n} 条评价', '{n} {n:review|reviews}'],
     starLevel: ['{n} 星', '{n} {n:star|stars}'],

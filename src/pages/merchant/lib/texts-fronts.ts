@@ -1,26 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__merchant__order-management': ['订单管理', 'Orders'],
-    'pages__merchant__customer-manage': ['客户管理', 'Customers'],
-    'pages__merchant__cooperation-manage': ['合作管理', 'Partners'],
-    'pages__merchant__points-account': ['商家金蛋账户', "The shop's gold eggs"],
-    'pages__merchant__store-service': ['门店服务', 'At the shop'],
-    'pages__merchant__restaurant-profile': ['餐厅主页', 'Restaurant'],
-    'pages__merchant__points-recharge': ['金蛋充值', 'Top up'],
-    'pages__merchant__points-withdraw': ['金蛋提现', 'Cash out'],
-    'pages__merchant__points-transfer': ['金蛋转账', 'Transfer'],
-    'pages__merchant__points-bill': ['金蛋账单', 'Statement'],
-    'pages__merchant__queue-add': ['添加排队', 'Add a guest'],
-    'pages__merchant__queue-setting': ['排队设置', 'Queue settings'],
-    'pages__merchant__brand-profile': ['品牌资料', 'Your brand'],
-    'pages__merchant__brand-cert': ['品牌认证', 'Certificate'],
-    'pages__merchant__order-food': ['点餐', 'Order food'],
-    pages__merchant__service: ['店铺服务', 'The shop'],
-    pages__merchant__marketing: ['营销中心', 'Marketing'],
-    pages__merchant__queue: ['排队', 'Queue'],
-  },
   merchantSamplePage: { sample: ['示例内容', 'Sample content'] },
 
   merchantOrderManagePage: {

@@ -1,13 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__merchant__product-form': ['商品', 'Product'],
-    'pages__merchant__product-center': ['商品中心', 'Product centre'],
-    pages__merchant__products: ['商品示例', 'Sample products'],
-    'pages__merchant__inventory-management': ['库存', 'Stock'],
-    'pages__merchant__mobile-delivery': ['手机发货', 'Parcels'],
-  },
   merchantProductFormPage: {
     shareCardTitle: ['把好东西摆上来', 'Put good things on the shelf'],
     shareCardPromo: ['用金蛋就能换', 'To be had for gold eggs'],

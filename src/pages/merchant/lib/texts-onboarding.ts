@@ -1,19 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__merchant__index: ['商家工作台', 'Merchant workbench'],
-    pages__merchant__apply: ['商家入驻', 'Open a shop'],
-    'pages__merchant__apply-status': ['申请进度', 'Application'],
-    'pages__merchant__company-info': ['公司资料', 'Company details'],
-    'pages__merchant__qualification-upload': ['上传资质', 'Upload papers'],
-    'pages__merchant__agreement-sign': ['签署协议', 'Sign the agreement'],
-    'pages__merchant__onboarding-guide': ['入驻指南', 'How to join'],
-    pages__merchant__growth: ['店铺成长', 'Growth'],
-    pages__merchant__finance: ['财务中心', 'Finance'],
-    pages__merchant__level: ['商家等级', 'Merchant level'],
-  },
-
   merchantHomePage: {
     guestNote: ['登录后看看店里的今天。', "Log in to see your shop's day."],
     merchantInitial: ['商', 'M'],

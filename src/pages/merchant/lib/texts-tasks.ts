@@ -1,15 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__merchant__task-center': ['任务中心', 'Task centre'],
-    'pages__merchant__task-wizard': ['发布任务', 'New task'],
-    pages__merchant__tasks: ['我的任务', 'My tasks'],
-    'pages__merchant__application-review': ['任务审核', 'Submissions'],
-    'pages__merchant__application-detail': ['审核', 'Submission'],
-    'pages__merchant__quick-audit': ['快速审核', 'Quick audit'],
-    'pages__merchant__task-statistics': ['任务统计', 'Task figures'],
-  },
   merchantTasksShared: {
     guestNote: ['登录后看看店里的任务。', "Log in to see your shop's tasks."],
     cancel: ['再想想', 'Not now'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__service__wework-bind': ['专属客服', 'My contact'] },
   weworkPage: {
     loading: ['正在获取专属客服二维码…', 'Getting your code…'],
     boundTitle: ['你已经添加过专属客服', 'You already have a contact'],

@@ -2,10 +2,6 @@ import { defineTexts } from '@/utils/i18n'
 
 /** A conversation with a member or a brand. */
 defineTexts({
-  navPages: {
-    pages__social__chat__index: ['聊天', 'Chat'],
-    pages__social__chat__dialog__index: ['试用聊天', 'Trial chat'],
-  },
   chatPage: {
     brand: ['商家', 'Shop'],
     me: ['我', 'Me'],

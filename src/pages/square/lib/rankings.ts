@@ -1,6 +1,5 @@
 /** What members exchange most, of a day and of a week. */
 import type { ListicleItem } from '@/api/modules/square'
-import type { SharedCard } from '@/composables/useSharedCard'
 import { countOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'

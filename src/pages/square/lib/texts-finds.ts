@@ -1,14 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__square__search: ['搜索', 'Search'],
-    pages__square__rankings: ['每日热兑', 'Hot Today'],
-    pages__square__dynamics: ['广场动态', 'Plaza Feed'],
-    pages__square__content: ['内容公告', 'Content'],
-    pages__square__daren: ['达人广场', 'Daren Square'],
-    'pages__square__task-detail': ['任务详情', 'Task details'],
-  },
   exchangeSearchPage: {
     hotTopicsTitle: ['热门话题', 'Hot Topics'],
   },

@@ -1,11 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__square__brands: ['品牌', 'Brands'],
-    pages__square__stores: ['门店', 'Stores'],
-    'pages__square__store-detail': ['门店', 'Store'],
-  },
   squareBrandsPage: {
     shareCardPromo: ['{n} 个品牌已入驻', '{n} {n:brand|brands} here'],
     shareCardNote: ['覆盖 {n} 个品类', 'In {n} {n:category|categories}'],

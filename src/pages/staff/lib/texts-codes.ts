@@ -1,11 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__staff__verify: ['核销', 'Redeem'],
-    pages__staff__index: ['店员工作台', 'Staff'],
-    'pages__staff__scan-entry': ['到店接待', 'Welcome'],
-  },
   staffIndexPage: {
     identityGuest: ['还没有登录', 'Not logged in'],
     identityWithStore: ['{name} · {store}', '{name} · {store}'],

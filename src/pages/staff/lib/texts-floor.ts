@@ -1,11 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__staff__queue: ['叫号桌台', 'Queue'],
-    pages__staff__tables: ['桌台状态', 'Tables'],
-    pages__staff__reservations: ['预订安排', 'Reservations'],
-  },
   staffFloor: {
     people: ['{n} 人', '{n} {n:guest|guests}'],
     noPhone: ['未留电话', 'No phone number'],

@@ -1,13 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__staff__menu: ['菜品管理', 'Menu'],
-    pages__staff__stores: ['门店管理', 'Stores'],
-    pages__staff__combos: ['套餐管理', 'Set meals'],
-    pages__staff__members: ['会员查询', 'Members'],
-    'pages__staff__coin-gift': ['赠送金蛋', 'Give gold eggs'],
-  },
   staffOffice: {
     done: ['操作成功', 'Done'],
     saved: ['保存成功', 'Saved'],

@@ -1,12 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__staff__dining-orders': ['门店点餐', 'Table orders'],
-    pages__staff__operations: ['移动运营中心', 'Store operations'],
-    pages__staff__reports: ['经营数据', 'Figures'],
-    pages__staff__dashboard: ['经营看板', 'Dashboard'],
-  },
   staffOperationsPage: {
     brand: ['品牌管理', 'Your brand'],
     loading: ['正在加载管理权限…', 'Looking up what you may do…'],

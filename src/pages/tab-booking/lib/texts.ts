@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__tab-booking__index': ['预约排队', 'Bookings'] },
   tabBooking: {
     // The queue
     queueTitle: ['排队取号', 'Queue'],

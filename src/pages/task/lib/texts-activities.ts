@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__task__activity-feed': ['任务动态', 'Task activity'] },
   taskActivityFeedPage: {
     completed: ['完成了', 'Finished'],
     rewarded: ['拿到奖励', 'Rewarded'],

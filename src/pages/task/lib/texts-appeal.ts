@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__task__appeal: ['任务申诉', 'Appeal'] },
   taskAppealPage: {
     notPassed: ['未通过', 'Not accepted'],
     waiting: ['申诉审核中', 'Appeal in review'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__task__brand: ['品牌任务', 'Brand tasks'] },
   brandTaskPage: {
     sortDefault: ['默认', 'Default'],
     sortReward: ['金蛋最多', 'Reward'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__task__complete: ['完成任务', 'Complete the task'] },
   taskCompletePage: {
     heroFallback: ['完成任务', 'Complete the task'],
     requirement: ['任务要求', 'What to do'],

@@ -2,7 +2,6 @@ import { defineTexts } from '@/utils/i18n'
 
 /** Daily tasks, and the first steps of a new member. */
 defineTexts({
-  navPages: { pages__task__daily: ['每日任务', 'Daily tasks'], pages__task__newbie: ['新人任务', 'First steps'] },
   dailyTaskPage: {
     title: ['每日任务赚到', 'From daily tasks'],
     monthDay: ['{m} 月 {d} 日', '{m} {d}'],

@@ -2,11 +2,6 @@ import { defineTexts } from '@/utils/i18n'
 
 /** What many do: lists by heat, tasks of partners, news of members. */
 defineTexts({
-  navPages: {
-    pages__task__popular: ['热门任务', 'Popular tasks'],
-    pages__task__hot: ['任务热榜', 'Hot tasks'],
-    pages__task__exchange: ['合作任务', 'Partner tasks'],
-  },
   taskPopularPage: {
     stAvailable: ['可参加', 'Open'],
     stProgress: ['进行中', 'In progress'],

@@ -2,14 +2,6 @@ import { defineTexts } from '@/utils/i18n'
 
 /** Words of the pages that list tasks: all of them, a member's own, and what came of them. */
 defineTexts({
-  navPages: {
-    pages__task__list: ['任务列表', 'Tasks'],
-    'pages__task__task-list': ['全部任务', 'All tasks'],
-    pages__task__categories: ['任务分类', 'Task categories'],
-    pages__task__center: ['任务中心', 'Task centre'],
-    pages__task__statistics: ['任务统计', 'Task statistics'],
-    'pages__task__my-tasks': ['我的任务', 'My tasks'],
-  },
   taskListPage: {
     title: ['任务', 'Task'],
     sort: ['排序', 'Sort by'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__task__progress: ['任务进度', 'Task progress'], pages__task__ranking: ['任务排行', 'Task ranking'] },
   taskDetailPage: { progressTitle: ['任务进度', 'Progress'], rewardTitle: ['能得到什么', 'What you get'] },
   taskProgressPage: {
     typeDaily: ['每日任务', 'Daily task'],

@@ -1,12 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__task__rankings: ['任务榜', 'Task rankings'],
-    'pages__task__completion-ranking': ['完成榜', 'Most tasks done'],
-    'pages__task__efficiency-ranking': ['效率榜', 'Fastest finishers'],
-    'pages__task__reward-ranking': ['金蛋榜', 'Most gold eggs'],
-  },
   taskRankingPage: {
     tabPopular: ['热门任务', 'Popular'],
     tabReward: ['金蛋最多', 'Gold eggs'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__task__square: ['任务广场', 'Task square'] },
   taskSquarePage: {
     noTasks: ['暂无可领取的任务', 'No tasks available right now'],
     loadMore: ['加载更多', 'Load more'],

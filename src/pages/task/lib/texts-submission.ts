@@ -2,11 +2,6 @@ import { defineTexts } from '@/utils/i18n'
 
 /** Around what was handed in: questionnaires, checking, results. */
 defineTexts({
-  navPages: {
-    pages__task__survey: ['问卷', 'Survey'],
-    pages__task__review: ['任务审核', 'Task reviews'],
-    pages__task__result: ['任务结果', 'Task result'],
-  },
   taskSurveyPage: {
     place: ['第 {done} 题，共 {total} 题', 'Question {done} of {total}'],
     one: ['选一个', 'Choose one'],

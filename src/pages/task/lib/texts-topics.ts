@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__task__topics: ['话题', 'Topics'] },
   taskTopicsPage: {
     postCount: ['{n} 条动态', '{n} {n:post|posts}'],
     followerCount: ['{n} 人关注', '{n} following'],

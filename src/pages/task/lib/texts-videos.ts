@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__task__ad-watch__index': ['看视频', 'Watch a video'] },
   advertisementUnlockPage: {
     adUnlock: ['广告解锁', 'Ad unlock'],
     paramMissing: ['参数缺失，请从内容页重新进入', 'Missing parameters, please re-enter from the content page'],

@@ -2,11 +2,6 @@ import { defineTexts } from '@/utils/i18n'
 
 /** Pages on which members write: about a store, about a task, and to have a visit checked. */
 defineTexts({
-  navPages: {
-    'pages__task__review-form': ['评价门店', 'Review a store'],
-    pages__task__comment: ['任务评价', 'Task reviews'],
-    pages__task__submit: ['提交任务', 'Submit'],
-  },
   taskReviewFormPage: {
     storeReviewTitle: ['这次去得怎么样？', 'How was your visit?'],
     heroDesc: ['好坏都可以说，后来的人会谢谢你', 'Be honest. Others will thank you'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__task__detail: ['任务详情', 'Task'] },
   taskDetailPage: {
     title: ['任务详情', 'Task'],
     missing: ['没有找到这个任务', 'This task does not exist'],

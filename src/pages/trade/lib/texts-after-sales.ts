@@ -1,12 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__trade__order__after-sales': ['申请售后', 'Return or refund'],
-    'pages__trade__order__refund-apply': ['申请售后', 'Return or refund'],
-    'pages__trade__order__refund-list': ['我的售后', 'My returns'],
-    'pages__trade__order__refund-detail': ['售后详情', 'Your return'],
-  },
   afterSalePage: {
     orderNo: ['订单号', 'Order number'],
     orderTime: ['下单时间', 'Ordered'],

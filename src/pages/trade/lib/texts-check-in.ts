@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__trade__check-in__index': ['到店签到', 'Check in'] },
   checkinPage: {
     metres: ['距你 {n} 米', '{n} m away'],
     kilometres: ['距你 {n} 公里', '{n} km away'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__trade__order__confirm: ['确认订单', 'Confirm Order'] },
   orderMethod: {
     express: ['快递', 'Parcel'],
     express_note: ['快递配送到收货地址', 'Shipped to your address'],

@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__trade__dine-in__queue': ['排队取号', 'Queue'],
-    'pages__trade__dine-in__scan-order': ['扫码点餐', 'Order at the table'],
-  },
   scanOrderPage: {
     gift: ['会员点餐送一份', 'One free with your order'],
     tableNo: ['{n} 号桌', 'Table {n}'],

@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__trade__order__index: ['订单中心', 'All orders'],
-    'pages__trade__order__virtual-delivery': ['兑换内容', 'What you got'],
-  },
   orderCenterPage: {
     typeExchange: ['兑换', 'Mall'],
     typeFood: ['点餐', 'Food'],

@@ -1,11 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__trade__order__list: ['我的订单', 'My orders'],
-    pages__trade__order__detail: ['订单详情', 'Order'],
-    pages__trade__order__logistics: ['物流', 'Parcel'],
-  },
   orderListPage: {
     cancelOrder: ['取消订单', 'Cancel order'],
     cancelOrderMessage: ['金蛋、优惠券和付过的钱都会退回', 'Your eggs, coupon and money will be refunded'],

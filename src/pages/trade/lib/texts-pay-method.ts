@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__trade__order__pay-method': ['付款', 'Pay'] },
   payMethodPage: {
     problem: ['订单没有加载出来', "The order didn't load"],
     payMethodLabel: ['怎么付', 'How to pay'],

@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__trade__payment__index: ['付款', 'Pay'],
-    pages__trade__payment__result: ['付款结果', 'Payment'],
-  },
   paymentPage: {
     payAmountLabel: ['应付', 'To pay'],
     orderInfo: ['订单', 'Order'],

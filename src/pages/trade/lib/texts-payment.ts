@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__trade__payment__confirm: ['支付订单', 'Pay'],
-    'pages__trade__order__pay-result': ['支付结果', 'Payment'],
-  },
   payConfirmPage: {
     amountPayable: ['应付', 'To pay'],
     pointsFrozenHint: ['下单时已经留出，没付款会退回', 'Set aside when you ordered. They come back if you do not pay'],

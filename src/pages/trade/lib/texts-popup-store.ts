@@ -1,11 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__trade__popup-store__nearby': ['附近快闪店', 'Pop-up stores'],
-    'pages__trade__popup-store__products': ['快闪店商品', 'Pop-up store'],
-    'pages__trade__popup-store__pickup': ['现场取货', 'Pick up'],
-  },
   popupStoreNearbyPage: {
     allBrands: ['全部品牌', 'All brands'],
     locationFail: ['没有拿到你的位置', "Your location isn't available"],

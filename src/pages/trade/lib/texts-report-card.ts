@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__trade__report-card__list': ['消费战报', 'Report cards'],
-    'pages__trade__report-card__index': ['消费战报', 'Report card'],
-  },
   consumerReportCardListPage: {
     kicker: ['消费战报', 'Report card'],
     cardTitle: ['这一单，花得值', 'Well spent'],

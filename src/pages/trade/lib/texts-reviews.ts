@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__trade__order__review: ['写评价', 'Write a review'],
-    'pages__trade__order__review-detail': ['评价', 'Review'],
-  },
   reviewPage: {
     rewardTitle: ['说说好不好，帮别人少踩坑', 'Help others choose'],
     rewardDesc: ['发布就得 {n} 金蛋', 'Publish and get {n} gold eggs'],

@@ -1,9 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__trade__payment__records: ['金蛋账单', 'Gold egg statement'],
-  },
   paymentRecordsPage: {
     income: ['收入', 'Income'],
     expense: ['支出', 'Spending'],

@@ -1,12 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__trade__verify__index: ['到店核销', 'Use a code'],
-    pages__trade__verify__result: ['核销', 'Your code'],
-    'pages__trade__verify__pickup-code': ['取货码', 'Pickup code'],
-    pages__trade__verification__result: ['核销结果', 'Used code'],
-  },
   verifyPage: {
     scanVerifyBtn: ['扫码核销', 'Scan a code'],
     scanCanceled: ['没有扫到码', 'No code scanned'],

@@ -1,14 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__trial__online__detail: ['试用详情', 'Trial'],
-    pages__trial__online__apply: ['申请试用', 'Apply for trial'],
-    pages__trial__payment__index: ['支付', 'Payment'],
-    pages__trial__my__list: ['我的试用', 'My trials'],
-    'pages__trial__my-applications__index': ['试用申请', 'Trial applications'],
-    pages__trial__tracking: ['试用品物流', 'Parcel on its way'],
-  },
   onlineTrialDetailPage: {
     missing: ['没有找到这个试用', 'This trial is not here'],
     missingNote: ['可能已经下架，看看别的', 'It may be over. Have a look at others'],

@@ -1,9 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__trial__detail: ['试用商品', 'Trial'],
-  },
   trialDetailPage: {
     brandMerchant: ['品牌商家', 'Brand'],
     typeOnline: ['寄到家', 'By post'],

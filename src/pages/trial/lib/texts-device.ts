@@ -1,13 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__trial__device__nearby: ['附近设备', 'Machines nearby'],
-    pages__trial__device__products: ['设备商品', 'In this machine'],
-    pages__trial__device__detail: ['派样详情', 'Sample'],
-    pages__trial__device__pay: ['支付', 'Payment'],
-    pages__trial__device__pickup: ['取货码', 'Pickup code'],
-  },
   trialIndexPage: {
     online: ['在线', 'Online'],
     offline: ['维护中', 'Being serviced'],

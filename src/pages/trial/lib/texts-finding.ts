@@ -1,14 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__trial__index: ['试用', 'Trials'],
-    pages__trial__online__index: ['寄到家的试用', 'Trials by post'],
-    pages__trial__category__list: ['试用分类', 'Kinds of trials'],
-    pages__trial__ranking: ['试用热榜', 'Most wanted trials'],
-    'pages__trial__hot-list': ['试用榜单', 'Trial charts'],
-    pages__trial__statistics: ['我的试用统计', 'My trials in figures'],
-  },
   trialIndexPage: {
     bannerTitle: ['先试过，再决定', 'Try it first'],
     bannerDesc: ['写一份试用报告，还有金蛋拿', 'A report brings you gold eggs'],

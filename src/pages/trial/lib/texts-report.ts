@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__trial__report__submit: ['写试用报告', 'Trial report'],
-    pages__trial__report__view: ['试用报告', 'Trial report'],
-  },
   trialReportPage: {
     // Writing one
     productFallback: ['试用的商品', 'What you tried'],

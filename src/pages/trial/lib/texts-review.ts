@@ -1,9 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__trial__review__index: ['写评价', 'Write a review'],
-  },
   trialReviewPage: {
     productFallback: ['试用商品', 'Trial'],
     exchangeProductFallback: ['兑换的商品', 'What you ordered'],

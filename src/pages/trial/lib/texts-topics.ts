@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__trial__topics: ['试用话题', 'Trial topics'],
-    pages__trial__topic__detail: ['话题', 'Topic'],
-  },
   trialTopicsPage: {
     noTopics: ['还没有话题', 'No topics yet'],
     emptyDesc: ['试过什么，先去社区说说', 'Tried something? Tell the community'],

@@ -16,5 +16,4 @@ defineTexts({
     sharePromo: ['说清楚，才放心', 'Clear words, good faith'],
     shareNote: ['随时可以查看', 'Read it any time'],
   },
-  navPages: { 'pages__user-extra__agreement': ['用户协议', 'User agreement'] },
 })

@@ -1,12 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__user__address: ['收货地址', 'Shipping addresses'],
-    'pages__user__address-edit': ['编辑地址', 'Address'],
-    'pages__user__address-add': ['添加地址', 'New address'],
-    'pages__user__address-select': ['选择地址', 'Choose an address'],
-  },
   addressPage: {
     tagDefault: ['默认', 'Default'],
     setDefault: ['设为默认', 'Make default'],

@@ -2,11 +2,6 @@ import { defineTexts } from '@/utils/i18n'
 
 /** Applying to announcements for creators, and handing in the work. */
 defineTexts({
-  navPages: {
-    pages__user__announcement__my: ['我的通告', 'My announcements'],
-    pages__user__announcement__apply: ['报名通告', 'Apply'],
-    pages__user__announcement__submit: ['提交作品', 'Hand in your work'],
-  },
   myAnnouncementPage: {
     brandEntry: ['我是品牌方', "I'm a brand"],
     brandEntryNote: [

@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__user__consumer-equity': ['消费金蛋', 'Eggs for purchases'],
-    'pages__user__campaign-benefits': ['活动权益', 'Campaign benefits'],
-  },
   consumerEquityPage: {
     brandTag: ['{brand} 会员权益', '{brand} member benefits'],
     title: ['买过的，也有金蛋', 'Past purchases earn eggs too'],

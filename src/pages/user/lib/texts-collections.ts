@@ -2,16 +2,6 @@ import { defineTexts } from '@/utils/i18n'
 
 /** What members keep, look back on, have written and wear. */
 defineTexts({
-  navPages: {
-    pages__user__favorites: ['我的收藏', 'Favourites'],
-    'pages__user__favorites-content': ['收藏的内容', 'Saved posts'],
-    'pages__user__favorites-products': ['收藏的好物', 'Saved items'],
-    pages__user__history: ['浏览记录', 'Recently viewed'],
-    pages__user__footprints: ['我的足迹', 'My footprints'],
-    'pages__user__my-content': ['我的内容', 'My posts'],
-    'pages__user__my-reviews': ['我的评价', 'My reviews'],
-    'pages__user__my-props': ['我的道具', 'My props'],
-  },
   onlineTrialDetailPage: {
     favRemoved: ['取消收藏', 'Remove'],
   },

@@ -1,14 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__user__integral: ['金蛋', 'Gold eggs'],
-    pages__user__integral__detail: ['金蛋明细', 'Gold egg details'],
-    'pages__user__integral-detail': ['金蛋明细', 'Gold egg records'],
-    'pages__user__integral-chart': ['金蛋排行', 'Gold egg ranking'],
-    'pages__user__integral-transfer': ['转赠金蛋', 'Send gold eggs'],
-    'pages__user__earn-records': ['兑换记录', 'Exchanges'],
-  },
   userHome: {
     myPoints: ['我的金蛋', 'My gold eggs'],
     myWallet: ['钱包', 'Wallet'],

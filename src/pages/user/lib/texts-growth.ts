@@ -1,15 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__user__growth-panel': ['我的成长', 'My growth'],
-    pages__user__growth: ['成长记录', 'Growth records'],
-    'pages__user__exp-log': ['经验记录', 'Experience'],
-    'pages__user__exp-unlock': ['经验解锁', 'Unlock extras'],
-    pages__user__badges: ['我的徽章', 'My badges'],
-    'pages__user__trust-score': ['我的信用分', 'My trust score'],
-  },
-
   growthPanelPage: {
     guestNote: ['签到、做任务，一级一级往上走', 'Check in, do tasks and rise level by level'],
     shareTitle: ['我在 Pembrik 的成长', 'How I grow on Pembrik'],

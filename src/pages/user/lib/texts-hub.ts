@@ -1,9 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__user__daren__index: ['达人中心', 'Creator hub'],
-  },
   darenHubPage: {
     loginTitle: ['登录后进入达人中心', 'Log in to open your creator hub'],
     loginNote: ['查看通告进度、申请记录与收益明细', 'See your announcements, applications and earnings'],

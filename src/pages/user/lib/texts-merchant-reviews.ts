@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__user__announcement__reviews: ['大家的评价', 'Reviews'] },
   announcementReviewsPage: {
     overallRating: ['综合评分', 'Overall'],
     starUnit: ['{n} 分', '{n}'],

@@ -1,12 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__user__wallet: ['钱包', 'Wallet'],
-    'pages__user__withdraw-records': ['提现记录', 'Withdrawals'],
-    'pages__user__bank-cards': ['银行卡', 'Bank cards'],
-    'pages__user__bank-card-add': ['添加银行卡', 'Add a card'],
-  },
   walletPage: {
     available: ['能用的金蛋', 'Gold eggs to use'],
     withdrawable: ['可提现', 'Withdrawable'],

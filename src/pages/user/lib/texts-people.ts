@@ -2,16 +2,6 @@ import { defineTexts } from '@/utils/i18n'
 
 /** Invitations, whom a member follows and who follows them, and how others see a member. */
 defineTexts({
-  navPages: {
-    pages__user__invite: ['邀请好友', 'Invite friends'],
-    'pages__user__invite-records': ['邀请记录', 'Invitations'],
-    pages__user__follows: ['关注的品牌', 'Brands I follow'],
-    pages__user__fans: ['我的粉丝', 'My followers'],
-    pages__user__friends: ['我的好友', 'My friends'],
-    'pages__user__user-profile__index': ['个人主页', 'Profile'],
-    pages__user__tags__index: ['兴趣标签', 'Interest tags'],
-  },
-
   invitePage: {
     shareTitle: ['来 Pembrik，和我一起攒金蛋换好物', 'Join me on Pembrik: collect gold eggs, exchange them for treats'],
     heroTitle: ['请朋友来坐坐', 'Bring a friend along'],

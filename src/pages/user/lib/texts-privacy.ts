@@ -1,11 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__user__privacy: ['隐私设置', 'Privacy'],
-    'pages__user__privacy-data-list': ['已收集个人信息清单', 'What we collect'],
-    'pages__user__privacy-share-list': ['共享个人信息清单', 'What we share'],
-  },
   privacyLists: {
     collected: ['已收集个人信息清单', 'Personal data we collect'],
     shared: ['与第三方共享个人信息清单', 'Personal data we share'],

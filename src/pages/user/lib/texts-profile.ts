@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__user__profile: ['个人资料', 'Profile'],
-    'pages__user__edit-profile': ['个人资料', 'Profile'],
-  },
   userHome: { editSigTitle: ['编辑签名', 'Edit your motto'] },
   profilePage: {
     shareTitle: ['Pembrik · 我的成长档案', 'Pembrik · My growth profile'],

@@ -2,7 +2,6 @@ import { defineTexts } from '@/utils/i18n'
 
 /** Writing an announcement for creators. */
 defineTexts({
-  navPages: { pages__user__announcement__publish: ['发布通告', 'Publish'] },
   announcementPublishPage: {
     intro: ['发布校园任务需求', 'Publish a campus task'],
     introAny: ['发布任务需求', 'Publish a task'],

@@ -1,11 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__user__security: ['账号安全', 'Account security'],
-    pages__user__password: ['登录密码', 'Login password'],
-    pages__user__realname: ['实名认证', 'Real-name check'],
-  },
   securityPage: {
     score: ['安全分', 'Security score'],
     levelVeryHigh: ['非常安全', 'Very secure'],

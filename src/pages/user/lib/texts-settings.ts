@@ -1,13 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__user__help: ['帮助', 'Help'],
-    pages__user__about: ['关于', 'About'],
-    pages__user__feedback: ['意见反馈', 'Feedback'],
-    'pages__user__customer-service__index': ['联系客服', 'Customer service'],
-    'pages__user__customer-service__feedback': ['客服反馈', 'Write to us'],
-  },
   settingsSystem: {
     title: ['系统设置', 'System settings'],
     general: ['通用', 'General'],

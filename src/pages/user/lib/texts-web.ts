@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__user__webview__index: ['网页', 'Web page'] },
   webviewPage: {
     title: ['微信一键登录', 'Log in with WeChat'],
     note: ['使用当前微信身份快速登录Pembrik，免填手机号', 'Use your WeChat account, without typing a number'],

@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__venue__brand-map__index': ['品牌地图', 'Brand map'],
-    'pages__venue__brand-map__treasure-hunt': ['寻宝', 'Treasure hunt'],
-  },
   brandMapIndexPage: {
     searchPlaceholder: ['搜品牌或门店', 'Search brands or stores'],
     shareTitle: ['Pembrik · 品牌地图', 'Pembrik · Brand map'],

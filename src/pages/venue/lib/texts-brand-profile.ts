@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__venue__brand__profile: ['我的', 'Me'] },
   brandProfilePage: {
     shareTitle: ['品牌会员', 'Brand membership'],
     failed: ['没有加载出来', 'This did not load'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__venue__brand__benefit: ['品牌权益', 'Benefits'] },
   brandBenefitPage: {
     available: ['可以领的', 'To claim'],
     mine: ['我的', 'Mine'],

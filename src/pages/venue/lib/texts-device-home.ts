@@ -1,9 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__venue__brand__device-home': ['智能设备', 'Vending machine'],
-  },
   deviceHomePage: {
     deviceMissing: ['设备参数缺失', 'No machine was named'],
     gone: ['没有找到这台设备', "This machine isn't here any more"],

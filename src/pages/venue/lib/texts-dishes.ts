@@ -1,11 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__venue__brand__menu: ['菜单', 'Menu'],
-    'pages__venue__brand__member-dishes': ['会员菜', "Members' dishes"],
-    'pages__venue__brand__dish-detail': ['菜品详情', 'Dish'],
-  },
   brandMenuPage: {
     dishCount: ['{n} 道', '{n} {n:dish|dishes}'],
     badgeHot: ['热销', 'Popular'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__venue__brand__index: ['品牌主页', 'Brand'] },
   venueBrandPage: {
     missing: ['这个品牌不在了', 'This brand is gone'],
     missingNote: ['它可能已经离开 Pembrik', 'It may have left Pembrik'],

@@ -1,15 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__venue__brand__products: ['品牌好物', 'Goods'],
-    pages__venue__brand__activities: ['品牌活动', 'Events'],
-    pages__venue__brand__fans: ['品牌粉丝', 'Followers'],
-    pages__venue__brand__topics: ['品牌动态', 'Brand news'],
-    pages__venue__brand__reviews: ['品牌口碑', 'Reviews'],
-    pages__venue__brand__map: ['附近门店', 'Stores'],
-    pages__venue__brand__list: ['全部品牌', 'Brands'],
-  },
   venueBrandPage: {
     sortComprehensive: ['综合', 'Picks'],
     sortNewest: ['最新', 'New'],

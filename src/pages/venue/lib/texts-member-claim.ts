@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__venue__brand__member-claim': ['领消费金蛋', 'Claim gold eggs'] },
   venueBrandMemberClaimPage: {
     title: ['领消费金蛋', 'Claim gold eggs'],
     line: ['买过的，也有金蛋', 'Eggs for what you bought before'],

@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__venue__brand__orders: ['品牌订单', 'Brand orders'],
-    'pages__venue__brand__integral-detail': ['品牌金蛋明细', 'Eggs at this brand'],
-  },
   brandOrdersPage: {
     brand: ['品牌订单', 'Brand orders'],
     sub: ['我在这里的订单', 'My orders here'],

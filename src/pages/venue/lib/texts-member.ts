@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__venue__brand__member: ['品牌会员', 'Membership'] },
   venueBrandPage: { brandName: ['品牌会员', 'Brand membership'] },
   brandMemberPage: {
     failed: ['会员中心没有加载出来', 'The membership did not load'],

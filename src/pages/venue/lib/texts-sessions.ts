@@ -12,15 +12,6 @@ const MISSED = {
 } as const
 
 defineTexts({
-  navPages: {
-    pages__venue__confirm: ['开始使用', 'Start'],
-    pages__venue__orders: ['场地订单', 'Sessions'],
-    'pages__venue__order-detail': ['使用详情', 'Session'],
-    pages__venue__complete: ['使用完成', 'All done'],
-    pages__venue__list: ['场地管理', 'Venues'],
-    pages__venue__add: ['场地', 'Venue'],
-    pages__venue__detail: ['场地详情', 'Venue'],
-  },
   venueConfirmPage: {
     title: ['开始使用', 'Start'],
     processing: ['正在开始', 'Starting'],

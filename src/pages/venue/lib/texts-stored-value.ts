@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__venue__brand__stored-value': ['储值', 'Stored value'] },
   storedValuePage: {
     shareTitle: ['品牌储值', 'Stored value'],
     failed: ['有些内容没加载出来', 'Some of it did not load'],

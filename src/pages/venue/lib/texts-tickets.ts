@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__venue__ticket__intake: ['票根换广告币', 'Tickets'],
-    pages__venue__ticket__rules: ['票根规则', 'Ticket rules'],
-  },
   ticketIntakePage: {
     title: ['票根换广告币', 'Tickets become ad coins'],
     entryTitle: ['手里有票根？', 'Got a ticket?'],

@@ -1,9 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__venue__tab-trial__index': ['逛试用', 'Trials all around'],
-  },
   venueTrialPage: {
     figures: {
       open: ['可以申请', 'Open now'],

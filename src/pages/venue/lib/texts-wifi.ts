@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__venue__brand__wifi-join': ['门店 Wi-Fi', 'Store Wi-Fi'] },
   wifiJoinPage: {
     scan: ['用手机相机扫码，就能连上', 'Scan it with a phone camera to join'],
     save: ['保存二维码', 'Save the code'],

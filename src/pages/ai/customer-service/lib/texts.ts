@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__ai__customer-service__index': ['在线客服', 'Customer service'] },
   aiCustomerServicePage: {
     brandFallbackName: ['品牌客服', 'Customer service'],
     withPeople: ['马上回答，答不上的转给店里的人', 'Answers at once, or asks the shop'],

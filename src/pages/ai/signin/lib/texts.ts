@@ -14,15 +14,6 @@ const namesOf = (key: string, before = '') =>
   Object.fromEntries(DAYS.map(([chinese, english], day): [string, TextPair] => [`${key}${day}`, [before + chinese, english]]))
 
 defineTexts({
-  navPages: {
-    pages__ai__signin__index: ['每日签到', 'Daily check-in'],
-    pages__ai__signin__rewards: ['连签奖励', 'Streak rewards'],
-    pages__ai__signin__reward: ['奖励中心', 'Reward centre'],
-    pages__ai__signin__history: ['签到记录', 'Check-in history'],
-    pages__ai__signin__calendar: ['签到日历', 'Check-in calendar'],
-    pages__ai__signin__makeup: ['补签', 'Make up a day'],
-    pages__ai__signin__ranking: ['签到排行', 'Check-in ranking'],
-  },
   aiSigninPage: {
     ...namesOf('wd'),
     streak: ['已连续签到 {n} 天', '{n} {n:day|days} in a row'],

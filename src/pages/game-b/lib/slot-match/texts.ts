@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game-b__slot-match__index': ['叠叠消', 'Tile stack'] },
   slotMatchPage: {
     title: ['叠叠消', 'Tile stack'],
     say: ['三个一样的进槽，就消掉', 'Three of a kind in the tray clear'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game-b__tidy-master__index': ['收纳大师', 'Tidy master'] },
   tidyMasterPage: {
     title: ['收纳大师', 'Tidy master'],
     say: ['把东西都拖进格子里', 'Drag everything into the case'],

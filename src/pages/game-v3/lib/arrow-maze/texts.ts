@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game-v3__arrow-maze__index': ['箭头离场', 'Arrow maze'] },
   arrowMazePage: {
     title: ['箭头离场', 'Arrow maze'],
     boardSize: ['{cols}×{rows} · {level}', '{cols}×{rows} · {level}'],

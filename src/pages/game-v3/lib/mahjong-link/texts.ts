@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game-v3__mahjong-link__index': ['麻将连连看', 'Mahjong pairs'] },
   mahjongLinkPage: {
     title: ['麻将连连看', 'Mahjong pairs'],
     boardSize: ['{cols}×{rows} · {level}', '{cols}×{rows} · {level}'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game-v3__number-merge__index': ['数字合并', 'Number merge'] },
   numberMergePage: {
     title: ['数字合并', 'Number merge'],
     goal: ['合出 {n}', 'Make {n}'],

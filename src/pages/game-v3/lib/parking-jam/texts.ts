@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game-v3__parking-jam__index': ['停车解堵', 'Parking jam'] },
   parkingJamPage: {
     title: ['停车解堵', 'Parking jam'],
 

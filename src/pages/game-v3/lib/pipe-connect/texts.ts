@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game-v3__pipe-connect__index': ['水管连通', 'Pipe connect'] },
   pipeConnectPage: {
     title: ['水管连通', 'Pipe connect'],
     boardSize: ['{n}×{n} · {level}', '{n}×{n} · {level}'],

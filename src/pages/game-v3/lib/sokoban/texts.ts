@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game-v3__sokoban__index': ['推箱子', 'Box pusher'] },
   sokobanPage: {
     title: ['推箱子', 'Box pusher'],
 

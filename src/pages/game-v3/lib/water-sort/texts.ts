@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game-v3__water-sort__index': ['倒水分色', 'Water sort'] },
   waterSortPage: {
     title: ['倒水分色', 'Water sort'],
     boardSize: ['{n} 种颜色 · {level}', '{n} colours · {level}'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game__brand-match': ['品牌消消乐', 'Brand match'] },
   brandMatchPage: {
     gameTitle: ['品牌消消乐', 'Brand match'],
     startDesc: ['三个一样的排成一排就消掉，时间到之前越多越好', 'Line up three of a kind, as often as time allows'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game__color-sort__index': ['颜色归位', 'Colour sort'] },
   colorSortPage: {
     title: ['颜色归位', 'Colour sort'],
     boardSize: ['{n} 种颜色 · {level}', '{n} colours · {level}'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game__falling-blocks__index': ['方块坠落', 'Falling blocks'] },
   fallingBlocksPage: {
     title: ['方块坠落', 'Falling blocks'],
     boardSize: ['{cols}×{rows} · {level}', '{cols}×{rows} · {level}'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__game__flipping: ['记忆翻牌', 'Memory cards'] },
   flippingPage: {
     title: ['记忆翻牌', 'Memory cards'],
     movesLabel: ['翻了几次', 'Tries'],

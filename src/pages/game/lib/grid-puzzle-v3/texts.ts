@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game__grid-puzzle-v3__index': ['数字华容道', 'Number slide'] },
   numberSlidePage: {
     title: ['数字华容道', 'Number slide'],
     boardSize: ['{n}×{n} · {level}', '{n}×{n} · {level}'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game__grid-puzzle': ['九宫拼图', 'Nine tiles'] },
   gridPuzzlePage: {
     title: ['九宫拼图', 'Nine tiles'],
     stepsLabel: ['步数', 'Moves'],

@@ -1,16 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__game__index: ['小游戏', 'Games'],
-    pages__game__detail: ['游戏详情', 'Game'],
-    pages__game__search: ['搜索游戏', 'Find a game'],
-    'pages__game__duck-farm__index': ['小鸭农场', 'Duck farm'],
-    'pages__game__duck-merge__index': ['合成大金蛋', 'Egg merge'],
-    pages__game__parkour__index: ['跑酷', 'Parkour'],
-    'pages__game__precision-shot__index': ['精准射击', 'Sharp shot'],
-    pages__game__sudoku__index: ['数独', 'Sudoku'],
-  },
   gameHallPage: {
     title: ['小游戏', 'Games'],
     search: ['搜索', 'Search'],

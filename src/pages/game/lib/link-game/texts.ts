@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game__link-game__index': ['连连看', 'Link pairs'] },
   linkGamePage: {
     title: ['连连看', 'Link pairs'],
     boardSize: ['{cols}×{rows} · {n} 类', '{cols}×{rows} · {n} kinds'],

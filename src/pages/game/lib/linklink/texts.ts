@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__game__linklink: ['对对碰', 'Find the pairs'] },
   linklinkPage: {
     title: ['对对碰', 'Find the pairs'],
     timeLeft: ['剩余时间', 'Time left'],

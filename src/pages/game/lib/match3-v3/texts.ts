@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game__match3-v3__index': ['三消闯关', 'Match three'] },
   match3Page: {
     title: ['三消闯关', 'Match three'],
     say: ['换两个相邻的，三个一排就消掉', 'Swap two neighbours, line up three'],

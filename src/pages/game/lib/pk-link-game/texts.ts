@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game__pk-link-game__index': ['连连看对战', 'Link duel'] },
   pkLinkGamePage: {
     gameTitle: ['连连看对战', 'Link duel'],
     say: ['90 秒，比谁连得多', '90 seconds. Who links more?'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game__pk-linklink': ['直线连连看', 'Straight-line duel'] },
   pkLinklinkPage: {
     title: ['直线连连看', 'Straight-line duel'],
     say: ['同行同列、中间没东西就能连', 'Same row or column, nothing between'],

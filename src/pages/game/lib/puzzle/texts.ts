@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__game__puzzle: ['彩块拼图', 'Colour slide'] },
   puzzlePage: {
     title: ['彩块拼图', 'Colour slide'],
     chooseDifficulty: ['选一关', 'Pick a level'],

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game__screw-puzzle__index': ['拧螺丝', 'Screw puzzle'] },
   screwPuzzlePage: {
     title: ['拧螺丝', 'Screw puzzle'],
     levelNote: ['{name} · {level}', '{name} · {level}'],

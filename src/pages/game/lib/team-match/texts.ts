@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { 'pages__game__team-match': ['组队消消乐', 'Team match'] },
   teamMatchPage: {
     title: ['组队消消乐', 'Team match'],
     say: ['过一关，给队伍加分', 'Each level you win helps your team'],

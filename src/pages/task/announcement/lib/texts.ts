@@ -2,9 +2,6 @@ import { defineTexts } from '@/utils/i18n'
 
 /** Browsing the announcements that brands pay creators for. */
 defineTexts({
-  navPages: {
-    pages__task__announcement__index: ['任务通告', 'Task announcements'],
-  },
   announcementSquarePage: {
     eyebrow: ['品牌任务', 'Brand tasks'],
     title: ['任务通告', 'Task Announcements'],

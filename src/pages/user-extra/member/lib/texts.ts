@@ -1,13 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__user-extra__member__index': ['会员中心', 'Membership'],
-    'pages__user-extra__member__level': ['我的等级', 'My level'],
-    'pages__user-extra__member__levels': ['会员等级', 'Member levels'],
-    'pages__user-extra__member__level-privileges': ['等级权益', 'Level benefits'],
-  },
-
   memberIndexPage: {
     guestNote: ['登录后看看你的等级和权益', 'Log in to see your level and benefits'],
     growthLeft: ['再得 {value} 成长值，升到{name}', '{value} more growth to reach {name}'],

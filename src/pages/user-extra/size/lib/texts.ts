@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__user-extra__size__index': ['我的尺码', 'My sizes'],
-    'pages__user-extra__size__fitguide': ['尺码向导', 'Size guide'],
-  },
   sizeProfilePage: {
     pageTitle: ['我的尺码', 'My sizes'],
     loginTitle: ['登录后看你的尺码', 'Log in to see your sizes'],

@@ -1,12 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__user-extra__vip__index': ['VIP 会员', 'VIP membership'],
-    'pages__user-extra__vip__result': ['开通结果', 'Your purchase'],
-    'pages__user-extra__vip__records': ['VIP 开通记录', 'VIP purchases'],
-  },
-
   vipPage: {
     nobleVip: ['你是 VIP 会员', 'You are a VIP member'],
     activateVip: ['开通 VIP', 'Become a VIP'],

@@ -2,10 +2,6 @@ import { defineTexts } from '@/utils/i18n'
 
 /** The announcements for creators: the list, and one of them. */
 defineTexts({
-  navPages: {
-    pages__user__announcement__list: ['通告列表', 'All announcements'],
-    pages__user__announcement__detail: ['通告详情', 'Announcement'],
-  },
   announcementListPage: {
     searchPlaceholder: ['搜索通告、品牌', 'Search announcements and brands'],
     typeGrass: ['种草', 'Recommend'],

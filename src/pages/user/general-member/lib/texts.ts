@@ -1,9 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    'pages__user__general-member__index': ['通用会员', 'Membership card'],
-  },
   memberPage: {
     memberUser: ['会员', 'Member'],
     normalMember: ['普通会员', 'Member'],

@@ -1,5 +1,4 @@
 import type { PublicUserProfile } from '@/api/modules/community'
-import type { SharedCard } from '@/composables/useSharedCard'
 import { normalizeCommunityImageUrl } from '@/utils/community/images'
 import { numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'

@@ -1,7 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: { pages__user__message__index: ['消息', 'Messages'] },
   messagePage: {
     title: ['消息', 'Messages'],
     unreadSummary: ['{n} 条未读', '{n} unread'],

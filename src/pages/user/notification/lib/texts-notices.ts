@@ -1,14 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__user__notification__list: ['通知', 'Notices'],
-    pages__user__notification__detail: ['通知', 'Notice'],
-    pages__user__notification__push__index: ['平台推送', 'From Pembrik'],
-    'pages__user__notification__message-detail__index': ['消息详情', 'Message'],
-    pages__user__notification__announcement: ['公告', 'News'],
-    'pages__user__notification__announcement-detail': ['公告', 'News'],
-  },
   notificationListPage: {
     tabSystem: ['系统', 'System'],
     tabTrial: ['试用', 'Trials'],

@@ -1,10 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  navPages: {
-    pages__user__notification__settings: ['通知设置', 'Notification settings'],
-    pages__user__notification__subscribe: ['消息订阅', 'Message subscriptions'],
-  },
   notificationSettingsPage: {
     channelInApp: ['应用内', 'App'],
     channelWechat: ['微信', 'WeChat'],

@@ -1,0 +1,14 @@
+/** Reads what pages say of themselves in `definePage`. */
+import { readFileSync } from 'node:fs'
+
+/** Its brackets close at the end of a line, as the layout of our code has it. */
+export const DEFINITION = /^definePage\((\{[^]*?\})\)$/m
+
+export function definitionIn(code: string): PageDefinition | undefined {
+  const [, given] = DEFINITION.exec(code) ?? []
+  return given ? (new Function(`return ${given}`)() as PageDefinition) : undefined
+}
+
+/** A page that is just being written may not say anything yet. */
+export const definitionOf = (route: string): PageDefinition =>
+  definitionIn(readFileSync(`src/${route.replace(/^\//, '')}.vue`, 'utf8')) ?? { title: ['', ''] }
