@@ -26,7 +26,6 @@ export default {
   使用前可以取消: 'Cancel any time before you use it',
   发放后不退: 'No returns once issued',
   已兑完: 'Sold out',
-  兑换热榜: 'Most popular',
   品牌试用: 'Brand trial',
   '运费 ¥{price}': '¥{price} shipping',
   免费试用: 'Free trial',

@@ -1,6 +1,7 @@
 /** City walks: which cities there are, in which one a member is, and what is worth seeing there. */
 import type { citywalkApi, CitywalkCity, CitywalkZone, LocatedCity } from '@/api/modules/citywalk'
 import { distance, type Brand, type Store } from '../../brands/brands'
+import { FOOD } from '../../dining/boards'
 import { answers, defineFamily, pageFrom, type Call, type Database } from '../../family'
 import { SAMPLE_CITIES, SAMPLE_SPOTS, type SampleCity, type SampleSpot } from '../../samples/cities'
 import { SAMPLE_ZONES, SIGHT_SCENES, type SampleZone } from '../../samples/places'
@@ -39,7 +40,7 @@ const foods = (db: Database, city: string, keyword = '') =>
   db.all<FoodShop>(
     `
   SELECT s.*, b.name AS brand_name, b.category, b.cover_image FROM store s JOIN brand b ON b.id = s.brand_id
-  WHERE b.category IN ('咖啡', '烘焙', '茶', '饮品', '小吃') AND s.city LIKE :city AND instr(b.name || s.name || s.district || b.category, :keyword) > 0
+  WHERE b.category IN ${FOOD} AND s.city LIKE :city AND instr(b.name || s.name || s.district || b.category, :keyword) > 0
   ORDER BY b.rating DESC, b.fans DESC, s.id`,
     { city: `${city}%`, keyword },
   )

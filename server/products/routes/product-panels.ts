@@ -1,14 +1,12 @@
-/** What stands around a product: reviews, what to choose, and how it does among others. */
-import type { rankApi } from '@/api/modules/rank'
+/** What stands around a product: reviews, and what to choose. */
 import type { exchangeApi } from '@/api/modules/exchange'
 import { bodyOf, hasAgreed, sizesOf } from '../../members/body-sizes'
 import { averages, reviewable, reviewProduct, reviewsOf } from '../product-reviews'
-import { productById, skusOf, type Product } from '../products'
+import { productById, skusOf } from '../products'
 import { answers, defineFamily, pageFrom, type Call } from '../../family'
 
 /** So many orders make a habit. */
 const HABIT = 2
-const BOARD = 10
 const SIZE_GROUP = '尺码'
 const TAKEN = 'status IN (1, 2, 3)'
 
@@ -70,44 +68,9 @@ function buyTip({ db, input, visitorId = 0, now }: Call) {
   return { kind: 'stock', has_tip: false, selectable: false, evidence_grade: 'D', rec_id: '' }
 }
 
-/** The place of a product among those of its kind, while it is one of the best. */
-function subjectRank({ db, input }: Call) {
-  const source = { integral_product: 'integral', merchant_product: 'merchant' }[input.text('type', '')]
-  const product =
-    source && input.has('id')
-      ? db.one<Product>('SELECT * FROM product WHERE id = :id AND source = :source AND on_shelf', { id: input.id(), source })
-      : undefined
-  if (!product) return { rankings: [] }
-  const all = db.all<Product>('SELECT * FROM product WHERE category_id = :category AND on_shelf AND sales > 0 ORDER BY sales DESC, id', {
-    category: product.category_id,
-  })
-  const rank = all.findIndex(({ id }) => id === product.id) + 1
-  const scope = db.value<string>('SELECT name FROM category WHERE id = :id', { id: product.category_id }) ?? ''
-  return {
-    rankings:
-      rank > 0 && rank <= BOARD
-        ? [
-            {
-              board_code: 'exchange_hot',
-              board_name: '兑换热榜',
-              scope_key: scope,
-              scope_name: scope,
-              scope_total: all.length,
-              rank_no: rank,
-              score: 0,
-            },
-          ]
-        : [],
-  }
-}
-
 export default defineFamily({
-  spoken: { '/rank/subject': 'scope_name' },
   routes: {
     'GET /exchanges/products/:id/buy-tips': answers<typeof exchangeApi.getBuyTips>(buyTip),
-    'GET /rank/subject': answers<typeof rankApi.getSubjectRank>(subjectRank),
-    // No board ranks stores yet.
-    'GET /rank/brand/:id/summary': answers<typeof rankApi.getBrandRankSummary>(() => ({ store_count: 0, on_list_count: 0, groups: [] })),
     'GET /exchanges/products/:id/reviews': answers<typeof exchangeApi.getProductReviews>(({ db, input, visitorId }) => {
       const { id } = productById(db, input.id())
       const reviews = reviewsOf(db, id)

@@ -1,0 +1,56 @@
+/** The board of shops to eat and drink at. */
+import { isRun } from '../brands/brands'
+import { defineBoard } from '../places/rank-boards'
+
+/** What a shop must sell to be one. */
+export const FOOD = "('咖啡', '烘焙', '茶', '饮品', '小吃')"
+
+interface Shop {
+  id: number
+  name: string
+  brand: string
+  city: string
+  district: string
+  category: string
+  cover: string
+  rating: number
+  fans: number
+  shops: number
+  meals: number
+  /** In fen, for one guest; null without meals whose guests were counted. */
+  price: number | null
+}
+
+defineBoard('must_eat', {
+  name: '必吃榜',
+  group: 'eat',
+  of: ['brand_store'],
+  weights: { review: 50, orders: 30, interaction: 20 },
+  candidates: (db, until) =>
+    db
+      .all<Shop>(
+        `SELECT s.id, s.name, b.name AS brand, s.city, s.district, b.category, b.cover_image AS cover, b.rating,
+          b.fans - (SELECT COUNT(*) FROM follow f WHERE f.kind = 'brand' AND f.target_id = b.id AND f.created_at >= :until) AS fans,
+          (SELECT COUNT(*) FROM store o WHERE o.brand_id = b.id) AS shops, COUNT(m.id) AS meals,
+          SUM(m.final_amount) FILTER (WHERE m.people_count > 0) / SUM(m.people_count) AS price
+        FROM store s JOIN brand b ON b.id = s.brand_id LEFT JOIN meal m ON m.store_id = s.id AND m.paid_at < :until
+        WHERE b.category IN ${FOOD} AND NOT s.is_paused AND ${isRun('b')} GROUP BY s.id`,
+        { until },
+      )
+      .map(({ id, name, brand, city, district, category, cover, rating, fans, shops, meals, price }) => ({
+        scope: city.replace(/市$/, ''),
+        subject: {
+          type: 'brand_store',
+          id,
+          name: `${brand}（${name}）`,
+          category,
+          city,
+          zone_name: district,
+          cover,
+          rating,
+          ...(price && { avg_price: price / 100 }),
+        },
+        figures: { review: rating, interaction: fans, ...(meals && { orders: meals }) },
+        isChain: shops > 1,
+      })),
+})

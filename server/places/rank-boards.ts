@@ -1,0 +1,126 @@
+/**
+ * Ranking boards of places, goods and tasks. Each subject names its boards, and who may stand on them, in its `boards.ts`:
+ *
+ *   defineBoard('must_eat', { name: '必吃榜', group: 'eat', of: ['brand_store'], weights: { review: 60, interaction: 40 }, candidates: … })
+ *
+ * Places are worked out anew from what had happened until Monday: nothing is stored, and what is gone stands nowhere.
+ */
+import type { RankEntry, RankPeriod, RankScope, RankSubject, RankSubjectType } from '@/api/modules/rank'
+import type { Database } from '../family'
+import { DAY, dayText, momentOf, mondayOf } from '../time'
+
+/** What a place is made of, and how its own list is called. */
+const DIMENSIONS = {
+  review: '口碑',
+  interaction: '互动',
+  orders: '订单',
+  task: '任务',
+  fulfill: '履约',
+  completeness: '资料',
+  zone_heat: '片区热度',
+  position: '位置',
+}
+export type Dimension = keyof typeof DIMENSIONS
+
+export interface Candidate {
+  /** Each city has a list of its own; what can be had anywhere stands on one for all. */
+  scope: string
+  subject: RankSubject
+  /** One that rests on too little is left out: the others then weigh more, so that nobody is put behind for being new. */
+  figures: Partial<Record<Dimension, number>>
+  /** One of several shops of a brand. */
+  isChain?: boolean
+}
+
+export interface Board {
+  name: string
+  /** Where it stands among the boards of a city. */
+  group: 'eat' | 'stroll' | 'play' | 'stay' | 'learn' | 'redeem' | 'task' | 'other'
+  of: RankSubjectType[]
+  weights: Partial<Record<Dimension, number>>
+  /** What had happened until then; no order plays a part. */
+  candidates: (db: Database, until: number) => Candidate[]
+  /** With fewer candidates a list isn't published. */
+  least?: number
+}
+
+export const EVERYWHERE = '全国'
+export const LEAST = 5
+/** So many places are published; the first ten are an honour. */
+export const PLACES = 50
+export const HONOURED = 10
+
+const boards = new Map<string, Board>()
+export const defineBoard = (code: string, board: Board) => void boards.set(code, board)
+export const allBoards = (): ReadonlyMap<string, Board> => boards
+
+/** The week that ended on Monday; weeks are counted since the first one of 2025. */
+export function periodOf(now: number): RankPeriod {
+  const end = momentOf(mondayOf(now))
+  return { period_no: Math.round((end - momentOf('2025-01-06')) / (7 * DAY)), end_date: dayText(end - 1) }
+}
+
+export interface Placed extends Pick<Candidate, 'subject' | 'isChain'> {
+  score: number
+  dims: { key: Dimension; value: number }[]
+}
+
+const sum = (values: number[]) => values.reduce((all, value) => all + value, 0)
+
+/** In each dimension the best has 100 points, and the others their share of it. */
+function ranked(candidates: Candidate[], weights: Board['weights']): Placed[] {
+  const keys = Object.keys(weights) as Dimension[]
+  const best = new Map(keys.map((key) => [key, Math.max(...candidates.map(({ figures }) => figures[key] ?? 0))]))
+  return candidates
+    .map(({ subject, isChain, figures }) => {
+      const dims = keys
+        .filter((key) => figures[key] !== undefined && best.get(key)! > 0)
+        .map((key) => ({ key, value: 100 * (figures[key]! / best.get(key)!) }))
+      const score = sum(dims.map(({ key, value }) => value * weights[key]!)) / (sum(dims.map(({ key }) => weights[key]!)) || 1)
+      return { subject, isChain, dims, score: Math.round(score * 10) / 10 }
+    })
+    .filter(({ score }) => score > 0)
+    .sort((one, other) => other.score - one.score || one.subject.id - other.subject.id)
+}
+
+/** The lists of a board by their scope, with all who may stand there, the longest list first. */
+export function listsOf(db: Database, { candidates, weights }: Board, now: number): Map<string, Placed[]> {
+  const scopes = new Map<string, Candidate[]>()
+  for (const candidate of candidates(db, momentOf(mondayOf(now))))
+    scopes.set(candidate.scope, [...(scopes.get(candidate.scope) ?? []), candidate])
+  return new Map(
+    [...scopes]
+      .map(([scope, all]): [string, Placed[]] => [scope, ranked(all, weights)])
+      .sort(([, one], [, other]) => other.length - one.length),
+  )
+}
+
+export const isPublished = (list: Placed[] | undefined, { least = LEAST }: Board): list is Placed[] => !!list && list.length >= least
+
+export const scopesOf = (lists: Map<string, Placed[]>, board: Board): RankScope[] =>
+  [...lists]
+    .filter(([, list]) => isPublished(list, board))
+    .map(([scope, list]) => ({ scope_key: scope, label: scope, count: Math.min(list.length, PLACES) }))
+
+const OVERALL = 'comprehensive'
+/** A list that counts several things can be sorted by each of them. */
+export function viewsOf(list: Placed[]): { key: string; label: string }[] {
+  const keys = [...new Set(list.flatMap(({ dims }) => dims.map(({ key }) => key)))]
+  return keys.length > 1 ? [{ key: OVERALL, label: '综合' }, ...keys.map((key) => ({ key, label: DIMENSIONS[key] }))] : []
+}
+
+/** The places of one list in the order of a view. Whoever is first in a dimension bears its badge. */
+export function entriesOf(list: Placed[], view: string): RankEntry[] {
+  const valueIn = ({ dims }: Placed, key: string) => dims.find((dim) => dim.key === key)?.value ?? 0
+  const entries = list.slice(0, PLACES).map((placed, index) => ({ placed, rank_no: index + 1 }))
+  if (view !== OVERALL) entries.sort((one, other) => valueIn(other.placed, view) - valueIn(one.placed, view))
+  return entries.map(({ placed, rank_no }, index) => ({
+    rank_no,
+    view_rank: index + 1,
+    score: placed.score,
+    subject: placed.subject,
+    badges: placed.dims
+      .filter(({ value }) => value === 100 && placed.dims.length > 1)
+      .map(({ key }) => ({ code: key, name: `${DIMENSIONS[key]}第一` })),
+  }))
+}

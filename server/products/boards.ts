@@ -1,0 +1,60 @@
+/** The boards of what eggs are best spent on: things, and what a shop gives or does for them. */
+import { ORDER } from '../../src/api/codes/order'
+import type { Database } from '../family'
+import { defineBoard, EVERYWHERE, type Candidate } from '../places/rank-boards'
+import { IN_MALL, type Product } from './products'
+
+/** Fewer reviews say nothing. */
+const REVIEWS = 3
+
+interface Row extends Pick<Product, 'id' | 'source' | 'name' | 'image' | 'points' | 'cash' | 'worth'> {
+  sold: number
+  reviews: number
+  rating: number | null
+}
+
+const goods =
+  (condition: string) =>
+  (db: Database, until: number): Candidate[] =>
+    db
+      .all<Row>(
+        `SELECT p.id, p.source, p.name, p.image, p.points, p.cash, p.worth,
+          p.sales - (SELECT COALESCE(SUM(o.quantity), 0) FROM purchase o
+            WHERE o.product_id = p.id AND o.paid_at >= :until AND o.status IN (${ORDER.paid}, ${ORDER.shipped}, ${ORDER.completed})) AS sold,
+          COUNT(r.id) AS reviews, AVG((r.quality + r.service + r.reputation) / 3.0) AS rating
+        FROM product p LEFT JOIN product_review r ON r.product_id = p.id AND r.deleted_at = 0 AND r.created_at < :until
+        WHERE ${IN_MALL} AND ${condition} GROUP BY p.id HAVING sold > 0`,
+        { until },
+      )
+      .map(({ id, source, name, image, points, cash, worth, sold, reviews, rating }) => ({
+        scope: EVERYWHERE,
+        subject: {
+          type: `${source}_product`,
+          id,
+          name,
+          cover: image,
+          integral: points,
+          sales: sold,
+          reviews,
+          ...(rating && { rating }),
+          ...(points && !cash && { value_per_100: worth / points }),
+        },
+        figures: { orders: sold, ...(reviews >= REVIEWS && { review: rating! }) },
+      }))
+
+defineBoard('must_redeem', {
+  name: '必兑榜（权益）',
+  group: 'redeem',
+  of: ['integral_product'],
+  weights: { orders: 70, review: 30 },
+  // Whoever must add money does not redeem it, and a donation is no benefit.
+  candidates: goods("p.source = 'integral' AND p.way IN ('store_consume', 'digital') AND p.cash = 0 AND p.points > 0 AND p.brand_id > 0"),
+})
+
+defineBoard('must_product', {
+  name: '必兑榜（商品）',
+  group: 'redeem',
+  of: ['integral_product', 'merchant_product'],
+  weights: { orders: 70, review: 30 },
+  candidates: goods("p.way NOT IN ('store_consume', 'digital')"),
+})

@@ -1,0 +1,24 @@
+/** The board of tasks that most people do. */
+import { FOR_EVERYBODY } from '../creators/creator-tasks'
+import { defineBoard, EVERYWHERE } from '../places/rank-boards'
+import type { Task } from './tasks'
+
+defineBoard('must_task', {
+  name: '必做榜',
+  group: 'task',
+  of: ['task'],
+  weights: { task: 100 },
+  candidates: (db, until) =>
+    db
+      .all<Pick<Task, 'id' | 'title' | 'cover' | 'reward' | 'coin'> & { joined: number }>(
+        `SELECT id, title, cover, reward, coin,
+          taken - (SELECT COUNT(*) FROM participation p WHERE p.task_id = task.id AND p.joined_at >= :until) AS joined
+        FROM task WHERE taken > 0 AND id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :until) GROUP BY id HAVING joined > 0`,
+        { until },
+      )
+      .map(({ id, title, cover, reward, coin, joined }) => ({
+        scope: EVERYWHERE,
+        subject: { type: 'task', id, name: title, cover, taken: joined, ...(coin === 'eggs' && { integral: reward }) },
+        figures: { task: joined },
+      })),
+})
