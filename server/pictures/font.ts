@@ -30,7 +30,7 @@ async function unpack(): Promise<void> {
   }
 }
 
-let drawing: Promise<typeof import('sharp')> | undefined
+let drawing: Promise<(typeof import('sharp'))['default']> | undefined
 /** What draws pictures, and knows this font alone. Slow to load, and seldom needed. */
 export const withFont = () =>
   (drawing ??= (async () => {
