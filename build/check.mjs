@@ -1,50 +1,110 @@
 /**
- * `npm run check -- src/pages/task`: lint, types, tests and walk of one folder only, cheap enough to run beside other
- * work. The walk of pages uses the development server (`npm run dev`).
+ * `npm run check`: lint, types, tests and walk for what changed since the last commit.
+ * `npm run check -- src/pages/task`: the same for one folder, cheap enough to run beside other work.
+ * The walk of pages uses the development server (`npm run dev`).
  */
 import { existsSync, mkdirSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { dirname, join } from 'node:path'
+import { importGraph, usersOf } from './import-graph.mjs'
 import { ROOT, run, stop } from './machine.mjs'
 
+process.chdir(ROOT)
 const asked = process.argv[2]?.replace(/\/$/, '')
-if (!asked) stop('Name a folder, for example: npm run check -- src/pages/task')
-const folder = [asked, `src/${asked}`, `src/pages/${asked}`].find((path) => existsSync(join(ROOT, path)))
-if (!folder) stop(`There is no folder '${asked}': name one as it stands in the project, for example src/pages/task.`)
-
 let failed = false
-function tell(name, ok, output) {
+
+function tell(name, ok, output = '') {
   failed ||= !ok
   console.log(`${ok ? '✓' : '✗'} ${name}${output.trim() && `\n${output.trim()}`}`)
 }
 
-/** Checks the folder and whatever it uses, but reports the folder's own mistakes only. */
-async function types() {
-  const name = folder.replaceAll('/', '-')
-  mkdirSync(join(ROOT, 'dist/check'), { recursive: true })
-  const config = join(ROOT, `dist/check/${name}.json`)
+async function lint(files) {
+  const { ok, output } = await run('eslint', ['--no-warn-ignored', ...files])
+  tell('Lint', ok, output)
+}
+
+async function tests(files) {
+  const { ok, output } = await run('vitest', ['run', '--passWithNoTests', ...files])
+  const [, count] = /^ +Tests .*?(\d+) passed/m.exec(output) ?? []
+  if (ok && !count) console.log('– Tests: there are none')
+  else tell(ok ? `Tests (${count})` : 'Tests', ok, ok ? '' : output)
+}
+
+const answers = (port) =>
+  fetch(`http://127.0.0.1:${port}`).then(
+    () => true,
+    () => false,
+  )
+
+async function walk(pages) {
+  if (!(await Promise.all([answers(3100), answers(5173)])).every(Boolean))
+    return tell('Walk: there is no development server, so no page was opened. Start it with npm run dev.', false)
+  const { ok, output } = await run('tsx', ['tests/walk.ts', ...pages, '--dev'])
+  tell('Walk', ok, output)
+}
+
+/** Reads these places and whatever they use, but reports their own mistakes only. */
+async function types(places) {
+  mkdirSync('dist/check', { recursive: true })
+  const config = join(ROOT, `dist/check/${asked?.replaceAll('/', '-') ?? 'changes'}.json`)
   writeFileSync(
     config,
     JSON.stringify({
       extends: join(ROOT, 'tsconfig.json'),
       compilerOptions: { paths: { '@/*': [join(ROOT, 'src/*')], '@tests/*': [join(ROOT, 'tests/*')] } },
-      include: [join(ROOT, folder), join(ROOT, 'src/**/*.d.ts'), join(ROOT, 'build/**/*.d.ts')],
+      include: [...places.map((place) => join(ROOT, place)), join(ROOT, 'src/**/*.d.ts'), join(ROOT, 'build/**/*.d.ts')],
       exclude: [],
     }),
   )
   const { output } = await run('vue-tsc', ['--noEmit', '-p', config])
-  const mistakes = output.split('\n').filter((line) => line.startsWith(folder) || line.startsWith('error'))
+  const mistakes = output.split('\n').filter((line) => ['error', ...places].some((place) => line.startsWith(place)))
   tell('Types', !mistakes.length, mistakes.join('\n'))
 }
 
-async function step(name, program, args) {
-  const { ok, output } = await run(program, args)
-  tell(name, ok, ok && program !== 'tsx' ? '' : output)
+/** What changed since the last commit, new files too. Those that are gone are left out. */
+async function changedFiles() {
+  const lists = await Promise.all([
+    run('git', ['diff', '--name-only', '--relative', 'HEAD']),
+    run('git', ['ls-files', '--others', '--exclude-standard']),
+  ])
+  const unread = lists.find(({ ok }) => !ok)
+  if (unread) stop(`What changed cannot be read: ${unread.output.trim()}\nName a folder, for example: npm run check -- src/pages/task`)
+  return lists.flatMap(({ output }) => output.split('\n')).filter((file) => file && existsSync(file))
 }
 
-await Promise.all([
-  step('Lint', 'eslint', [folder]),
-  types(),
-  step('Tests', 'vitest', ['run', '--passWithNoTests', folder]),
-  /^src\/pages/.test(folder) && step('Walk', 'tsx', ['tests/walk.ts', folder, '--dev']),
-])
+async function checkChanges() {
+  const changed = await changedFiles()
+  if (!changed.length) return console.log('Nothing changed since the last commit.')
+  const graph = importGraph()
+  // A server in a test has all families, without naming them: so the tests beside a changed one count too.
+  const subjects = new Set(changed.filter((file) => file.startsWith('server/')).map((file) => dirname(file).replace(/\/routes$/, '')))
+  // Names that all files know may be used by any of them.
+  const used = changed.some((file) => file.endsWith('.d.ts')) ? new Set([...graph.keys(), ...changed]) : usersOf(changed, graph)
+  const touched = [...graph.keys()].filter(
+    (file) => file.endsWith('.test.ts') && (used.has(file) || subjects.has(dirname(file).replace(/\/routes$/, ''))),
+  )
+  const isPage = (file) => /^src\/pages.*\.vue$/.test(file) && !/\/(?:lib|components)\//.test(file)
+  const pages = [
+    ...usersOf(
+      changed.filter((file) => file.startsWith('src/pages')),
+      graph,
+    ),
+  ].filter(isPage)
+  const scripts = changed.filter((file) => /\.(?:ts|js|mjs|vue)$/.test(file))
+  const typed = [...used].filter((file) => /\.(?:ts|vue)$/.test(file))
+  await Promise.all([
+    pages.length && walk(pages),
+    scripts.length && lint(scripts),
+    typed.length && types(typed),
+    // Those in `build` look at the texts and pages of the whole app.
+    tests(['build/', ...touched]),
+  ])
+}
+
+async function checkFolder() {
+  const folder = [asked, `src/${asked}`, `src/pages/${asked}`].find((path) => existsSync(path))
+  if (!folder) stop(`There is no folder '${asked}': name one as it stands in the project, for example src/pages/task.`)
+  await Promise.all([/^src\/pages/.test(folder) && walk([folder]), lint([folder]), types([folder]), tests([folder])])
+}
+
+await (asked ? checkFolder() : checkChanges())
 process.exit(failed ? 1 : 0)

@@ -40,7 +40,7 @@ function compiled(): string {
 const started = Date.now()
 const key = needSignKey()
 const script = compiled()
-const stops = (await findStops(process.argv[2])).filter(
+const stops = (await findStops(process.argv.slice(2))).filter(
   ({ route }) => !route.startsWith('pages/dev/') && existsSync(join(BUILD, `${route}.js`)),
 )
 const server = await startServer()

@@ -1,5 +1,5 @@
 /**
- * Opens every page in a browser, in Chinese and in English, logged in and out, and fails on what no unit test sees:
+ * Opens every page in a browser, in Chinese and in English, logged in and, where visitors may come, out, and fails on what no unit test sees:
  *   npm run walk                     the built web app, on a server of its own with fresh data
  *   npm run walk -- src/pages/task   only the pages in that folder
  *   … --dev                          on the development server that is running
@@ -23,7 +23,7 @@ process.on('uncaughtException', (error) => {
   process.exit(1)
 })
 
-const folder = process.argv.slice(2).find((argument) => !argument.startsWith('--'))
+const places = process.argv.slice(2).filter((argument) => !argument.startsWith('--'))
 const dev = process.argv.includes('--dev')
 const key = needSignKey()
 
@@ -31,10 +31,10 @@ const pictureOf = ({ address, user }: Stop, lang: string, isMember: boolean) =>
   `${FOLDER}/${address.slice(1).replace(/[^\w/-]+/g, '_')}${user ? `_${user}` : ''}-${lang}-${isMember ? 'in' : 'out'}.jpg`
 
 // A build for members lacks the pages for those who build it.
-const stops = (await findStops(folder)).filter(({ route }) => dev || !route.startsWith('pages/dev/'))
+const stops = (await findStops(places)).filter(({ route }) => dev || !route.startsWith('pages/dev/'))
 const visits: Visit[] = stops.flatMap((stop) =>
   (['zh', 'en'] as const).flatMap((lang) =>
-    [true, false].map((isMember) => ({ ...stop, lang, isMember, picture: pictureOf(stop, lang, isMember) })),
+    (stop.forVisitors ? [true, false] : [true]).map((isMember) => ({ ...stop, lang, isMember, picture: pictureOf(stop, lang, isMember) })),
   ),
 )
 for (const { picture } of visits) mkdirSync(dirname(picture), { recursive: true })

@@ -2,6 +2,7 @@
 import { existsSync, readFileSync, readdirSync } from 'node:fs'
 import { join, relative, resolve } from 'node:path'
 import { pathToFileURL } from 'node:url'
+import { definitionOf } from '../../build/page-definition'
 
 /**
  * One way to open a page. Most need a query only; `user` is the phone number of the member who may see it, where the
@@ -16,13 +17,15 @@ export interface Stop {
   address: string
   user?: string
   to?: string
+  /** All others lead visitors to the login, which the route guard's own tests prove. */
+  forVisitors?: boolean
 }
 
 const filesOf = (folder: string) =>
   existsSync(folder) ? readdirSync(folder, { recursive: true, encoding: 'utf8' }).map((file) => join(folder, file)) : []
 
-/** `folder` narrows it down to one area or a part of it, for example src/pages/task. */
-export async function findStops(folder = 'src'): Promise<Stop[]> {
+/** `places` narrow it down to areas, parts of them or pages, for example src/pages/task. */
+export async function findStops(places: string[] = []): Promise<Stop[]> {
   const files = [...filesOf('src/pages'), ...filesOf('src/pages-h5')]
   const samples: Samples = {}
   for (const file of files.filter((name) => name.endsWith('lib/samples.ts')))
@@ -34,14 +37,14 @@ export async function findStops(folder = 'src'): Promise<Stop[]> {
   const unknown = Object.keys(samples).find((route) => !routes.includes(route))
   if (unknown) throw new Error(`A lib/samples.ts names the page '${unknown}', which does not exist: correct its route.`)
 
-  const wanted = relative('src', folder)
+  const wanted = places.map((place) => relative('src', place).replace(/\.vue$/, ''))
   return routes
-    .filter((route) => !wanted || route === wanted.replace(/\.vue$/, '') || route.startsWith(`${wanted}/`))
+    .filter((route) => !wanted.length || wanted.some((place) => !place || route === place || route.startsWith(`${place}/`)))
     .sort()
     .flatMap((route) =>
       (samples[route] ?? ['']).map((sample) => {
         const { query = '', user, to } = typeof sample === 'string' ? { query: sample } : sample
-        return { route, address: `/${route}${query && `?${query}`}`, user, to }
+        return { route, address: `/${route}${query && `?${query}`}`, user, to, forVisitors: definitionOf(route).forVisitors }
       }),
     )
 }
