@@ -10,7 +10,7 @@ import type { Plugin } from 'vite'
 import { packOf, type TextBlock } from '../src/utils/i18n/packs'
 import { ENTRIES, entriesOfAreas } from './area-entries'
 import { GAMES, gamesByFolder } from './games'
-import { definitionIn, definitionOf } from './page-definition'
+import { definitionIn } from './page-definition'
 import { regionTree } from './regions'
 
 const TEXTS = resolve('src/texts')
@@ -51,9 +51,6 @@ export function findRoutes(): string[] {
     .map((file) => `/${relative('src', file).replace(/\.vue$/, '')}`)
     .sort()
 }
-
-/** The pages that ask visitors for the login; a unit test beside the route guard proves that they do. */
-export const findMemberRoutes = (): string[] => findRoutes().filter((route) => !definitionOf(route).forVisitors)
 
 /** A file that is written anew starts all that depends on it anew, so only changes are written. */
 function write(file: string, content: string): void {
