@@ -7,7 +7,7 @@ defineTexts({
     place: ['设备位置', 'Place'],
     status: ['设备状态', 'State'],
     running: ['正常运行', 'In service'],
-    repair: ['维护中', 'Being looked after'],
+    repair: ['维护中', 'Being serviced'],
     goods: ['可领取商品', 'What you can claim here'],
     noGoods: ['暂无可领取商品', 'Nothing to claim here right now'],
     left: ['剩余: {n}', '{n} left'],

@@ -20,7 +20,7 @@ defineTexts({
     scopeFallback: ['以店里说明为准', 'Ask in the shop'],
     timeForever: ['一直有效', 'no end'],
     timeUntil: ['截止', 'Until'],
-    timePending: ['时间待定', 'Dates to come'],
+    timePending: ['时间待定', 'Date to come'],
     loadFailed: ['满减没有加载出来', "This didn't load"],
     emptyTitle: ['现在没有满减', 'Nothing is running now'],
     emptyDesc: ['过几天再来看看', 'Have a look in a few days'],

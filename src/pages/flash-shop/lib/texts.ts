@@ -17,7 +17,7 @@ defineTexts({
     mapFailed: ['地图没有打开', 'The map did not open'],
     contactPhone: ['联系电话', 'Phone'],
     contactService: ['联系客服', 'Customer service'],
-    barService: ['客服', 'Service'],
+    barService: ['客服', 'Help'],
     barHome: ['首页', 'Home'],
     reserveNow: ['立即预约', 'Book a visit'],
     countdownTitle: ['快闪店限时营业', 'Open for a short time'],

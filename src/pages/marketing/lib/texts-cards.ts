@@ -33,7 +33,7 @@ defineTexts({
     rewardCash: ['立减', 'Money off'],
     rewardPoints: ['金蛋', 'Gold eggs'],
     rewardOther: ['优惠', 'A benefit'],
-    validLabel: ['有效期', 'Good for'],
+    validLabel: ['有效期', 'Valid'],
     validDays: ['{n} 天', '{n} {n:day|days}'],
     deductLabel: ['每次优惠', 'Worth each time'],
     payLabel: ['每次付原价的', 'Pay each time'],

@@ -100,7 +100,7 @@ defineTexts({
   },
   merchantTaskCenterPage: {
     taskInfoTitle: ['任务信息', 'The task'],
-    taskTypeLabel: ['任务类型', 'Type'],
+    taskTypeLabel: ['任务类型', 'Task type'],
     taskTypeCheckin: ['打卡', 'Check-in'],
     taskTypeContent: ['创作', 'Content'],
     taskTypeReview: ['评价', 'Review'],

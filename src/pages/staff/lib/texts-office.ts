@@ -33,7 +33,7 @@ defineTexts({
     combos: ['个套餐', 'set {n:meal|meals}'],
     note: ['手机端快捷上下架、调价和人数设置', 'Put on sale, price and size them here'],
     search: ['搜索套餐名称', 'Name of a set meal'],
-    offSale: ['已下架', 'Off sale'],
+    offSale: ['已下架', 'Off the shelf'],
     noNote: ['暂无套餐说明', 'No description yet'],
     facts: ['{people} 人餐 · {dishes} 项', 'For {people} · {dishes} {dishes:dish|dishes}'],
     none: ['没有符合条件的套餐', 'No set meals here'],

@@ -37,7 +37,7 @@ defineTexts({
     couponOff: ['这一单用不了这张券', "This order is below the coupon's minimum"],
     noCoupon: ['不用券', 'No coupon'],
     minAmount: ['满 {n} 元可用', 'Over ¥{n}'],
-    anyAmount: ['无门槛', 'Any amount'],
+    anyAmount: ['无门槛', 'No minimum'],
     remark: ['备注', 'Note'],
     remarkHint: ['给商家留句话', 'Leave a note for the shop'],
     payment: ['怎么付', 'How to pay'],

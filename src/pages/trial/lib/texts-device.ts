@@ -50,7 +50,7 @@ defineTexts({
     road: { claim: ['在这里领取', 'Take it here'], fetch: ['到设备取货', 'Fetch it'], tell: ['说说感受', 'Tell others'] },
     review: ['评价', 'Review'],
     reviewsOff: ['用户评价功能暂未开放', 'Reviews not yet available'],
-    creatingOrder: ['正在下单', 'Ordering'],
+    creatingOrder: ['正在下单', 'Placing the order'],
     createOrderFailed: ['没有领到，请再试一次', "That didn't work, please try again"],
     claimFree: ['免费领取', 'Take it for free'],
     claimEggs: ['用 {n} 枚金蛋领取', 'Take it for {n} gold eggs'],

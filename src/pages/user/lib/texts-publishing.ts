@@ -15,7 +15,7 @@ defineTexts({
     askWhat: ['想请达人做什么？', 'What should creators do?'],
     askReward: ['给多少金蛋，给几个人？', 'How many eggs, and for how many?'],
     askWho: ['谁可以报名，到哪天？', 'Who may apply, and until when?'],
-    type: ['任务类型', 'Kind'],
+    type: ['任务类型', 'Task type'],
     typeGrass: ['内容种草', 'Recommend'],
     typeSales: ['带货推广', 'Sell'],
     typeReview: ['试用测评', 'Test'],

@@ -23,7 +23,7 @@ defineTexts({
     elsewhere: ['不知道你在哪里，先看这些', "We don't know where you are, so here are some"],
     addressTbd: ['地址待补充', 'No address yet'],
     claimableProducts: ['{n} 样可以领', '{n} to pick up'],
-    statusMaintenance: ['维护中', 'Closed'],
+    statusMaintenance: ['维护中', 'Being serviced'],
     statusNormal: ['可以领', 'Open'],
     statusFault: ['有故障', 'Out of order'],
     statusUnknown: ['状态未知', 'Unknown'],

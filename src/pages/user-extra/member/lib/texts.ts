@@ -51,7 +51,7 @@ defineTexts({
     myCouponsDesc: ['领过的券都在这里', 'All coupons you have claimed'],
     benefitShowcase: ['更多权益', 'More benefits'],
     benefitShowcaseDesc: ['品牌给会员准备的', 'What brands offer to members'],
-    brandFallback: ['品牌商家', 'Brand shop'],
+    brandFallback: ['品牌商家', 'A brand'],
     platformFallback: ['Pembrik 商城', 'Pembrik mall'],
     growthPanelOpenFail: ['成长页暂时打不开', "The growth page can't be opened right now"],
     vipPageOpenFail: ['VIP 页暂时打不开', "The VIP page can't be opened right now"],
