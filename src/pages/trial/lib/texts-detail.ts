@@ -2,7 +2,7 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   trialDetailPage: {
-    brandMerchant: ['品牌商家', 'A brand'],
+    brandMerchant: ['品牌商家', 'Brand'],
     typeOnline: ['寄到家', 'By post'],
     typeDevice: ['设备领取', 'From a machine'],
     applyCondition: ['谁能申请', 'Who can apply'],
