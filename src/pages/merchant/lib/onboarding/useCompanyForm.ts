@@ -43,7 +43,6 @@ export function useCompanyForm() {
   const isReady = computed(() => state.value !== 'loading' && !!getAccessToken())
 
   const typeNames = () => COMPANY_TYPES.map((key) => t(`merchantCompanyInfoPage.${key}`))
-  const typeName = computed(() => (form.company_type ? typeNames()[form.company_type - 1] : ''))
 
   const clear = (field: string) => void delete errors[field]
   /** Told where it stands as soon as the field is left; what is still empty can wait. */
@@ -118,7 +117,6 @@ export function useCompanyForm() {
     open,
     isReady,
     typeNames,
-    typeName,
     next,
     goTo,
     check,
