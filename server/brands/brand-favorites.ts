@@ -1,5 +1,6 @@
 /** Brands that members keep for later. To follow a brand is another thing, with a count of its own. */
 import { defineFamily, type Database } from '../family'
+import { defineKeptPlaces } from '../places/annual-report'
 import { HOUR } from '../time'
 import { recordAction } from '../tasks/actions'
 
@@ -16,6 +17,13 @@ export function setFavoriteBrand(db: Database, memberId: number, brandId: number
   else if (db.run('INSERT OR IGNORE INTO favorite_brand VALUES (:memberId, :brandId, :now)', { memberId, brandId, now }).changes)
     recordAction(db, memberId, 'follow', `brand:${brandId}`, now)
 }
+
+defineKeptPlaces((db, year) =>
+  db.value<number>(
+    'SELECT COUNT(*) FROM favorite_brand WHERE member_id = :memberId AND created_at >= :from AND created_at < :until',
+    year,
+  )!,
+)
 
 export default defineFamily({
   tables: `

@@ -34,8 +34,40 @@ export interface LightedSpot {
   daily_limit?: number
 }
 
+export interface TitleDimension {
+  key: 'cities' | 'km' | 'favorites' | 'lights' | 'checkins'
+  label: string
+  value: number
+  /** What gives full marks. */
+  gate: string
+}
+/** Where a member was in one year. */
+export interface AnnualReport {
+  year: number
+  title_name: string
+  title_slogan: string
+  score: number
+  cities: number
+  km_walk: number
+  /** How the kilometres were worked out. */
+  km_note: string
+  checkins: number
+  zones: number
+  favorites: number
+  lights: number
+  first_lights: number
+  eggs_earned: number
+  data: {
+    cities: { city: string; zones_visited: number; zones_total: number }[]
+    dims: TitleDimension[]
+    title_basis: string
+  }
+}
+
 /** Places that a member lights up by being there. */
 export const footprintApi = {
+  /** Without a report for a year before the member came, or one that has not begun. */
+  getAnnualReport: (year: number) => requestClient.get<{ report?: AnnualReport }>('/footprint/annual', { year }),
   getNearby: (query: { lat: number; lng: number; radius: number; limit: number }) =>
     requestClient.request<{ items: NearbySpot[] }>({ url: '/footprint/nearby', data: query, silent401: true, silentFail: true }),
   lightSpot: (body: LightRequest) => requestClient.post<LightedSpot>('/footprint/light', body),

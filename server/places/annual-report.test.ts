@@ -1,0 +1,52 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { momentOf } from '../time'
+import { openServer, type TestServer } from '../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer(momentOf('2026-12-20 10:00:00'))))
+afterAll(() => server.close())
+
+const reportOf = async (year = '') => (await server.logIn(3).get(`/footprint/annual${year}`)).report
+
+it('adds up a year: what the member did in it, by the day, and no way longer than somebody walks', async () => {
+  const light = (day: string, spot_id: number, seq = 50) =>
+    server.db.insert('footprint_light', { member_id: 3, spot_id, seq: seq + spot_id, reward: 0, created_at: momentOf(day) })
+  const before = await reportOf()
+  expect(before).toMatchObject({ year: 2026, title_name: '初次见面', lights: 0, km_walk: 0 })
+  // From 拱宸桥 to 小河直街 it is 780 m, to 外滩 much more than 5 km.
+  light('2026-03-01 09:00:00', 1)
+  light('2026-03-01 10:00:00', 2)
+  light('2026-03-01 18:00:00', 8)
+  light('2026-03-02 09:00:00', 10)
+  light('2026-03-03 09:00:00', 15)
+  light('2025-12-31 23:00:00', 18)
+  expect(await reportOf()).toMatchObject({
+    title_name: '候鸟',
+    cities: 4,
+    lights: 5,
+    zones: 4,
+    km_walk: 7.5,
+    data: {
+      title_basis: '这一年到过 4 座城市，满 4 就是「候鸟」',
+      cities: [{ city: '杭州', zones_visited: 1, zones_total: 6 }, { city: '上海' }, { city: '苏州' }, { city: '广州' }],
+    },
+  })
+})
+
+it('gives the points that the page works out, and the titles in their order', async () => {
+  for (let i = 0; i < 20; i++)
+    server.db.insert('check_in', { member_id: 3, store_id: 1, day: `2026-04-${i}`, points: 0, created_at: momentOf('2026-04-01') + i })
+  const { title_name, score, data } = await reportOf()
+  // 4 of 8 cities come before 20 check-ins.
+  expect(title_name).toBe('候鸟')
+  const most = { cities: 25, km: 25, favorites: 20, lights: 20, checkins: 10 }
+  const points = data.dims.map(({ key, value, gate }: { key: keyof typeof most; value: number; gate: string }) =>
+    Math.round(Math.min(value / parseFloat(gate), 1) * most[key]),
+  )
+  expect([points.length, score]).toEqual([5, points.reduce((sum: number, each: number) => sum + each, 0)])
+})
+
+it('knows no year before the member came, and none that has not begun', async () => {
+  expect([await reportOf('?year=2012'), await reportOf('?year=2027')]).toEqual([undefined, undefined])
+  await expect(server.visitor.get('/footprint/annual')).rejects.toMatchObject({ code: 401 })
+})

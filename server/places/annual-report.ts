@@ -1,0 +1,154 @@
+/**
+ * Where a member was in a year, and the title that this brings. Whoever knows of visits, or of places that members keep,
+ * names them:
+ *
+ *   defineVisits((db, { memberId, from, until }) => …)
+ *   defineKeptPlaces((db, { memberId, from, until }) => …)
+ */
+import type { AnnualReport, TitleDimension } from '@/api/modules/footprint'
+import { normalizeCityName } from '../../src/utils/city-name'
+import { distance } from '../brands/brands'
+import { EARNED } from '../eggs/ledger'
+import type { Database } from '../family'
+import { memberById } from '../members/members'
+import { SAMPLE_ZONES } from '../samples/places'
+import { dayText, momentOf } from '../time'
+
+/** `until` is the first moment that no longer belongs to it. */
+export type Year = { memberId: number; from: number; until: number }
+
+export interface Visit {
+  /** A photo only says that somebody was in a city. */
+  kind: 'checkin' | 'light' | 'photo'
+  at: number
+  city: string
+  latitude: number
+  longitude: number
+  /** Nobody had lit this place before. */
+  isFirst?: boolean | number
+}
+
+const visits: ((db: Database, year: Year) => Visit[])[] = []
+export const defineVisits = (read: (db: Database, year: Year) => Visit[]) => void visits.push(read)
+
+const kept: ((db: Database, year: Year) => number)[] = []
+export const defineKeptPlaces = (count: (db: Database, year: Year) => number) => void kept.push(count)
+
+/** Nobody walks further from one place to the next; and no way is straight. */
+const LONGEST_M = 5000
+const DETOUR = 1.3
+/** Whoever stands this close to the middle of a quarter is in it. */
+const QUARTER_M = 1500
+
+function quarterOf(place: Visit) {
+  const [nearest] = SAMPLE_ZONES.map((zone) => ({ zone, metres: distance(zone, place) })).sort((one, other) => one.metres - other.metres)
+  return nearest!.metres <= QUARTER_M ? nearest!.zone : undefined
+}
+
+/** By the marks of the day: the way from each to the next. */
+function walked(marks: Visit[]): number {
+  const metres = marks.map((mark, index) => {
+    const last = marks[index - 1]
+    return last && dayText(last.at) === dayText(mark.at) ? Math.min(distance(last, mark), LONGEST_M) : 0
+  })
+  return Math.round((metres.reduce((sum, way) => sum + way, 0) * DETOUR) / 100) / 10
+}
+
+const DIMENSIONS: Record<TitleDimension['key'], { label: string; full: number; points: number }> = {
+  cities: { label: '城市', full: 8, points: 25 },
+  km: { label: '步行距离', full: 200, points: 25 },
+  favorites: { label: '收藏地点', full: 50, points: 20 },
+  lights: { label: '点亮位置', full: 60, points: 20 },
+  checkins: { label: '打卡次数', full: 100, points: 10 },
+}
+
+type Figures = Record<TitleDimension['key'] | 'firstLights', number>
+const UNITS: Record<keyof Figures, string> = {
+  cities: '到过 {n} 座城市',
+  km: '走过 {n} 公里',
+  favorites: '收藏了 {n} 个地方',
+  lights: '点亮了 {n} 处',
+  checkins: '打卡 {n} 次',
+  firstLights: '第一个点亮了 {n} 处',
+}
+
+/** The first that fits is the member's: so many of what, the title, and what it says. */
+const TITLES: [of: keyof Figures, least: number, name: string, slogan: string][] = [
+  ['cities', 8, '城市收藏家', '一座一座走过去，地图慢慢满了'],
+  ['km', 200, '长路行者', '路长一点，看到的就多一点'],
+  ['favorites', 50, '收藏家', '喜欢的地方，一个也没忘'],
+  ['lights', 60, '点灯人', '你走过的街，都亮着一盏灯'],
+  ['checkins', 100, '街区常客', '你一进门，老板就知道要什么'],
+  ['firstLights', 5, '开路先锋', '有些地方，是你第一个到的'],
+  ['cities', 4, '候鸟', '换一座城，也很快认得路'],
+  ['km', 80, '散步家', '不赶时间，走着走着就到了'],
+  ['lights', 20, '夜行灯', '一路走，一路亮起来'],
+  ['checkins', 20, '老街坊', '这几条街，你比地图还熟'],
+  ['favorites', 10, '备忘录', '想去的地方，已经列好了'],
+  ['checkins', 0, '初次见面', '故事刚刚开头，接着走吧'],
+]
+
+function titleOf(figures: Figures) {
+  const [of, least, name, slogan] = TITLES.find(([key, from]) => figures[key] >= from)!
+  const reached = UNITS[of].replace('{n}', String(figures[of]))
+  return {
+    title_name: name,
+    title_slogan: slogan,
+    title_basis: least ? `这一年${reached}，满 ${least} 就是「${name}」` : '每个人的第一个称号，多走走就会换',
+  }
+}
+
+/** None for a year before the member came, or one that has not begun. */
+export function annualReport(db: Database, memberId: number, year: number, now: number): AnnualReport | undefined {
+  const span = { memberId, from: momentOf(`${year}-01-01`), until: momentOf(`${year + 1}-01-01`) }
+  if (span.from > now || memberById(db, memberId).created_at >= span.until) return undefined
+
+  const all = visits.flatMap((read) => read(db, span)).sort((one, other) => one.at - other.at)
+  const marks = all.filter(({ kind }) => kind !== 'photo')
+  const lights = marks.filter(({ kind }) => kind === 'light')
+  const zones = [...new Set(marks.map(quarterOf))].filter((zone) => zone !== undefined)
+  const cities = [...new Set(all.map(({ city }) => normalizeCityName(city)))].filter(Boolean)
+  const figures: Figures = {
+    cities: cities.length,
+    km: walked(marks),
+    favorites: kept.reduce((sum, count) => sum + count(db, span), 0),
+    lights: lights.length,
+    checkins: marks.length - lights.length,
+    firstLights: lights.filter(({ isFirst }) => isFirst).length,
+  }
+  const keys = Object.keys(DIMENSIONS) as TitleDimension['key'][]
+  const pointsOf = (key: TitleDimension['key']) => Math.round(Math.min(figures[key] / DIMENSIONS[key].full, 1) * DIMENSIONS[key].points)
+  const { title_basis, ...title } = titleOf(figures)
+  return {
+    year,
+    ...title,
+    score: keys.reduce((sum, key) => sum + pointsOf(key), 0),
+    cities: figures.cities,
+    km_walk: figures.km,
+    km_note: '按同一天打卡和点亮的地点估算，每段最多算 5 公里',
+    checkins: figures.checkins,
+    zones: zones.length,
+    favorites: figures.favorites,
+    lights: figures.lights,
+    first_lights: figures.firstLights,
+    eggs_earned: db.value<number>(
+      `SELECT COALESCE(SUM(amount), 0) FROM ledger
+      WHERE member_id = :memberId AND account = 'eggs' AND ${EARNED} AND created_at >= :from AND created_at < :until`,
+      span,
+    )!,
+    data: {
+      cities: cities.map((city) => ({
+        city,
+        zones_visited: zones.filter((zone) => zone.city === city).length,
+        zones_total: SAMPLE_ZONES.filter((zone) => zone.city === city).length,
+      })),
+      dims: keys.map((key) => ({
+        key,
+        label: DIMENSIONS[key].label,
+        value: figures[key],
+        gate: String(DIMENSIONS[key].full),
+      })),
+      title_basis,
+    },
+  }
+}
