@@ -9,7 +9,10 @@ import type { PagePath } from './navigation'
 /** Who alone sees an entry. */
 export type MenuRole = 'merchant' | 'staff' | 'moderator'
 
-/** In the menu of "Me". It stands there by its number, among the small pictures (`tile`) or in the rows below them (`row`). */
+/** The headings under which the small pictures of "Me" stand, ten at most under each: what one has, where one goes, whom one knows, what brings eggs. */
+export type MenuGroup = 'mine' | 'out' | 'circle' | 'earning'
+
+/** In the menu of "Me". It stands there by its number, among the small pictures of a group (`tile`) or in the rows below them (`row`). */
 export type MenuWay = {
   /** Also names what the app counts for it. */
   key: string
@@ -17,7 +20,7 @@ export type MenuWay = {
   title: TextPair
   link: PagePath
   only?: MenuRole
-} & ({ tile: number } | { row: number })
+} & ({ group: MenuGroup; tile: number } | { row: number })
 
 export interface Entries {
   menu?: MenuWay[]

@@ -7,14 +7,16 @@ export default defineEntries({
       icon: 'hourglass',
       title: ['金蛋租物', 'Rent with gold eggs'],
       link: '/pages/integral/integral-rental/index',
-      row: 70,
+      group: 'earning',
+      tile: 30,
     },
     {
       key: 'recycle',
       icon: 'loop',
       title: ['旧物换金蛋', 'Trade in old devices'],
       link: '/pages/integral/integral-recycle/index',
-      row: 80,
+      group: 'earning',
+      tile: 20,
     },
   ],
 })

@@ -1,7 +1,7 @@
 /** The entries of the member's menu: those that the server publishes, or else those of the areas. */
 import { menuWays } from '@/generated/entries'
 import { glyphs } from '@/generated/glyphs'
-import type { MenuRole } from '@/utils/entries'
+import type { MenuGroup, MenuRole } from '@/utils/entries'
 import { hasOwn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { canOpen } from '@/utils/navigation'
@@ -18,8 +18,15 @@ export interface MenuEntry {
   badgeKey: string
   link: string
   only?: MenuRole
-  /** Stands as a small picture over the rows. */
-  tile?: boolean
+  /** Under this heading it stands as a small picture; without one it is a row. */
+  group?: MenuGroup
+}
+
+const GROUPS: Record<MenuGroup, string> = {
+  mine: 'userGroup.mine',
+  out: 'userGroup.out',
+  circle: 'userGroup.circle',
+  earning: 'userGroup.earning',
 }
 
 /** What the areas name. */
@@ -32,7 +39,7 @@ export const DEFAULT_MENU: MenuEntry[] = menuWays.map(({ key, icon, link, only, 
   badgeKey: key,
   link,
   only,
-  tile: 'tile' in place,
+  group: 'group' in place ? place.group : undefined,
 }))
 
 const KEYWORD_ICONS: [word: string, icon: string][] = [
@@ -63,6 +70,12 @@ const isPicture = (icon: string) => /^(https?:)?\/\/|^\/(static|images)/.test(ic
 
 export const titleOf = ({ title, label }: MenuEntry) => title || (label ? t(label) : '')
 
+/** The small pictures by their headings. */
+export const groupsOf = (entries: MenuEntry[]) =>
+  (Object.keys(GROUPS) as MenuGroup[])
+    .map((name) => ({ name, title: GROUPS[name], entries: entries.filter(({ group }) => group === name) }))
+    .filter((group) => group.entries.length)
+
 export function buildMenuEntries(
   modules: ModuleMap | undefined,
   moduleCode: string,
@@ -85,7 +98,7 @@ export function buildMenuEntries(
       badge: String(extra.badge_text ?? ''),
       badgeKey: String(extra.badge_key ?? ''),
       link,
-      tile: !!extra.tile,
+      group: extra.tile ? (defaults.find(({ key }) => key === extra.key)?.group ?? 'mine') : undefined,
     }))
 }
 

@@ -55,5 +55,14 @@ defineTexts({
   },
 })
 
+defineTexts({
+  userGroup: {
+    mine: ['我的东西', 'My things'],
+    out: ['出门逛逛', 'Out and about'],
+    circle: ['圈子', 'My circle'],
+    earning: ['赚金蛋', 'Earning eggs'],
+  },
+})
+
 /** Layouts that the server publishes may name these texts, too. */
 defineTexts({ userHome: Object.fromEntries(menuWays.map(({ key, title }) => [key, title])) })

@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { clearSession, saveSession } from '@/utils/auth'
 import { cardChanges, checkinChanges, emptyCard } from './card'
-import { assignMenuIcons, buildMenuEntries, DEFAULT_MENU, titleOf } from './menu'
+import { assignMenuIcons, buildMenuEntries, DEFAULT_MENU, groupsOf, titleOf } from './menu'
 import { useUserTab } from './useUserTab'
 
 beforeEach(() => saveSession('a.b.c', { id: 1 }))
@@ -48,10 +48,13 @@ it('gives each entry a picture of its own, and merchants theirs', () => {
 it('leads to what the areas name, each in its place, until the server publishes a menu', () => {
   const menu = (merchantVerified: boolean) =>
     buildMenuEntries(undefined, 'user_menu', DEFAULT_MENU, { merchantVerified, isStaff: false, isModerator: false })
-  expect([menu(false)[0], menu(false).at(-1)].map((entry) => [titleOf(entry!), entry!.tile])).toEqual([
-    ['钱包', true],
-    ['设置', false],
+  expect(groupsOf(menu(false)).map(({ name, entries }) => [name, titleOf(entries[0]!)])).toEqual([
+    ['mine', '钱包'],
+    ['out', '预约排队'],
+    ['circle', '邀请好友'],
+    ['earning', '达人中心'],
   ])
+  expect(menu(false).at(-1)).toMatchObject({ key: 'settings', group: undefined })
   expect(menu(true).filter(({ only }) => only)).toMatchObject([{ key: 'merchant', link: '/pages/merchant/index' }])
 })
 

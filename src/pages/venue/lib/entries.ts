@@ -1,5 +1,5 @@
 import { defineEntries } from '@/utils/entries'
 
 export default defineEntries({
-  menu: [{ key: 'sessions', icon: 'timer', title: ['场地订单', 'Sessions'], link: '/pages/venue/orders', tile: 80 }],
+  menu: [{ key: 'sessions', icon: 'timer', title: ['场地订单', 'Sessions'], link: '/pages/venue/orders', group: 'out', tile: 20 }],
 })
