@@ -23,7 +23,7 @@ import { refuse } from './refusal'
 import type { StoredFile } from './uploads'
 
 export { refuse }
-export type { Database, Values } from './database'
+export type { Database, RowOf, Values } from './database'
 export type { Input, PageWish } from './input'
 
 export type Mode = 'development' | 'test' | 'production'

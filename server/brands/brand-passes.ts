@@ -3,7 +3,7 @@
  * the staff read one in time has a few minutes to charge or top up with it, and it pays once.
  */
 import { randomBytes, randomInt } from 'node:crypto'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { defineCounterCode } from '../coupons/counter-codes'
 import { memberById } from '../members/members'
 
@@ -12,14 +12,9 @@ const AT_COUNTER_MS = 5 * 60_000
 /** So long staff still learn that it has run out. */
 const KNOWN_MS = 15 * 60_000
 
-interface Pass {
-  code: string
-  brand_id: number
-  member_id: number
-  ends_at: number
+interface Pass extends RowOf<typeof TABLES, 'brand_pass'> {
   /** The staff member who has read it, and until when it serves there. */
   read_by: number
-  read_until: number
 }
 
 export function issuePass(db: Database, brandId: number, memberId: number, now: number): { qr: string; bars: string } {
@@ -76,11 +71,13 @@ defineCounterCode((db, code, now) => {
   )
 })
 
+const TABLES = `
+  CREATE TABLE brand_pass (
+    code TEXT PRIMARY KEY, brand_id INTEGER NOT NULL, member_id INTEGER NOT NULL, ends_at INTEGER NOT NULL, read_by INTEGER NOT NULL DEFAULT 0,
+    read_until INTEGER NOT NULL DEFAULT 0)`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE brand_pass (
-      code TEXT PRIMARY KEY, brand_id INTEGER NOT NULL, member_id INTEGER NOT NULL, ends_at INTEGER NOT NULL, read_by INTEGER NOT NULL DEFAULT 0,
-      read_until INTEGER NOT NULL DEFAULT 0)`,
+  tables: TABLES,
   personal: { brand_pass: 'delete' },
   passTime: (db, now) => void db.run('DELETE FROM brand_pass WHERE ends_at <= :since', { since: now - KNOWN_MS }),
 })

@@ -1,46 +1,20 @@
 /** Brands and their shops. */
-import { defineFamily, refuse, type Call, type Database } from '../family'
+import { defineFamily, refuse, type Call, type Database, type RowOf } from '../family'
 import { yuan } from '../../src/utils/money'
 import { timeText } from '../time'
 import { brandLogo, brandOwner, SAMPLE_BRANDS, SAMPLE_STORES, storePhone } from '../samples/brands'
 
-export interface Brand {
-  id: number
-  owner_id: number
-  name: string
-  slogan: string
-  category: string
-  description: string
-  logo: string
-  cover_image: string
-  fans: number
-  rating: number
-}
+export type Brand = RowOf<typeof TABLES, 'brand'>
 
-export interface Store {
-  id: number
-  brand_id: number
-  name: string
-  city: string
-  district: string
-  address: string
-  latitude: number
-  longitude: number
-  phone: string
-  opens: string
-  closes: string
+export interface Store extends RowOf<typeof TABLES, 'store'> {
   /** For questions, apart from the counter's own; empty where there is none. */
   phone_hotline: string
   /** A page that shows the way; empty where the map is enough. */
   navigation_url: string
   /** Its people have closed it for a while. */
   is_paused: number
-  queue_enabled: number
-  reservation_enabled: number
-  delivery_enabled: number
   /** In fen, as the least amount that is brought. */
   delivery_fee: number
-  delivery_min_amount: number
 }
 
 /** In SQL, for a brand: its owner hasn't left for good. A closed one stays where members have kept it, and is offered to nobody. */
@@ -120,20 +94,22 @@ export const storeRecord = (store: Store, brand: Pick<Brand, 'name' | 'logo'>, f
   ...(from && { distance_m: distance(from, store) }),
 })
 
+const TABLES = `
+  CREATE TABLE brand (
+    id INTEGER PRIMARY KEY, owner_id INTEGER NOT NULL, name TEXT NOT NULL, slogan TEXT NOT NULL, category TEXT NOT NULL, description TEXT NOT NULL,
+    logo TEXT NOT NULL, cover_image TEXT NOT NULL, fans INTEGER NOT NULL, rating REAL NOT NULL);
+  CREATE TABLE store (
+    id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, city TEXT NOT NULL, district TEXT NOT NULL, address TEXT NOT NULL,
+    latitude REAL NOT NULL, longitude REAL NOT NULL, phone TEXT NOT NULL, opens TEXT NOT NULL, closes TEXT NOT NULL,
+    phone_hotline TEXT NOT NULL DEFAULT '', navigation_url TEXT NOT NULL DEFAULT '', is_paused INTEGER NOT NULL DEFAULT 0,
+    queue_enabled INTEGER NOT NULL DEFAULT 1, reservation_enabled INTEGER NOT NULL DEFAULT 1, delivery_enabled INTEGER NOT NULL DEFAULT 0,
+    delivery_fee INTEGER NOT NULL DEFAULT 0, delivery_min_amount INTEGER NOT NULL DEFAULT 0);
+  CREATE INDEX store_brand ON store (brand_id);
+`
+
 export default defineFamily({
   spoken: { '/': 'cuisine business_hours' },
-  tables: `
-    CREATE TABLE brand (
-      id INTEGER PRIMARY KEY, owner_id INTEGER NOT NULL, name TEXT NOT NULL, slogan TEXT NOT NULL, category TEXT NOT NULL, description TEXT NOT NULL,
-      logo TEXT NOT NULL, cover_image TEXT NOT NULL, fans INTEGER NOT NULL, rating REAL NOT NULL);
-    CREATE TABLE store (
-      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, city TEXT NOT NULL, district TEXT NOT NULL, address TEXT NOT NULL,
-      latitude REAL NOT NULL, longitude REAL NOT NULL, phone TEXT NOT NULL, opens TEXT NOT NULL, closes TEXT NOT NULL,
-      phone_hotline TEXT NOT NULL DEFAULT '', navigation_url TEXT NOT NULL DEFAULT '', is_paused INTEGER NOT NULL DEFAULT 0,
-      queue_enabled INTEGER NOT NULL DEFAULT 1, reservation_enabled INTEGER NOT NULL DEFAULT 1, delivery_enabled INTEGER NOT NULL DEFAULT 0,
-      delivery_fee INTEGER NOT NULL DEFAULT 0, delivery_min_amount INTEGER NOT NULL DEFAULT 0);
-    CREATE INDEX store_brand ON store (brand_id);
-  `,
+  tables: TABLES,
   personal: {
     // See closed-shops.
     brand: 'keep',

@@ -4,7 +4,7 @@
  * while the payment is open.
  */
 import { REFUSED } from '../../src/api/codes'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { PAY_WITHIN, yuan } from '../../src/utils/money'
 import { SAMPLE_COUNTER_MONEY } from '../samples/staff-log'
 import { DAY, startOfDay, timeText } from '../time'
@@ -21,14 +21,7 @@ const ON_ITS_WAY = 2 * 60_000
 export const STORED_VALUE = 'stored_value'
 
 /** Amounts in fen. */
-export interface Package {
-  id: number
-  brand_id: number
-  amount: number
-  bonus: number
-  eggs: number
-  recommended: number
-}
+export type Package = RowOf<typeof TABLES, 'stored_value_package'>
 
 interface TopUp extends Omit<Package, 'recommended'> {
   member_id: number
@@ -299,19 +292,21 @@ definePayable(STORED_VALUE, {
   },
 })
 
+const TABLES = `
+  CREATE TABLE stored_value_package (
+    id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, amount INTEGER NOT NULL, bonus INTEGER NOT NULL, eggs INTEGER NOT NULL, recommended INTEGER NOT NULL);
+  CREATE TABLE stored_value_order (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, owner_id INTEGER NOT NULL, amount INTEGER NOT NULL,
+    bonus INTEGER NOT NULL, eggs INTEGER NOT NULL, store_id INTEGER NOT NULL DEFAULT 0, staff_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL, paid_at INTEGER, ended_at INTEGER);
+  CREATE INDEX stored_value_open ON stored_value_order (created_at) WHERE paid_at IS NULL AND ended_at IS NULL;
+  CREATE TABLE stored_value_entry (
+    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, title TEXT NOT NULL, principal INTEGER NOT NULL, bonus INTEGER NOT NULL,
+    created_at INTEGER NOT NULL);
+  CREATE INDEX stored_value_member ON stored_value_entry (member_id, brand_id);
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE stored_value_package (
-      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, amount INTEGER NOT NULL, bonus INTEGER NOT NULL, eggs INTEGER NOT NULL, recommended INTEGER NOT NULL);
-    CREATE TABLE stored_value_order (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, owner_id INTEGER NOT NULL, amount INTEGER NOT NULL,
-      bonus INTEGER NOT NULL, eggs INTEGER NOT NULL, store_id INTEGER NOT NULL DEFAULT 0, staff_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL, paid_at INTEGER, ended_at INTEGER);
-    CREATE INDEX stored_value_open ON stored_value_order (created_at) WHERE paid_at IS NULL AND ended_at IS NULL;
-    CREATE TABLE stored_value_entry (
-      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, title TEXT NOT NULL, principal INTEGER NOT NULL, bonus INTEGER NOT NULL,
-      created_at INTEGER NOT NULL);
-    CREATE INDEX stored_value_member ON stored_value_entry (member_id, brand_id);
-  `,
+  tables: TABLES,
   personal: {
     // The books of the shop.
     stored_value_order: 'keep',

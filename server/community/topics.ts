@@ -1,22 +1,17 @@
 /** What many talk about. A post belongs to a topic by its tag. */
 import type { TopicRecord } from '@/api/modules/content'
-import { defineFamily, listPage, pageFrom, refuse, type Call, type Database } from '../family'
+import { defineFamily, listPage, pageFrom, refuse, type Call, type Database, type RowOf } from '../family'
 import { topicRows } from '../samples/topics'
 import { DAY } from '../time'
 import { follow, followerCount, isFollowing, unfollow } from './follows'
 import { postRecord } from './post-record'
 import { LISTED, POSTS, type Post } from './posts'
 
-export interface Topic {
-  id: number
+export interface Topic extends RowOf<typeof TABLES, 'content_topic'> {
   /** A kind of task. */
   category: string
   /** A kind of post. */
   kind: number
-  about: string
-  name: string
-  description: string
-  cover: string
 }
 
 /** The posts `p` with the tag `:name` that the reader `:me` may see. */
@@ -132,11 +127,13 @@ export function followTopic({ db, memberId, now }: Call, topicId: number, wanted
   return { is_followed: wanted, followers_count: followerCount(db, 'topic', id) }
 }
 
+const TABLES = `
+  CREATE TABLE content_topic (
+    id INTEGER PRIMARY KEY, category TEXT NOT NULL, kind INTEGER NOT NULL, about TEXT NOT NULL, name TEXT NOT NULL UNIQUE, description TEXT NOT NULL,
+    cover TEXT NOT NULL);
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE content_topic (
-      id INTEGER PRIMARY KEY, category TEXT NOT NULL, kind INTEGER NOT NULL, about TEXT NOT NULL, name TEXT NOT NULL UNIQUE, description TEXT NOT NULL,
-      cover TEXT NOT NULL);
-  `,
+  tables: TABLES,
   firstData: () => ({ content_topic: topicRows() }),
 })

@@ -1,30 +1,15 @@
 /** Treats that brands give away in their shops: one of each for a member, with a code to show there. */
 import { randomInt } from 'node:crypto'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { DAY } from '../time'
 import { hadBefore, isReturning } from '../members/former-logins'
 import { book, isBooked } from '../eggs/ledger'
 
-export interface Benefit {
-  id: number
-  brand_id: number
-  title: string
-  description: string
-  image: string
-  total: number
-  valid_days: number
+export interface Benefit extends RowOf<typeof TABLES, 'brand_benefit'> {
   /** Gold eggs that it consists of, booked at once; 0 for a treat in the shop. */
   eggs: number
 }
-export interface HeldBenefit {
-  id: number
-  benefit_id: number
-  member_id: number
-  code: string
-  received_at: number
-  expires_at: number
-  used_at: number | null
-}
+export type HeldBenefit = RowOf<typeof TABLES, 'held_benefit'>
 
 export const benefitById = (db: Database, id: number): Benefit =>
   db.one<Benefit>('SELECT * FROM brand_benefit WHERE id = :id', { id }) ?? refuse(404, '这份权益已经不在了')
@@ -95,16 +80,18 @@ const welcomeGift = (brandId: number, index: number) => ({
   eggs: 300,
 })
 
+const TABLES = `
+  CREATE TABLE brand_benefit (
+    id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, image TEXT NOT NULL, total INTEGER NOT NULL,
+    valid_days INTEGER NOT NULL, eggs INTEGER NOT NULL DEFAULT 0);
+  CREATE INDEX brand_benefit_brand ON brand_benefit (brand_id);
+  CREATE TABLE held_benefit (
+    id INTEGER PRIMARY KEY, benefit_id INTEGER NOT NULL, member_id INTEGER NOT NULL, code TEXT NOT NULL UNIQUE, received_at INTEGER NOT NULL,
+    expires_at INTEGER NOT NULL, used_at INTEGER, UNIQUE (benefit_id, member_id));
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE brand_benefit (
-      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, image TEXT NOT NULL, total INTEGER NOT NULL,
-      valid_days INTEGER NOT NULL, eggs INTEGER NOT NULL DEFAULT 0);
-    CREATE INDEX brand_benefit_brand ON brand_benefit (brand_id);
-    CREATE TABLE held_benefit (
-      id INTEGER PRIMARY KEY, benefit_id INTEGER NOT NULL, member_id INTEGER NOT NULL, code TEXT NOT NULL UNIQUE, received_at INTEGER NOT NULL,
-      expires_at INTEGER NOT NULL, used_at INTEGER, UNIQUE (benefit_id, member_id));
-  `,
+  tables: TABLES,
   personal: { held_benefit: 'delete' },
   once: { benefit: 'SELECT benefit_id AS id FROM held_benefit WHERE member_id = :memberId' },
   // Those that were promised stay good.

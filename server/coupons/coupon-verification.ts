@@ -2,7 +2,7 @@
 import type { VerificationRecord } from '@/api/modules/coupon'
 import { COUPON_REFUSED } from '../../src/api/codes/coupon'
 import { ORDER } from '../../src/api/codes/order'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { yuan } from '../../src/utils/money'
 import { DAY, dayText, timeText } from '../time'
 import { benefitById, type HeldBenefit } from './brand-benefits'
@@ -19,23 +19,13 @@ import { reviewFields } from '../products/product-reviews'
 import { productById } from '../products/products'
 import { worksFor } from '../staff/staff'
 
-export interface Verification {
-  id: number
-  member_id: number
-  code: string
+export interface Verification extends RowOf<typeof TABLES, 'verification'> {
   /** One of these three; the others are 0, and all are for what only `title` and `worth` tell of. */
   coupon_id: number
-  order_id: number
-  benefit_id: number
-  brand_id: number
   /** 0 where nobody said which of the brand's shops it was. */
   store_id: number
   /** The phone stood in that shop: members may use a code up anywhere. */
   is_here: 0 | 1
-  title: string
-  worth: number
-  points: number
-  created_at: number
 }
 type Place = Pick<Store, 'latitude' | 'longitude'>
 
@@ -193,14 +183,16 @@ export const verificationRecord = (db: Database, verification: Verification): Ve
   }
 }
 
+const TABLES = `
+  CREATE TABLE verification (
+    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, code TEXT NOT NULL, coupon_id INTEGER NOT NULL DEFAULT 0,
+    order_id INTEGER NOT NULL DEFAULT 0, benefit_id INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, is_here INTEGER NOT NULL DEFAULT 0,
+    title TEXT NOT NULL DEFAULT '', worth INTEGER NOT NULL DEFAULT 0, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
+  CREATE INDEX verification_member ON verification (member_id, code);
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE verification (
-      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, code TEXT NOT NULL, coupon_id INTEGER NOT NULL DEFAULT 0,
-      order_id INTEGER NOT NULL DEFAULT 0, benefit_id INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, is_here INTEGER NOT NULL DEFAULT 0,
-      title TEXT NOT NULL DEFAULT '', worth INTEGER NOT NULL DEFAULT 0, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
-    CREATE INDEX verification_member ON verification (member_id, code);
-  `,
+  tables: TABLES,
   personal: { verification: 'delete' },
   // The bowls of sample order 2, eaten the day after.
   openingEggs: (now) => [

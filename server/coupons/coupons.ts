@@ -1,25 +1,19 @@
 /** Coupons of the brands: who may still have one, and who holds one. */
 import { randomInt } from 'node:crypto'
 import { COUPON_REFUSED } from '../../src/api/codes/coupon'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { fen } from '../../src/utils/money'
 import { SAMPLE_COUPONS } from '../samples/coupons'
 import { DAY } from '../time'
 import { hadBefore } from '../members/former-logins'
 
-export interface Coupon {
-  id: number
-  brand_id: number
-  name: string
-  description: string
+export interface Coupon extends RowOf<typeof TABLES, 'coupon'> {
   /** 1 money off from a least sum on, 2 a share of the price, 3 money off, 4 the money part of a small thing. */
   type: 1 | 2 | 3 | 4
   /** In fen, or hundredths of a tenth: 850 is 85 per cent of the price. */
   value: number
   /** In fen. */
   min_purchase: number
-  total: number
-  valid_days: number
 }
 
 export const couponById = (db: Database, id: number): Coupon =>
@@ -58,16 +52,18 @@ export function claimCoupon(db: Database, id: number, memberId: number, now: num
   })
 }
 
+const TABLES = `
+  CREATE TABLE coupon (
+    id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, description TEXT NOT NULL, type INTEGER NOT NULL, value INTEGER NOT NULL,
+    min_purchase INTEGER NOT NULL, total INTEGER NOT NULL, valid_days INTEGER NOT NULL);
+  CREATE TABLE held_coupon (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, coupon_id INTEGER NOT NULL, member_id INTEGER NOT NULL, code TEXT UNIQUE, received_at INTEGER NOT NULL, expires_at INTEGER NOT NULL,
+    used_at INTEGER, order_id INTEGER NOT NULL DEFAULT 0, UNIQUE (coupon_id, member_id));
+`
+
 export default defineFamily({
   spoken: { '/': 'use_condition applicable_type_text btnText kind_tag' },
-  tables: `
-    CREATE TABLE coupon (
-      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, description TEXT NOT NULL, type INTEGER NOT NULL, value INTEGER NOT NULL,
-      min_purchase INTEGER NOT NULL, total INTEGER NOT NULL, valid_days INTEGER NOT NULL);
-    CREATE TABLE held_coupon (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, coupon_id INTEGER NOT NULL, member_id INTEGER NOT NULL, code TEXT UNIQUE, received_at INTEGER NOT NULL, expires_at INTEGER NOT NULL,
-      used_at INTEGER, order_id INTEGER NOT NULL DEFAULT 0, UNIQUE (coupon_id, member_id));
-  `,
+  tables: TABLES,
   personal: { held_coupon: 'delete' },
   once: { coupon: 'SELECT coupon_id AS id FROM held_coupon WHERE member_id = :memberId' },
   // What was promised stays good where somebody else pays for it; nobody new gets any of it.

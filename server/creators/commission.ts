@@ -1,7 +1,7 @@
 /** The one book of commission: what members earn in money and take out again, in whole fen. Rows are added, never changed. */
 import { ACCOUNT_REFUSED } from '../../src/api/codes/account'
 import { WITHDRAWAL } from '../../src/api/codes/wallet'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_COMMISSIONS, SAMPLE_PAYOUTS } from '../samples/commission'
 import { yuan } from '../../src/utils/money'
 import { DAY, dayText, startOfDay } from '../time'
@@ -22,17 +22,10 @@ export interface Commission {
   multiplier?: number
 }
 
-export interface CommissionRow {
-  id: number
-  member_id: number
-  event: string
+export interface CommissionRow extends RowOf<typeof TABLES, 'commission'> {
   kind: 'task' | 'promote' | 'other' | 'withdraw' | 'refund'
   /** Below 0 for what was taken out. */
   amount: number
-  title: string
-  note: string
-  created_at: number
-  available_at: number
 }
 
 /** Rows that were earned, not moved. */
@@ -96,14 +89,8 @@ export function settlementOf(db: Database, event: string, now: number): { fen: n
   return row && { fen: row.amount, isPending: row.available_at > now }
 }
 
-export interface Payout {
-  id: number
-  member_id: number
-  amount: number
+export interface Payout extends RowOf<typeof TABLES, 'commission_payout'> {
   account_type: 'wechat' | 'bank'
-  status: number
-  reason: string
-  created_at: number
 }
 
 const PAYOUT_TITLES = { wechat: '提现到微信零钱', bank: '提现到银行卡' }
@@ -140,17 +127,19 @@ export function giveBack(db: Database, { id, member_id, amount }: Payout, reason
 /** Not always at the same time of the day. */
 const ago = (now: number, days: number) => now - days * DAY - ((days * 47) % 300) * 60_000
 
+const TABLES = `
+  CREATE TABLE commission (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, event TEXT NOT NULL UNIQUE, kind TEXT NOT NULL, amount INTEGER NOT NULL,
+    title TEXT NOT NULL, note TEXT NOT NULL, created_at INTEGER NOT NULL, available_at INTEGER NOT NULL);
+  CREATE INDEX commission_member ON commission (member_id, created_at);
+  CREATE TABLE commission_payout (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, account_type TEXT NOT NULL,
+    status INTEGER NOT NULL DEFAULT 0, reason TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
+  CREATE INDEX commission_payout_member ON commission_payout (member_id, created_at);
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE commission (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, event TEXT NOT NULL UNIQUE, kind TEXT NOT NULL, amount INTEGER NOT NULL,
-      title TEXT NOT NULL, note TEXT NOT NULL, created_at INTEGER NOT NULL, available_at INTEGER NOT NULL);
-    CREATE INDEX commission_member ON commission (member_id, created_at);
-    CREATE TABLE commission_payout (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, account_type TEXT NOT NULL,
-      status INTEGER NOT NULL DEFAULT 0, reason TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
-    CREATE INDEX commission_payout_member ON commission_payout (member_id, created_at);
-  `,
+  tables: TABLES,
   personal: {
     // The books.
     commission: 'keep',

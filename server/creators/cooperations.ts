@@ -4,7 +4,7 @@
  *   pending or negotiating → rejected, or → cancelled when nobody answered in time.
  */
 import type { CooperationRecord } from '@/api/modules/daren'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { fen, yuan } from '../../src/utils/money'
 import { PAST_OFFERS, SAMPLE_COOPERATIONS, SAMPLE_OFFERS, type SampleCooperation, type SampleOffer } from '../samples/cooperations'
 import { SAMPLE_PRODUCTS } from '../samples/products'
@@ -19,32 +19,14 @@ import { worksFor } from '../staff/staff'
 
 type Status = 'pending' | 'negotiating' | 'active' | 'reviewing' | 'completed' | 'rejected' | 'cancelled'
 
-export interface Cooperation {
-  id: number
-  member_id: number
-  brand_id: number
-  title: string
-  type: string
+export interface Cooperation extends RowOf<typeof TABLES, 'cooperation'> {
   status: Status
   /** What it pays in fen: for the work, for the products in it, and on top. */
   base: number
-  sales: number
-  bonus: number
   /** In per cent of a product's price. */
   rate: number
-  products: string
-  requirements: string
-  remark: string
-  content_url: string
-  content_screenshot: string
   /** When the brand will have looked at the work. */
   due_at: number | null
-  starts_at: number
-  ends_at: number
-  created_at: number
-  answered_at: number | null
-  handed_at: number | null
-  ended_at: number | null
 }
 
 const STATUS_TEXT: Record<Status, string> = {
@@ -237,18 +219,20 @@ function sampleRow({ offer, askedAgo, changedAgo, remark = '', content_url = '',
   }
 }
 
+const TABLES = `
+  CREATE TABLE cooperation (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, title TEXT NOT NULL, type TEXT NOT NULL,
+    status TEXT NOT NULL, base INTEGER NOT NULL, sales INTEGER NOT NULL, bonus INTEGER NOT NULL, rate INTEGER NOT NULL,
+    products TEXT NOT NULL, requirements TEXT NOT NULL, remark TEXT NOT NULL DEFAULT '', content_url TEXT NOT NULL DEFAULT '',
+    content_screenshot TEXT NOT NULL DEFAULT '', due_at INTEGER, starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL,
+    created_at INTEGER NOT NULL, answered_at INTEGER, handed_at INTEGER, ended_at INTEGER);
+  CREATE INDEX cooperation_member ON cooperation (member_id, created_at);
+  CREATE INDEX cooperation_brand ON cooperation (brand_id);
+`
+
 export default defineFamily({
   notices: { cooperation: { kind: 'creator_work' } },
-  tables: `
-    CREATE TABLE cooperation (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, title TEXT NOT NULL, type TEXT NOT NULL,
-      status TEXT NOT NULL, base INTEGER NOT NULL, sales INTEGER NOT NULL, bonus INTEGER NOT NULL, rate INTEGER NOT NULL,
-      products TEXT NOT NULL, requirements TEXT NOT NULL, remark TEXT NOT NULL DEFAULT '', content_url TEXT NOT NULL DEFAULT '',
-      content_screenshot TEXT NOT NULL DEFAULT '', due_at INTEGER, starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL,
-      created_at INTEGER NOT NULL, answered_at INTEGER, handed_at INTEGER, ended_at INTEGER);
-    CREATE INDEX cooperation_member ON cooperation (member_id, created_at);
-    CREATE INDEX cooperation_brand ON cooperation (brand_id);
-  `,
+  tables: TABLES,
   personal: { cooperation: 'delete' },
   firstData: (now) => ({ cooperation: SAMPLE_COOPERATIONS.map((sample) => sampleRow(sample, now)) }),
   passTime(db, now) {

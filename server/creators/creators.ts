@@ -3,7 +3,7 @@
  * which level they have; it is read from the community itself, so nobody has to keep it up to date.
  */
 import { DAREN_REFUSED } from '../../src/api/codes/daren'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_CREATORS } from '../samples/members'
 import { DAY } from '../time'
 import { cardsOf } from './daren-cards'
@@ -81,11 +81,7 @@ export interface Creator extends CreatorFigures {
   level: CreatorLevel
 }
 
-interface Row {
-  member_id: number
-  certified: number
-  joined_at: number
-}
+type Row = RowOf<typeof TABLES, 'creator'>
 
 /** The highest level that such figures bring. */
 export const creatorLevelFor = ({ fans, contents, likes }: CreatorFigures): CreatorLevel =>
@@ -151,10 +147,12 @@ export function admitCreator(db: Database, memberId: number, now: number): void 
   })
 }
 
+const TABLES = `
+  CREATE TABLE creator (member_id INTEGER PRIMARY KEY, certified INTEGER NOT NULL DEFAULT 0, joined_at INTEGER NOT NULL);
+  CREATE TABLE creator_invite (member_id INTEGER PRIMARY KEY, reason TEXT NOT NULL, created_at INTEGER NOT NULL)`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE creator (member_id INTEGER PRIMARY KEY, certified INTEGER NOT NULL DEFAULT 0, joined_at INTEGER NOT NULL);
-    CREATE TABLE creator_invite (member_id INTEGER PRIMARY KEY, reason TEXT NOT NULL, created_at INTEGER NOT NULL)`,
+  tables: TABLES,
   personal: {
     creator: 'delete',
     creator_invite: 'delete',

@@ -3,7 +3,7 @@
  * takes a place and has the reward set aside; a refusal frees both. Amounts are in whole fen, and an egg is worth one.
  */
 import { ANNOUNCEMENT } from '../../src/api/codes/daren-announcement'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_ANNOUNCEMENTS } from '../samples/daren-announcements'
 import { DAY, HOUR, timeText } from '../time'
 import { brandById } from '../brands/brands'
@@ -11,57 +11,21 @@ import { memberById } from '../members/members'
 import { yuan } from '../../src/utils/money'
 
 /** Lists are kept as JSON texts. */
-export interface DarenAnnouncement {
-  id: number
+export interface DarenAnnouncement extends RowOf<typeof TABLES, 'daren_announcement'> {
   /** The member who wrote it, and pays with eggs set aside; 0 for a brand's own. */
   writer_id: number
-  brand_id: number
-  brand_name: string
   /** The brand wants to stay unnamed. */
   brand_hidden: number
   /** 1 to 4 as writers choose it, 5 asks to visit a shop. */
   announcement_type: number
-  title: string
-  description: string
-  image: string
-  status: number
-  refused_reason: string
   /** 1 pictures and text, 2 video, 3 as the creator likes. */
   content_type: number
   /** 1 a merchant here, 2 found on another platform, 3 other. */
   source_type: number
-  source_author: string
-  platform_tags: string
-  min_fans: number
-  max_fans: number
-  required_level: number
-  province: string
-  city: string
-  reward_image: number
-  reward_video: number
-  reward_commission_min: number
-  reward_commission_max: number
   /** Gold eggs. */
   reward_integral: number
   /** Of what is sold, in percent. */
   commission_rate: number
-  gift_description: string
-  reward_type: number
-  total_quota: number
-  taken_count: number
-  confirmed_count: number
-  total_budget: number | null
-  budget_used: number
-  writing_rules: string
-  highlights: string
-  requirements: string
-  school_scope: number
-  school_ids: string
-  view_count: number
-  deadline_at: number | null
-  created_at: number
-  published_at: number | null
-  updated_at: number
 }
 
 export const announcementById = (db: Database, id: number): DarenAnnouncement =>
@@ -209,25 +173,27 @@ export function announcementRecord(db: Database, announcement: DarenAnnouncement
   }
 }
 
+const TABLES = `
+  CREATE TABLE daren_announcement (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, writer_id INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL DEFAULT 0, brand_name TEXT NOT NULL DEFAULT '',
+    brand_hidden INTEGER NOT NULL DEFAULT 0, announcement_type INTEGER NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL DEFAULT '',
+    image TEXT NOT NULL DEFAULT '', status INTEGER NOT NULL DEFAULT 0, refused_reason TEXT NOT NULL DEFAULT '',
+    content_type INTEGER NOT NULL DEFAULT 3, source_type INTEGER NOT NULL DEFAULT 3, source_author TEXT NOT NULL DEFAULT '',
+    platform_tags TEXT NOT NULL DEFAULT '[]', min_fans INTEGER NOT NULL DEFAULT 0, max_fans INTEGER NOT NULL DEFAULT 0,
+    required_level INTEGER NOT NULL DEFAULT 0, province TEXT NOT NULL DEFAULT '', city TEXT NOT NULL DEFAULT '',
+    reward_image INTEGER NOT NULL DEFAULT 0, reward_video INTEGER NOT NULL DEFAULT 0,
+    reward_commission_min INTEGER NOT NULL DEFAULT 0, reward_commission_max INTEGER NOT NULL DEFAULT 0,
+    reward_integral INTEGER NOT NULL DEFAULT 0, commission_rate REAL NOT NULL DEFAULT 0, gift_description TEXT NOT NULL DEFAULT '',
+    reward_type INTEGER NOT NULL DEFAULT 4, total_quota INTEGER NOT NULL DEFAULT 0, taken_count INTEGER NOT NULL DEFAULT 0 CHECK (taken_count >= 0),
+    confirmed_count INTEGER NOT NULL DEFAULT 0, total_budget INTEGER, budget_used INTEGER NOT NULL DEFAULT 0 CHECK (budget_used >= 0),
+    writing_rules TEXT NOT NULL DEFAULT '[]', highlights TEXT NOT NULL DEFAULT '[]', requirements TEXT NOT NULL DEFAULT '[]',
+    school_scope INTEGER NOT NULL DEFAULT 0, school_ids TEXT NOT NULL DEFAULT '[]', view_count INTEGER NOT NULL DEFAULT 0,
+    deadline_at INTEGER, created_at INTEGER NOT NULL, published_at INTEGER, updated_at INTEGER NOT NULL);
+  CREATE INDEX daren_announcement_writer ON daren_announcement (writer_id);
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE daren_announcement (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, writer_id INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL DEFAULT 0, brand_name TEXT NOT NULL DEFAULT '',
-      brand_hidden INTEGER NOT NULL DEFAULT 0, announcement_type INTEGER NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL DEFAULT '',
-      image TEXT NOT NULL DEFAULT '', status INTEGER NOT NULL DEFAULT 0, refused_reason TEXT NOT NULL DEFAULT '',
-      content_type INTEGER NOT NULL DEFAULT 3, source_type INTEGER NOT NULL DEFAULT 3, source_author TEXT NOT NULL DEFAULT '',
-      platform_tags TEXT NOT NULL DEFAULT '[]', min_fans INTEGER NOT NULL DEFAULT 0, max_fans INTEGER NOT NULL DEFAULT 0,
-      required_level INTEGER NOT NULL DEFAULT 0, province TEXT NOT NULL DEFAULT '', city TEXT NOT NULL DEFAULT '',
-      reward_image INTEGER NOT NULL DEFAULT 0, reward_video INTEGER NOT NULL DEFAULT 0,
-      reward_commission_min INTEGER NOT NULL DEFAULT 0, reward_commission_max INTEGER NOT NULL DEFAULT 0,
-      reward_integral INTEGER NOT NULL DEFAULT 0, commission_rate REAL NOT NULL DEFAULT 0, gift_description TEXT NOT NULL DEFAULT '',
-      reward_type INTEGER NOT NULL DEFAULT 4, total_quota INTEGER NOT NULL DEFAULT 0, taken_count INTEGER NOT NULL DEFAULT 0 CHECK (taken_count >= 0),
-      confirmed_count INTEGER NOT NULL DEFAULT 0, total_budget INTEGER, budget_used INTEGER NOT NULL DEFAULT 0 CHECK (budget_used >= 0),
-      writing_rules TEXT NOT NULL DEFAULT '[]', highlights TEXT NOT NULL DEFAULT '[]', requirements TEXT NOT NULL DEFAULT '[]',
-      school_scope INTEGER NOT NULL DEFAULT 0, school_ids TEXT NOT NULL DEFAULT '[]', view_count INTEGER NOT NULL DEFAULT 0,
-      deadline_at INTEGER, created_at INTEGER NOT NULL, published_at INTEGER, updated_at INTEGER NOT NULL);
-    CREATE INDEX daren_announcement_writer ON daren_announcement (writer_id);
-  `,
+  tables: TABLES,
   personal: {
     // Creators keep the title of what they worked for.
     daren_announcement: 'keep',

@@ -1,24 +1,13 @@
 /** The accounts that creators run on other platforms. Brands see them when a creator applies for their work. */
 import type { DarenCard } from '@/api/modules/daren-card'
-import { defineFamily, type Database } from '../family'
+import { defineFamily, type Database, type RowOf } from '../family'
 import { yuan } from '../../src/utils/money'
 import { SAMPLE_MEMBERS } from '../samples/members'
 import { ownList } from '../shared/own-list'
 
-export interface CardRow {
-  id: number
-  member_id: number
-  nickname: string
-  platform: string
-  platform_name: string
-  card_url: string
-  fans_count: number
-  avatar: string
+export interface CardRow extends RowOf<typeof TABLES, 'daren_card'> {
   /** For one piece of work, in fen. */
   price: number
-  tags: string
-  description: string
-  is_default: number
 }
 
 export const cardList = ownList<CardRow>('daren_card', { missing: '名片不存在', full: '最多保存 20 张名片' }, 20)
@@ -74,13 +63,15 @@ const [SHORT_VIDEOS, NOTES, REVIEWS, FILMS]: [string, string][] = [
   ['bilibili', 'B站'],
 ]
 
+const TABLES = `
+  CREATE TABLE daren_card (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, nickname TEXT NOT NULL, platform TEXT NOT NULL,
+    platform_name TEXT NOT NULL, card_url TEXT NOT NULL, fans_count INTEGER NOT NULL, avatar TEXT NOT NULL, price INTEGER NOT NULL,
+    tags TEXT NOT NULL, description TEXT NOT NULL, is_default INTEGER NOT NULL);
+  CREATE INDEX daren_card_member ON daren_card (member_id)`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE daren_card (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, nickname TEXT NOT NULL, platform TEXT NOT NULL,
-      platform_name TEXT NOT NULL, card_url TEXT NOT NULL, fans_count INTEGER NOT NULL, avatar TEXT NOT NULL, price INTEGER NOT NULL,
-      tags TEXT NOT NULL, description TEXT NOT NULL, is_default INTEGER NOT NULL);
-    CREATE INDEX daren_card_member ON daren_card (member_id)`,
+  tables: TABLES,
   personal: { daren_card: 'delete' },
   firstData: () => ({
     daren_card: [

@@ -1,18 +1,13 @@
 /** Machines in the street that hand out what was ordered. Each has goods of its own; the mall counts them all together. */
 import type { deviceApi } from '@/api/modules/device'
-import { answers, defineFamily, refuse, type Database } from '../family'
+import { answers, defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_DEVICES, SAMPLE_POPUP_STORES } from '../samples/devices'
 import { SAMPLE_PRODUCTS, SAMPLES_CATEGORY } from '../samples/products'
 import { DAY } from '../time'
 
-export interface Device {
-  id: number
+export interface Device extends RowOf<typeof TABLES, 'device'> {
   /** Whose machine it is. */
   brand_id: number
-  name: string
-  address: string
-  latitude: number
-  longitude: number
   /** What the brand says at the machine. */
   notice: string
   status: (typeof DEVICE_STATUS)[keyof typeof DEVICE_STATUS]
@@ -21,15 +16,9 @@ export interface Device {
 export const DEVICE_STATUS = { closed: 0, open: 1 } as const
 
 /** A brand stands around the machine for some weeks. */
-export interface PopupStore {
+export interface PopupStore extends RowOf<typeof TABLES, 'popup_store'> {
   /** That of its machine. */
   id: number
-  brand_id: number
-  name: string
-  opens: string
-  closes: string
-  starts_at: number
-  ends_at: number
 }
 
 export const devices = (db: Database) => db.all<Device>('SELECT * FROM device ORDER BY id')
@@ -73,17 +62,19 @@ const SAMPLE_STOCK = SAMPLE_PRODUCTS.filter(({ way }) => way === 'device_pickup'
   }))
 })
 
+const TABLES = `
+  CREATE TABLE device (
+    id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, address TEXT NOT NULL, latitude REAL NOT NULL, longitude REAL NOT NULL,
+    notice TEXT NOT NULL, status INTEGER NOT NULL);
+  CREATE TABLE device_stock (
+    device_id INTEGER NOT NULL, product_id INTEGER NOT NULL, stock INTEGER NOT NULL CHECK (stock >= 0), PRIMARY KEY (device_id, product_id));
+  CREATE TABLE popup_store (
+    id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, opens TEXT NOT NULL, closes TEXT NOT NULL,
+    starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL);
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE device (
-      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, address TEXT NOT NULL, latitude REAL NOT NULL, longitude REAL NOT NULL,
-      notice TEXT NOT NULL, status INTEGER NOT NULL);
-    CREATE TABLE device_stock (
-      device_id INTEGER NOT NULL, product_id INTEGER NOT NULL, stock INTEGER NOT NULL CHECK (stock >= 0), PRIMARY KEY (device_id, product_id));
-    CREATE TABLE popup_store (
-      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, opens TEXT NOT NULL, closes TEXT NOT NULL,
-      starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL);
-  `,
+  tables: TABLES,
   firstData: (now) => ({
     device: SAMPLE_DEVICES.map(({ goods, ...device }) => ({ ...device, status: goods.length ? DEVICE_STATUS.open : DEVICE_STATUS.closed })),
     device_stock: SAMPLE_STOCK,

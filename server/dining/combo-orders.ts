@@ -2,7 +2,7 @@
 import { randomInt } from 'node:crypto'
 import type { ComboOrder } from '@/api/modules/brand-combo'
 import { REFUSED } from '../../src/api/codes'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { PAY_WITHIN, yuan } from '../../src/utils/money'
 import { DAY, dayText, timeText } from '../time'
 import { comboById, isOpenFor } from './combos'
@@ -15,20 +15,9 @@ export const COMBO = 'combo'
 /** As the page of these orders counts them. */
 const BOUGHT = { unpaid: 0, paid: 1, used: 3, refunded: 4 } as const
 
-interface Bought {
-  id: number
-  order_no: string
-  member_id: number
-  combo_id: number
-  brand_id: number
-  name: string
+interface Bought extends RowOf<typeof TABLES, 'combo_order'> {
   /** What was paid, in fen. */
   amount: number
-  code: string | null
-  status: number
-  created_at: number
-  paid_at: number | null
-  used_at: number | null
 }
 
 /** At the price of now, whatever the page has shown. */
@@ -92,15 +81,17 @@ defineCounterCode((db, code) => {
   }
 })
 
+const TABLES = `
+  CREATE TABLE combo_order (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, combo_id INTEGER NOT NULL, brand_id INTEGER NOT NULL,
+    name TEXT NOT NULL, amount INTEGER NOT NULL CHECK (amount > 0), code TEXT UNIQUE, status INTEGER NOT NULL, created_at INTEGER NOT NULL,
+    paid_at INTEGER, used_at INTEGER);
+  CREATE INDEX combo_order_member ON combo_order (member_id, status);
+  CREATE INDEX combo_order_open ON combo_order (created_at) WHERE status = ${BOUGHT.unpaid};
+` as const
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE combo_order (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, combo_id INTEGER NOT NULL, brand_id INTEGER NOT NULL,
-      name TEXT NOT NULL, amount INTEGER NOT NULL CHECK (amount > 0), code TEXT UNIQUE, status INTEGER NOT NULL, created_at INTEGER NOT NULL,
-      paid_at INTEGER, used_at INTEGER);
-    CREATE INDEX combo_order_member ON combo_order (member_id, status);
-    CREATE INDEX combo_order_open ON combo_order (created_at) WHERE status = ${BOUGHT.unpaid};
-  `,
+  tables: TABLES,
   personal: {
     // The books of the shop.
     combo_order: 'keep',

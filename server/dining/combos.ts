@@ -1,20 +1,14 @@
 /** Set meals: several dishes of one brand for a number of people, sold together. Staff put them on sale and price them. */
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { yuan } from '../../src/utils/money'
 import { productImage } from '../samples/products'
 import { brandById } from '../brands/brands'
 
-export interface Combo {
-  id: number
-  brand_id: number
-  name: string
-  description: string
-  cover_image: string
+export interface Combo extends RowOf<typeof TABLES, 'combo'> {
   /** In fen. 0: it is agreed upon by phone or at the counter. */
   combo_price: number
   /** What its dishes cost one by one, in fen. */
   original_price: number
-  people_count: number
   /** 1 on sale, 0 taken off. */
   status: number
 }
@@ -94,14 +88,16 @@ const DISHES: Record<number, Record<number, number>> = {
   7: { 8: 8, 18: 4, 7: 4, 1: 2 },
 }
 
+const TABLES = `
+  CREATE TABLE combo (
+    id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, description TEXT NOT NULL, cover_image TEXT NOT NULL, combo_price INTEGER NOT NULL,
+    original_price INTEGER NOT NULL, people_count INTEGER NOT NULL, status INTEGER NOT NULL);
+  CREATE TABLE combo_dish (id INTEGER PRIMARY KEY AUTOINCREMENT, combo_id INTEGER NOT NULL, dish_id INTEGER NOT NULL, quantity INTEGER NOT NULL);
+  CREATE INDEX combo_dish_combo ON combo_dish (combo_id);
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE combo (
-      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, description TEXT NOT NULL, cover_image TEXT NOT NULL, combo_price INTEGER NOT NULL,
-      original_price INTEGER NOT NULL, people_count INTEGER NOT NULL, status INTEGER NOT NULL);
-    CREATE TABLE combo_dish (id INTEGER PRIMARY KEY AUTOINCREMENT, combo_id INTEGER NOT NULL, dish_id INTEGER NOT NULL, quantity INTEGER NOT NULL);
-    CREATE INDEX combo_dish_combo ON combo_dish (combo_id);
-  `,
+  tables: TABLES,
   firstData: () => ({
     combo: [
       combo(1, 7, 2, 'greentea', '双人午后茶点', '两盏龙井，配一块蛋糕和当季鲜果', 98, 116),

@@ -4,7 +4,7 @@
  */
 import { randomInt } from 'node:crypto'
 import { ORDER, type OrderStatus } from '../../src/api/codes/order'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { yuan } from '../../src/utils/money'
 import { SAMPLE_MEALS } from '../samples/meals'
 import { productImage } from '../samples/products'
@@ -27,38 +27,16 @@ const KEPT = HOUR
 /** Nobody stands at the counter of a shop that nobody runs: it cooks and serves by the clock. Nothing is booked as paid there. */
 const PACE = 3 * 60_000
 
-export interface Meal {
-  id: number
-  order_no: string
-  member_id: number
-  brand_id: number
-  store_id: number
-  table_no: string
-  people_count: number
+export interface Meal extends RowOf<typeof TABLES, 'meal'> {
   /** The dishes in one text. */
   name: string
-  final_amount: number
-  status: number
-  remark: string
-  merchant_remark: string
-  created_at: number
   /** When the counter had the money. */
   paid_at: number | null
   /** What stored value paid for it, as an entry of its book; 0 for money. */
   charge_id: number
-  changed_at: number
 }
 
-export interface MealItem {
-  id: number
-  meal_id: number
-  dish_id: number
-  item_name: string
-  image: string
-  quantity: number
-  total_price: number
-  remark: string
-}
+export type MealItem = RowOf<typeof TABLES, 'meal_item'>
 
 export const mealOf = (db: Database, id: number, memberId: number) =>
   db.one<Meal>('SELECT * FROM meal WHERE id = :id AND member_id = :memberId', { id, memberId })
@@ -219,20 +197,22 @@ export function mealRecord(db: Database, meal: Meal) {
   }
 }
 
+const TABLES = `
+  CREATE TABLE meal (
+    id INTEGER PRIMARY KEY, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, table_no TEXT NOT NULL,
+    people_count INTEGER NOT NULL DEFAULT 0, name TEXT NOT NULL, final_amount INTEGER NOT NULL, status INTEGER NOT NULL, remark TEXT NOT NULL DEFAULT '',
+    merchant_remark TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, paid_at INTEGER,
+    charge_id INTEGER NOT NULL DEFAULT 0, changed_at INTEGER NOT NULL);
+  CREATE INDEX meal_member ON meal (member_id, status);
+  CREATE INDEX meal_store ON meal (store_id, status);
+  CREATE TABLE meal_item (
+    id INTEGER PRIMARY KEY, meal_id INTEGER NOT NULL, dish_id INTEGER NOT NULL, item_name TEXT NOT NULL, image TEXT NOT NULL, quantity INTEGER NOT NULL,
+    total_price INTEGER NOT NULL, remark TEXT NOT NULL DEFAULT '');
+  CREATE INDEX meal_item_meal ON meal_item (meal_id);
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE meal (
-      id INTEGER PRIMARY KEY, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, table_no TEXT NOT NULL,
-      people_count INTEGER NOT NULL DEFAULT 0, name TEXT NOT NULL, final_amount INTEGER NOT NULL, status INTEGER NOT NULL, remark TEXT NOT NULL DEFAULT '',
-      merchant_remark TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, paid_at INTEGER,
-      charge_id INTEGER NOT NULL DEFAULT 0, changed_at INTEGER NOT NULL);
-    CREATE INDEX meal_member ON meal (member_id, status);
-    CREATE INDEX meal_store ON meal (store_id, status);
-    CREATE TABLE meal_item (
-      id INTEGER PRIMARY KEY, meal_id INTEGER NOT NULL, dish_id INTEGER NOT NULL, item_name TEXT NOT NULL, image TEXT NOT NULL, quantity INTEGER NOT NULL,
-      total_price INTEGER NOT NULL, remark TEXT NOT NULL DEFAULT '');
-    CREATE INDEX meal_item_meal ON meal_item (meal_id);
-  `,
+  tables: TABLES,
   personal: {
     // The books of the shop.
     meal: 'keep',

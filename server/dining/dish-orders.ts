@@ -5,7 +5,7 @@
 import { randomInt } from 'node:crypto'
 import { REFUSED } from '../../src/api/codes'
 import { ORDER, type OrderStatus } from '../../src/api/codes/order'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { FEN_PER_EGG } from '../../src/utils/money'
 import { DAY, dayText, timeText } from '../time'
 import { brandById, brandTag, distance, mustTake, storeById } from '../brands/brands'
@@ -18,23 +18,12 @@ import { notify } from '../messages/notifications'
 /** Eggs that bought a dish which nobody ate come back after this time. */
 const GOOD_FOR = 30 * DAY
 
-export interface DishOrder {
-  id: number
-  order_no: string
-  member_id: number
-  brand_id: number
-  store_id: number
+export interface DishOrder extends RowOf<typeof TABLES, 'dish_order'> {
   /** The dish as that store has it. */
   store_dish_id: number
-  name: string
-  image: string
   /** Gold eggs that were paid. */
   points: number
-  code: string
   status: OrderStatus
-  created_at: number
-  expires_at: number
-  used_at: number | null
 }
 
 interface Offer {
@@ -175,16 +164,18 @@ defineCounterCode((db, code) => {
   }
 })
 
+const TABLES = `
+  CREATE TABLE dish_order (
+    id INTEGER PRIMARY KEY, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL,
+    store_dish_id INTEGER NOT NULL, name TEXT NOT NULL, image TEXT NOT NULL, points INTEGER NOT NULL, code TEXT NOT NULL UNIQUE,
+    status INTEGER NOT NULL, created_at INTEGER NOT NULL, expires_at INTEGER NOT NULL, used_at INTEGER);
+  CREATE INDEX dish_order_member ON dish_order (member_id, status);
+  CREATE INDEX dish_order_open ON dish_order (expires_at) WHERE status = ${ORDER.paid};
+` as const
+
 export default defineFamily({
   notices: { meal: { kind: 'visit' } },
-  tables: `
-    CREATE TABLE dish_order (
-      id INTEGER PRIMARY KEY, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL,
-      store_dish_id INTEGER NOT NULL, name TEXT NOT NULL, image TEXT NOT NULL, points INTEGER NOT NULL, code TEXT NOT NULL UNIQUE,
-      status INTEGER NOT NULL, created_at INTEGER NOT NULL, expires_at INTEGER NOT NULL, used_at INTEGER);
-    CREATE INDEX dish_order_member ON dish_order (member_id, status);
-    CREATE INDEX dish_order_open ON dish_order (expires_at) WHERE status = ${ORDER.paid};
-  `,
+  tables: TABLES,
   personal: {
     // The books of the shop.
     dish_order: 'keep',

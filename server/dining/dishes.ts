@@ -1,16 +1,12 @@
 /** The dishes of one store: what they cost there, and how many are left. Its staff change both while guests order. */
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_STORE_DISHES } from '../samples/dishes'
 
-export interface StoreDish {
-  id: number
-  store_id: number
-  dish_id: number
+export interface StoreDish extends RowOf<typeof TABLES, 'store_dish'> {
   /** In fen. */
   price: number
   /** In fen; 0 where members pay what everybody pays. */
   member_price: number
-  stock: number
   /** What was left when the staff called it sold out; 0 otherwise. */
   stock_before: number
   /** 1 on sale, 0 taken off the menu. */
@@ -53,10 +49,12 @@ export const sellOut = (db: Database, { id, stock, stock_before }: StoreDish) =>
 export const restore = (db: Database, { id, stock, stock_before }: StoreDish) =>
   db.update('store_dish', id, { stock: stock || stock_before || PLENTY, stock_before: 0 })
 
+const TABLES = `
+  CREATE TABLE store_dish (
+    id INTEGER PRIMARY KEY, store_id INTEGER NOT NULL, dish_id INTEGER NOT NULL, price INTEGER NOT NULL, member_price INTEGER NOT NULL,
+    stock INTEGER NOT NULL CHECK (stock >= 0), stock_before INTEGER NOT NULL DEFAULT 0, status INTEGER NOT NULL, UNIQUE (store_id, dish_id))`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE store_dish (
-      id INTEGER PRIMARY KEY, store_id INTEGER NOT NULL, dish_id INTEGER NOT NULL, price INTEGER NOT NULL, member_price INTEGER NOT NULL,
-      stock INTEGER NOT NULL CHECK (stock >= 0), stock_before INTEGER NOT NULL DEFAULT 0, status INTEGER NOT NULL, UNIQUE (store_id, dish_id))`,
+  tables: TABLES,
   firstData: () => ({ store_dish: SAMPLE_STORE_DISHES }),
 })

@@ -4,7 +4,7 @@
  * guest whom the shop hasn't seen. Nobody looks where nobody runs the shop: there one slip a day is paid, up to a limit.
  */
 import { createHash } from 'node:crypto'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { yuan } from '../../src/utils/money'
 import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
 import { addedToday } from '../tasks/actions'
@@ -25,21 +25,9 @@ import { STAFF_ACT } from '../staff/staff-log'
 /** An accepted one waits while the shop has too few eggs. */
 export const RECEIPT = { accepted: 0, granted: 1, review: 2, rejected: 3 } as const
 
-export interface Receipt {
-  id: number
-  member_id: number
-  brand_id: number
-  store_id: number
-  image: string
-  image_hash: string
-  order_no: string
+export interface Receipt extends RowOf<typeof TABLES, 'receipt'> {
   /** In fen. */
   amount: number
-  consumed_at: number
-  status: number
-  eggs: number
-  first_order: number
-  created_at: number
 }
 
 const MOST_AGE = 7 * DAY
@@ -290,19 +278,21 @@ const sample = (id: number, member_id: number, brand_id: number, store_id: numbe
   eggs: status === RECEIPT.granted ? Math.floor(yuan(amount)) : 0,
 })
 
+const TABLES = `
+  CREATE TABLE receipt (
+    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, image TEXT NOT NULL,
+    image_hash TEXT NOT NULL UNIQUE, order_no TEXT NOT NULL, amount INTEGER NOT NULL, consumed_at INTEGER NOT NULL, status INTEGER NOT NULL,
+    eggs INTEGER NOT NULL DEFAULT 0, first_order INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
+  CREATE INDEX receipt_member ON receipt (member_id, created_at);
+  CREATE UNIQUE INDEX receipt_order ON receipt (brand_id, order_no) WHERE order_no <> '';
+`
+
 export default defineFamily({
   pays: `SELECT r.member_id, -l.amount AS eggs FROM ledger l JOIN receipt r ON r.id = CAST(substr(l.source, 9) AS INTEGER)
     WHERE l.member_id = :memberId AND l.source GLOB 'receipt:*' AND l.amount < 0 AND l.created_at >= :since`,
   noticeKinds: [{ category: 'activity', type: 'receipt', name: '小票返蛋', note: '小票有没有通过', place: 20, push: 'activity' }],
   notices: { receipt: { kind: 'receipt' } },
-  tables: `
-    CREATE TABLE receipt (
-      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, image TEXT NOT NULL,
-      image_hash TEXT NOT NULL UNIQUE, order_no TEXT NOT NULL, amount INTEGER NOT NULL, consumed_at INTEGER NOT NULL, status INTEGER NOT NULL,
-      eggs INTEGER NOT NULL DEFAULT 0, first_order INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
-    CREATE INDEX receipt_member ON receipt (member_id, created_at);
-    CREATE UNIQUE INDEX receipt_order ON receipt (brand_id, order_no) WHERE order_no <> '';
-  `,
+  tables: TABLES,
   personal: { receipt: { image: '' } },
   firstData: (now) => ({
     receipt: [

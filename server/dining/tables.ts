@@ -1,19 +1,14 @@
 /** The tables of the stores. A free one takes one party, which stays until the table is cleared. */
 import { RESERVATION, TABLE } from '../../src/api/codes/reservation'
 import { TICKET } from '../../src/api/codes/store-queue'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_TABLES } from '../samples/floor'
 
-export interface Table {
-  id: number
-  store_id: number
+export interface Table extends RowOf<typeof TABLES, 'dining_table'> {
   /** What the code on the table says. */
   table_no: string
-  table_name: string
   /** Seats; 0 where nobody has counted them. */
   capacity: number
-  location: string
-  status: number
 }
 
 const TEXTS: Record<number, string> = { [TABLE.off]: '停用', [TABLE.free]: '空闲', [TABLE.taken]: '使用中' }
@@ -69,10 +64,12 @@ export function moveTable(db: Database, table: Table, step: Step): void {
   else leaveTable(db, table.id, to)
 }
 
+const TABLES = `
+  CREATE TABLE dining_table (
+    id INTEGER PRIMARY KEY, store_id INTEGER NOT NULL, table_no TEXT NOT NULL, table_name TEXT NOT NULL, capacity INTEGER NOT NULL, location TEXT NOT NULL,
+    status INTEGER NOT NULL, UNIQUE (store_id, table_no));`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE dining_table (
-      id INTEGER PRIMARY KEY, store_id INTEGER NOT NULL, table_no TEXT NOT NULL, table_name TEXT NOT NULL, capacity INTEGER NOT NULL, location TEXT NOT NULL,
-      status INTEGER NOT NULL, UNIQUE (store_id, table_no));`,
+  tables: TABLES,
   firstData: () => ({ dining_table: SAMPLE_TABLES }),
 })

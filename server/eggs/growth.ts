@@ -1,5 +1,5 @@
 /** Growth and experience: what lifts a member to the next level, with the reasons. */
-import { defineFamily, type Database } from '../family'
+import { defineFamily, type Database, type RowOf } from '../family'
 import { openingRows } from './opening-eggs'
 import { SAMPLE_MEMBERS } from '../samples/members'
 import { DAY } from '../time'
@@ -18,16 +18,12 @@ export const GROWTH_KINDS: Record<GrowthKind, string> = {
   earlier: '此前的签到、任务和兑换',
 }
 
-export interface GrowthRow {
-  id: number
-  member_id: number
-  amount: number
+export interface GrowthRow extends RowOf<typeof TABLES, 'growth_log'> {
   kind: GrowthKind
   /** What it was for; empty where the kind says it all. */
   title: string
   /** Names the event, where it may be undone: "order:5". */
   source: string
-  created_at: number
 }
 
 /** Both rise together, faster for high levels and VIP members; experience can be spent later, growth only grows. */
@@ -73,13 +69,15 @@ function sampleRows(now: number) {
   })
 }
 
+const TABLES = `
+  CREATE TABLE growth_log (
+    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, kind TEXT NOT NULL, title TEXT NOT NULL, source TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
+  CREATE INDEX growth_log_member ON growth_log (member_id, id);
+  CREATE INDEX growth_log_source ON growth_log (source);
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE growth_log (
-      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, kind TEXT NOT NULL, title TEXT NOT NULL, source TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
-    CREATE INDEX growth_log_member ON growth_log (member_id, id);
-    CREATE INDEX growth_log_source ON growth_log (source);
-  `,
+  tables: TABLES,
   personal: { growth_log: 'delete' },
   firstData: (now) => ({ growth_log: sampleRows(now) }),
 })

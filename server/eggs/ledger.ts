@@ -1,5 +1,5 @@
 /** The one book of gold eggs. A balance is the sum of a member's rows; rows are added, never changed. */
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { openingRows } from './opening-eggs'
 
 /** "frozen" holds eggs set aside for a withdrawal, "ad" the ad coins, which buy only what says so. */
@@ -119,12 +119,8 @@ export function book(db: Database, booking: Booking, now: number): number {
 export const renameBookings = (db: Database, memberId: number, title: string, sources: string) =>
   void db.run(`UPDATE ledger SET title = ${title} WHERE source IN (SELECT ${sources})`, { memberId })
 
-interface Debt {
-  source: string
-  member_id: number
-  owed: number
+interface Debt extends RowOf<typeof TABLES, 'egg_debt'> {
   kind: Kind
-  title: string
 }
 
 /**
@@ -181,17 +177,19 @@ export const earnedSince = (db: Database, memberId: number, since: number) =>
     { memberId, since },
   )!
 
+const TABLES = `
+  CREATE TABLE ledger (
+    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, account TEXT NOT NULL, amount INTEGER NOT NULL, balance INTEGER NOT NULL CHECK (balance >= 0),
+    bound INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL DEFAULT 0,
+    kind TEXT NOT NULL, title TEXT NOT NULL, source TEXT NOT NULL UNIQUE, created_at INTEGER NOT NULL);
+  CREATE INDEX ledger_member ON ledger (member_id, account, id);
+  CREATE INDEX ledger_bound ON ledger (member_id) WHERE bound <> 0;
+  CREATE TABLE egg_debt (source TEXT PRIMARY KEY, member_id INTEGER NOT NULL, owed INTEGER NOT NULL, kind TEXT NOT NULL, title TEXT NOT NULL);
+  CREATE INDEX egg_debt_member ON egg_debt (member_id);
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE ledger (
-      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, account TEXT NOT NULL, amount INTEGER NOT NULL, balance INTEGER NOT NULL CHECK (balance >= 0),
-      bound INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL DEFAULT 0,
-      kind TEXT NOT NULL, title TEXT NOT NULL, source TEXT NOT NULL UNIQUE, created_at INTEGER NOT NULL);
-    CREATE INDEX ledger_member ON ledger (member_id, account, id);
-    CREATE INDEX ledger_bound ON ledger (member_id) WHERE bound <> 0;
-    CREATE TABLE egg_debt (source TEXT PRIMARY KEY, member_id INTEGER NOT NULL, owed INTEGER NOT NULL, kind TEXT NOT NULL, title TEXT NOT NULL);
-    CREATE INDEX egg_debt_member ON egg_debt (member_id);
-  `,
+  tables: TABLES,
   personal: {
     // The books.
     ledger: 'keep',

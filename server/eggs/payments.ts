@@ -5,7 +5,7 @@
 import { randomBytes } from 'node:crypto'
 import type { paymentApi } from '@/api/modules/payment'
 import { REFUSED } from '../../src/api/codes'
-import { answers, defineFamily, devOnly, refuse, type Database, type Mode } from '../family'
+import { answers, defineFamily, devOnly, refuse, type Database, type Mode, type RowOf } from '../family'
 import { yuan } from '../../src/utils/money'
 import { Refusal } from '../refusal'
 import { notify } from '../messages/notifications'
@@ -22,13 +22,7 @@ export const payableOf = (orderType: string): Payable => payables.get(orderType)
 /** Ends the type of an order whose eggs are paid for in money. */
 export const IN_MONEY = ':money'
 
-interface Payment {
-  id: number
-  no: string
-  member_id: number
-  order_type: string
-  order_id: number
-  amount: number
+interface Payment extends RowOf<typeof TABLES, 'payment'> {
   /** "refunded" is money that came for nothing, and went back the way it came. */
   status: 'open' | 'paid' | 'failed' | 'cancelled' | 'refunded'
 }
@@ -108,16 +102,18 @@ export function payBack(
   db.insert('refund', { kind, order_id: orderId, member_id: memberId, amount, created_at: now })
 }
 
+const TABLES = `
+  CREATE TABLE payment (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, order_type TEXT NOT NULL, order_id INTEGER NOT NULL,
+    amount INTEGER NOT NULL CHECK (amount > 0), status TEXT NOT NULL, created_at INTEGER NOT NULL, closed_at INTEGER);
+  CREATE TABLE refund (
+    kind TEXT NOT NULL, order_id INTEGER NOT NULL, member_id INTEGER NOT NULL, amount INTEGER NOT NULL CHECK (amount > 0), created_at INTEGER NOT NULL,
+    PRIMARY KEY (kind, order_id));
+`
+
 export default defineFamily({
   notices: { payment: { kind: 'after_sale' } },
-  tables: `
-    CREATE TABLE payment (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, order_type TEXT NOT NULL, order_id INTEGER NOT NULL,
-      amount INTEGER NOT NULL CHECK (amount > 0), status TEXT NOT NULL, created_at INTEGER NOT NULL, closed_at INTEGER);
-    CREATE TABLE refund (
-      kind TEXT NOT NULL, order_id INTEGER NOT NULL, member_id INTEGER NOT NULL, amount INTEGER NOT NULL CHECK (amount > 0), created_at INTEGER NOT NULL,
-      PRIMARY KEY (kind, order_id));
-  `,
+  tables: TABLES,
   personal: {
     // The books.
     payment: 'keep',

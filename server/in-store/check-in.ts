@@ -1,5 +1,5 @@
 /** Saying "I am here" in a shop. It brings eggs once a day, from whichever page and in whichever shop. */
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { dayText } from '../time'
 import { brandById, distance, type Store } from '../brands/brands'
 import { book, isBooked } from '../eggs/ledger'
@@ -11,14 +11,7 @@ export const CODE_REWARD = 30
 /** Phones are not exact between houses, and some shops are large. */
 export const HERE_M = 500
 
-export interface CheckIn {
-  id: number
-  member_id: number
-  store_id: number
-  day: string
-  points: number
-  created_at: number
-}
+export type CheckIn = RowOf<typeof TABLES, 'check_in'>
 interface Place {
   latitude: number
   longitude: number
@@ -59,11 +52,13 @@ export function checkIn(db: Database, memberId: number, store: Store, place: Pla
   })
 }
 
+const TABLES = `
+  CREATE TABLE check_in (
+    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, store_id INTEGER NOT NULL, day TEXT NOT NULL, points INTEGER NOT NULL,
+    created_at INTEGER NOT NULL, UNIQUE (member_id, day));
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE check_in (
-      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, store_id INTEGER NOT NULL, day TEXT NOT NULL, points INTEGER NOT NULL,
-      created_at INTEGER NOT NULL, UNIQUE (member_id, day));
-  `,
+  tables: TABLES,
   personal: { check_in: 'delete' },
 })

@@ -1,6 +1,6 @@
 /** Tables asked for in advance. One open wish for each member and store; the store's staff answer it and receive the guests. */
 import { RESERVATION } from '../../src/api/codes/reservation'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { sampleReservations } from '../samples/floor'
 import { dayText, HOUR, timeText } from '../time'
 import { storeById } from '../brands/brands'
@@ -11,23 +11,9 @@ import { leaveTable, tableById, takeTable } from '../dining/tables'
 
 const TEXTS: Record<number, string> = { 0: '待门店确认', 1: '已确认', 2: '已到店', 3: '已取消', 4: '已完成' }
 
-export interface Reservation {
-  id: number
-  store_id: number
-  member_id: number
-  day: string
-  hour: string
-  guests: number
-  hall: string
-  contact: string
-  phone: string
-  remark: string
-  status: number
+export interface Reservation extends RowOf<typeof TABLES, 'reservation'> {
   /** By the store, for a reason that may be empty. */
   declined: number
-  refusal: string
-  table_id: number
-  created_at: number
 }
 
 /** In SQL too, where staff look for one. */
@@ -180,15 +166,17 @@ export function moveReservation(
   })
 }
 
+const TABLES = `
+  CREATE TABLE reservation (
+    id INTEGER PRIMARY KEY, store_id INTEGER NOT NULL, member_id INTEGER NOT NULL, day TEXT NOT NULL, hour TEXT NOT NULL, guests INTEGER NOT NULL,
+    hall TEXT NOT NULL, contact TEXT NOT NULL, phone TEXT NOT NULL, remark TEXT NOT NULL, status INTEGER NOT NULL,
+    declined INTEGER NOT NULL DEFAULT 0, refusal TEXT NOT NULL DEFAULT '', table_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
+  CREATE INDEX reservation_store ON reservation (store_id, day);
+`
+
 export default defineFamily({
   notices: { reservation: { kind: 'visit' } },
-  tables: `
-    CREATE TABLE reservation (
-      id INTEGER PRIMARY KEY, store_id INTEGER NOT NULL, member_id INTEGER NOT NULL, day TEXT NOT NULL, hour TEXT NOT NULL, guests INTEGER NOT NULL,
-      hall TEXT NOT NULL, contact TEXT NOT NULL, phone TEXT NOT NULL, remark TEXT NOT NULL, status INTEGER NOT NULL,
-      declined INTEGER NOT NULL DEFAULT 0, refusal TEXT NOT NULL DEFAULT '', table_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
-    CREATE INDEX reservation_store ON reservation (store_id, day);
-  `,
+  tables: TABLES,
   personal: { reservation: 'delete' },
   onShopClosed: endReservations,
   firstData: (now) => ({ reservation: sampleReservations(now) }),

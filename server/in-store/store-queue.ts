@@ -3,7 +3,7 @@
  * them. Nobody stands at the other doors, so a table frees itself there every two minutes.
  */
 import { TICKET } from '../../src/api/codes/store-queue'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { sampleTickets } from '../samples/floor'
 import { dayText, HOUR, startOfDay } from '../time'
 import { isOpen, storeById } from '../brands/brands'
@@ -23,24 +23,15 @@ const PATIENCE = 10 * 60_000
 /** Between two calls of people, until two of this day have shown it. */
 const USUAL_PACE = 5 * 60_000
 
-export interface Ticket {
-  id: number
-  store_id: number
-  member_id: number
-  queue_no: string
-  party_size: number
+export interface Ticket extends RowOf<typeof TABLES, 'queue_ticket'> {
   /** From when the guest may be called. */
   due_at: number
-  status: number
   /** Eggs for whoever comes; they are booked at the check-in. Earlier they could be given away, and the table left empty. */
   reward: number
-  called_at: number
-  seated_at: number
   /** Where the party sits; 0 where nobody noted it. */
   table_id: number
   /** The last words that the staff sent to whoever waits. */
   reminder: string
-  created_at: number
 }
 
 /** Whether people of the brand stand at this door. */
@@ -272,16 +263,18 @@ export function ticketRecord(db: Database, ticket: Ticket, now: number) {
   }
 }
 
+const TABLES = `
+  CREATE TABLE queue_ticket (
+    id INTEGER PRIMARY KEY, store_id INTEGER NOT NULL, member_id INTEGER NOT NULL, queue_no TEXT NOT NULL, party_size INTEGER NOT NULL,
+    due_at INTEGER NOT NULL, status INTEGER NOT NULL, reward INTEGER NOT NULL, called_at INTEGER NOT NULL, seated_at INTEGER NOT NULL DEFAULT 0,
+    table_id INTEGER NOT NULL DEFAULT 0, reminder TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
+  CREATE INDEX queue_ticket_store ON queue_ticket (store_id, status);
+`
+
 export default defineFamily({
   noticeKinds: [{ category: 'order', type: 'visit', name: '排队、预约和用餐', note: '叫号、预约结果、出餐', place: 30 }],
   notices: { queue: { kind: 'visit' } },
-  tables: `
-    CREATE TABLE queue_ticket (
-      id INTEGER PRIMARY KEY, store_id INTEGER NOT NULL, member_id INTEGER NOT NULL, queue_no TEXT NOT NULL, party_size INTEGER NOT NULL,
-      due_at INTEGER NOT NULL, status INTEGER NOT NULL, reward INTEGER NOT NULL, called_at INTEGER NOT NULL, seated_at INTEGER NOT NULL DEFAULT 0,
-      table_id INTEGER NOT NULL DEFAULT 0, reminder TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
-    CREATE INDEX queue_ticket_store ON queue_ticket (store_id, status);
-  `,
+  tables: TABLES,
   personal: {
     // How long guests wait is worked out from all of them.
     queue_ticket: 'keep',

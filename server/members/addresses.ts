@@ -1,18 +1,8 @@
 /** Where parcels go. */
-import { defineFamily, type Database } from '../family'
+import { defineFamily, type Database, type RowOf } from '../family'
 import { sampleAddress, SAMPLE_MEMBERS } from '../samples/members'
 
-export interface Address {
-  id: number
-  member_id: number
-  consignee: string
-  phone: string
-  province: string
-  city: string
-  district: string
-  detail: string
-  is_default: number
-}
+export type Address = RowOf<typeof TABLES, 'address'>
 
 export const addressOf = (db: Database, memberId: number, id: number) =>
   db.one<Address>('SELECT * FROM address WHERE id = :id AND member_id = :memberId', { id, memberId })
@@ -40,13 +30,15 @@ export function makeDefault(db: Database, memberId: number, id: number): void {
   db.run('UPDATE address SET is_default = (id = :id) WHERE member_id = :memberId', { id, memberId })
 }
 
+const TABLES = `
+  CREATE TABLE address (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, consignee TEXT NOT NULL, phone TEXT NOT NULL, province TEXT NOT NULL,
+    city TEXT NOT NULL, district TEXT NOT NULL, detail TEXT NOT NULL, is_default INTEGER NOT NULL DEFAULT 0);
+  CREATE INDEX address_member ON address (member_id);
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE address (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, consignee TEXT NOT NULL, phone TEXT NOT NULL, province TEXT NOT NULL,
-      city TEXT NOT NULL, district TEXT NOT NULL, detail TEXT NOT NULL, is_default INTEGER NOT NULL DEFAULT 0);
-    CREATE INDEX address_member ON address (member_id);
-  `,
+  tables: TABLES,
   personal: { address: 'delete' },
   firstData: () => ({
     address: [

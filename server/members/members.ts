@@ -1,6 +1,6 @@
 /** Who the members are. */
 import { randomInt } from 'node:crypto'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import {
   sampleInviteCode,
   samplePhone,
@@ -16,32 +16,11 @@ import { balanceOf } from '../eggs/ledger'
 import { levelOf } from '../eggs/levels'
 import { trustOf } from '../eggs/trust'
 
-export interface Member {
-  id: number
-  phone: string | null
-  password: string | null
-  wechat_id: string | null
-  apple_id: string | null
-  nickname: string
-  avatar: string
-  gender: number
-  birthday: string
-  province: string
-  city: string
-  area: string
-  signature: string
-  email: string | null
-  growth: number
-  exp: number
+export interface Member extends RowOf<typeof TABLES, 'member'> {
   /** 0 no, 1 being checked, 2 yes. */
   verified: number
   /** Above 0 while the membership that was bought lasts, see eggs/routes/vip. */
   vip_level: number
-  vip_ends_at: number
-  invite_code: string
-  invited_by: number | null
-  created_at: number
-  disabled_at: number | null
 }
 
 export const memberById = (db: Database, id: number): Member =>
@@ -140,17 +119,19 @@ const forget = (db: Database, memberId: number, now: number) =>
     disabled_at: now,
   })
 
+const TABLES = `
+  CREATE TABLE member (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, phone TEXT UNIQUE, password TEXT, wechat_id TEXT UNIQUE, apple_id TEXT UNIQUE,
+    nickname TEXT NOT NULL, avatar TEXT NOT NULL DEFAULT '', gender INTEGER NOT NULL DEFAULT 0, birthday TEXT NOT NULL DEFAULT '',
+    province TEXT NOT NULL DEFAULT '', city TEXT NOT NULL DEFAULT '', area TEXT NOT NULL DEFAULT '', signature TEXT NOT NULL DEFAULT '', email TEXT UNIQUE,
+    growth INTEGER NOT NULL DEFAULT 0, exp INTEGER NOT NULL DEFAULT 0, verified INTEGER NOT NULL DEFAULT 0,
+    vip_level INTEGER NOT NULL DEFAULT 0, vip_ends_at INTEGER NOT NULL DEFAULT 0,
+    invite_code TEXT NOT NULL UNIQUE, invited_by INTEGER, created_at INTEGER NOT NULL, disabled_at INTEGER);
+`
+
 export default defineFamily({
   noticeKinds: [{ category: 'system', type: 'account', name: '认证、会员和申请', note: '审核结果和开通提醒', place: 10, push: 'system' }],
-  tables: `
-    CREATE TABLE member (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, phone TEXT UNIQUE, password TEXT, wechat_id TEXT UNIQUE, apple_id TEXT UNIQUE,
-      nickname TEXT NOT NULL, avatar TEXT NOT NULL DEFAULT '', gender INTEGER NOT NULL DEFAULT 0, birthday TEXT NOT NULL DEFAULT '',
-      province TEXT NOT NULL DEFAULT '', city TEXT NOT NULL DEFAULT '', area TEXT NOT NULL DEFAULT '', signature TEXT NOT NULL DEFAULT '', email TEXT UNIQUE,
-      growth INTEGER NOT NULL DEFAULT 0, exp INTEGER NOT NULL DEFAULT 0, verified INTEGER NOT NULL DEFAULT 0,
-      vip_level INTEGER NOT NULL DEFAULT 0, vip_ends_at INTEGER NOT NULL DEFAULT 0,
-      invite_code TEXT NOT NULL UNIQUE, invited_by INTEGER, created_at INTEGER NOT NULL, disabled_at INTEGER);
-  `,
+  tables: TABLES,
   personal: { member: forget },
   openingEggs: welcomeBookings,
   firstData: (now, mode) => ({

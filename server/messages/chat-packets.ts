@@ -1,21 +1,16 @@
 /** Gold eggs in a message. They leave the giver at once and wait a day for the other side; then they come back. */
 import type { PacketFacts } from '@/api/modules/private-chat'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { DAY, startOfDay } from '../time'
 import { isNew, LEAST_LEVEL, leftToGive } from '../eggs/given-eggs'
 import { book, freeBalanceOf, renameBookings } from '../eggs/ledger'
 
 const MOST_A_DAY = 1000
 
-interface Packet {
+interface Packet extends RowOf<typeof TABLES, 'chat_packet'> {
   /** That of its message. */
   id: number
-  giver_id: number
-  amount: number
-  greeting: string
   status: 'pending' | 'opened' | 'expired'
-  expires_at: number
-  created_at: number
 }
 
 const packetOf = (db: Database, id: number) => db.one<Packet>('SELECT * FROM chat_packet WHERE id = :id', { id })!
@@ -94,15 +89,17 @@ function endPackets(db: Database, memberId: number, now: number): void {
     giveBack(db, packet, now)
 }
 
+const TABLES = `
+  CREATE TABLE chat_packet (
+    id INTEGER PRIMARY KEY, giver_id INTEGER NOT NULL, amount INTEGER NOT NULL, greeting TEXT NOT NULL, status TEXT NOT NULL,
+    expires_at INTEGER NOT NULL, created_at INTEGER NOT NULL);
+  CREATE INDEX chat_packet_giver ON chat_packet (giver_id, created_at);
+  CREATE INDEX chat_packet_open ON chat_packet (expires_at) WHERE status = 'pending';
+`
+
 export default defineFamily({
   gives: "SELECT amount FROM chat_packet WHERE giver_id = :memberId AND status <> 'expired' AND created_at >= :since",
-  tables: `
-    CREATE TABLE chat_packet (
-      id INTEGER PRIMARY KEY, giver_id INTEGER NOT NULL, amount INTEGER NOT NULL, greeting TEXT NOT NULL, status TEXT NOT NULL,
-      expires_at INTEGER NOT NULL, created_at INTEGER NOT NULL);
-    CREATE INDEX chat_packet_giver ON chat_packet (giver_id, created_at);
-    CREATE INDEX chat_packet_open ON chat_packet (expires_at) WHERE status = 'pending';
-  `,
+  tables: TABLES,
   personal: { chat_packet: forgetPackets },
   onLeave: endPackets,
   passTime(db, now) {

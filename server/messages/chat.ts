@@ -4,7 +4,7 @@
  */
 import type { PrivateMessage } from '@/api/modules/private-chat'
 import { REFUSED } from '../../src/api/codes'
-import { defineFamily, refuse, type Database, type PageWish } from '../family'
+import { defineFamily, refuse, type Database, type PageWish, type RowOf } from '../family'
 import { chatRows } from '../samples/chats'
 import { timeText } from '../time'
 import { brandById } from '../brands/brands'
@@ -17,14 +17,13 @@ import { notify } from './notifications'
 import { hasBlocked } from '../community/posts'
 import { jobsOf } from '../staff/staff'
 
-interface Chat {
+interface Chat extends RowOf<typeof TABLES, 'chat'> {
   /** 0 until somebody has written. */
   id: number
   /** Of two members the one with the smaller number; with a brand its guest. */
   member_id: number
   /** The other member, or 0. */
   peer_id: number
-  brand_id: number
 }
 
 /** Where somebody sits in a conversation. */
@@ -35,18 +34,10 @@ export interface Seat {
   side: 0 | 1
 }
 
-interface Row {
-  id: number
-  chat_id: number
+interface Row extends RowOf<typeof TABLES, 'chat_message'> {
   /** 0 for what a brand's service desk says by itself. */
   sender_id: number
   side: 0 | 1
-  msg_type: string
-  content: string
-  extra: string
-  request_key: string
-  read_at: number | null
-  created_at: number
 }
 
 const MOST_A_MINUTE = 60
@@ -261,18 +252,20 @@ function forgetChats(db: Database, memberId: number): void {
   db.run("UPDATE notification SET content = '', from_id = 0 WHERE biz_type = 'chat' AND from_id = :memberId", { memberId })
 }
 
+const TABLES = `
+  CREATE TABLE chat (
+    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, peer_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, UNIQUE (member_id, peer_id, brand_id));
+  CREATE TABLE chat_message (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, chat_id INTEGER NOT NULL, sender_id INTEGER NOT NULL, side INTEGER NOT NULL, msg_type TEXT NOT NULL,
+    content TEXT NOT NULL, extra TEXT NOT NULL DEFAULT '{}', request_key TEXT NOT NULL DEFAULT '', read_at INTEGER, created_at INTEGER NOT NULL);
+  CREATE INDEX chat_message_chat ON chat_message (chat_id, id);
+  CREATE INDEX chat_message_sender ON chat_message (sender_id, created_at);
+  CREATE UNIQUE INDEX chat_message_key ON chat_message (sender_id, request_key) WHERE request_key <> '';
+`
+
 export default defineFamily({
   noticeKinds: [{ category: 'chat', type: 'chat', name: '私信', note: '好友和商家发来的消息', place: 10 }],
-  tables: `
-    CREATE TABLE chat (
-      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, peer_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, UNIQUE (member_id, peer_id, brand_id));
-    CREATE TABLE chat_message (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, chat_id INTEGER NOT NULL, sender_id INTEGER NOT NULL, side INTEGER NOT NULL, msg_type TEXT NOT NULL,
-      content TEXT NOT NULL, extra TEXT NOT NULL DEFAULT '{}', request_key TEXT NOT NULL DEFAULT '', read_at INTEGER, created_at INTEGER NOT NULL);
-    CREATE INDEX chat_message_chat ON chat_message (chat_id, id);
-    CREATE INDEX chat_message_sender ON chat_message (sender_id, created_at);
-    CREATE UNIQUE INDEX chat_message_key ON chat_message (sender_id, request_key) WHERE request_key <> '';
-  `,
+  tables: TABLES,
   personal: {
     // The other side keeps its own words.
     chat: 'keep',

@@ -1,6 +1,6 @@
 /** Which news a member wants to hear of, on which way, and how the phone tells of it. */
 import type { Channel } from '@/api/modules/notification-settings'
-import { allFamilies, defineFamily, refuse, type Database, type Input } from '../family'
+import { allFamilies, defineFamily, refuse, type Database, type Input, type RowOf } from '../family'
 import { timeText } from '../time'
 import { sortsOf, type Category, type NoticeKind } from './notice-kind'
 import type { Notice } from './notifications'
@@ -31,11 +31,8 @@ function kindOf({ category, bizType = '' }: Pick<Notice, 'category' | 'bizType'>
   return items.find(({ type }) => sorts.some(({ kind }) => kind === type)) ?? items[0]!
 }
 
-interface Wish {
-  type: string
-  enabled: number
+interface Wish extends RowOf<typeof TABLES, 'notice_wish'> {
   channel: Channel
-  texted_at: number
 }
 
 export const wishesOf = (db: Database, memberId: number) =>
@@ -104,16 +101,18 @@ export function wayOf(db: Database, memberId: number, notice: Notice, now: numbe
   return { isWanted: true, phone: ['show', hours.sound_enabled && 'sound', hours.vibrate_enabled && 'vibrate'].filter(Boolean).join(' ') }
 }
 
+const TABLES = `
+  CREATE TABLE notice_wish (
+    member_id INTEGER NOT NULL, type TEXT NOT NULL, enabled INTEGER NOT NULL, channel TEXT NOT NULL, texted_at INTEGER NOT NULL DEFAULT 0,
+    PRIMARY KEY (member_id, type));
+  CREATE TABLE push_end (member_id INTEGER NOT NULL, type TEXT NOT NULL, reason TEXT NOT NULL, PRIMARY KEY (member_id, type));
+  CREATE TABLE quiet_hours (
+    member_id INTEGER PRIMARY KEY, dnd_mode INTEGER NOT NULL, dnd_start_time TEXT NOT NULL, dnd_end_time TEXT NOT NULL,
+    sound_enabled INTEGER NOT NULL, vibrate_enabled INTEGER NOT NULL);
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE notice_wish (
-      member_id INTEGER NOT NULL, type TEXT NOT NULL, enabled INTEGER NOT NULL, channel TEXT NOT NULL, texted_at INTEGER NOT NULL DEFAULT 0,
-      PRIMARY KEY (member_id, type));
-    CREATE TABLE push_end (member_id INTEGER NOT NULL, type TEXT NOT NULL, reason TEXT NOT NULL, PRIMARY KEY (member_id, type));
-    CREATE TABLE quiet_hours (
-      member_id INTEGER PRIMARY KEY, dnd_mode INTEGER NOT NULL, dnd_start_time TEXT NOT NULL, dnd_end_time TEXT NOT NULL,
-      sound_enabled INTEGER NOT NULL, vibrate_enabled INTEGER NOT NULL);
-  `,
+  tables: TABLES,
   personal: {
     notice_wish: 'delete',
     push_end: 'delete',

@@ -1,6 +1,6 @@
 /** What happened to a member: kept in their message list, and told at once to whoever is connected. */
 import { REFUSED } from '../../src/api/codes'
-import { allFamilies, defineFamily, listPage, refuse, type Database, type PageWish, type Socket } from '../family'
+import { allFamilies, defineFamily, listPage, refuse, type Database, type PageWish, type Socket, type RowOf } from '../family'
 import { openingNotifications } from '../samples/notifications'
 import { dayText, timeText } from '../time'
 import { sortsOf, type Category } from './notice-kind'
@@ -19,18 +19,10 @@ export interface Notice {
   from?: number
 }
 
-interface Row {
-  id: number
+interface Row extends RowOf<typeof TABLES, 'notification'> {
   category: Category
-  title: string
-  content: string
-  route: string
-  biz_type: string
-  biz_id: number
-  read_at: number | null
   /** How the phone tells of it: "", or words of "show sound vibrate". */
   phone: string
-  created_at: number
 }
 
 /** In SQL, something about a notice that families say of their own. */
@@ -43,7 +35,7 @@ function byFamily(part: 'tab' | 'cover', otherwise: string): string {
 /** What a list shows a notice as. */
 const typeOf = () => byFamily('tab', 'category')
 
-export function notificationOf({ read_at, created_at, ...row }: Row) {
+export function notificationOf({ read_at, created_at, ...row }: Omit<Row, 'member_id' | 'from_id'>) {
   const sorts = sortsOf(row.biz_type)
   const type = sorts.find(({ tab }) => tab)?.tab ?? row.category
   const action_text = sorts.find(({ button }) => button)?.button
@@ -211,16 +203,18 @@ export function unreadCounts(db: Database, memberId: number) {
   }
 }
 
+const TABLES = `
+  CREATE TABLE notification (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, category TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL,
+    route TEXT NOT NULL DEFAULT '', biz_type TEXT NOT NULL DEFAULT '', biz_id INTEGER NOT NULL DEFAULT 0, from_id INTEGER NOT NULL DEFAULT 0, read_at INTEGER,
+    phone TEXT NOT NULL DEFAULT 'show sound vibrate', created_at INTEGER NOT NULL);
+  CREATE INDEX notification_member ON notification (member_id, id);
+  CREATE INDEX notification_from ON notification (from_id) WHERE from_id <> 0;
+`
+
 export default defineFamily({
   spoken: { '/': 'payload.title payload.content' },
-  tables: `
-    CREATE TABLE notification (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, category TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL,
-      route TEXT NOT NULL DEFAULT '', biz_type TEXT NOT NULL DEFAULT '', biz_id INTEGER NOT NULL DEFAULT 0, from_id INTEGER NOT NULL DEFAULT 0, read_at INTEGER,
-      phone TEXT NOT NULL DEFAULT 'show sound vibrate', created_at INTEGER NOT NULL);
-    CREATE INDEX notification_member ON notification (member_id, id);
-    CREATE INDEX notification_from ON notification (from_id) WHERE from_id <> 0;
-  `,
+  tables: TABLES,
   personal: {
     // Also what names them; what they wrote in a chat is emptied there.
     notification: (db, memberId) =>

@@ -4,7 +4,7 @@
  */
 import { AFTER_SALE, SERVICE, SERVICE_REASON } from '../../src/api/codes/after-sales'
 import { ORDER, type OrderStatus } from '../../src/api/codes/order'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_AFTER_SALES } from '../samples/orders'
 import { DAY, HOUR } from '../time'
 import { isClosed } from '../brands/closed-shops'
@@ -18,20 +18,9 @@ const SENDING_BACK = DAY
 const RETURNABLE = 7 * DAY
 const OUTCOME = '售后有结果了'
 
-export interface AfterSale {
-  id: number
-  order_id: number
-  member_id: number
-  service: number
-  reason: number
-  description: string
-  images: string
+export interface AfterSale extends RowOf<typeof TABLES, 'after_sale'> {
   /** Where the order stood. */
   order_status: OrderStatus
-  status: number
-  created_at: number
-  decided_at: number
-  ended_at: number
 }
 
 /** When eggs and money are back, or will be; 0 while nobody knows. */
@@ -177,17 +166,19 @@ function passTime(db: Database, now: number): void {
     db.transaction(() => settle(db, application, orderOf(application), now))
 }
 
+const TABLES = `
+  CREATE TABLE after_sale (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, order_id INTEGER NOT NULL, member_id INTEGER NOT NULL, service INTEGER NOT NULL, reason INTEGER NOT NULL,
+    description TEXT NOT NULL DEFAULT '', images TEXT NOT NULL DEFAULT '[]', order_status INTEGER NOT NULL, status INTEGER NOT NULL,
+    created_at INTEGER NOT NULL, decided_at INTEGER NOT NULL DEFAULT 0, ended_at INTEGER NOT NULL DEFAULT 0);
+  CREATE INDEX after_sale_member ON after_sale (member_id, id);
+  CREATE INDEX after_sale_order ON after_sale (order_id);
+`
+
 export default defineFamily({
   noticeKinds: [{ category: 'order', type: 'after_sale', name: '退换货和退款', note: '进度和退款到账', place: 20 }],
   notices: { after_sale: { kind: 'after_sale' } },
-  tables: `
-    CREATE TABLE after_sale (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, order_id INTEGER NOT NULL, member_id INTEGER NOT NULL, service INTEGER NOT NULL, reason INTEGER NOT NULL,
-      description TEXT NOT NULL DEFAULT '', images TEXT NOT NULL DEFAULT '[]', order_status INTEGER NOT NULL, status INTEGER NOT NULL,
-      created_at INTEGER NOT NULL, decided_at INTEGER NOT NULL DEFAULT 0, ended_at INTEGER NOT NULL DEFAULT 0);
-    CREATE INDEX after_sale_member ON after_sale (member_id, id);
-    CREATE INDEX after_sale_order ON after_sale (order_id);
-  `,
+  tables: TABLES,
   personal: { after_sale: { description: '', images: [] } },
   firstData: (now) => ({
     after_sale: SAMPLE_AFTER_SALES.map(([id, order_id, service, reason, status, hours, description]) => {

@@ -1,6 +1,6 @@
 /** Orders of the mall and of the brands' shops. Eggs are set aside while money is open, and spent when it has come. */
 import { randomInt } from 'node:crypto'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { fen, FEN_PER_EGG, PAY_WITHIN } from '../../src/utils/money'
 import { sampleAddress } from '../samples/members'
 import { SAMPLE_STORES } from '../samples/brands'
@@ -49,48 +49,25 @@ import { nameOf, wholeOrder } from './whole-orders'
 /** A gift waits for the friend, whose order it then becomes. */
 export const GIFT = { none: 0, waiting: 1, claimed: 2 } as const
 
-export interface Order {
-  id: number
-  order_no: string
-  member_id: number
+export interface Order extends RowOf<typeof TABLES, 'purchase'> {
   /** Who gave the eggs and the money, and gets them back. */
   payer_id: number
-  product_id: number
   source: 'integral' | 'merchant'
-  brand_id: number
-  name: string
-  image: string
-  sku_key: string
-  sku_name: string
-  quantity: number
   /** For all pieces together; money in fen, with shipping, less the coupon. */
   points: number
-  cash: number
-  shipping: number
-  discount: number
   way: Product['way']
-  store_id: number
-  device_id: number
-  address: string
-  remark: string
   /** Orders that are paid for together carry the id of the first. */
   batch_id: number
   gift: (typeof GIFT)[keyof typeof GIFT]
   status: OrderStatus
   /** Shown at the counter; exists once the order is paid. */
   code: string
-  used_at: number | null
-  created_at: number
-  paid_at: number | null
-  changed_at: number
   /** When the parcel left, of an exchange the newer one. */
   sent_at: number | null
   /** What the shop said when it sent it; empty where the carrier is played. */
   courier: string
-  tracking_no: string
   /** Those of parcels which came back. */
   last_tracking_no: string
-  sent_note: string
 }
 
 export interface OrderLine {
@@ -591,19 +568,21 @@ export const orderPayable: Payable = {
 definePayable('exchange', orderPayable)
 definePayable('merchant', orderPayable)
 
+const TABLES = `
+  CREATE TABLE purchase (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, payer_id INTEGER NOT NULL, product_id INTEGER NOT NULL, source TEXT NOT NULL, brand_id INTEGER NOT NULL,
+    name TEXT NOT NULL, image TEXT NOT NULL, sku_key TEXT NOT NULL, sku_name TEXT NOT NULL, quantity INTEGER NOT NULL, points INTEGER NOT NULL, cash INTEGER NOT NULL,
+    shipping INTEGER NOT NULL DEFAULT 0, discount INTEGER NOT NULL DEFAULT 0, way TEXT NOT NULL, store_id INTEGER NOT NULL DEFAULT 0, device_id INTEGER NOT NULL DEFAULT 0, address TEXT NOT NULL,
+    remark TEXT NOT NULL DEFAULT '', batch_id INTEGER NOT NULL DEFAULT 0, gift INTEGER NOT NULL DEFAULT 0, status INTEGER NOT NULL, code TEXT NOT NULL DEFAULT '', used_at INTEGER, created_at INTEGER NOT NULL, paid_at INTEGER, changed_at INTEGER NOT NULL, sent_at INTEGER,
+    courier TEXT NOT NULL DEFAULT '', tracking_no TEXT NOT NULL DEFAULT '', last_tracking_no TEXT NOT NULL DEFAULT '', sent_note TEXT NOT NULL DEFAULT '');
+  CREATE INDEX purchase_member ON purchase (member_id, status);
+  CREATE INDEX purchase_status ON purchase (status, changed_at);
+`
+
 export default defineFamily({
   deeds: { orders: 'payer_id AS member_id, paid_at AS at FROM purchase WHERE paid_at IS NOT NULL' },
   noticeKinds: [{ category: 'order', type: 'order', name: '订单进度', note: '发货、取货、套餐和礼物', place: 10 }],
-  tables: `
-    CREATE TABLE purchase (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, payer_id INTEGER NOT NULL, product_id INTEGER NOT NULL, source TEXT NOT NULL, brand_id INTEGER NOT NULL,
-      name TEXT NOT NULL, image TEXT NOT NULL, sku_key TEXT NOT NULL, sku_name TEXT NOT NULL, quantity INTEGER NOT NULL, points INTEGER NOT NULL, cash INTEGER NOT NULL,
-      shipping INTEGER NOT NULL DEFAULT 0, discount INTEGER NOT NULL DEFAULT 0, way TEXT NOT NULL, store_id INTEGER NOT NULL DEFAULT 0, device_id INTEGER NOT NULL DEFAULT 0, address TEXT NOT NULL,
-      remark TEXT NOT NULL DEFAULT '', batch_id INTEGER NOT NULL DEFAULT 0, gift INTEGER NOT NULL DEFAULT 0, status INTEGER NOT NULL, code TEXT NOT NULL DEFAULT '', used_at INTEGER, created_at INTEGER NOT NULL, paid_at INTEGER, changed_at INTEGER NOT NULL, sent_at INTEGER,
-      courier TEXT NOT NULL DEFAULT '', tracking_no TEXT NOT NULL DEFAULT '', last_tracking_no TEXT NOT NULL DEFAULT '', sent_note TEXT NOT NULL DEFAULT '');
-    CREATE INDEX purchase_member ON purchase (member_id, status);
-    CREATE INDEX purchase_status ON purchase (status, changed_at);
-  `,
+  tables: TABLES,
   personal: { purchase: { address: {}, remark: '' } },
   onLeave: endOpenOrders,
   onShopClosed: endShopOrders,

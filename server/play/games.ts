@@ -1,7 +1,7 @@
 /** Rounds of games: opened by the server, settled once, and rewarded by its own clock and rules. */
 import { randomBytes } from 'node:crypto'
 import type { GamePlaySession, GameSettlement } from '../../src/api/modules/game'
-import { defineFamily, refuse, type Database, type Input } from '../family'
+import { defineFamily, refuse, type Database, type Input, type RowOf } from '../family'
 import { gameRounds } from '../eggs/opening-eggs'
 import { startOfDay } from '../time'
 import { recordAction } from '../tasks/actions'
@@ -12,18 +12,9 @@ import { specialRound } from './special-rounds'
 import { grow } from '../eggs/growth'
 import { book } from '../eggs/ledger'
 
-export interface Round {
-  id: number
-  no: string
-  member_id: number
-  game: string
+export interface Round extends RowOf<typeof TABLES, 'game_round'> {
   /** As named when the round began: a harder one pays more. */
   difficulty: string
-  started_at: number
-  finished_at: number | null
-  cost: number
-  score: number
-  reward: number
   /** The fixed deal or level, in games that pay once a day for each. */
   deal: string
   /**
@@ -171,19 +162,21 @@ export function prizesOf(game: Game) {
   })
 }
 
+const TABLES = `
+  CREATE TABLE game_round (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, no TEXT NOT NULL, member_id INTEGER NOT NULL, game TEXT NOT NULL, difficulty TEXT NOT NULL DEFAULT '', deal TEXT NOT NULL DEFAULT '',
+    key TEXT NOT NULL, started_at INTEGER NOT NULL, finished_at INTEGER, cost INTEGER NOT NULL DEFAULT 0, score INTEGER NOT NULL DEFAULT 0,
+    reward INTEGER NOT NULL DEFAULT 0, mark TEXT NOT NULL DEFAULT '', answer TEXT NOT NULL DEFAULT '{}',
+    UNIQUE (member_id, key));
+  CREATE INDEX game_round_game ON game_round (game, score);
+  CREATE INDEX game_round_member ON game_round (member_id, finished_at);
+  CREATE INDEX game_round_time ON game_round (finished_at);
+`
+
 export default defineFamily({
   spoken: { '/': 'game.name game_name metric_text' },
   deeds: { games: 'member_id, finished_at AS at FROM game_round WHERE finished_at IS NOT NULL' },
-  tables: `
-    CREATE TABLE game_round (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, no TEXT NOT NULL, member_id INTEGER NOT NULL, game TEXT NOT NULL, difficulty TEXT NOT NULL DEFAULT '', deal TEXT NOT NULL DEFAULT '',
-      key TEXT NOT NULL, started_at INTEGER NOT NULL, finished_at INTEGER, cost INTEGER NOT NULL DEFAULT 0, score INTEGER NOT NULL DEFAULT 0,
-      reward INTEGER NOT NULL DEFAULT 0, mark TEXT NOT NULL DEFAULT '', answer TEXT NOT NULL DEFAULT '{}',
-      UNIQUE (member_id, key));
-    CREATE INDEX game_round_game ON game_round (game, score);
-    CREATE INDEX game_round_member ON game_round (member_id, finished_at);
-    CREATE INDEX game_round_time ON game_round (finished_at);
-  `,
+  tables: TABLES,
   personal: {
     // How good a score is, is told by all rounds.
     game_round: 'keep',

@@ -2,7 +2,7 @@
 import { randomInt } from 'node:crypto'
 import type { DeliveryStatus, OrderRecord } from '@/api/modules/order'
 import { ORDER } from '../../src/api/codes/order'
-import { defineFamily, type Database } from '../family'
+import { defineFamily, type Database, type RowOf } from '../family'
 import { PROPS_CATEGORY } from '../samples/products'
 import { DAY, dayText } from '../time'
 import type { Order } from '../orders/orders'
@@ -13,11 +13,7 @@ const LIFE = 30 * DAY
 const SIGNS = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789'
 const newKey = () => Array.from({ length: 3 }, () => Array.from({ length: 4 }, () => SIGNS[randomInt(SIGNS.length)]).join('')).join('-')
 
-interface Key {
-  code: string
-  password: string
-  ends_at: number
-}
+type Key = RowOf<typeof TABLES, 'digital_key'>
 
 const KINDS = {
   key: {
@@ -45,9 +41,11 @@ export function digitalFields(db: Database, order: Order, now: number): Partial<
   }
 }
 
+const TABLES =
+  'CREATE TABLE digital_key (order_id INTEGER PRIMARY KEY, code TEXT NOT NULL UNIQUE, password TEXT NOT NULL, ends_at INTEGER NOT NULL)'
+
 export default defineFamily({
-  tables:
-    'CREATE TABLE digital_key (order_id INTEGER PRIMARY KEY, code TEXT NOT NULL UNIQUE, password TEXT NOT NULL, ends_at INTEGER NOT NULL)',
+  tables: TABLES,
   firstData: (now) => ({ digital_key: [{ order_id: 23, code: 'K7MW-2QXD-9HTA', password: '618204', ends_at: now + 25 * DAY }] }),
   /** The maker of the goods is played: a key is there as soon as the order was handed over. */
   passTime(db, now) {

@@ -1,7 +1,7 @@
 /** What is offered for gold eggs, what it costs whom, and how much of it is left. */
 import { REFUSED } from '../../src/api/codes'
 import { ORDER } from '../../src/api/codes/order'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { FEN_PER_EGG, fen, yuan } from '../../src/utils/money'
 import {
   isBrandShop,
@@ -15,26 +15,13 @@ import {
 import { DAY } from '../time'
 import type { Level } from '../eggs/levels'
 
-export interface Product {
-  id: number
+export interface Product extends RowOf<typeof TABLES, 'product'> {
   /** "integral" is the mall, "merchant" a brand's own shop. */
   source: 'integral' | 'merchant'
-  brand_id: number
-  category_id: number
-  name: string
-  subtitle: string
-  image: string
-  points: number
   /** In fen, like `worth`. */
   cash: number
-  worth: number
-  stock: number
-  sales: number
   /** How it reaches the member. */
   way: 'express' | 'store_pickup' | 'store_consume' | 'device_pickup' | 'digital'
-  tags: string
-  specs: string
-  created_at: number
   /** 0 for what the merchant has taken off it: nobody finds or orders it then. */
   on_shelf: number
   /** How many one member can have in all; 0 for any number. */
@@ -45,13 +32,9 @@ export interface Product {
   low_at: number
 }
 
-export interface Sku {
-  id: number
-  product_id: number
-  key: string
+export interface Sku extends RowOf<typeof TABLES, 'sku'> {
   /** Group and value, as in `specs` of the product. */
   choice: string
-  stock: number
 }
 
 export interface Price {
@@ -145,17 +128,19 @@ function combinations(groups: [string, string[]][]): Record<string, string>[] {
 /** In SQL, for goods and orders: what the shop sends itself, or what is only worth something at its counter. */
 export const OF_SHOP = "brand_id = :brandId AND (source = 'merchant' OR way IN ('store_pickup', 'store_consume'))"
 
+const TABLES = `
+  CREATE TABLE category (id INTEGER PRIMARY KEY, name TEXT NOT NULL);
+  CREATE TABLE product (
+    id INTEGER PRIMARY KEY, source TEXT NOT NULL, brand_id INTEGER NOT NULL, category_id INTEGER NOT NULL, name TEXT NOT NULL, subtitle TEXT NOT NULL, image TEXT NOT NULL,
+    points INTEGER NOT NULL, cash INTEGER NOT NULL, worth INTEGER NOT NULL, stock INTEGER NOT NULL CHECK (stock >= 0), sales INTEGER NOT NULL,
+    way TEXT NOT NULL, tags TEXT NOT NULL, specs TEXT NOT NULL, created_at INTEGER NOT NULL,
+    on_shelf INTEGER NOT NULL DEFAULT 1, limit_each INTEGER NOT NULL DEFAULT 0, sort_order INTEGER NOT NULL DEFAULT 0, low_at INTEGER NOT NULL DEFAULT 10);
+  CREATE TABLE sku (id INTEGER PRIMARY KEY, product_id INTEGER NOT NULL, key TEXT NOT NULL, choice TEXT NOT NULL, stock INTEGER NOT NULL CHECK (stock >= 0), UNIQUE (product_id, key));
+`
+
 export default defineFamily({
   spoken: { '/': 'supply_type_text after_sale_rule spec_groups.name board_name' },
-  tables: `
-    CREATE TABLE category (id INTEGER PRIMARY KEY, name TEXT NOT NULL);
-    CREATE TABLE product (
-      id INTEGER PRIMARY KEY, source TEXT NOT NULL, brand_id INTEGER NOT NULL, category_id INTEGER NOT NULL, name TEXT NOT NULL, subtitle TEXT NOT NULL, image TEXT NOT NULL,
-      points INTEGER NOT NULL, cash INTEGER NOT NULL, worth INTEGER NOT NULL, stock INTEGER NOT NULL CHECK (stock >= 0), sales INTEGER NOT NULL,
-      way TEXT NOT NULL, tags TEXT NOT NULL, specs TEXT NOT NULL, created_at INTEGER NOT NULL,
-      on_shelf INTEGER NOT NULL DEFAULT 1, limit_each INTEGER NOT NULL DEFAULT 0, sort_order INTEGER NOT NULL DEFAULT 0, low_at INTEGER NOT NULL DEFAULT 10);
-    CREATE TABLE sku (id INTEGER PRIMARY KEY, product_id INTEGER NOT NULL, key TEXT NOT NULL, choice TEXT NOT NULL, stock INTEGER NOT NULL CHECK (stock >= 0), UNIQUE (product_id, key));
-  `,
+  tables: TABLES,
   once: {
     sample: `SELECT o.product_id AS id FROM purchase o JOIN product p ON p.id = o.product_id
       WHERE o.payer_id = :memberId AND o.status <> ${ORDER.cancelled} AND p.category_id = ${SAMPLES_CATEGORY}`,

@@ -1,20 +1,13 @@
 /** What the brands' shops ask for a parcel. The mall's own parcels are free. */
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { fen, yuan } from '../../src/utils/money'
 import { isBrandShop, SAMPLE_PRODUCTS } from '../samples/products'
 
-export interface ShippingTemplate {
-  id: number
-  brand_id: number
-  carrier_name: string
-  is_default: number
+export interface ShippingTemplate extends RowOf<typeof TABLES, 'shipping_template'> {
   /** Free from this sum on, never when 0; money in fen. */
   free_threshold: number
-  base_fee: number
   /** Weights in grams. */
   base_weight: number
-  extra_unit: number
-  extra_fee: number
 }
 
 export const templatesOf = (db: Database, brandId: number) =>
@@ -57,14 +50,16 @@ export const templateRecord = ({
   extra_fee: yuan(extra_fee),
 })
 
+const TABLES = `
+  CREATE TABLE shipping_template (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, brand_id INTEGER NOT NULL, carrier_name TEXT NOT NULL, is_default INTEGER NOT NULL DEFAULT 0, free_threshold INTEGER NOT NULL DEFAULT 0,
+    base_fee INTEGER NOT NULL, base_weight INTEGER NOT NULL DEFAULT 1000, extra_unit INTEGER NOT NULL DEFAULT 1000, extra_fee INTEGER NOT NULL DEFAULT 0);
+  CREATE INDEX shipping_template_brand ON shipping_template (brand_id);
+`
+
 export default defineFamily({
   spoken: { '/': 'carrier_name' },
-  tables: `
-    CREATE TABLE shipping_template (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, brand_id INTEGER NOT NULL, carrier_name TEXT NOT NULL, is_default INTEGER NOT NULL DEFAULT 0, free_threshold INTEGER NOT NULL DEFAULT 0,
-      base_fee INTEGER NOT NULL, base_weight INTEGER NOT NULL DEFAULT 1000, extra_unit INTEGER NOT NULL DEFAULT 1000, extra_fee INTEGER NOT NULL DEFAULT 0);
-    CREATE INDEX shipping_template_brand ON shipping_template (brand_id);
-  `,
+  tables: TABLES,
   firstData: () => ({
     shipping_template: [...new Set(SAMPLE_PRODUCTS.filter(({ id }) => isBrandShop(id)).map(({ brand }) => brand))].flatMap((brand_id) => [
       { brand_id, carrier_name: '普通快递', is_default: 1, free_threshold: fen(29), base_fee: fen(6), extra_fee: fen(1) },

@@ -1,35 +1,23 @@
 /** Activities that members register for: by the platform, or by a brand; in a place, or online. Each has so many places, and most come round again. */
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { beginning, ending, SAMPLE_ACTIVITIES } from '../samples/activities'
 import { HOUR, spanText } from '../time'
 import { defineBrandActivities } from '../brands/brand-activities'
 import { notify } from '../messages/notifications'
 
-export interface Activity {
-  id: number
+export interface Activity extends RowOf<typeof TABLES, 'activity'> {
   /** 0 for the platform's own. */
   brand_id: number
-  title: string
-  description: string
-  cover: string
-  category: string
   /** Empty for what happens online. */
   place: string
   /** 0 for no limit. */
   quota: number
-  taken: number
-  reward: number
-  inviter_reward: number
-  invitee_reward: number
   /** For checking in, once a day; 0 where nobody checks in. */
   daily: number
   /** What the form asks for, and what of it must be filled in, as JSON. */
   fields: string
-  starts_at: number
-  ends_at: number
   /** It comes round again so long after each beginning; 0 for never. */
   every: number
-  round: number
 }
 
 /** Under this name its invitations are kept. */
@@ -107,18 +95,20 @@ function remind(db: Database, now: number): void {
   db.run('DELETE FROM activity_reminder WHERE starts_at <= :now', { now })
 }
 
+const TABLES = `
+  CREATE TABLE activity (
+    id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, cover TEXT NOT NULL, category TEXT NOT NULL,
+    place TEXT NOT NULL, quota INTEGER NOT NULL, taken INTEGER NOT NULL CHECK (taken >= 0), reward INTEGER NOT NULL,
+    inviter_reward INTEGER NOT NULL, invitee_reward INTEGER NOT NULL, daily INTEGER NOT NULL, fields TEXT NOT NULL,
+    starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL, every INTEGER NOT NULL, round INTEGER NOT NULL DEFAULT 1);
+  CREATE TABLE activity_reminder (
+    member_id INTEGER NOT NULL, activity_id INTEGER NOT NULL, starts_at INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, activity_id));
+`
+
 export default defineFamily({
   noticeKinds: [{ category: 'activity', type: 'activity', name: '活动报名', note: '报名结果和开始提醒', place: 10, push: 'activity' }],
   notices: { activity: { cover: 'SELECT cover FROM activity WHERE id = biz_id' } },
-  tables: `
-    CREATE TABLE activity (
-      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, cover TEXT NOT NULL, category TEXT NOT NULL,
-      place TEXT NOT NULL, quota INTEGER NOT NULL, taken INTEGER NOT NULL CHECK (taken >= 0), reward INTEGER NOT NULL,
-      inviter_reward INTEGER NOT NULL, invitee_reward INTEGER NOT NULL, daily INTEGER NOT NULL, fields TEXT NOT NULL,
-      starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL, every INTEGER NOT NULL, round INTEGER NOT NULL DEFAULT 1);
-    CREATE TABLE activity_reminder (
-      member_id INTEGER NOT NULL, activity_id INTEGER NOT NULL, starts_at INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, activity_id));
-  `,
+  tables: TABLES,
   personal: { activity_reminder: 'delete' },
   onShopClosed: (db, brandId, now) =>
     void db.run('UPDATE activity SET quota = taken, ends_at = MIN(ends_at, :now), every = 0 WHERE brand_id = :brandId', { brandId, now }),

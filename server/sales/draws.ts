@@ -1,6 +1,6 @@
 /** Tries at one's luck: the chance, its price, the stock and the prize change together or not at all. */
 import { randomInt } from 'node:crypto'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { BIG_PRIZE, SAMPLE_TRIES, luckBookings } from '../samples/luck'
 import { type Prize, type PrizeType } from '../samples/odds'
 import { DAY, startOfDay } from '../time'
@@ -11,23 +11,16 @@ import { book } from '../eggs/ledger'
 
 export const PRIZE_STATUS = { pending: 0, issued: 1, claimed: 2, shipping: 3, shipped: 4 } as const
 
-export interface Draw {
-  id: number
-  member_id: number
-  game: string
+export interface Draw extends RowOf<typeof TABLES, 'draw'> {
   /** 0 for the platform's own wheel. */
   brand_id: number
-  prize_id: number
-  name: string
   type: PrizeType
   /** Eggs, or the number of a coupon. */
   value: number
-  cost: number
   /** None for a try that won nothing. */
   status: number | null
   /** Nobody has looked under this card yet, and nothing of it is booked. */
   is_closed: number
-  created_at: number
 }
 
 /** Tries a day that cost nothing, by the game's code. */
@@ -140,14 +133,16 @@ export const closedCard = (db: Database, memberId: number) =>
 export const levelOfPrize = ({ type, value }: Pick<Draw, 'type' | 'value'>) =>
   type === 'physical' || (type === 'integral' && value >= BIG_PRIZE) ? 'big' : 'small'
 
+const TABLES = `
+  CREATE TABLE draw (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, game TEXT NOT NULL, brand_id INTEGER NOT NULL DEFAULT 0, prize_id INTEGER NOT NULL DEFAULT 0,
+    name TEXT NOT NULL, type TEXT NOT NULL, value INTEGER NOT NULL DEFAULT 0, cost INTEGER NOT NULL DEFAULT 0, status INTEGER, is_closed INTEGER NOT NULL DEFAULT 0,
+    address TEXT NOT NULL DEFAULT '', changed_at INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
+  CREATE INDEX draw_member ON draw (member_id, created_at);
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE draw (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, game TEXT NOT NULL, brand_id INTEGER NOT NULL DEFAULT 0, prize_id INTEGER NOT NULL DEFAULT 0,
-      name TEXT NOT NULL, type TEXT NOT NULL, value INTEGER NOT NULL DEFAULT 0, cost INTEGER NOT NULL DEFAULT 0, status INTEGER, is_closed INTEGER NOT NULL DEFAULT 0,
-      address TEXT NOT NULL DEFAULT '', changed_at INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
-    CREATE INDEX draw_member ON draw (member_id, created_at);
-  `,
+  tables: TABLES,
   personal: { draw: { address: '' } },
   openingEggs: luckBookings,
   firstData: (now) => ({

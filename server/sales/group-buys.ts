@@ -3,7 +3,7 @@
  * a new one. Nothing is sent before a group is full; one that runs out gives everybody back what they have paid.
  */
 import { randomInt } from 'node:crypto'
-import { defineFamily, type Database } from '../family'
+import { defineFamily, type Database, type RowOf } from '../family'
 import { FIRST_TO_JOIN } from '../samples/offers'
 import { DAY } from '../time'
 import { usualAddress } from '../members/addresses'
@@ -12,16 +12,10 @@ import { defineOfferSteps, hold, IS_OFFERED, type Offer } from './offers'
 import { endOrder, orderPayable, placeOrders, type Order } from '../orders/orders'
 import { tellOrder } from '../merchants/shop-notices'
 
-export interface Team {
-  id: number
+export interface Team extends RowOf<typeof TABLES, 'team'> {
   /** Members name their group by it. */
   no: string
-  offer_id: number
-  round: number
-  size: number
   status: 'open' | 'full' | 'over'
-  created_at: number
-  ends_at: number
 }
 
 const LIFE = DAY
@@ -116,16 +110,18 @@ defineOfferSteps('group', {
     void db.run("DELETE FROM seat WHERE order_id = :id AND team_id IN (SELECT id FROM team WHERE status = 'open')", { id }),
 })
 
+const TABLES = `
+  CREATE TABLE team (
+    id INTEGER PRIMARY KEY, no TEXT NOT NULL, offer_id INTEGER NOT NULL, round INTEGER NOT NULL, size INTEGER NOT NULL, status TEXT NOT NULL,
+    created_at INTEGER NOT NULL, ends_at INTEGER NOT NULL);
+  CREATE INDEX team_offer ON team (offer_id, round, status);
+  CREATE TABLE seat (order_id INTEGER PRIMARY KEY, team_id INTEGER NOT NULL, member_id INTEGER NOT NULL, joined_at INTEGER NOT NULL);
+  CREATE INDEX seat_team ON seat (team_id);
+  CREATE INDEX seat_member ON seat (member_id);
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE team (
-      id INTEGER PRIMARY KEY, no TEXT NOT NULL, offer_id INTEGER NOT NULL, round INTEGER NOT NULL, size INTEGER NOT NULL, status TEXT NOT NULL,
-      created_at INTEGER NOT NULL, ends_at INTEGER NOT NULL);
-    CREATE INDEX team_offer ON team (offer_id, round, status);
-    CREATE TABLE seat (order_id INTEGER PRIMARY KEY, team_id INTEGER NOT NULL, member_id INTEGER NOT NULL, joined_at INTEGER NOT NULL);
-    CREATE INDEX seat_team ON seat (team_id);
-    CREATE INDEX seat_member ON seat (member_id);
-  `,
+  tables: TABLES,
   personal: {
     // Friends have bought together with them.
     seat: 'keep',

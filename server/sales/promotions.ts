@@ -1,20 +1,14 @@
 /** Money off in a shop from a sum on. It is counted at the counter, never in the app. */
-import { defineFamily, type Database } from '../family'
+import { defineFamily, type Database, type RowOf } from '../family'
 import { beginning, ending, SAMPLE_PROMOTIONS } from '../samples/activities'
 import { DAY, timeText } from '../time'
 import { defineBrandActivities } from '../brands/brand-activities'
 import { brandById, brandTag } from '../brands/brands'
 
-interface Promotion {
-  id: number
-  brand_id: number
-  name: string
+interface Promotion extends RowOf<typeof TABLES, 'promotion'> {
   /** [from, off] in yuan, as JSON. */
   rules: string
   scope: 'all' | 'category'
-  scope_name: string
-  starts_at: number
-  ends_at: number
 }
 
 const rulesOf = ({ rules }: Promotion) =>
@@ -59,12 +53,14 @@ defineBrandActivities('promotion', '满减', '', (db, brandId, now) =>
   })),
 )
 
+const TABLES = `
+  CREATE TABLE promotion (
+    id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, rules TEXT NOT NULL, scope TEXT NOT NULL, scope_name TEXT NOT NULL,
+    starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL);
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE promotion (
-      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, rules TEXT NOT NULL, scope TEXT NOT NULL, scope_name TEXT NOT NULL,
-      starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL);
-  `,
+  tables: TABLES,
   firstData: (now) => ({
     promotion: SAMPLE_PROMOTIONS.map(({ days, scope_name = '', ...promotion }) => ({
       ...promotion,

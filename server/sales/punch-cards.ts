@@ -1,7 +1,7 @@
 /** Punch cards: paid once, used several times. A card in money exists from the moment the provider says that it came. */
 import { REFUSED } from '../../src/api/codes'
 import { priceWithCard } from '../../src/utils/punch-card'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { PAY_WITHIN, yuan } from '../../src/utils/money'
 import { PUNCH_CARDS, type PunchCard } from '../samples/punch-cards'
 import { DAY, timeText } from '../time'
@@ -24,13 +24,7 @@ export interface OwnCard extends Pick<PunchCard, 'brand_id' | 'name' | 'uses' | 
   used: number
 }
 
-export interface Use {
-  id: number
-  number: number
-  price: number
-  discount: number
-  created_at: number
-}
+export type Use = RowOf<typeof TABLES, 'punch_card_use'>
 
 export const cardById = (db: Database, id: number): PunchCard =>
   db.one<PunchCard>('SELECT * FROM punch_card WHERE id = :id', { id }) ?? refuse(404, '这张次卡已经下架')
@@ -92,8 +86,8 @@ export function punch(db: Database, card: OwnCard, price: number, now: number): 
   if (card.used >= card.uses) refuse(50002, '这张次卡已经用完')
   const number = card.used + 1
   const { discount } = priceWithCard(price, benefitOf(card))
-  const row = { number, price, discount, created_at: now }
-  const id = db.insert('punch_card_use', { own_id: card.id, ...row })
+  const row = { own_id: card.id, number, price, discount, created_at: now }
+  const id = db.insert('punch_card_use', row)
   const source = `punch-card:${card.id}`
   // They come back from what the card cost: no income, and bound if they were.
   if (card.reward_type === 'points')
@@ -131,19 +125,21 @@ export const useRecord = ({ id, number, price, discount, created_at }: Use) => (
   final_price: yuan(price - discount),
 })
 
+const TABLES = `
+  CREATE TABLE punch_card (
+    id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, description TEXT NOT NULL, terms TEXT NOT NULL, uses INTEGER NOT NULL,
+    reward_type TEXT NOT NULL, value INTEGER NOT NULL, cash INTEGER NOT NULL, points INTEGER NOT NULL, worth INTEGER NOT NULL, valid_days INTEGER NOT NULL);
+  CREATE TABLE own_punch_card (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, card_id INTEGER NOT NULL, member_id INTEGER NOT NULL, created_at INTEGER NOT NULL, paid_at INTEGER NOT NULL,
+    ends_at INTEGER NOT NULL);
+  CREATE INDEX own_punch_card_member ON own_punch_card (member_id, ends_at);
+  CREATE TABLE punch_card_use (
+    id INTEGER PRIMARY KEY, own_id INTEGER NOT NULL, number INTEGER NOT NULL, price INTEGER NOT NULL, discount INTEGER NOT NULL, created_at INTEGER NOT NULL,
+    UNIQUE (own_id, number));
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE punch_card (
-      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, description TEXT NOT NULL, terms TEXT NOT NULL, uses INTEGER NOT NULL,
-      reward_type TEXT NOT NULL, value INTEGER NOT NULL, cash INTEGER NOT NULL, points INTEGER NOT NULL, worth INTEGER NOT NULL, valid_days INTEGER NOT NULL);
-    CREATE TABLE own_punch_card (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, card_id INTEGER NOT NULL, member_id INTEGER NOT NULL, created_at INTEGER NOT NULL, paid_at INTEGER NOT NULL,
-      ends_at INTEGER NOT NULL);
-    CREATE INDEX own_punch_card_member ON own_punch_card (member_id, ends_at);
-    CREATE TABLE punch_card_use (
-      id INTEGER PRIMARY KEY, own_id INTEGER NOT NULL, number INTEGER NOT NULL, price INTEGER NOT NULL, discount INTEGER NOT NULL, created_at INTEGER NOT NULL,
-      UNIQUE (own_id, number));
-  `,
+  tables: TABLES,
   personal: { own_punch_card: 'delete' },
   once: { punch_card: 'SELECT card_id AS id FROM own_punch_card WHERE member_id = :memberId' },
   firstData: (now) => ({

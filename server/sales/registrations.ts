@@ -4,7 +4,7 @@
  */
 import { randomInt } from 'node:crypto'
 import { REGISTRATION } from '../../src/api/codes/registration'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { beginning, ending, SAMPLE_ACTIVITIES, SAMPLE_REGISTRATIONS } from '../samples/activities'
 import { samplePhone } from '../samples/members'
 import { dayText, HOUR } from '../time'
@@ -15,21 +15,10 @@ import { book, isBooked } from '../eggs/ledger'
 import { notify } from '../messages/notifications'
 import { worksFor } from '../staff/staff'
 
-export interface Registration {
-  id: number
-  activity_id: number
-  round: number
-  member_id: number
+export interface Registration extends RowOf<typeof TABLES, 'activity_registration'> {
   status: (typeof REGISTRATION)[keyof typeof REGISTRATION]
-  real_name: string
-  phone: string
-  remark: string
-  code: string
   /** Those of its round. */
   starts_at: number
-  ends_at: number
-  created_at: number
-  used_at: number | null
 }
 
 export const ownRegistration = (db: Database, id: number, memberId: number): Registration =>
@@ -172,15 +161,17 @@ export function endRegistrations(db: Database, memberId: number): void {
     cancelRegistration(db, id, memberId)
 }
 
+const TABLES = `
+  CREATE TABLE activity_registration (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, activity_id INTEGER NOT NULL, round INTEGER NOT NULL, member_id INTEGER NOT NULL, status INTEGER NOT NULL,
+    real_name TEXT NOT NULL, phone TEXT NOT NULL, remark TEXT NOT NULL, code TEXT NOT NULL UNIQUE, starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL,
+    created_at INTEGER NOT NULL, used_at INTEGER);
+  CREATE UNIQUE INDEX activity_registration_live ON activity_registration (activity_id, round, member_id) WHERE status <> ${REGISTRATION.cancelled};
+  CREATE INDEX activity_registration_member ON activity_registration (member_id, status);
+` as const
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE activity_registration (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, activity_id INTEGER NOT NULL, round INTEGER NOT NULL, member_id INTEGER NOT NULL, status INTEGER NOT NULL,
-      real_name TEXT NOT NULL, phone TEXT NOT NULL, remark TEXT NOT NULL, code TEXT NOT NULL UNIQUE, starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL,
-      created_at INTEGER NOT NULL, used_at INTEGER);
-    CREATE UNIQUE INDEX activity_registration_live ON activity_registration (activity_id, round, member_id) WHERE status <> ${REGISTRATION.cancelled};
-    CREATE INDEX activity_registration_member ON activity_registration (member_id, status);
-  `,
+  tables: TABLES,
   personal: { activity_registration: 'delete' },
   onLeave: endRegistrations,
   firstData: (now) => ({

@@ -1,17 +1,12 @@
 /** The number and the key of everybody who works for a brand: guests scan them when they are received. */
 import { createHash, randomBytes } from 'node:crypto'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_STAFF } from '../samples/brands'
 import { brandById, storeById } from '../brands/brands'
 import { memberById } from '../members/members'
 import { jobsOf, type Job } from './staff'
 
-interface Card {
-  id: number
-  member_id: number
-  brand_id: number
-  scan_key: string
-}
+type Card = RowOf<typeof TABLES, 'staff_card'>
 
 /** Made when it is first needed. */
 export function cardOf(db: Database, memberId: number, brandId: number): Card {
@@ -43,10 +38,12 @@ export function staffRecord(db: Database, memberId: number, { brand_id, store_id
   }
 }
 
+const TABLES = `
+  CREATE TABLE staff_card (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, scan_key TEXT NOT NULL UNIQUE, UNIQUE (member_id, brand_id));`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE staff_card (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, scan_key TEXT NOT NULL UNIQUE, UNIQUE (member_id, brand_id));`,
+  tables: TABLES,
   personal: { staff_card: 'delete' },
   firstData: () => ({
     staff_card: SAMPLE_STAFF.map(([member_id, brand_id]) => ({

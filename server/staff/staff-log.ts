@@ -1,5 +1,5 @@
 /** What staff did for whom: one row for each code, charge, top-up, gift and reception, with the place and the amount. */
-import { defineFamily, type Database } from '../family'
+import { defineFamily, type Database, type RowOf } from '../family'
 import { SAMPLE_COUNTER_MONEY, SAMPLE_RECEIVED, SAMPLE_VERIFIED } from '../samples/staff-log'
 import { renameBookings } from '../eggs/ledger'
 import type { CounterCode } from '../coupons/counter-codes'
@@ -11,24 +11,19 @@ export const STAFF_ACT = {
   reception: 'reception',
 } as const
 
-export interface StaffAct {
-  id: number
-  brand_id: number
+export interface StaffAct extends RowOf<typeof TABLES, 'staff_act'> {
   /** 0 where a brand has several and nobody said which. */
   store_id: number
   /** The member who did it, and the one it was done for. */
   staff_id: number
-  member_id: number
   /** One of `STAFF_ACT`, or what was done with a code, such as "coupon_verify". */
   action_type: string
-  title: string
   /** Money that was paid or spent, or what the code was worth; in fen. */
   amount: number
   /** Gold eggs for the member. */
   points: number
   /** The brand had never received this guest before. */
   is_new: number
-  created_at: number
 }
 
 /** In SQL: used codes. */
@@ -61,16 +56,18 @@ export const verifiedAct = ({ action, title, worth, member_id }: CounterCode, po
   amount: worth,
 })
 
+const TABLES = `
+  CREATE TABLE staff_act (
+    id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, staff_id INTEGER NOT NULL, member_id INTEGER NOT NULL,
+    action_type TEXT NOT NULL, title TEXT NOT NULL, amount INTEGER NOT NULL, points INTEGER NOT NULL, is_new INTEGER NOT NULL, created_at INTEGER NOT NULL);
+  CREATE INDEX staff_act_brand ON staff_act (brand_id, created_at);
+  CREATE INDEX staff_act_staff ON staff_act (staff_id, created_at);
+`
+
 export default defineFamily({
   gives: `SELECT a.points AS amount FROM staff_act a JOIN brand b ON b.id = a.brand_id
     WHERE b.owner_id = :memberId AND a.action_type = '${STAFF_ACT.gift}' AND a.created_at >= :since`,
-  tables: `
-    CREATE TABLE staff_act (
-      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, staff_id INTEGER NOT NULL, member_id INTEGER NOT NULL,
-      action_type TEXT NOT NULL, title TEXT NOT NULL, amount INTEGER NOT NULL, points INTEGER NOT NULL, is_new INTEGER NOT NULL, created_at INTEGER NOT NULL);
-    CREATE INDEX staff_act_brand ON staff_act (brand_id, created_at);
-    CREATE INDEX staff_act_staff ON staff_act (staff_id, created_at);
-  `,
+  tables: TABLES,
   personal: {
     staff_act: (db, memberId) =>
       renameBookings(

@@ -1,7 +1,7 @@
 /** One sign-in for each member and day. */
 import { signinBookings, signinRows } from '../samples/signins'
 import { SIGNIN_REFUSED } from '../../src/api/codes/signin'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { dayAfter, dayText, momentOf } from '../time'
 import { recordAction } from './actions'
 import { grow } from '../eggs/growth'
@@ -24,13 +24,8 @@ export const MILESTONES = [
 ]
 export const MAKEUP = { cost: 20, days: 7, perMonth: 5 }
 
-export interface Signin {
-  id: number
-  member_id: number
-  day: string
+export interface Signin extends RowOf<typeof TABLES, 'signin'> {
   type: 'normal' | 'makeup'
-  points: number
-  created_at: number
 }
 
 export const signinsOf = (db: Database, memberId: number) =>
@@ -149,14 +144,16 @@ export function makeUp(db: Database, memberId: number, dates: string[], now: num
   })
 }
 
+const TABLES = `
+  CREATE TABLE signin (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, day TEXT NOT NULL, type TEXT NOT NULL, points INTEGER NOT NULL, created_at INTEGER NOT NULL, UNIQUE (member_id, day));
+  CREATE TABLE signin_claim (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, reward TEXT NOT NULL, day TEXT NOT NULL, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
+  CREATE INDEX signin_claim_member ON signin_claim (member_id);
+`
+
 export default defineFamily({
   spoken: { '/': 'rewards.name continuous_rewards.name milestones.name' },
   deeds: { signins: 'member_id, created_at AS at FROM signin' },
-  tables: `
-    CREATE TABLE signin (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, day TEXT NOT NULL, type TEXT NOT NULL, points INTEGER NOT NULL, created_at INTEGER NOT NULL, UNIQUE (member_id, day));
-    CREATE TABLE signin_claim (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, reward TEXT NOT NULL, day TEXT NOT NULL, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
-    CREATE INDEX signin_claim_member ON signin_claim (member_id);
-  `,
+  tables: TABLES,
   personal: {
     // How many signed in is counted here.
     signin: 'keep',

@@ -3,18 +3,14 @@
  * piece of work takes its reward out, and what nobody can earn any more goes back.
  */
 import { TASK_STATUS } from '../../src/api/codes/task'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { brandOwner } from '../samples/brands'
 import { SAMPLE_RECORDS, SAMPLE_TASKS } from '../samples/tasks'
 import { leftToPay } from '../eggs/given-eggs'
 import { book } from '../eggs/ledger'
 import type { Participation, Task } from './tasks'
 
-interface Budget {
-  task_id: number
-  payer_id: number
-  rest: number
-}
+type Budget = RowOf<typeof TABLES, 'task_budget'>
 type Paid = Pick<Task, 'id' | 'brand_id' | 'title' | 'reward'>
 
 /** Who runs the brand; 0 when nobody does, and then its eggs are the platform's. */
@@ -87,8 +83,10 @@ function returnRests(db: Database, now: number): void {
   }
 }
 
+const TABLES = 'CREATE TABLE task_budget (task_id INTEGER PRIMARY KEY, payer_id INTEGER NOT NULL, rest INTEGER NOT NULL CHECK (rest >= 0))'
+
 export default defineFamily({
-  tables: 'CREATE TABLE task_budget (task_id INTEGER PRIMARY KEY, payer_id INTEGER NOT NULL, rest INTEGER NOT NULL CHECK (rest >= 0))',
+  tables: TABLES,
   personal: {
     // The books.
     task_budget: 'keep',

@@ -4,7 +4,7 @@
  *   joined → claimable or, where the reward comes by itself, → done.
  */
 import { TASK_REFUSED, TASK_STATUS, type TaskStatus } from '../../src/api/codes/task'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { Refusal } from '../refusal'
 import { SAMPLE_PROOFS } from '../samples/merchant-tasks'
 import { SAMPLE_RECORDS, SAMPLE_TASKS, taskBookings } from '../samples/tasks'
@@ -20,52 +20,26 @@ import { isOfShop, OF_SHOPS } from './shop-tasks'
 import { worksFor } from '../staff/staff'
 import { payPlace, takeFromBudget } from './task-budgets'
 
-export interface Task {
-  id: number
-  brand_id: number
-  type: string
-  title: string
-  description: string
-  cover: string
-  reward: number
+export interface Task extends RowOf<typeof TABLES, 'task'> {
   /** "eggs", or "ad" for ad coins. */
   coin: 'eggs' | 'ad'
   period: 'once' | 'daily' | 'weekly'
-  target: number
-  verify: string
   /** Whose count proves it, see tasks/actions. */
   action: string
-  auto: number
-  stay: number
-  url: string
-  quota: number
-  taken: number
-  level: number
-  tags: string
-  steps: string
-  starts_at: number
   /** 0 never. */
   ends_at: number
-  created_at: number
   /** Found and joined by nobody: 1 until the merchant goes on with it, 2 until it starts. */
   hidden: number
 }
 
-export interface Participation {
-  id: number
-  task_id: number
-  member_id: number
+export interface Participation extends RowOf<typeof TABLES, 'participation'> {
   /** The day or the Monday of a task that comes again, empty for a task that is done once. */
   round: string
   status: TaskStatus
-  progress: number
   /** When the member last left to look at the task's page. */
   left_at: number
-  proof: string
   /** What the merchant said when deciding: why not, or a word along with the yes. */
   reason: string
-  joined_at: number
-  changed_at: number
 }
 
 export function roundOf(period: Task['period'], now: number): string {
@@ -324,23 +298,25 @@ function endShopTasks(db: Database, brandId: number, now: number): void {
     }
 }
 
+const TABLES = `
+  CREATE TABLE task (
+    id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, type TEXT NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, cover TEXT NOT NULL,
+    reward INTEGER NOT NULL CHECK (reward > 0), coin TEXT NOT NULL, period TEXT NOT NULL, target INTEGER NOT NULL, verify TEXT NOT NULL, action TEXT NOT NULL,
+    auto INTEGER NOT NULL, stay INTEGER NOT NULL, url TEXT NOT NULL, quota INTEGER NOT NULL, taken INTEGER NOT NULL, level INTEGER NOT NULL,
+    tags TEXT NOT NULL, steps TEXT NOT NULL, starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL, created_at INTEGER NOT NULL,
+    hidden INTEGER NOT NULL DEFAULT 0);
+  CREATE TABLE participation (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, task_id INTEGER NOT NULL, member_id INTEGER NOT NULL, round TEXT NOT NULL, status INTEGER NOT NULL,
+    progress INTEGER NOT NULL DEFAULT 0, left_at INTEGER NOT NULL DEFAULT 0, proof TEXT NOT NULL DEFAULT '', reason TEXT NOT NULL DEFAULT '',
+    joined_at INTEGER NOT NULL, changed_at INTEGER NOT NULL, UNIQUE (task_id, member_id, round));
+  CREATE INDEX participation_member ON participation (member_id, status);
+`
+
 export default defineFamily({
   spoken: { '/': 'next_period_start' },
   deeds: { tasks: 'member_id, joined_at AS at FROM participation' },
   noticeKinds: [{ category: 'task', type: 'task', name: '任务审核', note: '结果和到账的金蛋', place: 10 }],
-  tables: `
-    CREATE TABLE task (
-      id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, type TEXT NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, cover TEXT NOT NULL,
-      reward INTEGER NOT NULL CHECK (reward > 0), coin TEXT NOT NULL, period TEXT NOT NULL, target INTEGER NOT NULL, verify TEXT NOT NULL, action TEXT NOT NULL,
-      auto INTEGER NOT NULL, stay INTEGER NOT NULL, url TEXT NOT NULL, quota INTEGER NOT NULL, taken INTEGER NOT NULL, level INTEGER NOT NULL,
-      tags TEXT NOT NULL, steps TEXT NOT NULL, starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL, created_at INTEGER NOT NULL,
-      hidden INTEGER NOT NULL DEFAULT 0);
-    CREATE TABLE participation (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, task_id INTEGER NOT NULL, member_id INTEGER NOT NULL, round TEXT NOT NULL, status INTEGER NOT NULL,
-      progress INTEGER NOT NULL DEFAULT 0, left_at INTEGER NOT NULL DEFAULT 0, proof TEXT NOT NULL DEFAULT '', reason TEXT NOT NULL DEFAULT '',
-      joined_at INTEGER NOT NULL, changed_at INTEGER NOT NULL, UNIQUE (task_id, member_id, round));
-    CREATE INDEX participation_member ON participation (member_id, status);
-  `,
+  tables: TABLES,
   personal: { participation: { proof: '' } },
   onShopClosed: endShopTasks,
   openingEggs: taskBookings,

@@ -7,7 +7,7 @@ import { randomInt } from 'node:crypto'
 import { REFUSED } from '../../src/api/codes'
 import { ORDER } from '../../src/api/codes/order'
 import { TRIAL_STATUS } from '../../src/api/codes/trial'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { FEN_PER_EGG, PAY_WITHIN, yuan } from '../../src/utils/money'
 import { sampleAddress } from '../samples/members'
 import { SAMPLE_APPLICATIONS, trialBookings } from '../samples/trials'
@@ -26,27 +26,12 @@ import { cashOf, givePlaceBack, isOver, specsOf, takePlace, trialById, type Tria
 /** "ended" was not paid for in time, and does not count. "submitted" has its report handed in, "completed" accepted. */
 type State = 'unpaid' | 'pending' | 'approved' | 'submitted' | 'completed' | 'reviewed' | 'rejected' | 'ended'
 
-export interface Application {
-  id: number
-  no: string
-  member_id: number
-  trial_id: number
-  spec_id: number
-  spec_name: string
+export interface Application extends RowOf<typeof TABLES, 'trial_application'> {
   /** All that is due in money, in fen, and the eggs; `cash_points` were given in place of the money. */
   cash: number
-  points: number
-  cash_points: number
-  address: string
-  reason: string
   state: State
   /** Why it was rejected. */
   answer: string
-  report_id: number
-  created_at: number
-  paid_at: number | null
-  changed_at: number
-  approved_at: number | null
 }
 
 /** Smaller numbers are those of trials. */
@@ -358,18 +343,20 @@ function passTime(db: Database, now: number): void {
   for (const application of due('submitted', now - REPORT_TIME)) acceptReport(db, application, now)
 }
 
+const TABLES = `
+  CREATE TABLE trial_application (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, no TEXT NOT NULL, member_id INTEGER NOT NULL, trial_id INTEGER NOT NULL, spec_id INTEGER NOT NULL, spec_name TEXT NOT NULL,
+    cash INTEGER NOT NULL, points INTEGER NOT NULL, cash_points INTEGER NOT NULL DEFAULT 0, address TEXT NOT NULL, reason TEXT NOT NULL, state TEXT NOT NULL,
+    answer TEXT NOT NULL DEFAULT '', report_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL, paid_at INTEGER, changed_at INTEGER NOT NULL, approved_at INTEGER);
+  CREATE UNIQUE INDEX trial_application_once ON trial_application (member_id, trial_id) WHERE state <> 'ended';
+  CREATE INDEX trial_application_state ON trial_application (state, changed_at);
+`
+
 export default defineFamily({
   deeds: { trials: 'member_id, created_at AS at FROM trial_application' },
   noticeKinds: [{ category: 'order', type: 'trial', name: '试用申请', note: '结果和领取方式', place: 40 }],
   notices: { trial: { kind: 'trial', tab: 'trial' } },
-  tables: `
-    CREATE TABLE trial_application (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, no TEXT NOT NULL, member_id INTEGER NOT NULL, trial_id INTEGER NOT NULL, spec_id INTEGER NOT NULL, spec_name TEXT NOT NULL,
-      cash INTEGER NOT NULL, points INTEGER NOT NULL, cash_points INTEGER NOT NULL DEFAULT 0, address TEXT NOT NULL, reason TEXT NOT NULL, state TEXT NOT NULL,
-      answer TEXT NOT NULL DEFAULT '', report_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL, paid_at INTEGER, changed_at INTEGER NOT NULL, approved_at INTEGER);
-    CREATE UNIQUE INDEX trial_application_once ON trial_application (member_id, trial_id) WHERE state <> 'ended';
-    CREATE INDEX trial_application_state ON trial_application (state, changed_at);
-  `,
+  tables: TABLES,
   personal: { trial_application: { address: {}, reason: '' } },
   once: {
     trial: "SELECT trial_id AS id FROM trial_application WHERE member_id = :memberId AND state NOT IN ('unpaid', 'pending', 'ended')",

@@ -1,32 +1,18 @@
 /** What members may try at home: by the platform, or by a brand. Each offer has so many places, some of them by variant. */
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { DAY } from '../time'
 
-export interface Trial {
-  id: number
-  product_id: number
+export interface Trial extends RowOf<typeof TABLES, 'trial'> {
   source: 'platform' | 'brand'
-  category_id: number
   /** What trying it costs: money in fen, eggs, and the parcel, which is free where nothing else costs money. */
   cash: number
-  points: number
-  shipping: number
   /** Places in all, and those that are taken. */
   stock: number
-  applied: number
-  days: number
   /** Eggs for the report. */
   reward: number
-  tags: string
-  ends_at: number
 }
 
-export interface TrialSpec {
-  id: number
-  trial_id: number
-  name: string
-  stock: number
-}
+export type TrialSpec = RowOf<typeof TABLES, 'trial_spec'>
 
 export const TRIAL_REWARD = 50
 
@@ -92,13 +78,15 @@ const SPECS: Record<number, string[]> = {
   11: ['云白', '墨黑'],
 }
 
+const TABLES = `
+  CREATE TABLE trial (
+    id INTEGER PRIMARY KEY, product_id INTEGER NOT NULL, source TEXT NOT NULL, category_id INTEGER NOT NULL, cash INTEGER NOT NULL, points INTEGER NOT NULL, shipping INTEGER NOT NULL,
+    stock INTEGER NOT NULL, applied INTEGER NOT NULL CHECK (applied >= 0), days INTEGER NOT NULL, reward INTEGER NOT NULL, tags TEXT NOT NULL, ends_at INTEGER NOT NULL);
+  CREATE TABLE trial_spec (id INTEGER PRIMARY KEY, trial_id INTEGER NOT NULL, name TEXT NOT NULL, stock INTEGER NOT NULL CHECK (stock >= 0));
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE trial (
-      id INTEGER PRIMARY KEY, product_id INTEGER NOT NULL, source TEXT NOT NULL, category_id INTEGER NOT NULL, cash INTEGER NOT NULL, points INTEGER NOT NULL, shipping INTEGER NOT NULL,
-      stock INTEGER NOT NULL, applied INTEGER NOT NULL CHECK (applied >= 0), days INTEGER NOT NULL, reward INTEGER NOT NULL, tags TEXT NOT NULL, ends_at INTEGER NOT NULL);
-    CREATE TABLE trial_spec (id INTEGER PRIMARY KEY, trial_id INTEGER NOT NULL, name TEXT NOT NULL, stock INTEGER NOT NULL CHECK (stock >= 0));
-  `,
+  tables: TABLES,
   firstData: (now) => ({
     trial: SAMPLES.map(([id, product_id, category_id, stock, applied, tags, cost = {}]) => ({
       id,

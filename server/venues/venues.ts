@@ -5,7 +5,7 @@
  */
 import type { VenueOrderRecord, VenueRecord, VenueSessionSummary } from '@/api/modules/venue'
 import { REFUSED } from '../../src/api/codes'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { fen, yuan } from '../../src/utils/money'
 import { SAMPLE_SESSIONS, SAMPLE_VENUES } from '../samples/venues'
 import { DAY, dayText, HOUR, MINUTE, momentOf, startOfDay, timeText } from '../time'
@@ -32,40 +32,21 @@ export const VENUE_TYPES = [
 /** Those that are paid by the hour. */
 const BY_THE_HOUR = [8, 9]
 
-export interface Venue {
-  id: number
-  brand_id: number
-  type_id: number
-  name: string
-  no: string
-  capacity: number
+export interface Venue extends RowOf<typeof TABLES, 'venue'> {
   /** In fen; 0 is free. */
   hourly_rate: number
-  description: string
-  is_enabled: number
 }
 
 export const SESSION = { open: 0, completed: 1, cancelled: 2 } as const
 
-export interface Session {
-  id: number
-  order_no: string
-  venue_id: number
-  brand_id: number
-  member_id: number
+export interface Session extends RowOf<typeof TABLES, 'venue_session'> {
   status: (typeof SESSION)[keyof typeof SESSION]
   /** As it was when the session began. */
   hourly_rate: number
-  started_at: number
   /** 0 while it runs. What has ended and is still open waits for its money. */
   ended_at: number
-  minutes: number
-  amount: number
   /** 0 unless it was paid, or cost nothing. */
   closed_at: number
-  pay_type: string
-  first_points: number
-  spent_points: number
 }
 
 const typeName = (id: number) => VENUE_TYPES.find((type) => type.id === id)?.type_name ?? ''
@@ -335,24 +316,26 @@ definePayable(VENUE_SESSION, {
   paid: (db, id, now) => void complete(db, sessionById(db, id)!, '微信支付', now),
 })
 
+const TABLES = `
+  CREATE TABLE venue (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, brand_id INTEGER NOT NULL, type_id INTEGER NOT NULL, name TEXT NOT NULL, no TEXT NOT NULL,
+    capacity INTEGER NOT NULL, hourly_rate INTEGER NOT NULL, description TEXT NOT NULL, is_enabled INTEGER NOT NULL);
+  CREATE INDEX venue_brand ON venue (brand_id);
+  CREATE TABLE venue_session (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL, venue_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, member_id INTEGER NOT NULL,
+    status INTEGER NOT NULL DEFAULT 0, hourly_rate INTEGER NOT NULL, started_at INTEGER NOT NULL, ended_at INTEGER NOT NULL DEFAULT 0,
+    minutes INTEGER NOT NULL DEFAULT 0, amount INTEGER NOT NULL DEFAULT 0, closed_at INTEGER NOT NULL DEFAULT 0, pay_type TEXT NOT NULL DEFAULT '',
+    first_points INTEGER NOT NULL DEFAULT 0, spent_points INTEGER NOT NULL DEFAULT 0);
+  CREATE UNIQUE INDEX venue_session_running ON venue_session (venue_id) WHERE status = 0 AND ended_at = 0;
+  CREATE UNIQUE INDEX venue_session_open ON venue_session (member_id) WHERE status = 0;
+  CREATE INDEX venue_session_brand ON venue_session (brand_id);
+  CREATE INDEX venue_session_member ON venue_session (member_id);
+`
+
 export default defineFamily({
   notices: { [VENUE_SESSION]: { kind: 'visit' } },
   passTime: endForgotten,
-  tables: `
-    CREATE TABLE venue (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, brand_id INTEGER NOT NULL, type_id INTEGER NOT NULL, name TEXT NOT NULL, no TEXT NOT NULL,
-      capacity INTEGER NOT NULL, hourly_rate INTEGER NOT NULL, description TEXT NOT NULL, is_enabled INTEGER NOT NULL);
-    CREATE INDEX venue_brand ON venue (brand_id);
-    CREATE TABLE venue_session (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL, venue_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, member_id INTEGER NOT NULL,
-      status INTEGER NOT NULL DEFAULT 0, hourly_rate INTEGER NOT NULL, started_at INTEGER NOT NULL, ended_at INTEGER NOT NULL DEFAULT 0,
-      minutes INTEGER NOT NULL DEFAULT 0, amount INTEGER NOT NULL DEFAULT 0, closed_at INTEGER NOT NULL DEFAULT 0, pay_type TEXT NOT NULL DEFAULT '',
-      first_points INTEGER NOT NULL DEFAULT 0, spent_points INTEGER NOT NULL DEFAULT 0);
-    CREATE UNIQUE INDEX venue_session_running ON venue_session (venue_id) WHERE status = 0 AND ended_at = 0;
-    CREATE UNIQUE INDEX venue_session_open ON venue_session (member_id) WHERE status = 0;
-    CREATE INDEX venue_session_brand ON venue_session (brand_id);
-    CREATE INDEX venue_session_member ON venue_session (member_id);
-  `,
+  tables: TABLES,
   personal: {
     // The books of the shop.
     venue_session: 'keep',

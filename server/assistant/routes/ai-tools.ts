@@ -8,7 +8,7 @@ import { notify } from '../../messages/notifications'
 import { ownFigures, RANGES, type Range } from '../own-figures'
 import { isUploadOf } from '../../members/uploads'
 import { checked, rated } from '../../community/writing-help'
-import { answers, defineFamily, listPage, membersOnly, refuse, type Call } from '../../family'
+import { answers, defineFamily, listPage, membersOnly, refuse, type Call, type RowOf } from '../../family'
 import { DAY, dayText, MINUTE, timeText } from '../../time'
 
 const MOST_LETTERS = 10_000
@@ -27,11 +27,8 @@ const languageOf = ({ headers }: Call) => (asksForEnglish(headers['accept-langua
 const keep = ({ db, memberId, now }: Call, kind: string, title = '', content = '') =>
   db.insert('ai_use', { member_id: memberId, kind, title, content, created_at: now })
 
-interface Message {
-  id: number
+interface Message extends RowOf<typeof TABLES, 'ai_message'> {
   side: 'user' | 'assistant'
-  content: string
-  created_at: number
 }
 
 /** The conversation that a page goes on with; a new one is named after its first message. */
@@ -97,15 +94,17 @@ function report(call: Call) {
   })
 }
 
+const TABLES = `
+  CREATE TABLE ai_message (
+    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, session TEXT NOT NULL, side TEXT NOT NULL, content TEXT NOT NULL, created_at INTEGER NOT NULL);
+  CREATE INDEX ai_message_member ON ai_message (member_id, id);
+  CREATE TABLE ai_use (
+    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, kind TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL, created_at INTEGER NOT NULL);
+  CREATE INDEX ai_use_member ON ai_use (member_id, id)`
+
 export default defineFamily({
   notices: { report: { button: '看现在的数据' } },
-  tables: `
-    CREATE TABLE ai_message (
-      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, session TEXT NOT NULL, side TEXT NOT NULL, content TEXT NOT NULL, created_at INTEGER NOT NULL);
-    CREATE INDEX ai_message_member ON ai_message (member_id, id);
-    CREATE TABLE ai_use (
-      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, kind TEXT NOT NULL, title TEXT NOT NULL, content TEXT NOT NULL, created_at INTEGER NOT NULL);
-    CREATE INDEX ai_use_member ON ai_use (member_id, id)`,
+  tables: TABLES,
   personal: {
     ai_message: 'delete',
     ai_use: 'delete',

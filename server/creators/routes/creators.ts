@@ -17,7 +17,7 @@ import { defineReview } from '../../shared/reviews'
 import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
 import { isIdNumber, mayBeOwn } from '../../members/realname'
-import { answers, defineFamily, membersOnly, refuse, type Call, type Database } from '../../family'
+import { answers, defineFamily, membersOnly, refuse, type Call, type Database, type RowOf } from '../../family'
 import { timeText } from '../../time'
 
 /** Nobody sits at the desk here, so an application is approved after a short while. */
@@ -27,9 +27,7 @@ const CERTIFICATION = { fans: 3, contents: 3 }
 
 type Kind = 'admission' | 'certification'
 
-interface Application {
-  id: number
-  member_id: number
+interface Application extends RowOf<typeof TABLES, 'creator_application'> {
   kind: Kind
   state: 'waiting' | 'approved' | 'refused'
 }
@@ -166,11 +164,13 @@ defineReview('creator', (db, id, approve, reason, now) => {
   decide(db, application ?? refuse(404, '没有这份等着审核的申请'), approve, reason, now)
 })
 
+const TABLES = `CREATE TABLE creator_application (
+  id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, kind TEXT NOT NULL, reason TEXT NOT NULL, images TEXT NOT NULL DEFAULT '[]',
+  account TEXT NOT NULL DEFAULT '', state TEXT NOT NULL DEFAULT 'waiting', answer TEXT NOT NULL DEFAULT '',
+  due_at INTEGER NOT NULL, created_at INTEGER NOT NULL, decided_at INTEGER)`
+
 export default defineFamily({
-  tables: `CREATE TABLE creator_application (
-    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, kind TEXT NOT NULL, reason TEXT NOT NULL, images TEXT NOT NULL DEFAULT '[]',
-    account TEXT NOT NULL DEFAULT '', state TEXT NOT NULL DEFAULT 'waiting', answer TEXT NOT NULL DEFAULT '',
-    due_at INTEGER NOT NULL, created_at INTEGER NOT NULL, decided_at INTEGER)`,
+  tables: TABLES,
   personal: { creator_application: 'delete' },
   spoken: {
     '/daren/check': 'reason suggested_level_name level_rules.name level_rules.description',

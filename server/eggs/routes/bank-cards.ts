@@ -4,16 +4,9 @@ import { BANKS } from '../../../src/utils/banks'
 import { isIdNumber, mayBeOwn } from '../../members/realname'
 import { answerOnce } from '../../members/requests'
 import { codeProblem, sendCode } from '../../members/sms'
-import { answers, defineFamily, membersOnly, refuse, type Database } from '../../family'
+import { answers, defineFamily, membersOnly, refuse, type Database, type RowOf } from '../../family'
 
-interface Card {
-  id: number
-  member_id: number
-  bank: string
-  number: string
-  holder: string
-  is_default: number
-}
+type Card = RowOf<typeof TABLES, 'bank_card'>
 
 const cardsOf = (db: Database, memberId: number) =>
   db.all<Card>('SELECT * FROM bank_card WHERE member_id = :memberId ORDER BY id', { memberId })
@@ -37,11 +30,13 @@ function recordOf({ id, bank, number, holder, is_default }: Card): BankCardRecor
   }
 }
 
+const TABLES = `
+  CREATE TABLE bank_card (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, bank TEXT NOT NULL, number TEXT NOT NULL, holder TEXT NOT NULL,
+    is_default INTEGER NOT NULL, UNIQUE (member_id, bank, number))`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE bank_card (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, bank TEXT NOT NULL, number TEXT NOT NULL, holder TEXT NOT NULL,
-      is_default INTEGER NOT NULL, UNIQUE (member_id, bank, number))`,
+  tables: TABLES,
   personal: { bank_card: 'delete' },
   firstData: () => ({
     bank_card: [

@@ -3,7 +3,7 @@ import type { walletApi } from '@/api/modules/wallet'
 import { REFUSED } from '../../../src/api/codes'
 import { book } from '../ledger'
 import { definePayable } from '../payments'
-import { answers, defineFamily, membersOnly, refuse, type Database } from '../../family'
+import { answers, defineFamily, membersOnly, refuse, type Database, type RowOf } from '../../family'
 import { fen, FEN_PER_EGG, yuan } from '../../../src/utils/money'
 
 /** In yuan. More eggs for more money would pay whoever withdraws them again. */
@@ -11,13 +11,7 @@ const PACKAGES = [10, 30, 50, 100, 200, 500]
 const [LEAST, MOST] = [10, 10_000]
 
 /** `amount` in fen. */
-interface Recharge {
-  id: number
-  member_id: number
-  amount: number
-  created_at: number
-  paid_at: number | null
-}
+type Recharge = RowOf<typeof TABLES, 'recharge'>
 
 const eggsFor = (amount: number) => amount / FEN_PER_EGG
 
@@ -37,9 +31,11 @@ definePayable('recharge', {
   },
 })
 
+const TABLES = `CREATE TABLE recharge (
+  id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, created_at INTEGER NOT NULL, paid_at INTEGER)`
+
 export default defineFamily({
-  tables: `CREATE TABLE recharge (
-    id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, created_at INTEGER NOT NULL, paid_at INTEGER)`,
+  tables: TABLES,
   personal: {
     // The books.
     recharge: 'keep',

@@ -7,7 +7,7 @@ import { notify } from '../../messages/notifications'
 import { definePayable } from '../payments'
 import { answerOnce } from '../../members/requests'
 import { addVipDays } from '../vip'
-import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
+import { answers, defineFamily, listPage, refuse, type Database, type RowOf } from '../../family'
 import { yuan } from '../../../src/utils/money'
 import { DAY, dayText, timeText } from '../../time'
 
@@ -19,19 +19,9 @@ const PLANS = {
 }
 type Plan = keyof typeof PLANS
 
-interface Purchase {
-  id: number
-  order_no: string
-  member_id: number
+interface Purchase extends RowOf<typeof TABLES, 'vip_purchase'> {
   plan: Plan
-  days: number
   pay_method: 'integral' | 'wechat'
-  points: number
-  cash: number
-  created_at: number
-  paid_at: number | null
-  starts_at: number | null
-  ends_at: number | null
 }
 
 const orderNo = (now: number) => `VIP${dayText(now).replaceAll('-', '')}${String(randomInt(1e9)).padStart(9, '0')}`
@@ -95,13 +85,15 @@ definePayable('vip', {
   paid: start,
 })
 
+const TABLES = `
+  CREATE TABLE vip_purchase (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, plan TEXT NOT NULL, days INTEGER NOT NULL, pay_method TEXT NOT NULL,
+    points INTEGER NOT NULL, cash INTEGER NOT NULL, created_at INTEGER NOT NULL, paid_at INTEGER, starts_at INTEGER, ends_at INTEGER);
+  CREATE INDEX vip_purchase_member ON vip_purchase (member_id, id);
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE vip_purchase (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, plan TEXT NOT NULL, days INTEGER NOT NULL, pay_method TEXT NOT NULL,
-      points INTEGER NOT NULL, cash INTEGER NOT NULL, created_at INTEGER NOT NULL, paid_at INTEGER, starts_at INTEGER, ends_at INTEGER);
-    CREATE INDEX vip_purchase_member ON vip_purchase (member_id, id);
-  `,
+  tables: TABLES,
   personal: {
     // The books.
     vip_purchase: 'keep',

@@ -7,7 +7,7 @@ import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
 import { checkPayPassword } from '../../members/pay-password'
 import { answerOnce } from '../../members/requests'
-import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
+import { answers, defineFamily, listPage, refuse, type Database, type RowOf } from '../../family'
 import { SAMPLE_WITHDRAWALS, withdrawalBookings } from '../../samples/withdrawals'
 import { FEN_PER_EGG, feeOf, yuan } from '../../../src/utils/money'
 import { DAY, dayText, startOfDay, startOfMonth, timeText } from '../../time'
@@ -35,17 +35,9 @@ function rulesFor(db: Database, memberId: number | undefined) {
   return isVip ? WITHDRAW_RULES.map((rule) => ({ ...rule, fee_rate: 0 })) : WITHDRAW_RULES
 }
 
-interface Withdrawal {
-  id: number
-  member_id: number
-  amount: number
+interface Withdrawal extends RowOf<typeof TABLES, 'withdrawal'> {
   /** In gold eggs, as the amount. */
   fee: number
-  account_type: string
-  account_info: string
-  status: number
-  reason: string
-  created_at: number
 }
 
 const ruleOf = (db: Database, memberId: number) => rulesFor(db, memberId)[levelOf(memberById(db, memberId).growth).level - 1]!
@@ -92,15 +84,17 @@ defineReview('withdrawal', (db, id, approve, given, now) =>
   }),
 )
 
+const TABLES = `
+  CREATE TABLE withdrawal (
+    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, fee INTEGER NOT NULL, account_type TEXT NOT NULL, account_info TEXT NOT NULL,
+    status INTEGER NOT NULL DEFAULT 0, reason TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, moved_at INTEGER NOT NULL);
+  CREATE INDEX withdrawal_member ON withdrawal (member_id, id);
+`
+
 export default defineFamily({
   noticeKinds: [{ category: 'system', type: 'money', name: '提现和佣金', note: '有没有到账', place: 20, push: 'system' }],
   notices: { withdraw: { kind: 'money' } },
-  tables: `
-    CREATE TABLE withdrawal (
-      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, fee INTEGER NOT NULL, account_type TEXT NOT NULL, account_info TEXT NOT NULL,
-      status INTEGER NOT NULL DEFAULT 0, reason TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, moved_at INTEGER NOT NULL);
-    CREATE INDEX withdrawal_member ON withdrawal (member_id, id);
-  `,
+  tables: TABLES,
   personal: { withdrawal: { account_info: '' } },
   openingEggs: withdrawalBookings,
   firstData: (now) => ({

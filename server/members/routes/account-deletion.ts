@@ -2,7 +2,7 @@
 import type { userApi } from '@/api/modules/user'
 import { ACCOUNT_REFUSED } from '../../../src/api/codes/account'
 import { closeShops } from '../../brands/closed-shops'
-import { allFamilies, answers, defineFamily, familiesToEnd, refuse, type Database, type Fate } from '../../family'
+import { allFamilies, answers, defineFamily, familiesToEnd, refuse, type Database, type Fate, type RowOf } from '../../family'
 import { Refusal } from '../../refusal'
 import { DAY, dayText } from '../../time'
 import { rememberMember } from '../former-logins'
@@ -11,12 +11,7 @@ import { removeFiles, uploadsOf } from '../uploads'
 
 const TIME_TO_THINK = 15 * DAY
 
-interface Wish {
-  id: number
-  member_id: number
-  due_at: number
-  created_at: number
-}
+type Wish = RowOf<typeof TABLES, 'account_deletion'>
 
 const openWish = (db: Database, memberId: number) =>
   db.one<Wish>('SELECT * FROM account_deletion WHERE member_id = :memberId AND ended_at = 0', { memberId })
@@ -64,9 +59,11 @@ function checkTail(db: Database, memberId: number, tail: string): void {
   if (phone.slice(-4) !== tail) refuse(ACCOUNT_REFUSED.phoneDiffers, '手机号后四位不对，请再看看')
 }
 
+const TABLES = `CREATE TABLE account_deletion (
+  id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, due_at INTEGER NOT NULL, created_at INTEGER NOT NULL, ended_at INTEGER NOT NULL DEFAULT 0)`
+
 export default defineFamily({
-  tables: `CREATE TABLE account_deletion (
-    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, due_at INTEGER NOT NULL, created_at INTEGER NOT NULL, ended_at INTEGER NOT NULL DEFAULT 0)`,
+  tables: TABLES,
   personal: {
     // Tells that and when it was done.
     account_deletion: 'keep',

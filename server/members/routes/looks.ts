@@ -3,35 +3,14 @@ import type { userApi } from '@/api/modules/user'
 import { LOOK_STATUS } from '../../../src/api/codes/looks'
 import { drawOutfit, pictureOf, readOutfit, wornIn, type Outfit } from '../looks'
 import { notify } from '../../messages/notifications'
-import { answers, Answer, defineFamily, refuse, type Call, type Database } from '../../family'
+import { answers, Answer, defineFamily, refuse, type Call, type Database, type RowOf } from '../../family'
 import { DAY, HOUR, timeText } from '../../time'
 
 /** Nobody sits at the desk here, so each step takes a short while. */
 const STEP_TIME = 60_000
 
-interface Look {
-  id: number
-  slots: string
-  theme: string
-  score: number
-  stars: number
-  item_names: string
-  render_image: string
-  created_at: number
-  worn_at: number
-}
-interface Request {
-  id: number
-  member_id: number
-  slots: string
-  item_names: string
-  status: number
-  note: string
-  render_image: string
-  is_read: number
-  created_at: number
-  changed_at: number
-}
+type Look = RowOf<typeof TABLES, 'look'>
+type Request = RowOf<typeof TABLES, 'look_request'>
 
 const lookRecord = ({ id, slots, theme, score, stars, item_names, render_image, created_at }: Look) => ({
   id,
@@ -101,17 +80,19 @@ const outfit = (worn: Partial<Outfit>): Outfit => ({
   ...worn,
 })
 
+const TABLES = `
+  CREATE TABLE look (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, slots TEXT NOT NULL, theme TEXT NOT NULL DEFAULT '', score INTEGER NOT NULL DEFAULT 0, stars INTEGER NOT NULL DEFAULT 0,
+    item_names TEXT NOT NULL DEFAULT '[]', render_image TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, worn_at INTEGER NOT NULL);
+  CREATE INDEX look_member ON look (member_id, worn_at);
+  CREATE TABLE look_request (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, slots TEXT NOT NULL, item_names TEXT NOT NULL DEFAULT '[]', status INTEGER NOT NULL DEFAULT 0,
+    note TEXT NOT NULL DEFAULT '', render_image TEXT NOT NULL DEFAULT '', is_read INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL, changed_at INTEGER NOT NULL);
+  CREATE INDEX look_request_member ON look_request (member_id, id);
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE look (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, slots TEXT NOT NULL, theme TEXT NOT NULL DEFAULT '', score INTEGER NOT NULL DEFAULT 0, stars INTEGER NOT NULL DEFAULT 0,
-      item_names TEXT NOT NULL DEFAULT '[]', render_image TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, worn_at INTEGER NOT NULL);
-    CREATE INDEX look_member ON look (member_id, worn_at);
-    CREATE TABLE look_request (
-      id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, slots TEXT NOT NULL, item_names TEXT NOT NULL DEFAULT '[]', status INTEGER NOT NULL DEFAULT 0,
-      note TEXT NOT NULL DEFAULT '', render_image TEXT NOT NULL DEFAULT '', is_read INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL, changed_at INTEGER NOT NULL);
-    CREATE INDEX look_request_member ON look_request (member_id, id);
-  `,
+  tables: TABLES,
   personal: {
     look: 'delete',
     look_request: 'delete',

@@ -6,7 +6,7 @@ import { hasAgreed } from '../../members/body-sizes'
 import { isWelcomed } from '../../coupons/brand-benefits'
 import { brandById } from '../../brands/brands'
 import { chooseSize, sizeRows } from '../../members/chosen-sizes'
-import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
+import { answers, defineFamily, refuse, type Call, type Database, type RowOf } from '../../family'
 import { Input } from '../../input'
 import { book, isBooked } from '../../eggs/ledger'
 import { isReturning } from '../../members/former-logins'
@@ -22,15 +22,7 @@ const sizeSource = (memberId: number) => `size-assistant:${memberId}`
 /** How people come here; other words count as none. */
 const WAYS = ['parcel', 'table', 'store', 'brand']
 
-interface Purchases {
-  id: number
-  merchant_id: number
-  brand_name: string
-  orders: number
-  amount: number
-  points: number
-  claimed_at: number | null
-}
+type Purchases = RowOf<typeof TABLES, 'past_purchase'>
 
 const purchasesOf = (db: Database, phone: string | null) =>
   db.all<Purchases>('SELECT * FROM past_purchase WHERE phone = :phone ORDER BY id', { phone })
@@ -79,11 +71,13 @@ const past = (member: number, merchant_id: number, brand_name: string, orders: n
   points,
 })
 
+const TABLES = `CREATE TABLE past_purchase (id INTEGER PRIMARY KEY, phone TEXT NOT NULL, merchant_id INTEGER NOT NULL, brand_name TEXT NOT NULL,
+  orders INTEGER NOT NULL, amount REAL NOT NULL, points INTEGER NOT NULL, claimed_at INTEGER);
+  CREATE INDEX past_purchase_phone ON past_purchase (phone);
+  CREATE TABLE claim_visit (brand_id INTEGER NOT NULL, day TEXT NOT NULL, way TEXT NOT NULL, count INTEGER NOT NULL, PRIMARY KEY (brand_id, day, way))`
+
 export default defineFamily({
-  tables: `CREATE TABLE past_purchase (id INTEGER PRIMARY KEY, phone TEXT NOT NULL, merchant_id INTEGER NOT NULL, brand_name TEXT NOT NULL,
-    orders INTEGER NOT NULL, amount REAL NOT NULL, points INTEGER NOT NULL, claimed_at INTEGER);
-    CREATE INDEX past_purchase_phone ON past_purchase (phone);
-    CREATE TABLE claim_visit (brand_id INTEGER NOT NULL, day TEXT NOT NULL, way TEXT NOT NULL, count INTEGER NOT NULL, PRIMARY KEY (brand_id, day, way))`,
+  tables: TABLES,
   firstData: () => ({
     past_purchase: [past(2, 7, '一盏茶社', 6, 268.5, 120), past(2, 3, '折角书店', 2, 96, 45), past(4, 7, '一盏茶社', 1, 38, 18)],
   }),

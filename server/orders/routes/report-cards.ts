@@ -10,16 +10,13 @@ import { memberById } from '../../members/members'
 import { orderRecord } from '../order-record'
 import { GIFT, ownOrder, type Order } from '../orders'
 import { LISTED, orderNoOf, wholeOrder } from '../whole-orders'
-import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
+import { answers, defineFamily, listPage, refuse, type Call, type Database, type RowOf } from '../../family'
 import { Input } from '../../input'
 import { DAY, timeText } from '../../time'
 
-interface ReportCard {
+interface ReportCard extends RowOf<typeof TABLES, 'report_card'> {
   /** Too large to be guessed: whoever knows it may see the card. */
   id: number
-  order_id: number
-  shares: number
-  created_at: number
 }
 
 const PAID: number[] = [ORDER.paid, ORDER.shipped, ORDER.completed, ORDER.refunding]
@@ -129,10 +126,12 @@ function receipt({ db }: Call, { id, shares }: ReportCard, inviterId: number) {
   }
 }
 
+const TABLES = `
+  CREATE TABLE report_card (id INTEGER PRIMARY KEY, order_id INTEGER NOT NULL UNIQUE, shares INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE report_card (id INTEGER PRIMARY KEY, order_id INTEGER NOT NULL UNIQUE, shares INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
-  `,
+  tables: TABLES,
   // That of the first sample order has an address that can be written down.
   firstData: (now) => ({ report_card: [{ id: 1_000_000_000_001, order_id: 1, shares: 3, created_at: now - 40 * DAY }] }),
   spoken: { '/consumer-report-cards': 'lines.text' },

@@ -2,22 +2,12 @@
 import type { footprintApi, LightedSpot, NearbySpot } from '@/api/modules/footprint'
 import { distance } from '../../brands/brands'
 import { book } from '../../eggs/ledger'
-import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
+import { answers, defineFamily, refuse, type Call, type Database, type RowOf } from '../../family'
 import { SAMPLE_SPOTS } from '../../samples/cities'
 import { startOfDay } from '../../time'
 
-interface Spot {
-  id: number
-  city: string
-  name: string
-  latitude: number
-  longitude: number
-}
-interface Light {
-  spot_id: number
-  seq: number
-  reward: number
-}
+type Spot = RowOf<typeof TABLES, 'footprint_spot'>
+type Light = RowOf<typeof TABLES, 'footprint_light'>
 
 /** How far from a place one still stands at it; phones are not more exact between houses. */
 const STANDING_M = 200
@@ -97,12 +87,14 @@ function light({ db, memberId, input, now }: Call): LightedSpot {
   })
 }
 
+const TABLES = `
+  CREATE TABLE footprint_spot (id INTEGER PRIMARY KEY, city TEXT NOT NULL, name TEXT NOT NULL, latitude REAL NOT NULL, longitude REAL NOT NULL);
+  CREATE TABLE footprint_light (
+    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, spot_id INTEGER NOT NULL, seq INTEGER NOT NULL, reward INTEGER NOT NULL,
+    created_at INTEGER NOT NULL, UNIQUE (member_id, spot_id), UNIQUE (spot_id, seq))`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE footprint_spot (id INTEGER PRIMARY KEY, city TEXT NOT NULL, name TEXT NOT NULL, latitude REAL NOT NULL, longitude REAL NOT NULL);
-    CREATE TABLE footprint_light (
-      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, spot_id INTEGER NOT NULL, seq INTEGER NOT NULL, reward INTEGER NOT NULL,
-      created_at INTEGER NOT NULL, UNIQUE (member_id, spot_id), UNIQUE (spot_id, seq))`,
+  tables: TABLES,
   personal: {
     // Who came first, second and third stays so.
     footprint_light: 'keep',

@@ -1,6 +1,6 @@
 /** What the home page gathers from everywhere. */
 import type { homeApi, HomeNotice } from '@/api/modules/home'
-import { answers, defineFamily, pageFrom, type Database } from '../../family'
+import { answers, defineFamily, pageFrom, type Database, type RowOf } from '../../family'
 import { COUNTS_IN_HALL } from '../../play/game-boards'
 import { gameOf } from '../../play/game-rows'
 import { roundsNow, taskRecords, TASKS_FOR_MEMBER, viewerOf } from '../../tasks/task-record'
@@ -22,15 +22,10 @@ const ACTIVITY_TYPES = {
 }
 type ActivityType = keyof typeof ACTIVITY_TYPES
 
-interface Activity {
-  id: number
+interface Activity extends RowOf<typeof TABLES, 'home_activity'> {
   type: ActivityType
-  title: string
-  description: string
   /** Several pictures are parted by two bars. */
   image: string
-  items: number
-  last_at: number
 }
 
 const SAMPLE_ACTIVITIES: [
@@ -86,13 +81,15 @@ const activityRecord = (db: Database, now: number, { type, items, last_at, ...re
 
 const OPEN = 'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota)'
 
+const TABLES = `
+  CREATE TABLE home_notice (id INTEGER PRIMARY KEY, title TEXT NOT NULL, content TEXT NOT NULL, is_top INTEGER NOT NULL, created_at INTEGER NOT NULL);
+  CREATE TABLE home_activity (
+    id INTEGER PRIMARY KEY, type TEXT NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, image TEXT NOT NULL,
+    items INTEGER NOT NULL, last_at INTEGER NOT NULL);
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE home_notice (id INTEGER PRIMARY KEY, title TEXT NOT NULL, content TEXT NOT NULL, is_top INTEGER NOT NULL, created_at INTEGER NOT NULL);
-    CREATE TABLE home_activity (
-      id INTEGER PRIMARY KEY, type TEXT NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, image TEXT NOT NULL,
-      items INTEGER NOT NULL, last_at INTEGER NOT NULL);
-  `,
+  tables: TABLES,
   firstData: (now) => ({
     home_notice: [
       {

@@ -3,19 +3,13 @@ import type { recycleApi, RecycleRecord } from '@/api/modules/recycle'
 import { RECYCLE_CONDITIONS, type RecycleCondition } from '../../../src/utils/recycling'
 import { book } from '../../eggs/ledger'
 import { answerOnce } from '../../members/requests'
-import { answers, defineFamily, devOnly, refuse, type Database } from '../../family'
+import { answers, defineFamily, devOnly, refuse, type Database, type RowOf } from '../../family'
 import { DAY, timeText } from '../../time'
 
-interface Application {
-  id: number
-  member_id: number
-  device: string
+interface Application extends RowOf<typeof TABLES, 'recycling'> {
   condition: RecycleCondition
-  final_price: number
-  created_at: number
   /** When the device arrived, and when it was paid for; 0 before. */
   arrived_at: number
-  paid_at: number
 }
 
 /** Kinds of devices, as the app lists them, and from 101 on the devices that come in most. */
@@ -69,11 +63,13 @@ function recordOf(application: Application): RecycleRecord {
 const ownApplication = (db: Database, id: number, memberId: number) =>
   db.one<Application>('SELECT * FROM recycling WHERE id = :id AND member_id = :memberId', { id, memberId }) ?? refuse(404, '回收申请不存在')
 
+const TABLES = `CREATE TABLE recycling (
+  id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, device TEXT NOT NULL, condition TEXT NOT NULL, final_price INTEGER NOT NULL DEFAULT 0,
+  created_at INTEGER NOT NULL, arrived_at INTEGER NOT NULL DEFAULT 0, paid_at INTEGER NOT NULL DEFAULT 0);
+  CREATE INDEX recycling_member ON recycling (member_id)`
+
 export default defineFamily({
-  tables: `CREATE TABLE recycling (
-    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, device TEXT NOT NULL, condition TEXT NOT NULL, final_price INTEGER NOT NULL DEFAULT 0,
-    created_at INTEGER NOT NULL, arrived_at INTEGER NOT NULL DEFAULT 0, paid_at INTEGER NOT NULL DEFAULT 0);
-    CREATE INDEX recycling_member ON recycling (member_id)`,
+  tables: TABLES,
   personal: { recycling: 'delete' },
   firstData: (now) => ({
     recycling: [

@@ -1,20 +1,18 @@
 /** What the short dramas are about, and how far a member is with them. */
 import type { adDramaApi } from '@/api/modules/ad-drama'
-import { answers, defineFamily, membersOnly, pageOf } from '../../family'
+import { answers, defineFamily, membersOnly, pageOf, type RowOf } from '../../family'
 import { DRAMA_CATEGORIES, SAMPLE_DRAMAS, SAMPLE_WATCHED } from '../../samples/dramas'
 import { HOUR, timeText } from '../../time'
 
 const coverOf = (scene: string) => `/static/images/scenes/${scene}.png`
 
-interface Watched {
-  drama_id: number
-  episodes: string
-  changed_at: number
-}
+type Watched = RowOf<typeof TABLES, 'drama_progress'>
+
+const TABLES = `CREATE TABLE drama_progress (
+  member_id INTEGER NOT NULL, drama_id INTEGER NOT NULL, episodes TEXT NOT NULL, changed_at INTEGER NOT NULL, PRIMARY KEY (member_id, drama_id))`
 
 export default defineFamily({
-  tables: `CREATE TABLE drama_progress (
-    member_id INTEGER NOT NULL, drama_id INTEGER NOT NULL, episodes TEXT NOT NULL, changed_at INTEGER NOT NULL, PRIMARY KEY (member_id, drama_id))`,
+  tables: TABLES,
   personal: { drama_progress: 'delete' },
   firstData: (now) => ({
     drama_progress: SAMPLE_WATCHED.map(({ member, drama, open, hours }) => ({

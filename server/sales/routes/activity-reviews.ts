@@ -5,20 +5,14 @@ import { countActions } from '../../tasks/actions'
 import { book } from '../../eggs/ledger'
 import { notify } from '../../messages/notifications'
 import { answerOnce } from '../../members/requests'
-import { answers, defineFamily, listPage, membersOnly, refuse, type Call, type Database } from '../../family'
+import { answers, defineFamily, listPage, membersOnly, refuse, type Call, type Database, type RowOf } from '../../family'
 import { HOUR, timeText } from '../../time'
 
 const REWARD = 10
 
 /** "waiting" until it was looked through; "read" brings nothing. */
-interface ActivityReview {
-  id: number
-  member_id: number
-  activity_type: string
-  rating: number
-  content: string
+interface ActivityReview extends RowOf<typeof TABLES, 'activity_review'> {
   reward_status: 'waiting' | 'issued' | 'read'
-  created_at: number
 }
 
 /** Each character counts once for this: what is typed to fill the line says nothing. */
@@ -59,10 +53,12 @@ function lookThrough(db: Database, now: number): void {
     })
 }
 
+const TABLES = `CREATE TABLE activity_review (
+  id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, activity_type TEXT NOT NULL, rating INTEGER NOT NULL, content TEXT NOT NULL,
+  images TEXT NOT NULL DEFAULT '[]', reward_status TEXT NOT NULL DEFAULT 'waiting', created_at INTEGER NOT NULL, UNIQUE (member_id, activity_type))`
+
 export default defineFamily({
-  tables: `CREATE TABLE activity_review (
-    id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, activity_type TEXT NOT NULL, rating INTEGER NOT NULL, content TEXT NOT NULL,
-    images TEXT NOT NULL DEFAULT '[]', reward_status TEXT NOT NULL DEFAULT 'waiting', created_at INTEGER NOT NULL, UNIQUE (member_id, activity_type))`,
+  tables: TABLES,
   personal: { activity_review: 'delete' },
   passTime: lookThrough,
   routes: {

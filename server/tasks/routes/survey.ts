@@ -4,7 +4,7 @@ import { recordAction } from '../actions'
 import { hadBefore } from '../../members/former-logins'
 import { book } from '../../eggs/ledger'
 import { answerOnce } from '../../members/requests'
-import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
+import { answers, defineFamily, listPage, refuse, type Database, type RowOf } from '../../family'
 
 interface Question {
   id: number
@@ -16,13 +16,9 @@ interface Question {
   options: string[]
   placeholder?: string
 }
-interface Survey {
-  id: number
-  title: string
-  description: string
+interface Survey extends RowOf<typeof TABLES, 'survey'> {
   /** Gold eggs for answering it; 0 where a task pays. */
   reward: number
-  questions: string
 }
 
 const LONGEST_ANSWER = 500
@@ -76,11 +72,13 @@ function isAnswer({ type, required, options }: Question, answer: unknown): boole
   return type === 'radio' ? isOption(answer) : typeof answer === 'string' && answer.length <= LONGEST_ANSWER
 }
 
+const TABLES = `
+  CREATE TABLE survey (id INTEGER PRIMARY KEY, title TEXT NOT NULL, description TEXT NOT NULL, reward INTEGER NOT NULL DEFAULT 0, questions TEXT NOT NULL);
+  CREATE TABLE survey_answer (id INTEGER PRIMARY KEY, survey_id INTEGER NOT NULL, member_id INTEGER NOT NULL, answers TEXT NOT NULL, created_at INTEGER NOT NULL, UNIQUE (survey_id, member_id));
+`
+
 export default defineFamily({
-  tables: `
-    CREATE TABLE survey (id INTEGER PRIMARY KEY, title TEXT NOT NULL, description TEXT NOT NULL, reward INTEGER NOT NULL DEFAULT 0, questions TEXT NOT NULL);
-    CREATE TABLE survey_answer (id INTEGER PRIMARY KEY, survey_id INTEGER NOT NULL, member_id INTEGER NOT NULL, answers TEXT NOT NULL, created_at INTEGER NOT NULL, UNIQUE (survey_id, member_id));
-  `,
+  tables: TABLES,
   personal: { survey_answer: 'delete' },
   once: { survey: 'SELECT survey_id AS id FROM survey_answer WHERE member_id = :memberId' },
   firstData: () => ({ survey: SURVEYS }),

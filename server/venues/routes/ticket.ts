@@ -4,7 +4,7 @@ import { namedBrand, namesBrand, storeById, type Store } from '../../brands/bran
 import { findProducts } from '../../products/find-products'
 import { balanceOf, book } from '../../eggs/ledger'
 import { noteTry, PAUSE, wrongTries } from '../../members/tries'
-import { answers, defineFamily, refuse, type Call } from '../../family'
+import { answers, defineFamily, refuse, type Call, type RowOf } from '../../family'
 import { startOfDay } from '../../time'
 
 /** What is printed: kind, series and number. Codes of a series that begin alike belong to one kind of ticket. */
@@ -22,11 +22,7 @@ const PAUSE_MINUTES = PAUSE / 60_000
 /** Whoever hands a ticket in again so soon has not heard that its coins came. */
 const UNHEARD = 10 * 60_000
 
-interface Ticket {
-  code: string
-  used_by: number | null
-  used_at: number | null
-}
+type Ticket = RowOf<typeof TABLES, 'ticket'>
 
 /** As the codes stand in the book, whatever the printer or the member put between their parts. */
 const normalized = (code: string) => code.toUpperCase().replace(/[\s-]/g, '')
@@ -133,8 +129,10 @@ function entry(call: Call): TicketEntry {
   }
 }
 
+const TABLES = 'CREATE TABLE ticket (code TEXT PRIMARY KEY, used_by INTEGER, used_at INTEGER)'
+
 export default defineFamily({
-  tables: 'CREATE TABLE ticket (code TEXT PRIMARY KEY, used_by INTEGER, used_at INTEGER)',
+  tables: TABLES,
   personal: {
     // Each is used once.
     ticket: 'keep',
