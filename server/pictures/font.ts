@@ -17,10 +17,7 @@ async function unpack(): Promise<void> {
   mkdirSync(folder, { recursive: true })
   for (const name of readdirSync(PACKED).filter((file) => file.endsWith('.woff2')))
     writeFileSync(join(folder, name.replace('woff2', 'ttf')), await decompress(readFileSync(join(PACKED, name))))
-  writeFileSync(
-    join(folder, 'fonts.conf'),
-    `<?xml version="1.0"?><fontconfig><dir>${UNPACKED}</dir><cachedir>${join(UNPACKED, 'index')}</cachedir></fontconfig>`,
-  )
+  writeFileSync(join(folder, 'fonts.conf'), '<?xml version="1.0"?><fontconfig><dir prefix="relative">.</dir></fontconfig>')
   try {
     renameSync(folder, UNPACKED)
   } catch (error) {
@@ -30,15 +27,14 @@ async function unpack(): Promise<void> {
   }
 }
 
-let drawing: Promise<(typeof import('sharp'))['default']> | undefined
+let unpacking: Promise<void> | undefined
 /** What draws pictures, and knows this font alone. Slow to load, and seldom needed. */
-export const withFont = () =>
-  (drawing ??= (async () => {
-    if (!existsSync(SETTINGS)) await unpack()
-    // Read when the first words are drawn.
-    process.env.FONTCONFIG_FILE = SETTINGS
-    return (await import('sharp')).default
-  })())
+export async function withFont() {
+  if (!existsSync(SETTINGS)) await (unpacking ??= unpack().finally(() => (unpacking = undefined)))
+  // Read when the first words are drawn.
+  process.env.FONTCONFIG_FILE = SETTINGS
+  return (await import('sharp')).default
+}
 
 /** How wide a character is, in parts of its height. */
 const widths = new Map<string, number>()
