@@ -3,6 +3,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { dayText } from '../time'
 import { brandById, distance, type Store } from '../brands/brands'
 import { book, isBooked } from '../eggs/ledger'
+import { defineVisits } from '../places/annual-report'
 import { payGuest } from './store-queue'
 
 export const CHECK_IN_REWARD = 50
@@ -51,6 +52,14 @@ export function checkIn(db: Database, memberId: number, store: Store, place: Pla
     return checkInOf(db, memberId, now)!
   })
 }
+
+defineVisits((db, year) =>
+  db.all(
+    `SELECT 'checkin' AS kind, c.created_at AS at, s.city, s.latitude, s.longitude
+    FROM check_in c JOIN store s ON s.id = c.store_id WHERE c.member_id = :memberId AND c.created_at >= :from AND c.created_at < :until`,
+    year,
+  ),
+)
 
 const TABLES = `
   CREATE TABLE check_in (

@@ -3,6 +3,7 @@ import type { footprintApi, LightedSpot, NearbySpot } from '@/api/modules/footpr
 import { distance } from '../../brands/brands'
 import { book } from '../../eggs/ledger'
 import { answers, defineFamily, refuse, type Call, type Database, type RowOf } from '../../family'
+import { defineVisits } from '../../places/annual-report'
 import { SAMPLE_SPOTS } from '../../samples/cities'
 import { startOfDay } from '../../time'
 
@@ -86,6 +87,14 @@ function light({ db, memberId, input, now }: Call): LightedSpot {
     }
   })
 }
+
+defineVisits((db, year) =>
+  db.all(
+    `SELECT 'light' AS kind, l.created_at AS at, s.city, s.latitude, s.longitude, l.seq = 1 AS isFirst
+    FROM footprint_light l JOIN footprint_spot s ON s.id = l.spot_id WHERE l.member_id = :memberId AND l.created_at >= :from AND l.created_at < :until`,
+    year,
+  ),
+)
 
 const TABLES = `
   CREATE TABLE footprint_spot (id INTEGER PRIMARY KEY, city TEXT NOT NULL, name TEXT NOT NULL, latitude REAL NOT NULL, longitude REAL NOT NULL);
