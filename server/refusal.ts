@@ -17,3 +17,19 @@ export class Refusal extends Error {
 export function refuse(code: number, message: string, status?: number, data?: unknown): never {
   throw new Refusal(code, message, status, data)
 }
+
+/**
+ * What stands in a member's way, in the words with which the act refuses; empty where nothing does. Records tell it by the
+ * same check that the act makes, so that no list offers what will be refused:
+ *
+ *   block_reason: obstacle(() => checkPiece(db, offer, visitorId, now))
+ */
+export function obstacle(check: () => unknown): string {
+  try {
+    check()
+    return ''
+  } catch (error) {
+    if (error instanceof Refusal) return error.message
+    throw error
+  }
+}

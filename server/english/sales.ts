@@ -10,6 +10,7 @@ export default {
   '上次抢到没有付款，先让给别人，{minutes} 分钟后再来':
     "You didn't pay for the last one, so others come first. Try again in {minutes} {minutes:minute|minutes}",
   '你已经抢到了，在“我的订单”里看': 'You already have one, see My orders',
+  抢完了: 'All gone',
   支付成功: 'Paid',
   付款正在确认: 'Your payment is being confirmed',
   拼团每人限购一件: 'One for each member',

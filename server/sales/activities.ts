@@ -30,9 +30,13 @@ export const activityStatus = ({ starts_at, ends_at }: Pick<Activity, 'starts_at
   starts_at > now ? 'upcoming' : ends_at <= now ? 'ended' : 'ongoing'
 /** The same in SQL. */
 export const STATUS_SQL = "CASE WHEN starts_at > :now THEN 'upcoming' WHEN ends_at <= :now THEN 'ended' ELSE 'ongoing' END"
-export const ACTIVITY_STATUS_TEXT = { upcoming: '即将开始', ongoing: '报名中', ended: '已结束' }
+const STATUS_TEXT = { upcoming: '即将开始', ongoing: '报名中', ended: '已结束' }
 
 export const isFull = ({ quota, taken }: Activity) => quota > 0 && taken >= quota
+export function statusText(activity: Activity, now: number): string {
+  const status = activityStatus(activity, now)
+  return status === 'ongoing' && isFull(activity) ? '名额已满' : STATUS_TEXT[status]
+}
 
 /** From when to when, without the year. */
 /** What holds for all of them. */
@@ -64,7 +68,7 @@ defineBrandActivities('activity', '活动', '/pages/activity/detail?id=', (db, b
       time_text: spanText(activity.starts_at, activity.ends_at),
       status: Number(status === 'ongoing'),
       status_key: status,
-      status_text: ACTIVITY_STATUS_TEXT[status],
+      status_text: statusText(activity, now),
       participant_count: activity.taken,
       participant_text: `${activity.taken} 人报名`,
     }

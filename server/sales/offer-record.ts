@@ -3,11 +3,12 @@ import { REFUSED } from '../../src/api/codes'
 import { ORDER } from '../../src/api/codes/order'
 import { refuse, type Database } from '../family'
 import { yuan } from '../../src/utils/money'
+import { obstacle } from '../refusal'
 import { spanText } from '../time'
 import { defineBrandActivities } from '../brands/brand-activities'
 import type { Brand } from '../brands/brands'
-import { statusOf, type Offer } from './offers'
-import type { Order } from '../orders/orders'
+import { checkPiece, orderIn, statusOf, type Offer } from './offers'
+import type { Order } from '../orders/order'
 import { productById, skuName, skusOf, type Product } from '../products/products'
 
 /** With the variant that is sold. */
@@ -44,6 +45,15 @@ export function checkPaid({ status }: Order): void {
 export const eggsAndMoney = ({ points, cash }: Pick<Offer, 'points' | 'cash'>) =>
   [points && `${points} 枚金蛋`, cash && `¥${yuan(cash)}`].filter(Boolean).join(' + ')
 
+/** Where the member stands: their own order, and what keeps them from buying. */
+export function standIn(db: Database, offer: Offer, memberId: number | undefined, now: number) {
+  const order = orderIn(db, offer, memberId)
+  return {
+    my_order: order ? { id: order.id, status: order.status } : null,
+    block_reason: order ? '' : obstacle(() => checkPiece(db, offer, memberId, now)),
+  }
+}
+
 const STATUS_TEXT = { pending: '未开始', ongoing: '进行中', ended: '已结束' }
 
 /** Lists the sales of a kind among what goes on at a brand. */
@@ -65,7 +75,7 @@ export const showAtBrands = (type: string, name: string, page: string, kind: Off
           time_text: spanText(offer.starts_at, offer.ends_at),
           status: Number(status === 'ongoing'),
           status_key: status === 'pending' ? 'upcoming' : status,
-          status_text: STATUS_TEXT[status],
+          status_text: status === 'ongoing' && offer.taken >= offer.quota ? '抢完了' : STATUS_TEXT[status],
           participant_count: offer.taken,
           participant_text: `${offer.taken} 人已买`,
         }

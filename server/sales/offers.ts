@@ -6,7 +6,7 @@ import { ORDER } from '../../src/api/codes/order'
 import { defineFamily, refuse, type Database } from '../family'
 import { fen } from '../../src/utils/money'
 import { SAMPLE_OFFERS } from '../samples/offers'
-import type { Order } from '../orders/orders'
+import type { Order } from '../orders/order'
 
 export interface Offer {
   id: number
@@ -48,10 +48,13 @@ export const IS_OFFERED = 'product_id IN (SELECT id FROM product WHERE on_shelf)
 
 /** How many can be bought from now. */
 export const openOffers = (db: Database, kind: Offer['kind'], now: number) =>
-  db.value<number>(`SELECT COUNT(*) FROM offer WHERE kind = :kind AND ${IS_OFFERED} AND starts_at <= :now AND ends_at > :now`, {
-    kind,
-    now,
-  })!
+  db.value<number>(
+    `SELECT COUNT(*) FROM offer WHERE kind = :kind AND ${IS_OFFERED} AND starts_at <= :now AND ends_at > :now AND taken < quota`,
+    {
+      kind,
+      now,
+    },
+  )!
 
 /** The member's order in a sale; one that ended does not count. */
 export const orderIn = (db: Database, { id, round }: Offer, memberId: number | undefined) =>
@@ -74,15 +77,19 @@ function checkPause(db: Database, { id, round }: Offer, memberId: number, now: n
   if (minutes > 0) refuse(50002, `上次抢到没有付款，先让给别人，${minutes} 分钟后再来`)
 }
 
-/** Takes one piece for an order, or says why there is none. Belongs into the transaction that places it. */
-export function takePiece(db: Database, { id, kind, product_id }: Offer, memberId: number, now: number): void {
-  // Read anew: others may have been quicker.
-  const offer = offerById(db, kind, id)
+/** Refuses where the member, or a visitor, cannot have a piece now. */
+export function checkPiece(db: Database, offer: Offer, memberId: number | undefined, now: number): void {
   const status = statusOf(offer, now)
   if (status !== 'ongoing') refuse(50002, status === 'pending' ? '活动还没有开始' : '活动已经结束')
   if (orderIn(db, offer, memberId)) refuse(50002, '这件商品每人限购一次')
   if (offer.taken >= offer.quota) refuse(50003, '已经抢完了，下次早点来')
-  if (kind === 'seckill') checkPause(db, offer, memberId, now)
+  if (memberId && offer.kind === 'seckill') checkPause(db, offer, memberId, now)
+}
+
+/** Takes one piece for an order, or says why there is none. Belongs into the transaction that places it. */
+export function takePiece(db: Database, { id, kind, product_id }: Offer, memberId: number, now: number): void {
+  // Read anew: others may have been quicker.
+  checkPiece(db, offerById(db, kind, id), memberId, now)
   db.run('UPDATE offer SET taken = taken + 1 WHERE id = :id', { id })
   db.run('UPDATE product SET sales = sales + 1 WHERE id = :product_id', { product_id })
 }

@@ -48,10 +48,17 @@ function newCode(db: Database): string {
 type Words = Pick<Registration, 'real_name' | 'phone' | 'remark'>
 const MISSING: Record<keyof Words, string> = { real_name: '请填写姓名', phone: '请填写手机号', remark: '请填写备注' }
 
-function checkWords({ fields }: Activity, words: Words): void {
-  for (const [name, required] of Object.entries(JSON.parse(fields) as Record<keyof Words, boolean>))
-    if (required && !words[name as keyof Words]) refuse(400, MISSING[name as keyof Words])
-  if (words.phone && !/^1\d{10}$/.test(words.phone)) refuse(400, '手机号不对，请核对一下')
+/** What the form asks for, and nothing else: a name that nobody typed is not kept. */
+function askedWords({ fields }: Activity, words: Words): Words {
+  const asked = JSON.parse(fields) as Partial<Record<keyof Words, boolean>>
+  const isAsked = (name: keyof Words) => name in asked || !Object.keys(asked).length
+  const kept = { real_name: '', phone: '', remark: '' }
+  for (const name of Object.keys(MISSING) as (keyof Words)[]) {
+    if (asked[name] && !words[name]) refuse(400, MISSING[name])
+    if (isAsked(name)) kept[name] = words[name]
+  }
+  if (kept.phone && !/^1\d{10}$/.test(kept.phone)) refuse(400, '手机号不对，请核对一下')
+  return kept
 }
 
 /** Whoever asks again, since the answer got lost, has the place that they have. */
@@ -62,11 +69,11 @@ export function register(db: Database, memberId: number, activityId: number, wor
     if (known) return known
     const reason = closedReason(activity, now)
     if (reason) refuse(50002, reason)
-    checkWords(activity, words)
+    const kept = askedWords(activity, words)
     takeSeat(db, activityId)
     const { round, starts_at, ends_at } = activity
     const id = db.insert('activity_registration', {
-      ...words,
+      ...kept,
       ...{ activity_id: activityId, round, member_id: memberId, status: REGISTRATION.joined, code: newCode(db), starts_at, ends_at },
       created_at: now,
     })
@@ -74,12 +81,16 @@ export function register(db: Database, memberId: number, activityId: number, wor
   })
 }
 
-export function cancelRegistration(db: Database, id: number, memberId: number): void {
+/** Once it is over, nobody else can have the place. */
+export const canCancel = ({ status, ends_at }: Registration, now: number) => status === REGISTRATION.joined && ends_at > now
+
+export function cancelRegistration(db: Database, id: number, memberId: number, now: number): void {
   db.transaction(() => {
-    const { status, activity_id, round } = ownRegistration(db, id, memberId)
+    const registration = ownRegistration(db, id, memberId)
+    const { status, activity_id, round } = registration
     // Asked for twice, it is as wanted.
     if (status === REGISTRATION.cancelled) return
-    if (status === REGISTRATION.completed) refuse(50002, '已经参加过的活动不能取消')
+    if (!canCancel(registration, now)) refuse(50002, status === REGISTRATION.completed ? '已经参加过的活动不能取消' : '活动已经结束')
     db.update('activity_registration', id, { status: REGISTRATION.cancelled })
     giveSeatBack(db, activity_id, round)
   })
@@ -153,12 +164,12 @@ export function checkInAt(db: Database, activityId: number, memberId: number, no
 }
 
 /** For an account that closes: others may have the places. */
-export function endRegistrations(db: Database, memberId: number): void {
+export function endRegistrations(db: Database, memberId: number, now: number): void {
   for (const { id } of db.all<{ id: number }>(
-    `SELECT id FROM activity_registration WHERE member_id = :memberId AND status = ${REGISTRATION.joined}`,
-    { memberId },
+    `SELECT id FROM activity_registration WHERE member_id = :memberId AND status = ${REGISTRATION.joined} AND ends_at > :now`,
+    { memberId, now },
   ))
-    cancelRegistration(db, id, memberId)
+    cancelRegistration(db, id, memberId, now)
 }
 
 const TABLES = `

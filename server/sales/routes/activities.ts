@@ -1,6 +1,6 @@
 /** The activities that one can register for, and who wants to be told when they begin. */
 import type { activityApi, ActivityRecord } from '@/api/modules/activity'
-import { ACTIVITY_STATUS_TEXT, activityById, activityStatus, INVITED_TO, isFull, rulesOf, STATUS_SQL, type Activity } from '../activities'
+import { activityById, activityStatus, INVITED_TO, isFull, rulesOf, STATUS_SQL, statusText, type Activity } from '../activities'
 import { brandById } from '../../brands/brands'
 import { registrationFor } from '../registrations'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Call, type Database } from '../../family'
@@ -14,6 +14,7 @@ const isReminded = (db: Database, activityId: number, memberId = 0) =>
 function record({ db, visitorId, now }: Pick<Call, 'db' | 'visitorId' | 'now'>, activity: Activity) {
   const { id, brand_id, title, cover, reward, taken, quota, starts_at, ends_at, place } = activity
   const time_status = activityStatus(activity, now)
+  const registration = registrationFor(db, activity, visitorId)
   return {
     id,
     source: brand_id ? 'brand' : 'platform',
@@ -30,7 +31,10 @@ function record({ db, visitorId, now }: Pick<Call, 'db' | 'visitorId' | 'now'>, 
     time_text: spanText(starts_at, ends_at),
     time_status,
     status: STATUS_NUMBER[time_status],
-    time_status_text: ACTIVITY_STATUS_TEXT[time_status],
+    time_status_text: statusText(activity, now),
+    is_full: isFull(activity),
+    has_joined: !!registration,
+    my_registration_id: registration?.id ?? 0,
     my_reminded: isReminded(db, id, visitorId),
   } satisfies ActivityRecord
 }
@@ -60,10 +64,9 @@ export default defineFamily({
       )
     }),
     'GET /activity/detail': answers<typeof activityApi.getActivityDetail>((call) => {
-      const { db, input, now, visitorId } = call
+      const { db, input, now } = call
       const activity = activityById(db, input.id('activity_id'))
       const { brand_id, place, category, description, quota, taken, ends_at, inviter_reward, invitee_reward } = activity
-      const registration = registrationFor(db, activity, visitorId)
       return {
         ...record(call, activity),
         ...hostOf(db, brand_id),
@@ -74,10 +77,7 @@ export default defineFamily({
         rules: rulesOf(activity),
         remain_days: activityStatus(activity, now) === 'ongoing' ? Math.ceil((ends_at - now) / DAY) : 0,
         progress: quota ? Math.min(100, Math.round((taken / quota) * 100)) : 0,
-        is_full: isFull(activity),
         participation_limit_text: quota ? `共 ${quota} 个名额` : '',
-        has_joined: !!registration,
-        my_registration_id: registration?.id ?? 0,
         invite_config: { enabled: !!(inviter_reward || invitee_reward), inviter_amount: inviter_reward, invitee_amount: invitee_reward },
       }
     }),

@@ -2,9 +2,11 @@
 import type { GroupBuyActivity, GroupBuyTeam, groupBuyApi } from '@/api/modules/group-buy'
 import { ORDER } from '../../../src/api/codes/order'
 import { membersOf, openTeams, teamOf, type Team } from '../group-buys'
-import { checkPaid, merchantFields, offerTitle, orderByNo, showAtBrands } from '../offer-record'
+import { checkPaid, merchantFields, offerTitle, orderByNo, showAtBrands, standIn } from '../offer-record'
 import { inviteTo, IS_OFFERED, offerById, orderIn, statusOf, type Offer } from '../offers'
-import { cancelOrder, placeOrders, sendTo, type Order } from '../../orders/orders'
+import type { Order } from '../../orders/order'
+import { placeOrders, sendTo } from '../../orders/placing'
+import { cancelOrder } from '../../orders/ending'
 import { createPayment } from '../../eggs/payments'
 import { detailFields } from '../../products/product-details'
 import { productById } from '../../products/products'
@@ -13,7 +15,7 @@ import { answers, defineFamily, listPage, refuse, type Database } from '../../fa
 import { yuan } from '../../../src/utils/money'
 import { timeText } from '../../time'
 
-function record(db: Database, offer: Offer, now: number): GroupBuyActivity {
+function record(db: Database, offer: Offer, memberId: number | undefined, now: number): GroupBuyActivity {
   const product = productById(db, offer.product_id)
   return {
     id: offer.id,
@@ -31,6 +33,7 @@ function record(db: Database, offer: Offer, now: number): GroupBuyActivity {
     start_time: timeText(offer.starts_at),
     end_time: timeText(offer.ends_at),
     activity_status: statusOf(offer, now),
+    ...standIn(db, offer, memberId, now),
     ...merchantFields(db, product),
   }
 }
@@ -54,14 +57,15 @@ const TABS: Record<string, Team['status']> = { ongoing: 'open', success: 'full',
 showAtBrands('group_buy', '拼团', '/pages/marketing/group-buy/detail?id=', 'group')
 
 export default defineFamily({
+  spoken: { '/group-buy': 'block_reason' },
   routes: {
-    'GET /group-buy/list': answers<typeof groupBuyApi.getList>(({ db, input, now }) =>
+    'GET /group-buy/list': answers<typeof groupBuyApi.getList>(({ db, input, visitorId, now }) =>
       listPage(
         db,
-        `SELECT * FROM offer WHERE kind = 'group' AND ${IS_OFFERED} AND ${input.pick('status', STATUSES) ?? '1'} ORDER BY ends_at <= :now, starts_at > :now, ends_at, id`,
+        `SELECT * FROM offer WHERE kind = 'group' AND ${IS_OFFERED} AND ${input.pick('status', STATUSES) ?? '1'} ORDER BY ends_at <= :now, starts_at > :now, taken >= quota, ends_at, id`,
         { now },
         input.page(20),
-        (offer: Offer) => record(db, offer, now),
+        (offer: Offer) => record(db, offer, visitorId, now),
       ),
     ),
     'GET /group-buy/detail/:id': answers<typeof groupBuyApi.getDetail>(({ db, input, visitorId, now }) => {
@@ -72,7 +76,7 @@ export default defineFamily({
       const team = order && teamOf(db, order.id)
       return {
         activity: {
-          ...record(db, offer, now),
+          ...record(db, offer, visitorId, now),
           product: { main_image: product.image, detail_html: detailFields(db, product).detail_html, description: product.subtitle },
         },
         available_teams: openTeams(db, offer, now).map((each) => teamRecord(db, each)),
@@ -105,11 +109,13 @@ export default defineFamily({
             order_id,
           })!
           const { on_shelf } = productById(db, product_id)
+          const offer = offerById(db, 'group', team.offer_id)
           return {
             ...teamRecord(db, team),
             id: order_id,
             activity_id: team.offer_id,
-            activity_status: on_shelf ? statusOf(offerById(db, 'group', team.offer_id), now) : 'disabled',
+            activity_status: on_shelf ? statusOf(offer, now) : 'disabled',
+            ...standIn(db, offer, memberId, now),
             product_id: on_shelf ? product_id : 0,
             source,
             product_image: image,

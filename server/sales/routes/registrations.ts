@@ -1,9 +1,17 @@
 /** Registering for an activity, and the code that one shows at its door. */
 import type { registrationApi } from '@/api/modules/registration'
 import { REGISTRATION } from '../../../src/api/codes/registration'
-import { ACTIVITY_STATUS_TEXT, activityById, activityStatus } from '../activities'
+import { activityById, activityStatus, statusText } from '../activities'
 import { useUp } from '../../coupons/counter-codes'
-import { cancelRegistration, closedReason, ownRegistration, register, registrationFor, type Registration } from '../registrations'
+import {
+  canCancel,
+  cancelRegistration,
+  closedReason,
+  ownRegistration,
+  register,
+  registrationFor,
+  type Registration,
+} from '../registrations'
 import { answers, defineFamily, devOnly, listPage, membersOnly } from '../../family'
 import { spanText, timeText } from '../../time'
 
@@ -13,12 +21,11 @@ export default defineFamily({
     'GET /activity-registrations/form': answers<typeof registrationApi.getRegistrationForm>(({ db, visitorId, input, now }) => {
       const activity = activityById(db, input.id('activity_id'))
       const registration = registrationFor(db, activity, visitorId)
-      const time_status = activityStatus(activity, now)
       return {
         activity_title: activity.title,
         cover_image: activity.cover,
-        time_status,
-        time_status_text: ACTIVITY_STATUS_TEXT[time_status],
+        time_status: activityStatus(activity, now),
+        time_status_text: statusText(activity, now),
         start_time: timeText(activity.starts_at),
         end_time: timeText(activity.ends_at),
         fields: Object.entries(JSON.parse(activity.fields) as Record<string, boolean>).map(([name, required]) => ({ name, required })),
@@ -27,6 +34,7 @@ export default defineFamily({
         my_status: registration?.status ?? null,
         has_registered: Number(!!registration),
         my_registration_id: registration?.id ?? 0,
+        can_cancel: !!registration && canCancel(registration, now),
       }
     }),
     'POST /activity-registrations': answers<typeof registrationApi.submitRegistration>(
@@ -51,7 +59,8 @@ export default defineFamily({
           'SELECT * FROM activity_registration WHERE member_id = :memberId AND :status IN (-1, status) ORDER BY id DESC',
           { memberId, status: input.integer('status', -1, -1, 2) },
           input.page(20),
-          ({ id, activity_id, status, starts_at, ends_at, created_at }: Registration) => {
+          (registration: Registration) => {
+            const { id, activity_id, status, starts_at, ends_at, created_at } = registration
             const { title, cover } = activityById(db, activity_id)
             return {
               id,
@@ -63,6 +72,7 @@ export default defineFamily({
               end_time: timeText(ends_at),
               created_at: timeText(created_at),
               activity_is_open: ends_at > now,
+              can_cancel: canCancel(registration, now),
             }
           },
         )
@@ -71,15 +81,16 @@ export default defineFamily({
       }),
     ),
     'POST /activity-registrations/:id/cancel': answers<typeof registrationApi.cancelRegistration>(
-      membersOnly(({ db, memberId, input }) => cancelRegistration(db, input.id(), memberId)),
+      membersOnly(({ db, memberId, input, now }) => cancelRegistration(db, input.id(), memberId, now)),
     ),
     'GET /activity-registrations/:id/voucher': answers<typeof registrationApi.getRegistrationVoucher>(
-      membersOnly(({ db, memberId, input }) => {
+      membersOnly(({ db, memberId, input, now }) => {
         const registration = ownRegistration(db, input.id(), memberId)
         const { id, status, code, real_name, phone, used_at } = registration
         const { title, cover, place, reward } = activityById(db, registration.activity_id)
-        // A cancelled one must not look valid at the door.
-        const isShown = !!place && status !== REGISTRATION.cancelled
+        const isOver = status === REGISTRATION.joined && registration.ends_at <= now
+        // A cancelled one, or one of last week, must not look valid at the door.
+        const isShown = !!place && status !== REGISTRATION.cancelled && !isOver
         return {
           registration_id: id,
           activity_title: title,
@@ -94,6 +105,8 @@ export default defineFamily({
           phone,
           reward_text: `${reward} 枚金蛋`,
           status,
+          is_over: isOver,
+          can_cancel: canCancel(registration, now),
         }
       }),
     ),

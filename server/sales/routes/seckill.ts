@@ -3,9 +3,10 @@ import type { SeckillActivity, seckillApi } from '@/api/modules/seckill'
 import { REFUSED } from '../../../src/api/codes'
 import { ORDER } from '../../../src/api/codes/order'
 import { isReceiverPhone } from '../../../src/utils/phone'
-import { checkPaid, merchantFields, offerTitle, orderByNo, showAtBrands } from '../offer-record'
+import { checkPaid, merchantFields, offerTitle, orderByNo, showAtBrands, standIn } from '../offer-record'
 import { IS_OFFERED, offerById, orderIn, statusOf, type Offer } from '../offers'
-import { addressFor, ownOrder, placeOrders, type Order } from '../../orders/orders'
+import { ownOrder, type Order } from '../../orders/order'
+import { addressFor, placeOrders } from '../../orders/placing'
 import { createPayment } from '../../eggs/payments'
 import { productById } from '../../products/products'
 import { answerOnce } from '../../members/requests'
@@ -13,7 +14,7 @@ import { answers, defineFamily, listPage, refuse, type Database } from '../../fa
 import { yuan } from '../../../src/utils/money'
 import { timeText } from '../../time'
 
-function record(db: Database, offer: Offer, now: number): SeckillActivity {
+function record(db: Database, offer: Offer, memberId: number | undefined, now: number): SeckillActivity {
   const product = productById(db, offer.product_id)
   return {
     id: offer.id,
@@ -26,6 +27,7 @@ function record(db: Database, offer: Offer, now: number): SeckillActivity {
     start_time: timeText(offer.starts_at),
     end_time: timeText(offer.ends_at),
     activity_status: statusOf(offer, now),
+    ...standIn(db, offer, memberId, now),
     ...merchantFields(db, product),
   }
 }
@@ -42,22 +44,21 @@ function waitingOrder(db: Database, id: number, memberId: number): Order {
 showAtBrands('seckill', '秒杀', '/pages/marketing/seckill/detail?id=', 'seckill')
 
 export default defineFamily({
+  spoken: { '/seckill': 'block_reason' },
   routes: {
     /** What runs first, then what comes, then what is over. */
-    'GET /seckill/list': answers<typeof seckillApi.getList>(({ db, input, now }) =>
+    'GET /seckill/list': answers<typeof seckillApi.getList>(({ db, input, visitorId, now }) =>
       listPage(
         db,
         `SELECT * FROM offer WHERE kind = 'seckill' AND ${IS_OFFERED} ORDER BY ends_at <= :now, starts_at > :now, taken >= quota, ends_at, id`,
         { now },
         input.page(20),
-        (offer: Offer) => record(db, offer, now),
+        (offer: Offer) => record(db, offer, visitorId, now),
       ),
     ),
-    'GET /seckill/detail/:id': answers<typeof seckillApi.getDetail>(({ db, input, visitorId, now }) => {
-      const offer = offerById(db, 'seckill', input.id())
-      const order = orderIn(db, offer, visitorId)
-      return { ...record(db, offer, now), my_order: order ? { id: order.id, status: order.status } : null }
-    }),
+    'GET /seckill/detail/:id': answers<typeof seckillApi.getDetail>(({ db, input, visitorId, now }) =>
+      record(db, offerById(db, 'seckill', input.id()), visitorId, now),
+    ),
     'POST /seckill/rush/:id': answers<typeof seckillApi.rush>((call) =>
       answerOnce(call, () => {
         const { db, input, memberId, now } = call

@@ -26,13 +26,14 @@ export interface ActivityRecord {
   status?: number | string
   time_status_text?: string
   my_reminded?: Flag
+  is_full?: Flag
+  has_joined?: Flag
+  my_registration_id?: number
 }
 /** What its own page shows besides. */
 export interface ActivityDetail extends ActivityRecord {
   name?: string
   activity_type?: string
-  has_joined?: Flag
-  my_registration_id?: number
   invite_config?: { enabled?: Flag | '1'; inviter_amount?: number; invitee_amount?: number; description?: string }
   brand_name?: string
   merchant_name?: string
@@ -46,7 +47,6 @@ export interface ActivityDetail extends ActivityRecord {
   progress?: number
   location?: string
   participant_count?: number
-  is_full?: Flag
   participation_limit_text?: string
   my_remind_at?: string
   description?: string

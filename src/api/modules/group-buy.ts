@@ -24,6 +24,10 @@ export interface GroupBuyActivity {
   start_time?: string
   end_time?: string
   activity_status?: SaleStatus
+  /** The member's own, also while it waits to be paid for. */
+  my_order?: { id: number; status: number } | null
+  /** Why the member cannot join now; empty where they can. */
+  block_reason?: string
   product?: { main_image?: string; detail_html?: string; description?: string }
   merchant_name?: string
   merchant_product_count?: number
@@ -64,6 +68,8 @@ export interface MyGroupRecord {
   activity_id?: number
   /** Of the sale: whether another group can be started. */
   activity_status?: SaleStatus
+  my_order?: GroupBuyActivity['my_order']
+  block_reason?: string
   /** What can be bought alone, 0 for nothing, and whose it is. */
   product_id?: number
   source?: string

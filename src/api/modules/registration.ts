@@ -25,6 +25,7 @@ export interface RegistrationForm {
   my_status?: number | null
   has_registered?: Flag
   my_registration_id?: number
+  can_cancel?: boolean
 }
 export interface RegistrationRecord {
   id: number
@@ -38,6 +39,7 @@ export interface RegistrationRecord {
   end_time?: string
   created_at?: string
   activity_is_open?: boolean
+  can_cancel?: boolean
 }
 export interface RegistrationCounts {
   all?: number
@@ -60,6 +62,9 @@ export interface RegistrationVoucher {
   phone?: string
   reward_text?: string
   status?: number
+  /** The event has ended without the member. */
+  is_over?: boolean
+  can_cancel?: boolean
 }
 
 /** A member's places in activities. */

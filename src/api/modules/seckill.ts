@@ -26,6 +26,8 @@ export interface SeckillActivity {
   merchant_follower_count?: number
   /** The member's own, also while it waits to be paid for. */
   my_order?: { id: number; status: number } | null
+  /** Why the member cannot have one now; empty where they can. */
+  block_reason?: string
 }
 
 export type SaleStatus = 'pending' | 'ongoing' | 'ended' | 'disabled'

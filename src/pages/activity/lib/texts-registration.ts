@@ -71,6 +71,7 @@ defineTexts({
     backToRegistrations: ['回到我的报名', 'My registrations'],
     checkedInAt: ['{time} 已签到', 'Checked in {time}'],
     notCheckedIn: ['等你到场', 'See you there'],
+    over: ['活动已经结束', 'This event is over'],
     cancelled: ['报名已取消，不能入场', 'Cancelled. It lets nobody in'],
     codeLabel: ['凭证码', 'Your code'],
     usedHint: ['这个码已经用过', 'This code has been used'],

@@ -9,9 +9,7 @@ it.each([
   [{}, 'ongoing'],
 ])('reads the status of %j', (record, status) => expect(statusOf({ id: 1, ...record })).toBe(status))
 
-it('shows what is full, and leaves out what has a page of its own', () => {
-  expect(activityCard({ id: 1, participation_limit: 50, participants: 50 }).isFull).toBe(true)
-  expect(activityCard({ id: 1, participation_limit: 0, participants: 50 }).isFull).toBe(false)
+it('leaves out what has a page of its own', () => {
   expect([' auction ', '众筹', 'marketing'].map((type) => belongs({ id: 1, type }))).toEqual([false, false, true])
   const cards = [1, 2, 3, 4].map((id) => activityCard({ id, status: id === 4 ? 2 : 1 }))
   expect(featured(cards).map(({ id }) => id)).toEqual([3, 2, 1])

@@ -45,21 +45,21 @@ function timeOf({ time_text, start_time, end_time }: ActivityRecord): string {
 export function activityCard(record: ActivityRecord) {
   const isBrand = record.source === 'brand'
   const status = statusOf(record)
-  const participants = numberOf(record.participants ?? record.join_count)
-  const limit = numberOf(record.participation_limit)
+  const isFull = !!record.is_full
   return {
     id: record.id,
     sourceShort: t(isBrand ? 'activityPage.sourceBrandShort' : 'activityPage.sourcePlatformShort'),
     title: record.title || t('activityPage.activityFallback'),
     coverImage: pictureOf(record.cover_image, record.cover, record.image),
     timeText: timeOf(record),
-    participants,
+    participants: numberOf(record.participants ?? record.join_count),
     rewardText: textOf(record.reward_text, record.reward?.text),
     rewardValue: numberOf(record.reward?.items?.[0]?.value),
     startTs: parseServerTime(record.start_time) ?? 0,
-    isFull: limit > 0 && participants >= limit,
+    isFull,
+    hasJoined: !!record.has_joined,
     status,
-    tone: TONES[status],
+    tone: isFull && status === 'ongoing' ? 'is-warn' : TONES[status],
     statusLabel: record.time_status_text || t(STATUS_TEXTS[status]),
     reminded: Number(record.my_reminded) === 1,
   }

@@ -115,7 +115,11 @@ export function activityView(record: ActivityDetail, fallbackType = '') {
 }
 export type ActivityDetailView = ReturnType<typeof activityView>
 
-export function primaryButton({ status, reminded, hasJoined, isFull }: ActivityDetailView): { label: string; isOff: boolean } {
+export function primaryButton(view: Pick<ActivityDetailView, 'status' | 'reminded' | 'hasJoined' | 'isFull'>): {
+  label: string
+  isOff: boolean
+} {
+  const { status, reminded, hasJoined, isFull } = view
   if (status === 'ended' || status === 'disabled') return { label: STATUS_TEXTS[status], isOff: true }
   const names: [holds: boolean, name: string][] = [
     [status === 'upcoming' && reminded, 'remindDone'],

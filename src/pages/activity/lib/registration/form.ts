@@ -51,8 +51,8 @@ export function summaryOf(form: RegistrationForm = {}) {
 }
 
 /** Where the member stands: nothing to undo once they have been there. */
-export const ownIn = ({ has_registered, my_status, my_registration_id }: RegistrationForm = {}) => ({
+export const ownIn = ({ has_registered, my_status, my_registration_id, can_cancel }: RegistrationForm = {}) => ({
   isRegistered: Number(has_registered) === 1 || my_status === 0,
   id: numberOf(my_registration_id),
-  canCancel: numberOf(my_registration_id) > 0 && my_status !== 2,
+  canCancel: numberOf(my_registration_id) > 0 && !!can_cancel,
 })

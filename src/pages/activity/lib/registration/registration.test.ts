@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { fieldsIn, ownIn, problemIn } from './form'
-import { maskPhone, registrationRow, voucherView } from './registration'
+import { maskPhone, voucherView } from './registration'
 
 const all = { real_name: false, phone: false, remark: false }
 
@@ -23,22 +23,18 @@ it('asks for what the activity wants, and says what is missing', () => {
 
 it('lets nobody cancel what they have been to, or whose number is unknown', () => {
   expect(ownIn({ my_status: 0 })).toEqual({ isRegistered: true, id: 0, canCancel: false })
-  expect(ownIn({ has_registered: 1, my_status: 2, my_registration_id: 7 })).toEqual({ isRegistered: true, id: 7, canCancel: false })
+  expect(ownIn({ has_registered: 1, my_status: 2, my_registration_id: 7, can_cancel: false })).toEqual({
+    isRegistered: true,
+    id: 7,
+    canCancel: false,
+  })
   expect(ownIn({ my_status: null }).isRegistered).toBe(false)
 })
 
-it('offers what a registration still allows', () => {
-  const actions = (status: number, activity_is_open: boolean) => {
-    const { hasActions, canCancel } = registrationRow({ id: 1, status, activity_is_open })
-    return [hasActions, canCancel]
-  }
-  expect([actions(0, false), actions(1, true), actions(2, false)]).toEqual([[true, true], [true, false], [false, false]]) // prettier-ignore
-})
-
 it('shows a code only where it opens a door', () => {
-  const voucher = { registration_id: 1, verify_code: '81234567', status: 0 }
+  const voucher = { registration_id: 1, verify_code: '81234567', status: 0, can_cancel: true }
   expect(voucherView(voucher)).toMatchObject({ isOnSite: true, code: '81234567', canCancel: true })
-  expect(voucherView({ ...voucher, status: 1 })).toMatchObject({ code: '', isCancelled: true, canCancel: false })
+  expect(voucherView({ ...voucher, status: 1, can_cancel: false })).toMatchObject({ code: '', isCancelled: true, canCancel: false })
   expect(voucherView({ ...voucher, needs_verify: 0 }).isOnSite).toBe(false)
   expect(['123456', '13800000003'].map(maskPhone)).toEqual(['123456', '138****0003'])
 })

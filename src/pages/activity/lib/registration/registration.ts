@@ -30,7 +30,7 @@ export function registrationRow(record: RegistrationRecord) {
       .filter(Boolean)
       .join(' · '),
     isOpen: !!record.activity_is_open,
-    canCancel: status === REGISTRATION.joined,
+    canCancel: !!record.can_cancel,
     hasActions: status === REGISTRATION.joined || !!record.activity_is_open,
   }
 }
@@ -55,14 +55,15 @@ export function voucherView(voucher: RegistrationVoucher) {
     isOnSite: needs_verify === 1,
     isCancelled,
     isUsed: !!checked_in,
+    isOver: !!voucher.is_over,
     // Whoever has cancelled must have nothing to show at the door.
     code: isCancelled ? '' : verify_code,
     band: isCancelled
       ? t('voucherPage.cancelled')
       : checked_in
         ? t('voucherPage.checkedInAt', { time: sayMoment(checked_in_at) })
-        : t('voucherPage.notCheckedIn'),
+        : t(`voucherPage.${voucher.is_over ? 'over' : 'notCheckedIn'}`),
     rows: rows.filter(([, value]) => value).map(([name, value]) => ({ name: t(`voucherPage.${name}`), value: value! })),
-    canCancel: status === REGISTRATION.joined,
+    canCancel: !!voucher.can_cancel,
   }
 }

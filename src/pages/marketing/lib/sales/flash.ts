@@ -1,4 +1,5 @@
 /** A flash sale as its pages show it. */
+import { ORDER } from '@/api/codes/order'
 import type { SaleStatus, SeckillActivity } from '@/api/modules/seckill'
 import { t } from '@/utils/i18n'
 import { parseServerTime } from '@/utils/server-time'
@@ -30,6 +31,18 @@ export function figuresOf(sale: SeckillActivity) {
   const total = Number(sale.total_quantity ?? sale.total_count ?? 0)
   return { sold, total, left: Math.max(0, total - sold), share: Math.min(100, Math.round((sold / (total || 1)) * 100)) }
 }
+
+export type SaleStep = 'rush' | 'resume' | 'seeOrder' | 'notStarted' | 'isOver' | 'gone' | 'later'
+
+/** What the member can do with a sale, of which so many are left: its button in the list and the one on its page. */
+export function stepIn(sale: Pick<SeckillActivity, 'activity_status' | 'my_order' | 'block_reason'>, left: number): SaleStep {
+  const { activity_status, my_order, block_reason } = sale
+  if (my_order) return my_order.status === ORDER.unpaid ? 'resume' : 'seeOrder'
+  if (activity_status !== 'ongoing') return activity_status === 'pending' ? 'notStarted' : 'isOver'
+  if (!left) return 'gone'
+  return block_reason ? 'later' : 'rush'
+}
+export const isStepOpen = (step: SaleStep) => ['rush', 'resume', 'seeOrder'].includes(step)
 
 /** How long it lasts, or when it begins. */
 export function timeWords({ activity_status, start_time, end_time }: SeckillActivity, now: number): string {

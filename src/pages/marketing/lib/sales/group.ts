@@ -94,7 +94,7 @@ export function myGroup(record: MyGroupRecord, now = serverNow()) {
     isOpen: !known,
     /** What was paid came back. */
     hasFailed: !!known && record.group_status !== 'success',
-    canRetry: record.activity_status === 'ongoing',
+    canRetry: record.activity_status === 'ongoing' && !record.my_order && !record.block_reason,
     /** To have it without a group. */
     productId: numberOf(record.product_id),
     isMerchant: record.source === 'merchant',
