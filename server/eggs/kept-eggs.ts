@@ -2,7 +2,7 @@
 import { FEN_PER_EGG } from '../../src/utils/money'
 import type { Database } from '../family'
 import { book } from './ledger'
-import type { Order } from '../orders/orders'
+import type { Order } from '../orders/order'
 import { definePayable, IN_MONEY, payableOf } from './payments'
 import { wholeOrder } from '../orders/whole-orders'
 

@@ -2,7 +2,7 @@
 import { defineFamily, type Database } from '../family'
 import { yuan } from '../../src/utils/money'
 import { notify, type Notice } from '../messages/notifications'
-import type { Order } from '../orders/orders'
+import type { Order } from '../orders/order'
 
 export function tellOwner(db: Database, brandId: number, notice: Notice, now: number): void {
   const shop = db.one<{ owner_id: number }>(

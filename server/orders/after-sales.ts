@@ -9,7 +9,9 @@ import { SAMPLE_AFTER_SALES } from '../samples/orders'
 import { DAY, HOUR } from '../time'
 import { isClosed } from '../brands/closed-shops'
 import { notify } from '../messages/notifications'
-import { isSentByShop, ownOrder, refundOrder, replaceGoods, type Order } from './orders'
+import { ownOrder, type Order } from './order'
+import { isSentByShop, replaceGoods } from './handing-over'
+import { refundOrder } from './ending'
 import { tellReturn, tellShop } from '../merchants/shop-notices'
 
 /** Nobody sits in the shop here: it decides after two minutes, and what is sent back arrives a day later. */

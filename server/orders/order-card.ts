@@ -3,7 +3,7 @@ import { defineFamily } from '../family'
 import { MOST_CARDS } from '../messages/card-kind'
 import { productCard } from '../products/product-card'
 import { orderRecord } from './order-record'
-import type { Order } from './orders'
+import type { Order } from './order'
 import { LISTED } from './whole-orders'
 
 const priceOf = (card: ReturnType<typeof productCard.read>) => card && { integral: card.integral, cash_price: card.cash_price }

@@ -6,7 +6,7 @@ import { REVIEW_REWARD } from '../../src/api/codes/order-review'
 import type { Database } from '../family'
 import { FEN_PER_EGG } from '../../src/utils/money'
 import { startOfDay } from '../time'
-import type { Order } from './orders'
+import type { Order } from './order'
 
 /** The eggs for a review, and as much growth. */
 const BROUGHT = 2 * REVIEW_REWARD

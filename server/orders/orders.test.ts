@@ -3,7 +3,8 @@ import { REFUSED } from '../../src/api/codes'
 import { ORDER } from '../../src/api/codes/order'
 import { openServer, type TestServer } from '../testing'
 import { balanceOf } from '../eggs/ledger'
-import { claimGift, placeOrders } from './orders'
+import { placeOrders } from './placing'
+import { claimGift } from './handing-over'
 
 let server: TestServer
 beforeAll(async () => {

@@ -1,7 +1,7 @@
 /** The way of a parcel. Here the carrier is played: each stretch takes its usual time. */
 import { HOUR, timeText } from '../time'
 import { ORDER } from '../../src/api/codes/order'
-import type { Order } from './orders'
+import type { Order } from './order'
 
 const CARRIER = '普通快递'
 /** Hours after the shop has handed it over, in the order of the way. */

@@ -7,7 +7,7 @@ import { ORDER } from '../../src/api/codes/order'
 import type { Database } from '../family'
 import { yuan } from '../../src/utils/money'
 import { notify } from '../messages/notifications'
-import type { Order } from './orders'
+import type { Order } from './order'
 import { weightOf } from '../products/product-details'
 import { shippingFee, templateFor } from '../products/shipping'
 

@@ -5,7 +5,7 @@ import { type Asker, page } from '../assistant/topic'
 import { defineFamily } from '../family'
 import { inEnglish } from '../translation'
 import { orderStatusText } from './order-record'
-import type { Order } from './orders'
+import type { Order } from './order'
 import { LISTED, nameOf, wholeOrder } from './whole-orders'
 
 const MY_ORDERS = page('trade/order/list', '我的订单', 'My orders')

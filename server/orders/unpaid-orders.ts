@@ -2,7 +2,7 @@
 import { ORDER } from '../../src/api/codes/order'
 import { refuse, type Database } from '../family'
 import { DAY } from '../time'
-import type { Order } from './orders'
+import type { Order } from './order'
 
 /** How often one may order while nothing of it is paid; what is ordered at once counts once. */
 const MOST_OPEN = 5

@@ -4,7 +4,7 @@
  */
 import { ORDER } from '../../src/api/codes/order'
 import type { Database } from '../family'
-import type { Order } from './orders'
+import type { Order } from './order'
 
 /** In SQL, for a row of `purchase`: the same for all that belong to one order. */
 export const ONE_ORDER = `IIF(batch_id <> 0 AND (paid_at IS NULL OR (code <> '' AND status IN (${ORDER.paid}, ${ORDER.cancelled}))),

@@ -2,7 +2,8 @@
 import { randomBytes } from 'node:crypto'
 import type { Database } from '../family'
 import type { Shown } from './order-price'
-import { placeOrders, type Order, type OrderLine } from './orders'
+import type { Order } from './order'
+import { placeOrders, type OrderLine } from './placing'
 
 export interface GiftCard {
   cover: string

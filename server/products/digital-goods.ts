@@ -5,7 +5,7 @@ import { ORDER } from '../../src/api/codes/order'
 import { defineFamily, type Database, type RowOf } from '../family'
 import { PROPS_CATEGORY } from '../samples/products'
 import { DAY, dayText } from '../time'
-import type { Order } from '../orders/orders'
+import type { Order } from '../orders/order'
 import { hasTag, productById } from './products'
 
 const LIFE = 30 * DAY

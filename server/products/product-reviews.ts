@@ -8,7 +8,7 @@ import { book, isBooked, isTakenBack, takeBack } from '../eggs/ledger'
 import { ORDER } from '../../src/api/codes/order'
 import { REVIEW_REWARD } from '../../src/api/codes/order-review'
 import { bringsRewards, type Bought } from '../orders/order-rewards'
-import type { Order } from '../orders/orders'
+import type { Order } from '../orders/order'
 import { isSample, NO_SAMPLE, productById } from './products'
 import { byOwnPeople, worksFor } from '../staff/staff'
 

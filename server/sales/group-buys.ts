@@ -9,7 +9,9 @@ import { DAY } from '../time'
 import { usualAddress } from '../members/addresses'
 import { notify } from '../messages/notifications'
 import { defineOfferSteps, hold, IS_OFFERED, type Offer } from './offers'
-import { endOrder, orderPayable, placeOrders, type Order } from '../orders/orders'
+import type { Order } from '../orders/order'
+import { orderPayable, placeOrders } from '../orders/placing'
+import { endOrder } from '../orders/ending'
 import { tellOrder } from '../merchants/shop-notices'
 
 export interface Team extends RowOf<typeof TABLES, 'team'> {

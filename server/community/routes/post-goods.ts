@@ -2,7 +2,7 @@
 import type { communityApi } from '@/api/modules/community'
 import { ORDER } from '../../../src/api/codes/order'
 import { buyerOf, productDetail } from '../../products/product-record'
-import { ownOrder } from '../../orders/orders'
+import { ownOrder } from '../../orders/order'
 import { offeredProduct } from '../../products/products'
 import { answers, defineFamily, refuse } from '../../family'
 

@@ -5,7 +5,7 @@ import { categoriesIn, deviceInfo, distanceText, goodsIn } from '../device-goods
 import { deviceOrderRecord } from '../device-orders'
 import { deviceById, type Device, type PopupStore } from '../devices'
 import { isFollowing } from '../../community/follows'
-import type { Order } from '../../orders/orders'
+import type { Order } from '../../orders/order'
 import { buyerOf } from '../../products/product-record'
 import { answers, defineFamily, listPage, pageOf, refuse, type Call } from '../../family'
 import { timeText } from '../../time'

@@ -3,7 +3,7 @@ import type { afterSalesApi, AfterSaleProgressStep, AfterSaleStatus } from '@/ap
 import { AFTER_SALE, SERVICE, SERVICE_REASON } from '../../../src/api/codes/after-sales'
 import { afterSaleFields, applyAfterSale, arrivalOf, cancelAfterSale, ownAfterSale, refusalOf, type AfterSale } from '../after-sales'
 import { orderRecord } from '../order-record'
-import { ownOrder } from '../orders'
+import { ownOrder } from '../order'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, listPage, type Call } from '../../family'
 import { timeText } from '../../time'

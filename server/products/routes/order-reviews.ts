@@ -2,7 +2,7 @@
 import type { orderReviewApi } from '@/api/modules/order-review'
 import { ORDER } from '../../../src/api/codes/order'
 import { orderRecord } from '../../orders/order-record'
-import { ownOrder } from '../../orders/orders'
+import { ownOrder } from '../../orders/order'
 import { reviewFields, reviewOrder, reviewRecord } from '../product-reviews'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, refuse, type Call } from '../../family'

@@ -1,0 +1,116 @@
+/** An order of the mall or of a brand's shop. */
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { fen, FEN_PER_EGG } from '../../src/utils/money'
+import { SAMPLE_STORES } from '../samples/brands'
+import { sampleAddress } from '../samples/members'
+import { SAMPLE_ORDERS, SAMPLE_SHOP_ORDERS, orderBookings } from '../samples/orders'
+import { isBrandShop, productImage, SAMPLE_PRODUCTS } from '../samples/products'
+import { DAY, dayText } from '../time'
+import { addressRecord } from '../members/addresses'
+import { REFUSED } from '../../src/api/codes'
+import { ORDER, type OrderStatus } from '../../src/api/codes/order'
+import type { Product } from '../products/products'
+
+/** A gift waits for the friend, whose order it then becomes. */
+export const GIFT = { none: 0, waiting: 1, claimed: 2 } as const
+
+export const GIFT_LIFE = DAY
+
+export interface Order extends RowOf<typeof TABLES, 'purchase'> {
+  /** Who gave the eggs and the money, and gets them back. */
+  payer_id: number
+  source: 'integral' | 'merchant'
+  /** For all pieces together; money in fen, with shipping, less the coupon. */
+  points: number
+  way: Product['way']
+  /** Orders that are paid for together carry the id of the first. */
+  batch_id: number
+  gift: (typeof GIFT)[keyof typeof GIFT]
+  status: OrderStatus
+  /** Shown at the counter; exists once the order is paid. */
+  code: string
+  /** When the parcel left, of an exchange the newer one. */
+  sent_at: number | null
+  /** What the shop said when it sent it; empty where the carrier is played. */
+  courier: string
+  /** Those of parcels which came back. */
+  last_tracking_no: string
+}
+
+export interface Receiver {
+  /** Where it is one of the member's addresses. */
+  id?: number
+  consignee: string
+  phone: string
+  full_address: string
+}
+
+export const ownOrder = (db: Database, id: number, memberId: number): Order =>
+  db.one<Order>('SELECT * FROM purchase WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
+  refuse(REFUSED.orderMissing, '订单不存在')
+
+const TABLES = `
+  CREATE TABLE purchase (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, payer_id INTEGER NOT NULL, product_id INTEGER NOT NULL, source TEXT NOT NULL, brand_id INTEGER NOT NULL,
+    name TEXT NOT NULL, image TEXT NOT NULL, sku_key TEXT NOT NULL, sku_name TEXT NOT NULL, quantity INTEGER NOT NULL, points INTEGER NOT NULL, cash INTEGER NOT NULL,
+    shipping INTEGER NOT NULL DEFAULT 0, discount INTEGER NOT NULL DEFAULT 0, way TEXT NOT NULL, store_id INTEGER NOT NULL DEFAULT 0, device_id INTEGER NOT NULL DEFAULT 0, address TEXT NOT NULL,
+    remark TEXT NOT NULL DEFAULT '', batch_id INTEGER NOT NULL DEFAULT 0, gift INTEGER NOT NULL DEFAULT 0, status INTEGER NOT NULL, code TEXT NOT NULL DEFAULT '', used_at INTEGER, created_at INTEGER NOT NULL, paid_at INTEGER, changed_at INTEGER NOT NULL, sent_at INTEGER,
+    courier TEXT NOT NULL DEFAULT '', tracking_no TEXT NOT NULL DEFAULT '', last_tracking_no TEXT NOT NULL DEFAULT '', sent_note TEXT NOT NULL DEFAULT '');
+  CREATE INDEX purchase_time ON purchase (created_at);
+  CREATE INDEX purchase_product ON purchase (product_id, status);
+  CREATE INDEX purchase_brand ON purchase (brand_id, created_at);
+  CREATE INDEX purchase_payer ON purchase (payer_id, paid_at);
+  CREATE INDEX purchase_gift ON purchase (gift, status, paid_at);
+  CREATE INDEX purchase_way ON purchase (status, way, changed_at);
+  CREATE INDEX purchase_member ON purchase (member_id, status);
+  CREATE INDEX purchase_status ON purchase (status, changed_at);
+`
+
+export default defineFamily({
+  deeds: { orders: 'payer_id AS member_id, paid_at AS at FROM purchase WHERE paid_at IS NOT NULL' },
+  noticeKinds: [{ category: 'order', type: 'order', name: '订单进度', note: '发货、取货、套餐和礼物', place: 10 }],
+  tables: TABLES,
+  personal: { purchase: { address: {}, remark: '' } },
+  openingEggs: orderBookings,
+  firstData: (now) => ({
+    purchase: [...SAMPLE_ORDERS, ...SAMPLE_SHOP_ORDERS].map(([id, payer_id, product_id, quantity, status, hours, friend]) => {
+      const { key, name, brand, way, specs, ...price } = SAMPLE_PRODUCTS.find((product) => product.id === product_id)!
+      const at = now - hours * 3600_000
+      const member_id = friend || payer_id
+      const code = way === 'express' || way === 'digital' ? '' : String(530000000000 + id * 7919)
+      const isAtDevice = way === 'device_pickup'
+      const isShop = isBrandShop(product_id)
+      return {
+        id,
+        order_no: `${dayText(at).replaceAll('-', '')}${String(id).padStart(9, '0')}`,
+        member_id,
+        payer_id,
+        product_id,
+        source: isShop ? 'merchant' : 'integral',
+        brand_id: brand,
+        name,
+        image: productImage(key),
+        sku_key: Object.keys(specs).length ? `${product_id}-1` : '',
+        sku_name: Object.values(specs)
+          .map(([first]) => first)
+          .join(' / '),
+        quantity,
+        // In the shops they paid with money alone.
+        points: isShop ? 0 : price.points * quantity,
+        cash: isShop ? (fen(price.cash) + price.points * FEN_PER_EGG) * quantity : 0,
+        way,
+        store_id: code && !isAtDevice ? SAMPLE_STORES.find((store) => store.brand_id === brand)!.id : 0,
+        device_id: isAtDevice ? 2 : 0,
+        address: way === 'express' && friend !== 0 ? addressRecord({ id: member_id, ...sampleAddress(member_id), is_default: 1 }) : {},
+        gift: friend === undefined ? GIFT.none : friend ? GIFT.claimed : GIFT.waiting,
+        status,
+        code,
+        used_at: code && status === ORDER.completed ? at + DAY : null,
+        created_at: at,
+        paid_at: at,
+        changed_at: at,
+        sent_at: way === 'express' && status > ORDER.paid && status !== ORDER.cancelled ? at : null,
+      }
+    }),
+  }),
+})

@@ -1,0 +1,228 @@
+/** Placing orders and paying for them. Eggs are set aside while money is open, and spent when it has come. */
+import { randomInt } from 'node:crypto'
+import { refuse, type Database } from '../family'
+import { dayText } from '../time'
+import { addressOf, addressRecord, usualAddress } from '../members/addresses'
+import { takeCoupon } from '../coupons/coupon-use'
+import { devices, takeFromDevice } from '../devices/devices'
+import { balanceOf, book, isBooked } from '../eggs/ledger'
+import { levelOf } from '../eggs/levels'
+import { memberById } from '../members/members'
+import { checkOffer, isHeld, noteOfferPaid, noteOrder, takePiece, type Offer } from '../sales/offers'
+import { billFor, isAsShown, type PaymentMode } from './order-price'
+import { REFUSED } from '../../src/api/codes'
+import { ORDER } from '../../src/api/codes/order'
+import { definePayable, type Payable } from '../eggs/payments'
+import { weightOf } from '../products/product-details'
+import { limitOf } from '../products/product-limits'
+import { chosenSku, isGiftable, offeredProduct, priceFor, productById, skuName, takeStock } from '../products/products'
+import { shippingFee, templateFor } from '../products/shipping'
+import { tellOrder } from '../merchants/shop-notices'
+import { worksFor } from '../staff/staff'
+import { checkUnpaid } from './unpaid-orders'
+import { wholeOrder } from './whole-orders'
+import { GIFT, ownOrder, type Order, type Receiver } from './order'
+import { codeFor } from './handing-over'
+
+export interface OrderLine {
+  productId: number
+  quantity: number
+  skuKey?: string
+  skuName?: string
+  /** Where it will be fetched or used. */
+  storeId?: number
+  deviceId?: number
+}
+
+/** How an order is paid and where it goes; whatever is missing is the usual way. */
+export interface OrderWish {
+  mode?: PaymentMode
+  usePoints?: number
+  /** How much money the member was shown for all of it, in fen; with another price nothing is ordered. */
+  shownCash?: number
+  /** A coupon that the member holds, for a single product. */
+  couponId?: number
+  addressId?: number
+  /** An address that was typed in. */
+  receiver?: Receiver
+  templateId?: number
+  remark?: string
+  /** All lines are paid for at once, and their parcels are free. */
+  together?: boolean
+  /** For a friend, who will say where it goes. */
+  gift?: boolean
+  /** At a machine: all waits until the member says yes to the whole sum, and any eggs that are missing can be paid for in money. */
+  atDevice?: boolean
+  /** A sale, whose price and pieces count in place of the product's own. Nothing that an app sends makes one. */
+  offer?: Offer
+}
+
+/** One order for each line, all of them or none. */
+export function placeOrders(db: Database, memberId: number, lines: OrderLine[], wishes: OrderWish, now: number): Order[] {
+  if (!lines.length) refuse(400, '请选择商品')
+  if (wishes.couponId && lines.length > 1) refuse(400, '优惠券一次只能用于一件商品')
+  const products = lines.map(({ productId }) => offeredProduct(db, productId))
+  const shops = products.map(({ source, brand_id }) => (source === 'merchant' ? brand_id : 0))
+  if (new Set(shops).size > 1) refuse(400, '一次只能下单同一家店的商品')
+  // One thing alone pays for its parcel, whichever way it was ordered and named.
+  const things = products.map((product, i) => `${product.id}:${chosenSku(db, product, lines[i]!.skuKey, lines[i]!.skuName)?.key}`)
+  const wish = { ...wishes, together: wishes.together && new Set(things).size > 1 }
+  // Several things were shown with one sum, and so it is compared once all of them are here.
+  if (lines.length > 1) Object.assign(wish, { usePoints: undefined, shownCash: undefined })
+  return db.transaction(() => {
+    const orders = lines.map((line) => placeOrder(db, memberId, line, wish, now))
+    const sum = (part: 'points' | 'cash') => orders.reduce((total, order) => total + order[part], 0)
+    if (lines.length > 1) checkPrice({ points: sum('points'), cash: sum('cash') }, wishes)
+    const open = orders.filter(({ status }) => status === ORDER.unpaid)
+    if (open.length) checkUnpaid(db, memberId, open, now)
+    if (!wish.together || open.length < 2) return orders
+    open.forEach(({ id }) => db.update('purchase', id, { batch_id: open[0]!.id }))
+    return orders.map(({ id }) => ownOrder(db, id, memberId))
+  })
+}
+
+function checkPrice(bill: Pick<Order, 'points' | 'cash'>, wish: OrderWish): void {
+  if (!isAsShown(bill, wish)) refuse(REFUSED.priceChanged, '价格刚刚变了，看看新的价格再下单')
+}
+
+function placeOrder(
+  db: Database,
+  memberId: number,
+  { productId, quantity, skuKey = '', skuName: choice = '', storeId = 0, deviceId = 0 }: OrderLine,
+  wish: OrderWish,
+  now: number,
+): Order {
+  if (!Number.isInteger(quantity) || quantity < 1) refuse(400, '数量至少为 1')
+  const product = productById(db, productId)
+  const sku = chosenSku(db, product, skuKey, choice)
+  const level = levelOf(memberById(db, memberId).growth)
+  const limit = limitOf(db, product, memberId, quantity)
+  if (limit) refuse(50002, limit)
+  if (wish.gift && !isGiftable(product)) refuse(50002, '该商品暂不支持赠送')
+  const address = product.way === 'express' && !wish.gift ? receiverOf(db, memberId, wish) : {}
+  if (storeId && !db.has('SELECT 1 FROM store WHERE id = :storeId AND brand_id = :brand', { storeId, brand: product.brand_id }))
+    refuse(400, '这家门店没有这件商品')
+  if (product.way === 'device_pickup' && !devices(db).some(({ id }) => id === deviceId)) refuse(50002, '请选择取货设备')
+
+  if (wish.offer) takePiece(db, wish.offer, memberId, now)
+  else takeStock(db, product, sku, quantity)
+  countOwnPeople(db, { payer_id: memberId, product_id: product.id, brand_id: product.brand_id }, -quantity)
+  if (product.way === 'device_pickup') takeFromDevice(db, deviceId, product, quantity)
+  const price = wish.offer ?? priceFor(product, level)
+  const template =
+    product.source === 'merchant' && product.way === 'express' && !wish.together && !wish.gift && !wish.offer
+      ? templateFor(db, product.brand_id, wish.templateId ?? 0)
+      : undefined
+  const bill = billFor(price, quantity, {
+    ...wish,
+    usePoints: wish.usePoints ?? (wish.atDevice ? balanceOf(db, memberId) : undefined),
+    coupon: wish.couponId ? takeCoupon(db, wish.couponId, memberId, product, price.cash * quantity, now) : 0,
+    shippingFee: (goods) => (template ? shippingFee(template, quantity, goods, weightOf(db, product.id)) : 0),
+  })
+  checkPrice(bill, wish)
+  const { points, cash, discount, shipping } = bill
+  const id = db.insert('purchase', {
+    order_no: `${dayText(now).replaceAll('-', '')}${randomInt(1e9).toString().padStart(9, '0')}`,
+    member_id: memberId,
+    payer_id: memberId,
+    product_id: product.id,
+    source: product.source,
+    brand_id: product.brand_id,
+    name: product.name,
+    image: product.image,
+    sku_key: sku?.key ?? '',
+    sku_name: sku ? skuName(sku) : '',
+    quantity,
+    points,
+    cash,
+    shipping,
+    discount,
+    way: product.way,
+    store_id: storeId,
+    device_id: deviceId,
+    address,
+    remark: wish.remark ?? '',
+    gift: wish.gift ? GIFT.waiting : GIFT.none,
+    status: ORDER.unpaid,
+    created_at: now,
+    changed_at: now,
+  })
+  if (wish.offer) noteOrder(db, wish.offer, id)
+  if (wish.couponId) db.update('held_coupon', wish.couponId, { order_id: id })
+  if (points)
+    book(db, { memberId, amount: -points, kind: 'exchange', title: product.name, source: `order:${id}`, brandId: product.brand_id }, now)
+  if (!cash && !wish.atDevice) markPaid(db, id, now)
+  else if (points)
+    book(db, { memberId, amount: points, account: 'frozen', kind: 'exchange', title: product.name, source: `order:${id}:held` }, now)
+  return ownOrder(db, id, memberId)
+}
+
+/** What a shop's own people buy there is no sale to show. */
+export function countOwnPeople(
+  db: Database,
+  { payer_id, product_id, brand_id }: Pick<Order, 'payer_id' | 'product_id' | 'brand_id'>,
+  by: number,
+) {
+  if (worksFor(db, payer_id, brand_id)) db.run('UPDATE product SET sales = sales + :by WHERE id = :product_id', { by, product_id })
+}
+
+function receiverOf(db: Database, memberId: number, { addressId, receiver, offer }: OrderWish): object {
+  if (!addressId && receiver) return receiver
+  const address = addressId ? addressOf(db, memberId, addressId) : usualAddress(db, memberId)
+  // In a rush the piece comes first, and where it goes when it is paid for.
+  if (!address && offer?.kind === 'seckill') return {}
+  return address ? addressRecord(address) : refuse(50005, '请先添加收货地址')
+}
+
+export function releaseHeld(db: Database, { id, payer_id, points, name }: Order, now: number): void {
+  if (points && isBooked(db, `order:${id}:held`))
+    book(db, { memberId: payer_id, amount: -points, account: 'frozen', kind: 'exchange', title: name, source: `order:${id}:released` }, now)
+}
+
+function markPaid(db: Database, id: number, now: number): void {
+  const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id })!
+  releaseHeld(db, order, now)
+  db.update('purchase', id, { status: ORDER.paid, code: codeFor(db, order), paid_at: now, changed_at: now })
+  if (lacksAddress(order)) db.update('purchase', id, { address: receiverOf(db, order.member_id, {}) })
+  noteOfferPaid(db, order, now)
+  if (canBePacked(db, order)) tellOrder(db, order, now)
+}
+
+/** Not while a friend or a group is awaited. */
+const canBePacked = (db: Database, { id, way, gift }: Order) => way === 'express' && gift !== GIFT.waiting && !isHeld(db, id)
+
+const lacksAddress = ({ way, gift, address }: Order) => way === 'express' && gift === GIFT.none && address === '{}'
+
+/** Where a parcel goes, or would go if it were paid for now. */
+export function addressFor(db: Database, order: Order): Partial<Receiver> {
+  const usual = order.status === ORDER.unpaid && lacksAddress(order) && usualAddress(db, order.member_id)
+  return usual ? addressRecord(usual) : (JSON.parse(order.address) as Partial<Receiver>)
+}
+
+/** Until they are paid for, all parcels of an order can be sent to another of the member's addresses. */
+export function sendTo(db: Database, id: number, memberId: number, addressId: number): void {
+  db.transaction(() => {
+    const order = ownOrder(db, id, memberId)
+    const parcels = wholeOrder(db, order).filter(({ way, gift }) => way === 'express' && gift === GIFT.none)
+    if (order.status !== ORDER.unpaid || !parcels.length) refuse(50002, '订单现在不能改地址')
+    const address = receiverOf(db, memberId, { addressId })
+    for (const { id: parcel } of parcels) db.update('purchase', parcel, { address })
+  })
+}
+
+export const orderPayable: Payable = {
+  due: (db: Database, orderId: number, memberId: number, now: number) => {
+    const order = ownOrder(db, orderId, memberId)
+    if (order.status !== ORDER.unpaid)
+      refuse(order.status === ORDER.cancelled ? 50007 : 50002, order.status === ORDER.cancelled ? '订单已取消' : '订单已经支付')
+    checkOffer(db, orderId, now)
+    if (lacksAddress(order)) receiverOf(db, memberId, {})
+    return wholeOrder(db, order).reduce((sum, { cash }) => sum + cash, 0)
+  },
+  paid: (db: Database, orderId: number, now: number) => {
+    const order = db.one<Order>('SELECT * FROM purchase WHERE id = :orderId', { orderId })!
+    wholeOrder(db, order).forEach(({ id }) => markPaid(db, id, now))
+  },
+}
+definePayable('exchange', orderPayable)
+definePayable('merchant', orderPayable)
