@@ -4,6 +4,7 @@ import uniModule from '@dcloudio/vite-plugin-uni'
 import pages, { PageContext } from '@uni-helper/vite-plugin-uni-pages'
 import { defineConfig } from 'vite'
 import { asNeeded, cardsLater } from './build/as-needed'
+import { buttonWords } from './build/button-words'
 import { compressed } from './build/compressed'
 import { fontFiles } from './build/font-files'
 import { firstPage } from './build/first-page'
@@ -52,6 +53,7 @@ export default defineConfig({
     needsSignKey(),
     withoutTrialPages(),
     pageFrame(),
+    buttonWords(),
     cardsLater(),
     pages(pageOptions),
     packs(),

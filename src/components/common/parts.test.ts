@@ -1,8 +1,10 @@
 import { mount } from '@vue/test-utils'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { platform } from '@tests/platform'
 import { confirmDialog } from '@/utils/dialog'
 import { openLink } from '@/utils/open-link'
+import AppButton from './AppButton.vue'
 import AppStepper from './AppStepper.vue'
 import ChoiceRow from './ChoiceRow.vue'
 import DayRow from './DayRow.vue'
@@ -76,4 +78,22 @@ it('shows in a form what is chosen, or the hint, and hands on each change', asyn
   expect([day.text().includes('哪天'), day.find('picker').attributes('value')]).toEqual([true, '2026-05-01'])
   await day.find('picker').trigger('change', { detail: { value: '2026-05-03' } })
   expect(day.text()).toContain('2026-05-03')
+})
+
+it('takes no tap on a button that has just begun to say something else or taken the place of another one', async () => {
+  const rests = () => button.find('.pk-rest').exists()
+  const told = async (words: string) => {
+    await button.setProps({ words })
+    return rests()
+  }
+  vi.useFakeTimers()
+  let button = mount(AppButton, { props: { words: '支付 ¥5' } })
+  expect([rests(), await told('支付 ¥10'), await told('查看订单')]).toEqual([false, false, true])
+  vi.advanceTimersByTime(400)
+  await nextTick()
+  expect(rests()).toBe(false)
+  button.unmount()
+  button = mount(AppButton)
+  expect(rests()).toBe(true)
+  vi.useRealTimers()
 })

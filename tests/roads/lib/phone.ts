@@ -25,7 +25,12 @@ export class Phone {
 
   /** `place` is a selector, for words that stand in several places. */
   tap(sight: Sight, place?: string) {
-    return this.step(`tap ${sight}`, () => this.find(sight, place).tap())
+    return this.step(`tap ${sight}`, async () => {
+      const found = this.find(sight, place)
+      // What has just changed takes no tap, which would be meant for what stood there before.
+      await found.locator('.pk-rest').waitFor({ state: 'detached' })
+      await found.tap()
+    })
   }
 
   see(sight: Sight, place?: string) {
