@@ -2,7 +2,8 @@
 import { INVITE_REWARD } from '../../src/api/codes/invites'
 import { defineFamily, type Database } from '../family'
 import { memberById, type Member } from './members'
-import { notify, type Notice } from '../messages/notifications'
+import type { Notice } from '../messages/notice-kind'
+import { notify } from '../messages/notifications'
 
 const about = ({ id }: Member): Omit<Notice, 'title' | 'content'> => ({
   category: 'interaction',

@@ -1,7 +1,8 @@
 /** What the owner of a shop hears about its orders; goods of the platform tell nobody. */
 import { defineFamily, type Database } from '../family'
 import { yuan } from '../../src/utils/money'
-import { notify, type Notice } from '../messages/notifications'
+import type { Notice } from '../messages/notice-kind'
+import { notify } from '../messages/notifications'
 import type { Order } from '../orders/order'
 
 export function tellOwner(db: Database, brandId: number, notice: Notice, now: number): void {

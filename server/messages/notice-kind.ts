@@ -1,7 +1,17 @@
-/** What a family says of the news that it sends. */
-import { allFamilies } from '../family'
-
+/** News for a member, and what a family says of those that it sends. */
 export type Category = 'task' | 'order' | 'activity' | 'interaction' | 'system' | 'chat'
+
+export interface Notice {
+  category: Category
+  title: string
+  content: string
+  /** The page that shows more. */
+  route?: string
+  bizType?: string
+  bizId?: number
+  /** Whom the words name: the notice goes when that member closes the account. */
+  from?: number
+}
 
 /** A switch in the member's settings. */
 export interface NoticeKind {
@@ -25,7 +35,3 @@ export interface NoticeSort {
   /** It is read first, and leads on by a button with these words. */
   button?: string
 }
-
-/** Several families may tell of the same thing. */
-export const sortsOf = (bizType: string): NoticeSort[] =>
-  allFamilies().flatMap(({ notices = {} }) => (Object.hasOwn(notices, bizType) ? notices[bizType]! : []))

@@ -2,8 +2,7 @@
 import type { Channel } from '@/api/modules/notification-settings'
 import { allFamilies, defineFamily, refuse, type Database, type Input, type RowOf } from '../family'
 import { timeText } from '../time'
-import { sortsOf, type Category, type NoticeKind } from './notice-kind'
-import type { Notice } from './notifications'
+import type { Category, Notice, NoticeKind, NoticeSort } from './notice-kind'
 import { sendText } from '../members/sms'
 
 const CATEGORIES: [category: Category, name: string][] = [
@@ -21,6 +20,10 @@ export function noticeKinds(): { category: Category; name: string; items: Notice
     .sort((one, other) => one.place - other.place)
   return CATEGORIES.map(([category, name]) => ({ category, name, items: kinds.filter((kind) => kind.category === category) }))
 }
+
+/** Several families may tell of the same thing. */
+export const sortsOf = (bizType: string): NoticeSort[] =>
+  allFamilies().flatMap(({ notices = {} }) => (Object.hasOwn(notices, bizType) ? notices[bizType]! : []))
 
 export const PUSHES = ['all', 'marketing', 'system', 'activity']
 

@@ -3,21 +3,9 @@ import { REFUSED } from '../../src/api/codes'
 import { allFamilies, defineFamily, listPage, refuse, type Database, type PageWish, type Socket, type RowOf } from '../family'
 import { openingNotifications } from '../samples/notifications'
 import { dayText, timeText } from '../time'
-import { sortsOf, type Category } from './notice-kind'
-import { wayOf } from './notice-wishes'
+import type { Category, Notice } from './notice-kind'
+import { sortsOf, wayOf } from './notice-wishes'
 import { memberOf, onSessionEnd } from '../members/sessions'
-
-export interface Notice {
-  category: Category
-  title: string
-  content: string
-  /** The page that shows more. */
-  route?: string
-  bizType?: string
-  bizId?: number
-  /** Whom the words name: the notice goes when that member closes the account. */
-  from?: number
-}
 
 interface Row extends RowOf<typeof TABLES, 'notification'> {
   category: Category

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { noticeKinds } from '../notice-wishes'
-import { notify, type Notice } from '../notifications'
+import type { Notice } from '../notice-kind'
+import { notify } from '../notifications'
 import { outboxOf } from '../../members/sms'
 import { allFamilies } from '../../family'
 import { openServer, type TestServer } from '../../testing'

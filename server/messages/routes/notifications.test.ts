@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { notify, type Notice } from '../notifications'
+import type { Notice } from '../notice-kind'
+import { notify } from '../notifications'
 import { openServer } from '../../testing'
 
 let server: Awaited<ReturnType<typeof openServer>>

@@ -1,6 +1,5 @@
 /** Where the host itself tells of errors that nobody caught. */
 import { logger } from '@/utils/log'
-import type { ErrorHandler } from './index'
 import { AppError, ErrorContext, isSettledFailure } from './types'
 
 const QUIET_TIME = 5000
@@ -9,12 +8,19 @@ const QUIET_TIME = 5000
 const IGNORED =
   /__global|__subPageFrameEndTime__|__wxAppCode__|Cannot read property|requestAnimationFrame is not a function|__scopeId|ResizeObserver loop/
 
+/** Who is told of them. */
+interface Listener {
+  processError: (error: AppError) => unknown
+  handleGlobalError: (error: { message?: string }, options?: { notify?: boolean }) => unknown
+  handlePromiseRejection: (reason: unknown, promise?: unknown) => unknown
+}
+
 interface HostApp {
   _errorHandlerInited?: boolean
   onError?: (error: unknown) => void
 }
 
-function hookIntoBrowser(handler: ErrorHandler): void {
+function hookIntoBrowser(handler: Listener): void {
   window.addEventListener('unhandledrejection', ({ reason, promise }) => {
     if (!isSettledFailure(reason)) handler.handlePromiseRejection(reason, promise)
   })
@@ -24,7 +30,7 @@ function hookIntoBrowser(handler: ErrorHandler): void {
   })
 }
 
-function hookIntoHost(handler: ErrorHandler): void {
+function hookIntoHost(handler: Listener): void {
   const app = typeof getApp === 'function' ? (getApp() as HostApp | undefined) : undefined
   if (!app || app._errorHandlerInited) return
   app._errorHandlerInited = true
@@ -42,7 +48,7 @@ function hookIntoHost(handler: ErrorHandler): void {
   }
 }
 
-export function installErrorHooks(handler: ErrorHandler): void {
+export function installErrorHooks(handler: Listener): void {
   try {
     if (typeof window !== 'undefined' && typeof window.addEventListener === 'function') hookIntoBrowser(handler)
     else hookIntoHost(handler)

@@ -5,7 +5,6 @@ import { logger } from '@/utils/log'
 import { withoutQuery } from '@/utils/request-guard/transport'
 import { describeCode, isSilent401, type ApiRequestError } from './errors'
 import type { RequestOptions } from './options'
-import type { RequestClient } from './index'
 
 const QUIET = { notify: false }
 
@@ -37,7 +36,7 @@ const isForCaller = (error: ApiRequestError, { silentBizError, silentFail }: Req
   isSilent401(error) || silentBizError || silentFail || error.isApiUnavailable || error.isTimeout
 
 export class ErrorInterceptor {
-  constructor(private readonly client: RequestClient) {
+  constructor(private readonly client: { request: <T>(options: RequestOptions) => Promise<T> }) {
     this.intercept()
   }
 
