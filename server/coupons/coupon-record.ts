@@ -1,9 +1,10 @@
 /** Coupons as the app reads them: composed cards for what can be claimed, raw fields for what a member holds. */
 import type { Database } from '../family'
 import { fen, yuan } from '../../src/utils/money'
+import { obstacle } from '../refusal'
 import { DAY, dayText, timeText } from '../time'
 import { brandById } from '../brands/brands'
-import { claimedCount, couponById, holdsCoupon, type Coupon } from './coupons'
+import { checkClaim, claimedCount, couponById, holdsCoupon, type Coupon } from './coupons'
 import type { HeldCoupon } from './coupon-use'
 import { limitOf } from '../products/product-limits'
 import { buyerOf, productRecord } from '../products/product-record'
@@ -51,7 +52,7 @@ export function couponCard(db: Database, coupon: Coupon, memberId: number | unde
       ? undefined
       : db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE coupon_id = :id AND member_id = :memberId', { id: coupon.id, memberId })
   const claimed = claimedCount(db, coupon.id)
-  const status = held ? heldStatus(held, now) : claimed < coupon.total ? 'available' : 'expired'
+  const status = held ? heldStatus(held, now) : obstacle(() => checkClaim(db, coupon, memberId)) ? 'expired' : 'available'
   return {
     id: coupon.id,
     amount: worthOf(coupon).value,
@@ -63,7 +64,7 @@ export function couponCard(db: Database, coupon: Coupon, memberId: number | unde
     expireAt: dayText(held?.expires_at ?? now + coupon.valid_days * DAY).replaceAll('-', '.'),
     count: claimed ? `共领出 ${claimed} 张` : '每人限领 1 张',
     status: status === 'available' ? status : 'expired',
-    btnText: held ? CARD_WORDS[status] : status === 'expired' ? '已抢光' : '立即领取',
+    btnText: held ? CARD_WORDS[status] : status === 'available' ? '立即领取' : claimed < coupon.total ? '已领取' : '已抢光',
     claimed: !!held,
   }
 }
@@ -107,7 +108,7 @@ export function couponRecord(db: Database, coupon: Coupon, memberId: number | un
     total_quantity: coupon.total,
     used_quantity: claimed,
     user_received_count: Number(isHeld),
-    can_receive: !isHeld && claimed < coupon.total,
+    can_receive: !obstacle(() => checkClaim(db, coupon, memberId)),
     applicable_type_text: `${brandById(db, coupon.brand_id).name}可用`,
   }
 }

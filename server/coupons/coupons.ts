@@ -35,13 +35,18 @@ function newCode(db: Database): string {
   return db.has('SELECT 1 FROM held_coupon WHERE code = :code', { code }) ? newCode(db) : code
 }
 
-/** Nobody gets one more than there are. */
+/** Refuses where the member, or a visitor, cannot have one now. Nobody gets one more than there are. */
+export function checkClaim(db: Database, { id, total }: Coupon, memberId: number | undefined): void {
+  if (holdsCoupon(db, id, memberId)) refuse(COUPON_REFUSED.held, '已领取过这张优惠券')
+  if (memberId && hasHadCoupon(db, id, memberId)) refuse(60002, '每人一份，你以前的账号已经领过')
+  if (claimedCount(db, id) >= total) refuse(60002, '优惠券已抢光')
+}
+
 export function claimCoupon(db: Database, id: number, memberId: number, now: number): void {
   db.transaction(() => {
-    const { total, valid_days } = couponById(db, id)
-    if (holdsCoupon(db, id, memberId)) refuse(COUPON_REFUSED.held, '已领取过这张优惠券')
-    if (hasHadCoupon(db, id, memberId)) refuse(60002, '每人一份，你以前的账号已经领过')
-    if (claimedCount(db, id) >= total) refuse(60002, '优惠券已抢光')
+    const coupon = couponById(db, id)
+    const { valid_days } = coupon
+    checkClaim(db, coupon, memberId)
     db.insert('held_coupon', {
       coupon_id: id,
       member_id: memberId,
@@ -59,6 +64,7 @@ const TABLES = `
   CREATE TABLE held_coupon (
     id INTEGER PRIMARY KEY AUTOINCREMENT, coupon_id INTEGER NOT NULL, member_id INTEGER NOT NULL, code TEXT UNIQUE, received_at INTEGER NOT NULL, expires_at INTEGER NOT NULL,
     used_at INTEGER, order_id INTEGER NOT NULL DEFAULT 0, UNIQUE (coupon_id, member_id));
+  CREATE INDEX held_coupon_member ON held_coupon (member_id);
 `
 
 export default defineFamily({

@@ -67,6 +67,7 @@ export default {
   '门店 {time} 开门，到时候再取号': 'The store opens at {time}. Take a number then',
   那时门店已经打烊了: 'The store is closed by then',
   已取消排队: 'You left the queue',
+  '最多同时在 {count} 家店排队，先取消一个再来': 'You can queue at {count} shops at once. Leave one of them first',
 
   待门店确认: 'Waiting for the store',
   已确认: 'Confirmed',

@@ -49,6 +49,7 @@ export function findProducts(
     wanted('max_cash', ({ price_cash_payable }) => price_cash_payable <= input.number('max_cash')),
     [input.flag('free_cash'), ({ price_cash_payable }) => price_cash_payable === 0],
     [input.text('stock', '') === 'in_stock', ({ stock }) => stock > 0],
+    [input.flag('available'), ({ availability }) => availability.available],
     [input.flag('is_recommend') || input.flag('is_recommended'), ({ is_recommend }) => is_recommend === 1],
     [input.flag('member_only'), ({ member_only }) => member_only === 1],
     [input.flag('newbie_only'), ({ is_newbie_exclusive }) => is_newbie_exclusive === 1],

@@ -37,10 +37,12 @@ export function buyerOf(db: Database, id: number | undefined, input?: Input): Bu
   return { id, level: id === undefined ? LEVELS[0]! : levelOf(memberById(db, id).growth), place }
 }
 
-const availabilityOf = ({ on_shelf, stock }: Product) => ({
-  available: !!on_shelf && stock > 0,
-  reason_text: !on_shelf ? '已下架' : stock > 0 ? '' : '已兑完',
-})
+/** Whether this member can have one, by the same limits as an order. */
+function availabilityOf(db: Database, product: Product, { id }: Buyer) {
+  const { on_shelf, stock } = product
+  const reason_text = !on_shelf ? '已下架' : !stock ? '已兑完' : (id !== undefined && limitOf(db, product, id)) || ''
+  return { available: !reason_text, reason_text }
+}
 
 /** The nearest shop where it can be fetched or used. */
 function nearestNode(db: Database, product: Product, { place }: Buyer) {
@@ -103,7 +105,7 @@ export function productRecord(db: Database, product: Product, buyer: Buyer) {
     favorited: favorites.mine > 0,
     is_favorited: favorites.mine > 0,
     favorites_count: favorites.count,
-    availability: { ...availabilityOf(product), ...(node && { nearest_node: node }) },
+    availability: { ...availabilityOf(db, product, buyer), ...(node && { nearest_node: node }) },
     created_at: timeText(product.created_at),
   }
 }
@@ -117,12 +119,9 @@ export function productDetail(db: Database, product: Product, buyer: Buyer) {
           .all<Store>('SELECT * FROM store WHERE brand_id = :id ORDER BY id', { id: product.brand_id })
           .map(({ id, name, address, phone, opens, closes }) => ({ id, name, address, phone, business_hours: `${opens}-${closes}` }))
       : []
-  const record = productRecord(db, product, buyer)
-  const limit = record.availability.available && buyer.id !== undefined && limitOf(db, product, buyer.id)
   return {
-    ...record,
+    ...productRecord(db, product, buyer),
     ...detailFields(db, product),
-    ...(limit && { availability: { ...record.availability, available: false, reason_text: limit } }),
     spec_groups: Object.entries(JSON.parse(product.specs) as Record<string, string[]>).map(([name, values]) => ({
       key: name,
       name,

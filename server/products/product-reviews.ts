@@ -9,7 +9,7 @@ import { ORDER } from '../../src/api/codes/order'
 import { REVIEW_REWARD } from '../../src/api/codes/order-review'
 import { bringsRewards, type Bought } from '../orders/order-rewards'
 import type { Order } from '../orders/order'
-import { isSample, NO_SAMPLE, productById } from './products'
+import { NO_SAMPLE } from './products'
 import { byOwnPeople, worksFor } from '../staff/staff'
 
 export interface ProductReview {
@@ -71,6 +71,7 @@ export function averages(reviews: ProductReview[]) {
   }
 }
 
+/** In SQL, for orders: what their members can review. */
 const NOT_REVIEWED = `status = :completed AND ${NO_SAMPLE} AND NOT ${byOwnPeople()} AND id NOT IN (SELECT order_id FROM product_review)`
 
 export const reviewable = (db: Database, memberId: number, productId: number) =>
@@ -88,9 +89,9 @@ export const reviewableCount = (db: Database, memberId: number) =>
 
 /** Its review, 0 without one, whether it can have one, and what that brings: a review that was deleted is not written anew. */
 export function reviewFields(db: Database, order: Bought & Pick<Order, 'status' | 'product_id' | 'member_id' | 'brand_id'>) {
-  const { id, status, product_id, member_id, brand_id } = order
+  const { id } = order
   const review = db.one<{ id: number; deleted_at: number }>('SELECT id, deleted_at FROM product_review WHERE order_id = :id', { id })
-  const can_review = status === ORDER.completed && !review && !isSample(productById(db, product_id)) && !worksFor(db, member_id, brand_id)
+  const can_review = db.has(`SELECT 1 FROM purchase WHERE id = :id AND ${NOT_REVIEWED}`, { id, completed: ORDER.completed })
   return {
     review_id: review && !review.deleted_at ? review.id : 0,
     can_review,
@@ -204,7 +205,7 @@ export const reviewsBy = (db: Database, memberId: number): MyReviewItem[] =>
       `
     SELECT o.id, r.id AS review_id, o.product_id, o.source, o.name, o.image, o.sku_name, r.created_at AS reviewed_at, r.quality, r.service, r.reputation, r.content, r.images, r.reply, r.added, r.added_at
     FROM purchase o LEFT JOIN product_review r ON r.order_id = o.id
-    WHERE o.member_id = :memberId AND (o.status = :completed AND NOT ${byOwnPeople('o')} OR r.id) AND COALESCE(r.deleted_at, 0) = 0 ORDER BY r.created_at IS NOT NULL, r.created_at DESC, o.id DESC`,
+    WHERE o.member_id = :memberId AND (r.deleted_at = 0 OR o.id IN (SELECT id FROM purchase WHERE member_id = :memberId AND ${NOT_REVIEWED})) ORDER BY r.created_at IS NOT NULL, r.created_at DESC, o.id DESC`,
       { memberId, completed: ORDER.completed },
     )
     .map((row) => ({
@@ -253,6 +254,7 @@ export default defineFamily({
       quality INTEGER NOT NULL, service INTEGER NOT NULL, reputation INTEGER NOT NULL, overall INTEGER NOT NULL DEFAULT 0, content TEXT NOT NULL, created_at INTEGER NOT NULL,
       images TEXT NOT NULL DEFAULT '[]', tags TEXT NOT NULL DEFAULT '[]', anonymous INTEGER NOT NULL DEFAULT 0,
       reply TEXT NOT NULL DEFAULT '', replied_at INTEGER NOT NULL DEFAULT 0, added TEXT NOT NULL DEFAULT '', added_at INTEGER NOT NULL DEFAULT 0, deleted_at INTEGER NOT NULL DEFAULT 0);
+    CREATE INDEX product_review_member ON product_review (member_id);
     CREATE INDEX product_review_product ON product_review (product_id);
   `,
   personal: { product_review: { images: [] } },

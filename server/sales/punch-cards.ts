@@ -44,18 +44,22 @@ export function ownCard(db: Database, id: number, memberId: number): OwnCard {
 const activate = (db: Database, { id, valid_days }: Pick<OwnCard, 'id' | 'valid_days'>, now: number) =>
   db.update('own_punch_card', id, { paid_at: now, ends_at: now + valid_days * DAY })
 
+/** Refuses a second free card. */
+export function checkCard(db: Database, { id, cash, points }: PunchCard, memberId: number | undefined): void {
+  if (cash || points || !memberId) return
+  const isHad =
+    db.has('SELECT 1 FROM own_punch_card WHERE card_id = :id AND member_id = :memberId', { id, memberId }) ||
+    hadBefore(db, memberId, 'punch_card', id)
+  if (isHad) refuse(50002, '这张卡每人领一次，你已经领过了')
+}
+
 /** Eggs leave at once, money is still to come. Whoever did not pay yet gets the same card again. */
 export function buyCard(db: Database, card: PunchCard, memberId: number, now: number): number {
   return db.transaction(() => {
-    const values = { cardId: card.id, memberId }
-    const isFree = !card.cash && !card.points
-    const hasHad = () =>
-      db.has('SELECT 1 FROM own_punch_card WHERE card_id = :cardId AND member_id = :memberId', values) ||
-      hadBefore(db, memberId, 'punch_card', card.id)
-    if (isFree && hasHad()) refuse(50002, '这张卡每人领一次，你已经领过了')
+    checkCard(db, card, memberId)
     const open = db.one<{ id: number }>(
       'SELECT id FROM own_punch_card WHERE card_id = :cardId AND member_id = :memberId AND paid_at = 0 AND created_at > :since',
-      { ...values, since: now - PAY_WITHIN },
+      { cardId: card.id, memberId, since: now - PAY_WITHIN },
     )
     if (open) return open.id
     const id = db.insert('own_punch_card', { card_id: card.id, member_id: memberId, created_at: now, paid_at: 0, ends_at: 0 })

@@ -38,6 +38,7 @@ defineTexts({
     benefitValidUntil: ['{date} 前有效', 'Valid until {date}'],
     virtualNoReturn: ['兑换后不退', 'No returns'],
     gapShort: ['还差 {n}', '{n} short'],
+    seeTerms: ['看条件', 'See terms'],
     redeemNow: ['去兑换', 'Get it'],
     loginForGap: ['登录看差额', 'Log in'],
     addToCart: ['放进购物车', 'Add to cart'],

@@ -4,7 +4,7 @@ import { answers, defineFamily, pageFrom, type Call } from '../../family'
 import { benefitsLeft, hasBenefit, type Benefit } from '../brand-benefits'
 import { brandById, brandTag } from '../../brands/brands'
 import { conditionOf, couponCardDetail, worthOf } from '../coupon-record'
-import { claimCoupon, claimedCount, couponById, holdsCoupon, type Coupon } from '../coupons'
+import { claimCoupon, claimedCount, couponById, hasHadCoupon, type Coupon } from '../coupons'
 import { buyerOf, isBenefit, productRecord } from '../../products/product-record'
 import { type Product } from '../../products/products'
 import { PROPS_CATEGORY } from '../../samples/products'
@@ -61,7 +61,7 @@ function couponBenefit({ db, visitorId, now }: Asked, coupon: Coupon) {
     remain_count: left,
     expire_days: coupon.valid_days,
     expire_at: dayText(now + coupon.valid_days * DAY),
-    claimed: holdsCoupon(db, coupon.id, visitorId),
+    claimed: !!visitorId && hasHadCoupon(db, coupon.id, visitorId),
   }
 }
 

@@ -3,11 +3,13 @@ import type { storeQueueApi } from '@/api/modules/store-queue'
 import { TICKET } from '../../../src/api/codes/store-queue'
 import { isOpen, mustTake, storeById } from '../../brands/brands'
 import { checkInOf } from '../check-in'
-import { cancelTicket, hasBroughtEggs, isLive, latestTicket, payGuest, ticketRecord, type Ticket } from '../store-queue'
+import { cancelTicket, hasBroughtEggs, isLive, latestTicket, liveTickets, payGuest, ticketRecord, type Ticket } from '../store-queue'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { dayText, HOUR, momentOf, startOfDay } from '../../time'
 
 const REWARD = 200
+/** Numbers that one member holds at once, in all stores: who waits everywhere comes nowhere. */
+const MOST_HELD = 3
 /** Tables for two, four, six and eight call from rows of their own. */
 const rowOf = (guests: number) => 'ABCD'[Math.min(3, Math.ceil(guests / 2) - 1)]!
 
@@ -63,6 +65,7 @@ export default defineFamily({
       return db.transaction(() => {
         const held = latestTicket(db, storeId, memberId)
         if (held && isLive(held)) return ownTicket(db, held, now)
+        if (liveTickets(db, memberId).length >= MOST_HELD) refuse(50002, `最多同时在 ${MOST_HELD} 家店排队，先取消一个再来`)
         db.insert('queue_ticket', {
           store_id: storeId,
           member_id: memberId,

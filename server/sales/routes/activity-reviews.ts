@@ -6,6 +6,7 @@ import { book } from '../../eggs/ledger'
 import { notify } from '../../messages/notifications'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Call, type Database, type RowOf } from '../../family'
+import { obstacle } from '../../refusal'
 import { HOUR, timeText } from '../../time'
 
 const REWARD = 10
@@ -19,12 +20,17 @@ interface ActivityReview extends RowOf<typeof TABLES, 'activity_review'> {
 const [GOOD_LENGTH, GOOD_VARIETY] = [20, 10]
 const saysSomething = (content: string) => [...content].length >= GOOD_LENGTH && new Set(content).size >= GOOD_VARIETY
 
-/** Belongs into a transaction. */
-function writeReview({ db, memberId, input, now }: Call): { id: number } {
-  const activity_type = input.oneOf('activity_type', ACTIVITY_REVIEW_TYPES)
+/** Refuses where the member has nothing to say about a game, or has said it. */
+function checkReview(db: Database, memberId: number, activity_type: string): void {
   if (!countActions(db, memberId, `game:${activity_type}`, 0)) refuse(40004, '玩过以后再来评价吧')
   if (db.has('SELECT 1 FROM activity_review WHERE member_id = :memberId AND activity_type = :activity_type', { memberId, activity_type }))
     refuse(40004, '这个活动你已经评价过了')
+}
+
+/** Belongs into a transaction. */
+function writeReview({ db, memberId, input, now }: Call): { id: number } {
+  const activity_type = input.oneOf('activity_type', ACTIVITY_REVIEW_TYPES)
+  checkReview(db, memberId, activity_type)
   return {
     id: db.insert('activity_review', {
       member_id: memberId,
@@ -61,13 +67,14 @@ export default defineFamily({
   tables: TABLES,
   personal: { activity_review: 'delete' },
   passTime: lookThrough,
+  spoken: { '/activity-reviews': 'games.block_reason' },
   routes: {
     'POST /activity-review': answers<typeof activityApi.submitActivityReview>(
       membersOnly((call) => answerOnce(call, () => writeReview(call))),
     ),
     'GET /activity-reviews/my': answers<typeof activityApi.getMyActivityReviews>(
-      membersOnly(({ db, memberId, input }) =>
-        listPage(
+      membersOnly(({ db, memberId, input }) => ({
+        ...listPage(
           db,
           'SELECT * FROM activity_review WHERE member_id = :memberId ORDER BY id DESC',
           { memberId },
@@ -77,7 +84,8 @@ export default defineFamily({
             created_at: timeText(created_at),
           }),
         ),
-      ),
+        games: ACTIVITY_REVIEW_TYPES.map((type) => ({ type, block_reason: obstacle(() => checkReview(db, memberId, type)) })),
+      })),
     ),
   },
 })

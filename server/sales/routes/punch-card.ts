@@ -6,6 +6,7 @@ import {
   benefitOf,
   buyCard,
   cardById,
+  checkCard,
   OWN_CARDS,
   ownCard,
   punch,
@@ -18,6 +19,7 @@ import {
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
 import { fen, yuan } from '../../../src/utils/money'
+import { obstacle } from '../../refusal'
 import { timeText } from '../../time'
 
 /** More than anybody pays at a counter. */
@@ -60,12 +62,15 @@ const ownRecord = (db: Database, card: OwnCard, now: number): MemberPunchCardRec
 const TABS = { available: 'used < uses AND ends_at > :now', used: 'used >= uses', expired: 'used < uses AND ends_at <= :now' }
 
 export default defineFamily({
-  spoken: { '/punch-card/': 'name card_name description terms' },
+  spoken: { '/punch-card/': 'name card_name description terms block_reason' },
   routes: {
     'GET /punch-card/list': answers<typeof punchCardApi.getList>(({ db, input }) =>
       listPage(db, 'SELECT * FROM punch_card ORDER BY id', {}, input.page(20), (card: PunchCard) => record(db, card)),
     ),
-    'GET /punch-card/detail/:id': answers<typeof punchCardApi.getDetail>(({ db, input }) => record(db, cardById(db, input.id()))),
+    'GET /punch-card/detail/:id': answers<typeof punchCardApi.getDetail>(({ db, input, visitorId }) => {
+      const card = cardById(db, input.id())
+      return { ...record(db, card), block_reason: obstacle(() => checkCard(db, card, visitorId)) }
+    }),
     'POST /punch-card/purchase': answers<typeof punchCardApi.purchase>((call) =>
       answerOnce(call, () => {
         const { db, input, memberId, mode, now } = call

@@ -58,7 +58,8 @@ function record({ db, now, visitorId }: Asked, trial: Trial) {
     ...priceFields(yuan(cashOf(trial)), trial.points),
     original_price: yuan(product.worth),
     reward_integral: trial.reward,
-    shipping_fee: yuan(trial.shipping),
+    // A part of the price.
+    shipping_fee: yuan(trial.cash && trial.shipping),
     applied_count: trial.applied,
     apply_count: trial.applied,
     received_count: trial.applied,

@@ -9,7 +9,9 @@ it('pays a ticket once, over all members, and says what else a code may be', asy
   const [first, second] = [await server.logIn(1), await server.logIn(2)]
   const scan = async (member: typeof first, code: string) => (await member.post('/ticket/intake', { code })).status
 
-  expect(await first.post('/ticket/intake', { code: ' 3611-2026-0000 0001 ' })).toMatchObject({
+  const request = { code: ' 3611-2026-0000 0001 ', idempotency_key: 'first' }
+  const paid = await first.post('/ticket/intake', request)
+  expect(paid).toMatchObject({
     status: 'ok',
     gold_eggs: 45,
     code_tail: '000001',
@@ -17,10 +19,9 @@ it('pays a ticket once, over all members, and says what else a code may be', asy
     message: '广告币已到账',
     store_name: '运河店',
   })
-  // An answer may get lost: for a while the same member hears again that the coins came, and gets no more of them.
-  expect([await scan(first, '3611202600000001'), await scan(second, '3611202600000001')]).toEqual(['ok', 'duplicate'])
-  server.pass(11 * 60_000)
-  expect(await scan(first, '3611202600000001')).toBe('duplicate')
+  // Whoever asks again, since the answer got lost, hears that the coins came; whoever scans again does not.
+  expect(await first.post('/ticket/intake', request)).toEqual(paid)
+  expect([await scan(first, '3611202600000001'), await scan(second, '3611202600000001')]).toEqual(['duplicate', 'duplicate'])
   expect([await scan(second, '3611202699999999'), await scan(second, '3699202600000001'), await scan(second, '12345678901234')]).toEqual([
     'not_in_ledger',
     'not_member_store',

@@ -3,6 +3,7 @@ import type { ticketApi, TicketEntry, TicketIntake, TicketRuleGroup } from '@/ap
 import { namedBrand, namesBrand, storeById, type Store } from '../../brands/brands'
 import { findProducts } from '../../products/find-products'
 import { balanceOf, book } from '../../eggs/ledger'
+import { answerOnce } from '../../members/requests'
 import { noteTry, PAUSE, wrongTries } from '../../members/tries'
 import { answers, defineFamily, refuse, type Call, type RowOf } from '../../family'
 import { startOfDay } from '../../time'
@@ -19,8 +20,6 @@ const MOST_A_DAY = 5
 /** In a row: whoever guesses numbers meets many that bring nothing. */
 const MOST_WRONG = 10
 const PAUSE_MINUTES = PAUSE / 60_000
-/** Whoever hands a ticket in again so soon has not heard that its coins came. */
-const UNHEARD = 10 * 60_000
 
 type Ticket = RowOf<typeof TABLES, 'ticket'>
 
@@ -37,7 +36,7 @@ const balance = ({ db, memberId, now }: Call) => {
   return { ad_integral: balanceOf(db, memberId, 'ad'), today_count: today.count, today_gold_eggs: today.eggs }
 }
 
-function handIn(call: Call, code: string, isAgain: boolean): TicketIntake {
+function handIn(call: Call, code: string): TicketIntake {
   const { db, memberId, now } = call
   const tail = code.slice(-6)
   const kind = KINDS.find(({ prefix }) => code.startsWith(prefix))
@@ -53,20 +52,18 @@ function handIn(call: Call, code: string, isAgain: boolean): TicketIntake {
   return db.transaction(() => {
     const ticket = db.one<Ticket>('SELECT * FROM ticket WHERE code = :code', { code })
     if (!ticket) return { ...about, status: 'not_in_ledger', status_text: '这张票还没有登记，过一会儿再试' }
-    const paid = (): TicketIntake => ({
-      ...about,
-      status: 'ok',
-      status_text: '广告币已到账',
-      gold_eggs: kind.eggs,
-      balance: { ad_integral: balanceOf(db, memberId, 'ad') },
-    })
-    if (isAgain) return paid()
     if (ticket.used_at)
       return { ...about, status: 'duplicate', status_text: ticket.used_by === memberId ? '这张票你已经换过了' : '这张票已经换过了' }
     if (balance(call).today_count >= MOST_A_DAY) refuse(40005, `每天最多换 ${MOST_A_DAY} 张票，明天再来`)
     db.run('UPDATE ticket SET used_by = :memberId, used_at = :now WHERE code = :code', { memberId, now, code })
     book(db, { memberId, amount: kind.eggs, kind: 'ticket', title: `票根奖励：${kind.name}`, source: `ticket:${code}`, account: 'ad' }, now)
-    return paid()
+    return {
+      ...about,
+      status: 'ok',
+      status_text: '广告币已到账',
+      gold_eggs: kind.eggs,
+      balance: { ad_integral: balanceOf(db, memberId, 'ad') },
+    }
   })
 }
 
@@ -75,12 +72,8 @@ function intake(call: Call): TicketIntake {
   const code = normalized(input.text('code', undefined, 200))
   const subject = `ticket:${memberId}`
   if (wrongTries(db, subject, now) >= MOST_WRONG) refuse(40006, `连着 ${MOST_WRONG} 张都没换成，歇 ${PAUSE_MINUTES} 分钟再来`)
-  const isAgain = db.has('SELECT 1 FROM ticket WHERE code = :code AND used_by = :memberId AND used_at > :since', {
-    ...{ code, memberId, since: now - UNHEARD },
-  })
-  const answer = handIn(call, code, isAgain)
-  // An old success does not wipe out wrong guesses.
-  if (!isAgain) noteTry(db, subject, answer.status === 'ok', now)
+  const answer = handIn(call, code)
+  noteTry(db, subject, answer.status === 'ok', now)
   return { ...answer, message: answer.status_text }
 }
 
@@ -149,7 +142,7 @@ export default defineFamily({
       const brand = namedBrand(call)
       return findProducts(call, ({ brand_id, stock }) => brand_id === brand.id && (stock > 0 || !call.input.flag('in_stock')))
     }),
-    'POST /ticket/intake': answers<typeof ticketApi.submitTicketIntake>(intake),
+    'POST /ticket/intake': answers<typeof ticketApi.submitTicketIntake>((call) => answerOnce(call, () => intake(call))),
     'GET /ticket/balance': answers<typeof ticketApi.getTicketBalance>(balance),
   },
 })

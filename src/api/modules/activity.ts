@@ -111,7 +111,12 @@ export const activityApi = {
       activity_id: activityId,
     }),
   submitActivityReview: (body: ActivityReviewForm) => requestClient.post<{ id: number }>('/activity-review', body),
-  getMyActivityReviews: (query?: PageQuery) => requestClient.get<PagedList<ActivityReviewRecord>>('/activity-reviews/my', query),
+  /** With all games, and why one cannot be reviewed; empty where it can. */
+  getMyActivityReviews: (query?: PageQuery) =>
+    requestClient.get<PagedList<ActivityReviewRecord> & { games?: { type: string; block_reason: string }[] }>(
+      '/activity-reviews/my',
+      query,
+    ),
 
   setActivityReminder: (activityId: Id) => requestClient.post<Done>('/activity-reminders', { activity_id: activityId }),
   cancelActivityReminder: (activityId: Id) => requestClient.delete<Done>(encodePath`/activity-reminders/${activityId}`),

@@ -26,6 +26,8 @@ export interface PunchCardRecord extends CardBrand {
   discount_value?: number | string
   terms?: string
   cover_image?: string
+  /** Why the member cannot have it now; empty where they can. */
+  block_reason?: string
 }
 
 /** A card that the member has. */

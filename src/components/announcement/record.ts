@@ -257,7 +257,8 @@ function applicationOf(record: Foreign<AnnouncementApplicationRecord>, status: u
     applicationStatusText: labelOf(APPLICATION_STATUS_LABELS, applicationStatus),
     settlementStatus,
     settlementStatusText: labelOf(SETTLEMENT_STATUS_LABELS, settlementStatus),
-    applicationRewardText: reward ? `¥${formatMoney2(reward)}` : '',
+    // Two forms pay two fees until the work is there: the server names both.
+    applicationRewardText: reward ? `¥${formatMoney2(reward)}` : textOf(record.reward),
     applicationTimeText: formatDateOnly(record.updated_at || record.created_at),
     isSettled:
       settlementStatus === 2 || (applicationStatus === 3 && settlementStatus === undefined && numberOf(record.reward_status) === 1),

@@ -52,6 +52,8 @@ export interface ExchangeProductItem extends LevelFields {
   valuePerEgg: string
   discount: string
   soldOut: boolean
+  /** Some things are for members or newcomers only: this member cannot have it, as its page explains. */
+  isBarred: boolean
   soldCount: number
   tag: string
   isNewbieExclusive: boolean
@@ -168,6 +170,7 @@ export function normalizeExchangeProduct(record: Foreign<ProductRecord>): Exchan
     valuePerEgg: computeValuePerEgg(points, originalCash),
     discount: discountText(points, countIn(record, 'original_integral', 'market_integral')),
     soldOut: stockNum <= 0,
+    isBarred: stockNum > 0 && availability?.available === false,
     needsChoice: flagIn(record, 'has_sku_stock'),
     soldCount: countIn(record, 'sales_count', 'sold_count', 'sales', 'sold'),
     tag: textIn(record, 'tag'),
@@ -192,5 +195,9 @@ export function normalizeExchangeProduct(record: Foreign<ProductRecord>): Exchan
  * What is fetched or used in a shop is ordered on its own page, where one chooses the shop. So is a variant of the mall's
  * own goods: only the pages of the brands' goods lead into the cart.
  */
-export const fitsCart = ({ action, soldOut, goodsNature, source, needsChoice }: ExchangeProductItem): boolean =>
-  action !== 'claim' && !soldOut && !['local_stock', 'onsite_service'].includes(goodsNature) && (!needsChoice || source === 'merchant')
+export const fitsCart = ({ action, soldOut, isBarred, goodsNature, source, needsChoice }: ExchangeProductItem): boolean =>
+  action !== 'claim' &&
+  !soldOut &&
+  !isBarred &&
+  !['local_stock', 'onsite_service'].includes(goodsNature) &&
+  (!needsChoice || source === 'merchant')

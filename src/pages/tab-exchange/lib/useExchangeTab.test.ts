@@ -56,7 +56,7 @@ it('asks for what was chosen', async () => {
   expect(ask({ category: BENEFIT_CHIPS.digital, subCategory: '', sort: '', order: '' })).toEqual({ kind: 'all', benefit_type: 'digital' })
   Object.assign(wishes.filter, { minPoints: 100, maxPoints: 5000, cashMode: 'lt10', inStock: true })
   expect(ask({ keyword: '茶' })).toEqual({ keyword: '茶', min_integral: 100, max_integral: 5000, max_cash: 9.9, stock: 'in_stock' })
-  expect(ask({ affordable: true, scope: 'nearby' })).toMatchObject({ max_integral: 1200, scope_mode: 'nearby' })
+  expect(ask({ affordable: true, scope: 'nearby' })).toMatchObject({ max_integral: 1200, available: 1, scope_mode: 'nearby' })
 })
 
 it('paints what this member saw last, and drops it when another choice fails to load', async () => {
@@ -111,7 +111,7 @@ it('knows one balance with the other pages, and none that the server has not tol
   ])
   useUserStore().userInfo.available_integral = 900
   await flushPromises()
-  expect([wallet.balance.value, queries().at(-1)]).toEqual([900, { page: 1, limit: 1, max_integral: 900, stock: 'in_stock' }])
+  expect([wallet.balance.value, queries().at(-1)]).toEqual([900, { page: 1, limit: 1, max_integral: 900, available: 1 }])
 
   platform.api({ 'GET /integral/account': fail(500, '', 500) })
   await wallet.loadWalletCard()

@@ -72,7 +72,7 @@ export function useProductQuery({ balance, context }: QueryHooks) {
     order: '',
     keyword: '',
     filter: noFilter(),
-    /** Only what the member's eggs are enough for. */
+    /** Only what the member can have now, and has eggs enough for. */
     affordable: false,
     /** "nearby" leaves out what has to be sent. */
     scope: 'all',
@@ -96,6 +96,7 @@ export function useProductQuery({ balance, context }: QueryHooks) {
       ...(filter.minPoints > 0 && { min_integral: filter.minPoints }),
       // Whoever has just spent the last egg can have what costs none.
       ...((affordable || most > 0) && { max_integral: most }),
+      ...(affordable && { available: 1 }),
       ...CASH_LIMITS[filter.cashMode],
       ...(filter.recommended && { is_recommended: 1 }),
       ...(filter.memberOnly && { member_only: 1 }),

@@ -8,7 +8,7 @@ defineTexts({
     free: ['免费', 'Free'],
     eggs: ['{n}金蛋', '{n} gold eggs'],
     trialPriceLabel: ['试用价', 'Trial price'],
-    shipping: ['另加运费 ¥{n}', 'Plus ¥{n} shipping'],
+    shipping: ['含运费 ¥{n}', 'With ¥{n} shipping'],
     freeShipping: ['包邮', 'Free shipping'],
     tagNew: ['新品', 'New'],
     endsIn: ['距活动结束 {time}', 'Ends in {time}'],

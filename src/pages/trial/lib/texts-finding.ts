@@ -35,7 +35,7 @@ defineTexts({
     full: ['名额已满', 'All taken'],
     freeTrial: ['免费试用', 'Free trial'],
     rewardPoints: ['写报告送 {n} 金蛋', '{n} gold eggs for a report'],
-    shippingFee: ['运费 ¥{n}', '¥{n} shipping'],
+    shippingFee: ['含运费 ¥{n}', 'With ¥{n} shipping'],
     freeShipping: ['包邮', 'Free shipping'],
     brandMeta: ['品牌寄出', 'From the brand'],
     appliedCount: ['{n} 人申请', '{n} applied'],

@@ -18,6 +18,8 @@ defineTexts({
     historyOrders: ['买过', 'Orders'],
     orderCount: ['{n} 次', '{n}'],
     historyAmount: ['一共花了', 'Spent in all'],
+    forPurchases: ['消费可领', 'For your purchases'],
+    welcomeGift: ['见面礼，只送一次', 'A welcome gift, once'],
     claimedPoints: ['已领金蛋', 'Eggs claimed'],
     notice: ['每一笔消费的金蛋只能领一次', 'The eggs of each purchase can be claimed once'],
     detailTitle: ['在这些品牌', 'At these brands'],

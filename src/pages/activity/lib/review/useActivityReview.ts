@@ -1,5 +1,5 @@
 /** Saying how a game of the activity centre was. */
-import { reactive } from 'vue'
+import { reactive, ref } from 'vue'
 import { activityApi } from '@/api/modules/activity'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -19,8 +19,26 @@ export function useActivityReview() {
   const upload = rememberUploads('activity_review')
   const once = requestKeys()
 
+  /** Why a game cannot be reviewed, as far as the server has said. */
+  const reasons = ref(new Map<string, string>())
+
   function open({ type = '' }: Record<string, string>): void {
     if (ACTIVITY_REVIEW_TYPES.some((game) => game === type)) form.type = type
+  }
+
+  /** Each time the page is shown: who was told to play first comes back from there. */
+  async function readReasons(): Promise<void> {
+    if (!getAccessToken()) return
+    const { games = [] } = await activityApi.getMyActivityReviews({ page: 1, limit: 1 }).catch(() => ({ games: undefined }))
+    reasons.value = new Map(games.filter((game) => game.block_reason).map((game) => [game.type, game.block_reason]))
+    if (reasons.value.has(form.type)) choose(form.type)
+  }
+
+  /** Nobody writes what will not be taken. */
+  function choose(type: string): void {
+    const reason = reasons.value.get(type)
+    form.type = reason ? '' : type
+    if (reason) showToast(reason)
   }
 
   const { busy, run: submit } = useAction(async () => {
@@ -40,5 +58,5 @@ export function useActivityReview() {
     await leave(() => openPage('/pages/activity/review-list', { replace: true }), 800)
   })
 
-  return { form, busy, open, submit }
+  return { form, reasons, busy, open, readReasons, choose, submit }
 }

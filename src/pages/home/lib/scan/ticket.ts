@@ -1,6 +1,7 @@
 /** Hands in a ticket that was scanned on the home page. */
 import { ticketApi, type TicketIntake } from '@/api/modules/ticket'
 import { numberOf, textOf } from '@/utils/fields'
+import { requestKeys } from '@/utils/request-key'
 import { coinsIn, stateOfRefusal, tailOf, TICKET_ANSWERS, type HomeScanResult } from '@/utils/tickets'
 
 /** Printed codes come with blanks and hyphens between their parts. */
@@ -10,10 +11,14 @@ export const isTicketCode = (code: string) => /^\d{14,}$/.test(code) || /^[A-Z]\
 const readBalance = async ({ balance }: TicketIntake): Promise<number | null> =>
   coinsIn(await ticketApi.getTicketBalance().catch(() => undefined)) ?? coinsIn(balance)
 
+let once = requestKeys()
+
 /** Nothing when the server does not take the code for a ticket. */
 export async function submitTicket(code: string): Promise<HomeScanResult | undefined> {
   try {
-    const answer = (await ticketApi.submitTicketIntake({ code, device: 'miniprogram', source: 'scanner' })) ?? {}
+    const answer = (await ticketApi.submitTicketIntake(once({ code, device: 'miniprogram', source: 'scanner' }))) ?? {}
+    // It was heard: the same code once more is a new scan.
+    once = requestKeys()
     const state = TICKET_ANSWERS.find((known) => known === answer.status)
     if (!state) return undefined
     const isOk = state === 'ok'

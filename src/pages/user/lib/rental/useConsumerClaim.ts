@@ -33,6 +33,9 @@ export function useConsumerClaim() {
     { patience: 6000 },
   )
 
+  /** All that a tap brings: for the purchases, and once for coming at all. */
+  const total = computed(() => numberOf(profile.value?.claimable_points) + numberOf(profile.value?.claim_gift_points))
+
   const named = ref('')
   /** The brand of the address, else the one that the member chose last, else the only one where they bought something. */
   const brand = computed(() => {
@@ -51,7 +54,7 @@ export function useConsumerClaim() {
   const { busy: claiming, run: claim } = useAction(async () => {
     const agreed = await confirmDialog({
       title: t('consumerEquityPage.confirmTitle'),
-      note: t('consumerEquityPage.confirmContent', { n: formatCount(profile.value?.claimable_points) }),
+      note: t('consumerEquityPage.confirmContent', { n: formatCount(total.value) }),
       yes: t('consumerEquityPage.confirmTitle'),
       no: t('consumerEquityPage.notYet'),
     })
@@ -70,6 +73,7 @@ export function useConsumerClaim() {
   return {
     brand,
     profile,
+    total,
     state,
     claiming,
     start,

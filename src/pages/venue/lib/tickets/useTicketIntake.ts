@@ -9,6 +9,7 @@ import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
 import { readStorageSafe, removeStorageSafe } from '@/utils/storage'
 import { coinsIn, HOME_SCAN_RESULT_KEY, stateOfRefusal, tailOf, TICKET_ANSWERS, type TicketState } from '@/utils/tickets'
 import { isIncomplete, isTicketCode, withoutBlanks } from './codes'
@@ -76,16 +77,20 @@ export function useTicketIntake(place: TicketPlace, { hasScanner = true } = {}) 
     history.value = addToHistory(history.value, { state, tail, goldEggs, faceValue, ticketTypeName, at })
   }
 
+  let once = requestKeys()
   const { busy, run: send } = useAction(async (code: string, source: 'scanner' | 'manual') => {
     result.value = undefined
     try {
       const answer = await ticketApi.submitTicketIntake({
-        code,
+        // Whether scanned or typed after an answer that got lost, it is the same ticket.
+        ...once({ code }),
         ...(place.storeId && { store_id: place.storeId }),
         device: 'miniprogram',
         source,
         ...(place.staffKey && { staff_key: place.staffKey }),
       })
+      // It was heard: the same code once more is a new scan.
+      once = requestKeys()
       const state = TICKET_ANSWERS.find((known) => known === answer?.status) ?? 'unknown'
       settle(code, {
         state,
