@@ -189,18 +189,28 @@ export function giveAtCounter(
   book(db, { ...row, memberId, amount: eggs, bound: true, source: `${source}:gift` }, now)
 }
 
-/** So many of the owner's eggs one person may give with top-ups in a day: nobody else sees the money. */
-const MOST_WITH_TOP_UPS = 3000
+/** What one person may book with top-ups in a day, in eggs and in fen: nobody else sees whether the money came. */
+const [MOST_EGGS, MOST_MONEY, MOST_FOR_COLLEAGUES] = [3000, 500_000, 50_000]
 
-function tellOfEggs(db: Database, { brand, staffId }: Counter, amount: number, eggs: number, now: number): void {
-  if (!brand.owner_id) return
-  const given = db.value<number>(
-    `SELECT COALESCE(SUM(points), 0) FROM staff_act WHERE brand_id = :brandId AND staff_id = :staffId
+/** The owner hears of each, and does what goes beyond. */
+function watchTopUp(db: Database, { brand, staffId, memberId }: Counter, { amount, eggs }: Package, now: number): void {
+  const before = db.all<{ member_id: number; amount: number; points: number }>(
+    `SELECT member_id, amount, points FROM staff_act WHERE brand_id = :brandId AND staff_id = :staffId
       AND action_type = '${STAFF_ACT.topUp}' AND created_at >= :today`,
     { brandId: brand.id, staffId, today: startOfDay(now) },
-  )!
-  if (given + eggs > MOST_WITH_TOP_UPS) refuse(30003, '你今天充值送出的金蛋到上限了，请同事或老板来充')
-  const content = `${memberById(db, staffId).nickname}收了 ¥${yuan(amount)}，送出 ${eggs} 枚金蛋。`
+  )
+  const isColleague = (id: number) => worksFor(db, id, brand.id)
+  const all = [...before, { member_id: memberId, amount, points: eggs }]
+  const sumOf = (rows: typeof all, field: 'amount' | 'points') => rows.reduce((sum, row) => sum + row[field], 0)
+  const forColleagues = all.filter(({ member_id }) => isColleague(member_id))
+  if (sumOf(all, 'points') > MOST_EGGS) refuse(30003, '你今天充值送出的金蛋到上限了，请同事或老板来充')
+  if (sumOf(all, 'amount') > MOST_MONEY) refuse(30003, '你今天收的储值到上限了，请同事或老板来充')
+  if (isColleague(memberId) && sumOf(forColleagues, 'amount') > MOST_FOR_COLLEAGUES)
+    refuse(30003, '你今天给同事充的储值到上限了，请老板来充')
+  if (!brand.owner_id) return
+  const { nickname } = memberById(db, staffId)
+  const done = isColleague(memberId) ? `给同事${memberById(db, memberId).nickname}充了 ¥${yuan(amount)}` : `收了 ¥${yuan(amount)}`
+  const content = `${nickname}${done}${eggs ? `，送出 ${eggs} 枚金蛋` : ''}。`
   notify(db, brand.owner_id, { category: 'order', title: '有顾客在店里充值', content, route: '/pages/staff/reports', from: staffId }, now)
 }
 
@@ -208,12 +218,12 @@ function tellOfEggs(db: Database, { brand, staffId }: Counter, amount: number, e
 export function topUpAtCounter(db: Database, counter: Counter, packageId: number, now: number): number {
   return db.transaction(() => {
     const { brand, storeId: store_id, staffId: staff_id, memberId: member_id } = counter
-    const { amount, bonus, eggs } =
-      packagesOf(db, brand, member_id).find(({ id }) => id === packageId) ?? refuse(404, '这个储值套餐已经下架')
+    const chosen = packagesOf(db, brand, member_id).find(({ id }) => id === packageId) ?? refuse(404, '这个储值套餐已经下架')
+    const { amount, bonus, eggs } = chosen
     const place = { member_id, brand_id: brand.id, store_id, staff_id }
     const id = db.insert('stored_value_order', { ...place, owner_id: brand.owner_id, amount, bonus, eggs, created_at: now, paid_at: now })
     db.insert('stored_value_entry', { member_id, brand_id: brand.id, title: '到店充值', principal: amount, bonus, created_at: now })
-    if (eggs && staff_id !== brand.owner_id) tellOfEggs(db, counter, amount, eggs, now)
+    if (staff_id !== brand.owner_id) watchTopUp(db, counter, chosen, now)
     if (eggs) giveAtCounter(db, counter, eggs, '储值送的金蛋', `stored-value:${id}`, now)
     logStaff(db, { ...place, action_type: STAFF_ACT.topUp, title: '到店充值', amount, points: eggs }, now)
     return amount

@@ -5,13 +5,15 @@
  */
 import type { CooperationRecord } from '@/api/modules/daren'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { fen, yuan } from '../../src/utils/money'
+import { fen, FEN_PER_EGG, yuan } from '../../src/utils/money'
 import { PAST_OFFERS, SAMPLE_COOPERATIONS, SAMPLE_OFFERS, type SampleCooperation, type SampleOffer } from '../samples/cooperations'
 import { SAMPLE_PRODUCTS } from '../samples/products'
 import { DAY, timeText } from '../time'
 import { brandById, type Brand } from '../brands/brands'
 import { bookCommission, settlementOf } from './commission'
 import { creatorOf, welcomeCreators } from './creators'
+import { oweCreator, owedFor } from '../eggs/unseen-work'
+import { allBefore } from '../members/former-logins'
 import { defineReview } from '../shared/reviews'
 import { claimLink, type DeliveredWork } from './delivered-work'
 import { notify } from '../messages/notifications'
@@ -51,6 +53,7 @@ export const ownCooperation = (db: Database, id: number, memberId: number): Coop
 }
 
 const isOpen = ({ status }: Cooperation) => status === 'pending' || status === 'negotiating'
+const eventOf = ({ id }: Cooperation) => `cooperation:${id}`
 const rewardOf = ({ base, sales, bonus }: Cooperation) => base + sales + bonus
 
 const move = (db: Database, { id }: Cooperation, status: Status, fields: Partial<Cooperation> = {}) =>
@@ -79,9 +82,10 @@ export function deliver(db: Database, cooperation: Cooperation, { url, screensho
   return 'reviewing'
 }
 
-function judge(db: Database, cooperation: Cooperation, isGood: boolean, reason: string, now: number): void {
+/** Work that no person has seen brings eggs in place of money. */
+function judge(db: Database, cooperation: Cooperation, isGood: boolean, reason: string, now: number, isSeen = true): void {
   if (cooperation.status !== 'reviewing') refuse(50002, '还没有交作品')
-  const { id, member_id: memberId, title } = cooperation
+  const { member_id: memberId, title } = cooperation
   db.transaction(() => {
     if (!isGood) {
       const remark = reason || '作品和要求不太一样，改一改再交'
@@ -89,7 +93,14 @@ function judge(db: Database, cooperation: Cooperation, isGood: boolean, reason: 
       return tell(db, cooperation, '作品还差一点', `「${title}」：${remark}。`, now)
     }
     const multiplier = creatorOf(db, memberId)?.level.multiplier
-    const work = { event: `cooperation:${id}`, fen: rewardOf(cooperation), title, note: cooperation.type, multiplier }
+    const event = eventOf(cooperation)
+    if (!isSeen) {
+      const eggs = Math.round((rewardOf(cooperation) * (multiplier ?? 1)) / FEN_PER_EGG)
+      move(db, cooperation, 'completed', { ended_at: now })
+      oweCreator(db, { source: event, member_id: memberId, brand_id: cooperation.brand_id, title, eggs }, now)
+      return tell(db, cooperation, '合作完成了', `「${title}」得了 ${eggs} 枚金蛋，只能用来兑换。`, now)
+    }
+    const work = { event, fen: rewardOf(cooperation), title, note: cooperation.type, multiplier }
     const paid = bookCommission(db, memberId, work, now)
     move(db, cooperation, 'completed', { ended_at: now })
     tell(db, cooperation, '合作完成了', `「${title}」得了 ¥${yuan(paid)}。`, now)
@@ -121,7 +132,7 @@ function timelineOf({ status, created_at, answered_at, handed_at, ended_at }: Co
 }
 
 /** As lists show it. */
-export function cooperationRecord(db: Database, cooperation: Cooperation, brand = brandById(db, cooperation.brand_id)) {
+export function cooperationRecord(db: Database, cooperation: Cooperation, now: number, brand = brandById(db, cooperation.brand_id)) {
   const { id, title, status, type, rate, remark, created_at, starts_at, ends_at } = cooperation
   return {
     ...{ id, title, status, type, remark },
@@ -129,6 +140,7 @@ export function cooperationRecord(db: Database, cooperation: Cooperation, brand 
     merchant_logo: brand.logo,
     status_text: STATUS_TEXT[status],
     reward: yuan(rewardOf(cooperation)),
+    pays_eggs_only: !settlementOf(db, eventOf(cooperation), now),
     commission_rate: rate,
     created_at: timeText(created_at),
     start_time: timeText(starts_at),
@@ -156,10 +168,11 @@ export function wholeCooperation(db: Database, cooperation: Cooperation, now: nu
     id: brand.id,
   })
   const { begun, done, broken } = figuresOf(db, brand.id)
-  const settlement = settlementOf(db, `cooperation:${cooperation.id}`, now)
+  const settlement = settlementOf(db, eventOf(cooperation), now)
+  const owed = owedFor(db, eventOf(cooperation))
   const { base, sales, bonus, content_url, content_screenshot } = cooperation
   return {
-    ...cooperationRecord(db, cooperation, brand),
+    ...cooperationRecord(db, cooperation, now, brand),
     ...{ content_url, content_screenshot },
     merchant_type: brand.category,
     ...(store && { store_id: store.id, store_phone: store.phone }),
@@ -170,6 +183,7 @@ export function wholeCooperation(db: Database, cooperation: Cooperation, now: nu
     base_reward: yuan(base),
     sales_reward: yuan(sales),
     bonus_reward: yuan(bonus),
+    ...(owed && { settled_eggs: owed.eggs, is_settling: owed.rest > 0 }),
     ...(settlement && { settled_reward: yuan(settlement.fen), is_settling: settlement.isPending }),
     products: productsOf(db, cooperation),
     requirements: JSON.parse(cooperation.requirements) as string[],
@@ -191,9 +205,12 @@ const offered = ({ brand, title, type, base, bonus, rate, products, requirements
 })
 
 const FIRST_INVITATIONS = 2
-/** Nobody is asked by a brand that they work for. */
+/** Nobody is asked by a brand that they work for, nor again with a new account. */
 welcomeCreators((db, memberId, now) => {
-  const offers = SAMPLE_OFFERS.filter(({ brand }) => !worksFor(db, memberId, brand)).slice(0, FIRST_INVITATIONS)
+  const asked = allBefore(db, memberId, 'cooperation')
+  const offers = SAMPLE_OFFERS.filter(({ brand }) => !worksFor(db, memberId, brand))
+    .slice(0, FIRST_INVITATIONS)
+    .filter(({ brand }) => !asked.includes(brand))
   for (const offer of offers) {
     const id = db.insert('cooperation', { ...offered(offer, now), member_id: memberId, status: 'pending' })
     tell(db, { id, member_id: memberId }, '品牌想和你合作', `「${offer.title}」等你回复。`, now)
@@ -214,8 +231,8 @@ function sampleRow({ offer, askedAgo, changedAgo, remark = '', content_url = '',
     answered_at: isWaiting || row.status === 'cancelled' ? null : Math.min(changed, asked + DAY / 2),
     handed_at: isHandedIn ? changed : null,
     ended_at: isOver ? changed : null,
-    // This brand takes its time, so that the sample member keeps work in every state.
-    due_at: row.status === 'reviewing' ? now + 3 * DAY : null,
+    // Here somebody of the brand decides, so that the sample member keeps work in every state.
+    due_at: null,
   }
 }
 
@@ -234,11 +251,12 @@ export default defineFamily({
   notices: { cooperation: { kind: 'creator_work' } },
   tables: TABLES,
   personal: { cooperation: 'delete' },
+  once: { cooperation: 'SELECT brand_id AS id FROM cooperation WHERE member_id = :memberId' },
   firstData: (now) => ({ cooperation: SAMPLE_COOPERATIONS.map((sample) => sampleRow(sample, now)) }),
   passTime(db, now) {
     const [delivered, unanswered] = ['due_at <= :now', "status IN ('pending', 'negotiating') AND ends_at <= :now"]
     for (const cooperation of db.all<Cooperation>(`SELECT * FROM cooperation WHERE ${delivered}`, { now }))
-      judge(db, cooperation, true, '', now)
+      judge(db, cooperation, true, '', now, false)
     for (const cooperation of db.all<Cooperation>(`SELECT * FROM cooperation WHERE ${unanswered}`, { now }))
       move(db, cooperation, 'cancelled', { remark: '没有在合作期内回复', ended_at: now })
   },

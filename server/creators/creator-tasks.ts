@@ -8,6 +8,9 @@ import { worksFor } from '../staff/staff'
 /** Condition on the id of a task, for all lists but those of creators. A merchant may have paused it. */
 export const FOR_EVERYBODY = 'NOT IN (SELECT task_id FROM creator_task UNION ALL SELECT id FROM task WHERE hidden)'
 
+export const isForCreators = (db: Database, taskId: number): boolean =>
+  db.has('SELECT 1 FROM creator_task WHERE task_id = :taskId', { taskId })
+
 /** Those who work for the brand may look at its tasks too. */
 export function checkAudience(db: Database, taskId: number, visitorId: number | undefined): void {
   const task = db.one<{ brand_id: number }>(

@@ -157,6 +157,8 @@ export function announcementRecord(db: Database, announcement: DarenAnnouncement
     reward_commission_min: yuan(announcement.reward_commission_min),
     reward_commission_max: yuan(announcement.reward_commission_max),
     reward_integral: announcement.reward_integral,
+    // Nobody of a brand looks at the work here, see eggs/unseen-work.
+    pays_eggs_only: !announcement.writer_id && placeCost(announcement) > 0,
     ...(display && { reward_display: display }),
     platform_tags: texts(announcement.platform_tags),
     content_type: announcement.content_type,

@@ -4,7 +4,7 @@
  */
 import { ANNOUNCEMENT, APPLICATION } from '../../src/api/codes/daren-announcement'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { fen, yuan } from '../../src/utils/money'
+import { fen, FEN_PER_EGG, yuan } from '../../src/utils/money'
 import { SAMPLE_ANNOUNCEMENTS } from '../samples/daren-announcements'
 import { SAMPLE_APPLICATIONS, type SampleApplication } from '../samples/daren-applications'
 import { DAY, dayText, timeText } from '../time'
@@ -23,6 +23,9 @@ import {
   takePlace,
   type DarenAnnouncement,
 } from './daren-announcements'
+import { hadBefore } from '../members/former-logins'
+import { isBooked } from '../eggs/ledger'
+import { oweCreator, owedFor } from '../eggs/unseen-work'
 import { payWork, releaseBudget } from './daren-budgets'
 import { cardOfMember } from './daren-cards'
 import { defineReview } from '../shared/reviews'
@@ -101,6 +104,7 @@ export function applyTo(db: Database, memberId: number, wish: { announcementId: 
   return db.transaction(() => {
     const announcement = announcementFor(db, wish.announcementId, memberId)
     if (applicationTo(db, announcement.id, memberId)) refuse(50002, '你已经报过名了')
+    if (hadBefore(db, memberId, 'announcement', announcement.id)) refuse(50002, '每人一次，你以前的账号已经报过名')
     if (isOwnAnnouncement(db, announcement, memberId)) refuse(50002, '不能接自己发布的通告')
     const card = (wish.cardId && cardOfMember(db, memberId, wish.cardId)) || refuse(400, '请先选一张自己的达人名片')
     checkDemands(db, announcement, memberId, card.fans_count ?? 0)
@@ -208,7 +212,8 @@ export function handIn(db: Database, application: Application, { url, screenshot
   )
 }
 
-function judge(db: Database, application: Application, approve: boolean, reason: string, now: number): void {
+/** Where no person has seen the work of a brand's announcement, it brings eggs in place of money. */
+function judge(db: Database, application: Application, approve: boolean, reason: string, now: number, isSeen = true): void {
   if (application.status !== APPLICATION.handedIn) refuse(50002, '还没有交作品')
   const { id, member_id: memberId, held } = application
   const announcement = announcementById(db, application.announcement_id)
@@ -222,6 +227,13 @@ function judge(db: Database, application: Application, approve: boolean, reason:
     const { cash, eggs } = rewardOf(announcement, application.content_type === 2 ? 'video' : 'image')
     const event = `application:${id}`
     const multiplier = creatorOf(db, memberId)?.level.multiplier
+    if (!isSeen && cash + eggs) {
+      const worth = Math.round((cash * (multiplier ?? 1)) / FEN_PER_EGG) + eggs
+      confirmPlace(db, announcement.id, held, cash + eggs)
+      move(db, application, APPLICATION.confirmed, now)
+      oweCreator(db, { source: event, member_id: memberId, brand_id: announcement.brand_id, title, eggs: worth }, now)
+      return tell(db, application, '作品通过了', `「${title}」得了 ${worth} 枚金蛋，只能用来兑换。`, now)
+    }
     const paid = cash ? bookCommission(db, memberId, { event, fen: cash, title, multiplier }, now) : 0
     if (eggs) payWork(db, announcement, memberId, eggs, event, now)
     confirmPlace(db, announcement.id, held, cash + eggs)
@@ -245,15 +257,25 @@ function rewardText(announcement: DarenAnnouncement, { paid, status }: Applicati
   return most && most !== least ? `¥${yuan(least)}-${yuan(most)}` : `¥${yuan(least)}`
 }
 
+/** Samples and shares of what is sold come from the writer: our books know nothing of them, so nothing is called settled. */
+function settledFields(db: Database, { id, paid }: Application, now: number) {
+  const event = `application:${id}`
+  if (paid) return { settlement_status: settlementOf(db, event, now)?.isPending ? 1 : 2, reward_cash_issued: yuan(paid) }
+  const owed = owedFor(db, event)
+  const eggs = owed && `${owed.eggs} 金蛋`
+  if (owed) return { settlement_status: owed.rest ? 1 : 2, reward: eggs, reward_display: eggs }
+  return isBooked(db, event) ? { settlement_status: 2 } : {}
+}
+
 export function applicationRecord(db: Database, application: Application, now: number) {
-  const { id, announcement_id, status, paid, remark, content_url, content_screenshot, card_platform, card_platform_name } = application
+  const { id, announcement_id, status, remark, content_url, content_screenshot, card_platform, card_platform_name } = application
   const announcement = announcementById(db, announcement_id)
   const record = announcementRecord(db, announcement, now)
   return {
     ...{ id, announcement_id, status, remark, content_url, content_screenshot, card_platform, card_platform_name },
     reward: rewardText(announcement, application, record.reward_display),
     ...(status === APPLICATION.confirmed
-      ? { settlement_status: settlementOf(db, `application:${id}`, now)?.isPending ? 1 : 2, reward_cash_issued: yuan(paid) }
+      ? settledFields(db, application, now)
       : { quoted_price: yuan(application.held - announcement.reward_integral) }),
     ...dueFields(announcement, application),
     created_at: timeText(application.created_at),
@@ -304,7 +326,6 @@ export function leaveAnnouncements(db: Database, memberId: number, now: number):
 
 function sampleRow({ announcement, daysAgo, paid = 0, remark = '', url = '', isVideo, ...row }: SampleApplication, now: number) {
   const { budget_used, taken_count } = SAMPLE_ANNOUNCEMENTS.find(({ id }) => id === announcement)!
-  const isWaiting = row.status === APPLICATION.applied || row.status === APPLICATION.handedIn
   return {
     ...row,
     announcement_id: announcement,
@@ -314,8 +335,8 @@ function sampleRow({ announcement, daysAgo, paid = 0, remark = '', url = '', isV
     remark,
     content_url: url,
     content_type: url ? 1 + Number(!!isVideo) : 0,
-    // These brands take their time, so that the sample member keeps work in every state.
-    due_at: isWaiting ? now + 3 * DAY : null,
+    // Here somebody of the brand decides, so that the sample member keeps work in every state.
+    due_at: null,
     created_at: now - (daysAgo + 1) * DAY,
     changed_at: now - daysAgo * DAY,
   }
@@ -326,7 +347,7 @@ const OVER = `status = ${ANNOUNCEMENT.recruiting} AND writer_id > 0 AND (deadlin
 function passTime(db: Database, now: number): void {
   for (const application of db.all<Application>('SELECT * FROM announcement_application WHERE due_at <= :now', { now })) {
     if (application.status === APPLICATION.applied) decide(db, application, true, '', now)
-    else judge(db, application, true, '', now)
+    else judge(db, application, true, '', now, announcementById(db, application.announcement_id).writer_id > 0)
   }
   for (const announcement of db.all<DarenAnnouncement>(`SELECT * FROM daren_announcement WHERE ${OVER}`, { now }))
     db.transaction(() => {
@@ -376,6 +397,7 @@ export default defineFamily({
   personal: {
     announcement_application: { message: {}, card_platform: '', card_platform_name: '', content_url: '', content_screenshot: '' },
   },
+  once: { announcement: 'SELECT announcement_id AS id FROM announcement_application WHERE member_id = :memberId' },
   onLeave: leaveAnnouncements,
   firstData: (now) => ({ announcement_application: SAMPLE_APPLICATIONS.map((sample) => sampleRow(sample, now)) }),
   passTime,

@@ -14,8 +14,8 @@ it('keeps eggs that are only for buying apart, also when something goes back', (
   const memberId = 99
   const title = ''
   const add = (source: string, amount: number, more: object = {}) =>
-    book(db, { memberId, amount, kind: 'activity', title, source, ...more }, server.now())
-  add('gift', 100, { bound: true })
+    book(db, { memberId, amount, kind: 'task', title, source, ...more }, server.now())
+  add('gift', 100, { kind: 'activity' })
   add('review', 20)
   // A reward that is taken back leaves as it came.
   takeBack(db, 'review', title, server.now())

@@ -51,11 +51,14 @@ export interface Booking {
   account?: Account
   /** The brand that they came from or went to. */
   brandId?: number
-  /** They may buy things, but go to nobody else, nor turn into money. */
+  /** They may buy things, but go to nobody else, nor turn into money. Usual for the kinds in `SPEND_ONLY`. */
   bound?: boolean
   /** The source of the booking that is undone, wholly or in parts: what was bound before is bound again, and what is taken back is what had come. */
   returns?: string
 }
+
+/** Income of these kinds is bound: the clock says yes to anybody who claims it, and one phone can claim it all. */
+const SPEND_ONLY: Kind[] = ['activity', 'invite', 'system']
 
 /** Ways on which eggs reach somebody else, or become money. */
 const GIVEN_AWAY: Kind[] = ['transfer', 'tip', 'announcement', 'publish', 'withdraw']
@@ -84,7 +87,7 @@ function stillBound(db: Database, memberId: number, source: string): number {
 
 /** How many of the eggs that come or go are bound; whoever buys something spends those first. */
 function boundShare(db: Database, { memberId, amount, kind, bound, returns }: Booking): number {
-  if (bound) return amount
+  if (bound ?? (amount > 0 && !returns && SPEND_ONLY.includes(kind))) return amount
   if (returns) {
     const left = stillBound(db, memberId, returns)
     if (amount > 0) return Math.min(amount, left)

@@ -32,6 +32,8 @@ export default {
   作品通过了: 'Your work was accepted',
   '「{title}」得了 ¥{amount}。': '{title} earned you ¥{amount}.',
   '「{title}」得了 {count} 枚金蛋。': '{title} earned you {count} gold {count:egg|eggs}.',
+  '「{title}」得了 {count} 枚金蛋，只能用来兑换。': '{title} earned you {count} gold {count:egg|eggs}, to spend here.',
+  '每人一次，你以前的账号已经报过名': "Once for each person, and you've applied with an earlier account",
   '「{title}」完成了。': '{title} is done.',
   有人报名了: 'Somebody applied',
   '{name}报名了「{title}」。': '{name} applied to {title}.',

@@ -3,6 +3,10 @@ export default {
   '你今天充值送出的金蛋到上限了，请同事或老板来充':
     "That's all the gold eggs you can give with top-ups today. Please ask a colleague or the owner",
   有顾客在店里充值: 'A top-up at the counter',
+  '你今天收的储值到上限了，请同事或老板来充': "You've reached today's limit for top-ups. Ask a colleague or the owner",
+  '你今天给同事充的储值到上限了，请老板来充': "You've reached today's limit for colleagues. Ask the owner",
+  '{name}收了 ¥{money}。': '{name} took ¥{money}.',
+  '{name}给同事{colleague}充了 ¥{money}。': '{name} topped up ¥{money} for {colleague}, who works there too.',
   '{name}收了 ¥{money}，送出 {eggs} 枚金蛋。': '{name} took ¥{money} and gave {eggs} gold {eggs:egg|eggs}.',
   店里的人之间不能用老板的金蛋互送: "The owner's gold eggs are for guests, not for the shop's own people",
   没有找到这个会员码: "This member code wasn't found",

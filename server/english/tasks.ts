@@ -44,6 +44,8 @@ export default {
   还没有通过实名认证: "You aren't verified yet",
   请先上传照片或链接: 'Please add a photo or a link first',
   请上传照片或填写链接: 'Please add a photo or a link',
+  请上传照片: 'Please add a photo',
+  '每人一次，你以前的账号已经做过': "Once for each person, and you've done it with an earlier account",
   '还差 {count} 次': '{count} more to go',
   '还没有完成，做完再来看看': 'Not done yet, come back when it is',
   请先参加任务: 'Join the task first',

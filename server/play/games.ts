@@ -118,7 +118,9 @@ export function finishRound(db: Database, memberId: number, input: Input, now: n
     const { reward, limit } = mark ? { reward: 0, limit: undefined } : rewardOf(db, round, game, { score, seconds, eggs }, now)
     db.update('game_round', id, { finished_at: now, score: Math.min(score, MOST_SCORE), reward, mark })
     if (reward) {
-      book(db, { memberId, amount: reward, kind: 'game', title: game.name, source: `game:${id}` }, now)
+      // What gives back the round's price is bound as far as that was.
+      const returns = round.cost ? `game:${id}:price` : undefined
+      book(db, { memberId, amount: reward, kind: 'game', title: game.name, source: `game:${id}`, returns }, now)
       if (grownToday(db, memberId, now) < GROWING_ROUNDS) grow(db, memberId, 'game', game.name, now)
     }
     if (!mark || mark === 'unpaid') recordAction(db, memberId, 'game', round.game, now)

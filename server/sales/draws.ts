@@ -112,12 +112,8 @@ export function uncover(db: Database, id: number, now: number): Draw {
     physical: PRIZE_STATUS.pending,
     thanks: null,
   }
-  // What was won for eggs that go to nobody else goes to nobody else either.
-  const bound = db.has(
-    `SELECT 1 FROM ledger l WHERE l.bound < 0 AND (l.source = :price OR l.source IN (
-      SELECT 'draw:' || d.id || ':price' FROM draw d WHERE :isFree AND d.member_id = :memberId AND d.type = 'free_try' AND d.created_at >= :today))`,
-    { price: `draw:${id}:price`, isFree: won.cost ? 0 : 1, memberId, today: startOfDay(now) },
-  )
+  // What was won for nothing, or for eggs that go to nobody else, goes to nobody else either.
+  const bound = !won.cost || db.has('SELECT 1 FROM ledger WHERE bound < 0 AND source = :price', { price: `draw:${id}:price` })
   if (type === 'integral')
     book(db, { memberId, amount: value, kind: 'game', title: gameOf(game).name, source: `draw:${id}`, brandId, bound }, now)
   if (type === 'coupon') claimCoupon(db, value, memberId, now)

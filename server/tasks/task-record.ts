@@ -6,17 +6,22 @@ import { countActions } from './actions'
 import { brandTag, type Brand } from '../brands/brands'
 import { isFollowing } from '../community/follows'
 import { levelOf } from '../eggs/levels'
+import { allBefore } from '../members/former-logins'
 import { memberById } from '../members/members'
+import { isUnseen } from './task-budgets'
 import { decisionWords, roundOf, type Participation, type Task } from './tasks'
 
 export interface Viewer {
   id: number | undefined
   level: number
+  /** Tasks for once in a life that they did with an account which is closed by now. */
+  doneBefore: number[]
 }
 
 export const viewerOf = (db: Database, id: number | undefined): Viewer => ({
   id,
   level: id === undefined ? 1 : levelOf(memberById(db, id).growth).level,
+  doneBefore: id === undefined ? [] : allBefore(db, id, 'task'),
 })
 
 const WORDS: Record<number, string> = {
@@ -126,6 +131,16 @@ function publicFields(task: Task, brand: Brand | undefined, now: number) {
   }
 }
 
+const DONE_BEFORE = {
+  user_task_status: TASK_STATUS.done,
+  status_num: TASK_STATUS.done,
+  status_text: STATUS_TEXT[TASK_STATUS.done]!,
+  participate_status: 'completed',
+  can_participate: false,
+  is_completed: true,
+  done_for_good: true,
+}
+
 /** Where the member stands. The same fact travels under the names that the pages grew up with. */
 export function taskRecord(
   db: Database,
@@ -144,6 +159,7 @@ export function taskRecord(
     id: task.id,
     task_id: task.id,
     ...publicFields(task, brand, now),
+    is_spend_only: isUnseen(db, task),
     status: !open ? 4 : record ? 2 : 1,
     current,
     progress: current,
@@ -165,6 +181,7 @@ export function taskRecord(
     next_period_start: task.period === 'daily' ? '明天 00:00' : task.period === 'weekly' ? '下周一 00:00' : '',
     ...decisionWords(record),
     audit_time: record && record.status !== TASK_STATUS.joined ? timeText(record.changed_at) : '',
+    ...(!record && viewer.doneBefore.includes(task.id) && DONE_BEFORE),
   }
 }
 

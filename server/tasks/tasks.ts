@@ -18,7 +18,8 @@ import { memberById } from '../members/members'
 import { notify } from '../messages/notifications'
 import { isOfShop, OF_SHOPS } from './shop-tasks'
 import { worksFor } from '../staff/staff'
-import { payPlace, takeFromBudget } from './task-budgets'
+import { hadBefore } from '../members/former-logins'
+import { isUnseen, payPlace, takeFromBudget } from './task-budgets'
 
 export interface Task extends RowOf<typeof TABLES, 'task'> {
   /** "eggs", or "ad" for ad coins. */
@@ -87,6 +88,7 @@ export function joinTask(db: Database, taskId: number, memberId: number, now: nu
     if (task.ends_at && task.ends_at < now) refuse(TASK_REFUSED.over, '任务已经结束')
     if (levelOf(memberById(db, memberId).growth).level < task.level) refuse(40006, `达到 V${task.level} 才能参加`)
     const record = participationIn(db, task, memberId, now)
+    if (hadBefore(db, memberId, 'task', taskId)) refuse(TASK_REFUSED.joined, '每人一次，你以前的账号已经做过')
     if (record && record.status !== TASK_STATUS.rejected) refuse(TASK_REFUSED.joined, '你已经参加了这个任务')
     if (record) {
       move(db, record, TASK_STATUS.joined, now, { proof: '', reason: '' })
@@ -109,7 +111,7 @@ export function joinTask(db: Database, taskId: number, memberId: number, now: nu
   })
 }
 
-function pay(db: Database, record: Participation, task: Task, now: number, bound = false): void {
+function pay(db: Database, record: Participation, task: Task, now: number, bound = isUnseen(db, task)): void {
   const isShops = isOfShop(db, task.id)
   book(
     db,
@@ -324,6 +326,9 @@ export default defineFamily({
     task: SAMPLE_TASKS.map(({ brand, days, ...task }) => ({
       ...task,
       brand_id: brand,
+  once: {
+    task: `SELECT task_id AS id FROM participation WHERE member_id = :memberId AND round = '' AND status IN (${PROVED.join()})`,
+  },
       starts_at: now - 45 * DAY,
       ends_at: days && now + days * DAY,
       created_at: now - (task.tags.includes('new') ? 2 : 30) * DAY - task.id * 60_000,

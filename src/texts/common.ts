@@ -37,6 +37,10 @@ defineTexts({
     loading: ['加载中...', 'Loading...'],
     openFromList: ['参数缺失，请从列表进入', 'Please open this page from the list'],
     loginFirst: ['请先登录', 'Please log in first'],
+    // Beside rewards that anybody can claim without being seen.
+    spendOnly: ['能换东西，不能提现', 'To spend here, not to be paid out'],
+    // Beside an amount of money that comes as gold eggs.
+    paidInEggs: ['付金蛋', 'in gold eggs'],
     noData: ['暂无数据', 'Nothing here yet'],
     noMore: ['没有更多了', "You've reached the end"],
     listEnd: ['到底了', "You've reached the end"],

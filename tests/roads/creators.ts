@@ -3,8 +3,6 @@ import { idNumberFor, joinBySms } from './lib/login'
 import type { Road } from './lib/world'
 
 const REVIEWED = 3 * 60_000
-/** When commission can be taken out after the work was confirmed. */
-const RELEASED = 6 * 60_000
 
 export default {
   async 'become a creator by invitation'({ stranger, codeSentTo, newNumber, pass }) {
@@ -31,7 +29,7 @@ export default {
     await phone.see('新芽达人')
   },
 
-  async 'write for a brand, from the first card to the money'({ member, newNumber, pass }) {
+  async 'write for a brand, from the first card to the gold eggs'({ member, pass }) {
     const phone = await member()
     await phone.open('/pages/user/announcement/detail?id=5')
     await phone.tap('接单')
@@ -54,10 +52,12 @@ export default {
     pass(REVIEWED)
     await phone.open('/pages/user/announcement/my')
     await phone.see('已完成', '.pk-card')
-    await phone.open('/pages/daren/commission')
+    await phone.open('/pages/user/integral-detail')
     await phone.see('下雨天，带着晴雨伞出门')
+  },
 
-    pass(RELEASED)
+  async 'take out what the work has earned'({ member, newNumber, pass }) {
+    const phone = await member(0, 3000)
     await phone.open('/pages/daren/withdraw')
     await phone.tap('先完成实名认证')
     await phone.tap('.pk-check')

@@ -65,12 +65,12 @@ it('says that packages are sold out while the owner lacks the eggs for them', as
   const offers = () => server.visitor.get('/stored-value/packages?brand_id=7')
   expect(await offers()).toMatchObject({ sold_out: false })
   const { all } = await eggs(OWNER)
-  book(server.db, { memberId: OWNER, kind: 'system', title: '', amount: -all, source: 'y' }, server.now())
+  book(server.db, { memberId: OWNER, kind: 'task', title: '', amount: -all, source: 'y' }, server.now())
   expect(await offers()).toEqual({ sold_out: true, list: [] })
 })
 
 it('offers the last package again to whoever did not pay for it', async () => {
-  book(server.db, { memberId: OWNER, kind: 'system', title: '', amount: 300, source: 'z' }, server.now())
+  book(server.db, { memberId: OWNER, kind: 'task', title: '', amount: 300, source: 'z' }, server.now())
   const { pay_params } = await topUp('last')
   const seen = async (memberId: number) => (await server.logIn(memberId).get('/stored-value/packages?brand_id=7')).list.length
   const payment = async () => (await server.logIn(MEMBER).get('/stored-value/account?brand_id=7')).latest_payment

@@ -81,7 +81,7 @@ it('tells nobody of a giver whom they have blocked, and begins anew on Monday', 
 })
 
 it('lets nobody give more in a day than by transfer, whichever way they go', async () => {
-  book(server.db, { memberId: 1, amount: 12_000, kind: 'system', title: '', source: 'test:rich' }, server.now())
+  book(server.db, { memberId: 1, amount: 12_000, kind: 'task', title: '', source: 'test:rich' }, server.now())
   const member = server.logIn(1)
   const give = (amount: number) => member.post('/donate', { target_user_id: 2, amount })
   await member.post('/integral-transfer/execute', { to_user_id: 2, amount: 4000 })
@@ -94,7 +94,7 @@ it('lets nobody give more in a day than by transfer, whichever way they go', asy
 
 it('lets new accounts tip only a little a day, however it is split', async () => {
   server.db.update('member', 11, { growth: 0 })
-  book(server.db, { memberId: 11, amount: 500, kind: 'system', title: '', source: 'test:new' }, server.now())
+  book(server.db, { memberId: 11, amount: 500, kind: 'task', title: '', source: 'test:new' }, server.now())
   const member = server.logIn(11)
   const give = (target_user_id: number, amount: number) => member.post('/donate', { target_user_id, amount })
   await give(2, 30)

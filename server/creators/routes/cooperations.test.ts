@@ -1,13 +1,14 @@
 import { afterAll, beforeEach, expect, it } from 'vitest'
 import { admitCreator } from '../creators'
+import { BRAND_DAY } from '../../eggs/unseen-work'
 import { openServer, type TestServer } from '../../testing'
-import { MINUTE } from '../../time'
+import { DAY, MINUTE } from '../../time'
 
 let server: TestServer
 beforeEach(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
-it('is answered once, fulfilled, sent back, and paid once', async () => {
+it('is answered once, fulfilled, sent back, and paid in money by whoever has seen the work', async () => {
   admitCreator(server.db, 6, server.now())
   const member = server.logIn(6)
   const { list } = await member.get('/daren/cooperations?status=pending')
@@ -23,17 +24,38 @@ it('is answered once, fulfilled, sent back, and paid once', async () => {
 
   await expect(member.post(`${path}/deliver`, { content_url: 'javascript:alert(1)' })).rejects.toThrow('有效的作品链接')
   await member.post(`${path}/deliver`, work)
-  await server.app.inject({
-    method: 'POST',
-    url: '/dev/review',
-    payload: { kind: 'cooperation', id, approve: false, reason: '少一张照片' },
-  })
+  const look = (approve: boolean, reason = '') =>
+    server.app.inject({ method: 'POST', url: '/dev/review', payload: { kind: 'cooperation', id, approve, reason } })
+  await look(false, '少一张照片')
   expect(await one()).toMatchObject({ status: 'active', remark: '少一张照片', content_url: work.content_url })
 
   await member.post(`${path}/deliver`, work)
-  server.pass(3 * MINUTE)
+  await look(true)
   expect(await one()).toMatchObject({ status: 'completed', settled_reward: reward, is_settling: true })
   expect((await member.get('/daren/commission')).summary).toMatchObject({ total_commission: reward, available_commission: 0 })
+})
+
+it('brings eggs that only buy things, day by day, where nobody has seen the work', async () => {
+  admitCreator(server.db, 7, server.now())
+  const member = server.logIn(7)
+  const [{ id, reward }] = (await member.get('/daren/cooperations?status=pending')).list
+  await member.post(`/daren/cooperation/${id}/respond`, { action: 'accept' })
+  await member.post(`/daren/cooperation/${id}/deliver`, { content_url: 'https://example.com/invented' })
+  const eggs = async () => {
+    const { available_integral, withdrawable_integral } = await member.get('/integral/account')
+    return [available_integral, withdrawable_integral]
+  }
+  const [all, free] = await eggs()
+  const passed = async (time: number) => {
+    server.pass(time)
+    return eggs()
+  }
+  expect(await passed(3 * MINUTE)).toEqual([all + BRAND_DAY, free])
+  expect(await passed(3 * MINUTE)).toEqual([all + BRAND_DAY, free])
+  expect(await passed(DAY)).toEqual([all + 2 * BRAND_DAY, free])
+  const { info } = await member.get(`/daren/cooperations?id=${id}`)
+  expect(info).toMatchObject({ status: 'completed', settled_eggs: Math.round(reward * 100), is_settling: true })
+  expect(info).not.toHaveProperty('settled_reward')
 })
 
 it('stops waiting for an answer when the time of the cooperation is over', async () => {

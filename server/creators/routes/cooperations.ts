@@ -14,7 +14,7 @@ export default defineFamily({
         "SELECT * FROM cooperation WHERE member_id = :memberId AND :status IN ('', 'all', status) ORDER BY created_at DESC, id DESC",
         { memberId, status: input.text('status', '') },
         input.page(20),
-        (cooperation: Cooperation) => cooperationRecord(db, cooperation),
+        (cooperation: Cooperation) => cooperationRecord(db, cooperation, now),
       )
     }),
     'POST /daren/cooperation/:id/respond': answers<typeof darenApi.respondDarenCooperation>(({ db, memberId, input, now }) => ({

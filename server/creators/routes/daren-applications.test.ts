@@ -36,7 +36,7 @@ it('pays for work that was confirmed, after it was sent back once', async () => 
   expect(await member.get(`/daren/applications/${id}`)).toMatchObject({ status: 1, remark: '少一张门头', content_url: work.content_url })
 
   await member.post(`/daren/applications/${id}/submit`, { ...work, actual_content_type: 1 })
-  server.pass(3 * MINUTE)
+  await review('work', id, true)
   const record = await member.get(`/daren/applications/${id}`)
   expect(record).toMatchObject({ status: 3, settlement_status: 1 })
   expect(record.reward_cash_issued).toBeGreaterThanOrEqual(45)
@@ -247,7 +247,7 @@ it('refuses what cannot be paid or shown', async () => {
 
 it('counts what announcements hold as given that day, and lets one member have five of them', async () => {
   const writer = server.logIn(2)
-  book(server.db, { memberId: 2, amount: 20_000, kind: 'system', title: '', source: 'test:2' }, server.now())
+  book(server.db, { memberId: 2, amount: 20_000, kind: 'recharge', title: '', source: 'test:2' }, server.now())
   const left = async () => (await writer.get('/integral-transfer/settings')).today_amount_remaining
   const before = await left()
   const send = async (reward_integral: number) => {

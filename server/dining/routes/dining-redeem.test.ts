@@ -12,7 +12,7 @@ const eggs = async () => (await server.logIn(GUEST).get('/user/integral/balance'
 const dishes = async () => (await server.visitor.get(`/dining/redeem/items?merchant_id=${BRAND}&limit=30`)).list
 const fund = (amount: number) =>
   import('../../eggs/ledger').then(({ book }) =>
-    book(server.db, { memberId: GUEST, amount, kind: 'system', title: '测试', source: `test:${amount}` }, server.now()),
+    book(server.db, { memberId: GUEST, amount, kind: 'task', title: '测试', source: `test:${amount}` }, server.now()),
   )
 const stock = (id: number) => server.db.value<number>('SELECT stock FROM store_dish WHERE id = :id', { id })!
 const verify = (code: string, action: string) =>

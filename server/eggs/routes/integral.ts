@@ -20,6 +20,7 @@ interface Row {
   source: string
   created_at: number
 }
+  bound: number
 
 const FILTERS: Record<string, string> = {
   income: 'amount > 0',
@@ -81,7 +82,7 @@ export default defineFamily({
         `SELECT * FROM ledger WHERE member_id = :memberId AND account <> 'frozen' AND ${filter} ORDER BY id DESC`,
         { memberId, type },
         input.page(20),
-        ({ id, account, amount, balance, kind, title, source, created_at }: Row) => ({
+        ({ id, account, amount, balance, kind, title, source, created_at, bound }: Row) => ({
           id,
           amount,
           remark: titleText({ kind, title, amount }),
@@ -91,6 +92,7 @@ export default defineFamily({
           source_desc: kindText({ kind, source }),
           balance_after: balance,
           created_at: timeText(created_at),
+          is_spend_only: amount > 0 && bound > 0,
         }),
       )
     }),

@@ -31,7 +31,7 @@ it('lets a checked member take eggs out with the payment password, within the li
     account: 'eggs',
     amount: 9000,
     balance: 9000 + balanceOf(server.db, 6),
-    kind: 'system',
+    kind: 'task',
     title: '测试',
     source: 'test:6',
     created_at: server.now(),

@@ -63,7 +63,7 @@ it('leaves nothing personal behind, so that the same person can begin anew', asy
   await old.post('/user/realname/submit', { real_name: '沈一', id_card })
   const { path } = await old.post('/upload/image', { file: readFileSync('server/static/images/avatar-default.png', 'base64') })
   expect((await server.app.inject(path)).statusCode).toBe(200)
-  book(server.db, { memberId: 10, amount: 500, kind: 'system', title: '', source: 'test:10' }, server.now())
+  book(server.db, { memberId: 10, amount: 500, kind: 'task', title: '', source: 'test:10' }, server.now())
   await old.post('/exchanges/orders', { product_id: 3, quantity: 1 })
   const card = `/consumer-report-cards/${(await old.get('/consumer-report-cards/mine')).list[0].id}/preview`
   expect(await server.visitor.get(card)).toMatchObject({ user_id: 10 })
@@ -143,7 +143,7 @@ it('knows whoever comes back with a number given up before, and sends back money
 
 it('lets others rent and hand in devices as before, though the last of both went with an account', async () => {
   const dealWith = async (member: ReturnType<TestServer['logIn']>, memberId: number) => {
-    book(server.db, { memberId, amount: 5000, kind: 'system', title: '', source: `test:${memberId}` }, server.now())
+    book(server.db, { memberId, amount: 5000, kind: 'task', title: '', source: `test:${memberId}` }, server.now())
     await member.post('/integral-rentals/8/rent')
     const { id } = await member.post('/recycle/requests', { cat_id: 1, condition: 'good' })
     const inspection = await server.app.inject(server.signed('POST', '/dev/recycle/inspect', { id, final_price: 100 }))
@@ -196,7 +196,7 @@ it('closes the shop of whoever leaves: its work is paid once, its goods are gone
   const { db } = server
   const [OWNER, WORKER, BUYER] = [4, 5, 6]
   const eggs = (memberId: number) => balanceOf(db, memberId)
-  book(db, { memberId: OWNER, amount: 5000, kind: 'system', title: '', source: 'test:shop' }, server.now())
+  book(db, { memberId: OWNER, amount: 5000, kind: 'task', title: '', source: 'test:shop' }, server.now())
   const owner = () => server.logIn(OWNER)
   const publish = () => owner().post('/merchant/tasks', { taskType: 'checkin', title: '捏一只杯子', points: 40, quantity: 1 })
   const [refused, waiting, beyond] = [await publish(), await publish(), await publish()]
@@ -214,13 +214,13 @@ it('closes the shop of whoever leaves: its work is paid once, its goods are gone
   // New owners pay one person 50 a day. The rest was set aside all the same.
   db.run('UPDATE member SET growth = 0 WHERE id = :OWNER', { OWNER })
   server.pass(15 * DAY - 60_000)
-  book(db, { memberId: BUYER, amount: 100, kind: 'system', title: '', source: 'test:buyer' }, server.now())
+  book(db, { memberId: BUYER, amount: 100, kind: 'task', title: '', source: 'test:buyer' }, server.now())
   const had = eggs(BUYER)
   const { order_id } = await server.logIn(BUYER).post('/exchanges/orders', { product_id, quantity: 1 })
   expect(eggs(BUYER)).toBe(had - 30)
   // What the shop's own people order never counts as sold.
   db.insert('brand_staff', { member_id: WORKER, brand_id: 4, store_id: 0, role: 'staff' })
-  book(db, { memberId: WORKER, amount: 100, kind: 'system', title: '', source: 'test:worker' }, server.now())
+  book(db, { memberId: WORKER, amount: 100, kind: 'task', title: '', source: 'test:worker' }, server.now())
   await server.logIn(WORKER).post('/exchanges/orders', { product_id, quantity: 1 })
   server.pass(2 * 60_000)
   await server.visitor.get('/tasks')

@@ -28,7 +28,7 @@ it('rewards whoever invited a friend, once for each step', async () => {
   expect(await newsOf(2)).toMatchObject({ title: `你邀请的${user_info.nickname} 来了`, route: expect.stringContaining(`=${user_info.id}`) })
   expect(await newsOf(user_info.id)).toMatchObject({ title: '阿栗邀请你来的' })
 
-  const before = await balanceOf(2)
+  const earned = async () => (await server.logIn(2).get('/user/invite/records')).totalPoints
   const friend = user_info.id as number
   const done = (task: number) =>
     server.db.run(
@@ -47,7 +47,7 @@ it('rewards whoever invited a friend, once for each step', async () => {
   const rewardAfter = async (deed: () => unknown) => {
     deed()
     server.pass(60_000)
-    return (await balanceOf(2)) - before
+    return earned()
   }
   expect(await rewardAfter(() => done(1))).toBe(200)
   expect(await newsOf(2)).toMatchObject({ title: `${user_info.nickname} 完成了第一个任务`, content: '你得到 200 枚金蛋。' })

@@ -71,7 +71,7 @@ async function work(memberId: number, id: number): Promise<number> {
 const accept = (record: number) => server.logIn(TEA).post(`/merchant/task-applications/${record}/approve`)
 
 it('brings what the shop pays and nothing else, to one person no more in a day than gifts may', async () => {
-  book(server.db, { memberId: TEA, amount: 30_000, kind: 'system', title: '', source: 'test' }, server.now())
+  book(server.db, { memberId: TEA, amount: 30_000, kind: 'task', title: '', source: 'test' }, server.now())
   const member = server.logIn(GUEST)
   const standing = async () => [
     server.db.one('SELECT growth FROM member WHERE id = :GUEST', { GUEST }),

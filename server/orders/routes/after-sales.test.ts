@@ -77,15 +77,15 @@ it('gets back the rewards that came with an order, though their eggs were spent,
   expect(balanceOf(server.db, 8)).toBe(50)
 
   // Set aside in time, they would stay with whoever sends back what was paid for in money.
-  book(server.db, { memberId: 8, amount: -45, kind: 'withdraw', title: '', source: 'test:out' }, server.now())
+  book(server.db, { memberId: 8, amount: -30, kind: 'withdraw', title: '', source: 'test:out' }, server.now())
   await member().post('/after-sales/apply', wish(order_id))
   server.pass(DECIDED)
   await member().get('/orders')
   server.pass(DAY)
   await member().get('/orders')
   expect(balanceOf(server.db, 8)).toBe(0)
-  book(server.db, { memberId: 8, amount: 45, kind: 'refund', title: '', source: 'test:in' }, server.now())
-  expect(balanceOf(server.db, 8)).toBe(0)
+  book(server.db, { memberId: 8, amount: 30, kind: 'refund', title: '', source: 'test:in' }, server.now())
+  expect(balanceOf(server.db, 8)).toBe(5)
   book(server.db, { memberId: 8, amount: 7, kind: 'signin', title: '', source: 'test:new' }, server.now())
   expect(balanceOf(server.db, 8)).toBe(7)
   expect(await member().post('/tasks/26/claim')).toMatchObject({ status: 1 })
@@ -157,7 +157,7 @@ it('gives a giver the price of what friends keep once, however many friends ther
     server.pass(DECIDED)
     return (await friend.get(`/after-sales/${id}/progress`)).status
   }
-  book(server.db, { memberId: 9, amount: 5000, kind: 'system', title: '', source: 'test:9' }, server.now())
+  book(server.db, { memberId: 9, amount: 5000, kind: 'task', title: '', source: 'test:9' }, server.now())
   expect([await keep(10), await keep(11)]).toEqual(['success', 'rejected'])
 })
 

@@ -44,7 +44,7 @@ it('knows everybody who works for a brand, and tells a code to its own people al
   expect(await resolve(OWNER, elsewhere)).toMatchObject({ type: 'redeem' })
   expect(await resolve(CLERK, elsewhere)).toEqual(await resolve(CLERK, '404'))
   expect(await resolve(POTTER, anywhere)).toMatchObject({ type: 'unknown' })
-  for (const id of [ANALYST, GUEST]) await expect(resolve(id, anywhere)).rejects.toMatchObject({ code: 403 })
+  for (const id of [ANALYST, GUEST]) await expect(resolve(id, anywhere)).rejects.toMatchObject({ code: 40301 })
 
   await expect(verify(ANALYST, { code: anywhere })).rejects.toMatchObject({ code: 403 })
   await expect(verify(POTTER, { code: anywhere })).rejects.toMatchObject({ code: 403 })
@@ -110,6 +110,19 @@ it('tops up once for one wish, and nobody for oneself', async () => {
   await expect(
     server.logIn(CLERK).post('/staff/brand/stored-value/topup', { code: own, brand_id: BRAND, package_id: packages[0].id }),
   ).rejects.toMatchObject({ code: 80004 })
+})
+
+it('lets nobody top up colleagues without end, and tells the owner of each, also without eggs', async () => {
+  const { issuePass } = await import('../../brands/brand-passes')
+  const told = () => server.db.all<{ content: string }>("SELECT content FROM notification WHERE member_id = 7 AND content LIKE '%给同事%'")
+  const topUp = () => {
+    server.pass(60_000)
+    const code = issuePass(server.db, BRAND, MANAGER, server.now()).qr
+    return server.logIn(CLERK).post('/staff/brand/stored-value/topup', { code, brand_id: BRAND, package_id: 71 })
+  }
+  await topUp()
+  await expect(topUp()).rejects.toMatchObject({ code: 30003 })
+  expect(told()).toEqual([{ content: expect.stringMatching(/充了 ¥300。$/) }])
 })
 
 it('counts a guest who scans a staff code once for each visit, as new the first time, and nobody from the shop', async () => {

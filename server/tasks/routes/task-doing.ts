@@ -1,20 +1,26 @@
 /** Joining a task, proving it and taking the reward. */
 import type { taskApi } from '@/api/modules/task'
 import { TASK_STATUS } from '../../../src/api/codes/task'
-import { answers, defineFamily, refuse, type Call } from '../../family'
+import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
 import { recordAction } from '../actions'
 import { isClosed } from '../../brands/closed-shops'
-import { ownerOf } from '../task-budgets'
+import { HAS_EGGS, takeForTask } from '../../eggs/unseen-work'
+import { isForCreators } from '../../creators/creator-tasks'
+import { isUnseen, ownerOf } from '../task-budgets'
 import { handIn, leaveForTask, verifyTask } from '../task-proof'
-import { claimReward, decisionWords, joinTask, ownRecord, review, taskById } from '../tasks'
+import { claimReward, decisionWords, joinTask, ownRecord, review, taskById, type Task } from '../tasks'
 import { statusWord } from '../task-record'
-import { timeText } from '../../time'
+import { dayText, timeText } from '../../time'
 import { defineReview } from '../../shared/reviews'
 
 function join({ db, memberId, now }: Call, taskId: number) {
   const { id, status } = joinTask(db, taskId, memberId, now)
   return { record_id: id, task_id: taskId, status, message: '领取成功' }
 }
+
+/** It leads to work that stands elsewhere. What was done in a place, or for a brand where nobody looks, a photo has to show. */
+const takesLink = (db: Database, task: Task): boolean =>
+  task.type === 'dianping' || (task.type === 'content' && (!isUnseen(db, task) || isForCreators(db, task.id)))
 
 function hand({ db, memberId, input, now }: Call) {
   const images = input.pictures(input.has('photos') ? 'photos' : 'images', 9)
@@ -23,10 +29,12 @@ function hand({ db, memberId, input, now }: Call) {
     .filter((link) => /^https?:\/\//i.test(String(link)))
     .slice(0, 9)
   const content = input.text('content', '', 1000)
-  if (!images.length && !links.length && !content) refuse(40006, '请上传照片或填写链接')
-  const { verify, brand_id } = taskById(db, input.id())
+  const task = taskById(db, input.id())
+  const { verify, brand_id } = task
   // Else a picture of anything would do in place of what the server has not seen.
   if (verify !== 'screenshot_ocr') refuse(40006, '这个任务不用交照片，做完就算完成')
+  if (!images.some((path) => path.startsWith('/uploads/')) && !(links.length && takesLink(db, task)))
+    refuse(40006, takesLink(db, task) ? '请上传照片或填写链接' : '请上传照片')
   if (isClosed(db, brand_id)) refuse(40006, '这家店已经关了，没有人能再看了')
   const record =
     handIn(
@@ -47,13 +55,14 @@ defineReview('task', (db, id, approve, reason, now) => review(db, id, approve, r
 
 export default defineFamily({
   passTime: (db, now) => {
-    const waiting = db.all<{ id: number }>(
-      `SELECT p.id FROM participation p JOIN task t ON t.id = p.task_id
+    const waiting = db.all<{ id: number; brand_id: number; reward: number }>(
+      `SELECT p.id, t.brand_id, t.reward FROM participation p JOIN task t ON t.id = p.task_id
       WHERE (p.status = ${TASK_STATUS.submitted} AND p.proof <> '' OR p.status = ${TASK_STATUS.appealing}) AND p.changed_at <= :since
-        AND t.brand_id NOT IN (SELECT id FROM brand WHERE owner_id > 0)`,
-      { since: now - REVIEW_TIME },
+        AND t.brand_id NOT IN (SELECT id FROM brand WHERE owner_id > 0) AND ${HAS_EGGS}`,
+      { since: now - REVIEW_TIME, day: dayText(now) },
     )
-    for (const { id } of waiting) review(db, id, true, '', now)
+    for (const { id, brand_id, reward } of waiting)
+      db.transaction(() => takeForTask(db, brand_id, reward, now) && review(db, id, true, '', now))
   },
   routes: {
     'POST /tasks/:id/claim': answers<typeof taskApi.claimTask>((call) => join(call, call.input.id())),

@@ -38,6 +38,8 @@ export interface AnnouncementRecord {
   reward_commission_max?: number
   /** Gold eggs. */
   reward_integral?: number
+  /** Nobody looks at the work: its money comes as gold eggs that buy things. */
+  pays_eggs_only?: boolean
   /** All that one may get, in words. */
   reward_display?: string
   /** How well the member fits, in percent. */
@@ -135,6 +137,7 @@ export interface AnnouncementApplicationRecord {
   reward?: string
   /** In yuan. */
   reward_cash_issued?: number
+  reward_display?: string
   /** In fen. */
   reward_amount_cents?: number
   quoted_price?: number

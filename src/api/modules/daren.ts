@@ -163,6 +163,8 @@ export interface CooperationRecord {
   bonus_reward?: number
   /** What has come of it, with the level's share; for some minutes it can't be taken out yet. */
   settled_reward?: number
+  /** Nobody looks at the work: its money comes as gold eggs that buy things. */
+  pays_eggs_only?: boolean
   /** In place of money, where nobody of the brand has looked at the work. */
   settled_eggs?: number
   is_settling?: boolean

@@ -32,6 +32,8 @@ export interface GoldEggRecord {
   source_desc?: string
   created_at: string
   balance_after?: number
+  /** These eggs buy things, and are never paid out. */
+  is_spend_only?: boolean
   // Only in some answers, or the same under other names
   change_amount?: number
   title?: string

@@ -2,10 +2,12 @@
 import { randomInt } from 'node:crypto'
 import type { Browser } from 'playwright-core'
 import { createServer } from '../../../server/app'
+import { bookCommission } from '../../../server/creators/commission'
 import { book } from '../../../server/eggs/ledger'
 import { addMember, profileOf } from '../../../server/members/members'
 import { startSession } from '../../../server/members/sessions'
 import { outboxOf } from '../../../server/members/sms'
+import { DAY } from '../../../server/time'
 import { openPhone, type Session } from '../../browser'
 import { Phone } from './phone'
 
@@ -13,8 +15,8 @@ import { Phone } from './phone'
 export type Road = (world: World) => Promise<void>
 
 export interface World {
-  /** The phone of a new member with so many gold eggs, or of somebody who has just found the app. */
-  member: (eggs?: number) => Promise<Phone>
+  /** The phone of a new member with so many gold eggs, and commission in fen, or of somebody who has just found the app. */
+  member: (eggs?: number, commission?: number) => Promise<Phone>
   stranger: () => Promise<Phone>
   /** A mobile number that nobody has yet. */
   newNumber: () => string
@@ -32,9 +34,10 @@ export async function openServer(signKey: string) {
   const { app, db } = await createServer({ signKey, mode: 'test', clock })
   const origin = await app.listen({ host: '127.0.0.1', port: 0 })
 
-  function join(eggs: number): Session {
+  function join(eggs: number, commission: number): Session {
     const { id: memberId } = addMember(db, { phone: newNumber() }, {}, clock())
     if (eggs) book(db, { memberId, amount: eggs, kind: 'task', title: '以前攒的', source: `saved:${memberId}` }, clock())
+    if (commission) bookCommission(db, memberId, { event: `saved:${memberId}`, fen: commission, title: '以前的合作' }, clock() - DAY)
     return { ...startSession(db, memberId, clock()), user_info: profileOf(db, memberId, clock()) }
   }
 
@@ -42,7 +45,7 @@ export async function openServer(signKey: string) {
   function worldOf(browser: Browser, picture: string): World {
     const phone = async (session?: Session) => new Phone(await (await openPhone(browser, { session })).newPage(), origin, picture)
     return {
-      member: (eggs = 0) => phone(join(eggs)),
+      member: (eggs = 0, commission = 0) => phone(join(eggs, commission)),
       stranger: () => phone(),
       newNumber,
       codeSentTo(number) {

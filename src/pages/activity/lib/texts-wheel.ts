@@ -26,6 +26,7 @@ defineTexts({
     claimAddress: ['填写收货地址', 'Leave my address'],
     gotIt: ['知道了', 'Got it'],
     drawFailed: ['没转起来，请再试一次', "The wheel didn't turn, try again"],
+    freeWins: ['免费赢到的金蛋能换东西，不能提现', 'Gold eggs won for free are to spend here, not to be paid out'],
     sharePromo: ['转盘抽好礼，赢金蛋', 'Spin the wheel, win gold eggs'],
   },
   luckyWheelPrizesPage: {

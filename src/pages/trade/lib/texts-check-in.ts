@@ -12,7 +12,6 @@ defineTexts({
     nearest: ['找最近的门店', 'Find the nearest shop'],
     noPlace: ['打开定位才能签到', 'Turn on your location to check in'],
     tapHint: ['到店了，签个到', "I'm here"],
-    spendOnly: ['能换东西，不能提现', 'To spend here, not to be paid out'],
     doneHint: ['今天已经签到', 'Checked in today'],
     checkinOk: ['签到成功，+{n} 金蛋', 'Checked in, +{n} gold eggs'],
     recordsTitle: ['签到记录', 'Check-in history'],

@@ -53,6 +53,10 @@ defineTexts({
     rangePoints: ['{min} 到 {max} 枚', '{min} to {max}'],
     noFee: ['免手续费', 'Free'],
     arrivalBy: ['{when}（{channel}）', '{when} ({channel})'],
+    whichCount: [
+      '签到、任务、宝箱和小游戏得的金蛋能提现，活动、邀请和抽奖得的能换东西',
+      'Eggs from check-ins, tasks, chests and games can be paid out. Those from events, invitations and draws buy things',
+    ],
     notInstant: ['非即时到账', 'not instant'],
     vipOnlyDenyDefault: ['你的等级还不能提现', "Your level can't withdraw yet"],
     todayLimitToast: ['今天的提现额度用完了', "You've reached today's limit"],

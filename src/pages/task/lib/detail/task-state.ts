@@ -11,6 +11,8 @@ export interface TaskDetail extends TaskRecord {
   task_id?: number
   reward_unit?: string
   auto_granted?: boolean
+  /** Its eggs buy things, and are never paid out. */
+  is_spend_only?: boolean
   user_has_task?: boolean
   can_participate?: boolean
   done_for_good?: boolean

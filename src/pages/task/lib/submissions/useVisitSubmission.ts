@@ -61,7 +61,7 @@ export function useVisitSubmission() {
 
   async function submit() {
     const content = form.content.trim()
-    error.value = content ? '' : t('taskSubmitPage.errorEmpty')
+    error.value = !form.photos.length ? t('taskSubmitPage.errorPhoto') : content ? '' : t('taskSubmitPage.errorEmpty')
     if (error.value || submitting.value) return
     submitting.value = true
     try {

@@ -3,6 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   memberIndexPage: {
     guestNote: ['登录后看看你的等级和权益', 'Log in to see your level and benefits'],
+    spendOnly: ['等级和生日送的金蛋能换东西，不能提现', 'Gold eggs for levels and birthdays are to spend here, not to be paid out'],
     growthLeft: ['再得 {value} 成长值，升到{name}', '{value} more growth to reach {name}'],
     vipOn: ['VIP 会员', 'VIP member'],
     vipOff: ['开通 VIP', 'Become a VIP'],

@@ -33,6 +33,9 @@ export const isCoins = (row: Foreign<GoldEggRecord>) => /^ad(_|$)/.test(textIn(r
 
 const signed = (amount: number, income: boolean, spent: string) => (income ? '+' : spent) + formatCount(Math.abs(amount))
 
+const noteOf = ({ is_spend_only }: Foreign<GoldEggRecord>, time: string) =>
+  [time, is_spend_only && t('common.spendOnly')].filter(Boolean).join(' · ')
+
 /** For lists that say by a mark what was spent, and write it without a sign. */
 export function movementOf(row: Foreign<GoldEggRecord>): Movement {
   const amount = numberIn(row, 'amount', 'change_amount')
@@ -40,7 +43,7 @@ export function movementOf(row: Foreign<GoldEggRecord>): Movement {
   return {
     id: row.id,
     title: textIn(row, 'remark', 'title', 'description') || t(`integralDetailPage.${income ? 'fallbackEarn' : 'fallbackSpend'}`),
-    time: sayMoment(row.created_at),
+    time: noteOf(row, sayMoment(row.created_at)),
     income,
     amount: signed(amount, income, ''),
     kind: textIn(row, 'type'),
@@ -56,7 +59,7 @@ export function recordOf(row: Foreign<GoldEggRecord>): Movement {
   return {
     id: row.id,
     title: textIn(row, 'title', 'source', 'remark') || t('integralRecordsPage.fallbackTitle'),
-    time: time === undefined ? '' : clockText(time),
+    time: noteOf(row, time === undefined ? '' : clockText(time)),
     income,
     amount: signed(numberOf(row.integral || undefined, row.amount), income, '−'),
     kind: textIn(row, 'type'),
