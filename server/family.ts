@@ -137,6 +137,8 @@ export interface Family {
    * language; "covers.name" is the name of a cover, whether an answer has one or a list of them. "/" stands for all addresses.
    */
   spoken?: Record<`/${string}`, string>
+  /** Told of each thing that a member has done, by its name in tasks/actions: what that finishes pays itself. */
+  onAction?: (db: Database, memberId: number, name: string, now: number) => void
   /** What members do here, by its name and in SQL: "member_id, created_at AS at FROM signin". */
   deeds?: Record<string, string>
   /** In SQL, each `amount` of eggs that `:memberId` gave to others since `:since`: one limit a day holds for all of them. */
@@ -193,8 +195,10 @@ export class Answer {
 
 /** One page of a list with everything that the app's lists read. `sql` orders its rows and sets no limit. */
 export function listPage<Row, Item = Row>(db: Database, sql: string, values: Values, wish: PageWish, shape?: (row: Row) => Item) {
-  const total = db.value<number>(`SELECT COUNT(*) FROM (${sql})`, values)!
   const rows = db.all<Row>(`${sql} LIMIT :listSize OFFSET :listOffset`, { ...values, listSize: wish.size, listOffset: wish.offset })
+  // Most lists end on their first page: then nothing more needs to be counted.
+  const isEnd = rows.length < wish.size && (rows.length > 0 || !wish.offset)
+  const total = isEnd ? wish.offset + rows.length : db.value<number>(`SELECT COUNT(*) FROM (${sql})`, values)!
   return pageOf(shape ? rows.map(shape) : (rows as unknown as Item[]), total, wish)
 }
 

@@ -1,6 +1,7 @@
 /** From the routes of a family to those of the web framework: signature, session, input and envelope. */
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { Database } from './database'
+import { takeRewardNews } from './eggs/reward-news'
 import { memberOf } from './members/sessions'
 import { expectUpload, isUploadOf } from './members/uploads'
 import { answerInEnglish, asksForEnglish } from './answer-language'
@@ -32,9 +33,11 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
         const now = context.clock()
         const text = typeof request.body === 'string' ? request.body : ''
         if (checkSignature && !route.unsigned && !request.isMultipart()) checkSignature(signedPartsOf(request, text), now)
-        const data = await route.handle(callOf(request, context, now, recordIn(text, originOf(request))))
+        const call = callOf(request, context, now, recordIn(text, originOf(request)))
+        const data = await route.handle(call)
         if (data instanceof Answer) return reply.code(data.status).type(data.type).send(data.content)
-        return { code: 200, message: 'ok', data: data ?? null }
+        const rewards = checkSignature && call.visitorId ? takeRewardNews(context.db, call.visitorId) : []
+        return { code: 200, message: 'ok', data: data ?? null, ...(rewards.length && { rewards }) }
       },
     })
   }

@@ -9,7 +9,7 @@ const HAN = /\p{Script=Han}/u
 
 it.each([
   ['「粗陶小杯」库存不足', 'Not enough 粗陶小杯 in stock'],
-  ['签到成功，连续 7 天奖励等你领取', 'Checked in: a reward for 7 days in a row is waiting'],
+  ['签到成功，连续 7 天的奖励也到了', 'Checked in: with a reward for 7 days in a row'],
   ['还要等 1 秒', '1 more second'],
   ['签到奖励：连续 7 天', 'Check-in reward: 7 days in a row'],
   ['沿江骑行 10 公里', '沿江骑行 10 公里'],

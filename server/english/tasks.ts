@@ -29,8 +29,8 @@ export default {
   这条记录不在审核中: 'This is not in review',
   任务审核通过: 'Task accepted',
   任务没有通过审核: 'Task not accepted',
-  '「{name}」已通过，{count} 枚金蛋等你领取。': '“{name}” was accepted: {count} gold {count:egg|eggs} waiting for you.',
-  '「{name}」已通过，{count} 枚金蛋等你领取。店家说：{note}':
+  '「{name}」已通过，{count} 枚金蛋已到账。': '“{name}” was accepted: {count} gold {count:egg|eggs} in your account.',
+  '「{name}」已通过，{count} 枚金蛋已到账。店家说：{note}':
     '“{name}” was accepted: {count} gold {count:egg|eggs} waiting for you. The shop says: {note}',
   '「{name}」已通过，奖励已到账。': '“{name}” was accepted. The reward is in your account.',
   '「{name}」：{=reason}。改好后可以再交一次。': '“{name}”: {reason}. You can fix it and submit again.',
@@ -56,7 +56,6 @@ export default {
   完整看完才能算数: 'Only videos watched to the end count',
   '已看 {count}/{total}': '{count} of {total} watched',
   '完成了，奖励已到账': 'Done, the reward is in your account',
-  '完成了，去领取奖励吧': 'Done, go and claim your reward',
   '已提交，通常 10 分钟内审核完': 'Submitted. We usually review it within 10 minutes',
   分享已记录: 'Thank you for sharing',
 
@@ -115,7 +114,7 @@ export default {
   签到天数还不够: 'A few more days to go',
   所选日期不能补签: "These days can't be made up",
   '每月最多补签{count}次': 'You can make up at most {count} {count:day|days} a month',
-  '签到成功，{=name}奖励等你领取': 'Checked in: a reward for {name} is waiting',
+  '签到成功，{=name}的奖励也到了': 'Checked in: with a reward for {name}',
   签到成功: 'Checked in',
   补签成功: 'Made up',
 

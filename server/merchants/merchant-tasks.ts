@@ -51,7 +51,6 @@ export function publishTask(db: Database, brand: Brand, input: Input, now: numbe
       cover: `/static/images/covers/task-${kind.cover}.png`,
       ...{
         action: '',
-        auto: 0,
         stay: 0,
         url: '',
         quota: places,

@@ -8,7 +8,7 @@ export function signinRows(now: number) {
   const today = dayText(now)
   return SAMPLE_MEMBERS.flatMap(({ id, days, eggs }) => {
     const streak = [0, 4, 26, 41, 12, 8, 3, 17, 2, 6, 0, 63, 1][id]!
-    const most = Math.min(days - 1, Math.floor(eggs / 15))
+    const most = Math.min(days - 1, Math.floor(eggs / 17))
     return Array.from({ length: most }, (_, i) => i + 1)
       .filter((ago) => ago <= streak || (ago > streak + 1 && (ago * 7 + id) % 10 < 6))
       .map((ago) => {

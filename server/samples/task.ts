@@ -14,8 +14,6 @@ export interface SampleTask {
   target: number
   /** Whose action counts: "name" or "name:subject". */
   action: string
-  /** The reward comes by itself, without a claim. */
-  auto: boolean
   stay: number
   url: string
   quota: number

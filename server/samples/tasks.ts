@@ -30,7 +30,6 @@ const task = (
   period: 'once',
   target: 1,
   action: '',
-  auto: false,
   stay: 0,
   url: '',
   quota: 0,
@@ -79,13 +78,11 @@ export const SAMPLE_TASKS = [
     period: 'daily',
     action: 'post',
     url: COMMUNITY,
-    auto: true,
   }),
   task(4, 0, 'signin', '签到后再得一份', 5, 'signin_auto', 'signin', '今天签到一次就完成。', {
     period: 'daily',
     action: 'signin',
     url: '/pages/ai/signin/index',
-    auto: true,
   }),
   task(5, 3, 'content', '给折角书店写一句推荐', 30, 'screenshot_ocr', 'book', '写下你在折角书店遇见的一本书，附一张照片。', {
     quota: 300,
@@ -97,7 +94,6 @@ export const SAMPLE_TASKS = [
     period: 'daily',
     stay: 20,
     url: '/pages/exchange/coupon/index',
-    auto: true,
   }),
   task(7, 0, 'browse', '翻一翻大家都在换什么', 6, 'browse_auto', 'follow', '在好物热榜停留 15 秒。', {
     period: 'daily',
@@ -155,12 +151,10 @@ export const SAMPLE_TASKS = [
     period: 'daily',
     target: 3,
     coin: 'ad',
-    auto: true,
   }),
   task(19, 5, 'browse', '认识一种好养的植物', 8, 'browse_auto', 'follow', '在窗台植物的门店页停留 15 秒。', {
     stay: 15,
     url: brandPage(5),
-    auto: true,
   }),
   task(20, 9, 'browse', '看看这周的新本子', 8, 'browse_auto', 'book', '在纸飞机文具的门店页停留 15 秒。', {
     stay: 15,
@@ -205,7 +199,7 @@ export const SAMPLE_TASKS = [
     tags: ['new'],
     steps: STORE_STEPS,
   }),
-  task(26, 0, 'exchange', '用金蛋换一件好物', 30, 'exchange_auto', 'review', '完成一次兑换，寄出或用掉后就能来领金蛋。', {
+  task(26, 0, 'exchange', '用金蛋换一件好物', 30, 'exchange_auto', 'review', '完成一次兑换，寄出或用掉后金蛋自己到账。', {
     period: 'weekly',
     action: 'exchange',
     url: '/pages/tab-exchange/index',
@@ -223,7 +217,6 @@ export const SAMPLE_TASKS = [
     stay: 15,
     url: '/pages/tab-exchange/index',
     tags: ['newbie'],
-    auto: true,
   }),
   task(30, 2, 'store_visit', '带走一只乡村面包', 40, 'screenshot_ocr', 'bread', '买一只乡村面包，拍下切开的样子。', {
     quota: 180,
@@ -236,7 +229,6 @@ export const SAMPLE_TASKS = [
     action: 'game',
     url: '/pages/game/index',
     tags: ['hot'],
-    auto: true,
   }),
   task(32, 0, 'game', '连连看玩满 5 局', 20, 'game_auto', 'game', '这周玩完 5 局连连看，哪天都行。', {
     period: 'weekly',
@@ -284,7 +276,7 @@ export const SAMPLE_RECORDS: [id: number, member: number, task: number, status: 
   [8, 1, 16, 5, 60],
   [9, 1, 23, 2, 20],
   [10, 1, 30, 3, 26],
-  [11, 1, 20, 10, 5],
+  [11, 1, 20, 4, 5],
   [12, 1, 15, 1, 4],
   [13, 1, 21, 12, 30 * 24],
   [14, 2, 1, 11, 70],
@@ -296,7 +288,7 @@ export const SAMPLE_RECORDS: [id: number, member: number, task: number, status: 
   [20, 3, 16, 11, 90],
   [21, 4, 1, 11, 15],
   [22, 4, 5, 11, 48],
-  [23, 4, 25, 10, 6],
+  [23, 4, 25, 4, 6],
   [24, 5, 23, 11, 150],
   [25, 5, 15, 11, 44],
   [26, 6, 5, 11, 33],
@@ -312,7 +304,7 @@ export const SAMPLE_RECORDS: [id: number, member: number, task: number, status: 
   [36, 6, 12, 11, 94 * 24],
   [37, 2, 202, 1, 20],
   [38, 2, 206, 2, 9],
-  [39, 2, 204, 10, 3],
+  [39, 2, 204, 4, 3],
   [40, 2, 208, 11, 6],
   [41, 2, 210, 12, 90],
   [42, 3, 201, 1, 12],

@@ -1,12 +1,14 @@
 /**
  * What members did, in one list: tasks, statistics and rankings look here for proof instead of into each other's tables.
- * Names: signin, post, comment, share, follow, game, survey, exchange, checkin, review, like, removed (a post, at the time it was written), unsaid (a comment, likewise).
+ * Names: signin, task (one that was done), post, comment, share, follow, game, survey, exchange, checkin, review, like, removed (a post, at the time it was written), unsaid (a comment, likewise).
  */
-import { defineFamily, type Database } from '../family'
+import { allFamilies, defineFamily, type Database } from '../family'
 import { startOfDay } from '../time'
 
-export const recordAction = (db: Database, memberId: number, name: string, subject: string, now: number) =>
-  void db.insert('action', { member_id: memberId, name, subject, created_at: now })
+export function recordAction(db: Database, memberId: number, name: string, subject: string, now: number): void {
+  db.insert('action', { member_id: memberId, name, subject, created_at: now })
+  for (const { onAction } of allFamilies()) onAction?.(db, memberId, name, now)
+}
 
 /** When it was undone: the latest of its kind. Returns when that had been. Tasks that counted it: see `undoAction` in tasks/tasks. */
 export function forgetAction(db: Database, memberId: number, name: string, subject: string): number | undefined {

@@ -12,7 +12,8 @@ afterAll(() => server.close())
 
 it('signs in once a day and pays each tier once in a streak', async () => {
   const member = server.logIn()
-  const before = balanceOf(server.db, 1)
+  const earned = () => server.db.value<number>("SELECT SUM(amount) FROM ledger WHERE member_id = 1 AND kind = 'signin'")!
+  const before = earned()
   expect(await member.get('/signin/status')).toMatchObject({ has_signed_today: false, continuous_days: 4 })
   const tries = await Promise.allSettled([1, 2].map(() => member.post('/signin')))
   expect(tries.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
@@ -20,9 +21,12 @@ it('signs in once a day and pays each tier once in a streak', async () => {
   expect(await member.get('/signin/status')).toMatchObject({ has_signed_today: true, continuous_days: 5 })
 
   await expect(member.post('/signin/claim-reward', { days: 7 })).rejects.toMatchObject({ code: 20005 })
-  expect(await member.post('/signin/claim-reward', { days: 3 })).toMatchObject({ points_awarded: 10 })
-  await expect(member.post('/signin/claim-reward', { days: 3 })).rejects.toMatchObject({ code: 20004 })
-  expect(balanceOf(server.db, 1)).toBe(before + 10 + 10)
+  server.pass(DAY)
+  expect(await member.post('/signin')).toMatchObject({ points_earned: 10 })
+  server.pass(DAY)
+  expect(await member.post('/signin')).toMatchObject({ points_earned: 40, bonus_points: 30, continuous_days: 7 })
+  await expect(member.post('/signin/claim-reward', { days: 7 })).rejects.toMatchObject({ code: 20004 })
+  expect(earned()).toBe(before + 10 + 10 + 40)
 
   server.pass(2 * DAY)
   expect(await member.get('/signin/status')).toMatchObject({ continuous_days: 0 })
@@ -32,12 +36,15 @@ it('makes up all chosen days or none, and never opens a paid tier again', async 
   const member = server.logIn()
   const today = dayText(server.now())
   const missed = dayAfter(today, -1)
+  // What fell due meanwhile comes with the first call.
+  await member.get('/signin/status')
   const balance = balanceOf(server.db, 1)
   for (const dates of [[missed, missed], [missed, dayAfter(today, 1)], [missed, dayAfter(today, -3)], []])
     await expect(member.post('/signin/makeup', { dates })).rejects.toMatchObject({ code: 20006 })
   expect(balanceOf(server.db, 1)).toBe(balance)
 
-  expect(await member.post('/signin/makeup', { dates: [missed] })).toMatchObject({ new_continuous_days: 6 })
-  expect(balanceOf(server.db, 1)).toBe(balance - 20)
+  expect(await member.post('/signin/makeup', { dates: [missed] })).toMatchObject({ new_continuous_days: 8 })
+  // It is the fiftieth day in all.
+  expect(balanceOf(server.db, 1)).toBe(balance - 20 + 100)
   await expect(member.post('/signin/claim-reward', { days: 3 })).rejects.toMatchObject({ code: 20004 })
 })

@@ -2,10 +2,11 @@
 import { signinBookings, signinRows } from '../samples/signins'
 import { SIGNIN_REFUSED } from '../../src/api/codes/signin'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { dayAfter, dayText, momentOf } from '../time'
+import { dayAfter, dayText, HOUR, momentOf } from '../time'
 import { recordAction } from './actions'
 import { grow } from '../eggs/growth'
 import { balanceOf, book } from '../eggs/ledger'
+import { tellReward } from '../eggs/reward-news'
 import { levelOf } from '../eggs/levels'
 import { memberById } from '../members/members'
 import { VIP_PERKS } from '../eggs/vip'
@@ -70,7 +71,8 @@ export function rewardOf(db: Database, memberId: number): number {
   return BASE_REWARD + levelOf(growth).privileges.sign_bonus + (vip_level ? VIP_PERKS.signBonus : 0)
 }
 
-export function signIn(db: Database, memberId: number, now: number): number {
+/** `bonus` is what the streak brings on this day. */
+export function signIn(db: Database, memberId: number, now: number): { points: number; bonus: number } {
   const day = dayText(now)
   return db.transaction(() => {
     if (db.has('SELECT 1 FROM signin WHERE member_id = :memberId AND day = :day', { memberId, day }))
@@ -80,7 +82,7 @@ export function signIn(db: Database, memberId: number, now: number): number {
     book(db, { memberId, amount: points, kind: 'signin', title: '每日签到', source: `signin:${memberId}:${day}` }, now)
     recordAction(db, memberId, 'signin', day, now)
     grow(db, memberId, 'signin', '', now)
-    return points
+    return { points, bonus: payReached(db, memberId, now) }
   })
 }
 
@@ -108,6 +110,16 @@ export function claimSigninReward(db: Database, memberId: number, reward: string
     )
     return wanted.points
   })
+}
+
+/** A streak that is long enough pays itself. */
+function payReached(db: Database, memberId: number, now: number): number {
+  const { tiers, milestones } = signinState(db, memberId, now)
+  const reached = [
+    ...tiers.filter(({ can_claim }) => can_claim).map(({ days }) => `streak:${days}`),
+    ...milestones.filter(({ can_claim }) => can_claim).map(({ id }) => `milestone:${id}`),
+  ]
+  return reached.reduce((sum, reward) => sum + claimSigninReward(db, memberId, reward, now), 0)
 }
 
 export function makeupState(db: Database, memberId: number, now: number) {
@@ -140,15 +152,52 @@ export function makeUp(db: Database, memberId: number, dates: string[], now: num
       db.insert('signin', { member_id: memberId, day, type: 'makeup', points: 0, created_at: now })
       book(db, { memberId, amount: -MAKEUP.cost, kind: 'signin', title: `补签 ${day}`, source: `makeup:${memberId}:${day}` }, now)
     }
-    return signinState(db, memberId, now).streak
+    const { streak } = signinState(db, memberId, now)
+    const bonus = payReached(db, memberId, now)
+    if (bonus) tellReward(db, memberId, `连续签到 ${streak} 天`, bonus)
+    return streak
   })
 }
 
 const TABLES = `
   CREATE TABLE signin (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, day TEXT NOT NULL, type TEXT NOT NULL, points INTEGER NOT NULL, created_at INTEGER NOT NULL, UNIQUE (member_id, day));
   CREATE TABLE signin_claim (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, reward TEXT NOT NULL, day TEXT NOT NULL, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
+  CREATE INDEX signin_day ON signin (day, member_id);
   CREATE INDEX signin_claim_member ON signin_claim (member_id);
 `
+
+/** What the present streaks of the sample members have brought. */
+function sampleClaims(now: number) {
+  const rows = signinRows(now)
+  return [...new Set(rows.map(({ member_id }) => member_id))].flatMap((member_id) => {
+    const days = new Set(rows.filter((row) => row.member_id === member_id).map(({ day }) => day))
+    const { first, length } = streakOf(days, dayText(now))
+    return [
+      ...TIERS.filter((tier) => tier.days <= length).map((tier) => ({
+        ...tier,
+        reward: `streak:${tier.days}`,
+        day: dayAfter(first, tier.days - 1),
+      })),
+      ...MILESTONES.filter((tier) => tier.days <= days.size).map((tier) => ({
+        ...tier,
+        reward: `milestone:${tier.id}`,
+        day: dayAfter(dayText(now), -1),
+      })),
+    ].map(({ reward, day, points, name }) => ({ member_id, reward, day, points, name, created_at: momentOf(day) + 9 * HOUR }))
+  })
+}
+
+const claimBookings = (now: number) =>
+  sampleClaims(now).map(({ member_id, reward, day, points, name, created_at }) => ({
+    ...{
+      member_id,
+      amount: points,
+      kind: 'signin',
+      title: `签到奖励：${name}`,
+      source: `signin-${reward}:${member_id}:${day}`,
+      created_at,
+    },
+  }))
 
 export default defineFamily({
   spoken: { '/': 'rewards.name continuous_rewards.name milestones.name' },
@@ -159,6 +208,15 @@ export default defineFamily({
     signin: 'keep',
     signin_claim: 'delete',
   },
-  openingEggs: signinBookings,
-  firstData: (now) => ({ signin: signinRows(now) }),
+  openingEggs: (now) => [...signinBookings(now), ...claimBookings(now)],
+  firstData: (now) => ({
+    signin: signinRows(now),
+    signin_claim: sampleClaims(now).map(({ member_id, reward, day, points, created_at }) => ({
+      member_id,
+      reward,
+      day,
+      points,
+      created_at,
+    })),
+  }),
 })

@@ -1,9 +1,10 @@
 /** Proof that a task was done: what the server itself has seen, never what the caller says about it. */
 import { TASK_STATUS } from '../../src/api/codes/task'
-import type { Database } from '../family'
+import { defineFamily, type Database } from '../family'
 import { timeText } from '../time'
-import { memberById } from '../members/members'
-import { complete, move, ownRecord, participationIn, taskById, type Participation, type Task } from './tasks'
+import { memberById, type Member } from '../members/members'
+import { hadBefore } from '../members/former-logins'
+import { complete, joinTask, move, ownRecord, participationIn, roundOf, taskById, type Participation, type Task } from './tasks'
 import { progressOf } from './task-record'
 
 export interface Verdict {
@@ -18,22 +19,22 @@ export interface Verdict {
 /** Between two counted videos: nobody watches faster. */
 const VIDEO_SECONDS = 15
 
+/** First steps: what is so of a member finishes them, whether they were joined or not. */
+const FIRST_STEPS: Record<string, (member: Member) => string | undefined> = {
+  login_auto: () => undefined,
+  profile_auto: ({ avatar, nickname, phone }) => (avatar && nickname && phone ? undefined : '头像、昵称和手机号都填好才算完成'),
+  realname_auto: ({ verified }) => (verified === 2 ? undefined : '还没有通过实名认证'),
+}
+
 /** Undefined when the task is proved, else what is missing. */
 function missingFor(db: Database, task: Task, record: Participation, now: number): string | undefined {
-  const member = () => memberById(db, record.member_id)
+  const firstStep = FIRST_STEPS[task.verify]
+  if (firstStep) return firstStep(memberById(db, record.member_id))
   switch (task.verify) {
-    case 'login_auto':
-      return undefined
     case 'browse_auto': {
       const seconds = Math.ceil(task.stay - (now - record.left_at) / 1000)
       return !record.left_at ? '先打开页面看一看吧' : seconds > 0 ? `还需停留 ${seconds} 秒` : undefined
     }
-    case 'profile_auto': {
-      const { avatar, nickname, phone } = member()
-      return avatar && nickname && phone ? undefined : '头像、昵称和手机号都填好才算完成'
-    }
-    case 'realname_auto':
-      return member().verified === 2 ? undefined : '还没有通过实名认证'
     case 'screenshot_ocr':
       // What was done in the app itself needs no picture.
       return task.action && progressOf(db, task, record) >= task.target ? undefined : '请先上传照片或链接'
@@ -59,6 +60,9 @@ export function verifyTask(db: Database, taskId: number, memberId: number, now: 
     })
 
     if (!record) return verdict(false, '请先参加任务')
+    // Paid when it was done: nothing more comes now.
+    if (record.status === TASK_STATUS.done)
+      return { ...verdict(true, '完成了，奖励已到账', task.target), reward_integral: 0, reward_amount: 0 }
     if (record.status !== TASK_STATUS.joined)
       return verdict(false, record.status === TASK_STATUS.claimable ? '任务已完成，去领取奖励吧' : '这个任务现在不需要验证')
 
@@ -71,8 +75,8 @@ export function verifyTask(db: Database, taskId: number, memberId: number, now: 
       const missing = missingFor(db, task, record, now)
       if (missing) return verdict(false, missing, task.target > 1 ? progressOf(db, task, record) : undefined)
     }
-    complete(db, ownRecord(db, record.id, memberId), task, now)
-    return verdict(true, task.auto ? '完成了，奖励已到账' : '完成了，去领取奖励吧', task.target)
+    complete(db, ownRecord(db, record.id, memberId), task, now, true)
+    return verdict(true, '完成了，奖励已到账', task.target)
   })
 }
 
@@ -89,3 +93,31 @@ export function handIn(db: Database, taskId: number, memberId: number, proof: ob
   move(db, record, TASK_STATUS.submitted, now, { proof: JSON.stringify({ ...proof, at: timeText(now) }) })
   return record
 }
+
+/** Belongs after every change of a member that may finish one of the first steps. */
+export function payFirstSteps(db: Database, memberId: number, now: number): void {
+  const member = memberById(db, memberId)
+  const open = db.all<Task>(
+    `SELECT * FROM task WHERE verify IN (SELECT value FROM json_each(:steps))
+      AND id NOT IN (SELECT task_id FROM participation WHERE member_id = :memberId AND status <> ${TASK_STATUS.joined})`,
+    { memberId, steps: JSON.stringify(Object.keys(FIRST_STEPS)) },
+  )
+  for (const task of open)
+    if (!FIRST_STEPS[task.verify]!(member) && !hadBefore(db, memberId, 'task', task.id))
+      db.transaction(() => complete(db, participationIn(db, task, memberId, now) ?? joinTask(db, task.id, memberId, now), task, now))
+}
+
+/** Pays the tasks that a member has joined and finished by this, wherever it was done. */
+function payFinished(db: Database, memberId: number, action: string, now: number): void {
+  const records = db.all<Participation>(
+    `SELECT p.* FROM participation p JOIN task t ON t.id = p.task_id
+    WHERE p.member_id = :memberId AND p.status = ${TASK_STATUS.joined} AND (t.action = :action OR t.action GLOB :action || ':*')`,
+    { memberId, action },
+  )
+  for (const record of records) {
+    const task = taskById(db, record.task_id)
+    if (record.round === roundOf(task.period, now) && !missingFor(db, task, record, now)) complete(db, record, task, now)
+  }
+}
+
+export default defineFamily({ onAction: payFinished })

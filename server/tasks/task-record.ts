@@ -108,7 +108,7 @@ function publicFields(task: Task, brand: Brand | undefined, now: number) {
     reward_integral: task.reward,
     reward_amount: task.reward,
     reward_unit: task.coin === 'ad' ? 'ad_coin' : 'gold_egg',
-    auto_granted: !!task.auto,
+    auto_granted: true,
     start_time: timeText(task.starts_at),
     end_time: task.ends_at ? timeText(task.ends_at) : '',
     created_at: timeText(task.created_at),

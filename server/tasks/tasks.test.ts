@@ -9,12 +9,15 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
+const hostCode = async (account: string): Promise<string> =>
+  (await server.app.inject({ method: 'POST', url: '/dev/host-login', payload: { host: 'apple', account } })).json().data.code
+
 const eggs = (memberId = 1) => balanceOf(server.db, memberId)
 
-it('believes its own clock about a stay, and pays once for two claims at once', async () => {
-  const member = server.logIn()
-  const before = eggs()
-  const { record_id } = await member.post('/tasks/2/claim')
+it('believes its own clock about a stay, and pays once for two checks at once', async () => {
+  const member = server.logIn(10)
+  const before = eggs(10)
+  await member.post('/tasks/2/claim')
   await expect(member.post('/tasks/2/claim')).rejects.toMatchObject({ code: 40002 })
 
   const verify = () => member.post('/tasks/2/verify', { verify_mode: 'browse_auto', page_duration: 9999, scroll_percent: 100 })
@@ -23,14 +26,37 @@ it('believes its own clock about a stay, and pays once for two claims at once', 
   server.pass(20_000)
   expect(await verify()).toMatchObject({ verified: false, message: '还需停留 10 秒' })
   server.pass(10_000)
-  expect(await verify()).toMatchObject({ verified: true, reward_integral: 8 })
-  expect(eggs()).toBe(before)
+  expect((await Promise.all([verify(), verify()])).map(({ reward_integral }) => reward_integral).sort()).toEqual([0, 8])
+  // With the first step of the day.
+  expect(eggs(10)).toBe(before + 8 + 5)
+})
 
-  await expect(server.logIn(2).post(`/unified/records/${record_id}/claim-reward`)).rejects.toMatchObject({ code: 40001 })
-  const claims = await Promise.allSettled([1, 2].map(() => member.post(`/unified/records/${record_id}/claim-reward`)))
+it('pays for a reward that still waits from before once, and only to its owner', async () => {
+  const id = server.db.insert('participation', { task_id: 20, member_id: 10, round: '', status: 10, joined_at: 1, changed_at: 1 })
+  const before = eggs(10)
+  const claim = (member = 10) => server.logIn(member).post(`/unified/records/${id}/claim-reward`)
+  await expect(claim(2)).rejects.toMatchObject({ code: 40001 })
+  const claims = await Promise.allSettled([claim(), claim()])
   expect(claims.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
-  await expect(member.post(`/unified/records/${record_id}/claim-reward`)).rejects.toMatchObject({ code: 40003 })
-  expect(eggs()).toBe(before + 8)
+  await expect(claim()).rejects.toMatchObject({ code: 40003 })
+  expect(eggs(10)).toBe(before + 8)
+})
+
+it('pays what a member finishes at that moment, wherever it was done, and says so once', async () => {
+  const call = async (method: string, path: string, payload?: object) =>
+    (await server.app.inject(server.signed(method, `/api/v1${path}`, payload, token))).json()
+  const { token } = server.as((await server.visitor.post('/auth/apple-login', { identity_token: await hostCode('new') })).token)
+  const news = async () =>
+    ((await call('GET', '/user/profile')).rewards ?? []).map(
+      ({ message, amount }: { message: string; amount: number }) => `${message} ${amount}`,
+    )
+  expect(await news()).toEqual(['第一次来坐坐 20', '今天完成 1 个任务 5'])
+  expect(await news()).toEqual([])
+
+  await call('POST', '/tasks/4/claim')
+  expect((await call('POST', '/signin')).rewards).toMatchObject([{ message: '签到后再得一份', amount: 5, coin: 'eggs' }])
+  const { list } = (await call('GET', '/home/newbie-tasks')).data
+  expect(list.filter(({ is_done }: { is_done: boolean }) => is_done).map(({ id }: { id: number }) => id)).toEqual([12])
 })
 
 it('lets a rejected proof be handed in again', async () => {
@@ -46,7 +72,9 @@ it('lets a rejected proof be handed in again', async () => {
   await member.post('/tasks/30/proof', { images: [uploaded()] })
   expect(await member.get('/tasks/detail/30')).toMatchObject({ user_task_status: 2 })
   server.pass(2 * 60_000)
-  expect(await member.post(`/unified/records/${record_id}/claim-reward`)).toMatchObject({ reward_integral: 40 })
+  const before = eggs(12)
+  await member.get('/user/profile')
+  expect([eggs(12) - before, (await member.get('/tasks/detail/30')).record_id]).toEqual([40 + 5, record_id])
 })
 
 it('takes no picture for what it sees by itself', async () => {

@@ -1,7 +1,7 @@
 /**
  * Tasks and who takes part in them. A record of participation goes its way by these steps alone:
- *   joined → submitted → reviewing → claimable → claimed, or → rejected → joined again;
- *   joined → claimable or, where the reward comes by itself, → done.
+ *   joined → submitted → reviewing → done, or → rejected → joined again; joined → done.
+ * What is done has paid itself. Older records may still be claimable, until they are claimed.
  */
 import { TASK_REFUSED, TASK_STATUS, type TaskStatus } from '../../src/api/codes/task'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
@@ -9,11 +9,12 @@ import { Refusal } from '../refusal'
 import { SAMPLE_PROOFS } from '../samples/merchant-tasks'
 import { SAMPLE_RECORDS, SAMPLE_TASKS, taskBookings } from '../samples/tasks'
 import { DAY, dayAfter, dayText, momentOf, timeText } from '../time'
-import { countActions, forgetAction } from './actions'
+import { countActions, forgetAction, recordAction } from './actions'
 import { checkAudience, FOR_EVERYBODY } from '../creators/creator-tasks'
 import { grow, ungrow } from '../eggs/growth'
 import { book, SHOP_REWARD, takeBack } from '../eggs/ledger'
 import { levelOf } from '../eggs/levels'
+import { tellReward } from '../eggs/reward-news'
 import { memberById } from '../members/members'
 import { notify } from '../messages/notifications'
 import { isOfShop, OF_SHOPS } from './shop-tasks'
@@ -87,8 +88,8 @@ export function joinTask(db: Database, taskId: number, memberId: number, now: nu
     if (worksFor(db, memberId, task.brand_id)) refuse(40006, '自己店里的任务，留给客人来做')
     if (task.ends_at && task.ends_at < now) refuse(TASK_REFUSED.over, '任务已经结束')
     if (levelOf(memberById(db, memberId).growth).level < task.level) refuse(40006, `达到 V${task.level} 才能参加`)
-    const record = participationIn(db, task, memberId, now)
     if (hadBefore(db, memberId, 'task', taskId)) refuse(TASK_REFUSED.joined, '每人一次，你以前的账号已经做过')
+    const record = participationIn(db, task, memberId, now)
     if (record && record.status !== TASK_STATUS.rejected) refuse(TASK_REFUSED.joined, '你已经参加了这个任务')
     if (record) {
       move(db, record, TASK_STATUS.joined, now, { proof: '', reason: '' })
@@ -178,14 +179,17 @@ export const countedSince = (db: Database, memberId: number, since: number) =>
     { memberId, since },
   )!
 
-/** The task is proved. */
-export function complete(db: Database, record: Participation, task: Task, now: number): void {
+/** The task is proved, and pays itself. Whoever did not ask for the check hears of it with the next answer. */
+export function complete(db: Database, record: Participation, task: Task, now: number, hasAsked = false): void {
   db.transaction(() => {
-    if (task.auto) pay(db, record, task, now)
-    move(db, record, task.auto ? TASK_STATUS.done : TASK_STATUS.claimable, now)
+    pay(db, record, task, now)
+    move(db, record, TASK_STATUS.done, now)
+    if (!hasAsked) tellReward(db, record.member_id, task.title, task.reward, task.coin)
+    recordAction(db, record.member_id, 'task', String(task.id), now)
   })
 }
 
+/** For what was done when rewards still had to be fetched. */
 export function claimReward(db: Database, recordId: number, memberId: number, now: number): Task {
   return db.transaction(() => {
     const record = ownRecord(db, recordId, memberId)
@@ -229,8 +233,8 @@ export function review(db: Database, recordId: number, approved: boolean, reason
         title: approved ? '任务审核通过' : '任务没有通过审核',
         content: approved
           ? reason
-            ? `「${task.title}」已通过，${task.reward} 枚金蛋等你领取。店家说：${reason}`
-            : `「${task.title}」已通过，${task.reward} 枚金蛋等你领取。`
+            ? `「${task.title}」已通过，${task.reward} 枚金蛋已到账。店家说：${reason}`
+            : `「${task.title}」已通过，${task.reward} 枚金蛋已到账。`
           : task.ends_at && task.ends_at < now
             ? `「${task.title}」：${reason || '商家没有写原因'}。`
             : `「${task.title}」：${reason || '商家没有写原因'}。改好后可以再交一次。`,
@@ -304,13 +308,16 @@ const TABLES = `
   CREATE TABLE task (
     id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, type TEXT NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, cover TEXT NOT NULL,
     reward INTEGER NOT NULL CHECK (reward > 0), coin TEXT NOT NULL, period TEXT NOT NULL, target INTEGER NOT NULL, verify TEXT NOT NULL, action TEXT NOT NULL,
-    auto INTEGER NOT NULL, stay INTEGER NOT NULL, url TEXT NOT NULL, quota INTEGER NOT NULL, taken INTEGER NOT NULL, level INTEGER NOT NULL,
+    stay INTEGER NOT NULL, url TEXT NOT NULL, quota INTEGER NOT NULL, taken INTEGER NOT NULL, level INTEGER NOT NULL,
     tags TEXT NOT NULL, steps TEXT NOT NULL, starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL, created_at INTEGER NOT NULL,
     hidden INTEGER NOT NULL DEFAULT 0);
+  CREATE INDEX task_brand ON task (brand_id);
   CREATE TABLE participation (
     id INTEGER PRIMARY KEY AUTOINCREMENT, task_id INTEGER NOT NULL, member_id INTEGER NOT NULL, round TEXT NOT NULL, status INTEGER NOT NULL,
     progress INTEGER NOT NULL DEFAULT 0, left_at INTEGER NOT NULL DEFAULT 0, proof TEXT NOT NULL DEFAULT '', reason TEXT NOT NULL DEFAULT '',
     joined_at INTEGER NOT NULL, changed_at INTEGER NOT NULL, UNIQUE (task_id, member_id, round));
+  CREATE INDEX participation_time ON participation (changed_at);
+  CREATE INDEX participation_status ON participation (status, changed_at);
   CREATE INDEX participation_member ON participation (member_id, status);
 `
 
@@ -320,15 +327,15 @@ export default defineFamily({
   noticeKinds: [{ category: 'task', type: 'task', name: '任务审核', note: '结果和到账的金蛋', place: 10 }],
   tables: TABLES,
   personal: { participation: { proof: '' } },
+  once: {
+    task: `SELECT task_id AS id FROM participation WHERE member_id = :memberId AND round = '' AND status IN (${PROVED.join()})`,
+  },
   onShopClosed: endShopTasks,
   openingEggs: taskBookings,
   firstData: (now) => ({
     task: SAMPLE_TASKS.map(({ brand, days, ...task }) => ({
       ...task,
       brand_id: brand,
-  once: {
-    task: `SELECT task_id AS id FROM participation WHERE member_id = :memberId AND round = '' AND status IN (${PROVED.join()})`,
-  },
       starts_at: now - 45 * DAY,
       ends_at: days && now + days * DAY,
       created_at: now - (task.tags.includes('new') ? 2 : 30) * DAY - task.id * 60_000,

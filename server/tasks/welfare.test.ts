@@ -58,24 +58,22 @@ it('ends at the limit of the day, and begins anew with the next', async () => {
   expect((await member.get('/welfare/chest-status')).chest).toMatchObject({ next_action: 'free', can_open: true })
 })
 
-it('pays each step of a day once, and a task for the day on which it was done', async () => {
+it('pays each step of a day once, by itself', async () => {
   const member = server.logIn(9)
   const ladder = async () => (await member.get('/welfare/chest-status')).ladder
   await expect(member.post('/welfare/ladder/claim', { count: 1 })).rejects.toMatchObject({ code: 40006 })
 
-  const { record_id } = await member.post('/tasks/20/claim')
+  const before = balanceOf(server.db, 9)
+  await member.post('/tasks/20/claim')
   await member.post('/tasks/20/browse-report', { page_url: '/x' })
   server.pass(MINUTE)
   await member.post('/tasks/20/verify', { verify_mode: 'browse_auto' })
-  expect(await ladder()).toMatchObject([{ count: 1, done: 1, can_claim: true }, { count: 3, can_claim: false }, { count: 5 }])
+  expect(await ladder()).toMatchObject([{ count: 1, done: 1, claimed: true }, { count: 3, claimed: false }, { count: 5 }])
   expect(await member.get('/user/tasks/stats')).toMatchObject({ today_completed: 1 })
 
-  const before = balanceOf(server.db, 9)
-  const claims = await Promise.allSettled([1, 2].map(() => member.post('/welfare/ladder/claim', { count: 1 })))
-  expect(claims.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
-  expect(balanceOf(server.db, 9)).toBe(before + 5)
+  await expect(member.post('/welfare/ladder/claim', { count: 1 })).rejects.toMatchObject({ code: 40003 })
+  expect(balanceOf(server.db, 9)).toBe(before + 8 + 5)
 
   server.pass(DAY)
-  await member.post(`/unified/records/${record_id}/claim-reward`)
   expect(await ladder()).toMatchObject([{ done: 0, can_claim: false }, {}, {}])
 })

@@ -1,9 +1,12 @@
 /** The welfare chest: one free opening a day, further ones for a watched video, and steps for tasks done today. */
 import { randomBytes } from 'node:crypto'
-import { TASK_REFUSED } from '../../src/api/codes/task'
+import { TASK_REFUSED, TASK_STATUS } from '../../src/api/codes/task'
 import { defineFamily, refuse, type Database } from '../family'
-import { dayText, momentOf, timeText } from '../time'
+import { brandOwner } from '../samples/brands'
+import { SAMPLE_RECORDS, SAMPLE_TASKS } from '../samples/tasks'
+import { dayText, HOUR, momentOf, timeText } from '../time'
 import { book } from '../eggs/ledger'
+import { tellReward } from '../eggs/reward-news'
 import { levelOf } from '../eggs/levels'
 import { memberById } from '../members/members'
 import { countedSince } from './tasks'
@@ -131,7 +134,37 @@ export function claimLadder(db: Database, memberId: number, count: number, now: 
   })
 }
 
+/** Those that the sample members reached today, with the moment of the last task. */
+function sampleSteps(now: number) {
+  const today = SAMPLE_RECORDS.filter(([, , taskId, status, hours]) => {
+    const { verify, brand } = SAMPLE_TASKS.find(({ id }) => id === taskId)!
+    const isOfShop = verify === 'screenshot_ocr' && !!brandOwner(brand)
+    return (
+      !isOfShop && [TASK_STATUS.done, TASK_STATUS.claimed].some((done) => done === status) && dayText(now - hours * HOUR) === dayText(now)
+    )
+  })
+  return [...new Set(today.map(([, member_id]) => member_id))].flatMap((member_id) => {
+    const hours = today.filter((record) => record[1] === member_id).map((record) => record[4])
+    return LADDER.filter(({ count }) => count <= hours.length).map((step) => ({
+      ...{ ...step, member_id, day: dayText(now), at: now - Math.min(...hours) * HOUR },
+    }))
+  })
+}
+
+/** The steps of the day that the last task has reached pay themselves. */
+function paySteps(db: Database, memberId: number, action: string, now: number): void {
+  if (action !== 'task') return
+  for (const { count, can_claim } of ladderOf(db, memberId, now))
+    if (can_claim) tellReward(db, memberId, `今天完成 ${count} 个任务`, claimLadder(db, memberId, count, now))
+}
+
 export default defineFamily({
+  onAction: paySteps,
+  openingEggs: (now) =>
+    sampleSteps(now).map(({ member_id, day, count, reward_integral: amount, at: created_at }) => ({
+      ...{ member_id, amount, kind: 'task', title: `今天完成 ${count} 个任务`, source: `ladder:${member_id}:${day}:${count}`, created_at },
+    })),
+  firstData: (now) => ({ ladder_claim: sampleSteps(now).map(({ member_id, day, count }) => ({ member_id, day, count })) }),
   tables: `
     CREATE TABLE chest_opening (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, day TEXT NOT NULL, seq INTEGER NOT NULL, reward INTEGER NOT NULL, key TEXT NOT NULL, opened_at INTEGER NOT NULL, UNIQUE (member_id, day, seq), UNIQUE (member_id, key));
     CREATE TABLE video_watch (token TEXT PRIMARY KEY, member_id INTEGER NOT NULL, issued_at INTEGER NOT NULL, used_at INTEGER);

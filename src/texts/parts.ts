@@ -27,5 +27,7 @@ defineTexts({
     listeningEnd: ['结束', 'Stop'],
     dayLeft: ['还剩 1 天', '1 day left'],
     takeReward: ['收下', 'Thanks'],
+    rewardCame: ['金蛋到账', 'Gold eggs for you'],
+    and: ['、', ', '],
   },
 })

@@ -231,10 +231,7 @@ it('closes the shop of whoever leaves: its work is paid once, its goods are gone
   await expect(server.logIn(BUYER).post('/exchanges/orders', { product_id, quantity: 1 })).rejects.toMatchObject({ code: 50004 })
   expect(db.all('SELECT 1 FROM brand_staff WHERE brand_id = 4')).toEqual([])
 
-  const growth = () => db.one('SELECT growth FROM member WHERE id = :WORKER', { WORKER })
-  const [before, grown] = [eggs(WORKER), growth()]
-  await server.logIn(WORKER).post(`/unified/records/${records[1]}/claim-reward`)
-  expect([eggs(WORKER), growth()]).toEqual([before + 40, grown])
+  expect(db.value('SELECT amount FROM ledger WHERE source = :source', { source: `shop-task:${records[1]}` })).toBe(40)
   const reward = { source: `shop-task:${records[2]}` }
   expect(db.one('SELECT member_id, amount, bound FROM ledger WHERE source = :source', reward)).toEqual({
     member_id: WORKER,

@@ -38,7 +38,7 @@ it('takes a code once, soon, and from the number it was sent to', async () => {
   const code = await codeFor(phone)
   await expect(server.visitor.post('/auth/send-sms-code', { phone })).rejects.toMatchObject({ code: 80003 })
   expect((await enter(code, '13912345679')).token).toBeUndefined()
-  expect(await enter(code)).toMatchObject({ is_new_user: true, user_info: { phone, available_integral: 0 } })
+  expect(await enter(code)).toMatchObject({ is_new_user: true, user_info: { phone, available_integral: 25 } })
   expect((await enter(code)).token).toBeUndefined()
 
   server.pass(61_000)

@@ -1,4 +1,5 @@
 /** Every way in, and the way out. A refused login answers without a token and says why in `message`. */
+import { payFirstSteps } from '../../tasks/task-proof'
 import type { authApi } from '@/api/modules/auth'
 import type { userApi } from '@/api/modules/user'
 import { isMobile } from '../../../src/utils/phone'
@@ -13,9 +14,9 @@ import { codeProblem, sendCode } from '../sms'
 import { tryPassword } from '../tries'
 
 function welcome({ db, mode, now }: Call, member: Member, isNew = false) {
-  return member.disabled_at || (mode === 'production' && isMadeUp(member))
-    ? { message: '账号已被禁用' }
-    : { ...startSession(db, member.id, now), user_info: profileOf(db, member.id, now), is_new_user: isNew }
+  if (member.disabled_at || (mode === 'production' && isMadeUp(member))) return { message: '账号已被禁用' }
+  payFirstSteps(db, member.id, now)
+  return { ...startSession(db, member.id, now), user_info: profileOf(db, member.id, now), is_new_user: isNew }
 }
 
 /** Whoever proves a phone number or a host account for the first time becomes a member by that. */

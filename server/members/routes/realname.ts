@@ -1,4 +1,5 @@
 /** The real-name check. */
+import { payFirstSteps } from '../../tasks/task-proof'
 import type { userApi } from '@/api/modules/user'
 import { memberById } from '../members'
 import { notify } from '../../messages/notifications'
@@ -31,6 +32,7 @@ export default defineFamily({
     })) {
       db.update('realname', id, { status: REALNAME.approved, updated_at: now })
       db.update('member', member_id, { verified: 2 })
+      payFirstSteps(db, member_id, now)
       notify(db, member_id, { category: 'system', title: '实名认证已通过', content: '现在可以设置支付密码和提现了。' }, now)
     }
   },

@@ -43,6 +43,7 @@ it('moves an Apple account only from a member who never used theirs', async () =
   await member.post('/user/unbind-apple')
 
   const used = server.logIn(await enter())
+  server.pass(1000)
   await used.post('/signin')
   await expect(member.post('/user/apple-transfer', { identity_token: await hostCode('apple', 'mimi') })).rejects.toMatchObject({
     code: 20053,

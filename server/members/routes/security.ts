@@ -1,4 +1,5 @@
 /** How a member gets in: phone, password and host accounts, and the second password for money. */
+import { payFirstSteps } from '../../tasks/task-proof'
 import type { userApi } from '@/api/modules/user'
 import { ACCOUNT_REFUSED } from '../../../src/api/codes/account'
 import { isMobile, maskPhone } from '../../../src/utils/phone'
@@ -15,11 +16,14 @@ import { tryPassword } from '../tries'
 const HOST_NAMES: Record<Host, string> = { wechat: '微信', apple: 'Apple' }
 const CODES: Record<Host, string> = { wechat: 'code', apple: 'identity_token' }
 
-/** An account that nobody would miss: no other way in, nothing earned, nothing ordered. */
-const isUnused = (db: Database, { id, phone, wechat_id, apple_id }: Member) =>
+/** An account that nobody would miss: no other way in, nothing ordered, nothing earned but what came with joining. */
+const isUnused = (db: Database, { id, phone, wechat_id, apple_id, created_at }: Member) =>
   !phone &&
   !(wechat_id && apple_id) &&
-  !db.has('SELECT 1 FROM ledger WHERE member_id = :id UNION SELECT 1 FROM purchase WHERE member_id = :id', { id })
+  !db.has('SELECT 1 FROM ledger WHERE member_id = :id AND created_at > :created_at UNION SELECT 1 FROM purchase WHERE member_id = :id', {
+    id,
+    created_at,
+  })
 
 function bind(call: Call, host: Host, mayMove = false) {
   const { db, memberId, input } = call
@@ -75,6 +79,7 @@ export default defineFamily({
       if (owner && owner.id !== memberId) refuse(20003, '这个手机号已经绑定其他账号')
       keepLogins(db, memberId)
       db.update('member', memberId, { phone })
+      payFirstSteps(db, memberId, call.now)
     }),
 
     'POST /user/set-password': answers<typeof userApi.setPassword>(async ({ db, memberId, input, token, now }) => {

@@ -1,4 +1,5 @@
 /** The member's own record and its level. */
+import { payFirstSteps } from '../../tasks/task-proof'
 import type { homeApi } from '@/api/modules/home'
 import type { levelApi } from '@/api/modules/level'
 import type { userApi } from '@/api/modules/user'
@@ -127,6 +128,7 @@ export default defineFamily({
       if (typeof fields.email === 'string' && (memberBy(db, 'email', fields.email)?.id ?? memberId) !== memberId)
         refuse(20003, '这个邮箱已用于其他账号')
       db.update('member', memberId, fields)
+      payFirstSteps(db, memberId, now)
       return profile(call)
     }),
     'GET /user/level': answers<typeof levelApi.getUserLevel>(levelState),

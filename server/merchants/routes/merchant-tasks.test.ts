@@ -46,7 +46,6 @@ it('pays all places at once, each accepted work out of them, and gives back what
     [1, 2].map(() => merchant.post(`/merchant/task-applications/${record_id}/approve`, { notes: '拍得真好' })),
   )
   expect(answers.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
-  await guest.post(`/unified/records/${record_id}/claim-reward`)
   expect(await guest.get(`/tasks/detail/${id}`)).toMatchObject({ approval_note: '拍得真好', reject_reason: '' })
   expect(
     server.db.one('SELECT content FROM notification WHERE member_id = :GUEST AND biz_id = :id ORDER BY id DESC', { GUEST, id }),
@@ -83,7 +82,6 @@ it('brings what the shop pays and nothing else, to one person no more in a day t
   const records: number[] = []
   for (const points of ['6000', '4001']) records.push(await work(GUEST, (await publish({ points, quantity: '1' })).id))
   await accept(records[0]!)
-  await member.post(`/unified/records/${records[0]}/claim-reward`)
   expect(await standing()).toEqual(before)
   expect(await server.logIn(TEA).get('/integral-transfer/settings')).toMatchObject({ today_amount_remaining: 4000 })
 

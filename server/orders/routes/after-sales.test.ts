@@ -72,9 +72,8 @@ it('gets back the rewards that came with an order, though their eggs were spent,
   expect(await member().post('/tasks/26/verify')).toMatchObject({ verified: true })
   await member().post(`/orders/${order_id}/confirm`)
   await member().post('/exchanges/products/106/reviews', { quality: 5, service: 5, reputation: 5, content: '好看' })
-  const id = server.db.value<number>('SELECT id FROM participation WHERE task_id = 26 AND member_id = 8')!
-  await member().post(`/unified/records/${id}/claim-reward`)
-  expect(balanceOf(server.db, 8)).toBe(50)
+  // With the first step of the day, which stays.
+  expect(balanceOf(server.db, 8)).toBe(50 + 5)
 
   // Set aside in time, they would stay with whoever sends back what was paid for in money.
   book(server.db, { memberId: 8, amount: -30, kind: 'withdraw', title: '', source: 'test:out' }, server.now())
@@ -87,7 +86,7 @@ it('gets back the rewards that came with an order, though their eggs were spent,
   book(server.db, { memberId: 8, amount: 30, kind: 'refund', title: '', source: 'test:in' }, server.now())
   expect(balanceOf(server.db, 8)).toBe(5)
   book(server.db, { memberId: 8, amount: 7, kind: 'signin', title: '', source: 'test:new' }, server.now())
-  expect(balanceOf(server.db, 8)).toBe(7)
+  expect(balanceOf(server.db, 8)).toBe(5 + 7)
   expect(await member().post('/tasks/26/claim')).toMatchObject({ status: 1 })
 })
 

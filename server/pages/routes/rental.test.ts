@@ -14,19 +14,23 @@ const eggsOf = async (member: ReturnType<TestServer['logIn']>) => {
 }
 const inspect = (payload: object) => server.app.inject({ method: 'POST', url: '/dev/recycle/inspect', payload })
 
+const HAD = 512
+/** For work that a shop looks at within the next days. */
+const ACCEPTED = 30
+
 it('takes rent and deposit once, and gives the deposit back once when the time is over', async () => {
   const member = server.logIn(9)
   const once = { idempotency_key: 'one-tap' }
   const answers = await Promise.all([member.post('/integral-rentals/8/rent', once), member.post('/integral-rentals/8/rent', once)])
   expect(answers[0]).toEqual(answers[1])
-  expect(await eggsOf(member)).toEqual([512 - 180 - 200, 200])
+  expect(await eggsOf(member)).toEqual([HAD - 180 - 200, 200])
   expect((await member.get('/integral-rentals/my')).records[0]).toMatchObject({ product_id: 8, points: 180, status: 'renting' })
   await expect(member.post('/integral-rentals/3/rent', {})).rejects.toMatchObject({ code: 30001 })
 
   server.pass(31 * DAY)
-  expect(await eggsOf(server.logIn(9))).toEqual([512 - 180, 0])
+  expect(await eggsOf(server.logIn(9))).toEqual([HAD + ACCEPTED - 180, 0])
   server.pass(DAY)
-  expect(await eggsOf(server.logIn(9))).toEqual([512 - 180, 0])
+  expect(await eggsOf(server.logIn(9))).toEqual([HAD + ACCEPTED - 180, 0])
   expect((await server.logIn(9).get('/integral-rentals/my')).records[0]).toMatchObject({ product_id: 8, status: 'returned' })
 })
 
@@ -59,8 +63,8 @@ it('pays for an old device after its inspection only, once, and shows it to its 
 
   server.pass(60 * DAY)
   await inspect({ id })
-  expect(await eggsOf(server.logIn(9))).toEqual([512, 0])
+  expect(await eggsOf(server.logIn(9))).toEqual([HAD + ACCEPTED, 0])
   await Promise.all([inspect({ id, final_price: 4200 }), inspect({ id, final_price: 4200 })])
-  expect(await eggsOf(server.logIn(9))).toEqual([512 + 4200, 0])
+  expect(await eggsOf(server.logIn(9))).toEqual([HAD + ACCEPTED + 4200, 0])
   expect(await server.logIn(9).get(`/recycle/requests/${id}`)).toMatchObject({ status: 'completed', finalPrice: 4200 })
 })

@@ -1,9 +1,9 @@
 /** The daily sign-in, its streaks and rankings. */
 import type { signinApi } from '@/api/modules/signin'
-import { answers, defineFamily, pageFrom, type Call, type Database } from '../../family'
-import { isFollowing } from '../../community/follows'
+import { answers, defineFamily, pageFrom, pageOf, type Call, type Database } from '../../family'
 import { balanceOf } from '../../eggs/ledger'
 import { memberById } from '../../members/members'
+import { standings, type Place } from '../../members/standings'
 import {
   BASE_REWARD,
   claimSigninReward,
@@ -82,38 +82,33 @@ function rangeAround(day: string, range: string): [string, string] {
 }
 
 /** Days in a row now, or signed days in this month, or ever. */
-function ranking(db: Database, type: string, now: number) {
-  const today = dayText(now)
-  const members = new Map<number, Set<string>>()
-  for (const { member_id, day } of db.all<{ member_id: number; day: string }>('SELECT member_id, day FROM signin'))
-    members.set(member_id, (members.get(member_id) ?? new Set()).add(day))
-  return db
-    .all<{ id: number; nickname: string; avatar: string }>('SELECT id, nickname, avatar FROM member WHERE disabled_at IS NULL')
-    .map(({ id, nickname, avatar }) => {
-      const days = members.get(id) ?? new Set<string>()
-      const count =
-        type === 'month'
-          ? [...days].filter((day) => day.startsWith(today.slice(0, 7))).length
-          : type === 'total'
-            ? days.size
-            : streakOf(days, today).length
-      return { user_id: id, nickname, avatar, continuous_days: count, days: count }
-    })
-    .filter(({ days }) => days > 0)
-    .sort((a, b) => b.days - a.days || a.user_id - b.user_id)
+const BOARDS: Record<string, string> = {
+  month: "SELECT member_id, COUNT(*) AS score FROM signin WHERE day >= SUBSTR(:today, 1, 7) || '-01' GROUP BY member_id",
+  total: 'SELECT member_id, COUNT(*) AS score FROM signin GROUP BY member_id',
+  // From the last day back to the first one without another before it.
+  continuous: `SELECT member_id, CAST(JULIANDAY(last) - JULIANDAY((SELECT s.day FROM signin s WHERE s.member_id = l.member_id AND s.day <= last
+      AND NOT EXISTS (SELECT 1 FROM signin b WHERE b.member_id = s.member_id AND b.day = DATE(s.day, '-1 day')) ORDER BY s.day DESC LIMIT 1)) AS INTEGER) + 1 AS score
+    FROM (SELECT member_id, MAX(day) AS last FROM signin WHERE day IN (:today, DATE(:today, '-1 day')) GROUP BY member_id) l`,
 }
 
-const rankingPage = ({ db, input, visitorId, now }: Call, isListed: (memberId: number) => boolean = () => true) => {
+function rankingPage({ db, input, visitorId = 0, now }: Call, isAmongFriends = false) {
   const type = input.text('type', 'continuous')
-  const rows = ranking(db, type, now)
-    .filter(({ user_id }) => isListed(user_id))
-    .map((row, i) => ({ ...row, rank: i + 1 }))
-  const mine = rows.find(({ user_id }) => user_id === visitorId)
+  const friends = isAmongFriends
+    ? "WHERE member_id = :friendsOf OR member_id IN (SELECT target_id FROM follow WHERE kind = 'member' AND member_id = :friendsOf)"
+    : ''
   const wish = input.page(20)
+  const sql = `SELECT member_id, score, 0 AS rounds FROM (${BOARDS[type] ?? BOARDS.continuous}) ${friends}`
+  const { places, total, mine } = standings(db, { sql, values: { today: dayText(now), friendsOf: visitorId } }, visitorId, wish)
+  const me = mine && memberById(db, visitorId)
+  const row = ({ user_id, nickname, avatar, score, rank }: Omit<Place, 'total_games'>) => ({
+    ...{ user_id, nickname, avatar, rank },
+    continuous_days: score,
+    days: score,
+  })
   return {
-    ...pageFrom(rows, wish),
+    ...pageOf(places.map(row), total, wish),
     // One page shows a number, the other a card.
-    my_rank: type === 'continuous' ? (mine ?? null) : (mine?.rank ?? 0),
+    my_rank: type === 'continuous' ? (me ? row({ ...mine, user_id: me.id, nickname: me.nickname, avatar: me.avatar }) : null) : (mine?.rank ?? 0),
   }
 }
 
@@ -122,17 +117,17 @@ export default defineFamily({
   routes: {
     'GET /signin/status': answers<typeof signinApi.getSignInStatus>(status),
     'POST /signin': answers<typeof signinApi.signIn>(({ db, memberId, now }) => {
-      const points = signIn(db, memberId, now)
+      const { points, bonus } = signIn(db, memberId, now)
       const { streak } = signinState(db, memberId, now)
-      const reached = TIERS.find(({ days }) => days === streak)
+      const reached = bonus && TIERS.find(({ days }) => days === streak)
       return {
-        points_earned: points,
-        today_integral: points,
+        points_earned: points + bonus,
+        today_integral: points + bonus,
         today_reward: points,
         base_points: BASE_REWARD,
-        bonus_points: 0,
+        bonus_points: bonus,
         continuous_days: streak,
-        message: reached ? `签到成功，${reached.name}奖励等你领取` : '签到成功',
+        message: reached ? `签到成功，${reached.name}的奖励也到了` : '签到成功',
       }
     }),
     'GET /signin/rewards': answers<typeof signinApi.getRewardInfo>(rewards),
@@ -182,7 +177,7 @@ export default defineFamily({
     'GET /signin/ranking': answers<typeof signinApi.getSignInRanking>((call) => rankingPage(call)),
     'GET /signin/global-rankings': answers<typeof signinApi.getGlobalRankings>((call) => rankingPage(call)),
     'GET /signin/friend-rankings': answers<typeof signinApi.getFriendRankings>((call) =>
-      rankingPage(call, (id) => id === call.memberId || isFollowing(call.db, call.memberId, 'member', id)),
+      rankingPage(call, !!call.memberId),
     ),
   },
 })

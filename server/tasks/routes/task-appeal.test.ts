@@ -47,7 +47,7 @@ it('ranks by heat, reward or age, and keeps what was turned down out of the news
     ),
   ).toBe(true)
   const { list } = await visitor.get('/tasks/activities?page_size=50')
-  expect(new Set(list.map(({ type }: { type: string }) => type))).toEqual(new Set(['completed', 'rewarded', 'started']))
+  expect(new Set(list.map(({ type }: { type: string }) => type))).toEqual(new Set(['rewarded', 'started']))
   expect(
     (await visitor.get('/task-exchange/scene-tasks?flow_merchant_id=1')).list.every(({ brand_id }: { brand_id: number }) => brand_id === 1),
   ).toBe(true)

@@ -2,11 +2,21 @@
 import { t } from '@/utils/i18n'
 import { withoutPlatformWords } from '@/utils/platform'
 
+/** A reward that paid itself. */
+export interface RewardNews {
+  /** What it is for. */
+  message: string
+  amount: number
+  coin: 'eggs' | 'ad'
+}
+
 export interface ApiEnvelope<T = unknown> {
   code?: number | string | null
   message?: string
   data: T
   success?: boolean
+  /** Came since the last answer. */
+  rewards?: RewardNews[]
 }
 
 /** True also for a code of 0 and for answers without one. */

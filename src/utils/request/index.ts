@@ -13,6 +13,7 @@ import { createRequestError, describeCode, isEnvelopeSuccess, toRequestError, ty
 import { sayFailure } from './failure-words'
 import { LoadingOverlay } from './overlay'
 import { isRecommendationPersonal } from './privacy'
+import { noteRewards } from './rewards'
 import { isLoginCall, recoverSession, type Refusal } from './session-recovery'
 import { delay, sendRequest, type Response } from './transport'
 import type { RequestOptions } from './options'
@@ -132,7 +133,10 @@ export class RequestClient {
       throw statusError(status)
     }
 
-    if (isEnvelopeSuccess(body)) return body.data as T
+    if (isEnvelopeSuccess(body)) {
+      noteRewards(body)
+      return body.data as T
+    }
     if (!body) throw createRequestError(t('request.badAnswer'))
     const { code, message, data = null } = body
     if (!isLoginCall(url) && (SESSION_CODES.includes(Number(code)) || (!options.retryCount && saysExpired(message))))

@@ -37,7 +37,7 @@ test('claims every waiting reward once, and tells what came and what did not', a
 })
 
 test('asks nothing without a session, and drops what comes for a member who left', async () => {
-  const { assets, loadAssetBar } = useAssetBar(() => {})
+  const { assets, loadAssetBar } = useAssetBar(vi.fn())
   const late = loadAssetBar()
   clearSession()
   await late
@@ -47,7 +47,7 @@ test('asks nothing without a session, and drops what comes for a member who left
 
 test('is outdated as soon as another page has earned or spent eggs, until it has loaded again', async () => {
   useUserStore().init()
-  const { assets, loadAssetBar } = useAssetBar(() => {})
+  const { assets, loadAssetBar } = useAssetBar(vi.fn())
   await loadAssetBar()
   await nextTick()
   expect(assets.isOutdated).toBe(false)

@@ -52,7 +52,7 @@ export function useTaskDetail() {
   const verifying = ref(false)
   const query = shallowRef<{ id: string; brandId: string }>({ id: '', brandId: '' })
   const { later } = usePageTimers()
-  const { reward, playRewardAnimation } = useReward()
+  const { playRewardAnimation } = useReward()
   const { record: task, state, open } = useRecord((id: string) => readTask(id))
   const reload = () => open(query.value.id)
 
@@ -69,14 +69,9 @@ export function useTaskDetail() {
 
   function celebrate(current: TaskDetail, amount: number) {
     dropRunningTask()
-    playRewardAnimation(current, amount)
+    // Whoever takes the eggs at once sees at once that the task is done.
+    playRewardAnimation(current, amount, { taken: reload })
     later(RELOAD_AFTER_REWARD, reload)
-  }
-
-  /** Whoever takes the eggs at once sees at once that the task is done. */
-  function takeReward(): void {
-    reward.visible = false
-    void reload()
   }
 
   function saveRunning(address: string, minSeconds = 0) {
@@ -164,8 +159,9 @@ export function useTaskDetail() {
       const result = recordIn<TaskVerification>(await ask())
       if (result.verified === true && task.value) {
         const booked = await rewardOfCheck(task.value, result)
-        if (booked !== undefined) return celebrate(task.value, booked)
-        showToast(t('taskDetailPage.rewardReady'), { done: true })
+        if (booked) return celebrate(task.value, booked)
+        // It was paid as soon as it was done, or its reward waits here.
+        showToast((booked === 0 && result.message) || t('taskDetailPage.rewardReady'), { done: true })
         await reload()
       } else if (!silent) showToast(result.message || t(failed))
     } catch (error) {
@@ -244,5 +240,5 @@ export function useTaskDetail() {
     return run[button.value?.type ?? 'none']()
   }
 
-  return { task, state, card, button, busy, verifying, reward, takeReward, query, start, show, reload, act }
+  return { task, state, card, button, busy, verifying, query, start, show, reload, act }
 }

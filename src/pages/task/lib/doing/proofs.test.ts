@@ -1,6 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
+import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { saveSession } from '@/utils/auth'
 import { saveRunningTask } from '@/utils/running-task'
 import { useTaskCompletion } from './useTaskCompletion'
@@ -59,7 +60,7 @@ it('fetches what a passed check leaves waiting, shows it once, and leads on to a
   await page.loadCompletionTask('5')
   const sharing = page.shareAndVerify()
   await flushPromises()
-  expect(page.reward).toMatchObject({ visible: true, title: '分享核验通过', amount: 15, description: '接下来：每日签到' })
+  expect(useRewardPopup().popup).toMatchObject({ visible: true, title: '分享核验通过', amount: 15, description: '接下来：每日签到' })
   await vi.advanceTimersByTimeAsync(3000)
   await sharing
   expect(platform.calls('redirectTo').map(({ url }) => url)).toEqual(['/pages/task/detail?id=7'])

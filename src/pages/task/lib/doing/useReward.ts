@@ -3,7 +3,6 @@ import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskVerification } from '@/api/modules/task'
 import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { useBalance } from '@/composables/useBalance'
-import { usePageTimers } from '@/composables/usePageTimers'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { isAdReward, rewardOf, type TaskDetail } from '../detail/task-state'
@@ -24,9 +23,7 @@ export const rewardOfCheck = (task: TaskDetail, { reward_integral, reward_amount
   task.auto_granted ? Number(reward_integral ?? reward_amount ?? rewardOf(task)) : fetchReward(task).catch(() => undefined)
 
 export function useReward() {
-  const { popup: reward, showPopup } = useRewardPopup()
-  const { later } = usePageTimers()
-  let callOffEnd = () => {}
+  const { showPopup } = useRewardPopup()
 
   /** The other pages show the same balance. */
   const tellBalance = useBalance(() => {})
@@ -35,16 +32,20 @@ export function useReward() {
     if (stats?.available_points !== undefined) tellBalance(stats.available_points)
   }
 
-  function playRewardAnimation(task: TaskDetail, amount: number, title?: string, note?: string) {
-    callOffEnd()
+  function playRewardAnimation(task: TaskDetail, amount: number, { title = '', note = '', taken = () => {} } = {}) {
     const inAdCoins = isAdReward(task)
-    showPopup(title || t(inAdCoins ? 'taskDetailPage.adPointsClaimed' : 'taskDetailPage.pointsClaimed'), amount, note, inAdCoins)
+    const close = showPopup(
+      title || t(inAdCoins ? 'taskDetailPage.adPointsClaimed' : 'taskDetailPage.pointsClaimed'),
+      amount,
+      note,
+      inAdCoins,
+      taken,
+    )
     callPlatform('vibrateShort', { type: 'light' }).catch(() => {})
-    callOffEnd = later(SHOWN_MS, () => {
-      reward.visible = false
-    })
+    // It may stand over the next page by then.
+    setTimeout(close, SHOWN_MS)
     void loadBalance()
   }
 
-  return { reward, playRewardAnimation }
+  return { playRewardAnimation }
 }

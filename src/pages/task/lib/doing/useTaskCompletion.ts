@@ -26,7 +26,7 @@ export function useTaskCompletion() {
   const state = ref<'loading' | 'ready' | 'error'>('loading')
   const verifying = ref(false)
   const timers = usePageTimers()
-  const { reward, playRewardAnimation } = useReward()
+  const { playRewardAnimation } = useReward()
   let id = ''
   let isReviewing = false
 
@@ -79,7 +79,7 @@ export function useTaskCompletion() {
     const [next, booked] = await Promise.all([within(NEXT_MS, findNextTask(id)), rewardOfCheck(current, result)])
     // The server's words may ask to fetch what has just been fetched.
     const title = booked && !current.auto_granted ? t(words) : result.message || t(words)
-    if (booked) playRewardAnimation(current, booked, title, next && t('taskCompletePage.next', { title: next.title }))
+    if (booked) playRewardAnimation(current, booked, { title, note: next && t('taskCompletePage.next', { title: next.title }) })
     else showToast(title, { done: true })
     // A reward that could not be fetched waits on the task's own page.
     await timers.leave(() => openNextTask(booked === undefined ? current : next), AFTER_SUCCESS)
@@ -128,7 +128,6 @@ export function useTaskCompletion() {
     state,
     message,
     verifying,
-    reward,
     loadCompletionTask,
     openStoreReview,
     verifyCompletion,

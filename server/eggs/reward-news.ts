@@ -1,0 +1,24 @@
+/**
+ * Rewards that paid themselves, until the member has heard of them. The next answer to any call of theirs brings the news, and
+ * the app shows it on whatever page they are.
+ */
+import { defineFamily, type Database, type RowOf } from '../family'
+
+type News = RowOf<typeof TABLES, 'reward_news'>
+
+export const tellReward = (db: Database, memberId: number, message: string, amount: number, coin: 'eggs' | 'ad' = 'eggs') =>
+  void db.insert('reward_news', { member_id: memberId, message, amount, coin })
+
+/** Each of them once. */
+export function takeRewardNews(db: Database, memberId: number): Pick<News, 'message' | 'amount' | 'coin'>[] {
+  const news = db.all<News>('SELECT * FROM reward_news WHERE member_id = :memberId ORDER BY id', { memberId })
+  if (news.length) db.run('DELETE FROM reward_news WHERE member_id = :memberId', { memberId })
+  return news.map(({ message, amount, coin }) => ({ message, amount, coin }))
+}
+
+const TABLES = `
+  CREATE TABLE reward_news (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, message TEXT NOT NULL, amount INTEGER NOT NULL, coin TEXT NOT NULL);
+  CREATE INDEX reward_news_member ON reward_news (member_id);
+`
+
+export default defineFamily({ tables: TABLES, personal: { reward_news: 'delete' } })

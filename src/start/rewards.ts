@@ -1,0 +1,23 @@
+/** Rewards that paid themselves: whatever call brings the news, the member hears of it on the page where they are. */
+import { useRewardPopup } from '@/components/reward/useRewardPopup'
+import { t } from '@/utils/i18n'
+import { dropRunningTask, readRunningTask } from '@/utils/running-task'
+import type { RewardNews } from '@/utils/request/errors'
+import { REWARDS_CAME } from '@/utils/request/rewards'
+
+/** What the page itself has asked for comes first. */
+const PAGE_FIRST_MS = 600
+
+const { showPopup } = useRewardPopup()
+
+uni.$on(REWARDS_CAME, (news: RewardNews[]) => {
+  // Nobody has to go back to a task to learn that it is done.
+  if (news.some(({ message }) => message === readRunningTask().title)) dropRunningTask()
+  setTimeout(() => {
+    for (const coin of ['eggs', 'ad']) {
+      const rewards = news.filter((reward) => reward.coin === coin)
+      const sum = rewards.reduce((eggs, { amount }) => eggs + amount, 0)
+      if (sum) showPopup(t('parts.rewardCame'), sum, rewards.map(({ message }) => message).join(t('parts.and')), coin === 'ad')
+    }
+  }, PAGE_FIRST_MS)
+})
