@@ -19,8 +19,8 @@ interface Row {
   title: string
   source: string
   created_at: number
-}
   bound: number
+}
 
 const FILTERS: Record<string, string> = {
   income: 'amount > 0',
@@ -91,8 +91,8 @@ export default defineFamily({
           source_type: account === 'ad' ? 'ad' : kind,
           source_desc: kindText({ kind, source }),
           balance_after: balance,
-          created_at: timeText(created_at),
           is_spend_only: amount > 0 && bound > 0,
+          created_at: timeText(created_at),
         }),
       )
     }),

@@ -135,9 +135,9 @@ export interface AnnouncementApplicationRecord {
   reward_status?: number
   /** What is in it for the creator, in words: money, or eggs. */
   reward?: string
+  reward_display?: string
   /** In yuan. */
   reward_cash_issued?: number
-  reward_display?: string
   /** In fen. */
   reward_amount_cents?: number
   quoted_price?: number

@@ -77,11 +77,11 @@ defineTexts({
     reviews: ['看看大家的评价', 'What others say'],
     workDue: ['作品最晚 {day} 交，过期名额会收回', 'Your work is due by {day}. After that your place is given away'],
     paidBy: ['作品交上去了，没有退回的话，{day} 自动付给你', 'Your work is in. Unless it is sent back, you are paid on {day}'],
-    refusedReason: ['审核意见', 'What to change'],
     paysEggs: [
       '作品没有退回就自动通过，每 1 元付 100 枚金蛋，每天到账一部分，能换东西，不能提现',
       'Work that is not sent back is accepted and pays 100 gold eggs for each yuan, some each day, to spend here and not to be paid out',
     ],
+    refusedReason: ['审核意见', 'What to change'],
     shareTitle: ['任务通告 · Pembrik', 'Task announcement · Pembrik'],
     shareHint: ['好物要分享，创作有回报，等你出手', 'Share good finds, create with value, and earn rewards'],
     shareReward: ['任务报酬', 'Task reward'],
