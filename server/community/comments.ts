@@ -1,4 +1,5 @@
 /** What members answer to a post: one thread, wherever it shows. Replies lie one level deep, under the comment they belong to. */
+import { REFUSED } from '../../src/api/codes'
 import type { CommentRecord, ContentReward } from '@/api/modules/community'
 import { defineFamily, listPage, refuse, type Call, type Database } from '../family'
 import { commentRows } from '../samples/comments'
@@ -40,10 +41,11 @@ const MOST_PICTURES = 3
 const MOST_A_MINUTE = 10
 const MOST_AN_HOUR = 60
 
+const LIKES = '(SELECT COUNT(*) FROM comment_like l WHERE l.comment_id = c.id)'
 /** The reader is `:me`, as for posts. A blocked member is not named either. */
 export const COMMENTS = `
   SELECT c.*, m.nickname, m.avatar, a.nickname AS answered,
-    (SELECT COUNT(*) FROM comment_like l WHERE l.comment_id = c.id) AS likes,
+    ${LIKES} AS likes,
     EXISTS (SELECT 1 FROM comment_like l WHERE l.comment_id = c.id AND l.member_id = :me) AS liked,
     (SELECT COUNT(*) FROM comment f WHERE f.post_id = c.post_id AND f.parent_id = 0 AND f.id <= c.id) AS floor
   FROM comment c JOIN member m ON m.id = c.member_id LEFT JOIN member a ON a.id = c.to_id AND ${notBlocked('a.id')}`
@@ -95,10 +97,12 @@ export function thread(call: Call) {
   const post = postAbove(call)
   return listPage(
     db,
-    `SELECT * FROM (${COMMENTS} WHERE c.post_id = :postId AND c.parent_id = 0 AND ${seenComment('c')}) ORDER BY ${input.pick('sort', SORTS) ?? HOT}`,
+    // Only what is shown is read whole: under some posts stand thousands.
+    `SELECT id FROM (SELECT c.*, ${LIKES} AS likes FROM comment c WHERE c.post_id = :postId AND c.parent_id = 0 AND ${seenComment('c')})
+    ORDER BY ${input.pick('sort', SORTS) ?? HOT}`,
     { postId: post.id, me, now },
     input.page(20),
-    (comment: Comment) => commentRecord(db, comment, post, me),
+    ({ id }: Pick<Comment, 'id'>) => commentRecord(db, db.one<Comment>(`${COMMENTS} WHERE c.id = :id`, { id, me })!, post, me),
   )
 }
 
@@ -184,7 +188,7 @@ export function likeComment({ db, memberId, input }: Call) {
 /** What was said can be taken back, with the replies to it and the egg that it earned. Answers how many comments are left. */
 export function removeComment({ db, memberId, input, now }: Call) {
   const { id, post_id, member_id, created_at } = commentOf(db, input.id(), memberId)
-  if (member_id !== memberId) refuse(403, '只能删除自己的评论')
+  if (member_id !== memberId) refuse(REFUSED.barred, '只能删除自己的评论')
   db.transaction(() => {
     db.run('DELETE FROM comment_like WHERE comment_id IN (SELECT id FROM comment WHERE :id IN (id, parent_id))', { id })
     db.run('DELETE FROM comment WHERE :id IN (id, parent_id)', { id })
@@ -214,8 +218,11 @@ export default defineFamily({
       id INTEGER PRIMARY KEY AUTOINCREMENT, post_id INTEGER NOT NULL, parent_id INTEGER NOT NULL DEFAULT 0, member_id INTEGER NOT NULL,
       to_id INTEGER NOT NULL DEFAULT 0, content TEXT NOT NULL, images TEXT NOT NULL DEFAULT '[]', pinned INTEGER NOT NULL DEFAULT 0,
       review TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
+    CREATE INDEX comment_member ON comment (member_id);
     CREATE INDEX comment_post ON comment (post_id, created_at);
     CREATE INDEX comment_parent ON comment (parent_id);
+    CREATE INDEX comment_time ON comment (created_at, member_id);
+    CREATE INDEX comment_floor ON comment (post_id, parent_id, id);
     CREATE TABLE comment_like (comment_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (comment_id, member_id));
   `,
   personal: {

@@ -1,4 +1,5 @@
 /** Members write announcements too. They pay with eggs, which are set aside when the platform is asked to look at one. */
+import { REFUSED } from '../../src/api/codes'
 import { ANNOUNCEMENT } from '../../src/api/codes/daren-announcement'
 import { defineFamily, refuse, type Database } from '../family'
 import { DAY, startOfDay } from '../time'
@@ -42,7 +43,7 @@ export const writeDraft = (db: Database, memberId: number, draft: Draft, now: nu
 /** Only one's own; once it was sent, others rely on what it says. */
 function ownDraft(db: Database, id: number, memberId: number): DarenAnnouncement {
   const announcement = announcementFor(db, id, memberId)
-  if (announcement.writer_id !== memberId) refuse(403, '这不是你发布的通告')
+  if (announcement.writer_id !== memberId) refuse(REFUSED.barred, '这不是你发布的通告')
   return announcement
 }
 const isOpen = ({ status }: DarenAnnouncement) => status === ANNOUNCEMENT.draft || status === ANNOUNCEMENT.refused
@@ -66,7 +67,7 @@ function checkBrand(db: Database, memberId: number, { brand_name, title }: Pick<
   const other = db
     .all<{ id: number; name: string }>('SELECT id, name FROM brand WHERE length(name) > 1')
     .find((brand) => read(brand.name) && said.some((words) => words.includes(read(brand.name))) && !worksFor(db, memberId, brand.id))
-  if (other) refuse(403, `只有「${other.name}」的人能用它的名字发通告`)
+  if (other) refuse(REFUSED.barred, `只有「${other.name}」的人能用它的名字发通告`)
 }
 
 function checkOpenOnes(db: Database, memberId: number): void {

@@ -63,7 +63,7 @@ export function seatAt(db: Database, memberId: number, { userId = 0, brandId = 0
   if (!userId && !brandId) refuse(400, '还没有选择和谁聊')
   if (brandId) brandById(db, brandId)
   if (userId) memberById(db, userId)
-  if (brandId && runs(db, memberId, brandId) !== userId > 0) refuse(403, userId ? '你不在这家店工作' : '这是你自己的店')
+  if (brandId && runs(db, memberId, brandId) !== userId > 0) refuse(REFUSED.barred, userId ? '你不在这家店工作' : '这是你自己的店')
   if (userId === memberId) refuse(400, '不能和自己聊')
   const [member_id, peer_id] = brandId ? [userId || memberId, 0] : [Math.min(memberId, userId), Math.max(memberId, userId)]
   const between = { member_id, peer_id, brand_id: brandId }
@@ -164,7 +164,7 @@ export function writeMessage(db: Database, seat: Seat, message: NewMessage, now:
     const known = db.one<Row>('SELECT * FROM chat_message WHERE sender_id = :memberId AND request_key = :key', { memberId, key })
     if (known) return known.chat_id === seat.chat.id ? known.id : refuse(400, '这条消息已经发给了别人')
     const obstacle = !toDesk && obstacleFor(db, seat)
-    if (obstacle) refuse(REFUSED.notAllowed, obstacle)
+    if (obstacle) refuse(REFUSED.barred, obstacle)
     const count = db.value<number>('SELECT COUNT(*) FROM chat_message WHERE sender_id = :memberId AND created_at > :since', {
       memberId,
       since: now - 60_000,

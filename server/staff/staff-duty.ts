@@ -2,6 +2,7 @@
  * What staff may do at a brand. Each call of theirs begins with `onDuty`, before anything is read: it knows the brand, the
  * role and the stores that count. What belongs to another store or brand is answered like what doesn't exist.
  */
+import { REFUSED } from '../../src/api/codes'
 import { refuse, type Call, type Database, type Input } from '../family'
 import { DAY, dayText, isDay, momentOf } from '../time'
 import { brandById, type Brand, type Store } from '../brands/brands'
@@ -78,7 +79,7 @@ export function onDuty({ db, memberId, input }: Pick<Call, 'db' | 'memberId' | '
 
 /** For every change, whatever the page shows. */
 export function mustChange({ job }: Duty, matter: Matter): void {
-  if (!mayChange(job.role, matter)) refuse(403, '你的岗位不能改这些')
+  if (!mayChange(job.role, matter)) refuse(REFUSED.barred, '你的岗位不能改这些')
 }
 
 /** Whether a record of this store is any business of this person's. */

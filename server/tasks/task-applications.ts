@@ -1,4 +1,5 @@
 /** What members handed in for a brand's tasks, and what its people decided about it. */
+import { REFUSED } from '../../src/api/codes'
 import type { ApplicationHistory, TaskApplication } from '../../src/api/modules/merchant'
 import { TASK_STATUS } from '../../src/api/codes/task'
 import { defineFamily, listPage, refuse, type Database, type PageWish } from '../family'
@@ -135,7 +136,7 @@ export interface Decision {
 export function decide(db: Database, brandId: number, ids: number[], { approved, notes, memberId }: Decision, now: number): void {
   db.transaction(() => {
     for (const id of ids) {
-      if (applicationOf(db, brandId, id).user_id === memberId) refuse(403, '自己交的，要请别的同事来看')
+      if (applicationOf(db, brandId, id).user_id === memberId) refuse(REFUSED.barred, '自己交的，要请别的同事来看')
       review(db, id, approved, notes, now)
       db.insert('task_decision', { record_id: id, member_id: memberId, approved: Number(approved), notes, created_at: now })
     }

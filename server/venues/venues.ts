@@ -206,7 +206,7 @@ export const endSession = (db: Database, id: number, memberId: number, now: numb
 export const closeAtCounter = (db: Database, id: number, memberId: number, isPaid: boolean, now: number): void =>
   db.transaction(() => {
     const session = sessionFor(db, id, memberId)
-    if (!manages(db, session, memberId)) refuse(REFUSED.notAllowed, '这要请店里的人来做')
+    if (!manages(db, session, memberId)) refuse(REFUSED.barred, '这要请店里的人来做')
     if (session.status !== SESSION.open) refuse(409, '这一场已经结束了')
     const { name } = venueById(db, session.venue_id)
     if (isPaid) {

@@ -6,7 +6,7 @@ import { BARS, churnOf, forecastOf } from '../forecasts'
 import { USED } from '../../eggs/ledger'
 import { portraitOf } from '../../members/portraits'
 import { recommended, RECOMMENDATION_TAGS } from '../../products/recommendations'
-import { merchantOf, ownMerchant } from '../../staff/staff'
+import { ownMerchant } from '../../staff/staff'
 import { answers, defineFamily, membersOnly, refuse, type Call, type Database } from '../../family'
 import { DAY } from '../../time'
 
@@ -15,11 +15,12 @@ const recommend = (kind: Parameters<typeof recommended>[0]) => (call: Call) => (
   list: recommended(kind, call, call.input.oneOf('tag', RECOMMENDATION_TAGS, '全部'), call.input.integer('limit', 10, 1, MOST)),
 })
 
-function forecast({ db, memberId, input, now }: Call) {
+function forecast(call: Call) {
+  const { db, memberId, input, now } = call
   const type = input.oneOf('type', ['points', 'sales', 'user'])
   const days = input.integer('days', 7)
   if (!Object.hasOwn(BARS, days)) refuse(400, '参数不正确：days')
-  if (type !== 'points' && !merchantOf(db, memberId)) refuse(403, '你还没有入驻的店铺')
+  if (type !== 'points') ownMerchant(call)
   return forecastOf(db, memberId, type, days, now)
 }
 

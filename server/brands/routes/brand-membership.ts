@@ -75,7 +75,7 @@ export default defineFamily({
       const { db, memberId, now } = call
       const { id } = namedBrand(call)
       if (isClosed(db, id)) refuse(REFUSED.notThere, '这家店已经关了')
-      const membership = membershipAt(db, id, memberId) ?? refuse(403, '先加入会员，才有会员码')
+      const membership = membershipAt(db, id, memberId) ?? refuse(REFUSED.barred, '先加入会员，才有会员码')
       const { qr, bars } = issuePass(db, id, memberId, now)
       return {
         merchant_id: id,

@@ -1,4 +1,5 @@
 /** The reputation of a brand: what its guests say, each once, after they have had something there. */
+import { REFUSED } from '../../../src/api/codes'
 import { ORDER } from '../../../src/api/codes/order'
 import type { brandApi } from '@/api/modules/brand'
 import { recordAction } from '../../tasks/actions'
@@ -81,7 +82,7 @@ export default defineFamily({
       return db.transaction(() => {
         const { reviewed, eligible } = permission(db, brand_id, memberId)
         if (reviewed) refuse(400, '你已经评价过这个品牌')
-        if (!eligible) refuse(403, '在这里完成一次兑换后就能评价')
+        if (!eligible) refuse(REFUSED.barred, '在这里完成一次兑换后就能评价')
         const id = db.insert('store_review', { brand_id, store_id: 0, member_id: memberId, rating, content, images: [], created_at: now })
         recordAction(db, memberId, 'review', `brand:${brand_id}`, now)
         return { id, message: '评价已发布' }

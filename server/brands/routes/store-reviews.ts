@@ -1,4 +1,5 @@
 /** What members say about a store that they have been to, and about a brand as a whole: its own page lists both. */
+import { REFUSED } from '../../../src/api/codes'
 import type { brandApi } from '@/api/modules/brand'
 import { RESERVATION } from '../../../src/api/codes/reservation'
 import { recordAction } from '../../tasks/actions'
@@ -64,9 +65,9 @@ export default defineFamily({
       if (content.length < 5) refuse(400, '至少写 5 个字')
       const images = input.pictures('images', 3)
       const rating = input.integer('rating', undefined, 1, 5)
-      if (worksFor(db, memberId, store.brand_id)) refuse(403, '自己的店，留给客人来评价')
+      if (worksFor(db, memberId, store.brand_id)) refuse(REFUSED.barred, '自己的店，留给客人来评价')
       return db.transaction(() => {
-        if (!openVisits(db, memberId, now).includes(store.id)) refuse(403, '到过这家店才能评价，每去一次写一条')
+        if (!openVisits(db, memberId, now).includes(store.id)) refuse(REFUSED.barred, '到过这家店才能评价，每去一次写一条')
         const review = { brand_id: store.brand_id, store_id: store.id, member_id: memberId, rating, content, images, created_at: now }
         const id = db.insert('store_review', review)
         recordAction(db, memberId, 'review', `brand:${store.brand_id}`, now)

@@ -49,7 +49,7 @@ it('lets its writer alone take a comment back, with the replies and the egg it e
   const { id } = await say(writer, { content: '说错了' })
   await say(other, { content: '什么', parent_id: id })
   expect(await eggs()).toBe(balance + 1)
-  await expect(other.delete(`/community/comments/${id}`)).rejects.toMatchObject({ code: 403 })
+  await expect(other.delete(`/community/comments/${id}`)).rejects.toMatchObject({ code: 40301 })
   expect(await writer.delete(`/community/comments/${id}`)).toEqual({ comment_count: before })
   expect([await count(), await eggs()]).toEqual([before, balance])
   // Saying it again earns nothing.

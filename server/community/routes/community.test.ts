@@ -148,7 +148,7 @@ it('lets only its author delete a post, with all that hangs on it', async () => 
   const [author, reader] = [server.logIn(5), server.logIn(6)]
   const { id } = await author.post('/community/posts', { content: '骑车去' })
   await reader.post('/community/like', { id, type: 'post' })
-  await expect(reader.delete(`/community/posts/${id}`)).rejects.toMatchObject({ code: 403 })
+  await expect(reader.delete(`/community/posts/${id}`)).rejects.toMatchObject({ code: 40301 })
   await author.delete(`/community/posts/${id}`)
   await expect(author.get(`/content/detail?content_id=${id}`)).rejects.toMatchObject({ code: 404 })
   expect(

@@ -1,4 +1,5 @@
 /** The community: what members and brands post, and what others do with it. */
+import { REFUSED } from '../../../src/api/codes'
 import type { communityApi } from '@/api/modules/community'
 import { answers, defineFamily, membersOnly, pageFrom, refuse, type Call } from '../../family'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
@@ -145,7 +146,7 @@ export default defineFamily({
     'DELETE /community/posts/:id': answers<typeof communityApi.deletePost>((call) => {
       const { db, memberId, now } = call
       const post = postOf(call)
-      if (post.member_id !== memberId) refuse(403, '只能删除自己的动态')
+      if (post.member_id !== memberId) refuse(REFUSED.barred, '只能删除自己的动态')
       db.transaction(() => {
         removePost(db, post.id)
         // A task that had counted it counts one less.

@@ -126,7 +126,7 @@ it('ends each wait: the owner decides within limits, silence declines, and where
   const { list } = await server.logIn(7).get('/staff/brand/receipts?brand_id=7')
   const { id } = list.find(({ order_no }: { order_no: string }) => order_no === '7000w1')
   expect(await server.logIn(9).get('/staff/brand/receipts?brand_id=7')).toEqual({ list: [] })
-  await expect(decide(9, id)).rejects.toMatchObject({ code: 403 })
+  await expect(decide(9, id)).rejects.toMatchObject({ code: 40301 })
   // Others who work there may not give away whatever they type.
   const admin = server.logIn(5)
   await expect(admin.post(`/staff/brand/receipts/${id}`, { brand_id: 7, approve: true, amount: 4900 })).rejects.toMatchObject({

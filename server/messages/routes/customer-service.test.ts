@@ -53,7 +53,7 @@ it('passes on what it does not know, once, or says that nobody is there', async 
     ['brand', '能，提前一周说'],
   ])
   await expect(owner.post('/customer-service/chat', { brand_id: RUN, message: '在吗', idempotency_key: 'b' })).rejects.toMatchObject({
-    code: 403,
+    code: 40301,
   })
 })
 

@@ -21,13 +21,13 @@ const follow = (from: number, to: number) =>
 
 it('opens with one message of a follower, and goes on once it was answered', async () => {
   server.db.run("DELETE FROM follow WHERE kind = 'member'")
-  await expect(write(ANNA, { to_user_id: BEN }, '你好')).rejects.toMatchObject({ code: 403 })
+  await expect(write(ANNA, { to_user_id: BEN }, '你好')).rejects.toMatchObject({ code: 40301 })
   follow(ANNA, BEN)
   const first = await write(ANNA, { to_user_id: BEN }, '你好', 'same')
   // Sent again after days: still one row.
   server.pass(3 * DAY)
   expect(await write(ANNA, { to_user_id: BEN }, '你好', 'same')).toEqual(first)
-  await expect(write(ANNA, { to_user_id: BEN }, '在吗')).rejects.toMatchObject({ code: 403 })
+  await expect(write(ANNA, { to_user_id: BEN }, '在吗')).rejects.toMatchObject({ code: 40301 })
   expect(await contact(ANNA, `to_user_id=${BEN}`)).toMatchObject({ can_send: false, can_open: true, has_sent: true })
 
   expect((await history(ANNA, `to_user_id=${BEN}`)).list).toMatchObject([{ from: 'self', is_read: 0 }])
@@ -45,16 +45,16 @@ it('opens with one message of a follower, and goes on once it was answered', asy
   expect(notices()).toEqual([])
 
   server.db.insert('block', { member_id: BEN, blocked_id: ANNA, created_at: 1 })
-  await expect(write(ANNA, { to_user_id: BEN }, '还在吗')).rejects.toMatchObject({ code: 403 })
+  await expect(write(ANNA, { to_user_id: BEN }, '还在吗')).rejects.toMatchObject({ code: 40301 })
   server.db.run('DELETE FROM block WHERE member_id = :BEN', { BEN })
 })
 
 it('brings a guest and the people of a brand together', async () => {
   const [OWNER, GUEST] = [7, 12]
   await expect(contact(GUEST, 'merchant_id=1')).rejects.toMatchObject({ code: 404 })
-  await expect(write(OWNER, { merchant_id: 7, to_user_id: GUEST }, '欢迎')).rejects.toMatchObject({ code: 403 })
+  await expect(write(OWNER, { merchant_id: 7, to_user_id: GUEST }, '欢迎')).rejects.toMatchObject({ code: 40301 })
   await write(GUEST, { merchant_id: 7 }, '几点关门？')
-  await expect(write(CARL, { merchant_id: 7, to_user_id: GUEST }, '冒充')).rejects.toMatchObject({ code: 403 })
+  await expect(write(CARL, { merchant_id: 7, to_user_id: GUEST }, '冒充')).rejects.toMatchObject({ code: 40301 })
   // Read is not answered.
   const waiting = async () =>
     (await server.logIn(OWNER).get('/merchant/dashboard')).waiting.filter(({ kind }: { kind: string }) => kind === 'chats')

@@ -1,6 +1,8 @@
 /** The layouts of the tab pages and of the game center, each with its published version and the drafts of the back office. */
+import { REFUSED } from '../../../src/api/codes'
 import type { PageConfig } from '@/utils/page-config/types'
 import { defineFamily, refuse, type Database } from '../../family'
+import { forgetOldReports, isShort } from '../../members/reports'
 
 /**
  * Which blocks a page shows, from top to bottom. Their titles are the page's own words, so that they follow its language, and
@@ -56,7 +58,10 @@ export default defineFamily({
     CREATE TABLE page_layout (
       id INTEGER PRIMARY KEY, page TEXT NOT NULL, version_no INTEGER NOT NULL, is_published INTEGER NOT NULL,
       preview_token TEXT, content TEXT NOT NULL, UNIQUE (page, version_no));
-    CREATE TABLE page_event (id INTEGER PRIMARY KEY, member_id INTEGER, event TEXT NOT NULL, created_at INTEGER NOT NULL)`,
+    CREATE TABLE page_event (id INTEGER PRIMARY KEY, member_id INTEGER, event TEXT NOT NULL, created_at INTEGER NOT NULL);
+    CREATE INDEX page_event_age ON page_event (created_at);
+    CREATE INDEX page_event_sender ON page_event (member_id, id)`,
+  catalogues: ['page_layout'],
   personal: { page_event: { member_id: null } },
   firstData: () => ({
     page_layout: Object.entries(LAYOUTS).map(([page, codes]) => ({ page, version_no: 1, is_published: 1, content: layoutOf(codes) })),
@@ -70,9 +75,13 @@ export default defineFamily({
         'SELECT version_no, content FROM page_layout WHERE page = :page AND id = :id AND preview_token = :token',
         values,
       )
-      return draft ? answerOf(draft) : refuse(403, '预览链接已过期')
+      return draft ? answerOf(draft) : refuse(REFUSED.barred, '预览链接已过期')
     },
-    'POST /page-config/event': ({ db, visitorId, body, now }) =>
-      void db.insert('page_event', { member_id: visitorId, event: JSON.stringify(body).slice(0, 2000), created_at: now }),
+    'POST /page-config/event': ({ db, visitorId, body, now }) => {
+      const event = JSON.stringify(body)
+      if (!isShort(event, visitorId)) return
+      db.insert('page_event', { member_id: visitorId, event, created_at: now })
+      forgetOldReports(db, 'page_event', visitorId, now)
+    },
   },
 })

@@ -26,7 +26,7 @@ it('lets each role change what is its own, and hides the next store and other br
     404,
   ])
   expect(await Promise.all(['stores/11', 'stores/20', 'stores/8', 'combos/1'].map((path) => act(MANAGER, path, 'toggle')))).toEqual([
-    400, 400, 400, 403,
+    400, 400, 400, 40301,
   ])
   expect(await Promise.all(['stores/11', 'stores/20', 'stores/8'].map((path) => act(MANAGER, path, 'toggle_delivery')))).toEqual([
     'done',

@@ -1,4 +1,5 @@
 /** Who works for a brand, and what staff do with the codes that members show them at the counter. */
+import { REFUSED } from '../../../src/api/codes'
 import type { staffApi, StaffScanResolution } from '@/api/modules/staff'
 import type { staffCodesApi } from '@/api/modules/staff-codes'
 import { endPass, passAt, readPass } from '../../brands/brand-passes'
@@ -50,9 +51,9 @@ function resolve(call: Call): StaffScanResolution {
   const { db, memberId, input, now } = call
   const asked = input.integer('brand_id', 0, 0)
   const jobs = jobsOf(db, memberId).filter(({ brand_id }) => !asked || brand_id === asked)
-  if (!jobs.length) refuse(403, '只有店员可以核销')
+  if (!jobs.length) refuse(REFUSED.barred, '只有店员可以核销')
   const able = jobs.filter(({ role }) => permissionsOf(role).some((permission) => permission === '*' || permission === VERIFY))
-  if (!able.length) refuse(403, '你的岗位不能核销')
+  if (!able.length) refuse(REFUSED.barred, '你的岗位不能核销')
   const code = input.text('code', undefined, 500)
   const found = counterCode(db, code, now)
   const job = found && able.find((job) => worksIn({ brand: brandById(db, job.brand_id), job }, fixedAt(found, job.store_id)))

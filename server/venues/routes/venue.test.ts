@@ -47,8 +47,8 @@ it('shows a session to its member and the merchant alone, and only the merchant 
   await expect(read(BEN, id)).rejects.toMatchObject({ code: 50001 })
   expect((await pay(BEN, id)).code).toBe(50001)
   const [anne, owner] = [person(ANNE), server.logIn(OWNER)]
-  expect((await anne.post('/venue/order/cancel', { order_id: id })).code).toBe(403)
-  expect((await anne.post('/venue-scan/end', { order_id: id })).code).toBe(403)
+  expect((await anne.post('/venue/order/cancel', { order_id: id })).code).toBe(40301)
+  expect((await anne.post('/venue-scan/end', { order_id: id })).code).toBe(40301)
   expect((await owner.get('/venue/orders?order_status=0')).data[0]).toMatchObject({ id, can_manage: true })
 
   server.pass(30 * MINUTE)

@@ -4,7 +4,10 @@
  * the states of its records, stand in a file of their own, which app and server read.
  */
 export const REFUSED = {
+  /** The app says so in its own words, whatever ours are; pages that only some may open show something else then. */
   notAllowed: 403,
+  /** Not for this member, or not yet: they read our words, which say why. */
+  barred: 40301,
   notThere: 404,
   loginExpired: 10005,
   memberMissing: 20001,
