@@ -4,7 +4,7 @@ import type { Database } from '../family'
 import { DAY, dayText, startOfDay } from '../time'
 import { EARNED, KINDS, USED, balanceOf, type Kind } from '../eggs/ledger'
 import { memberById } from '../members/members'
-import { salesOf, SOLD } from '../merchants/merchant-figures'
+import { SOLD, turnoverOf } from '../merchants/merchant-figures'
 import { eggsIn } from '../members/portraits'
 import { merchantOf } from '../staff/staff'
 
@@ -37,7 +37,8 @@ function seriesOf(db: Database, type: ForecastKind, memberId: number, brandId: n
   })!
   return {
     begins: begins ?? now,
-    sum: (since, until) => (type === 'sales' ? salesOf(db, brandId, since, until).revenue : buyersOf(db, brandId, since, until)),
+    sum: (since, until) =>
+      type === 'sales' ? turnoverOf(db, { brandId, since, until }).goods.amount : buyersOf(db, brandId, since, until),
   }
 }
 

@@ -5,17 +5,10 @@ import type { Database } from '../family'
 import { FEN_PER_EGG, yuan } from '../../src/utils/money'
 import { DAY, dayAfter, dayText, momentOf, startOfDay, startOfMonth } from '../time'
 import { levelOf } from '../eggs/levels'
-import { salesOf, SOLD } from './merchant-figures'
+import { payersOf, SOLD, turnoverOf, type Span } from './merchant-figures'
 import { TO_SEND } from './merchant-parcels'
 import { SHOP_REVIEWS } from '../in-store/shop-reviews'
 import { applicationCounts, IS_APPROVED } from '../tasks/task-applications'
-
-/** From the first moment up to, but without, the second one. */
-interface Span {
-  brandId: number
-  since: number
-  until: number
-}
 
 const SALES = `FROM purchase WHERE brand_id = :brandId AND ${SOLD} AND paid_at >= :since AND paid_at < :until`
 /** Apps report these in the background, and anybody can: only what names a product of the shop counts, and no stay is endless. */
@@ -41,12 +34,9 @@ function moving<Name extends string>(name: Name, value: number, before: number) 
     Record<`${Name}_change`, number>
 }
 
-const revenueOf = (db: Database, { brandId, since, until }: Span) => salesOf(db, brandId, since, until).revenue
+const revenueOf = (db: Database, span: Span) => turnoverOf(db, span).revenue
 
-const payersOf = (db: Database, span: Span) =>
-  db.one<{ payers: number; eggs: number }>(`SELECT COUNT(DISTINCT payer_id) AS payers, COALESCE(SUM(points), 0) AS eggs ${SALES}`, {
-    ...span,
-  })!
+const buyersOf = (db: Database, span: Span) => db.value<number>(`SELECT COUNT(DISTINCT payer_id) ${SALES}`, { ...span })!
 
 const topProducts = (db: Database, span: Span) =>
   db
@@ -77,8 +67,8 @@ export function shopFigures(db: Database, brandId: number, spanAt: (typeof SPANS
   const [since, by] = spanAt(now) as [number, number]
   const span = { brandId, since, until: now + 1 }
   const before = earlier(span, by)
-  const { orders, revenue, eggs } = salesOf(db, brandId, span.since, span.until)
-  const salesBefore = salesOf(db, brandId, before.since, before.until)
+  const { orders, revenue, eggs, topUps } = turnoverOf(db, span)
+  const salesBefore = turnoverOf(db, before)
   const guests = guestsOf(db, span).length
   const views = db.value<number>(`SELECT COUNT(*) AS views ${EVENTS} AND ${TYPE} = 'view'`, { ...span })!
   return {
@@ -91,31 +81,23 @@ export function shopFigures(db: Database, brandId: number, spanAt: (typeof SPANS
     },
     days: Array.from({ length: 7 }, (_, i) => {
       const start = startOfDay(now) - (6 - i) * DAY
-      return { label: dayText(start).slice(5).replace('-', '/'), orders: salesOf(db, brandId, start, start + DAY).orders }
+      return {
+        label: dayText(start).slice(5).replace('-', '/'),
+        orders: turnoverOf(db, { brandId, since: start, until: start + DAY }).orders,
+      }
     }),
-    conversionRate: percent(payersOf(db, span).payers, guests),
-    avgOrder: orders ? revenue / orders : 0,
+    conversionRate: percent(buyersOf(db, span), guests),
+    avgOrder: orders ? (revenue - topUps.amount) / orders : 0,
     top_products: topProducts(db, span),
   }
-}
-
-const WAYS: Record<string, string> = {
-  express: '快递到家',
-  store_pickup: '到店自取',
-  store_consume: '到店使用',
-  device_pickup: '柜机自提',
-  digital: '线上发放',
 }
 
 export function shopDashboard(db: Database, brandId: number, days: number, now: number): ShopDashboard {
   const span = { brandId, since: now + 1 - days * DAY, until: now + 1 }
   const before = earlier(span, days * DAY)
-  const [sales, salesBefore] = [span, before].map(({ since, until }) => salesOf(db, brandId, since, until)) as [
-    ReturnType<typeof salesOf>,
-    ReturnType<typeof salesOf>,
-  ]
+  const [sales, salesBefore] = [turnoverOf(db, span), turnoverOf(db, before)]
   const [guests, guestsBefore] = [guestsOf(db, span), guestsOf(db, before)]
-  const rate = percent(payersOf(db, span).payers, guests.length)
+  const rate = percent(buyersOf(db, span), guests.length)
   const tasks = db.one<Record<'joined' | 'proved' | 'approved' | 'rewards', number>>(
     `SELECT COUNT(*) AS joined, TOTAL(p.status NOT IN (${TASK_STATUS.joined}, ${TASK_STATUS.expired})) AS proved, TOTAL(${IS_APPROVED}) AS approved,
       TOTAL(t.reward * (${IS_APPROVED})) AS rewards
@@ -143,7 +125,7 @@ export function shopDashboard(db: Database, brandId: number, days: number, now: 
       ...moving('revenue', sales.revenue, salesBefore.revenue),
       ...moving('orders', sales.orders, salesBefore.orders),
       ...moving('users', guests.length, guestsBefore.length),
-      ...moving('conversion', rate, percent(payersOf(db, before).payers, guestsBefore.length)),
+      ...moving('conversion', rate, percent(buyersOf(db, before), guestsBefore.length)),
     },
     task_metrics: {
       completion_rate: percent(tasks.approved, tasks.joined),
@@ -159,11 +141,14 @@ export function shopDashboard(db: Database, brandId: number, days: number, now: 
       ...revenue('week', startOfWeek(now), 7 * DAY),
       ...revenue('month', startOfMonth(now), startOfMonth(now) - startOfMonth(startOfMonth(now) - 1)),
     },
-    revenue_sources: db
-      .all<{ way: string; cash: number }>(`SELECT way, SUM(cash) AS cash ${SALES} AND cash > 0 GROUP BY way ORDER BY cash DESC`, {
-        ...span,
-      })
-      .map(({ way, cash }) => ({ name: WAYS[way] ?? way, amount: yuan(cash) })),
+    revenue_sources: [
+      { name: '商品收入', ...sales.goods },
+      { name: '点餐收入', ...sales.meals },
+      { name: '储值收入', ...sales.topUps },
+    ]
+      .filter(({ amount }) => amount)
+      .sort((one, other) => other.amount - one.amount)
+      .map(({ name, amount }) => ({ name, amount })),
   }
 }
 
@@ -228,8 +213,8 @@ export function dailyReport(db: Database, brandId: number, day: string, isWeek: 
   const length = isWeek ? 7 * DAY : DAY
   const span = { brandId, since, until: Math.max(since, Math.min(since + length, now + 1)) }
   const before = earlier(span, length)
-  const [sales, salesBefore] = [salesOf(db, brandId, span.since, span.until), salesOf(db, brandId, before.since, before.until)]
-  const [people, peopleBefore] = [payersOf(db, span), payersOf(db, before)]
+  const [sales, salesBefore] = [turnoverOf(db, span), turnoverOf(db, before)]
+  const [payers, payersBefore] = [payersOf(db, span), payersOf(db, before)]
   const soldBefore = new Map(
     db
       .all<{ id: number; sales: number }>(`SELECT product_id AS id, SUM(quantity) AS sales ${SALES} GROUP BY product_id`, { ...before })
@@ -239,12 +224,12 @@ export function dailyReport(db: Database, brandId: number, day: string, isWeek: 
     metrics: {
       total_sales: sales.revenue,
       order_count: sales.orders,
-      paid_users: people.payers,
-      integral_used: people.eggs,
+      paid_users: payers,
+      integral_used: sales.eggs,
       sales_trend: growth(sales.revenue, salesBefore.revenue),
       order_trend: growth(sales.orders, salesBefore.orders),
-      user_trend: growth(people.payers, peopleBefore.payers),
-      integral_trend: growth(people.eggs, peopleBefore.eggs),
+      user_trend: growth(payers, payersBefore),
+      integral_trend: growth(sales.eggs, salesBefore.eggs),
     },
     todos: todosOf(db, brandId, now),
     product_ranking: topProducts(db, span).map((product) => ({

@@ -1,29 +1,16 @@
 /**
- * What a brand and its stores have taken and done: meals, goods of the shop and stored value. Spending stored value is no
- * income again. What belongs to no store stands under "online", so that stores and days add up to the total.
+ * What a brand and its stores have taken and done. What belongs to no store stands under "online", so that stores and days
+ * add up to the total.
  */
 import type { Database } from '../family'
 import { yuan } from '../../src/utils/money'
 import { DAY, dayAfter, dayText, momentOf } from '../time'
 import { MEAL } from '../dining/dining'
-import { SOLD } from '../merchants/merchant-figures'
+import { turnoverOf, WITHIN, type Span as AnySpan } from '../merchants/merchant-figures'
 import type { Duty } from './staff-duty'
 import { IS_VERIFIED, STAFF_ACT } from './staff-log'
 
-/** From the first moment up to, but without, the second one; store 0 means all. */
-export interface Span {
-  brandId: number
-  storeId: number
-  since: number
-  until: number
-}
-const WITHIN = (time: string) => `${time} >= :since AND ${time} < :until AND :storeId IN (0, store_id)`
-
-const INCOME = `SELECT 'dining' AS kind, store_id, iif(charge_id, 0, final_amount) AS amount, paid_at FROM meal
-    WHERE brand_id = :brandId AND status BETWEEN ${MEAL.waiting} AND ${MEAL.done} AND ${WITHIN('paid_at')}
-  UNION ALL SELECT 'product', store_id, cash, paid_at FROM purchase WHERE brand_id = :brandId AND ${SOLD} AND ${WITHIN('paid_at')}
-  UNION ALL SELECT 'topup', store_id, amount, paid_at FROM stored_value_order WHERE brand_id = :brandId AND ${WITHIN('paid_at')}`
-const SUMS = "SUM(amount) AS amount, TOTAL(kind <> 'topup') AS orders"
+type Span = Required<AnySpan>
 const VERIFIED = `FROM staff_act WHERE brand_id = :brandId AND ${IS_VERIFIED} AND ${WITHIN('created_at')}`
 
 /** Who joined the brand then; for one store, those of them who came there. */
@@ -38,23 +25,18 @@ const newMembers = (db: Database, span: Span) =>
 const countVerified = (db: Database, span: Span) => db.value<number>(`SELECT COUNT(*) AS count ${VERIFIED}`, { ...span })!
 
 function metricsOf(db: Database, span: Span) {
-  const kinds = db.all<{ kind: string; amount: number; count: number }>(
-    `SELECT kind, SUM(amount) AS amount, COUNT(*) AS count FROM (${INCOME}) GROUP BY kind`,
-    { ...span },
-  )
-  const of = (name: string) => kinds.find(({ kind }) => kind === name) ?? { amount: 0, count: 0 }
-  const [dining, product, topUp] = [of('dining'), of('product'), of('topup')]
+  const { revenue, orders, goods, meals, topUps } = turnoverOf(db, span)
   return {
-    sales_amount: yuan(dining.amount + product.amount + topUp.amount),
-    order_count: dining.count + product.count,
+    sales_amount: revenue,
+    order_count: orders,
     verify_count: countVerified(db, span),
     new_members: newMembers(db, span),
-    dining_sales_amount: yuan(dining.amount),
-    dining_order_count: dining.count,
-    product_sales_amount: yuan(product.amount),
-    product_order_count: product.count,
-    stored_topup_amount: yuan(topUp.amount),
-    stored_topup_count: topUp.count,
+    dining_sales_amount: meals.amount,
+    dining_order_count: meals.count,
+    product_sales_amount: goods.amount,
+    product_order_count: goods.count,
+    stored_topup_amount: topUps.amount,
+    stored_topup_count: topUps.count,
     pending_dining_count: db.value<number>(
       `SELECT COUNT(*) FROM meal WHERE brand_id = :brandId AND status < ${MEAL.done} AND ${WITHIN('created_at')}`,
       { ...span },
@@ -65,8 +47,8 @@ function metricsOf(db: Database, span: Span) {
 const dayOf = (span: Span, date: string): Span => ({ ...span, since: momentOf(date), until: momentOf(date) + DAY })
 
 function sumsOf(db: Database, span: Span) {
-  const { amount, orders } = db.one<{ amount: number | null; orders: number }>(`SELECT ${SUMS} FROM (${INCOME})`, { ...span })!
-  return { sales_amount: yuan(amount ?? 0), order_count: orders, verify_count: countVerified(db, span) }
+  const { revenue, orders } = turnoverOf(db, span)
+  return { sales_amount: revenue, order_count: orders, verify_count: countVerified(db, span) }
 }
 
 /** Each store that counts, and below them what was sold without one. */

@@ -19,7 +19,6 @@ it('gives figures to the merchant alone, and each its own', async () => {
   const names = (figures: typeof tea) => figures.top_products.map(({ name }: { name: string }) => name)
   expect(names(pottery).filter((name: string) => names(tea).includes(name))).toEqual([])
   expect(tea.conversionRate).toBeLessThanOrEqual(100)
-  expect(tea.avgOrder * tea.orders).toBeCloseTo(tea.revenue)
 
   const events = await server.logIn(TEA).get(paths[1]!)
   expect(events.recent.length).toBeGreaterThan(0)
@@ -55,4 +54,35 @@ it('reports a day beside the day before, and brings it as a message at the chose
   server.pass(HOUR)
   await server.visitor.get('/merchant/reviews?merchant_id=7')
   expect(told()).toEqual([{ member_id: TEA, route: `/pages/merchant/daily-report?date=${dayText(server.now() - DAY)}` }])
+})
+
+it('tells one turnover wherever an owner reads it: goods, meals and stored value', async () => {
+  const owner = server.logIn(TEA)
+  const paid = { member_id: GUEST, brand_id: TEA, store_id: 0, paid_at: server.now(), created_at: server.now() }
+  server.db.insert('meal', { ...paid, order_no: 'M1', table_no: '1', name: '茶', final_amount: 4100, status: 2, changed_at: server.now() })
+  server.db.insert('stored_value_order', { ...paid, owner_id: TEA, amount: 70000, bonus: 0, eggs: 0 })
+
+  const today = dayText(server.now())
+  const [staff, bench, finances, report, figures, { revenue_data, core_metrics, revenue_sources }] = await Promise.all(
+    [
+      `/staff/brand/reports/daily?brand_id=${TEA}&date=${today}`,
+      '/merchant/dashboard',
+      '/merchant/finance/info',
+      `/merchant/analytics/daily-report?date=${today}`,
+      '/merchant/analytics/dashboard?span=today',
+      '/merchant/analytics/dashboard?period=7d',
+    ].map((path) => owner.get(path)),
+  )
+  const { sales_amount } = staff.metrics
+  expect(sales_amount).toBeGreaterThanOrEqual(741)
+  const told = [bench.today_revenue, finances.today_revenue, report.metrics.total_sales, figures.revenue, revenue_data.today]
+  expect(told).toEqual(told.map(() => sales_amount))
+  expect(revenue_sources.reduce((sum: number, { amount }: { amount: number }) => sum + amount, 0)).toBeCloseTo(core_metrics.total_revenue)
+
+  server.pass(DAY)
+  await server.visitor.get('/merchant/reviews?merchant_id=7')
+  const message = server.db.value<string>(
+    "SELECT content FROM notification WHERE title = '昨天的经营日报' AND member_id = 7 ORDER BY id DESC",
+  )
+  expect(message).toContain(`收入 ${sales_amount.toFixed(2)} 元`)
 })

@@ -1,6 +1,6 @@
 /** Reports for merchants, and the message that brings yesterday's every morning. */
 import type { merchantApi } from '@/api/modules/merchant'
-import { salesOf } from '../merchant-figures'
+import { turnoverOf } from '../merchant-figures'
 import { dailyReport, shopDashboard, shopEvents, shopFigures, SPANS } from '../merchant-reports'
 import { notify } from '../../messages/notifications'
 import { ownMerchant } from '../../staff/staff'
@@ -44,7 +44,7 @@ function push(db: Database, now: number) {
   )
   for (const { id, owner_id } of due) {
     const since = momentOf(today) - DAY
-    const { orders, revenue } = salesOf(db, id, since, momentOf(today))
+    const { orders, revenue } = turnoverOf(db, { brandId: id, since, until: momentOf(today) })
     db.transaction(() => {
       db.run('UPDATE report_push SET told_on = :today WHERE brand_id = :id', { today, id })
       const content = `${orders} 笔订单，收入 ${revenue.toFixed(2)} 元`

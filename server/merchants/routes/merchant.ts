@@ -4,7 +4,7 @@ import { isOpen, type Brand, type Store } from '../../brands/brands'
 import { MEAL } from '../../dining/dining'
 import { balanceOf } from '../../eggs/ledger'
 import { companyFormOf } from '../merchant-applications'
-import { salesOf, visitorsOf } from '../merchant-figures'
+import { turnoverOf, visitorsOf } from '../merchant-figures'
 import { LEVELS, levelOf } from '../merchant-levels'
 import { TO_SEND } from '../merchant-parcels'
 import { RECEIPT } from '../../dining/receipts'
@@ -69,7 +69,8 @@ function waitingAt(db: Database, brandId: number, memberId: number, now: number)
 function dashboard(call: Call) {
   const { db, memberId, now } = call
   const { id } = ownMerchant(call)
-  const [today, month] = [salesOf(db, id, startOfDay(now), now + DAY), salesOf(db, id, startOfMonth(now), now + DAY)]
+  const takenSince = (since: number) => turnoverOf(db, { brandId: id, since, until: now + DAY })
+  const [today, month] = [takenSince(startOfDay(now)), takenSince(startOfMonth(now))]
   return {
     today_orders: today.orders,
     today_revenue: today.revenue,
