@@ -128,10 +128,12 @@ export interface Family {
   /** The part of the sample world's book of eggs that comes from here. */
   openingEggs?: (now: number) => OpeningBooking[]
   /**
-   * Rows by table, put in when the tables are made. When tables or rows change in the source, the family's tables are
-   * made anew at the next start, so ids must not depend on chance or on the clock.
+   * Rows by table, put in when the tables are made. When they change in the source, those that nobody has touched change
+   * at the next start, so ids must not depend on chance or on the clock.
    */
   firstData?: (now: number, mode: Mode) => Record<string, Values[]>
+  /** Tables to which nobody but the source ever writes: they hold what it gives now, whatever stood there. */
+  catalogues?: string[]
   /**
    * Fields that hold words of ours under these addresses, and elsewhere what somebody wrote. They come in the member's
    * language; "covers.name" is the name of a cover, whether an answer has one or a list of them. "/" stands for all addresses.

@@ -34,12 +34,7 @@ it('brings what members wrote into the new form of a table, and new samples besi
   db.run('DELETE FROM note WHERE id = :id', { id: db.insert('note', { text: 'soon gone' }) })
 
   start(
-    [
-      { id: 1, text: 'one, better' },
-      { id: 2, text: 'two, better' },
-      { id: 4, text: 'comes too late for this place' },
-      { text: 'new' },
-    ],
+    [{ id: 1, text: 'one, better' }, { id: 2, text: 'two, better' }, { id: 4, text: 'comes too late for this place' }, { text: 'new' }],
     { tables: NOTE.replace('NOT NULL)', "NOT NULL, title TEXT NOT NULL DEFAULT '-')"), mode: 'production', name: 'moved' },
   )
   // The id of the deleted one names nothing else later.
@@ -63,4 +58,15 @@ it('keeps a copy and says where when rows fit no longer', () => {
   const kept = new Database(join(folder, copy))
   expect(kept.all('SELECT text FROM note')).toEqual([{ text: 'mine' }])
   kept.close()
+})
+
+it('fills a catalogue anew, also in data that does not say where its rows came from', () => {
+  db.script("CREATE TABLE layout (text TEXT); INSERT INTO layout VALUES ('of an older version')")
+  const family = defineFamily({
+    tables: 'CREATE TABLE layout (text TEXT)',
+    catalogues: ['layout'],
+    firstData: () => ({ layout: [{ text: 'new' }] }),
+  })
+  prepareTables(db, new Map([['pages', family]]), 0, 'development', folder)
+  expect(db.all('SELECT text FROM layout')).toEqual([{ text: 'new' }])
 })

@@ -40,6 +40,8 @@ type Row = Record<string, unknown>
 const hashOf = (value: unknown) => createHash('sha256').update(JSON.stringify(value)).digest('base64url')
 const namesOf = (tables: string) => [...tables.matchAll(/CREATE TABLE (?:IF NOT EXISTS )?(\w+)/gi)].map((match) => match[1]!)
 const fingerprintOf = (family: Family, mode: Mode) => hashOf([family.tables, family.firstData?.(COMPARING, mode)])
+/** Running totals, which triggers keep: they are worked out anew from the rows that are carried over. */
+const isWorkedOut = (tables: string, table: string) => new RegExp(`CREATE TRIGGER[^]*INSERT INTO ${table}\\b`).test(tables)
 const isThere = (db: Database, table: string) => db.has("SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = :table", { table })
 const columnsOf = (db: Database, table: string) => db.all<{ name: string; pk: number }>(`PRAGMA table_info(${table})`)
 
@@ -94,7 +96,13 @@ function makeTables(db: Database, family: Family, { now, made_at, mode, isKept }
   const known = new Map(old.map((table) => [table, untouchedRows(db, table)]))
   old.forEach((table) => setAside(db, table))
   db.script(family.tables!)
-  const lost = old.filter((table) => !carryOver(db, table))
+  const lost = old.filter((table) => (isWorkedOut(family.tables!, table) ? db.script(`DROP TABLE former_${table}`) : !carryOver(db, table)))
+
+  for (const table of old.filter((name) => family.catalogues?.includes(name))) {
+    db.run(`DELETE FROM ${table}`)
+    db.run('DELETE FROM given_row WHERE table_name = :table', { table })
+    known.delete(table)
+  }
 
   // The same rows at two times: by the first they are known again, by the second they are as new as today.
   const given = family.firstData?.(made_at, mode) ?? {}
@@ -121,15 +129,13 @@ function untouchedRows(db: Database, table: string): Known {
 
 const standing = (db: Database, table: string, rowId: number) => db.one<Row>(`SELECT * FROM ${table} WHERE rowid = :rowId`, { rowId })
 
-/** The names of indexes belong to the whole database, so the old ones go first. */
+/** The names of indexes and triggers belong to the whole database, so the old ones go first. */
 function setAside(db: Database, table: string): void {
-  const indexes = db.all<{ name: string }>(
-    "SELECT name FROM sqlite_master WHERE type = 'index' AND tbl_name = :table AND sql IS NOT NULL",
-    {
-      table,
-    },
+  const named = db.all<{ type: string; name: string }>(
+    "SELECT type, name FROM sqlite_master WHERE type IN ('index', 'trigger') AND tbl_name = :table AND sql IS NOT NULL",
+    { table },
   )
-  for (const { name } of indexes) db.script(`DROP INDEX ${name}`)
+  for (const { type, name } of named) db.script(`DROP ${type} ${name}`)
   db.script(`ALTER TABLE ${table} RENAME TO former_${table}`)
 }
 
