@@ -2,6 +2,8 @@
 import type { BrandReviewStats } from '@/api/modules/brand'
 import type { Database } from '../family'
 import { DAY } from '../time'
+import { notBlocked } from '../community/posts'
+import { SHOP_REVIEWS } from '../in-store/shop-reviews'
 import type { Brand } from './brands'
 
 interface Scores {
@@ -11,21 +13,21 @@ interface Scores {
   reputation: number
 }
 
-const scores = (db: Database) =>
+/** In SQL: what guests say about shops, their stores and their goods, without those whom the reader, `:me`, has blocked. */
+export const SAID = `(SELECT * FROM ${SHOP_REVIEWS} WHERE ${notBlocked('member_id')})`
+
+const scores = (db: Database, me: number) =>
   db.all<Scores>(
-    `SELECT brand_id, AVG(quality) AS quality, AVG(service) AS service, AVG(reputation) AS reputation FROM (
-      SELECT p.brand_id, r.quality, r.service, r.reputation FROM product_review r JOIN product p ON p.id = r.product_id
-        WHERE r.deleted_at = 0 AND p.brand_id > 0
-      UNION ALL SELECT brand_id, rating, rating, rating FROM store_review
-    ) GROUP BY brand_id`,
+    `SELECT brand_id, AVG(quality) AS quality, AVG(service) AS service, AVG(reputation) AS reputation FROM ${SAID} GROUP BY brand_id`,
+    { me },
   )
 
 const rounded = (value: number) => Math.round(value * 10) / 10
 const meanOf = ({ quality, service, reputation }: Scores) => (quality + service + reputation) / 3
 const tierOf = (score: number) => (score >= 4.5 ? 'high' : score >= 3.5 ? 'mid' : 'low')
 
-function experience(db: Database, brandId: number): BrandReviewStats['experience'] {
-  const all = scores(db)
+function experience(db: Database, brandId: number, me: number): BrandReviewStats['experience'] {
+  const all = scores(db, me)
   const own = all.find(({ brand_id }) => brand_id === brandId)
   if (!own) return { tier: '', beat_percent: 0, dimensions: { quality: 0, service: 0, reputation: 0 } }
   const score = rounded(meanOf(own))
@@ -38,30 +40,30 @@ function experience(db: Database, brandId: number): BrandReviewStats['experience
   }
 }
 
-export const reviewFigures = (db: Database, brandId: number) => {
+export const reviewFigures = (db: Database, brandId: number, me: number) => {
   const { total, average } = db.one<{ total: number; average: number | null }>(
-    'SELECT COUNT(*) AS total, AVG(rating) AS average FROM store_review WHERE brand_id = :brandId',
-    { brandId },
+    `SELECT COUNT(*) AS total, AVG(rating) AS average FROM ${SAID} WHERE brand_id = :brandId`,
+    { brandId, me },
   )!
   return { total, rated_count: total, avg_rating: rounded(average ?? 0) }
 }
 
-export function reputationOf(db: Database, brand: Brand, now: number): BrandReviewStats {
-  const values = { id: brand.id, month: now - 30 * DAY, season: now - 90 * DAY }
+export function reputationOf(db: Database, brand: Brand, me: number, now: number): BrandReviewStats {
+  const values = { id: brand.id, me, month: now - 30 * DAY, season: now - 90 * DAY }
   const figures = db.one<Record<'month_new' | 'year_total' | 'month_hot' | 'good_rate', number | null>>(
     `SELECT
       (SELECT COUNT(*) FROM follow WHERE kind = 'brand' AND target_id = :id AND created_at > :month) AS month_new,
       (SELECT SUM(sales) FROM product WHERE brand_id = :id) AS year_total,
       (SELECT SUM(quantity) AS sold FROM purchase WHERE brand_id = :id AND paid_at > :month GROUP BY product_id ORDER BY sold DESC LIMIT 1) AS month_hot,
-      (SELECT AVG(rating >= 4) FROM store_review WHERE brand_id = :id AND created_at > :season) AS good_rate`,
+      (SELECT AVG(rating >= 4) FROM ${SAID} WHERE brand_id = :id AND created_at > :season) AS good_rate`,
     values,
   )!
   return {
     brand: { name: brand.name, logo: brand.logo },
     fans: { total: brand.fans, month_new: figures.month_new ?? 0 },
     sales: { year_total: figures.year_total ?? 0, month_hot: figures.month_hot ?? 0 },
-    review: { ...reviewFigures(db, brand.id), good_rate_3m: Math.round(100 * (figures.good_rate ?? 0)) },
-    experience: experience(db, brand.id),
+    review: { ...reviewFigures(db, brand.id, me), good_rate_3m: Math.round(100 * (figures.good_rate ?? 0)) },
+    experience: experience(db, brand.id, me),
     certificates: { business_license: '', others: [] },
   }
 }

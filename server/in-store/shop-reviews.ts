@@ -6,10 +6,11 @@ const GOODS_FROM = 1_000_000_000
 
 /** In SQL. Whoever does not want to be named has no name here either. */
 export const SHOP_REVIEWS = `(
-  SELECT r.id, r.brand_id, r.member_id, r.rating, r.content, r.images, r.reply, r.created_at, m.nickname, m.avatar, '' AS goods, '[]' AS tags
+  SELECT r.id, r.brand_id, r.member_id, r.rating, r.content, r.images, r.reply, r.created_at, m.nickname, m.avatar, '' AS goods, '[]' AS tags,
+      r.rating AS quality, r.rating AS service, r.rating AS reputation
     FROM store_review r JOIN member m ON m.id = r.member_id
   UNION ALL SELECT r.id + ${GOODS_FROM}, o.brand_id, r.member_id, CAST(ROUND((r.quality + r.service + r.reputation) / 3.0) AS INTEGER),
-      TRIM(r.content || CHAR(10) || r.added, CHAR(10)), r.images, r.reply, r.created_at, IIF(r.anonymous, '', m.nickname), IIF(r.anonymous, '', m.avatar), o.name, r.tags
+      TRIM(r.content || CHAR(10) || r.added, CHAR(10)), r.images, r.reply, r.created_at, IIF(r.anonymous, '', m.nickname), IIF(r.anonymous, '', m.avatar), o.name, r.tags, r.quality, r.service, r.reputation
     FROM product_review r JOIN purchase o ON o.id = r.order_id AND o.source = 'merchant' JOIN member m ON m.id = r.member_id
     WHERE r.deleted_at = 0)`
 

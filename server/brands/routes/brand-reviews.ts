@@ -3,7 +3,7 @@ import { REFUSED } from '../../../src/api/codes'
 import { ORDER } from '../../../src/api/codes/order'
 import type { brandApi } from '@/api/modules/brand'
 import { recordAction } from '../../tasks/actions'
-import { reputationOf, reviewFigures } from '../brand-reputation'
+import { reputationOf, reviewFigures, SAID } from '../brand-reputation'
 import { namedBrand } from '../brands'
 import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
 import { timeText } from '../../time'
@@ -11,12 +11,12 @@ import { NO_SAMPLE } from '../../products/products'
 
 interface ReviewRow {
   id: number
-  member_id: number
   nickname: string
   avatar: string
   rating: number
   content: string
   images: string
+  tags: string
   likes: number
   liked: number
   created_at: number
@@ -45,21 +45,24 @@ export default defineFamily({
   tables: `CREATE TABLE brand_review_like (review_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (review_id, member_id));`,
   personal: { brand_review_like: 'delete' },
   routes: {
-    'GET /brand-review/stats': answers<typeof brandApi.getBrandReviewStats>((call) => reputationOf(call.db, namedBrand(call), call.now)),
+    'GET /brand-review/stats': answers<typeof brandApi.getBrandReviewStats>((call) =>
+      reputationOf(call.db, namedBrand(call), call.visitorId ?? 0, call.now),
+    ),
     'GET /brand-review/list': answers<typeof brandApi.getBrandReviews>((call) => {
-      const { db, input, visitorId } = call
+      const { db, input, visitorId: me = 0 } = call
       const { id } = namedBrand(call)
       const page = listPage(
         db,
-        `SELECT r.id, r.member_id, r.rating, r.content, r.images, r.created_at, m.nickname, m.avatar,
-            (SELECT COUNT(*) FROM brand_review_like l WHERE l.review_id = r.id) AS likes,
+        `SELECT r.*, (SELECT COUNT(*) FROM brand_review_like l WHERE l.review_id = r.id) AS likes,
             EXISTS (SELECT 1 FROM brand_review_like l WHERE l.review_id = r.id AND l.member_id = :me) AS liked
-          FROM store_review r JOIN member m ON m.id = r.member_id WHERE r.brand_id = :id ORDER BY r.created_at DESC, r.id DESC`,
-        { id, me: visitorId ?? 0 },
+          FROM ${SAID} r WHERE r.brand_id = :id ORDER BY r.created_at DESC, r.id DESC`,
+        { id, me },
         input.page(),
-        ({ nickname, avatar, content, images, created_at, likes, liked, ...row }: ReviewRow) => ({
-          ...row,
-          content: plainWords(content),
+        ({ id, rating, nickname, avatar, content, images, tags, created_at, likes, liked }: ReviewRow) => ({
+          id,
+          rating,
+          // Whoever only ticked something has said it too.
+          content: plainWords(content || (JSON.parse(tags) as string[]).join('，')),
           username: nickname,
           user_avatar: avatar,
           images: JSON.parse(images) as string[],
@@ -68,7 +71,7 @@ export default defineFamily({
           like_count: likes,
         }),
       )
-      return { ...page, summary: reviewFigures(db, id) }
+      return { ...page, summary: reviewFigures(db, id, me) }
     }),
     'GET /brand-review/permission': answers<typeof brandApi.getBrandReviewPermission>((call) =>
       permission(call.db, namedBrand(call).id, call.memberId),
@@ -90,7 +93,7 @@ export default defineFamily({
     }),
     'POST /brand-review/like': answers<typeof brandApi.likeBrandReview>(({ db, memberId, input }) => {
       const id = input.id('review_id')
-      if (!db.has('SELECT 1 FROM store_review WHERE id = :id', { id })) refuse(404, '没有找到这条评价')
+      if (!db.has(`SELECT 1 FROM ${SAID} WHERE id = :id`, { id, me: memberId })) refuse(404, '没有找到这条评价')
       const values = { id, memberId }
       const taken = db.run('DELETE FROM brand_review_like WHERE review_id = :id AND member_id = :memberId', values).changes
       if (!taken) db.run('INSERT INTO brand_review_like VALUES (:id, :memberId)', values)

@@ -1,5 +1,6 @@
 /** The brands' own pages: their record, their look and the bar at their foot. */
 import type { brandApi } from '@/api/modules/brand'
+import { SAID } from '../brand-reputation'
 import { REFUSED } from '../../../src/api/codes'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { brandFavorites, isFavoriteBrand } from '../brand-favorites'
@@ -15,14 +16,14 @@ import { SAMPLES_CATEGORY } from '../../samples/products'
 const templateOf = (db: Database, brandId: number) =>
   db.value<string>('SELECT template FROM brand_look WHERE brand_id = :brandId', { brandId }) ?? 'normal'
 
-const figuresOf = (db: Database, brandId: number, now: number) =>
+const figuresOf = (db: Database, brandId: number, me: number, now: number) =>
   db.one<Record<'product_count' | 'tasks' | 'review_total' | 'sales_total', number>>(
     `SELECT
       (SELECT COUNT(*) FROM product WHERE brand_id = :brandId AND stock > 0 AND ${IN_MALL}) AS product_count,
       (SELECT COUNT(*) FROM task WHERE brand_id = :brandId AND id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :now)) AS tasks,
-      (SELECT COUNT(*) FROM store_review WHERE brand_id = :brandId) AS review_total,
+      (SELECT COUNT(*) FROM ${SAID} WHERE brand_id = :brandId) AS review_total,
       (SELECT COALESCE(SUM(sales), 0) FROM product WHERE brand_id = :brandId AND ${IN_MALL}) AS sales_total`,
-    { brandId, now },
+    { brandId, me, now },
   )!
 
 export default defineFamily({
@@ -44,7 +45,7 @@ export default defineFamily({
       if (isClosed(db, brand.id)) refuse(REFUSED.notThere, '这家店已经关了')
       return {
         ...brandRecord(brand),
-        ...figuresOf(db, brand.id, now),
+        ...figuresOf(db, brand.id, visitorId ?? 0, now),
         verified: 1,
         is_followed: isFollowing(db, visitorId, 'brand', brand.id),
         is_favorited: isFavoriteBrand(db, visitorId, brand.id),

@@ -38,3 +38,20 @@ it('takes one review of a brand from whoever has had something there', async () 
   expect(content).toBe(words.replaceAll('<', '＜'))
   expect(await server.logIn(10).get('/brand-review/permission?brand_id=13')).toEqual({ reviewed: true, eligible: true })
 })
+
+it('gives no score without the reviews that make it, and none of those whom the reader has blocked', async () => {
+  const reader = server.logIn(1)
+  const seen = async (brand: number) => {
+    const { review, experience } = await reader.get(`/brand-review/stats?brand_id=${brand}`)
+    return { shown: (await reader.get(`/brand-review/list?brand_id=${brand}`)).total, total: review.total, isScored: !!experience.score }
+  }
+  for (const { id } of server.db.all<{ id: number }>('SELECT id FROM brand')) {
+    const { shown, total, isScored } = await seen(id)
+    expect([id, total, isScored]).toEqual([id, shown, shown > 0])
+  }
+  await reader.post('/community/users/5/block')
+  await reader.post('/community/users/10/block')
+  const list = (await reader.get('/brand-review/list?brand_id=13')).list.map(({ username }: { username: string }) => username)
+  const blocked = server.db.all<{ nickname: string }>('SELECT nickname FROM member WHERE id IN (5, 10)').map(({ nickname }) => nickname)
+  expect(list.filter((name: string) => blocked.includes(name))).toEqual([])
+})
