@@ -28,6 +28,7 @@ export default defineFamily({
           comments: post.comments,
           views: post.views,
           kinds: kindsOf(post),
+          is_rejected: post.review === 'rejected',
         })),
         stats: {
           publishCount: posts.length,

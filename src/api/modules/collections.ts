@@ -68,6 +68,7 @@ export interface MyContentItem {
   views: number
   /** Under which tabs it stands besides "all". */
   kinds?: string[]
+  is_rejected?: boolean
 }
 
 export interface MyReviewItem {

@@ -112,6 +112,8 @@ export interface ContentRecord extends ContentCounts {
   /** Gold eggs that the reader has given for it. */
   tipped?: number
   pinned?: Flag
+  /** By moderators: only its writer still sees it. */
+  is_rejected?: boolean
   _pinned?: Flag
   /** What the post tells of: "user" for words, "vote" for a poll, "game_reward", "citywalk_…" and others for deeds. */
   source_type?: string

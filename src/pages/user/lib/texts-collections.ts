@@ -104,6 +104,7 @@ defineTexts({
     shareCardNote: ['一起出来走走', 'Come along for a walk'],
   },
   myContentPage: {
+    rejected: ['没有通过审核', 'Not approved'],
     statPublish: ['发布', 'Posts'],
     statLikes: ['获赞', 'Likes'],
     statComments: ['评论', 'Comments'],
