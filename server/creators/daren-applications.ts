@@ -4,9 +4,10 @@
  */
 import { ANNOUNCEMENT, APPLICATION } from '../../src/api/codes/daren-announcement'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { fen, FEN_PER_EGG, yuan } from '../../src/utils/money'
+import { fen, FEN_PER_EGG, shortAmount, yuan } from '../../src/utils/money'
 import { SAMPLE_ANNOUNCEMENTS } from '../samples/daren-announcements'
 import { SAMPLE_APPLICATIONS, type SampleApplication } from '../samples/daren-applications'
+import { obstacle } from '../refusal'
 import { DAY, dayText, timeText } from '../time'
 import { bookCommission, settlementOf } from './commission'
 import { creatorOf } from './creators'
@@ -88,9 +89,13 @@ export function applyFields(
   db: Database,
   memberId: number | undefined,
   announcementId: number,
-): { apply_status: number; apply_id: number; work_due_time?: string; paid_by_time?: string } {
+): { apply_status: number; apply_id: number; block_reason?: string; work_due_time?: string; paid_by_time?: string } {
   const application = memberId ? applicationTo(db, announcementId, memberId) : undefined
-  if (!application) return { apply_status: 0, apply_id: 0 }
+  if (!application)
+    return {
+      ...{ apply_status: 0, apply_id: 0 },
+      block_reason: memberId ? obstacle(() => checkMember(db, announcementById(db, announcementId), memberId)) : '',
+    }
   return {
     apply_status: application.status || APPLICATION.handedIn,
     apply_id: application.id,
@@ -104,10 +109,9 @@ export function applyTo(db: Database, memberId: number, wish: { announcementId: 
   return db.transaction(() => {
     const announcement = announcementFor(db, wish.announcementId, memberId)
     if (applicationTo(db, announcement.id, memberId)) refuse(50002, '你已经报过名了')
-    if (hadBefore(db, memberId, 'announcement', announcement.id)) refuse(50002, '每人一次，你以前的账号已经报过名')
-    if (isOwnAnnouncement(db, announcement, memberId)) refuse(50002, '不能接自己发布的通告')
+    checkMember(db, announcement, memberId)
     const card = (wish.cardId && cardOfMember(db, memberId, wish.cardId)) || refuse(400, '请先选一张自己的达人名片')
-    checkDemands(db, announcement, memberId, card.fans_count ?? 0)
+    checkFans(announcement, card.fans_count ?? 0)
     if (sendsSample(announcement) && !addressIn(wish.message)) refuse(400, '请填写收样品的地址')
     const held = placeCost(announcement)
     takePlace(db, announcement, held, now)
@@ -136,10 +140,17 @@ const isChosen = ({ writer_id, gift_description, reward_integral }: DarenAnnounc
 /** Somebody here has to send it, and needs to know where to. */
 export const sendsSample = ({ writer_id, gift_description }: DarenAnnouncement) => !!writer_id && !!gift_description
 
-function checkDemands(db: Database, { min_fans, max_fans, required_level }: DarenAnnouncement, memberId: number, fans: number): void {
+/** Refuses whoever an announcement is not for, whichever card they would choose. */
+function checkMember(db: Database, announcement: DarenAnnouncement, memberId: number): void {
+  const { id, required_level } = announcement
+  if (hadBefore(db, memberId, 'announcement', id)) refuse(50002, '每人一次，你以前的账号已经报过名')
+  if (isOwnAnnouncement(db, announcement, memberId)) refuse(50002, '不能接自己发布的通告')
+  if ((creatorOf(db, memberId)?.level.level ?? 0) < required_level) refuse(50002, `达人等级到 Lv.${required_level} 才能接`)
+}
+
+function checkFans({ min_fans, max_fans }: DarenAnnouncement, fans: number): void {
   if (fans < min_fans) refuse(50002, `这张名片有 ${fans} 位粉丝，通告需要 ${min_fans} 位`)
   if (max_fans && fans > max_fans) refuse(50002, `这条通告找粉丝不超过 ${max_fans} 位的达人`)
-  if ((creatorOf(db, memberId)?.level.level ?? 0) < required_level) refuse(50002, `达人等级到 Lv.${required_level} 才能接`)
 }
 
 const tell = (db: Database, { id, member_id }: Application, title: string, content: string, now: number) =>
@@ -246,15 +257,20 @@ function judge(db: Database, application: Application, approve: boolean, reason:
 defineReview('application', (db, id, ...decision) => decide(db, applicationById(db, id), ...decision))
 defineReview('work', (db, id, ...decision) => judge(db, applicationById(db, id), ...decision))
 
+/** What the work may bring in money, in fen, with the level's share: one sum, or two until its form is known. */
+function feesFor(db: Database, announcement: DarenAnnouncement, { member_id, content_type }: Application): number[] {
+  const form = content_type || announcement.content_type
+  const multiplier = creatorOf(db, member_id)?.level.multiplier ?? 1
+  const fees = (['image', 'video'] as const)
+    .filter((_, index) => form !== 2 - index)
+    .map((each) => Math.round(rewardOf(announcement, each).cash * multiplier))
+  return [...new Set(fees)].filter(Boolean).sort((one, other) => one - other)
+}
+
 /** What is in it for the creator: what was paid, or may be. */
-function rewardText(announcement: DarenAnnouncement, { paid, status }: Application, display = ''): string {
-  if (status === APPLICATION.confirmed && paid) return `¥${yuan(paid)}`
-  const [least, most] = (['image', 'video'] as const)
-    .filter((_, index) => announcement.content_type !== 2 - index)
-    .map((form) => rewardOf(announcement, form).cash)
-    .sort((one, other) => one - other)
-  if (!least) return display
-  return most && most !== least ? `¥${yuan(least)}-${yuan(most)}` : `¥${yuan(least)}`
+function rewardText(fees: number[], { paid, status }: Application, display = ''): string {
+  const sums = status === APPLICATION.confirmed && paid ? [paid] : fees
+  return sums.length ? `¥${sums.map((sum) => shortAmount(yuan(sum))).join('-')}` : display
 }
 
 /** Samples and shares of what is sold come from the writer: our books know nothing of them, so nothing is called settled. */
@@ -271,12 +287,11 @@ export function applicationRecord(db: Database, application: Application, now: n
   const { id, announcement_id, status, remark, content_url, content_screenshot, card_platform, card_platform_name } = application
   const announcement = announcementById(db, announcement_id)
   const record = announcementRecord(db, announcement, now)
+  const fees = feesFor(db, announcement, application)
   return {
     ...{ id, announcement_id, status, remark, content_url, content_screenshot, card_platform, card_platform_name },
-    reward: rewardText(announcement, application, record.reward_display),
-    ...(status === APPLICATION.confirmed
-      ? settledFields(db, application, now)
-      : { quoted_price: yuan(application.held - announcement.reward_integral) }),
+    reward: rewardText(fees, application, record.reward_display),
+    ...(status === APPLICATION.confirmed ? settledFields(db, application, now) : fees.length === 1 && { quoted_price: yuan(fees[0]!) }),
     ...dueFields(announcement, application),
     created_at: timeText(application.created_at),
     updated_at: timeText(application.changed_at),

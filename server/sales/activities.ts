@@ -67,7 +67,7 @@ defineBrandActivities('activity', '活动', '/pages/activity/detail?id=', (db, b
       extra_text: `得 ${activity.reward} 枚金蛋`,
       time_text: spanText(activity.starts_at, activity.ends_at),
       status: Number(status === 'ongoing'),
-      status_key: status,
+      status_key: status === 'ongoing' && isFull(activity) ? 'full' : status,
       status_text: statusText(activity, now),
       participant_count: activity.taken,
       participant_text: `${activity.taken} 人报名`,

@@ -66,6 +66,7 @@ export const showAtBrands = (type: string, name: string, page: string, kind: Off
       )
       .map((offer) => {
         const status = statusOf(offer, now)
+        const isGone = status === 'ongoing' && offer.taken >= offer.quota
         return {
           id: offer.id,
           title: offerTitle(db, offer),
@@ -74,8 +75,8 @@ export const showAtBrands = (type: string, name: string, page: string, kind: Off
           extra_text: `共 ${offer.quota} 件`,
           time_text: spanText(offer.starts_at, offer.ends_at),
           status: Number(status === 'ongoing'),
-          status_key: status === 'pending' ? 'upcoming' : status,
-          status_text: status === 'ongoing' && offer.taken >= offer.quota ? '抢完了' : STATUS_TEXT[status],
+          status_key: isGone ? 'full' : status === 'pending' ? 'upcoming' : status,
+          status_text: isGone ? '抢完了' : STATUS_TEXT[status],
           participant_count: offer.taken,
           participant_text: `${offer.taken} 人已买`,
         }

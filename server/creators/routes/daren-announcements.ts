@@ -55,7 +55,7 @@ export default defineFamily({
   personal: { favorite_daren_announcement: 'delete' },
   spoken: {
     '/daren/announcements':
-      'title description writing_rules highlights requirements budget_status_text reward_display gift_description announcement_type refused_reason creators.reason',
+      'title description writing_rules highlights requirements budget_status_text reward_display gift_description announcement_type refused_reason creators.reason block_reason',
   },
   routes: {
     'GET /daren/announcements': answers<typeof announcementApi.getList>((call) => {

@@ -202,16 +202,16 @@ defineBrandActivities('trial', '试用', '/pages/trial/online/detail?source=bran
         { db, now, visitorId: undefined },
         trial,
       )
-      const isOpen = is_available && available_stock
+      const isFull = !!is_available && !available_stock
       return {
         id,
         title: name,
         image,
         price_text,
         extra_text: `共 ${total_stock} 份`,
-        status: Number(!!isOpen),
-        status_key: isOpen ? 'ongoing' : 'ended',
-        status_text: isOpen ? '进行中' : '已结束',
+        status: Number(is_available && !isFull),
+        status_key: isFull ? 'full' : is_available ? 'ongoing' : 'ended',
+        status_text: isFull ? '名额已满' : is_available ? '进行中' : '已结束',
         participant_count: applied_count,
         participant_text: `${applied_count} 人申请`,
       }

@@ -101,6 +101,8 @@ export interface AnnouncementDetail extends AnnouncementRecord {
   /** The member's application: 1 waits for the work, 2 for the brand, 3 accepted, 4 refused; 0 without one. */
   apply_status?: number
   apply_id?: number
+  /** Why it is not for this member; empty where it is. */
+  block_reason?: string
   /** Until when the member's work may come. */
   work_due_time?: string
   /** When it is paid by itself, after it was handed in. */

@@ -37,7 +37,8 @@ export function standingOf(announcement: AnnouncementDetail, now = serverNow()):
   const closed = whyClosed(announcement, status, now)
   // Whoever published it looks for creators while it takes any, and may then publish the next.
   if (announcement.is_mine) return closed ? { label: 'publishNext', act: 'again' } : { label: 'invite', act: 'share' }
-  return closed ? { label: closed } : { label: 'apply', act: 'apply' }
+  if (closed || announcement.block_reason) return { label: closed || 'notForYou' }
+  return { label: 'apply', act: 'apply' }
 }
 
 function whyClosed(announcement: AnnouncementDetail, status: number, now: number): string {

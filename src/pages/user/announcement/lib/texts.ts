@@ -61,6 +61,7 @@ defineTexts({
     ended: ['已截止', 'Closed'],
     budgetUsed: ['预算已用尽', 'Budget used'],
     quotaFull: ['名额已满', 'Quota full'],
+    notForYou: ['现在还不能接', 'Not open to you yet'],
     closed: ['暂不可接单', 'Not open'],
     recruiting: ['招募中', 'Recruiting'],
     platformFallback: ['Velquor平台', 'Velquor Platform'],
