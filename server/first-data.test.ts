@@ -48,6 +48,18 @@ it('fills a table anew to which only the source writes', () => {
   expect(db.all('SELECT text FROM note ORDER BY text')).toEqual([{ text: 'b' }, { text: 'c' }])
 })
 
+it('works running totals out anew from the rows that it carries over', () => {
+  const tables = `${NOTE}
+    CREATE TABLE note_total (id INTEGER PRIMARY KEY, notes INTEGER NOT NULL);
+    CREATE TRIGGER note_added AFTER INSERT ON note BEGIN
+      INSERT INTO note_total (id, notes) VALUES (1, 1) ON CONFLICT (id) DO UPDATE SET notes = notes + 1;
+    END;`
+  start([{ text: 'a' }], { tables })
+  db.insert('note', { text: 'mine' })
+  start([{ text: 'a' }, { text: 'b' }], { tables: tables.replace('NOT NULL)', "NOT NULL, title TEXT NOT NULL DEFAULT '-')") })
+  expect([notes().length, db.value('SELECT notes FROM note_total')]).toEqual([3, 3])
+})
+
 it('keeps a copy and says where when rows fit no longer', () => {
   const told = vi.spyOn(console, 'warn').mockImplementation(() => {})
   start([])

@@ -48,19 +48,25 @@ const columnsOf = (db: Database, table: string) => db.all<{ name: string; pk: nu
 /** `folder` is where the data lies; without one they end with the program, and nothing needs to be noted for later. */
 export function prepareTables(db: Database, families: Map<string, Family>, now: number, mode: Mode, folder?: string): void {
   db.script(NOTES)
+  const toMake = [...families].filter(([, { tables }]) => tables)
+  if (!folder) {
+    db.transaction(() => toMake.forEach(([, family]) => makeTables(db, family, { now, made_at: now, mode, isKept: false })))
+    return
+  }
+
   const made = new Map(db.all<Made>('SELECT * FROM made_tables').map((row) => [row.name, row]))
-  const changed = [...families].filter(([name, family]) => {
+  const changed = toMake.filter(([name, family]) => {
     const known = made.get(name)
-    return family.tables && known?.fingerprint !== fingerprintOf(family, known?.mode ?? mode)
+    return known?.fingerprint !== fingerprintOf(family, known?.mode ?? mode)
   })
   if (!changed.length) return
 
   const tables = changed.flatMap(([, family]) => namesOf(family.tables!))
-  const copy = folder && tables.some((table) => isThere(db, table)) ? keepCopy(db, folder, now) : undefined
+  const copy = tables.some((table) => isThere(db, table)) ? keepCopy(db, folder, now) : undefined
   const lost = db.transaction(() =>
     changed.flatMap(([name, family]) => {
       const { mode: first = mode, made_at = now } = made.get(name) ?? {}
-      const lost = makeTables(db, family, { now, made_at, mode: first, isKept: !!folder })
+      const lost = makeTables(db, family, { now, made_at, mode: first, isKept: true })
       db.run('INSERT OR REPLACE INTO made_tables VALUES (:name, :fingerprint, :first, :made_at)', {
         name,
         fingerprint: fingerprintOf(family, first),

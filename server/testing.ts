@@ -27,9 +27,9 @@ export class Refused extends Error {
   }
 }
 
-export async function openServer(start = momentOf('2026-05-01 10:00:00')) {
+export async function openServer(start = momentOf('2026-05-01 10:00:00'), folder?: string) {
   let now = start
-  const { app, db } = await createServer({ signKey: SIGN_KEY, mode: 'test', clock: () => now })
+  const { app, db } = await createServer({ folder, signKey: SIGN_KEY, mode: 'test', clock: () => now })
 
   /** The request as the app would sign it. */
   function signed(method: string, url: string, payload?: object | string, token?: string) {

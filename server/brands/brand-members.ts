@@ -76,8 +76,10 @@ export function joinBrand(db: Database, brand: Brand, memberId: number, now: num
 }
 
 export default defineFamily({
-  tables:
-    'CREATE TABLE brand_member (brand_id INTEGER NOT NULL, member_id INTEGER NOT NULL, growth INTEGER NOT NULL DEFAULT 0, joined_at INTEGER NOT NULL, PRIMARY KEY (brand_id, member_id))',
+  tables: `
+    CREATE TABLE brand_member (brand_id INTEGER NOT NULL, member_id INTEGER NOT NULL, growth INTEGER NOT NULL DEFAULT 0, joined_at INTEGER NOT NULL, PRIMARY KEY (brand_id, member_id));
+    CREATE INDEX brand_member_member ON brand_member (member_id);
+  `,
   personal: { brand_member: 'delete' },
   firstData: (now) => ({
     brand_member: [

@@ -98,6 +98,7 @@ const TABLES = `
   CREATE TABLE brand (
     id INTEGER PRIMARY KEY, owner_id INTEGER NOT NULL, name TEXT NOT NULL, slogan TEXT NOT NULL, category TEXT NOT NULL, description TEXT NOT NULL,
     logo TEXT NOT NULL, cover_image TEXT NOT NULL, fans INTEGER NOT NULL, rating REAL NOT NULL);
+  CREATE INDEX brand_owner ON brand (owner_id);
   CREATE TABLE store (
     id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, city TEXT NOT NULL, district TEXT NOT NULL, address TEXT NOT NULL,
     latitude REAL NOT NULL, longitude REAL NOT NULL, phone TEXT NOT NULL, opens TEXT NOT NULL, closes TEXT NOT NULL,

@@ -16,6 +16,9 @@ const SORTS: Record<string, string> = {
   most_viewed: 'views DESC, created_at DESC',
 }
 
+/** Lists sort the latest that fit, so that nobody waits while everything ever written is weighed. */
+const MOST_SORTED = 2000
+
 /** No post can hold a video yet. */
 const TYPES: Record<string, string> = { post: "p.images <> '[]'", article: "p.title <> ''", video: '0' }
 
@@ -28,7 +31,7 @@ export function findPosts(
   return listPage(
     db,
     // Who has just posted finds it on top, whatever the order.
-    `SELECT * FROM (${POSTS} WHERE ${wanted.join(' AND ')})
+    `SELECT * FROM (${POSTS} WHERE ${wanted.join(' AND ')} ORDER BY p.pinned DESC, p.created_at DESC LIMIT ${MOST_SORTED})
     ORDER BY pinned DESC, member_id = :me AND source = 'user' AND created_at > :now - ${10 * MINUTE} DESC, ${input.pick('sort_by', SORTS) ?? SORTS[sort]}, id DESC`,
     { ...values, me: visitorId ?? 0, now, category },
     input.page(size),

@@ -49,6 +49,8 @@ export const seenComment = (row: string) =>
     SELECT 1 FROM comment above WHERE above.id = ${row}.parent_id AND NOT (above.review <> 'rejected' AND ${notBlocked('above.member_id')}))`
 /** Who sees a post: everybody but those who have blocked its author, until it is rejected. */
 export const SEEN = `p.review <> 'rejected' AND ${notBlocked('p.member_id')}`
+/** Who may open it: its writer also after it was rejected, to copy or delete it. */
+const OPEN = `(${SEEN} OR (:me > 0 AND p.member_id = :me))`
 /** What lists, counts and searches hold. Polls have a list of their own. */
 export const LISTED = `${SEEN} AND p.parent_id = 0 AND p.source <> 'vote'`
 
@@ -59,10 +61,10 @@ export const POSTS = `
   FROM post p`
 
 /** What a member wrote, without the deeds that stand in the feed by themselves. */
-export const OWN_WORDS = `${POSTS} WHERE ${SEEN} AND p.member_id = :memberId AND p.brand_id = 0 AND p.source = 'user' ORDER BY p.created_at DESC, p.id DESC`
+export const OWN_WORDS = `${POSTS} WHERE ${OPEN} AND p.member_id = :memberId AND p.brand_id = 0 AND p.source = 'user' ORDER BY p.created_at DESC, p.id DESC`
 
 export const postById = (db: Database, id: number, viewerId?: number) =>
-  db.one<Post>(`${POSTS} WHERE p.id = :id AND ${SEEN}`, { id, me: viewerId ?? 0 }) ?? refuse(404, '这条动态已经不在了')
+  db.one<Post>(`${POSTS} WHERE p.id = :id AND ${OPEN}`, { id, me: viewerId ?? 0 }) ?? refuse(404, '这条动态已经不在了')
 
 /** The post that a call names, for who may see it. */
 export const postOf = ({ db, input, visitorId }: Call, name = 'id') => postById(db, input.id(name), visitorId)
@@ -93,7 +95,23 @@ export default defineFamily({
       source TEXT NOT NULL DEFAULT 'user', subject INTEGER NOT NULL DEFAULT 0, pinned INTEGER NOT NULL DEFAULT 0,
       review TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
     CREATE INDEX post_member ON post (member_id, created_at);
+    CREATE INDEX post_time ON post (created_at);
+    CREATE INDEX post_order ON post (pinned, created_at);
+    CREATE INDEX post_brand ON post (brand_id, created_at) WHERE brand_id > 0;
+    CREATE INDEX post_parent ON post (parent_id) WHERE parent_id > 0;
+    CREATE INDEX post_subject ON post (subject, source);
+    CREATE TABLE post_tag (name TEXT NOT NULL, post_id INTEGER NOT NULL, PRIMARY KEY (name, post_id)) WITHOUT ROWID;
+    CREATE INDEX post_tag_post ON post_tag (post_id);
+    CREATE TRIGGER post_written AFTER INSERT ON post BEGIN
+      INSERT INTO post_tag (name, post_id) SELECT DISTINCT value, NEW.id FROM json_each(NEW.tags);
+    END;
+    CREATE TRIGGER post_changed AFTER UPDATE OF tags ON post BEGIN
+      DELETE FROM post_tag WHERE post_id = OLD.id;
+      INSERT INTO post_tag (name, post_id) SELECT DISTINCT value, NEW.id FROM json_each(NEW.tags);
+    END;
+    CREATE TRIGGER post_gone AFTER DELETE ON post BEGIN DELETE FROM post_tag WHERE post_id = OLD.id; END;
     CREATE TABLE post_like (post_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (post_id, member_id));
+    CREATE INDEX post_like_member ON post_like (member_id);
     CREATE TABLE post_share (post_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (post_id, member_id));
     CREATE TABLE post_view (post_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (post_id, member_id));
     CREATE TABLE block (member_id INTEGER NOT NULL, blocked_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, blocked_id));

@@ -15,7 +15,7 @@ export interface Topic extends RowOf<typeof TABLES, 'content_topic'> {
 }
 
 /** The posts `p` with the tag `:name` that the reader `:me` may see. */
-export const IN_TOPIC = `EXISTS (SELECT 1 FROM json_each(p.tags) tag WHERE tag.value = :name) AND ${LISTED}`
+export const IN_TOPIC = `p.id IN (SELECT post_id FROM post_tag WHERE name = :name) AND ${LISTED}`
 
 /** Empty for a topic that is not there: no post has such a tag. */
 export const topicName = (db: Database, id: number) => db.one<Topic>('SELECT name FROM content_topic WHERE id = :id', { id })?.name ?? ''
@@ -61,26 +61,22 @@ const SORTS: Record<string, (one: TopicRecord, other: TopicRecord) => number> = 
   hot: (one, other) => other.heat! - one.heat! || one.id - other.id,
   new: (one, other) => other.id - one.id,
 }
-const sorted = (call: Reader, sort: string) =>
-  call.db
-    .all<Topic>('SELECT * FROM content_topic')
-    .map((topic) => topicRecord(call, topic))
-    .sort(SORTS[sort])
+const allTopics = (call: Reader) => call.db.all<Topic>('SELECT * FROM content_topic').map((topic) => topicRecord(call, topic))
 
-export function hotTopics(call: Call, sort = 'hot') {
-  const wish = call.input.page(20)
-  const topics = sorted(call, sort)
-  return pageFrom(topics, wish)
-}
+export const hotTopics = (call: Call) => pageFrom(allTopics(call).sort(SORTS.hot), call.input.page(20))
 
 const MOST_HOT = 6
 /** In the order that was asked for, with the few that are talked about most. */
-export const sortedTopics = (call: Call) => ({
-  ...hotTopics(call, call.input.oneOf('sort', ['hot', 'new'])),
-  hot_topics: sorted(call, 'hot')
-    .slice(0, MOST_HOT)
-    .map(({ id, name, post_count: count }) => ({ id, name: name!, count: count! })),
-})
+export function sortedTopics(call: Call) {
+  const topics = allTopics(call)
+  return {
+    ...pageFrom([...topics].sort(SORTS[call.input.oneOf('sort', ['hot', 'new'])]), call.input.page(20)),
+    hot_topics: topics
+      .sort(SORTS.hot)
+      .slice(0, MOST_HOT)
+      .map(({ id, name, post_count: count }) => ({ id, name: name!, count: count! })),
+  }
+}
 
 const IS_REPORT = 'EXISTS (SELECT 1 FROM trial_report r WHERE r.post_id = p.id)'
 const POST_SORTS: Record<string, string> = {

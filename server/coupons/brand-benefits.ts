@@ -88,6 +88,7 @@ const TABLES = `
   CREATE TABLE held_benefit (
     id INTEGER PRIMARY KEY, benefit_id INTEGER NOT NULL, member_id INTEGER NOT NULL, code TEXT NOT NULL UNIQUE, received_at INTEGER NOT NULL,
     expires_at INTEGER NOT NULL, used_at INTEGER, UNIQUE (benefit_id, member_id));
+  CREATE INDEX held_benefit_member ON held_benefit (member_id);
 `
 
 export default defineFamily({

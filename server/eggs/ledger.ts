@@ -160,11 +160,13 @@ function payDebts(db: Database, memberId: number, now: number): number {
 /** Begins the source of a reward that a member's shop has paid. */
 export const SHOP_REWARD = 'shop-'
 
+/** Those rows of the book that may be earnings: an index holds them by their time. */
+const INCOME = `amount > 0 AND kind NOT IN ('refund', 'transfer', 'tip', 'announcement', 'recharge') AND source NOT GLOB '${SHOP_REWARD}*' AND source NOT GLOB 'receipt:*'`
 /**
  * Income that counts as earned: nobody climbs a ranking or gets a badge with bought eggs, with eggs that came back or from
  * another member, for a receipt that a friend's shop accepts, nor with a reward that had to go back. That one could be had again and again.
  */
-export const EARNED = `amount > 0 AND kind NOT IN ('refund', 'transfer', 'tip', 'announcement', 'recharge') AND source NOT GLOB '${SHOP_REWARD}*' AND source NOT GLOB 'receipt:*' AND source NOT IN (SELECT source FROM egg_debt)`
+export const EARNED = `${INCOME} AND source NOT IN (SELECT source FROM egg_debt)`
 
 /**
  * Eggs that a member used for something. Those that went to somebody else, became money, came back or were taken back were not;
@@ -187,15 +189,29 @@ const TABLES = `
     kind TEXT NOT NULL, title TEXT NOT NULL, source TEXT NOT NULL UNIQUE, created_at INTEGER NOT NULL);
   CREATE INDEX ledger_member ON ledger (member_id, account, id);
   CREATE INDEX ledger_bound ON ledger (member_id) WHERE bound <> 0;
+  CREATE INDEX ledger_brand ON ledger (brand_id, created_at) WHERE brand_id > 0;
   CREATE TABLE egg_debt (source TEXT PRIMARY KEY, member_id INTEGER NOT NULL, owed INTEGER NOT NULL, kind TEXT NOT NULL, title TEXT NOT NULL);
   CREATE INDEX egg_debt_member ON egg_debt (member_id);
 `
 
+/** What everybody has, for the ranking, and who earned lately: the whole book is too long to be read for one page. */
+const TOTALS = `
+  CREATE INDEX ledger_earned ON ledger (created_at, member_id, amount, kind, source) WHERE account = 'eggs' AND ${INCOME};
+  CREATE TABLE egg_total (member_id INTEGER PRIMARY KEY, eggs INTEGER NOT NULL);
+  CREATE TRIGGER ledger_added AFTER INSERT ON ledger WHEN NEW.account = 'eggs' BEGIN
+    INSERT INTO egg_total (member_id, eggs) VALUES (NEW.member_id, NEW.amount) ON CONFLICT (member_id) DO UPDATE SET eggs = eggs + NEW.amount;
+  END;
+  CREATE TRIGGER ledger_gone AFTER DELETE ON ledger WHEN OLD.account = 'eggs' BEGIN
+    UPDATE egg_total SET eggs = eggs - OLD.amount WHERE member_id = OLD.member_id;
+  END;
+`
+
 export default defineFamily({
-  tables: TABLES,
+  tables: TABLES + TOTALS,
   personal: {
     // The books.
     ledger: 'keep',
+    egg_total: 'keep',
     egg_debt: 'keep',
   },
   firstData: (now) => ({ ledger: openingRows(now) }),

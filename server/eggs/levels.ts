@@ -72,7 +72,7 @@ function celebrateBirthdays(db: Database, now: number): void {
   // Where the year has no 29 February, those born on it celebrate the day before.
   const other = day === '-02-28' && !isDay(`${today.slice(0, 4)}-02-29`) ? '-02-29' : day
   for (const { id, growth } of db.all<{ id: number; growth: number }>(
-    "SELECT id, growth FROM member WHERE birthday LIKE '%' || :day OR birthday LIKE '%' || :other",
+    "SELECT id, growth FROM member WHERE birthday <> '' AND SUBSTR(birthday, 5) IN (:day, :other)",
     { day, other },
   )) {
     // Once a year, also for a birthday that is moved, even across New Year or to a new account.

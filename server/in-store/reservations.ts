@@ -171,6 +171,7 @@ const TABLES = `
     id INTEGER PRIMARY KEY, store_id INTEGER NOT NULL, member_id INTEGER NOT NULL, day TEXT NOT NULL, hour TEXT NOT NULL, guests INTEGER NOT NULL,
     hall TEXT NOT NULL, contact TEXT NOT NULL, phone TEXT NOT NULL, remark TEXT NOT NULL, status INTEGER NOT NULL,
     declined INTEGER NOT NULL DEFAULT 0, refusal TEXT NOT NULL DEFAULT '', table_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
+  CREATE INDEX reservation_member ON reservation (member_id, day);
   CREATE INDEX reservation_store ON reservation (store_id, day);
 `
 

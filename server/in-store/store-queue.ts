@@ -268,6 +268,7 @@ const TABLES = `
     id INTEGER PRIMARY KEY, store_id INTEGER NOT NULL, member_id INTEGER NOT NULL, queue_no TEXT NOT NULL, party_size INTEGER NOT NULL,
     due_at INTEGER NOT NULL, status INTEGER NOT NULL, reward INTEGER NOT NULL, called_at INTEGER NOT NULL, seated_at INTEGER NOT NULL DEFAULT 0,
     table_id INTEGER NOT NULL DEFAULT 0, reminder TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
+  CREATE INDEX queue_ticket_member ON queue_ticket (member_id, status);
   CREATE INDEX queue_ticket_store ON queue_ticket (store_id, status);
 `
 

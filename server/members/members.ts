@@ -127,6 +127,10 @@ const TABLES = `
     growth INTEGER NOT NULL DEFAULT 0, exp INTEGER NOT NULL DEFAULT 0, verified INTEGER NOT NULL DEFAULT 0,
     vip_level INTEGER NOT NULL DEFAULT 0, vip_ends_at INTEGER NOT NULL DEFAULT 0,
     invite_code TEXT NOT NULL UNIQUE, invited_by INTEGER, created_at INTEGER NOT NULL, disabled_at INTEGER);
+  CREATE INDEX member_birthday ON member (SUBSTR(birthday, 5)) WHERE birthday <> '';
+  CREATE INDEX member_vip ON member (vip_ends_at) WHERE vip_level > 0;
+  CREATE INDEX member_gone ON member (id) WHERE disabled_at IS NOT NULL;
+  CREATE INDEX member_inviter ON member (invited_by) WHERE invited_by IS NOT NULL;
 `
 
 export default defineFamily({

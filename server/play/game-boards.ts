@@ -1,67 +1,105 @@
 /** Who plays best: in one game, in all together, among friends, and in the week whose first three get eggs. */
 import { defineFamily, type Database } from '../family'
 import { dayAfter, momentOf, mondayOf } from '../time'
-import { gameOf, UNLISTED_GAMES } from './game-rows'
+import { LISTED_GAMES, UNLISTED_GAMES } from './game-rows'
 import { book } from '../eggs/ledger'
 import { notify } from '../messages/notifications'
+import { placesOf, standings, type Board } from '../members/standings'
 
 /** Rounds that records, tasks and figures know: neither given up nor with a score that nobody can reach. */
 export const COUNTS = "finished_at IS NOT NULL AND mark IN ('', 'unpaid')"
 /** Those among them that were played in a game of the hall, which a game's figures are about. */
-export const COUNTS_IN_HALL = `${COUNTS} AND game NOT IN (${UNLISTED_GAMES.map(({ code }) => `'${code}'`).join()})`
+export const IN_HALL = `game NOT IN (${UNLISTED_GAMES.map(({ code }) => `'${code}'`).join()})`
+export const COUNTS_IN_HALL = `${COUNTS} AND ${IN_HALL}`
 /** And of these the ones whose scores stand on boards and in the news. */
 export const HAS_PLACE = `${COUNTS_IN_HALL} AND mark = ''`
 
 /** Eggs for the first three of a week, all games together. */
 export const WEEK_PRIZES = [100, 60, 30]
 
-export interface Place {
-  rank: number
-  user_id: number
-  nickname: string
-  avatar: string
-  score: number
-  total_games: number
+/** What a best round is worth where all games count together: up to 100 points for each, for how close it came to the best possible one. */
+const MOST = JSON.stringify(Object.fromEntries(LISTED_GAMES.map(({ code, most }) => [code, most])))
+const TOGETHER = `SUM(CAST(MIN(100, ROUND(100.0 * score / json_extract('${MOST}', '$.' || game))) AS INTEGER)) AS score, SUM(rounds) AS rounds`
+const BEST = 'MAX(score) AS score, COUNT(*) AS rounds'
+
+/** One game ranks by the best round. All together add up. What is older than a period is known from running totals. */
+function boardFor(game: string, since: number, until: number): Board {
+  const values = { game, since, until }
+  if (since <= 0) return { sql: 'SELECT member_id, score, rounds FROM game_best WHERE game = :game', values }
+  // The plus leaves the search to the time: a game has far more rounds than a week.
+  const rounds = `SELECT game, member_id, ${BEST} FROM game_round WHERE ${HAS_PLACE} AND finished_at >= :since AND finished_at < :until
+    AND (:game = '' OR +game = :game) GROUP BY member_id, game HAVING MAX(score) > 0`
+  return { sql: game ? rounds : `SELECT member_id, ${TOGETHER} FROM (${rounds}) GROUP BY member_id`, values }
 }
 
-interface Best extends Omit<Place, 'rank'> {
-  game: string
-}
+const ownBest = (row: string) => `
+  DELETE FROM game_best WHERE member_id = ${row}.member_id AND game IN ('', ${row}.game);
+  INSERT INTO game_best (game, member_id, score, rounds)
+    SELECT game, member_id, ${BEST} FROM game_round WHERE member_id = ${row}.member_id AND game = ${row}.game AND ${HAS_PLACE}
+    GROUP BY game HAVING MAX(score) > 0;
+  INSERT INTO game_best (game, member_id, score, rounds)
+    SELECT '', member_id, ${TOGETHER} FROM game_best WHERE member_id = ${row}.member_id GROUP BY member_id;`
+const IS_ONLY = (row: string) =>
+  `NOT EXISTS (SELECT 1 FROM game_round WHERE member_id = ${row}.member_id AND game = ${row}.game AND id <> ${row}.id AND ${COUNTS})`
 
-const bestRounds = (db: Database, game: string, since: number, until: number) =>
-  db.all<Best>(
-    `SELECT r.game, m.id AS user_id, m.nickname, m.avatar, MAX(r.score) AS score, COUNT(*) AS total_games
-    FROM game_round r JOIN member m ON m.id = r.member_id
-    WHERE m.disabled_at IS NULL AND ${HAS_PLACE} AND r.finished_at >= :since AND r.finished_at < :until AND (:game = '' OR r.game = :game)
-    GROUP BY m.id, r.game HAVING MAX(r.score) > 0`,
-    { game, since, until },
-  )
-
-/** One game ranks by the best round. All together give up to 100 points each, for how close that came to the best possible one. */
-export function boardOf(db: Database, game = '', since = 0, until = Number.MAX_SAFE_INTEGER): Place[] {
-  const members = new Map<number, Omit<Place, 'rank'>>()
-  for (const { game: code, ...best } of bestRounds(db, game, since, until)) {
-    const score = game ? best.score : Math.min(100, Math.round((100 * best.score) / gameOf(code).most))
-    const known = members.get(best.user_id)
-    members.set(
-      best.user_id,
-      known ? { ...known, score: known.score + score, total_games: known.total_games + best.total_games } : { ...best, score },
+/** Running totals of all rounds that are over. Each round that ends changes them in its own transaction. */
+export const ROUND_TOTALS = `
+  CREATE TABLE game_best (game TEXT NOT NULL, member_id INTEGER NOT NULL, score INTEGER NOT NULL, rounds INTEGER NOT NULL, PRIMARY KEY (game, member_id)) WITHOUT ROWID;
+  CREATE INDEX game_best_member ON game_best (member_id);
+  CREATE TABLE game_total (
+    game TEXT PRIMARY KEY, rounds INTEGER NOT NULL, players INTEGER NOT NULL, reward INTEGER NOT NULL, cost INTEGER NOT NULL, last_at INTEGER NOT NULL);
+  ${['INSERT', 'UPDATE OF finished_at']
+    .map(
+      (event, i) => `
+  CREATE TRIGGER game_round_over${i} AFTER ${event} ON game_round WHEN NEW.finished_at IS NOT NULL AND NEW.mark IN ('', 'unpaid') BEGIN
+    INSERT INTO game_total (game, rounds, players, reward, cost, last_at)
+      SELECT NEW.game, 1, 1, NEW.reward, NEW.cost, NEW.finished_at WHERE 1
+      ON CONFLICT (game) DO UPDATE SET rounds = rounds + 1, reward = reward + NEW.reward, cost = cost + NEW.cost, last_at = MAX(last_at, NEW.finished_at),
+        players = players + ${IS_ONLY('NEW')};
+    ${ownBest('NEW')}
+  END;`,
     )
-  }
-  return [...members.values()]
-    .sort((one, other) => other.score - one.score || one.user_id - other.user_id)
-    .map((place, i) => ({ rank: i + 1, ...place }))
+    .join('')}
+  CREATE TRIGGER game_round_gone AFTER DELETE ON game_round WHEN OLD.finished_at IS NOT NULL AND OLD.mark IN ('', 'unpaid') BEGIN
+    UPDATE game_total SET rounds = rounds - 1, reward = reward - OLD.reward, cost = cost - OLD.cost, players = players - ${IS_ONLY('OLD')}
+      WHERE game = OLD.game;
+    ${ownBest('OLD')}
+  END;
+`
+
+interface Wish {
+  since?: number
+  until?: number
+  me?: number
+  offset?: number
+  size?: number
 }
+
+export const boardOf = (db: Database, game = '', { since = 0, until = Number.MAX_SAFE_INTEGER, me, offset = 0, size = 0 }: Wish = {}) =>
+  standings(db, boardFor(game, since, until), me, { offset, size })
 
 /** The member's place, 0 without one, and how many of a hundred others never had more points than this round brought. */
 export function standingIn(db: Database, game: string, memberId: number, score: number) {
-  const places = boardOf(db, game)
-  const others = places.filter(({ user_id }) => user_id !== memberId)
-  const beaten = others.filter((other) => other.score < score).length
-  return {
-    ranking: places.find(({ user_id }) => user_id === memberId)?.rank ?? 0,
-    ...(others.length && { beat_percent: Math.floor((100 * beaten) / others.length) }),
-  }
+  const { total, mine } = boardOf(db, game, { me: memberId })
+  const others = total - Number(!!mine)
+  const beaten = db.value<number>(
+    `SELECT COUNT(*) FROM game_best WHERE game = :game AND score < :score AND member_id <> :memberId
+      AND member_id NOT IN (SELECT id FROM member WHERE disabled_at IS NOT NULL)`,
+    { game, score, memberId },
+  )!
+  return { ranking: mine?.rank ?? 0, ...(others && { beat_percent: Math.floor((100 * beaten) / others) }) }
+}
+
+/** Friends who play, or without any the members whose scores are nearest. The friends are in the same `order`, or the best first. */
+export function peersOf(db: Database, memberId: number, game: string, size: number, order?: string) {
+  const values = { game, me: memberId, friends: friendsOf(db, memberId) }
+  const { sql } = boardFor(game, 0, 0)
+  const [me] = placesOf(db, { sql, values }, 'member_id = :me', 1)
+  const board = { sql, values: { ...values, mine: me?.score ?? 0 } }
+  const friends = placesOf(db, board, 'member_id IN (SELECT value FROM json_each(:friends))', size, order)
+  return friends.length
+    ? { mode: 'friends', peers: friends, me }
+    : { mode: 'similar', peers: placesOf(db, board, 'member_id <> :me', size, order ?? 'ABS(score - :mine), score DESC, member_id'), me }
 }
 
 /** Members who follow each other. */
@@ -83,8 +121,8 @@ function payWeeks(db: Database, now: number): void {
     if (monday >= thisWeek) return
     db.transaction(() => {
       db.insert('game_week', { monday })
-      const first = boardOf(db, '', momentOf(monday), momentOf(end)).slice(0, WEEK_PRIZES.length)
-      for (const { rank, user_id } of first) {
+      const { places } = boardOf(db, '', { since: momentOf(monday), until: momentOf(end), size: WEEK_PRIZES.length })
+      for (const { rank, user_id } of places) {
         const amount = WEEK_PRIZES[rank - 1]!
         const title = `小游戏周榜第 ${rank} 名`
         book(db, { memberId: user_id, amount, kind: 'game', title, source: `game-week:${monday}:${rank}` }, now)

@@ -5,7 +5,7 @@ import { defineFamily, refuse, type Database, type Input, type RowOf } from '../
 import { gameRounds } from '../eggs/opening-eggs'
 import { startOfDay } from '../time'
 import { recordAction } from '../tasks/actions'
-import { standingIn } from './game-boards'
+import { ROUND_TOTALS, standingIn } from './game-boards'
 import { countText, eggsFor, gameOf, hardestOf, playableGame, type Game } from './game-rows'
 import { leftToday, markOf, rewardOf, ruleOf } from './round-worth'
 import { specialRound } from './special-rounds'
@@ -172,16 +172,18 @@ const TABLES = `
     UNIQUE (member_id, key));
   CREATE INDEX game_round_game ON game_round (game, score);
   CREATE INDEX game_round_member ON game_round (member_id, finished_at);
+  CREATE INDEX game_round_own ON game_round (member_id, game);
   CREATE INDEX game_round_time ON game_round (finished_at);
 `
 
 export default defineFamily({
   spoken: { '/': 'game.name game_name metric_text' },
   deeds: { games: 'member_id, finished_at AS at FROM game_round WHERE finished_at IS NOT NULL' },
-  tables: TABLES,
+  tables: TABLES + ROUND_TOTALS,
   personal: {
     // How good a score is, is told by all rounds.
     game_round: 'keep',
+    game_best: 'keep',
   },
   firstData: (now) => ({
     game_round: gameRounds(now).map(({ id, member_id, game, cost, score, reward, created_at }) => ({

@@ -50,8 +50,8 @@ export default defineFamily({
   /** The maker of the goods is played: a key is there as soon as the order was handed over. */
   passTime(db, now) {
     for (const { id } of db.all<{ id: number }>(
-      `SELECT o.id FROM purchase o JOIN product p ON p.id = o.product_id
-      WHERE o.way = 'digital' AND o.status = ${ORDER.completed} AND p.tags LIKE '%"key"%' AND o.id NOT IN (SELECT order_id FROM digital_key)`,
+      `SELECT o.id FROM product p CROSS JOIN purchase o ON o.product_id = p.id
+      WHERE +o.way = 'digital' AND o.status = ${ORDER.completed} AND p.tags LIKE '%"key"%' AND o.id NOT IN (SELECT order_id FROM digital_key)`,
     ))
       db.insert('digital_key', { order_id: id, code: newKey(), password: String(randomInt(1e5, 1e6)), ends_at: now + LIFE })
   },

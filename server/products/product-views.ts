@@ -26,8 +26,10 @@ const SEEN: [number, number][] = [
 ]
 
 export default defineFamily({
-  tables:
-    'CREATE TABLE product_view (member_id INTEGER NOT NULL, product_id INTEGER NOT NULL, viewed_at INTEGER NOT NULL, PRIMARY KEY (member_id, product_id))',
+  tables: `
+    CREATE TABLE product_view (member_id INTEGER NOT NULL, product_id INTEGER NOT NULL, viewed_at INTEGER NOT NULL, PRIMARY KEY (member_id, product_id));
+    CREATE INDEX product_view_product ON product_view (product_id);
+  `,
   personal: { product_view: 'delete' },
   firstData: (now) => ({
     product_view: [

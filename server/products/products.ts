@@ -135,6 +135,7 @@ const TABLES = `
     points INTEGER NOT NULL, cash INTEGER NOT NULL, worth INTEGER NOT NULL, stock INTEGER NOT NULL CHECK (stock >= 0), sales INTEGER NOT NULL,
     way TEXT NOT NULL, tags TEXT NOT NULL, specs TEXT NOT NULL, created_at INTEGER NOT NULL,
     on_shelf INTEGER NOT NULL DEFAULT 1, limit_each INTEGER NOT NULL DEFAULT 0, sort_order INTEGER NOT NULL DEFAULT 0, low_at INTEGER NOT NULL DEFAULT 10);
+  CREATE INDEX product_brand ON product (brand_id);
   CREATE TABLE sku (id INTEGER PRIMARY KEY, product_id INTEGER NOT NULL, key TEXT NOT NULL, choice TEXT NOT NULL, stock INTEGER NOT NULL CHECK (stock >= 0), UNIQUE (product_id, key));
 `
 

@@ -316,6 +316,7 @@ const TABLES = `
     id INTEGER PRIMARY KEY AUTOINCREMENT, task_id INTEGER NOT NULL, member_id INTEGER NOT NULL, round TEXT NOT NULL, status INTEGER NOT NULL,
     progress INTEGER NOT NULL DEFAULT 0, left_at INTEGER NOT NULL DEFAULT 0, proof TEXT NOT NULL DEFAULT '', reason TEXT NOT NULL DEFAULT '',
     joined_at INTEGER NOT NULL, changed_at INTEGER NOT NULL, UNIQUE (task_id, member_id, round));
+  CREATE INDEX participation_begun ON participation (joined_at, member_id);
   CREATE INDEX participation_time ON participation (changed_at);
   CREATE INDEX participation_status ON participation (status, changed_at);
   CREATE INDEX participation_member ON participation (member_id, status);

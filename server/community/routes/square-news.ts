@@ -20,19 +20,36 @@ const WORK = `${SAID} AND p.title <> ''`
 
 const TAKEN = `status IN (${ORDER.paid}, ${ORDER.shipped}, ${ORDER.completed})`
 
+/** The latest of a kind: what is older than these stands further down anyway. */
+const latest = (row: string, sql: string) =>
+  `SELECT * FROM (SELECT ${sql} AND ${row}.created_at <= :now ORDER BY ${row}.created_at DESC LIMIT :size)`
+
 /** What happened, each kind as rows of one form. Who exchanged something is told only if they posted it themselves. */
-const EVENTS = `
-  SELECT 'exchange' AS type, m.id AS user_id, m.nickname, m.avatar, '' AS brand, '' AS logo, 0 AS brand_id, '换到了' AS action, o.name AS target,
+const EVENTS = [
+  latest(
+    'o',
+    `'exchange' AS type, m.id AS user_id, m.nickname, m.avatar, '' AS brand, '' AS logo, 0 AS brand_id, '换到了' AS action, o.name AS target,
     o.image, o.created_at
-    FROM purchase o JOIN product g ON g.id = o.product_id AND g.category_id < :props AND g.on_shelf
+    FROM purchase o CROSS JOIN product g ON g.id = o.product_id AND g.category_id < :props AND g.on_shelf
     LEFT JOIN post p ON p.source = 'exchange' AND p.subject = o.id AND ${SEEN} LEFT JOIN member m ON m.id = p.member_id
-    WHERE o.${TAKEN}
-  UNION ALL SELECT 'brand_event', NULL, NULL, NULL, b.name, b.logo, b.id, '发布了任务', t.title, t.cover, t.created_at
-    FROM task t JOIN brand b ON b.id = t.brand_id WHERE t.id ${FOR_EVERYBODY}
-  UNION ALL SELECT 'daren_share', m.id, m.nickname, m.avatar, '', '', 0, '分享了', p.title, json_extract(p.images, '$[0]'), p.created_at
-    FROM post p JOIN member m ON m.id = p.member_id WHERE ${IS_CREATOR} AND ${WORK}
-  UNION ALL SELECT 'community_topic', NULL, NULL, NULL, b.name, b.logo, b.id, '聊起了', t.name, json_extract(p.images, '$[0]'), p.created_at
-    FROM post p JOIN brand b ON b.id = p.brand_id JOIN content_topic t ON t.name IN (SELECT value FROM json_each(p.tags)) WHERE ${LISTED}`
+    WHERE +o.${TAKEN}`,
+  ),
+  latest(
+    't',
+    `'brand_event', NULL, NULL, NULL, b.name, b.logo, b.id, '发布了任务', t.title, t.cover, t.created_at
+    FROM task t JOIN brand b ON b.id = t.brand_id WHERE t.id ${FOR_EVERYBODY}`,
+  ),
+  latest(
+    'p',
+    `'daren_share', m.id, m.nickname, m.avatar, '', '', 0, '分享了', p.title, json_extract(p.images, '$[0]'), p.created_at
+    FROM post p CROSS JOIN member m ON m.id = p.member_id WHERE ${IS_CREATOR} AND ${WORK}`,
+  ),
+  latest(
+    'p',
+    `'community_topic', NULL, NULL, NULL, b.name, b.logo, b.id, '聊起了', t.name, json_extract(p.images, '$[0]'), p.created_at
+    FROM post p CROSS JOIN brand b ON b.id = p.brand_id CROSS JOIN content_topic t ON t.name IN (SELECT value FROM json_each(p.tags)) WHERE ${LISTED}`,
+  ),
+].join(' UNION ALL ')
 
 interface Event {
   type: string
@@ -162,7 +179,7 @@ export default defineFamily({
   routes: {
     'GET /geo/square/dynamics': answers<typeof squareApi.getSquareDynamics>(({ db, input, visitorId = 0, now }) => ({
       dynamics: db
-        .all<Event>(`SELECT * FROM (${EVENTS}) WHERE created_at <= :now ORDER BY created_at DESC LIMIT :size`, {
+        .all<Event>(`SELECT * FROM (${EVENTS}) ORDER BY created_at DESC LIMIT :size`, {
           now,
           me: visitorId,
           props: PROPS_CATEGORY,

@@ -2,9 +2,10 @@
 import type { userApi } from '@/api/modules/user'
 import type { pointsApi } from '@/api/modules/points'
 import type { paymentApi } from '@/api/modules/payment'
-import { answers, defineFamily, listPage, pageFrom, type Database } from '../../family'
+import { answers, defineFamily, listPage, pageOf, type Database } from '../../family'
 import { balanceOf, EARNED, freeBalanceOf, kindText, titleText, type Account, type Kind } from '../ledger'
 import type { Order } from '../../orders/order'
+import { standings } from '../../members/standings'
 import { heldForTasks } from '../../tasks/task-budgets'
 import { ORDER_NO } from '../../orders/whole-orders'
 import { ORDER, type OrderStatus } from '../../../src/api/codes/order'
@@ -140,19 +141,28 @@ export default defineFamily({
     /** Over all time by what members have, over a period by what they earned in it. */
     'GET /integral/ranking': answers<typeof userApi.getPointsRanking>(({ db, visitorId, input, now }) => {
       const days = input.pick('period', DAYS)
-      const rows = db.all<{ id: number; nickname: string; avatar: string; total_integral: number }>(
-        `
-        SELECT m.id, m.nickname, m.avatar, SUM(l.amount) AS total_integral FROM ledger l JOIN member m ON m.id = l.member_id
-        WHERE l.account = 'eggs' AND m.disabled_at IS NULL AND l.created_at >= :since AND (:since = 0 OR ${EARNED}) GROUP BY m.id HAVING total_integral > 0 ORDER BY total_integral DESC, m.id`,
-        { since: days ? momentOf(dayAfter(dayText(now), -days)) : 0 },
-      )
-      const place = rows.findIndex(({ id }) => id === visitorId)
       const wish = input.page(20)
+      const board = days
+        ? `SELECT member_id, SUM(amount) AS score, 0 AS rounds FROM ledger WHERE account = 'eggs' AND created_at >= :since AND ${EARNED} GROUP BY member_id`
+        : 'SELECT member_id, eggs AS score, 0 AS rounds FROM egg_total WHERE eggs > 0'
+      const values = { since: momentOf(dayAfter(dayText(now), -(days ?? 0))) }
+      const { places, total, mine } = standings(db, { sql: board, values }, visitorId, wish)
       return {
-        ...pageFrom(rows, wish, (row, i) => ({ ...row, user_id: row.id, rank: wish.offset + i + 1 })),
+        ...pageOf(
+          places.map(({ rank, user_id, nickname, avatar, score }) => ({
+            id: user_id,
+            user_id,
+            nickname,
+            avatar,
+            total_integral: score,
+            rank,
+          })),
+          total,
+          wish,
+        ),
         user_id: visitorId ?? 0,
-        user_rank: place + 1,
-        user_total_integral: rows[place]?.total_integral ?? 0,
+        user_rank: mine?.rank ?? 0,
+        user_total_integral: mine?.score ?? 0,
       }
     }),
   },

@@ -42,13 +42,19 @@ const isMonthFull = (db: Database, memberId: number, step: Step, now: number) =>
     { memberId, source: `invite:*:${step}`, since: startOfMonth(now) },
   )! >= MOST_REWARDED_FRIENDS
 
+/** So many members have their turn at a time: else all friends who did nothing yet would be looked at again every few seconds. */
+const AT_ONCE = 10_000
+const lookedAt = new WeakMap<Database, number>()
+
 function rewardInviters(db: Database, now: number): void {
+  const after = lookedAt.get(db) ?? 0
+  lookedAt.set(db, db.has('SELECT 1 FROM member WHERE id > :next LIMIT 1', { next: after + AT_ONCE }) ? after + AT_ONCE : 0)
   for (const step of Object.keys(STEPS) as Step[]) {
     const { title, deed } = STEPS[step]
     const friends = db.all<{ id: number; invited_by: number }>(
       `SELECT m.id, m.invited_by FROM member m JOIN member i ON i.id = m.invited_by AND i.disabled_at IS NULL
-      WHERE ${isDue(step)}`,
-      { now },
+      WHERE m.id > :after AND m.id <= :after + ${AT_ONCE} AND ${isDue(step)}`,
+      { now, after },
     )
     for (const { id, invited_by } of friends) {
       if (isMonthFull(db, invited_by, step, now)) continue

@@ -2,20 +2,20 @@
 import type { behaviorTriggerApi } from '@/api/modules/behavior-trigger'
 import { noteView } from '../../products/product-views'
 import { answers, defineFamily, type Call } from '../../family'
+import { forgetOldReports, isShort } from '../reports'
 import { SHOP_VISITS } from '../../samples/shop-visits'
-import { DAY, HOUR } from '../../time'
+import { HOUR } from '../../time'
 
 const MOST_AT_ONCE = 100
-const KEPT = 30 * DAY
 
 /** Keeps a report as it came, shortened: whatever reads it later checks it then. */
 function keep({ db, visitorId, now }: Call, kind: string, reports: unknown[]) {
   db.transaction(() => {
     for (const report of reports.slice(0, MOST_AT_ONCE)) {
       const content = JSON.stringify(report) ?? ''
-      if (content.length <= 4000) db.insert('report', { kind, member_id: visitorId, content, created_at: now })
+      if (isShort(content, visitorId)) db.insert('report', { kind, member_id: visitorId, content, created_at: now })
     }
-    db.run('DELETE FROM report WHERE created_at < :since', { since: now - KEPT })
+    forgetOldReports(db, 'report', visitorId, now)
   })
   return { received: Math.min(reports.length, MOST_AT_ONCE) }
 }
@@ -23,7 +23,8 @@ function keep({ db, visitorId, now }: Call, kind: string, reports: unknown[]) {
 export default defineFamily({
   tables: `
     CREATE TABLE report (id INTEGER PRIMARY KEY, kind TEXT NOT NULL, member_id INTEGER, content TEXT NOT NULL, created_at INTEGER NOT NULL);
-    CREATE INDEX report_age ON report (created_at)`,
+    CREATE INDEX report_age ON report (created_at);
+    CREATE INDEX report_sender ON report (member_id, id)`,
   personal: { report: 'delete' },
   firstData: (now) => ({
     report: SHOP_VISITS.flatMap(([member_id, product_id, hours, duration]) =>

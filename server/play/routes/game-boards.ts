@@ -1,11 +1,15 @@
 /** Who plays best, whom one could challenge, and what was played lately. */
 import type { gameApi, GameBoard, GameFeedSummary, GameRankRow } from '@/api/modules/game'
-import { boardOf, COUNTS_IN_HALL, friendsOf, HAS_PLACE, WEEK_PRIZES, type Place } from '../game-boards'
+import { boardOf, COUNTS_IN_HALL, friendsOf, HAS_PLACE, peersOf, WEEK_PRIZES } from '../game-boards'
+import type { Place } from '../../members/standings'
 import { countText, gameCode, gameOf, hasScore } from '../game-rows'
 import type { Round } from '../games'
 import { leftToday } from '../round-worth'
 import { answers, defineFamily, listPage, pageOf, type Call } from '../../family'
-import { dayText, momentOf, mondayOf, startOfDay, timeText } from '../../time'
+import { DAY, dayText, momentOf, mondayOf, startOfDay, timeText } from '../../time'
+
+/** How far back the news go of players whom one doesn't know. */
+const LATELY = 7 * DAY
 
 const codeOf = ({ input }: Call) => gameCode(input.text('game_type', input.text('game_id', '')))
 
@@ -18,32 +22,20 @@ const rowOf = (place: Place, me: number | undefined): GameRankRow => ({ ...place
 function ranking(call: Call): GameBoard {
   const { db, input, visitorId, now } = call
   const game = codeOf(call)
-  const places = boardOf(db, game, sinceOf(input.text('period', 'all'), now))
-  const mine = places.find(({ user_id }) => user_id === visitorId)
-  const above = mine && places[mine.rank - 2]
-  const { offset, size, page } = input.page(20)
-  const rows = places.slice(offset, offset + size).map((place) => rowOf(place, visitorId))
+  const wish = input.page(20)
+  const { places, total, mine, above } = boardOf(db, game, { since: sinceOf(input.text('period', 'all'), now), me: visitorId, ...wish })
   return {
-    ...pageOf(rows, places.length, { offset, size, page }),
+    ...pageOf(
+      places.map((place) => rowOf(place, visitorId)),
+      total,
+      wish,
+    ),
     my_rank: mine?.rank ?? 0,
     my_score: mine?.score ?? 0,
     // Of two with the same points the one who came to Pembrik first stands above.
-    gap: above ? above.score - mine.score + Number(above.user_id < mine.user_id) : 0,
+    gap: mine && above ? above.score - mine.score + Number(above.member_id < visitorId!) : 0,
     rewards: game ? {} : { weekly: Object.fromEntries(WEEK_PRIZES.map((eggs, i) => [i + 1, eggs])) },
   }
-}
-
-/** Friends who play, or without any the members whose scores are nearest. */
-function peersOf({ db, memberId }: Call, game: string) {
-  const places = boardOf(db, game)
-  const mine = places.find(({ user_id }) => user_id === memberId)?.score ?? 0
-  const others = places.filter(({ user_id }) => user_id !== memberId)
-  const friends = friendsOf(db, memberId)
-  const known = others.filter(({ user_id }) => friends.includes(user_id))
-  const distance = ({ score }: Place) => Math.abs(score - mine)
-  return known.length
-    ? { mode: 'friends', peers: known, mine }
-    : { mode: 'similar', peers: others.sort((one, other) => distance(one) - distance(other)), mine }
 }
 
 export default defineFamily({
@@ -51,39 +43,36 @@ export default defineFamily({
     'GET /game/leaderboard': answers<typeof gameApi.getRanking>(ranking),
     'GET /game/game-ranking': answers<typeof gameApi.getGameRanking>(ranking),
 
-    'GET /game/friends-board': answers<typeof gameApi.getFriendsBoard>((call) => {
-      const { db, memberId, input } = call
-      const { mode, peers } = peersOf(call, '')
-      const me = boardOf(db).find(({ user_id }) => user_id === memberId)
-      const list = [...peers.slice(0, input.page(20).size - 1), ...(me ? [me] : [])]
-        .sort((one, other) => one.rank - other.rank)
+    'GET /game/friends-board': answers<typeof gameApi.getFriendsBoard>(({ db, memberId, input }) => {
+      const { mode, peers, me } = peersOf(db, memberId, '', input.page(20).size - 1)
+      const list = [...peers, ...(me ? [me] : [])]
+        .sort((one, other) => other.score - one.score || one.user_id - other.user_id)
         .map((place, i) => rowOf({ ...place, rank: i + 1 }, memberId))
       return { list, total: list.length, mode, my_rank: list.find(({ is_me }) => is_me)?.rank ?? 0, my_score: me?.score ?? 0 }
     }),
 
     // First whom one nearly reaches, then those already beaten.
     'GET /game/challenge-candidates': answers<typeof gameApi.getChallengeCandidates>((call) => {
-      const { mode, peers, mine } = peersOf(call, codeOf(call))
-      const list = peers
-        .map(({ user_id, nickname, avatar, score }) => ({
-          user_id,
-          nickname,
-          avatar,
-          score,
-          gap: mine > score ? 0 : score - mine + 1,
-          beaten: mine > score,
-        }))
-        .sort((one, other) => Number(one.beaten) - Number(other.beaten) || one.gap - other.gap || other.score - one.score)
-      return { mode, list: list.slice(0, call.input.page(3).size) }
+      const { size } = call.input.page(3)
+      const { mode, peers, me } = peersOf(call.db, call.memberId, codeOf(call), size, 'score < :mine, ABS(score - :mine), member_id')
+      const mine = me?.score ?? 0
+      const list = peers.map(({ user_id, nickname, avatar, score }) => ({
+        user_id,
+        nickname,
+        avatar,
+        score,
+        gap: mine > score ? 0 : score - mine + 1,
+        beaten: mine > score,
+      }))
+      return { mode, list }
     }),
 
     'GET /game/detail-stats': answers<typeof gameApi.getGameDetailStats>((call) => {
       const { db, visitorId, now } = call
       const code = codeOf(call)
-      const places = boardOf(db, code)
-      const mine = places.find(({ user_id }) => user_id === visitorId)
+      const { places, mine } = boardOf(db, code, { me: visitorId, size: 5 })
       const today_plays = db.value<number>(
-        `SELECT COUNT(*) FROM game_round WHERE game = :code AND ${COUNTS_IN_HALL} AND finished_at >= :today`,
+        `SELECT COUNT(*) FROM game_round WHERE +game = :code AND ${COUNTS_IN_HALL} AND finished_at >= :today`,
         { code, today: startOfDay(now) },
       )!
       const left = visitorId && leftToday(db, visitorId, now)
@@ -92,9 +81,13 @@ export default defineFamily({
         my_best: mine?.score ?? null,
         global_best: places[0]?.score ?? null,
         today_plays,
-        board: places
-          .slice(0, 5)
-          .map(({ rank, nickname, avatar, score, user_id }) => ({ rank, nickname, avatar, score, is_me: user_id === visitorId })),
+        board: places.map(({ rank, nickname, avatar, score, user_id }) => ({
+          rank,
+          nickname,
+          avatar,
+          score,
+          is_me: user_id === visitorId,
+        })),
         my_rank: mine?.rank ?? 0,
         board_has_score: places.length > 0,
       }
@@ -102,14 +95,17 @@ export default defineFamily({
 
     'GET /game/feed': answers<typeof gameApi.getGameFeed>(({ db, visitorId, input, now }) => {
       const scope = input.oneOf('scope', ['all', 'friends', 'following'], 'all')
-      const follows = `SELECT target_id FROM follow WHERE kind = 'member' AND member_id = :me`
+      const players = {
+        all: 'r.finished_at >= :since',
+        friends: 'm.id IN (SELECT value FROM json_each(:friends))',
+        following: "m.id IN (SELECT target_id FROM follow WHERE kind = 'member' AND member_id = :me)",
+      }
       const page = listPage(
         db,
         `SELECT r.*, m.nickname, m.avatar FROM game_round r JOIN member m ON m.id = r.member_id
-          WHERE ${HAS_PLACE} AND m.disabled_at IS NULL AND (r.score > 0 OR r.reward > 0)
-            AND (:scope = 'all' OR (:scope = 'following' AND m.id IN (${follows})) OR m.id IN (SELECT value FROM json_each(:friends)))
+          WHERE ${HAS_PLACE} AND m.disabled_at IS NULL AND (r.score > 0 OR r.reward > 0) AND ${players[scope]}
           ORDER BY r.finished_at DESC, r.id DESC`,
-        { scope, me: visitorId ?? 0, friends: scope === 'friends' && visitorId ? friendsOf(db, visitorId) : [] },
+        { since: now - LATELY, me: visitorId ?? 0, friends: scope === 'friends' && visitorId ? friendsOf(db, visitorId) : [] },
         input.page(20),
         ({ id, member_id, nickname, avatar, game, reward, score, finished_at }: Round & { nickname: string; avatar: string }) => ({
           id,

@@ -1,6 +1,6 @@
 /** Rounds of games, the list of games, and what the member has played. */
 import type { gameApi, GameEntry, HallStats } from '@/api/modules/game'
-import { COUNTS, COUNTS_IN_HALL } from '../game-boards'
+import { COUNTS, COUNTS_IN_HALL, IN_HALL } from '../game-boards'
 import { freeTries, hasFreeTries } from '../../sales/draws'
 import { eggsFor, gameCode, gameOf, hardestOf, LISTED_GAMES, type Game } from '../game-rows'
 import { finishRound, freeRoundsLeft, prizesOf, startRound, type Round } from '../games'
@@ -81,8 +81,8 @@ export default defineFamily({
     'GET /game/tasks': answers<typeof gameApi.getGameTasks>((call) => {
       const { db, visitorId, now } = call
       const played = db.all<Played>(
-        `SELECT game, COUNT(*) AS play_count, COALESCE(SUM((member_id = :me AND finished_at >= :today) * reward), 0) AS today_points
-        FROM game_round WHERE ${COUNTS} GROUP BY game`,
+        `SELECT game, rounds AS play_count, (SELECT COALESCE(SUM(reward), 0) FROM game_round r
+          WHERE r.member_id = :me AND r.finished_at >= :today AND +r.game = t.game AND ${COUNTS}) AS today_points FROM game_total t`,
         { me: visitorId ?? 0, today: startOfDay(now) },
       )
       const dailyEggs = levelOf(visitorId ? memberById(db, visitorId).growth : 0).games.eggs
@@ -155,10 +155,12 @@ export default defineFamily({
 
     'GET /game/hall-stats': answers<typeof gameApi.getGameHallStats>(({ db, visitorId, now }) => {
       const rows = db.all<HallStats[string]>(
-        `
-        SELECT game AS code, COALESCE(SUM(finished_at >= :today), 0) AS today_plays, COUNT(DISTINCT member_id) AS played_count,
-          COALESCE(SUM(member_id = :me), 0) AS my_plays, MAX(CASE WHEN member_id = :me AND mark = '' AND score > 0 THEN score END) AS my_best
-        FROM game_round WHERE ${COUNTS_IN_HALL} GROUP BY game`,
+        `WITH today AS MATERIALIZED (SELECT game, COUNT(*) AS plays FROM game_round WHERE ${COUNTS_IN_HALL} AND finished_at >= :today GROUP BY +game),
+          own AS MATERIALIZED (
+            SELECT game, COUNT(*) AS plays, MAX(CASE WHEN mark = '' AND score > 0 THEN score END) AS best
+            FROM game_round WHERE ${COUNTS} AND member_id = :me GROUP BY game)
+        SELECT t.game AS code, COALESCE(today.plays, 0) AS today_plays, t.players AS played_count, COALESCE(own.plays, 0) AS my_plays, own.best AS my_best
+        FROM game_total t LEFT JOIN today ON today.game = t.game LEFT JOIN own ON own.game = t.game WHERE t.${IN_HALL}`,
         { today: startOfDay(now), me: visitorId ?? 0 },
       )
       return { list: Object.fromEntries(rows.map((row) => [row.code, row])) }

@@ -52,8 +52,10 @@ const KINDS: Record<string, (call: Call) => FavoriteItem[]> = {
 }
 
 export default defineFamily({
-  tables:
-    'CREATE TABLE favorite_post (member_id INTEGER NOT NULL, post_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, post_id))',
+  tables: `
+    CREATE TABLE favorite_post (member_id INTEGER NOT NULL, post_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, post_id));
+    CREATE INDEX favorite_post_post ON favorite_post (post_id);
+  `,
   personal: { favorite_post: 'delete' },
   firstData: (now) => ({
     favorite_post: [

@@ -13,7 +13,6 @@ import {
   signIn,
   signinsOf,
   signinState,
-  streakOf,
   TIERS,
   type Signin,
 } from '../signin'
@@ -108,7 +107,8 @@ function rankingPage({ db, input, visitorId = 0, now }: Call, isAmongFriends = f
   return {
     ...pageOf(places.map(row), total, wish),
     // One page shows a number, the other a card.
-    my_rank: type === 'continuous' ? (me ? row({ ...mine, user_id: me.id, nickname: me.nickname, avatar: me.avatar }) : null) : (mine?.rank ?? 0),
+    my_rank:
+      type === 'continuous' ? (me ? row({ ...mine, user_id: me.id, nickname: me.nickname, avatar: me.avatar }) : null) : (mine?.rank ?? 0),
   }
 }
 
@@ -176,8 +176,6 @@ export default defineFamily({
 
     'GET /signin/ranking': answers<typeof signinApi.getSignInRanking>((call) => rankingPage(call)),
     'GET /signin/global-rankings': answers<typeof signinApi.getGlobalRankings>((call) => rankingPage(call)),
-    'GET /signin/friend-rankings': answers<typeof signinApi.getFriendRankings>((call) =>
-      rankingPage(call, !!call.memberId),
-    ),
+    'GET /signin/friend-rankings': answers<typeof signinApi.getFriendRankings>((call) => rankingPage(call, !!call.memberId)),
   },
 })

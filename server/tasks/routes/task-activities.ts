@@ -21,6 +21,9 @@ interface Row {
   comments: number
 }
 
+/** These are news: nobody reads further back. */
+const MOST_SHOWN = 2000
+
 const PAID = [TASK_STATUS.done, TASK_STATUS.claimed]
 const FILTERS: Record<string, string> = {
   all: '1',
@@ -40,7 +43,7 @@ export default defineFamily({
         db,
         `SELECT p.id, p.status, p.joined_at, p.changed_at, m.id AS member_id, m.nickname, m.avatar, t.id AS task_id, t.title, t.description, t.reward, t.coin,
         (SELECT COUNT(*) FROM task_comment c WHERE c.task_id = t.id) AS comments
-        FROM participation p JOIN task t ON t.id = p.task_id JOIN member m ON m.id = p.member_id
+        FROM (SELECT * FROM participation ORDER BY changed_at DESC LIMIT ${MOST_SHOWN}) p JOIN task t ON t.id = p.task_id JOIN member m ON m.id = p.member_id
         WHERE m.disabled_at IS NULL AND p.status <> ${TASK_STATUS.expired} AND ${input.pick('filter', FILTERS) ?? '1'}
         ORDER BY CASE WHEN p.status IN (${[TASK_STATUS.claimable, ...PAID].join()}) THEN p.changed_at ELSE p.joined_at END DESC, p.id DESC`,
         {},

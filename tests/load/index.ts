@@ -1,0 +1,65 @@
+/**
+ * `npm run load`: a hundred thousand members, as many orders and a million bookings. Calls every address as a visitor, a
+ * member and the owner of a shop, lets fifty members click at once, and names what takes longest.
+ */
+import { rmSync } from 'node:fs'
+import { loadFamilies } from '../../server/load-families'
+import { openServer } from '../../server/testing'
+import { DAY } from '../../server/time'
+import { timeCalls } from './calls'
+import { anyMember, fillWorld } from './world'
+
+const FOLDER = 'dist/load'
+const MOST_MS = 100
+const LEAST_A_SECOND = 500
+const CLICKING = 50
+const SECONDS = 10
+
+const ms = (from: number) => `${Math.round(performance.now() - from)} ms`
+
+rmSync(FOLDER, { recursive: true, force: true })
+const server = await openServer(Date.now() - DAY, FOLDER)
+const families = await loadFamilies()
+const passTime = () => {
+  server.pass(6000)
+  return [...families].map(([name, family]) => {
+    const begun = performance.now()
+    family.passTime?.(server.db, server.now(), FOLDER)
+    return { who: 'clock', address: name, milliseconds: performance.now() - begun }
+  })
+}
+
+const begun = performance.now()
+fillWorld(server.db, server.now())
+// What has fallen due in the copies is done before anybody calls.
+passTime()
+server.db.learn()
+console.log(`The world stands after ${ms(begun)}.`)
+
+const owner = server.db.value<number>('SELECT owner_id FROM brand WHERE owner_id > 0 ORDER BY id DESC LIMIT 1')!
+const answers = [
+  ...(await timeCalls(families.values(), 'visitor', server.visitor)),
+  ...(await timeCalls(families.values(), 'member', server.logIn(1))),
+  ...(await timeCalls(families.values(), 'owner', server.logIn(owner))),
+]
+const slowest = [...passTime(), ...answers].sort((one, other) => other.milliseconds - one.milliseconds)
+const slow = slowest.filter(({ milliseconds }) => milliseconds > MOST_MS)
+console.log(`\n${answers.length} calls, ${slow.length} of them longer than ${MOST_MS} ms. The slowest:`)
+for (const { milliseconds, who, address } of slowest.slice(0, Math.max(15, slow.length)))
+  console.log(`${String(Math.round(milliseconds)).padStart(7)} ms  ${who.padEnd(8)}${address}`)
+
+/** What the member was answered without an id, which is what pages ask for as they open. */
+const pages = answers.flatMap(({ who, code, url }) => (who === 'member' && code === 200 && url && !url.includes('?') ? [url] : []))
+const members = Array.from({ length: CLICKING }, () => server.logIn(anyMember()))
+const end = performance.now() + SECONDS * 1000
+let clicks = 0
+await Promise.all(
+  members.map(async (member, first) => {
+    for (let next = first; performance.now() < end; next += 7, clicks++) await member.get(pages[next % pages.length]!).catch(() => {})
+  }),
+)
+const rate = Math.round(clicks / SECONDS)
+console.log(`\n${CLICKING} members who click get ${rate} answers a second${rate < LEAST_A_SECOND ? `, fewer than ${LEAST_A_SECOND}` : ''}.`)
+await server.close()
+rmSync(FOLDER, { recursive: true, force: true })
+process.exit(slow.length || rate < LEAST_A_SECOND ? 1 : 0)
