@@ -66,13 +66,14 @@ export const entryRecord = ({ id, title, principal, bonus, created_at }: Entry) 
 })
 
 /** How the member's latest payment stands: nobody is asked to pay twice while it may still arrive. */
-export function latestPayment(db: Database, brandId: number, memberId: number, now: number): string {
-  const found = db.one<{ status: string; created_at: number }>(
-    `SELECT p.status, p.created_at FROM payment p JOIN stored_value_order o ON o.id = p.order_id
+export function latestPayment(db: Database, brandId: number, memberId: number, now: number) {
+  const found = db.one<{ status: string; order_id: number; created_at: number }>(
+    `SELECT p.status, p.order_id, p.created_at FROM payment p JOIN stored_value_order o ON o.id = p.order_id
     WHERE p.order_type = '${STORED_VALUE}' AND p.member_id = :memberId AND o.brand_id = :brandId ORDER BY p.id DESC LIMIT 1`,
     { brandId, memberId },
   )
-  return !found || (found.status === 'open' && found.created_at + ON_ITS_WAY <= now) ? '' : found.status
+  const isOver = !found || (found.status === 'open' && found.created_at + ON_ITS_WAY <= now)
+  return { latest_payment: isOver ? '' : found.status, latest_order_id: found?.order_id ?? 0 }
 }
 
 /** Only where somebody works who can charge it, and who stays. */

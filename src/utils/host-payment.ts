@@ -16,6 +16,8 @@ export interface PayOutcome {
   canceled?: boolean
   failed?: boolean
   timeout?: boolean
+  /** No window came in which anybody could have paid. */
+  unopened?: boolean
   errMsg: string
 }
 
@@ -50,12 +52,20 @@ export interface PaymentOrder extends VirtualPaymentOrder {
   paySign?: string
 }
 
+/** Nobody confirms a payment faster than this: a failure that comes sooner is the platform's own. */
+const FASTEST_MS = 1000
+
 /** Hands an order to the platform. The server hears of the money from the provider: no call of the app tells it. */
-export const requestPayment = (options: object): Promise<PayOutcome> =>
-  callPlatform('requestPayment', options as UniApp.RequestPaymentOptions).then(() => {
-    tellChange()
-    return { success: true, errMsg: '' }
-  }, toPayFailure)
+export function requestPayment(options: object): Promise<PayOutcome> {
+  const begun = Date.now()
+  return callPlatform('requestPayment', options as UniApp.RequestPaymentOptions).then(
+    () => {
+      tellChange()
+      return { success: true, errMsg: '' }
+    },
+    (error: unknown) => ({ ...toPayFailure(error), unopened: Date.now() - begun < FASTEST_MS }),
+  )
+}
 
 /** Opens the host's payment. Never rejects; success means that the host took the money. */
 export async function payAtHost(order: PaymentOrder): Promise<PayOutcome> {

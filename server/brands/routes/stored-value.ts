@@ -12,7 +12,7 @@ export default defineFamily({
   routes: {
     'GET /stored-value/account': answers<typeof brandApi.getStoredValueAccount>((call) => {
       const { id } = namedBrand(call)
-      return { ...accountAt(call.db, id, call.memberId), latest_payment: latestPayment(call.db, id, call.memberId, call.now) }
+      return { ...accountAt(call.db, id, call.memberId), ...latestPayment(call.db, id, call.memberId, call.now) }
     }),
     'GET /stored-value/packages': answers<typeof brandApi.getStoredValuePackages>((call) => ({
       sold_out: isSoldOut(call.db, namedBrand(call), call.visitorId),

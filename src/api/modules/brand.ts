@@ -310,6 +310,7 @@ export interface StoredValueAccount {
   frozen_amount?: number
   /** Of the member's last top-up: "open" while the money may be on its way. */
   latest_payment?: string
+  latest_order_id?: number
   // Only in some answers, or the same under other names
   available_balance?: unknown
   available_principal?: unknown

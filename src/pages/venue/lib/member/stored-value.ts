@@ -10,8 +10,9 @@ export interface StoredValue {
   available: number
   principal: number
   bonus: number
-  /** How the latest payment stands. */
+  /** How the latest payment stands, and for which order it is. */
   payment: string
+  order: number
 }
 
 export interface ValuePackage {
@@ -40,6 +41,7 @@ export const readAccount = (record: Foreign<StoredValueAccount>): StoredValue =>
   principal: numberIn(record, 'principal_balance', 'available_principal'),
   bonus: numberIn(record, 'bonus_balance', 'available_bonus'),
   payment: textIn(record, 'latest_payment'),
+  order: numberIn(record, 'latest_order_id'),
 })
 
 export const readPackage = (record: Foreign<StoredValuePackage>): ValuePackage => ({

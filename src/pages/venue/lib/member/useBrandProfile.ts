@@ -95,11 +95,13 @@ export function useBrandProfile(ids: () => { brand_id: number; homepage_id: numb
     const id = brand.record.value?.id
     return id && getAccessToken() ? readStaff(bodyOf(await staffApi.getStaffBrandProfile({ brand_id: id }))) : undefined
   })
-  const value = useRecord(async () =>
-    brand.record.value?.member?.is_member && getAccessToken()
-      ? readValue({ brand_id: ids().brand_id, merchant_id: brand.record.value.id })
-      : undefined,
-  )
+  const value = useRecord(async () => {
+    if (!brand.record.value || !getAccessToken()) return undefined
+    const { id, member } = brand.record.value
+    const found = await readValue({ brand_id: ids().brand_id, merchant_id: id })
+    // One can pay in without being a member.
+    return member?.is_member || found.toppedUpAt || Number(found.balance) ? found : undefined
+  })
 
   const membership = computed(() => {
     const { member, levels = [], progress = 0 } = brand.record.value ?? {}

@@ -18,20 +18,24 @@ async function open(outcome: string, arrivesAt = Infinity) {
   let asked = 0
   saveSession('token', { id: 9 })
   platform.api({
-    'GET /stored-value/account': () => ({ latest_payment: orders() && outcome === 'declined' ? 'failed' : '' }),
+    'GET /stored-value/account': () =>
+      orders() ? { latest_payment: { declined: 'failed', 'not supported': 'open' }[outcome] ?? '', latest_order_id: 1 } : {},
     'GET /stored-value/packages': { list: [{ id: 71, pay_amount: 300 }] },
     'GET /stored-value/transactions': () => ({ list: orders() && ++asked >= arrivesAt ? [{ id: 4, principal_change: 300 }] : [] }),
     'POST /stored-value/purchase': { order_id: 1, pay_params: { package: 'prepay_id=1', paySign: '1' } },
   })
   const errMsg = `requestPayment:fail ${outcome}`
   Object.assign(uni, {
-    requestPayment: ({ success, fail }: { success: () => void; fail: (error: object) => void }) =>
-      outcome === 'ok' ? success() : fail({ errMsg }),
+    requestPayment: ({ success, fail }: { success: () => void; fail: (error: object) => void }) => {
+      if (outcome === 'ok') success()
+      // Whoever sees a window needs a moment for it.
+      else setTimeout(() => fail({ errMsg }), outcome === 'not supported' ? 0 : 2000)
+    },
   })
   const { model: value } = await openModel(() => useStoredValue(() => ({ brand_id: 7 }), ref(false)))
   await value.load()
   const buying = value.buy()
-  await vi.advanceTimersByTimeAsync(6000)
+  await vi.advanceTimersByTimeAsync(8000)
   await buying
   return value
 }
@@ -53,7 +57,18 @@ it.each(['ok', 'timeout'])('shows the money once it is here, also when the answe
 it.each([
   ['cancel', '已取消支付'],
   ['declined', '支付失败'],
+  ['not supported', '支付失败'],
 ])('lets whoever did not pay (%s) choose again at once', async (outcome, words) => {
   const value = await open(outcome)
   expect([toasts(), value.canBuy.value]).toEqual([[words], true])
+})
+
+it.each([
+  ['has none', () => [], 3],
+  ['may have some, but they did not load', () => Promise.reject(new Error('500')), 0],
+])('shows samples of packages only where a brand has none: this one %s', async (_, answer, count) => {
+  platform.api({ 'GET /stored-value/packages': answer })
+  const { model: value } = await openModel(() => useStoredValue(() => ({ brand_id: 7 }), ref(true)))
+  await value.load()
+  expect([value.packages.value.length, value.isPreview.value, value.hasFailed.value]).toEqual([count, count > 0, !count])
 })

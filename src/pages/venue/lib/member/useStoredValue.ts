@@ -8,6 +8,7 @@ import { useRecord } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { numberOf } from '@/utils/fields'
 import { payAtHost, untilPaid, type PaymentOrder } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
@@ -18,6 +19,9 @@ import { isEmptyRecord, PREVIEWS, readAccount, readEntry, readPackage, type Valu
 /** Whether a payment went through is known by then: afterwards a new order ends the old one, whose money would go back. */
 const CONFIRMING_MS = 60_000
 const LOOK_MS = 15_000
+
+/** Orders that were cancelled here, or for which no payment opened: nobody need wait until the server has heard of it. */
+const unpaid = new Set<number>()
 
 /** `ids` are sent as they are known, the others not at all. */
 export function useStoredValue(ids: () => Partial<Record<string, number>>, isColdStartUi: Ref<boolean>) {
@@ -35,16 +39,17 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
   const hasFailed = computed(() => [account, entries, offers].some(({ state }) => state.value === 'error'))
   const isSoldOut = computed(() => !!offers.record.value?.isSoldOut)
   const isPreview = computed(
-    () => isColdStartUi.value && offers.state.value !== 'loading' && !offers.record.value?.list.length && !isSoldOut.value,
+    () => isColdStartUi.value && offers.state.value === 'ready' && !offers.record.value?.list.length && !isSoldOut.value,
   )
   const packages = computed(() => (isPreview.value ? PREVIEWS : (offers.record.value?.list ?? [])))
   const chosenId = ref<ValuePackage['id']>()
   const chosen = computed(() => packages.value.find(({ id }) => id === chosenId.value) ?? packages.value[0])
   /** The host did not say how a payment ended, and the money is not here: nobody is to pay twice meanwhile. */
   const isWaiting = ref(false)
-  /** Whoever cancelled here need not wait until the server has heard of it. */
-  const hasCancelled = ref(false)
-  const isConfirming = computed(() => isWaiting.value || (account.record.value?.payment === 'open' && !hasCancelled.value))
+  const isConfirming = computed(() => {
+    const { payment = '', order = 0 } = account.record.value ?? {}
+    return isWaiting.value || (payment === 'open' && !unpaid.has(order))
+  })
   const canBuy = computed(() => !isPreview.value && !isConfirming.value && Number(chosen.value?.id) > 0)
   const { later, isGone } = usePageTimers()
 
@@ -72,13 +77,15 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
       () => false,
     )
 
-  async function pay(params: object | undefined, before: number): Promise<void> {
+  async function pay(params: object | undefined, orderId: number, before: number): Promise<void> {
     if (isEmptyRecord(params)) return showToast(t('storedValuePage.ordered'), { done: true })
     const order = params as PaymentOrder
     if (!order.package || !order.paySign) throw new Error(t('storedValuePage.badParams'))
-    const { success, canceled = false, errMsg } = await payAtHost(order)
-    hasCancelled.value = canceled
-    if (canceled) throw new Error(errMsg || t('storedValuePage.unpaid'))
+    const { success, canceled, unopened, errMsg } = await payAtHost(order)
+    if (canceled || unopened) {
+      unpaid.add(orderId)
+      throw new Error(errMsg || t('storedValuePage.unpaid'))
+    }
     if (success) showToast(t('storedValuePage.paid'), { done: true })
     else if (await wasDeclined()) throw new Error(errMsg || t('storedValuePage.unpaid'))
     const hasCome = await untilPaid(async () => (await lastTopUp()) > before || undefined, isGone)
@@ -102,7 +109,7 @@ export function useStoredValue(ids: () => Partial<Record<string, number>>, isCol
       const before = await lastTopUp()
       const answer = bodyOf(await brandApi.purchaseStoredValue(once({ ...ids(), package_id: chosen.value!.id, payment_channel: 'wechat' })))
       once = requestKeys()
-      await pay(answer.pay_params, before)
+      await pay(answer.pay_params, numberOf(answer.order_id), before)
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('storedValuePage.closed')))
     }
