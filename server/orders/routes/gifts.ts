@@ -16,6 +16,7 @@ import { answerOnce } from '../../members/requests'
 import { wrapGift } from '../wrapped-gifts'
 import { fen, yuan } from '../../../src/utils/money'
 import { SAMPLE_GIFTS, SAMPLE_ORDERS } from '../../samples/orders'
+import { obstacle } from '../../refusal'
 import { HOUR, timeText } from '../../time'
 
 const COVERS = [
@@ -84,6 +85,13 @@ function progress(gift: Gift, readerId: number | undefined, now: number) {
   }
 }
 
+/** Only a friend who has opened the card can be reached, and not every minute. */
+function checkReminder(gift: Gift, now: number): number {
+  if (statusOf(gift) !== GIFT_STATUS.waiting) refuse(50002, '这份礼物现在不用提醒')
+  if (gift.reminded_at && gift.reminded_at + REMIND_PAUSE > now) refuse(50002, '刚刚提醒过，过一会儿再试')
+  return gift.receiver_id ?? refuse(50002, gift.card_sent_at ? '好友还没有打开卡片，再分享一次吧' : '先把礼物卡片发给好友吧')
+}
+
 /** Nobody but the giver learns what a gift has cost. */
 const paidBy = ({ payer_id, points, cash }: Gift, readerId: number | undefined) =>
   payer_id === readerId && { amount: { points, cash: yuan(cash) } }
@@ -134,7 +142,7 @@ export default defineFamily({
             }
           }),
   }),
-  spoken: { '/exchanges/gifts/config': 'covers.name blessing_presets', '/exchanges/gifts': 'company latest_status' },
+  spoken: { '/exchanges/gifts/config': 'covers.name blessing_presets', '/exchanges/gifts': 'company latest_status remind_block_reason' },
   routes: {
     'GET /exchanges/gifts/config': answers<typeof exchangeApi.getGiftConfig>(() => ({
       covers: COVERS,
@@ -174,6 +182,7 @@ export default defineFamily({
         ...progress(gift, visitorId, now),
         expire_hours: GIFT_LIFE / HOUR,
         is_owner,
+        ...(is_owner && { remind_block_reason: obstacle(() => checkReminder(gift, now)) }),
         is_receiver: gift.gift === GIFT.claimed && gift.member_id === visitorId,
         cover: gift.cover,
         blessing: gift.blessing,
@@ -228,17 +237,14 @@ export default defineFamily({
       return { message: '已记录' }
     }),
 
-    /** Only a friend who has opened the card can be reached. */
     'POST /exchanges/gifts/:token/remind': answers<typeof exchangeApi.remindGift>((call) => {
       const { db, now } = call
       const gift = giftOf(call)
-      if (statusOf(gift) !== GIFT_STATUS.waiting) refuse(50002, '这份礼物现在不用提醒')
-      if (!gift.receiver_id) return refuse(50002, gift.card_sent_at ? '好友还没有打开卡片，再分享一次吧' : '先把礼物卡片发给好友吧')
-      if (gift.reminded_at && gift.reminded_at + REMIND_PAUSE > now) refuse(50002, '刚刚提醒过，过一会儿再试')
+      const receiverId = checkReminder(gift, now)
       db.run('UPDATE gift SET reminded_at = :now WHERE order_id = :id', { now, id: gift.id })
       notify(
         db,
-        gift.receiver_id,
+        receiverId,
         {
           category: 'order',
           title: '有一份礼物在等你',

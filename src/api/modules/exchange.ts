@@ -317,6 +317,8 @@ export interface GiftRecord {
   remain_seconds?: number
   expire_hours?: number
   is_owner?: boolean
+  /** Why the friend cannot be reminded now, for the giver; empty where they can. */
+  remind_block_reason?: string
   /** Whether it has gone to the reader. */
   is_receiver?: boolean
   cover?: string
