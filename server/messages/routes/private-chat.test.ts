@@ -112,7 +112,11 @@ it('moves the eggs of a red packet once, or back after a day', async () => {
     server.logIn(ANNA).post('/private-chat/red-packet', { to_user_id: BEN, amount, greeting: '喝杯咖啡', idempotency_key })
   const claim = (id: number, by = BEN, target: object = { to_user_id: ANNA }) =>
     server.logIn(by).post(`/private-chat/red-packet/${id}/claim`, target)
+  const fromLevel = async () => (await server.logIn(ANNA).get(`/private-chat/contact?to_user_id=${BEN}`)).packets_from_level
+  server.db.run('UPDATE member SET growth = 0 WHERE id = :ANNA', { ANNA })
+  expect(await fromLevel()).toBe(2)
   server.db.run('UPDATE member SET growth = 5000 WHERE id = :ANNA', { ANNA })
+  expect(await fromLevel()).toBeUndefined()
   const [hers, his] = eggs(ANNA, BEN) as [number, number]
 
   const { id } = await give(30, 'once')

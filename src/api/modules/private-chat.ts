@@ -20,6 +20,8 @@ export interface PrivateContact {
   user_daren_status?: number
   /** How many gold eggs the member may still put into red packets. */
   available_integral?: number
+  /** Only for members below it, who may send none yet. */
+  packets_from_level?: number
   can_open?: Flag
   can_send?: Flag
   /** Why not. */

@@ -116,8 +116,8 @@ defineTexts({
     errDailyLimit: ['超过今天还能转赠的数量', "That's more than you can still send today"],
     modalTitle: ['转赠金蛋？', 'Send gold eggs?'],
     modalContentFee: [
-      '送给 ID {id} 的会员 {amount} 枚金蛋，手续费 {fee} 枚。送出后不能撤回。',
-      "{amount} gold eggs go to member {id}, with a fee of {fee}. It can't be undone.",
+      '送给{name}（ID {id}）{amount} 枚金蛋，手续费 {fee} 枚。送出后不能撤回。',
+      "{amount} gold eggs go to {name} (ID {id}), with a fee of {fee}. It can't be undone.",
     ],
     modalYes: ['转赠', 'Send'],
     modalNo: ['再想想', 'Not yet'],

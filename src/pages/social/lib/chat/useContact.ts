@@ -16,6 +16,8 @@ export interface PrivateChatContact {
   ownAvatar: string
   /** Gold eggs that may go into red packets. */
   available: number
+  /** Above 0, red packets are for members from this level on. */
+  packetLevel: number
 }
 
 /** Between members; with a brand all is open. */
@@ -33,7 +35,15 @@ export interface PrivateChatPermissions {
 const isNot = (value: Flag | undefined) => value === false || value === 0
 
 export function useContact(target: () => PrivateTarget) {
-  const contact = reactive<PrivateChatContact>({ nickname: '', avatar: '', isCreator: false, ownName: '', ownAvatar: '', available: 0 })
+  const contact = reactive<PrivateChatContact>({
+    nickname: '',
+    avatar: '',
+    isCreator: false,
+    ownName: '',
+    ownAvatar: '',
+    available: 0,
+    packetLevel: 0,
+  })
   const permissions = reactive<PrivateChatPermissions>({
     can_send: true,
     can_open: true,
@@ -59,6 +69,7 @@ export function useContact(target: () => PrivateTarget) {
       contact.ownName = answer.own_name ?? ''
       contact.ownAvatar = resolveImageUrl(answer.own_avatar)
       contact.available = numberOf(answer.available_integral)
+      contact.packetLevel = numberOf(answer.packets_from_level)
       contact.isCreator = numberOf(answer.daren_status, answer.user_daren_status) === 1
       Object.assign(permissions, {
         can_send: !isNot(answer.can_send),

@@ -21,7 +21,9 @@ export function useRedPacket(chat: Chat, toNewest: () => void) {
 
   function open(): void {
     if (!chat.mayWrite()) return
-    Object.assign(sheet, { isOpen: true, amount: '', greeting: '', available: chat.contact.available })
+    const { available, packetLevel } = chat.contact
+    if (packetLevel) return showToast(t('chatPage.packetLevel', { n: packetLevel }))
+    Object.assign(sheet, { isOpen: true, amount: '', greeting: '', available })
   }
 
   function type(text: string): void {

@@ -1,6 +1,7 @@
 /** Sending gold eggs to another member: checked here by the server's rules, asked once more, and done there. */
 import { computed, reactive } from 'vue'
 import { bodyOf } from '@/api/helpers'
+import { communityApi } from '@/api/modules/community'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -43,9 +44,11 @@ export function useTransfer() {
     const wish = { to: form.to.trim(), amount: amount.value, balance: balance.value ?? 0 }
     const problem = problemOf(wish, rules.value)
     if (problem) return showToast(t(`integralTransferPage.${problem.key}`, { n: problem.n }))
+    // A number alone is soon mistyped.
+    const { nickname: name } = (await communityApi.getUserProfile(Number(wish.to))).user
     const isSure = await confirmDialog({
       title: t('integralTransferPage.modalTitle'),
-      note: t('integralTransferPage.modalContentFee', { amount: wish.amount, id: wish.to, fee: fee.value }),
+      note: t('integralTransferPage.modalContentFee', { name, amount: wish.amount, id: wish.to, fee: fee.value }),
       yes: t('integralTransferPage.modalYes'),
       no: t('integralTransferPage.modalNo'),
     })
