@@ -112,14 +112,14 @@ export function claimSigninReward(db: Database, memberId: number, reward: string
   })
 }
 
-/** A streak that is long enough pays itself. */
+/** A streak that is long enough pays itself. What all days together bring has words of its own. */
 function payReached(db: Database, memberId: number, now: number): number {
   const { tiers, milestones } = signinState(db, memberId, now)
-  const reached = [
-    ...tiers.filter(({ can_claim }) => can_claim).map(({ days }) => `streak:${days}`),
-    ...milestones.filter(({ can_claim }) => can_claim).map(({ id }) => `milestone:${id}`),
-  ]
-  return reached.reduce((sum, reward) => sum + claimSigninReward(db, memberId, reward, now), 0)
+  for (const { id, name } of milestones.filter(({ can_claim }) => can_claim))
+    tellReward(db, memberId, `签到奖励：${name}`, claimSigninReward(db, memberId, `milestone:${id}`, now))
+  return tiers
+    .filter(({ can_claim }) => can_claim)
+    .reduce((sum, { days }) => sum + claimSigninReward(db, memberId, `streak:${days}`, now), 0)
 }
 
 export function makeupState(db: Database, memberId: number, now: number) {
@@ -162,6 +162,7 @@ export function makeUp(db: Database, memberId: number, dates: string[], now: num
 const TABLES = `
   CREATE TABLE signin (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, day TEXT NOT NULL, type TEXT NOT NULL, points INTEGER NOT NULL, created_at INTEGER NOT NULL, UNIQUE (member_id, day));
   CREATE TABLE signin_claim (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, reward TEXT NOT NULL, day TEXT NOT NULL, points INTEGER NOT NULL, created_at INTEGER NOT NULL);
+  CREATE INDEX signin_time ON signin (created_at, member_id);
   CREATE INDEX signin_day ON signin (day, member_id);
   CREATE INDEX signin_claim_member ON signin_claim (member_id);
 `

@@ -2,9 +2,21 @@
 import { TASK_STATUS } from '../../src/api/codes/task'
 import { defineFamily, type Database } from '../family'
 import { timeText } from '../time'
+import { tellReward } from '../eggs/reward-news'
 import { memberById, type Member } from '../members/members'
 import { hadBefore } from '../members/former-logins'
-import { complete, joinTask, move, ownRecord, participationIn, roundOf, taskById, type Participation, type Task } from './tasks'
+import {
+  claimReward,
+  complete,
+  joinTask,
+  move,
+  ownRecord,
+  participationIn,
+  roundOf,
+  taskById,
+  type Participation,
+  type Task,
+} from './tasks'
 import { progressOf } from './task-record'
 
 export interface Verdict {
@@ -96,6 +108,12 @@ export function handIn(db: Database, taskId: number, memberId: number, proof: ob
 
 /** Belongs after every change of a member that may finish one of the first steps. */
 export function payFirstSteps(db: Database, memberId: number, now: number): void {
+  // From when rewards still had to be fetched.
+  const waiting = `SELECT id FROM participation WHERE member_id = :memberId AND status = ${TASK_STATUS.claimable}`
+  for (const { id } of db.all<{ id: number }>(waiting, { memberId })) {
+    const { title, reward, coin } = claimReward(db, id, memberId, now)
+    tellReward(db, memberId, title, reward, coin)
+  }
   const member = memberById(db, memberId)
   const open = db.all<Task>(
     `SELECT * FROM task WHERE verify IN (SELECT value FROM json_each(:steps))

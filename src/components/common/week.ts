@@ -14,23 +14,27 @@ export interface WeekDay {
   reward: number
 }
 
-/** Monday to Sunday. A day on which a streak is full also brings the streak's reward. */
-export function weekOf(
-  { signed_dates = [], has_signed_today, continuous_days, today_reward, rewards = [] }: SigninStatus,
-  now = serverNow(),
-): WeekDay[] {
+/** What signing in on a day brings: a streak that is full by then pays its reward on top, and today also what is still owed. */
+const bonusOf = ({ rewards = [] }: SigninStatus, streak: number, ahead: number): number =>
+  rewards.filter(({ days, claimed }) => !claimed && (ahead ? days === streak : days <= streak)).reduce((sum, { points }) => sum + points, 0)
+
+/** Today's reward, with all that comes along. */
+export const rewardToday = (status: SigninStatus): number => status.today_reward + bonusOf(status, status.continuous_days + 1, 0)
+
+/** Monday to Sunday. */
+export function weekOf(status: SigninStatus, now = serverNow()): WeekDay[] {
+  const { signed_dates = [], has_signed_today, continuous_days, today_reward } = status
   const today = (clockAt(now).weekday + 6) % 7
   const streakToday = continuous_days + (has_signed_today ? 0 : 1)
   return DAYS.map((day, index) => {
     const ahead = index - today
     const date = dayText(now + ahead * DAY)
     const isSigned = signed_dates.includes(date) || (!ahead && has_signed_today)
-    const bonus = rewards.find(({ days }) => days === streakToday + ahead)?.points ?? 0
     return {
       name: t(ahead ? `week.${day}` : 'common.today'),
       state: isSigned ? 'signed' : ahead < 0 ? 'missed' : ahead ? 'coming' : 'open',
       isToday: !ahead,
-      reward: today_reward + bonus,
+      reward: today_reward + bonusOf(status, streakToday + ahead, ahead),
     }
   })
 }

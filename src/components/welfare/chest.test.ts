@@ -2,7 +2,10 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
+import { useRewardPopup } from '../reward/useRewardPopup'
 import WelfareChest from './WelfareChest.vue'
+
+const { popup, closePopup } = useRewardPopup()
 
 const NOW = Date.parse('2026-03-10T12:00:00+08:00')
 beforeEach(() => void vi.useFakeTimers({ now: NOW }))
@@ -26,7 +29,7 @@ async function openChest(chest: object) {
     await wrapper.find(selector).trigger('click')
     await flushPromises()
   }
-  return { wrapper, tap, caption: () => wrapper.find('.floating').text(), button: () => wrapper.find('.offer .is-wide') }
+  return { wrapper, tap, caption: () => wrapper.find('.floating').text() }
 }
 const openings = () =>
   platform.requests.filter(({ path }) => path === '/welfare/chest/open').map(({ data }) => data as Record<string, unknown>)
@@ -53,19 +56,16 @@ it('counts to the next opening by the clock, and then looks once more', async ()
   expect([caption(), statusCalls()]).toEqual(['开宝箱', 2])
 })
 
-it('offers the next chest for a video once the free one is open', async () => {
-  const { wrapper, tap, button } = await openChest({ next_action: 'free', next_reward: 6, countdown_seconds: 45 })
+it('tells what was inside once it is open, and leaves no dialog that only waits', async () => {
+  const { wrapper, tap, caption } = await openChest({ next_action: 'free', next_reward: 6, countdown_seconds: 45 })
   await tap('.floating')
-  expect(wrapper.text()).toContain('这次有 6')
+  expect(wrapper.find('.offer').text()).not.toContain('6')
   platform.api({ 'POST /welfare/chest/open': { reward_integral: 6, opened_seq: 1 }, 'GET /welfare/chest-status': { chest: video } })
   await tap('.offer .is-wide')
   expect(openings()[0]!.idempotency_key).toMatch(/^welfare-chest-\d+-[a-z\d]{8}$/)
   expect(wrapper.emitted('rewarded')).toEqual([[{ amount: 6, seq: 1 }]])
-  expect([button().text(), button().classes('is-off'), wrapper.text().includes('再等 45 秒就能开')]).toEqual([
-    '看视频，最多 15',
-    true,
-    true,
-  ])
+  expect([popup.visible, popup.amount, wrapper.find('.offer').exists(), caption()]).toEqual([true, 6, false, '45s下一个'])
+  closePopup()
 })
 
 it('opens for a video that was watched to its end only', async () => {
@@ -90,7 +90,7 @@ it('opens for a video that was watched to its end only', async () => {
   closes[0]!({ isEnded: true })
   await flushPromises()
   expect(openings()).toMatchObject([{ video_completed: true, video_watch_id: 'token', video_watched_seconds: 1 }])
-  expect([toasts(), wrapper.find('.offer').exists()]).toEqual([['得到 12 枚金蛋'], false])
+  expect([popup.amount, wrapper.find('.offer').exists()]).toEqual([12, false])
 })
 
 it('gives the server’s reason when it stays shut', async () => {

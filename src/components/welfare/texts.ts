@@ -9,14 +9,14 @@ defineTexts({
     chestCooldown: ['再等 {n} 秒就能开', 'Ready in {n} {n:second|seconds}'],
     chestLimit: ['今天开完了', 'All opened today'],
 
-    chestRewardTitle: ['这次有 {n} 金蛋', '{n} gold eggs inside'],
     chestTitle: ['福利宝箱', 'Bonus chest'],
     chestUnlimited: ['今天的第 {n} 个宝箱', 'Chest no. {n} today'],
     chestClaim: ['打开宝箱', 'Open the chest'],
     chestVideoReward: ['看视频，最多 {n} 金蛋', 'Watch for up to {n} gold eggs'],
     processing: ['打开中', 'Opening'],
 
-    chestVideoSuccess: ['得到 {n} 枚金蛋', 'You got {n} gold eggs'],
+    chestSuccess: ['宝箱打开了', 'The chest is open'],
+    chestNext: ['下一个等一分钟，看段视频就能开', 'The next one opens in a minute, for a short video'],
     chestOpenFailed: ['没打开，请再试一次', "It didn't open, please try again"],
     chestVideoNotCompleted: ['看完视频才能开箱', 'Watch to the end to open it'],
     chestAdUnavailable: ['现在没有视频，晚点再来', 'No video right now, come back later'],

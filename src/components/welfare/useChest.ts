@@ -2,6 +2,7 @@
 import { computed, onMounted, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { welfareApi, type ChestOpening, type ChestStatus } from '@/api/modules/welfare'
+import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { useCountdown } from '@/composables/useCountdown'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
@@ -53,6 +54,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
   const offer = ref({ reward: 0, seq: 1 })
   const tip = ref('')
   const { later } = usePageTimers()
+  const { showPopup } = useRewardPopup()
   let forgetTip = () => {}
 
   const opensAt = ref<number>()
@@ -147,18 +149,15 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
     return amount
   }
 
+  /** What was inside is told once it is open, by the duck, with the way to the next one. */
+  function celebrate(amount: number) {
+    isOpen.value = false
+    showPopup(t('welfarePage.chestSuccess'), amount, t(isAtLimit.value ? 'welfarePage.chestLimit' : 'welfarePage.chestNext'))
+  }
+
   async function openFree() {
     try {
-      const amount = await reward(await welfareApi.openChest(newChestKey()))
-      // The dialog goes on with the next chest, so the eggs of this one are told beside it.
-      toast(t('welfarePage.chestVideoSuccess', { n: amount }))
-      takeOffer()
-      // An opening is never free twice in a row, whatever a failed reload says.
-      if (mode.value === 'free') mode.value = 'video'
-      if (mode.value === 'limit') {
-        isOpen.value = false
-        toast(t('welfarePage.chestLimit'))
-      }
+      celebrate(await reward(await welfareApi.openChest(newChestKey())))
     } catch (error) {
       showError(error, 'welfarePage.chestOpenFailed')
       await refresh()
@@ -179,8 +178,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
           video_watched_seconds: Math.max(1, Math.floor((Date.now() - start) / 1000)),
         }),
       )
-      isOpen.value = false
-      toast(t('welfarePage.chestVideoSuccess', { n: amount }))
+      celebrate(amount)
     } catch (error) {
       const code = error instanceof RewardedAdError ? error.code : ''
       if (code === 'AD_NOT_CONFIGURED') showTip(t('welfarePage.chestAdNotConfigured'))

@@ -5,7 +5,7 @@ import { SIGNIN_REFUSED } from '@/api/codes/signin'
 import { homeApi } from '@/api/modules/home'
 import { signinApi, type SigninStatus } from '@/api/modules/signin'
 import type { ShowPopup } from '@/components/reward/useRewardPopup'
-import { weekOf } from '@/components/common/week'
+import { rewardToday, weekOf } from '@/components/common/week'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -18,6 +18,9 @@ export function useSignin(showPopup: ShowPopup) {
   const week = computed(() => (status.value ? weekOf(status.value) : []))
   const nextReward = computed(() => status.value?.rewards?.find(({ days }) => days > status.value!.continuous_days))
 
+  /** Nothing once it is done, or before it is known. */
+  const eggsToday = computed(() => (status.value && !status.value.has_signed_today ? rewardToday(status.value) : 0))
+
   async function loadSignin(): Promise<void> {
     const ended = getEndedSessions()
     const answer = getAccessToken() ? await homeApi.getSignInStatus().catch(() => undefined) : undefined
@@ -28,8 +31,12 @@ export function useSignin(showPopup: ShowPopup) {
     if (isSigning.value || status.value?.has_signed_today) return
     isSigning.value = true
     try {
-      const { points_earned, continuous_days } = await signinApi.signIn()
-      showPopup(t('homePage.signedTitle'), points_earned, t('homePage.streak', { n: continuous_days }))
+      const { points_earned, bonus_points, continuous_days: n } = await signinApi.signIn()
+      showPopup(
+        t('homePage.signedTitle'),
+        points_earned,
+        t(bonus_points ? 'homePage.signedBonus' : 'homePage.streak', { n, eggs: bonus_points }),
+      )
     } catch (error) {
       showToast(isRefused(error, SIGNIN_REFUSED.already) ? t('homePage.signedAlready') : reasonOr(error, t('common.retryLater')))
     } finally {
@@ -40,5 +47,5 @@ export function useSignin(showPopup: ShowPopup) {
 
   const resetSignin = () => void (status.value = undefined)
 
-  return { status, week, nextReward, isSigning, loadSignin, signIn, resetSignin }
+  return { status, week, nextReward, eggsToday, isSigning, loadSignin, signIn, resetSignin }
 }

@@ -89,7 +89,6 @@ defineTexts({
       '{current} {current:day|days} in a row, the next reward comes at {target}',
     ],
     ladderTitle: ['今日任务奖励', "Today's task reward"],
-    chestSuccess: ['宝箱打开了', 'The chest is open'],
     chestOpened: ['今天的免费宝箱已经开过', "You've already opened today's free chest"],
     chestAmountUnknown: ['打开看看', 'Open to see'],
 

@@ -59,7 +59,8 @@ export function useClaimRun(claims: Claims, { summary, rewards, claimableTasks }
     ladder: () => summary.ladder.filter(({ can_claim }) => can_claim),
     tasks: () => claimableTasks.value.filter(({ status }) => status === 'claimable'),
   }
-  const waitingCount = computed(() => Number(waiting.chest()) + waiting.signin().length + waiting.ladder().length + waiting.tasks().length)
+  /** The chest calls for itself, and is no reward that waits before it is open. */
+  const waitingCount = computed(() => waiting.signin().length + waiting.ladder().length + waiting.tasks().length)
 
   async function claimAllRewards(): Promise<void> {
     if (isClaimingAll.value || !getAccessToken()) return

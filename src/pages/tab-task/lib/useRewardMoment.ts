@@ -10,7 +10,7 @@ const FLIGHT_MS = 620
 const vibrate = (type: 'light' | 'medium') => void callPlatform('vibrateShort', { type }).catch(() => {})
 
 export function useRewardMoment(findRects: (...selectors: string[]) => Promise<(Rect | undefined)[]>, updateBalance: () => unknown) {
-  const { popup, showPopup } = useRewardPopup()
+  const { showPopup } = useRewardPopup()
   /** Window pixels: where the egg starts, and how far it goes. */
   const flight = reactive({ show: false, sx: 0, sy: 0, dx: 0, dy: 0 })
   const { later } = usePageTimers()
@@ -33,5 +33,5 @@ export function useRewardMoment(findRects: (...selectors: string[]) => Promise<(
     }
   }
 
-  return { popup, flight, showPopup, flyToLedgerBalance, tapCue: () => vibrate('light'), coinCue: () => vibrate('medium') }
+  return { flight, showPopup, flyToLedgerBalance, tapCue: () => vibrate('light'), coinCue: () => vibrate('medium') }
 }

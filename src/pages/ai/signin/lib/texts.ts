@@ -25,6 +25,8 @@ defineTexts({
     signNow: ['签到领金蛋', 'Check in'],
     signed: ['今天签过了', 'Checked in today'],
     signinSuccess: ['签到成功', 'Checked in'],
+    signedStreak: ['已连续签到 {n} 天', '{n} {n:day|days} in a row'],
+    signedBonus: ['连续 {n} 天，多得 {eggs} 枚', '{n} {n:day|days} in a row, {eggs} eggs extra'],
     monthTitle: ['这个月', 'This month'],
     monthDays: ['签了 {n} 天', '{n} {n:day|days}'],
     tiersTitle: ['连签奖励', 'Streak rewards'],

@@ -6,6 +6,7 @@ import { bodyOf, extractList } from '@/api/helpers'
 import { signinApi, type SigninHistoryRecord, type SigninRankRow, type SigninRewardTier, type SigninStatus } from '@/api/modules/signin'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { userApi } from '@/api/modules/user'
+import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { weekOf } from '@/components/common/week'
 import { useBalance } from '@/composables/useBalance'
 import { showToast } from '@/utils/dialog'
@@ -41,6 +42,7 @@ export function useSigninPage() {
   const isReady = ref(false)
   const isLoading = ref(true)
   const isSigning = ref(false)
+  const { showPopup } = useRewardPopup()
   const tellBalance = useBalance((eggs) => {
     page.balance = eggs
   })
@@ -146,6 +148,7 @@ export function useSigninPage() {
       await requestSubscribeConsent(SUBSCRIBE_SCENES.SIGN_IN).catch(() => {})
       const result = bodyOf(await signinApi.signIn({})) as {
         points_earned?: number
+        bonus_points?: number
         today_reward?: number
         reward?: number
         base_points?: number
@@ -153,13 +156,19 @@ export function useSigninPage() {
       page.signed = true
       page.streak++
       page.dates = [...page.dates, dayText()]
-      page.reward = result.points_earned ?? result.today_reward ?? result.reward ?? USUAL_REWARD
+      page.reward = result.today_reward ?? result.points_earned ?? result.reward ?? USUAL_REWARD
+      const earned = result.points_earned ?? page.reward
       page.base = result.base_points ?? page.base
       if (page.balance !== undefined) {
-        page.balance += page.reward
+        page.balance += earned
         tellBalance(page.balance)
       }
-      showToast(t('aiSigninPage.signinSuccess'), { done: true })
+      const eggs = result.bonus_points
+      showPopup(
+        t('aiSigninPage.signinSuccess'),
+        earned,
+        t(eggs ? 'aiSigninPage.signedBonus' : 'aiSigninPage.signedStreak', { n: page.streak, eggs }),
+      )
       await readDays()
     } catch (error) {
       const { message = '' } = error as { message?: string }
