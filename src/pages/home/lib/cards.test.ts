@@ -60,12 +60,10 @@ test('blocks follow the order of the server, and the endless one is always the l
   expect(blocksOf(layout(['exchange_products', 0], ['home_games', 1], ['hot_task', 2]))).toEqual([
     'games',
     'tasks',
-    'notices',
-    'goods',
     'discovery',
     'exchange',
   ])
-  expect(blocksOf(undefined)).toEqual(['tasks', 'notices', 'goods', 'activities', 'games', 'rankings', 'trials', 'discovery', 'exchange'])
+  expect(blocksOf(undefined)).toEqual(['tasks', 'discovery', 'activities', 'games', 'rankings', 'trials', 'exchange'])
 })
 
 test('a tab that is alone is chosen; without the game center its ranking counts as off', () => {

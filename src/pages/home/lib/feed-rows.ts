@@ -54,6 +54,14 @@ export function normalizeNewbie(answer: unknown): NewbieData {
 export const firstSteps = ({ is_newbie, list }: NewbieData) => (is_newbie ? list.filter(({ is_done }) => !is_done) : [])
 export const eggsIn = (steps: NewbieTask[]) => steps.reduce((sum, { reward_integral }) => sum + reward_integral, 0)
 
+/** A first step as one of the tasks. */
+export const stepCard = ({ id, title, description, reward_integral, type, image }: NewbieTask): TaskCard => ({
+  ...{ id, title, note: description, type, image },
+  reward: reward_integral,
+  isLocked: false,
+  level: 0,
+})
+
 export interface TaskCard {
   id: number | string
   title: string

@@ -27,11 +27,11 @@ const BLOCKS = {
   rankings: ['rank_points', 'rank_game'],
   trials: ['trial_online', 'trial_device'],
 } satisfies Record<string, HomeModule[]>
-export type Block = keyof typeof BLOCKS | 'notices' | 'discovery' | 'goods' | 'exchange'
+export type Block = keyof typeof BLOCKS | 'discovery' | 'exchange'
 
 /**
- * What has no place in the server's order follows it, and the endless list ends the page whatever its order says.
- * Its first pictures come early: right after what can be done today, and a line of news.
+ * What can be done today comes first, then the city, which has no place in the server's order. The list that goes on as one
+ * scrolls ends the page, whatever its order says.
  */
 export function blocksOf(layout: Layout): Block[] {
   const placeOf = (codes: HomeModule[]) =>
@@ -41,10 +41,12 @@ export function blocksOf(layout: Layout): Block[] {
     .sort(([, one], [, other]) => placeOf(one) - placeOf(other))
     .map(([block]) => block)
   const early = blocks.indexOf('tasks') + 1
-  const [first, rest] = [blocks.slice(0, early), blocks.slice(early)]
-  return isOn(layout, 'exchange_products')
-    ? [...first, 'notices', 'goods', ...rest, 'discovery', 'exchange']
-    : [...first, 'notices', ...rest, 'discovery']
+  return [
+    ...blocks.slice(0, early),
+    'discovery',
+    ...blocks.slice(early),
+    ...(isOn(layout, 'exchange_products') ? ['exchange' as const] : []),
+  ]
 }
 
 export interface Tabs {

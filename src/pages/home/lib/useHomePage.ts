@@ -15,7 +15,9 @@ import { useAssetBar } from './useAssetBar'
 import { useDiscovery } from './useDiscovery'
 import { useExchangeList } from './useExchangeList'
 import { useHomeFeed } from './useHomeFeed'
+import { useOwnNews } from './useOwnNews'
 import { useSignin } from './useSignin'
+import { useVisits } from './useVisits'
 
 const PREPARATION_MS = 3000
 const SLOW_MS = 12_000
@@ -27,15 +29,18 @@ export function useHomePage() {
   const user = useUserStore()
   const member = () => (user.isLoggedIn ? String(user.userInfo.id ?? '') : '')
   const place = shallowRef(NO_PLACE)
-  const { popup, showPopup } = useRewardPopup()
+  const { showPopup } = useRewardPopup()
   const asset = useAssetBar(showPopup)
   const signin = useSignin(showPopup)
+  const { absence, noteVisit } = useVisits(member)
+  const own = useOwnNews()
   const feed = useHomeFeed({
     member,
     guard,
     alongside: () => {
-      void asset.loadAssetBar()
+      void asset.loadAssetBar().then(noteEggs)
       void signin.loadSignin()
+      void own.loadNews()
       void exchange.loadExchangeFirstPage(true)
     },
   })
@@ -46,6 +51,10 @@ export function useHomePage() {
   })
   const discovery = useDiscovery(() => cityState.result.city)
 
+  const noteEggs = () => void (asset.assets.statsLoaded && noteVisit(asset.assets.availablePoints))
+  // What other pages bring is no surprise later.
+  watch(() => asset.assets.availablePoints, noteEggs)
+
   /** Whose figures the page holds. */
   let owner = member()
   function guard(): void {
@@ -53,6 +62,7 @@ export function useHomePage() {
     owner = member()
     asset.resetAssets()
     signin.resetSignin()
+    own.resetNews()
     exchange.resetExchange()
   }
 
@@ -113,5 +123,5 @@ export function useHomePage() {
     () => void (isOpened.value && discovery.loadDiscoveryCards()),
   )
 
-  return { user, feed, popup, asset, signin, exchange, discovery, open, show, changeMember, refresh, chooseCity }
+  return { user, feed, absence, own, asset, signin, exchange, discovery, open, show, changeMember, refresh, chooseCity }
 }

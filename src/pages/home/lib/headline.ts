@@ -1,0 +1,39 @@
+/** The two lines on top of the page: of all that could be said, what matters most to this member now. */
+import { t } from '@/utils/i18n'
+import type { Absence } from './useVisits'
+
+export interface Standing {
+  /** Came while the member was away. */
+  gained: number
+  /** Rewards that wait. */
+  waiting: number
+  /** What signing in brings today; 0 once it is done, or before it is known. */
+  signinEggs: number
+  isBonusDay: boolean
+  stepEggs: number
+  earnedToday: number
+  tasks: number
+}
+
+const LONG_DAYS = 3
+
+export function greetingOf({ name, hour, absence }: { name: string; hour: number; absence: Absence }): string {
+  const greeting =
+    absence.days >= LONG_DAYS
+      ? t('homePage.longAway', { n: absence.days })
+      : t(`homePage.${hour < 5 || hour >= 18 ? 'evening' : hour < 11 ? 'morning' : hour < 13 ? 'noon' : 'afternoon'}`)
+  return name ? t('homePage.greet', { greeting, name }) : greeting
+}
+
+export function headlineOf(now: Standing): string {
+  const lines: [holds: unknown, say: () => string][] = [
+    [now.gained, () => t('homePage.cameMeanwhile', { n: now.gained })],
+    [now.waiting, () => t('homePage.rewardsWait', { n: now.waiting })],
+    [now.isBonusDay && now.signinEggs, () => t('homePage.bonusToday', { n: now.signinEggs })],
+    [now.stepEggs, () => t('homePage.stepsLeft', { n: now.stepEggs })],
+    [now.signinEggs, () => t('homePage.signinToday', { n: now.signinEggs })],
+    [now.earnedToday, () => t('homePage.todayMade', { n: now.earnedToday })],
+    [now.tasks, () => t('homePage.tasksToday', { n: now.tasks })],
+  ]
+  return lines.find(([holds]) => holds)?.[1]() ?? t('homePage.welcome')
+}
