@@ -1,6 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, uploaded, type TestServer } from '../testing'
-import { balanceOf } from '../eggs/ledger'
+import { balanceOf, freeBalanceOf } from '../eggs/ledger'
+import { rememberMember } from '../members/former-logins'
+import { addMember } from '../members/members'
 import { review } from './tasks'
 
 let server: TestServer
@@ -62,7 +64,8 @@ it('pays what a member finishes at that moment, wherever it was done, and says s
 it('lets a rejected proof be handed in again', async () => {
   const member = server.logIn(12)
   const { record_id } = await member.post('/tasks/apply', { task_id: 30 })
-  await expect(member.post('/tasks/30/proof', {})).rejects.toMatchObject({ code: 40006 })
+  for (const nothing of [{}, { content: 'x' }, { images: ['/static/images/covers/task-bread.png'] }])
+    await expect(member.post('/tasks/30/proof', nothing)).rejects.toThrow('请上传照片')
   await member.post('/tasks/30/proof', { images: [uploaded()] })
   review(server.db, record_id, false, '看不清', server.now())
   expect(await member.get('/tasks/detail/30')).toMatchObject({ user_task_status: 5, reject_reason: '看不清', can_participate: true })
@@ -72,9 +75,24 @@ it('lets a rejected proof be handed in again', async () => {
   await member.post('/tasks/30/proof', { images: [uploaded()] })
   expect(await member.get('/tasks/detail/30')).toMatchObject({ user_task_status: 2 })
   server.pass(2 * 60_000)
-  const before = eggs(12)
+  const [before, free] = [eggs(12), freeBalanceOf(server.db, 12)]
   await member.get('/user/profile')
   expect([eggs(12) - before, (await member.get('/tasks/detail/30')).record_id]).toEqual([40 + 5, record_id])
+  // Nobody of the shop has seen it: what it brings is never paid out.
+  expect(freeBalanceOf(server.db, 12) - free).toBe(5)
+})
+
+it('is done once by a person, also with a new account', async () => {
+  const { db, now } = server
+  const phone = '13900001234'
+  const join = () => addMember(db, { phone }, {}, now()).id
+  const id = join()
+  db.insert('participation', { task_id: 10, member_id: id, round: '', status: 4, joined_at: 1, changed_at: 1 })
+  rememberMember(db, id, now())
+  db.run('UPDATE member SET phone = NULL WHERE id = :id', { id })
+  const member = server.logIn(join())
+  expect(await member.get('/tasks/detail/10')).toMatchObject({ can_participate: false, done_for_good: true })
+  await expect(member.post('/tasks/10/claim')).rejects.toThrow('以前的账号')
 })
 
 it('takes no picture for what it sees by itself', async () => {
