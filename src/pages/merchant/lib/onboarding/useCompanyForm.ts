@@ -39,8 +39,8 @@ export function useCompanyForm() {
       await openPage('/pages/merchant/apply-status', { replace: true })
     return answer
   })
-  /** A form that could not be filled in beforehand is still a form. */
-  const isReady = computed(() => state.value !== 'loading' && !!getAccessToken())
+  /** What was handed in before belongs to the form: without it, sending would leave it out. */
+  const isReady = computed(() => !['loading', 'error'].includes(state.value) && !!getAccessToken())
 
   const typeNames = () => COMPANY_TYPES.map((key) => t(`merchantCompanyInfoPage.${key}`))
 

@@ -52,7 +52,8 @@ export function usePapers() {
     if (answer.brand?.length) brand.value = withChosen(answer.brand, brand.value)
     return answer
   })
-  const isReady = computed(() => state.value !== 'loading' && !!getAccessToken())
+  /** Papers that were handed in before belong to the form. */
+  const isReady = computed(() => !['loading', 'error'].includes(state.value) && !!getAccessToken())
 
   async function choose(paper: MerchantPaper): Promise<void> {
     const [image] = await choosePictures(1)

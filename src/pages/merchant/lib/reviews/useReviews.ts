@@ -56,6 +56,7 @@ export function useReviews() {
 
   /** Only merchants get the figures of their shop, and answer what is said about it. */
   const isMerchant = computed(() => statsState.value !== 'error')
+  const isKnown = computed(() => !!stats.value)
 
   const answered = ref<MerchantReview>()
   const { busy: isReplying, run: reply } = useAction(
@@ -70,7 +71,7 @@ export function useReviews() {
   )
 
   return {
-    ...{ filter, items, state, total, average, bars, hasFilters, isMerchant, answered, isReplying },
+    ...{ filter, items, state, total, average, bars, hasFilters, isMerchant, isKnown, answered, isReplying },
     ...{ choose, loadMore, reply },
   }
 }

@@ -59,5 +59,10 @@ export function useApplications() {
     { failure: '审核申请失败:' },
   )
 
-  return { filter, counts: computed(() => counts.value ?? {}), items, state, busy, loadMore, choose, decide }
+  /** Before the answer nothing is known; what it lacks is 0. */
+  const known = computed<Partial<ReviewCounts>>(() =>
+    counts.value ? { pending: 0, approved: 0, rejected: 0, today: 0, ...counts.value } : {},
+  )
+
+  return { filter, counts: known, items, state, busy, loadMore, choose, decide }
 }

@@ -26,7 +26,7 @@ export function useQuickAudit() {
   } = useRecord(
     async (asked: AuditKind = kind.value) => {
       const [stats, answer] = await Promise.all([merchantOnly(merchantApi.getAuditStats()), merchantApi.getAuditList({ type: asked })])
-      counts.value = bodyOf(stats)
+      counts.value = { pending: 0, approved: 0, rejected: 0, ...bodyOf(stats) }
       const list = extractList<AuditItem>(answer)
       // What somebody else decided meanwhile is no longer there to be ticked.
       selected.value = selected.value.filter((id) => list.some((item) => item.id === id))
