@@ -1,6 +1,6 @@
 /** Friends invited to a restaurant, and visits to pop-up stores. */
 export default {
-  冻结中: 'Frozen',
+  冻结中: 'On hold',
   可提现: 'Available',
   已提现: 'Withdrawn',
   已作废: 'Void',

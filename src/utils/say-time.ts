@@ -16,8 +16,13 @@ export function sayDay(value: unknown, now = serverNow()): string {
   return t(NEAR[daysBetween(now, time)] ?? far, { y: year, m: monthWord(month), d: day })
 }
 
+const IS_DAY = /^\s*\d{4}\D\d{1,2}\D\d{1,2}\s*$/
+
+/** A day alone is no moment, least of all midnight. */
+const momentOf = (value: unknown) => (IS_DAY.test(String(value)) ? undefined : parseServerTime(value))
+
 export function sayMoment(value: unknown, now = serverNow()): string {
-  const time = parseServerTime(value)
+  const time = momentOf(value)
   return [sayDay(value, now), time === undefined ? '' : clockText(time)].filter(Boolean).join(' ')
 }
 
@@ -39,8 +44,8 @@ const DAY = 24 * HOUR
 
 /** For what somebody wrote or did; after a week it is the day that counts. */
 export function sayAgo(value: unknown, now = serverNow()): string {
-  const time = parseServerTime(value)
-  if (time === undefined) return String(value ?? '').trim()
+  const time = momentOf(value)
+  if (time === undefined) return sayDay(value, now)
   // The clock of a phone may lag behind.
   const age = Math.max(0, now - time)
   if (age < MINUTE) return t('common.justNow')

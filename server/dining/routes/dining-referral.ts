@@ -32,7 +32,7 @@ const recordOf = (db: Database, row: Commission): DiningCommissionRecord => ({
   status_text: STATUS_TEXTS[row.state]!,
   source_type_text: SOURCE_TEXTS[row.source],
   available_at: row.state === COMMISSION.frozen ? timeText(row.available_at).slice(0, 16) : undefined,
-  created_at: timeText(row.created_at).slice(0, 10),
+  created_at: timeText(row.created_at).slice(0, 16),
 })
 
 interface Invited {
