@@ -42,6 +42,12 @@ it('finds a text, falls back to Chinese and then to the key', async () => {
   expect(t('common.cancel')).toBe('Cancel')
 })
 
+it('writes counts with their thousands, but years and numbers of things as they are', async () => {
+  const { registerLocale, t } = await start()
+  registerLocale('zh-CN', { shop: { sold: '{y}: {n} ({id})' } }, { merge: true })
+  expect(t('shop.sold', { y: 2026, n: 1023, id: 1023 })).toBe('2026: 1,023 (1023)')
+})
+
 it('counts things in the words of the text', async () => {
   const { registerLocale, t } = await start()
   registerLocale('zh-CN', { shop: { left: '{n} {n:day|days} left' } }, { merge: true })

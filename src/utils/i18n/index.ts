@@ -5,6 +5,7 @@
 import { readonly, ref } from 'vue'
 import { chineseTexts, englishTexts } from '@/generated/texts'
 import { hasOwn, isPlainObject } from '@/utils/fields'
+import { formatCount } from '@/utils/gold-eggs'
 import { logger } from '@/utils/log'
 import { NAV_TITLE_KEYS, showNativeTexts, titleNameOf } from './native-texts'
 import { mergePacks, packOf, unpack, type LanguagePack, type TextBlock, type TextPair } from './packs'
@@ -41,8 +42,13 @@ function lookUp(pack: LanguagePack | undefined, path: string[]): unknown {
 
 const PLACE = /\{(\w+)(?::([^|}]*)\|([^}]*))?\}/g
 
+/** What names a thing or a year stays as it is: 2026, order 1023. */
+const NAMES = ['y', 'id', 'no']
+const written = (name: string, value: unknown): string =>
+  Number.isInteger(value) && Number(value) >= 1000 && !NAMES.includes(name) ? formatCount(value) : String(value)
+
 /**
- * The text of a key, with `{name}` filled from `params`; the key itself when no language has it.
+ * The text of a key, with `{name}` filled from `params`; the key itself when no language has it. Counts are written 1,023.
  * English counts: `{n} {n:day|days}` reads "1 day" and "2 days".
  */
 export function t(key: string, params?: Record<string, unknown>): string {
@@ -53,7 +59,7 @@ export function t(key: string, params?: Record<string, unknown>): string {
   if (!params || typeof entry !== 'string') return entry as string
   return entry.replace(PLACE, (whole, name: string, one?: string, many?: string) => {
     const value = params[name]
-    return value === undefined ? whole : one === undefined ? String(value) : String(value) === '1' ? one : many!
+    return value === undefined ? whole : one === undefined ? written(name, value) : String(value) === '1' ? one : many!
   })
 }
 

@@ -88,7 +88,7 @@ export function useStaffHome() {
     if (!isLoggedIn.value) return say('identityGuest')
     const name = profile.name || figures.name || say('staffFallback')
     const storeId = numberOf(profile.store_id)
-    return storeId > 0 ? say('identityWithStore', { name, storeId, store: storeLabel(storeId) }) : name
+    return storeId > 0 ? say('identityWithStore', { name, storeId: String(storeId), store: storeLabel(storeId) }) : name
   })
 
   const isLogoBroken = ref(false)

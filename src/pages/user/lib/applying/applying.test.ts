@@ -51,7 +51,7 @@ it('fills in what is empty, keeps the card that was picked, and stays when it is
   await page.open('7')
   expect(page.form).toMatchObject({ name: '栗子', phone: '', platform: 'dianping', bio: '写咖啡' })
   page.pick(page.cards.value[0]!)
-  expect(page.form).toMatchObject({ name: '一分钟', platform: 'douyin', bio: '抖音 · 一分钟 · 3000 粉丝' })
+  expect(page.form).toMatchObject({ name: '一分钟', platform: 'douyin', bio: '抖音 · 一分钟 · 3,000 粉丝' })
   await page.open('7')
   expect([page.card.value?.id, page.form.name]).toEqual([1, '一分钟'])
 

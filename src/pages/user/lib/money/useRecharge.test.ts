@@ -48,7 +48,7 @@ it('reckons eggs exactly, and asks for an amount within the limits', async () =>
   expect([eggsFor('19.99'), eggsFor('10.55', 30), eggsFor('x')]).toEqual([1999, 316, 0])
   model.typed.value = '9.99'
   await model.startRechargePayment()
-  expect([toasts(), platform.calls('requestPayment')]).toEqual([['可以充 10 到 10000 元'], []])
+  expect([toasts(), platform.calls('requestPayment')]).toEqual([['可以充 10 到 10,000 元'], []])
 })
 
 it('waits until the server has credited the eggs', async () => {
@@ -58,7 +58,7 @@ it('waits until the server has credited the eggs', async () => {
   expect([model.busy.value, reload.mock.calls.length]).toEqual([true, 0])
   await vi.advanceTimersByTimeAsync(200)
   await payment
-  expect([toasts().at(-1), reload.mock.calls.length, close.mock.calls.length, model.busy.value]).toEqual(['3000 枚金蛋到账了', 1, 1, false])
+  expect([toasts().at(-1), reload.mock.calls.length, close.mock.calls.length, model.busy.value]).toEqual(['3,000 枚金蛋到账了', 1, 1, false])
 })
 
 it('never says that eggs are there before they are, and stops asking with the page', async () => {

@@ -92,7 +92,7 @@ it.each([
   ],
   [
     { price: 12.8, member_price: 9.5 },
-    { badge: '会员价', memberText: '会员 ¥9.5', cashText: '现金 ¥12.8', eggText: '1280 金蛋' },
+    { badge: '会员价', memberText: '会员 ¥9.5', cashText: '现金 ¥12.8', eggText: '1,280 金蛋' },
   ],
 ])('says what members pay for %o', (dish, words) => {
   expect(memberDishView({ id: 1, ...dish }, 0)).toMatchObject(words)
