@@ -38,8 +38,17 @@ const SCENE_FIELDS = [
 const ON = ['1', 'true', 'yes', 'on']
 const OFF = ['normal', '0', 'false', 'no', 'off']
 
-/** A page and its bottom bar ask for the same brand at the same time: one request serves all. */
-const loads = new Map<string, Promise<BrandTemplate | undefined>>()
+const asked = new Map<string, ReturnType<typeof brandApi.getDetail>>()
+
+/** A page, its bottom bar and its colours ask for the same brand at the same time: one request serves all. */
+export function askBrand(homepageId: number, brandId: number): ReturnType<typeof brandApi.getDetail> {
+  const key = `${homepageId}:${homepageId > 0 || brandId}`
+  const request =
+    asked.get(key) ??
+    brandApi.getDetail(homepageId > 0 ? { homepage_id: homepageId } : { id: brandId }, true).finally(() => void asked.delete(key))
+  asked.set(key, request)
+  return request
+}
 
 export function isOnVenueBrandIndexPage(): boolean {
   return getTopRoute() === 'pages/venue/brand/index'
@@ -60,7 +69,7 @@ function idsOf(query: BrandPageQuery) {
 }
 
 async function fetchTemplate(key: string, homepageId: number, merchantId: number): Promise<BrandTemplate | undefined> {
-  const answer = (await brandApi.getDetail(homepageId > 0 ? { homepage_id: homepageId } : { id: merchantId }, true)) as BrandTemplate & {
+  const answer = (await askBrand(homepageId, merchantId)) as BrandTemplate & {
     data?: BrandTemplate
   }
   const record = answer?.data && typeof answer.data === 'object' ? answer.data : answer
@@ -129,14 +138,9 @@ export function useColdStartTheme() {
     apply(readCachedBrand(key))
     if (!(homepageId > 0) && !(merchantId > 0)) return Promise.resolve()
 
-    let load = loads.get(key)
-    if (!load) {
-      load = fetchTemplate(key, homepageId, merchantId)
-        .catch(() => undefined)
-        .finally(() => loads.delete(key))
-      loads.set(key, load)
-    }
-    return load.then(apply)
+    return fetchTemplate(key, homepageId, merchantId)
+      .catch(() => undefined)
+      .then(apply)
   }
 
   onPageQuery((query) => {

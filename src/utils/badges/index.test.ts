@@ -56,6 +56,7 @@ it('asks at most every half minute, unless it must', async () => {
   expect(request).toHaveBeenCalledTimes(1)
   expect(unreadCounts).toMatchObject({ total: 3, counts: { all: 3, task: 2 }, loaded: true })
   request.mockResolvedValueOnce({ count: 7 })
+  expect((await refreshUnreadCounts({ opens: true })).total).toBe(3)
   expect((await refreshUnreadCounts({ force: true })).counts).toEqual({ all: 7 })
   request.mockRejectedValueOnce(new Error('offline'))
   expect((await refreshUnreadCounts({ force: true })).total).toBe(7)

@@ -6,6 +6,7 @@ import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { isPlainObject } from '@/utils/fields'
 import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'
+import { getChanges } from '@/utils/request/changes'
 import { isRegisteredPage } from '@/utils/route-guard/registered-pages'
 import { badgeNumberOf, setAppIconBadge, setSystemBadge } from './icon'
 
@@ -28,6 +29,8 @@ const MESSAGES = '/pages/user/message/index'
 const TAB_BADGES_KEY = 'tabBarBadges'
 const ICON_BADGE_KEY = 'qv_app_badge_last_v1'
 const FETCH_PAUSE = 30_000
+/** As the app starts, it asks for what its first page asks for too. */
+const JUST_NOW = 3000
 const BURST_PAUSE = 1500
 
 type Badges = Record<string, string>
@@ -88,21 +91,29 @@ export function applyUnreadCounts(given?: object): UnreadCounts {
 }
 
 let fetchedAt = 0
+/** What had changed when the last answer was asked for. */
+let known = -1
 let fetching: Promise<UnreadCounts> | undefined
 let scheduled: ReturnType<typeof setTimeout> | undefined
 
-/** Never rejects: a failure leaves the record as it is. */
-export async function refreshUnreadCounts({ force = false } = {}): Promise<UnreadCounts> {
+/** Never rejects: a failure leaves the record as it is. `opens` is for a page that shows the count. */
+export async function refreshUnreadCounts({ force = false, opens = false } = {}): Promise<UnreadCounts> {
   if (!getAccessToken()) {
     resetUnreadCounts()
     return unreadCounts
   }
-  if (!force && Date.now() - fetchedAt < FETCH_PAUSE) return unreadCounts
+  if (!force && !opens && Date.now() - fetchedAt < FETCH_PAUSE) return unreadCounts
   if (fetching) return fetching
+  const changes = getChanges()
+  if (opens && known === changes && Date.now() - fetchedAt < JUST_NOW) return unreadCounts
   fetchedAt = Date.now()
   const started: Promise<UnreadCounts> = askCounts()
     // An answer for a member who has logged out meanwhile is nobody's business any more.
-    .then((answer) => (fetching === started ? applyAnswer(answer) : unreadCounts))
+    .then((answer) => {
+      if (fetching !== started) return unreadCounts
+      known = changes
+      return applyAnswer(answer)
+    })
     .catch(() => unreadCounts)
     .finally(() => {
       if (fetching === started) fetching = undefined
@@ -136,6 +147,7 @@ function applyAnswer(answer?: UnreadAnswer): UnreadCounts {
 
 export function resetUnreadCounts(): void {
   fetchedAt = 0
+  known = -1
   fetching = undefined
   clearTimeout(scheduled)
   applyUnreadCounts({ all: 0, task: 0 })

@@ -1,6 +1,5 @@
 /** The member's own page: who it is, what waits, and where one can go from here. */
 import { computed, nextTick, reactive, ref, shallowRef } from 'vue'
-import { notificationApi } from '@/api/modules/notification'
 import { orderApi } from '@/api/modules/order'
 import { signinApi } from '@/api/modules/signin'
 import { userApi } from '@/api/modules/user'
@@ -9,8 +8,7 @@ import { confirmLogout } from '@/stores/user/logout'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken } from '@/utils/auth'
 import { getEndedSessions } from '@/utils/auth/session'
-import { applyUnreadCounts, resetUnreadCounts } from '@/utils/badges'
-import { isPlainObject } from '@/utils/fields'
+import { refreshUnreadCounts, resetUnreadCounts } from '@/utils/badges'
 import {
   indexModulesByCode,
   isModuleEnabled,
@@ -80,11 +78,8 @@ export function useUserTab() {
     })
 
   const loadUnreadMessages = () =>
-    show(notificationApi.getUnreadCount(), (answer) => {
-      const unread = recordIn(answer)
-      const all = Number(unread.count ?? unread.unread_count ?? 0) || 0
-      card.messageCount = all
-      applyUnreadCounts({ ...(isPlainObject(unread.counts) ? unread.counts : {}), all })
+    show(refreshUnreadCounts({ opens: true }), ({ total }) => {
+      card.messageCount = total
     })
 
   /** Rejects when nobody knows who it is; the figures around may be missing. */

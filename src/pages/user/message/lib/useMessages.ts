@@ -75,7 +75,7 @@ export function useMessages() {
   }
 
   /** News come without a change of ours, so the list is read again each time the page shows. */
-  const show = () => Promise.all([refreshUnreadCounts({ force: true }), reload()])
+  const show = () => Promise.all([refreshUnreadCounts({ opens: true }), reload()])
   onNews(show)
 
   const showRead = (isRead: (message: NotificationRecord) => boolean) => {

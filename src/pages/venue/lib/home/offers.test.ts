@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useDining } from './useDining'
-import { useMemberCards } from './useMemberCards'
+import { askCenter, useMemberCards } from './useMemberCards'
 import { useTicketEntry } from './useTicketEntry'
 
 vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: () => true }))
@@ -49,6 +49,6 @@ it('claims a sample once for two taps, and opens its code', async () => {
 it('shows no membership where the brand has no levels', async () => {
   platform.api({ 'GET /brand/member-center': { levels: [], member: { is_member: true } }, 'GET /consumer/claim/profile': { found: true } })
   const { card, claim, load } = useMemberCards(brand)
-  await load()
+  await load(askCenter(brand()))
   expect([card.visible, claim.visible]).toEqual([false, false])
 })

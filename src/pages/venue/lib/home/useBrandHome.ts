@@ -4,6 +4,7 @@ import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
 import { brandApi, brandFollowApi, type BrandRecord } from '@/api/modules/brand'
 import { useAction } from '@/composables/useAction'
+import { askBrand } from '@/composables/useColdStartTheme'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -24,7 +25,7 @@ export function useBrandHome(whenKnown: () => unknown) {
 
   const { record, state, open, reload } = useRecord(
     async ({ homepageId, brandId }: BrandEntry) => {
-      const found = await orMissing(brandApi.getDetail(homepageId ? { homepage_id: homepageId } : { id: brandId }, true), REFUSED.notThere)
+      const found = await orMissing(askBrand(homepageId, brandId), REFUSED.notThere)
       if (found) readMember(found)
       return found
     },

@@ -9,7 +9,7 @@ import { useBrandCode } from './useBrandCode'
 import { useBrandHome } from './useBrandHome'
 import { useBrandLists } from './useBrandLists'
 import { useDining } from './useDining'
-import { useMemberCards } from './useMemberCards'
+import { askCenter, useMemberCards } from './useMemberCards'
 import { useStaffTools } from './useStaffTools'
 import { useTicketEntry } from './useTicketEntry'
 
@@ -32,7 +32,11 @@ export function useBrandPage() {
 
   /** What is the member's own here may have changed on another page. */
   const { refresh: refreshOwn } = useRefreshOnShow(
-    () => brand.value && Promise.all([staffTools.check(), cards.load(), kitchen.load(), ticket.load()]),
+    () => {
+      if (!brand.value) return undefined
+      const center = askCenter(known())
+      return Promise.all([staffTools.check(), cards.load(center), kitchen.load(center), ticket.load()])
+    },
     { mount: false },
   )
   onSessionChanged(home.refreshFollow)

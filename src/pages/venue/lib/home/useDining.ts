@@ -11,22 +11,21 @@ import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { diningHome, memberDish, type DiningHome } from './dining'
 import type { BrandIds } from './useBrandLists'
+import type { askCenter } from './useMemberCards'
 
 export function useDining(ids: () => BrandIds) {
   const dining = shallowRef<DiningHome>()
   const samples = ref<(BrandBenefit & { product_id: number })[]>([])
   const { later } = usePageTimers()
 
-  async function loadHome(): Promise<void> {
-    const { brandId, homepageId } = ids()
+  async function loadHome(center: ReturnType<typeof askCenter>): Promise<void> {
+    const { homepageId } = ids()
     if (!homepageId) return
     const answer = await brandApi.getBrandHomeDining(homepageId).catch(() => undefined)
     if (!answer) return
     const home = diningHome(answer)
-    if (home.isDining && brandId) {
-      // The member centre knows this member's own prices.
-      const center = await brandApi.getBrandMemberCenter({ brand_id: brandId, homepage_id: homepageId }, true, true).catch(() => undefined)
-      const own = rowsOf(bodyOf<BrandMemberCenter>(center).member_dishes)
+    if (home.isDining) {
+      const own = rowsOf(bodyOf<BrandMemberCenter>(await center).member_dishes)
       if (own.length) home.memberDishes = own.map(memberDish)
     }
     dining.value = home
@@ -65,7 +64,7 @@ export function useDining(ids: () => BrandIds) {
     dining,
     samples: computed(() => samples.value),
     claiming,
-    load: () => Promise.all([loadHome(), loadSamples()]),
+    load: (center: ReturnType<typeof askCenter>) => Promise.all([loadHome(center), loadSamples()]),
     claimSample,
   }
 }

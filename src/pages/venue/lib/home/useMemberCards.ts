@@ -19,18 +19,20 @@ type Center = BrandMemberCenter & {
   next_level?: { min_growth?: number }
 }
 
+/** What the brand knows of this member: the card, and prices of their own. */
+export const askCenter = ({ brandId, homepageId }: BrandIds): Promise<BrandMemberCenter | undefined> =>
+  brandId
+    ? brandApi
+        .getBrandMemberCenter({ brand_id: brandId, ...(homepageId && { homepage_id: homepageId }) }, true, true)
+        .catch(() => undefined)
+    : Promise.resolve(undefined)
+
 export function useMemberCards(ids: () => BrandIds) {
   const card = reactive({ ...NO_CARD })
   const claim = reactive({ visible: false, loggedIn: false, found: false, claimable: 0 })
 
-  async function loadCard(): Promise<void> {
-    const { brandId, homepageId } = ids()
-    const answer = brandId
-      ? await brandApi
-          .getBrandMemberCenter({ brand_id: brandId, ...(homepageId && { homepage_id: homepageId }) }, true, true)
-          .catch(() => undefined)
-      : undefined
-    const { member, levels, member_day, current_level, next_level } = bodyOf(answer as Center)
+  async function loadCard(center: ReturnType<typeof askCenter>): Promise<void> {
+    const { member, levels, member_day, current_level, next_level } = bodyOf((await center) as Center)
     // A brand without levels has no membership.
     if (!Array.isArray(levels) || !levels.length) return void Object.assign(card, NO_CARD)
     Object.assign(card, {
@@ -66,5 +68,5 @@ export function useMemberCards(ids: () => BrandIds) {
     else void openPage(claimPage(ids().brandId, 'brand'))
   }
 
-  return { card, claim, load: () => Promise.all([loadCard(), loadClaim()]), openClaim }
+  return { card, claim, load: (center: ReturnType<typeof askCenter>) => Promise.all([loadCard(center), loadClaim()]), openClaim }
 }
