@@ -2,7 +2,7 @@
 import { listPage, type Call, type Values } from '../family'
 import { MINUTE } from '../time'
 import { postRecord } from './post-record'
-import { LISTED, POSTS, type Post } from './posts'
+import { LIKES, LISTED, postById, type Post } from './posts'
 
 /** Hot is what is liked while it is young. */
 const HOT = '(likes + 1.0) / (MAX(0, :now - created_at) / 3600000.0 + 4) DESC'
@@ -17,7 +17,7 @@ const SORTS: Record<string, string> = {
 }
 
 /** Lists sort the latest that fit, so that nobody waits while everything ever written is weighed. */
-const MOST_SORTED = 2000
+const MOST_SORTED = 1000
 
 /** No post can hold a video yet. */
 const TYPES: Record<string, string> = { post: "p.images <> '[]'", article: "p.title <> ''", video: '0' }
@@ -31,10 +31,12 @@ export function findPosts(
   return listPage(
     db,
     // Who has just posted finds it on top, whatever the order.
-    `SELECT * FROM (${POSTS} WHERE ${wanted.join(' AND ')} ORDER BY p.pinned DESC, p.created_at DESC LIMIT ${MOST_SORTED})
+    `SELECT id FROM (
+      SELECT p.id, p.pinned, p.member_id, p.source, p.created_at, ${LIKES} AS likes, (SELECT COUNT(*) FROM post_view v WHERE v.post_id = p.id) AS views
+      FROM post p WHERE ${wanted.join(' AND ')} ORDER BY p.pinned DESC, p.created_at DESC LIMIT ${MOST_SORTED})
     ORDER BY pinned DESC, member_id = :me AND source = 'user' AND created_at > :now - ${10 * MINUTE} DESC, ${input.pick('sort_by', SORTS) ?? SORTS[sort]}, id DESC`,
     { ...values, me: visitorId ?? 0, now, category },
     input.page(size),
-    (post: Post) => postRecord(db, post, visitorId, now),
+    ({ id }: Pick<Post, 'id'>) => postRecord(db, postById(db, id, visitorId), visitorId, now),
   )
 }

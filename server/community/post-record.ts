@@ -6,7 +6,6 @@ import { SAMPLE_SPOTS } from '../samples/cities'
 import { dayText, timeText } from '../time'
 import { brandById, brandTag } from '../brands/brands'
 import { followerCount, isFollowing } from './follows'
-import { COUNTS } from '../play/game-boards'
 import { gameOf } from '../play/game-rows'
 import { cardOf, memberById } from '../members/members'
 import { POSTS, SEEN, type Post } from './posts'
@@ -58,8 +57,7 @@ const DEEDS: Record<string, { label: string; read: (db: Database, post: Post, no
     read: (db, { subject }) => {
       const round = db.one<{ code: string; reward_eggs: number; played_count: number }>(
         `
-        SELECT r.game AS code, r.reward AS reward_eggs,
-          (SELECT COUNT(DISTINCT member_id) FROM game_round o WHERE o.game = r.game AND ${COUNTS}) AS played_count
+        SELECT r.game AS code, r.reward AS reward_eggs, COALESCE((SELECT players FROM game_total t WHERE t.game = r.game), 0) AS played_count
         FROM game_round r WHERE r.id = :subject`,
         { subject },
       )
@@ -208,6 +206,7 @@ export function postRecord(db: Database, post: Post, viewerId: number | undefine
     is_liked: db.has('SELECT 1 FROM post_like WHERE post_id = :id AND member_id = :me', { id: post.id, me }),
     is_followed: brand ? isFollowing(db, viewerId, 'brand', brand.id) : isFollowing(db, viewerId, 'member', post.member_id),
     pinned: !!post.pinned,
+    ...(post.review === 'rejected' && { is_rejected: true }),
     source_type: post.source,
     source_label: deed?.label ?? '',
     created_at: timeText(post.created_at),

@@ -51,13 +51,15 @@ export const seenComment = (row: string) =>
 export const SEEN = `p.review <> 'rejected' AND ${notBlocked('p.member_id')}`
 /** Who may open it: its writer also after it was rejected, to copy or delete it. */
 const OPEN = `(${SEEN} OR (:me > 0 AND p.member_id = :me))`
-/** What lists, counts and searches hold. Polls have a list of their own. */
-export const LISTED = `${SEEN} AND p.parent_id = 0 AND p.source <> 'vote'`
+/** What lists, counts and searches hold. Polls have a list of their own. The plus keeps the database from searching by it: most posts stand alone. */
+export const LISTED = `${SEEN} AND +p.parent_id = 0 AND p.source <> 'vote'`
 
 const count = (table: string, condition = '1') => `(SELECT COUNT(*) FROM ${table} x WHERE x.post_id = p.id AND ${condition})`
+/** How many like a post `p`, for what is sorted by it. */
+export const LIKES = count('post_like')
 /** Posts with their figures, as `postRecord` reads them. */
 export const POSTS = `
-  SELECT p.*, ${count('post_like')} AS likes, ${count('comment', seenComment('x'))} AS comments, ${count('post_share')} AS shares, ${count('post_view')} AS views
+  SELECT p.*, ${LIKES} AS likes, ${count('comment', seenComment('x'))} AS comments, ${count('post_share')} AS shares, ${count('post_view')} AS views
   FROM post p`
 
 /** What a member wrote, without the deeds that stand in the feed by themselves. */
@@ -98,7 +100,7 @@ export default defineFamily({
     CREATE INDEX post_time ON post (created_at);
     CREATE INDEX post_order ON post (pinned, created_at);
     CREATE INDEX post_brand ON post (brand_id, created_at) WHERE brand_id > 0;
-    CREATE INDEX post_parent ON post (parent_id) WHERE parent_id > 0;
+    CREATE INDEX post_parent ON post (parent_id, created_at);
     CREATE INDEX post_subject ON post (subject, source);
     CREATE TABLE post_tag (name TEXT NOT NULL, post_id INTEGER NOT NULL, PRIMARY KEY (name, post_id)) WITHOUT ROWID;
     CREATE INDEX post_tag_post ON post_tag (post_id);

@@ -85,6 +85,8 @@ const POST_SORTS: Record<string, string> = {
   report: 'created_at DESC',
 }
 const MOST_POSTS = 50
+/** They are chosen from the latest. */
+const MOST_SORTED = 500
 
 /** One topic with what is said about it. */
 export function topicWithPosts(call: Call) {
@@ -92,7 +94,7 @@ export function topicWithPosts(call: Call) {
   const topic = topicById(db, input.id())
   const sort = input.oneOf('sort', ['hot', 'new', 'report'], 'hot')
   const posts = db.all<Post & { is_report: number }>(
-    `SELECT p.*, ${IS_REPORT} AS is_report FROM (${POSTS} WHERE ${IN_TOPIC}) p
+    `SELECT p.*, ${IS_REPORT} AS is_report FROM (${POSTS} WHERE ${IN_TOPIC} ORDER BY p.created_at DESC LIMIT ${MOST_SORTED}) p
       WHERE ${sort === 'report' ? IS_REPORT : '1'} ORDER BY ${POST_SORTS[sort]}, id DESC LIMIT ${MOST_POSTS}`,
     { name: topic.name, me: visitorId ?? 0 },
   )

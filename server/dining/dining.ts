@@ -204,6 +204,8 @@ const TABLES = `
     merchant_remark TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, paid_at INTEGER,
     charge_id INTEGER NOT NULL DEFAULT 0, changed_at INTEGER NOT NULL);
   CREATE INDEX meal_brand ON meal (brand_id, created_at);
+  CREATE INDEX meal_paid ON meal (brand_id, paid_at, status, final_amount, charge_id, store_id, member_id);
+  CREATE INDEX meal_open ON meal (status, changed_at);
   CREATE INDEX meal_member ON meal (member_id, status);
   CREATE INDEX meal_store ON meal (store_id, status);
   CREATE TABLE meal_item (
@@ -215,18 +217,19 @@ const TABLES = `
 const IS_EATEN = (row: string) => `${row}.status BETWEEN 1 AND 4`
 /** Adds the dishes of a meal, or takes them away. */
 const count = (sign: '' | '-', row: string) => `
-    INSERT INTO dish_sold (brand_id, dish_id, sold) SELECT ${row}.brand_id, dish_id, ${sign}SUM(quantity) FROM meal_item WHERE meal_id = ${row}.id
+    INSERT INTO dish_sold (brand_id, dish_id, store_id, sold) SELECT ${row}.brand_id, dish_id, ${row}.store_id, ${sign}SUM(quantity) FROM meal_item WHERE meal_id = ${row}.id
       GROUP BY dish_id
-      ON CONFLICT (brand_id, dish_id) DO UPDATE SET sold = sold + excluded.sold;`
+      ON CONFLICT (brand_id, dish_id, store_id) DO UPDATE SET sold = sold + excluded.sold;`
 /** How often each dish was ordered: a menu would else read every meal ever eaten. */
 const DISHES_SOLD = `
-  CREATE TABLE dish_sold (brand_id INTEGER NOT NULL, dish_id INTEGER NOT NULL, sold INTEGER NOT NULL, PRIMARY KEY (brand_id, dish_id));
+  CREATE TABLE dish_sold (
+    brand_id INTEGER NOT NULL, dish_id INTEGER NOT NULL, store_id INTEGER NOT NULL, sold INTEGER NOT NULL, PRIMARY KEY (brand_id, dish_id, store_id));
   CREATE TRIGGER meal_counts AFTER UPDATE OF status ON meal WHEN ${IS_EATEN('NEW')} AND NOT ${IS_EATEN('OLD')} BEGIN ${count('', 'NEW')} END;
   CREATE TRIGGER meal_counts_not AFTER UPDATE OF status ON meal WHEN ${IS_EATEN('OLD')} AND NOT ${IS_EATEN('NEW')} BEGIN ${count('-', 'NEW')} END;
   CREATE TRIGGER meal_gone BEFORE DELETE ON meal WHEN ${IS_EATEN('OLD')} BEGIN ${count('-', 'OLD')} END;
   CREATE TRIGGER meal_item_added AFTER INSERT ON meal_item BEGIN
-    INSERT INTO dish_sold (brand_id, dish_id, sold) SELECT m.brand_id, NEW.dish_id, NEW.quantity FROM meal m WHERE m.id = NEW.meal_id AND ${IS_EATEN('m')}
-      ON CONFLICT (brand_id, dish_id) DO UPDATE SET sold = sold + excluded.sold;
+    INSERT INTO dish_sold (brand_id, dish_id, store_id, sold) SELECT m.brand_id, NEW.dish_id, m.store_id, NEW.quantity FROM meal m WHERE m.id = NEW.meal_id AND ${IS_EATEN('m')}
+      ON CONFLICT (brand_id, dish_id, store_id) DO UPDATE SET sold = sold + excluded.sold;
   END;
 `
 

@@ -35,7 +35,7 @@ interface Dish {
 export function menuRows(db: Database, brandId: number, storeId = 0): Dish[] {
   const rows = db.all<Omit<Dish, 'is_hot'>>(
     `SELECT d.*, o.price, o.member_price, MAX(m.is_recommended) AS is_recommended, m.member_gift, SUM(m.sold + COALESCE(
-      (SELECT x.sold FROM dish_sold x WHERE x.brand_id = m.brand_id AND x.dish_id = d.id), 0)) AS sales_count
+      (SELECT SUM(x.sold) FROM dish_sold x WHERE x.brand_id = m.brand_id AND x.dish_id = d.id), 0)) AS sales_count
     FROM menu m JOIN dish d ON d.id = m.dish_id JOIN (
       SELECT t.brand_id, s.dish_id, MIN(s.price) AS price, s.member_price FROM store_dish s JOIN store t ON t.id = s.store_id
       WHERE s.status = 1 AND s.stock > 0 AND :storeId IN (0, s.store_id) GROUP BY t.brand_id, s.dish_id

@@ -58,8 +58,10 @@ const TABLES = `
     courier TEXT NOT NULL DEFAULT '', tracking_no TEXT NOT NULL DEFAULT '', last_tracking_no TEXT NOT NULL DEFAULT '', sent_note TEXT NOT NULL DEFAULT '');
   CREATE INDEX purchase_time ON purchase (created_at);
   CREATE INDEX purchase_product ON purchase (product_id, status);
-  CREATE INDEX purchase_brand ON purchase (brand_id, source, paid_at);
+  CREATE INDEX purchase_brand ON purchase (brand_id, source, paid_at, status, cash, points, payer_id, store_id);
   CREATE INDEX purchase_shop ON purchase (brand_id, source, status, way);
+  CREATE INDEX purchase_sent ON purchase (brand_id, source, way, sent_at) WHERE sent_at IS NOT NULL;
+  CREATE INDEX purchase_code ON purchase (code);
   CREATE INDEX purchase_paid ON purchase (paid_at, payer_id);
   CREATE INDEX purchase_payer ON purchase (payer_id, paid_at);
   CREATE INDEX purchase_gift ON purchase (gift, status, paid_at);

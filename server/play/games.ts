@@ -173,7 +173,7 @@ const TABLES = `
   CREATE INDEX game_round_game ON game_round (game, score);
   CREATE INDEX game_round_member ON game_round (member_id, finished_at);
   CREATE INDEX game_round_own ON game_round (member_id, game);
-  CREATE INDEX game_round_time ON game_round (finished_at);
+  CREATE INDEX game_round_time ON game_round (finished_at, member_id);
 `
 
 export default defineFamily({

@@ -83,13 +83,16 @@ function applicationRecord(row: Row): TaskApplication {
 
 /** What waits comes first, the oldest on top; below it what was decided last. */
 export const applicationsOf = (db: Database, brandId: number, state: number | undefined, wish: PageWish) =>
-  listPage<Row, TaskApplication>(
+  listPage<Pick<Row, 'id'>, TaskApplication>(
     db,
-    `SELECT * FROM (${ROWS}) ${state === undefined ? '' : 'WHERE state = :state'}
+    // Only what is shown is read whole.
+    `SELECT id FROM (SELECT p.id, ${STATE} AS state, p.changed_at,
+      CASE WHEN ${IS_DECIDED} THEN (SELECT created_at FROM task_decision WHERE record_id = p.id ORDER BY id DESC LIMIT 1) END AS decided_at
+      FROM ${APPLICATIONS}) ${state === undefined ? '' : 'WHERE state = :state'}
     ORDER BY state > 0, CASE state WHEN 0 THEN changed_at ELSE -COALESCE(decided_at, changed_at) END, id`,
     { brandId, ...(state !== undefined && { state }) },
     wish,
-    applicationRecord,
+    ({ id }) => applicationOf(db, brandId, id),
   )
 
 /** One of another brand is as unknown as one that does not exist. */

@@ -35,7 +35,7 @@ export function startOf(period: string, now: number): number {
   }
 }
 
-/** Ad coins are no gold eggs: they count as tasks, not as earnings. */
+/** Who has finished something. Ad coins are no gold eggs: they count as tasks, not as earnings. */
 export function membersSince(db: Database, since: number, type = ''): Row[] {
   const kind =
     {
@@ -50,8 +50,8 @@ export function membersSince(db: Database, since: number, type = ''): Row[] {
     SELECT m.id AS user_id, m.nickname, m.avatar, COUNT(p.id) AS joined, COALESCE(SUM(p.status IN (${FINISHED})), 0) AS completed,
       COALESCE(SUM(CASE WHEN p.status IN (${PAID}) AND t.coin = 'eggs' AND t.id NOT IN ${OF_SHOPS} THEN t.reward END), 0) AS earned,
       COALESCE(AVG(CASE WHEN p.status IN (${FINISHED}) THEN (p.changed_at - p.joined_at) / 60000 END), 0) AS minutes
-    FROM member m LEFT JOIN (participation p JOIN task t ON t.id = p.task_id) ON p.member_id = m.id AND p.changed_at >= :since AND ${kind}
-    WHERE m.disabled_at IS NULL GROUP BY m.id`,
+    FROM participation p JOIN task t ON t.id = p.task_id JOIN member m ON m.id = p.member_id
+    WHERE m.disabled_at IS NULL AND p.changed_at >= :since AND ${kind} GROUP BY m.id HAVING completed > 0`,
     { since },
   )
 }
@@ -78,6 +78,18 @@ const memberEntry = ({ user_id, nickname, avatar, joined, completed, earned, min
     score: Math.round((completed * rate) / 10),
   }
 }
+
+const IDLE = 'FROM member WHERE disabled_at IS NULL AND id NOT IN (SELECT value FROM json_each(:busy))'
+/** Those who have finished nothing, the first to join on top. */
+export const idleMembers = (db: Database, values: { busy: number[]; from: number; most: number }): MemberEntry[] =>
+  db
+    .all<Row>(
+      `SELECT id AS user_id, nickname, avatar, 0 AS joined, 0 AS completed, 0 AS earned, 0 AS minutes ${IDLE} AND id >= :from ORDER BY id LIMIT :most`,
+      values,
+    )
+    .map(memberEntry)
+export const idleBefore = (db: Database, values: { busy: number[]; id: number }) =>
+  db.value<number>(`SELECT COUNT(*) ${IDLE} AND id < :id`, values)!
 
 export type MemberEntry = ReturnType<typeof memberEntry>
 export const sortedMembers = (rows: Row[], by: keyof MemberEntry) =>

@@ -4,6 +4,7 @@
  */
 import type { Database } from '../../server/database'
 import { DAY } from '../../server/time'
+import { ORDER } from '../../src/api/codes/order'
 
 const MEMBERS = 100_000
 const FIRST_MEMBER = 1001
@@ -111,6 +112,8 @@ const anyOf = (table: string, column: string) =>
 
 function valueOf(table: string, { name, type }: Column, isUnique: boolean, isFree: boolean): string {
   // Most come by themselves.
+  // Few answer somebody.
+  if (name === 'parent_id') return `CASE WHEN n.i % 50 = 0 THEN s.parent_id ELSE 0 END`
   if (name === 'invited_by') return `CASE WHEN n.i % 5 = 0 THEN ${ANY_MEMBER} END`
   if (MEMBER.test(name)) return `(CASE WHEN s.${name} = 0 THEN 0 ELSE ${ANY_MEMBER} END)`
   if (name === 'target_id' && table === 'follow') return `(CASE WHEN s.kind = 'brand' THEN s.target_id ELSE ${ANY_MEMBER} END)`
@@ -175,6 +178,10 @@ export function fillWorld(db: Database, now: number): void {
   db.script('PRAGMA synchronous = OFF; PRAGMA cache_size = -200000')
   db.transaction(() => {
     for (const [table, count] of Object.entries(COPIES)) copyRows(db, table, count)
+    // What is some days old has come by now.
+    db.run(`UPDATE purchase SET status = ${ORDER.completed} WHERE status < ${ORDER.completed} AND changed_at < :since`, {
+      since: now - 3 * DAY,
+    })
     bookEggs(db, now)
   })
 }

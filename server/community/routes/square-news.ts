@@ -150,8 +150,8 @@ const creatorRecord =
 /** What was exchanged most often since then, of what can still be had. The better value wins a tie. */
 function mostExchanged({ db, input, visitorId, now }: Call, since: number): Listicle {
   const rows = db.all<Product & { exchanges: number }>(
-    `SELECT g.*, COUNT(*) AS exchanges FROM purchase o JOIN product g ON g.id = o.product_id
-      WHERE o.${TAKEN} AND o.created_at BETWEEN :since AND :now AND g.source = 'integral' AND g.stock > 0 AND g.on_shelf AND g.category_id < :props
+    `SELECT g.*, COUNT(*) AS exchanges FROM purchase o CROSS JOIN product g ON g.id = o.product_id
+      WHERE +o.${TAKEN} AND o.created_at BETWEEN :since AND :now AND g.source = 'integral' AND g.stock > 0 AND g.on_shelf AND g.category_id < :props
       GROUP BY g.id ORDER BY exchanges DESC, g.worth * 1.0 / MAX(g.points, 1) DESC, g.id LIMIT :size`,
     { since, now, props: PROPS_CATEGORY, size: input.page(10).size },
   )

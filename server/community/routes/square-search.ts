@@ -5,7 +5,7 @@ import { findBrands } from '../../brands/find-brands'
 import { findProducts } from '../../products/find-products'
 import { findTasks } from '../../tasks/find-tasks'
 import { FOUND, idsWith } from '../../shared/find-words'
-import { LISTED, POSTS, type Post } from '../posts'
+import { LIKES, LISTED, type Post } from '../posts'
 import { topicPage } from '../topics'
 import { answers, defineFamily, listPage, type Call } from '../../family'
 import { Input } from '../../input'
@@ -35,11 +35,14 @@ function findStores({ db, input }: Asked): Found {
   )
 }
 
+/** Further back nobody looks for a post. */
+const MOST_SEARCHED = 10_000
+
 /** Posts without a title go by the name of who wrote them. */
 function findContents({ db, input, visitorId }: Asked): Found {
   return listPage(
     db,
-    `SELECT post.*, COALESCE(b.name, m.nickname) AS author FROM (${POSTS} WHERE ${LISTED}) post
+    `SELECT post.*, COALESCE(b.name, m.nickname) AS author FROM (SELECT p.*, ${LIKES} AS likes FROM (SELECT * FROM post ORDER BY created_at DESC LIMIT ${MOST_SEARCHED}) p WHERE ${LISTED}) post
       JOIN member m ON m.id = post.member_id LEFT JOIN brand b ON b.id = post.brand_id
       WHERE ${holds("post.title || ' ' || post.content || ' ' || COALESCE(b.name, '')")} ORDER BY post.likes DESC, post.id DESC`,
     { keyword: input.text('keyword'), me: visitorId ?? 0 },

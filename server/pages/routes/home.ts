@@ -1,7 +1,7 @@
 /** What the home page gathers from everywhere. */
 import type { homeApi, HomeNotice } from '@/api/modules/home'
 import { answers, defineFamily, pageFrom, type Database, type RowOf } from '../../family'
-import { COUNTS_IN_HALL } from '../../play/game-boards'
+import { IN_HALL } from '../../play/game-boards'
 import { gameOf } from '../../play/game-rows'
 import { roundsNow, taskRecords, TASKS_FOR_MEMBER, viewerOf } from '../../tasks/task-record'
 import type { Task } from '../../tasks/tasks'
@@ -90,6 +90,7 @@ const TABLES = `
 
 export default defineFamily({
   tables: TABLES,
+  catalogues: ['home_notice', 'home_activity'],
   firstData: (now) => ({
     home_notice: [
       {
@@ -176,10 +177,8 @@ export default defineFamily({
     'GET /home/hot-games': answers<typeof homeApi.getHotGames>(({ db, input }) =>
       db
         .all<{ code: string; last_played_at: number; participant_user_count: number; sent_integral: number; consumed_integral: number }>(
-          `
-      SELECT game AS code, COUNT(DISTINCT member_id) AS participant_user_count, SUM(reward) AS sent_integral, SUM(cost) AS consumed_integral,
-        MAX(finished_at) AS last_played_at
-      FROM game_round WHERE ${COUNTS_IN_HALL} GROUP BY game ORDER BY COUNT(*) DESC, game LIMIT :limit`,
+          `SELECT game AS code, players AS participant_user_count, reward AS sent_integral, cost AS consumed_integral, last_at AS last_played_at
+          FROM game_total WHERE ${IN_HALL} ORDER BY rounds DESC, game LIMIT :limit`,
           { limit: input.page(20).size },
         )
         .map(({ code, last_played_at, ...figures }) => {

@@ -31,8 +31,8 @@ const sent = ({ body }: Call, name: string) => Object.hasOwn(body, name)
 
 type DishRow = StoreDish & Record<'brand_id' | 'category_id' | 'sales_count', number> & Record<'name' | 'image', string>
 
-const DISHES = `SELECT s.*, t.brand_id, d.name, d.image, d.category_id, COALESCE((SELECT SUM(i.quantity) FROM meal_item i JOIN meal o ON o.id = i.meal_id
-    WHERE i.dish_id = s.dish_id AND o.store_id = s.store_id AND o.status BETWEEN 1 AND 4), 0) AS sales_count
+const DISHES = `SELECT s.*, t.brand_id, d.name, d.image, d.category_id, COALESCE((SELECT x.sold FROM dish_sold x
+    WHERE x.brand_id = t.brand_id AND x.dish_id = s.dish_id AND x.store_id = s.store_id), 0) AS sales_count
   FROM store_dish s JOIN store t ON t.id = s.store_id JOIN dish d ON d.id = s.dish_id`
 
 const isOnSale = ({ status, stock }: StoreDish) => status === 1 && stock > 0

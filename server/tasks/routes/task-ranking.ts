@@ -2,7 +2,7 @@
 import type { taskApi } from '@/api/modules/task'
 import { answers, defineFamily, pageFrom, pageOf, refuse, type Call } from '../../family'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
-import { membersSince, sortedMembers, startOf, type MemberEntry } from '../task-figures'
+import { idleBefore, idleMembers, membersSince, sortedMembers, startOf, type MemberEntry } from '../task-figures'
 import { taskRecords, viewerOf } from '../task-record'
 import { type Task } from '../tasks'
 
@@ -19,16 +19,19 @@ function popularTasks({ db, input, visitorId, now }: Call) {
   return pageOf(list, tasks.length, wish)
 }
 
+const MOST_SHOWN = 50
 /** One board with the first three apart and the caller's own place; who has done nothing yet stands last. */
 function board({ db, visitorId, now }: Call, period: string) {
-  const rows = sortedMembers(membersSince(db, period === 'total' ? 0 : startOf(period, now)), 'completed_tasks').map((row, i) => ({
-    ...row,
-    rank: i + 1,
-    count: row.completed_tasks,
-    me: row.id === visitorId,
-  }))
-  const mine = rows.find(({ me }) => me)
-  return { top3: rows.slice(0, 3), list: rows.slice(3, 50), myRank: mine?.rank ?? 0, my_entry: mine ?? null }
+  const place = (row: MemberEntry, i: number) => ({ ...row, rank: i + 1, count: row.completed_tasks, me: row.id === visitorId })
+  const found = sortedMembers(membersSince(db, period === 'total' ? 0 : startOf(period, now)), 'completed_tasks')
+  const busy = found.map(({ id }) => id)
+  const rows = [...found.slice(0, MOST_SHOWN), ...idleMembers(db, { busy, from: 0, most: Math.max(0, MOST_SHOWN - busy.length) })].map(
+    place,
+  )
+  const at = busy.indexOf(visitorId ?? 0)
+  const [own] = at < 0 && visitorId ? idleMembers(db, { busy, from: visitorId, most: 1 }) : found.slice(at, at + 1)
+  const mine = own && visitorId ? place(own, at < 0 ? busy.length + idleBefore(db, { busy, id: visitorId }) : at) : null
+  return { top3: rows.slice(0, 3), list: rows.slice(3), myRank: mine?.rank ?? 0, my_entry: mine }
 }
 
 export default defineFamily({
