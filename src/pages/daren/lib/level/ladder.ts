@@ -1,6 +1,7 @@
 /** The ladder of creator levels, and where the member stands on it. Answers come wrapped or not, and any may be missing. */
 import type { CreatorDashboard, CreatorLevel } from '@/api/modules/daren'
 import { isPlainObject, numberOf, recordOf, type PlainRecord } from '@/utils/fields'
+import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 
 const WRAPPED = ['is_daren', 'basic_info', 'levels', 'level_info']
@@ -100,12 +101,16 @@ export function privilegesOf(level: CreatorLevel, canWithdraw: boolean): Privile
   return [
     named('wallet-filled', 'Commission', `×${commission_rate ?? 1}`),
     task_priority > 1 && named('flag-filled', 'Priority'),
-    canWithdraw && once > 0 && named('redo-filled', 'Quota', `¥${once}${t('darenLevelPage.perWithdraw')}`),
+    canWithdraw && once > 0 && named('redo-filled', 'Quota', `¥${formatCount(once)}${t('darenLevelPage.perWithdraw')}`),
     level.brand_cooperation === 1 && named('chatbubble-filled', 'Coop'),
     level.data_analysis === 1 && named('eye-filled', 'Data'),
     benefits.priority_support === 1 && named('hand-up-filled', 'Support'),
     benefits.marketing_support === 1 && named('fire-filled', 'Marketing'),
     canWithdraw &&
-      daily_withdraw_limit > 0 && { icon: 'wallet', name: t('darenLevelPage.privDailyName'), value: `¥${daily_withdraw_limit}` },
+      daily_withdraw_limit > 0 && {
+        icon: 'wallet',
+        name: t('darenLevelPage.privDailyName'),
+        value: `¥${formatCount(daily_withdraw_limit)}`,
+      },
   ].filter((privilege): privilege is Privilege => !!privilege)
 }

@@ -1,6 +1,7 @@
 /** A product as its page shows it, whether the mall or a brand's shop sells it. */
 import type { ProductRecord } from '@/api/modules/exchange'
 import { filledIn, isPlainObject, numberIn, presentIn, rowsOf, textIn, type FieldOf, type Foreign } from '@/utils/fields'
+import { yuanText } from '@/utils/money'
 import { mergeSpecGroups, parseSpecGroups, type SpecGroup } from '../specs/groups'
 
 export interface ProductSku {
@@ -55,7 +56,7 @@ export function toDetailView(record: Foreign<ProductRecord>, isMerchant: boolean
     subtitle: textIn(record, ...names('subtitle', 'slogan')),
     points: numberIn(record, 'integral_price', 'points'),
     cashPrice: numberIn(record, 'price', 'cash_price'),
-    originalPrice: record.original_price ? `¥${record.original_price}` : '',
+    originalPrice: record.original_price ? yuanText(record.original_price) : '',
     originalCash: numberIn(record, 'original_price'),
     rank_type: textIn(record, 'rank_type') || (isMerchant ? 'merchant_product' : ''),
     brandName: textIn(record, ...names('brand_name', 'brand')),

@@ -9,6 +9,7 @@ import { formatCount } from '@/utils/gold-eggs'
 import { isPayChannelEnabled } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { yuanText } from '@/utils/money'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { payOrder, readBalance } from './host'
 import { freeOrderPage, readOrder } from './order-view'
@@ -71,7 +72,9 @@ export function usePayment() {
     const cash = cashAmount.toFixed(2)
     const isMeant = await confirmDialog({
       title: t('paymentPage.confirmPay'),
-      note: t('paymentPage.confirmPayContent', { n: points ? t('paymentPage.amountBoth', { n: formatCount(points), cash }) : `¥${cash}` }),
+      note: t('paymentPage.confirmPayContent', {
+        n: points ? t('paymentPage.amountBoth', { n: formatCount(points), cash }) : yuanText(cashAmount),
+      }),
       yes: t('paymentPage.confirmPay'),
       no: t('common.cancel'),
     })

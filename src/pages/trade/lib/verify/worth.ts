@@ -1,8 +1,10 @@
 import { couponWorth } from '@/utils/coupon-worth'
+import { numberOf } from '@/utils/fields'
+import { shortAmount } from '@/utils/money'
 
 /** "¥8", "8.5折", "免费" */
 export function worthText({ value = '', unit = '' }: { value?: string | number; unit?: string }): string {
-  if (unit === '元') return `¥${value}`
+  if (unit === '元') return `¥${shortAmount(numberOf(value))}`
   const worth = couponWorth({ amount: String(value), unit })
   return worth.amount + worth.unit
 }
