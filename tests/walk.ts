@@ -55,17 +55,19 @@ function sessionOf({ user = SAMPLE_MEMBER.phone }: Stop, anew: boolean): Promise
   return sessions.get(user)!
 }
 
+/** One visit to each page proves that links work from outside. The others are quicker within the running app. */
+const isFromOutside = ({ isFirst, lang, isMember }: Visit) => isFirst && lang === 'zh' && isMember
+
 const started = Date.now()
 const broken = await walk(visits, {
   phones: dev ? 3 : undefined,
-  phoneOf: ({ lang, isMember, user = '' }) => `${lang} ${isMember ? `in ${user}` : 'out'}`,
+  phoneOf: (visit) => `${visit.lang} ${visit.isMember ? `in ${visit.user ?? ''}` : 'out'}${isFromOutside(visit) ? ' from outside' : ''}`,
   open: async (visit, isSecondTry) =>
     openApp({
       origin,
       lang: visit.lang,
       session: visit.isMember ? await sessionOf(visit, isSecondTry) : undefined,
-      // One of the four states proves that links work from outside. The others are quicker within the running app.
-      fromOutside: visit.lang === 'zh' && visit.isMember,
+      fromOutside: isFromOutside(visit),
       namespaces,
       timeout: dev ? 60000 : 20000,
     }),

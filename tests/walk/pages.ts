@@ -17,6 +17,8 @@ export interface Stop {
   address: string
   user?: string
   to?: string
+  /** Of the ways to open its page. */
+  isFirst: boolean
   /** All others lead visitors to the login, which the route guard's own tests prove. */
   forVisitors?: boolean
 }
@@ -42,9 +44,16 @@ export async function findStops(places: string[] = []): Promise<Stop[]> {
     .filter((route) => !wanted.length || wanted.some((place) => !place || route === place || route.startsWith(`${place}/`)))
     .sort()
     .flatMap((route) =>
-      (samples[route] ?? ['']).map((sample) => {
+      (samples[route] ?? ['']).map((sample, index) => {
         const { query = '', user, to } = typeof sample === 'string' ? { query: sample } : sample
-        return { route, address: `/${route}${query && `?${query}`}`, user, to, forVisitors: definitionOf(route).forVisitors }
+        return {
+          route,
+          address: `/${route}${query && `?${query}`}`,
+          user,
+          to,
+          isFirst: !index,
+          forVisitors: definitionOf(route).forVisitors,
+        }
       }),
     )
 }
