@@ -25,7 +25,6 @@ defineTexts({
     emptyTitle: ['现在没有满减', 'Nothing is running now'],
     emptyDesc: ['过几天再来看看', 'Have a look in a few days'],
     loadMore: ['看更多满减', 'Show more'],
-    noMore: ['都在这里了', "That's all"],
   },
   announcementPage: {
     platform: ['平台', 'Pembrik'],
@@ -37,7 +36,6 @@ defineTexts({
     unread: ['未读', 'New'],
     emptyText: ['还没有公告', 'No news yet'],
     loadMore: ['看更早的公告', 'Earlier news'],
-    noMoreText: ['都在这里了', "That's all"],
     shareTitle: ['Pembrik 的新消息', 'News from Pembrik'],
     sharePromo: ['{n} 条公告', '{n} {n:item|items}'],
     shareNote: ['{n} 条还没读', '{n} unread'],

@@ -61,7 +61,6 @@ defineTexts({
     emptyText: ['还没有报名', 'Nothing here yet'],
     goRegister: ['看看有什么活动', 'See the events'],
     loadMore: ['看更多报名', 'Show more'],
-    noMore: ['都在这里了', "That's all"],
     shareTitle: ['我在 Pembrik 参加活动', 'I go to events on Pembrik'],
     sharePromo: ['报了 {n} 个活动', '{n} {n:event|events}'],
     shareNote: ['已参加 {n} 个', 'Been to {n}'],

@@ -73,7 +73,6 @@ defineTexts({
     empty: ['这里还没有记录', 'Nothing here yet'],
     goDraw: ['去转一次', 'Spin the wheel'],
     loadMore: ['看更多', 'Show more'],
-    allLoaded: ['都在这里了', "That's all"],
     guestNote: ['登录后看你转到了什么', 'Log in to see what you have won'],
     shareTitle: ['我在转盘上的手气', 'My luck at the wheel'],
     sharePromo: ['转了 {n} 次', '{n} {n:spin|spins}'],

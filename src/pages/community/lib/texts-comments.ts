@@ -40,7 +40,6 @@ defineTexts({
     userDefault: ['用户', 'Member'],
     emptyTitle: ['还没有评论', 'No comments yet'],
     emptyDesc: ['来说第一句吧', 'Be the first to say something'],
-    noMore: ['没有更多评论了', 'That was all'],
     statLikes: ['{count} 个赞', '{count} {count:like|likes}'],
     statComments: ['{count} 条评论', '{count} {count:comment|comments}'],
     countUnit: [' 条评论', ' {n:comment|comments}'],

@@ -20,7 +20,6 @@ defineTexts({
     voteSuccess: ['已投票，+{n} 枚金蛋', 'Voted, +{n} gold eggs'],
     voteFailed: ['投票没有成功，请再试一次', 'Your vote did not arrive. Please try again'],
     shareVote: ['叫朋友一起投票', 'Ask your friends too'],
-    noMore: ['没有更多投票了', 'That was all'],
     empty: ['这里还没有投票', 'No polls here yet'],
     loginNote: ['登录后，这里是你投过的', 'Log in to see the polls you answered'],
     shareTitle: ['来投一票', 'Cast your vote'],

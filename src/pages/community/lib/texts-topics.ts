@@ -25,7 +25,6 @@ defineTexts({
     participantUnit: ['{n} 人参加', '{n} joined'],
     postUnit: ['{n} 条内容', '{n} {n:post|posts}'],
     browse: ['按兴趣找', 'Browse by interest'],
-    noMore: ['话题都在这里了', 'That was all'],
   },
   topicDetailPage: {
     contentCount: ['{n} 条内容', '{n} {n:post|posts}'],
@@ -42,7 +41,6 @@ defineTexts({
     emptyList: ['还没有人聊起', 'Nobody has written yet'],
     publishContent: ['写第一条', 'Write the first post'],
     publishToTopic: ['参与话题', 'Join in'],
-    noMore: ['没有更多内容了', 'That was all'],
     sharePanel: ['分享这个话题', 'Share this topic'],
     shareTip: ['保存海报后可分享到朋友圈或微信群', 'Save the poster to share it anywhere'],
     posterLine: ['发现一个有趣的话题', 'Here is a topic worth talking about'],

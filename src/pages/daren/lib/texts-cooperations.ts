@@ -26,7 +26,6 @@ defineTexts({
     empty: ['这里还没有合作', 'No cooperations here'],
     emptyHint: ['多写几篇，品牌会看见你', 'Keep writing. Brands will notice'],
     loadMore: ['点这里看更多', 'Tap for more'],
-    noMore: ['到底了', "You've reached the end"],
     shareCardTitle: ['和喜欢的品牌一起创作', 'Create with brands you like'],
     shareCardPromo: ['{n} 个合作正在进行', '{n} {n:cooperation|cooperations} under way'],
     shareCardNote: ['写喜欢的，也有报酬', 'Write about what you like, and get paid'],

@@ -91,7 +91,6 @@ defineTexts({
     unfreezeAt: ['解冻时间', 'Available from'],
     capApplied: ['已按上限截断', 'Cut to the limit'],
     pullMore: ['上拉加载更多', 'Scroll for more'],
-    noMore: ['没有更多了', "That's all"],
     recordsShareTitle: ['Pembrik · 我的返佣记录', 'Pembrik · My commission'],
     recordsSharePromo: ['{n} 条返佣记录', '{n} {n:commission|commissions}'],
     recordsShareNote: ['好友到店下单，你就有返佣', 'Friends eat, you earn'],

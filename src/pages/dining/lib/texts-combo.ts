@@ -49,7 +49,6 @@ defineTexts({
     orderSnLabel: ['订单号', 'Order number'],
     createdAtLabel: ['下单时间', 'Ordered'],
     verifiedAtLabel: ['使用时间', 'Used'],
-    noMore: ['都在这里了', "That's all"],
     ordersEmpty: ['还没有买过套餐', 'No set meals yet'],
     ordersGuest: ['登录后就能看到你的核销码', 'Log in to see your codes'],
     ordersShareTitle: ['和朋友一起吃套餐', 'A set meal with friends'],

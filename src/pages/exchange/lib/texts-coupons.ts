@@ -16,7 +16,6 @@ defineTexts({
     validUntil: ['{date} 前可用', 'Until {date}'],
     monthDay: ['{m} 月 {d} 日', '{m}/{d}'],
     goUse: ['去使用', 'Use it'],
-    noMoreText: ['都在这里了', "That's all"],
     empty: ['还没有优惠券', 'No coupons yet'],
     refreshHint: ['再看看', 'Look again'],
     guestNote: ['登录后看你的优惠券', 'Log in to see your coupons'],

@@ -42,7 +42,6 @@ defineTexts({
     notYet: ['还没有', 'Not yet'],
     confirmedToast: ['已确认收货', 'Confirmed'],
     confirmFailed: ['没有确认成功', "It wasn't confirmed"],
-    noMore: ['换过的都在这里了', "You've reached the end"],
     emptyText: ['这里还没有订单', 'No orders here'],
     emptySub: ['用金蛋换一件喜欢的', 'Swap your eggs for something you like'],
     goExchange: ['去兑换', 'Go to the mall'],

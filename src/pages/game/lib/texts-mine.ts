@@ -20,7 +20,6 @@ defineTexts({
     spendPoints: ['−{n}', '−{n}'],
     justNow: ['刚刚', 'Just now'],
     pullUpMore: ['上拉看更早的', 'Scroll for earlier ones'],
-    noMore: ['到底了', "That's all"],
     emptyText: ['还没有游戏记录', 'No rounds yet'],
     emptyNote: ['玩一局，得了多少都记在这里', 'Play a round, and what you win is kept here'],
     play: ['去玩一局', 'Play a round'],

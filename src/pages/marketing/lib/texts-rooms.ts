@@ -12,7 +12,6 @@ defineTexts({
     memberCount: ['{a}/{b} 人', '{a} of {b}'],
     owner: ['发起人', 'By'],
     loadMore: ['往下还有', 'More below'],
-    noMoreText: ['到底了', "That's all"],
     shareCardTitle: ['找个包间，坐下来聊', 'Find a room and sit down'],
     shareCardPromo: ['{n} 人在里面', '{n} {n:person is|people are} in'],
     shareCardNote: ['{n} 个包间可以加入', '{n} {n:room|rooms} to join'],

@@ -113,7 +113,6 @@ defineTexts({
     emptySearchResult: ['没有找到这样的商品', 'Nothing like that here'],
     emptyNoStock: ['这里没有商品', 'No products here'],
     pullUpMore: ['继续看', 'Show more'],
-    noMore: ['都在这里了', "That's all"],
     adjustTypeLabel: ['怎么调', 'What to do'],
     addStock: ['增加', 'Add'],
     reduceStock: ['减少', 'Take away'],

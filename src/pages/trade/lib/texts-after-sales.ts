@@ -84,7 +84,6 @@ defineTexts({
     cancelBtn: ['撤销', 'Withdraw'],
     reapplyBtn: ['再申请', 'Try again'],
     viewDetailBtn: ['看进度', 'See progress'],
-    noMore: ['申请都在这里了', "You've reached the end"],
     confirmCancelTitle: ['撤销这个申请？', 'Withdraw this request?'],
     confirmCancelContent: ['订单会回到申请前的样子', 'Your order goes back to how it was'],
     keep: ['留着', 'Keep it'],

@@ -11,7 +11,6 @@ defineTexts({
     channelOnline: ['线上', 'Online'],
     channelDevice: ['设备', 'Device'],
     statusAll: ['全部状态', 'Any status'],
-    noMore: ['订单都在这里了', "You've reached the end"],
     emptyText: ['这里还没有订单', 'No orders here'],
     emptyNote: ['换个类型看看，或者去换一件喜欢的', 'Try another kind, or get something you like'],
     goExchange: ['去兑换', 'Go to the mall'],

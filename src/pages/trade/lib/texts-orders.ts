@@ -31,7 +31,6 @@ defineTexts({
     emptyStatusHint: ['换个状态看看', 'Try another status'],
     redeemNow: ['去兑换', 'Go to the mall'],
     loadMoreText: ['看更多', 'Show more'],
-    noMoreOrders: ['订单都在这里了', "You've reached the end"],
     searchOrders: ['找订单', 'Find an order'],
     searchPlaceholder: ['商品名或订单号', 'Product or order number'],
     searchHistory: ['找过的', 'Recent searches'],

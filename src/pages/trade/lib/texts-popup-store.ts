@@ -80,7 +80,6 @@ defineTexts({
     missing: ['没有找到这笔订单', "This order isn't here"],
     browse: ['看看附近的快闪店', 'See pop-up stores nearby'],
     emptyText: ['还没有取货单', 'No pickups yet'],
-    noMoreText: ['没有更多了', "That's all"],
     shareTitle: ['快闪店下单，现场取货', 'Order at a pop-up store and pick up on the spot'],
     sharePromoOrders: ['{n} 笔取货单', '{n} {n:pickup|pickups}'],
     sharePromoItems: ['{n} 件商品等着取', '{n} {n:thing|things} to pick up'],

@@ -9,7 +9,6 @@ defineTexts({
     recommended: ['推荐换：{name}', 'Next up: {name}'],
     noRecommendation: ['再攒些金蛋，就有推荐', 'Earn a few more eggs for a tip'],
     orderNo: ['订单号 {orderNo}', 'Order {orderNo}'],
-    noMore: ['都在这儿了', "That's all of them"],
     loadFailed: ['战报没有加载出来', "Your cards didn't load"],
     emptyTitle: ['还没有战报', 'No report cards yet'],
     emptyNote: ['付过款的订单，都会有一张', 'Each order you pay for gets one'],

@@ -41,7 +41,6 @@ defineTexts({
     appliedCount: ['{n} 人申请', '{n} applied'],
     takenCount: ['{n} 人领过', '{n} picked up'],
     emptyText: ['现在没有可以申请的试用', 'No trials are open right now'],
-    noMore: ['都在这里了', "That's all"],
     shareTitle: ['好东西，先试再换', 'Good things, to try first'],
     shareNote: ['{n} 件正在招人试用', '{n} {n:thing|things} to try'],
   },

@@ -34,7 +34,6 @@ defineTexts({
     emptyNote: ['挑一条喜欢的，品牌会很快回复你', 'Pick one you like. Brands answer soon'],
     browse: ['看看通告', 'See announcements'],
     loadMore: ['点这里看更多', 'Tap for more'],
-    noMore: ['到底了', "You've reached the end"],
     shareBadge: ['达人通告', 'For creators'],
     shareTitle: ['写下喜欢的，也有报酬', 'Write about what you like, and get paid'],
     sharePromo: ['报过 {n} 条通告', '{n} {n:application|applications}'],

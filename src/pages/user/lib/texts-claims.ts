@@ -77,6 +77,5 @@ defineTexts({
     orderTypeExchange: ['兑换订单', 'Exchange order'],
     orderTypeRelated: ['相关订单', 'Order'],
     loadMore: ['看更多', 'Show more'],
-    shownAll: ['都在这里了', "That's all"],
   },
 })

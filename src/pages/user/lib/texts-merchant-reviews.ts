@@ -8,7 +8,6 @@ defineTexts({
     emptyText: ['还没有人评价', 'No reviews yet'],
     emptyNote: ['去过的人写下的感受，会出现在这里', 'What guests write will appear here'],
     loadMore: ['点这里看更多', 'Tap for more'],
-    noMore: ['到底了', "You've reached the end"],
     shareBadge: ['口碑', 'Reviews'],
     shareTitle: ['去过的人这样说', 'What guests say'],
     sharePromo: ['综合评分 {score}', 'Rated {score}'],

@@ -100,7 +100,6 @@ defineTexts({
     emptyDesc: ['在钱包里提现后，进度会在这里', 'Withdraw from your wallet, and follow it here'],
     toWallet: ['去钱包', 'To my wallet'],
     loadMoreTap: ['看更早的', 'Show earlier ones'],
-    noMore: ['到底了', "That's all"],
     shareTitle: ['顺路攒金蛋，也能提现', 'Gold eggs can be cashed out'],
     sharePromo: ['提过 {n} 次', '{n} {n:withdrawal|withdrawals}'],
     shareNote: ['一共 {n} 枚金蛋', '{n} gold eggs in all'],

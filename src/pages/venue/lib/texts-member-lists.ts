@@ -6,7 +6,6 @@ defineTexts({
     sub: ['我在这里的订单', 'My orders here'],
     needLogin: ['登录后看你在这里的订单', 'Log in to see your orders here'],
     empty: ['还没有订单', 'No orders yet'],
-    allLoaded: ['已经到底了', 'That is all'],
   },
   brandIntegralPage: {
     balance: ['我的金蛋', 'My gold eggs'],
@@ -16,7 +15,6 @@ defineTexts({
     needLogin: ['登录后看你和这个品牌的金蛋往来', 'Log in to see the eggs you got and spent here'],
     empty: ['和这个品牌还没有金蛋往来', 'No eggs came or went here yet'],
     emptyNote: ['做任务、兑换好物都会记在这里', 'Tasks and exchanges are noted here'],
-    allLoaded: ['已经到底了', 'That is all'],
     shareTitle: ['品牌金蛋明细', 'Eggs at this brand'],
   },
 })

@@ -31,7 +31,6 @@ defineTexts({
     foundNothing: ['没有找到“{word}”', 'Nothing found for "{word}"'],
     showAll: ['查看全部', 'Show all'],
     loadMoreTap: ['点这里看更多', 'Tap for more'],
-    noMore: ['没有更多通告了', 'No more announcements'],
     shareBadge: ['达人通告', 'For creators'],
     shareTitle: ['写下喜欢的，也有报酬', 'Write about what you like, and get paid'],
     sharePromo: ['{n} 条通告等你来看', '{n} {n:announcement|announcements} to choose from'],

@@ -22,7 +22,6 @@ defineTexts({
     wechatNotifyTitle: ['在微信里收消息', 'Get messages in WeChat'],
     wechatNotifyDesc: ['发货、审核和到账，第一时间知道', 'Know at once about parcels, reviews and gold eggs'],
     empty: ['这里还没有消息', 'No messages here yet'],
-    noMore: ['都在这里了', "That's all"],
     noDetail: ['这条消息没有更多内容', "There's no more to this message"],
     shareBadge: ['消息', 'Messages'],
     shareTitle: ['Pembrik 的消息中心', 'Messages on Pembrik'],

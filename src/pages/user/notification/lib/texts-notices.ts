@@ -40,7 +40,6 @@ defineTexts({
   notificationAnnouncementPage: {
     sectionAll: ['全部公告', 'All news'],
     viewDetail: ['点开看看', 'Tap to read'],
-    reachedEnd: ['都在这里了', "That's all"],
     emptyText: ['还没有公告', 'No news yet'],
     emptyDesc: ['有新消息会出现在这里', 'It will show up here'],
     shareBadge: ['公告', 'News'],
