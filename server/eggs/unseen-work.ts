@@ -40,6 +40,10 @@ export function oweCreator(db: Database, work: Pick<Owed, 'source' | 'member_id'
   payCreators(db, now)
 }
 
+/** How many works of theirs were accepted so: the book of commission knows only those that a person has seen. */
+export const unseenWorksOf = (db: Database, memberId: number): number =>
+  db.value<number>('SELECT COUNT(*) FROM unseen_work WHERE member_id = :memberId', { memberId })!
+
 /** How much an accepted work brings in all, and what of it is still to come. */
 export const owedFor = (db: Database, source: string) =>
   db.one<Pick<Owed, 'eggs' | 'rest'>>('SELECT eggs, rest FROM unseen_work WHERE source = :source', { source })
@@ -63,6 +67,7 @@ const TABLES = `
   CREATE TABLE unseen_work (
     id INTEGER PRIMARY KEY, source TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, title TEXT NOT NULL,
     eggs INTEGER NOT NULL, rest INTEGER NOT NULL CHECK (rest >= 0));
+  CREATE INDEX unseen_work_member ON unseen_work (member_id);
   CREATE INDEX unseen_work_rest ON unseen_work (id) WHERE rest > 0;
 `
 

@@ -2,6 +2,7 @@
 import type { darenApi } from '@/api/modules/daren'
 import { commissionOf, commissionSince, dailyCommission, EARNED } from '../commission'
 import { creatorOf, figuresOf } from '../creators'
+import { unseenWorksOf } from '../../eggs/unseen-work'
 import { answers, defineFamily, membersOnly, type Database } from '../../family'
 import { yuan } from '../../../src/utils/money'
 import { DAY, dayText, HOUR, momentOf, startOfDay, startOfMonth, timeText } from '../../time'
@@ -185,7 +186,11 @@ export default defineFamily({
             views: views.count,
             interactions: fans.responses,
           },
-          task: { completedTasks: works.count, earnedCommission: yuan(works.earned), pendingSettlement: yuan(pending) },
+          task: {
+            completedTasks: works.count + unseenWorksOf(db, memberId),
+            earnedCommission: yuan(works.earned),
+            pendingSettlement: yuan(pending),
+          },
           trend: period === 'all' ? monthlyTrend(db, memberId, now) : dailyCommission(db, memberId, period === 'week' ? 7 : 30, now),
         }
       }),

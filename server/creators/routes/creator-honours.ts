@@ -3,6 +3,7 @@ import type { CreatorAchievement, darenApi } from '@/api/modules/daren'
 import { EARNED } from '../commission'
 import { creatorOf, IS_CREATOR, ownCreator, type Creator } from '../creators'
 import { book, isBooked } from '../../eggs/ledger'
+import { unseenWorksOf } from '../../eggs/unseen-work'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Database } from '../../family'
 import { yuan } from '../../../src/utils/money'
 import { DAY } from '../../time'
@@ -15,7 +16,7 @@ function courseOf(db: Database, creator: Creator): Course {
     `SELECT COUNT(*) FILTER (WHERE kind = 'task') AS works, COALESCE(SUM(amount), 0) AS sum FROM commission WHERE member_id = :id AND ${EARNED}`,
     { id: creator.member_id },
   )!
-  return { ...creator, works, earned: yuan(sum) }
+  return { ...creator, works: works + unseenWorksOf(db, creator.member_id), earned: yuan(sum) }
 }
 
 const COUNTS = {
