@@ -37,6 +37,10 @@ export const ownMerchant = ({ db, memberId }: Pick<Call, 'db' | 'memberId'>): Br
 export const worksFor = (db: Database, memberId: number, brandId: number): boolean =>
   jobsOf(db, memberId).some(({ brand_id }) => brand_id === brandId)
 
+/** The same in SQL: the brands of `:memberId`. */
+export const WORKPLACES =
+  'SELECT id FROM brand WHERE owner_id = :memberId UNION SELECT brand_id FROM brand_staff WHERE member_id = :memberId'
+
 /** In SQL, for an order: a shop's own people say nothing about its goods, and lift neither its stars nor themselves. */
 export const byOwnPeople = (
   order = 'purchase',

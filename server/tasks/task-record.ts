@@ -8,20 +8,25 @@ import { isFollowing } from '../community/follows'
 import { levelOf } from '../eggs/levels'
 import { allBefore } from '../members/former-logins'
 import { memberById } from '../members/members'
+import { jobsOf } from '../staff/staff'
 import { isUnseen } from './task-budgets'
-import { decisionWords, roundOf, type Participation, type Task } from './tasks'
+import type { Participation, Task } from './task'
+import { decisionWords, roundOf } from './tasks'
 
 export interface Viewer {
   id: number | undefined
   level: number
   /** Tasks for once in a life that they did with an account which is closed by now. */
   doneBefore: number[]
+  /** Brands whose tasks they leave to guests. */
+  workplaces: number[]
 }
 
 export const viewerOf = (db: Database, id: number | undefined): Viewer => ({
   id,
   level: id === undefined ? 1 : levelOf(memberById(db, id).growth).level,
   doneBefore: id === undefined ? [] : allBefore(db, id, 'task'),
+  workplaces: id === undefined ? [] : jobsOf(db, id).map(({ brand_id }) => brand_id),
 })
 
 const WORDS: Record<number, string> = {
@@ -151,7 +156,8 @@ export function taskRecord(
   now: number,
 ) {
   const open = task.starts_at <= now && (!task.ends_at || task.ends_at > now) && (!!record || !task.hidden)
-  const locked = viewer.level < task.level
+  const isOwn = viewer.workplaces.includes(task.brand_id)
+  const locked = isOwn || viewer.level < task.level
   const over = !!record && isOver(record.status)
   const current = progressOf(db, task, record)
   const full = task.quota > 0 && task.taken >= task.quota
@@ -173,7 +179,7 @@ export function taskRecord(
     record_id: record?.id ?? 0,
     can_participate: open && !locked && (record ? record.status === TASK_STATUS.rejected : !full),
     task_locked: locked,
-    lock_reason: locked ? 'level' : '',
+    lock_reason: isOwn ? 'own' : locked ? 'level' : '',
     is_completed: over || record?.status === TASK_STATUS.claimable,
     is_claimed: !!record,
     done_for_good: over && task.period === 'once',

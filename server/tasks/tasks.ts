@@ -4,7 +4,7 @@
  * What is done has paid itself. Older records may still be claimable, until they are claimed.
  */
 import { TASK_REFUSED, TASK_STATUS, type TaskStatus } from '../../src/api/codes/task'
-import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { defineFamily, refuse, type Database } from '../family'
 import { Refusal } from '../refusal'
 import { SAMPLE_PROOFS } from '../samples/merchant-tasks'
 import { SAMPLE_RECORDS, SAMPLE_TASKS, taskBookings } from '../samples/tasks'
@@ -21,28 +21,7 @@ import { isOfShop, OF_SHOPS } from './shop-tasks'
 import { worksFor } from '../staff/staff'
 import { hadBefore } from '../members/former-logins'
 import { isUnseen, payPlace, takeFromBudget } from './task-budgets'
-
-export interface Task extends RowOf<typeof TABLES, 'task'> {
-  /** "eggs", or "ad" for ad coins. */
-  coin: 'eggs' | 'ad'
-  period: 'once' | 'daily' | 'weekly'
-  /** Whose count proves it, see tasks/actions. */
-  action: string
-  /** 0 never. */
-  ends_at: number
-  /** Found and joined by nobody: 1 until the merchant goes on with it, 2 until it starts. */
-  hidden: number
-}
-
-export interface Participation extends RowOf<typeof TABLES, 'participation'> {
-  /** The day or the Monday of a task that comes again, empty for a task that is done once. */
-  round: string
-  status: TaskStatus
-  /** When the member last left to look at the task's page. */
-  left_at: number
-  /** What the merchant said when deciding: why not, or a word along with the yes. */
-  reason: string
-}
+import { TABLES, type Task, type Participation } from './task'
 
 export function roundOf(period: Task['period'], now: number): string {
   const today = dayText(now)
@@ -86,7 +65,7 @@ export function joinTask(db: Database, taskId: number, memberId: number, now: nu
     if (task.starts_at > now) refuse(40006, '任务还没有开始')
     if (task.hidden) refuse(40006, '任务暂停了，过几天再来看看')
     if (worksFor(db, memberId, task.brand_id)) refuse(40006, '自己店里的任务，留给客人来做')
-    if (task.ends_at && task.ends_at < now) refuse(TASK_REFUSED.over, '任务已经结束')
+    if (task.ends_at && task.ends_at <= now) refuse(TASK_REFUSED.over, '任务已经结束')
     if (levelOf(memberById(db, memberId).growth).level < task.level) refuse(40006, `达到 V${task.level} 才能参加`)
     if (hadBefore(db, memberId, 'task', taskId)) refuse(TASK_REFUSED.joined, '每人一次，你以前的账号已经做过')
     const record = participationIn(db, task, memberId, now)
@@ -303,24 +282,6 @@ function endShopTasks(db: Database, brandId: number, now: number): void {
       if (!payAtClosing(db, id, now)) review(db, id, false, '店铺关了', now)
     }
 }
-
-const TABLES = `
-  CREATE TABLE task (
-    id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, type TEXT NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, cover TEXT NOT NULL,
-    reward INTEGER NOT NULL CHECK (reward > 0), coin TEXT NOT NULL, period TEXT NOT NULL, target INTEGER NOT NULL, verify TEXT NOT NULL, action TEXT NOT NULL,
-    stay INTEGER NOT NULL, url TEXT NOT NULL, quota INTEGER NOT NULL, taken INTEGER NOT NULL, level INTEGER NOT NULL,
-    tags TEXT NOT NULL, steps TEXT NOT NULL, starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL, created_at INTEGER NOT NULL,
-    hidden INTEGER NOT NULL DEFAULT 0);
-  CREATE INDEX task_brand ON task (brand_id);
-  CREATE TABLE participation (
-    id INTEGER PRIMARY KEY AUTOINCREMENT, task_id INTEGER NOT NULL, member_id INTEGER NOT NULL, round TEXT NOT NULL, status INTEGER NOT NULL,
-    progress INTEGER NOT NULL DEFAULT 0, left_at INTEGER NOT NULL DEFAULT 0, proof TEXT NOT NULL DEFAULT '', reason TEXT NOT NULL DEFAULT '',
-    joined_at INTEGER NOT NULL, changed_at INTEGER NOT NULL, UNIQUE (task_id, member_id, round));
-  CREATE INDEX participation_begun ON participation (joined_at, member_id);
-  CREATE INDEX participation_time ON participation (changed_at);
-  CREATE INDEX participation_status ON participation (status, changed_at);
-  CREATE INDEX participation_member ON participation (member_id, status);
-`
 
 export default defineFamily({
   spoken: { '/': 'next_period_start' },

@@ -3,7 +3,9 @@ import type { CooperationOpportunity, darenApi, ExclusiveTaskRecord } from '@/ap
 import { TASK_STATUS } from '../../../src/api/codes/task'
 import { commissionSince } from '../commission'
 import { isCreator } from '../creators'
-import { joinTask, type Task } from '../../tasks/tasks'
+import { WORKPLACES } from '../../staff/staff'
+import type { Task } from '../../tasks/task'
+import { joinTask } from '../../tasks/tasks'
 import { answers, defineFamily, listPage, type Database } from '../../family'
 import { yuan } from '../../../src/utils/money'
 import { DAY, momentOf, mondayOf, timeText } from '../../time'
@@ -22,7 +24,7 @@ interface Row extends Task {
 }
 
 const FINISHED = `p.status IN (${TASK_STATUS.claimable}, ${TASK_STATUS.done}, ${TASK_STATUS.claimed})`
-/** Only whoever is a creator finds any. */
+/** Only whoever is a creator finds any, and none of the brand that they work for. */
 const TASKS = `
   SELECT * FROM (
     SELECT t.*, c.kind, c.market, c.platform, c.priority, c.labels, b.name AS brand_name, b.logo AS brand_logo, p.status AS record_status,
@@ -31,7 +33,7 @@ const TASKS = `
         WHEN t.ends_at <= :now THEN 'expired' WHEN t.taken >= t.quota THEN 'full' ELSE 'available' END AS state
     FROM creator_task c JOIN task t ON t.id = c.task_id JOIN brand b ON b.id = t.brand_id
       LEFT JOIN participation p ON p.task_id = t.id AND p.member_id = :memberId
-    WHERE EXISTS (SELECT 1 FROM creator WHERE member_id = :memberId))`
+    WHERE EXISTS (SELECT 1 FROM creator WHERE member_id = :memberId) AND t.brand_id NOT IN (${WORKPLACES}))`
 const STATES = "CASE state WHEN 'in_progress' THEN 0 WHEN 'available' THEN 1 WHEN 'full' THEN 2 WHEN 'completed' THEN 3 ELSE 4 END"
 const PRIORITIES = "CASE priority WHEN 'high' THEN 0 WHEN 'medium' THEN 1 ELSE 2 END"
 

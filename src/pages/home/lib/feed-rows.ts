@@ -76,6 +76,8 @@ export interface TaskCard {
 
 export const normalizeTasks = (answer: unknown): TaskCard[] =>
   extractList<Foreign<TaskRecord>>(answer)
+    // One's own shop leaves its tasks to guests.
+    .filter(({ lock_reason }) => lock_reason !== 'own')
     .slice(0, MOST_ROWS)
     .map((task) => ({
       id: (task.task_id ?? task.id) as number,

@@ -134,7 +134,8 @@ export function normalizeTaskCard(task: LooseTask, { userRecord = false } = {}) 
     user_task_record_id: numberOf(task.user_task_record_id, task.record_id),
     record_id: numberOf(task.record_id, task.user_task_record_id),
     lock_reason: textOf(task.lock_reason),
-    lock_level: numberOf(task.min_user_level) || ('' as const),
+    // One's own shop leaves its tasks to guests, whatever their level.
+    lock_level: (task.lock_reason !== 'own' && numberOf(task.min_user_level)) || ('' as const),
     marketingBadges: badgesOf(task, primary),
     autoVerifyEnabled:
       numberOf(task.auto_verify_enabled) === 1 || !!task.auto_verify_type || SELF_CHECKED.includes(textOf(recordOf(task.config).type)),

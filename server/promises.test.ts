@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { openServer, type TestServer } from '../testing'
-import { DAY } from '../time'
+import { openServer, type TestServer } from './testing'
+import { DAY } from './time'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -34,6 +34,12 @@ const LISTS: [path: string, isOffered: (row: Listed) => boolean, act: (member: M
     // Asked for twice, it is as wanted.
     ({ can_cancel, status }) => !!can_cancel || status === 1,
     (member, { id }) => member.post(`/activity-registrations/${id}/cancel`),
+  ],
+  ['/tasks?per_page=100', ({ can_participate }) => !!can_participate, (member, { id }) => member.post(`/tasks/${id}/claim`)],
+  [
+    '/daren/tasks?per_page=100',
+    ({ status }) => status === 'available',
+    (member, { id }) => member.post('/daren/tasks/claim', { task_id: id }),
   ],
   [
     '/coupons/list',
