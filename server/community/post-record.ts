@@ -12,7 +12,7 @@ import { POSTS, SEEN, type Post } from './posts'
 import { buyerOf } from '../products/product-record'
 import { priceFor, type Product } from '../products/products'
 import { signinsOf, streakOf } from '../tasks/signin'
-import type { Task } from '../tasks/tasks'
+import type { Task } from '../tasks/task'
 import { memberMarks } from '../members/marks'
 
 export interface Related {

@@ -23,21 +23,23 @@ function byFamily(part: 'tab' | 'cover', otherwise: string): string {
 /** What a list shows a notice as. */
 const typeOf = () => byFamily('tab', 'category')
 
-export function notificationOf({ read_at, created_at, ...row }: Omit<Row, 'member_id' | 'from_id'>) {
-  const sorts = sortsOf(row.biz_type)
+/** Never who it came from: some give without a name. */
+export function notificationOf(row: Omit<Row, 'member_id' | 'from_id'>) {
+  const { id, title, content, route, biz_type, biz_id, phone, read_at, created_at } = row
+  const sorts = sortsOf(biz_type)
   const type = sorts.find(({ tab }) => tab)?.tab ?? row.category
   const action_text = sorts.find(({ button }) => button)?.button
   return {
-    ...row,
+    ...{ id, title, content, route, biz_type, biz_id, phone },
     type,
     category: type === 'points' ? type : row.category,
     is_read: read_at ? 1 : 0,
     created_at: timeText(created_at),
-    redirect_url: row.route,
-    action_url: row.route,
+    redirect_url: route,
+    action_url: route,
     ...(action_text && { redirect_url: '', action_text }),
     // A message about an order may also be about a meal or a return, which have numbers of their own.
-    related_id: row.biz_type === row.category ? row.biz_id : 0,
+    related_id: biz_type === row.category ? biz_id : 0,
   }
 }
 

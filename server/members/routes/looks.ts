@@ -12,23 +12,21 @@ const STEP_TIME = 60_000
 type Look = RowOf<typeof TABLES, 'look'>
 type Request = RowOf<typeof TABLES, 'look_request'>
 
-const lookRecord = ({ id, slots, theme, score, stars, item_names, render_image, created_at }: Look) => ({
+const lookRecord = ({ id, slots, theme, score, stars, render_image, created_at }: Look) => ({
   id,
   slots: JSON.parse(slots) as Outfit,
   theme,
   score,
   stars,
-  item_names: JSON.parse(item_names) as string[],
   render_image,
   render_status: render_image ? LOOK_STATUS.live : LOOK_STATUS.waiting,
   created_at: timeText(created_at),
 })
 
 const WORDS = ['审核中', '生成中', '已上线', '未通过']
-const requestRecord = ({ id, slots, item_names, status, note, render_image, is_read, created_at }: Request) => ({
+const requestRecord = ({ id, slots, status, note, render_image, is_read, created_at }: Request) => ({
   id,
   slots: JSON.parse(slots) as Outfit,
-  item_names: JSON.parse(item_names) as string[],
   status,
   status_text: WORDS[status],
   review_note: note,

@@ -28,6 +28,13 @@ it('lets moderators decide once on what was reported, and tells the author why',
   expect((await list('rejected'))[0]).toMatchObject({ id })
   expect((await author.get('/notifications/list')).list[0]).toMatchObject({ content: '「快来买」：是广告' })
   await expect(decide('approve')).rejects.toMatchObject({ code: 409 })
+
+  // Its author can still read, copy and delete it.
+  await expect(server.logIn(5).get(`/content/detail?content_id=${id}`)).rejects.toMatchObject({ code: 404 })
+  expect(await author.get(`/content/detail?content_id=${id}`)).toMatchObject({ content: '快来买', is_rejected: true })
+  expect((await author.get('/user/content')).list[0]).toMatchObject({ id, is_rejected: true })
+  await author.delete(`/community/posts/${id}`)
+  await expect(author.get(`/content/detail?content_id=${id}`)).rejects.toMatchObject({ code: 404 })
 })
 
 it('brings a comment before the moderators too, and again when somebody else complains after it was approved', async () => {
