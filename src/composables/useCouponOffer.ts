@@ -7,6 +7,7 @@ import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { shortAmount } from '@/utils/money'
 import { openPage } from '@/utils/navigation'
+import { sayDay } from '@/utils/say-time'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 export type OfferContext = Partial<TriggerContext>
@@ -43,7 +44,7 @@ export function describeOffer(coupon: OfferedCoupon) {
       days > 0
         ? t('couponOffer.validDays', { n: days })
         : coupon.end_time
-          ? t('couponOffer.validUntil', { date: coupon.end_time.slice(0, 10) })
+          ? t('couponOffer.validUntil', { date: sayDay(coupon.end_time) })
           : t('couponOffer.validAlways'),
     reason: t(`couponOffer.${REASONS.includes(coupon.scene_key ?? '') ? coupon.scene_key : 'recent'}`),
   }

@@ -14,7 +14,6 @@ defineTexts({
     free: ['免费', 'Free'],
     noCondition: ['无门槛', 'No minimum'],
     validUntil: ['{date} 前可用', 'Until {date}'],
-    monthDay: ['{m} 月 {d} 日', '{m}/{d}'],
     goUse: ['去使用', 'Use it'],
     empty: ['还没有优惠券', 'No coupons yet'],
     refreshHint: ['再看看', 'Look again'],

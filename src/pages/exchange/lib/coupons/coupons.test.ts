@@ -5,8 +5,7 @@ import { percentOffOf } from '@/utils/coupon-worth'
 import {
   couponCategoryLabel,
   deriveCouponStatus,
-  formatShortDate,
-  formatValidityRange,
+  couponSpan,
   isDiscountCoupon,
   normalizeCouponListItem,
   normalizeMyCoupon,
@@ -37,7 +36,7 @@ it('tells coupons of a list apart, and what they are worth', () => {
     condition: '无门槛',
     type: 'cash',
     tagType: 'green',
-    endDate: '-',
+    until: '长期有效',
   })
   expect(normalizeMyCoupon(coupon({ type: 'percent', value: 8.5, status_code: 1 }), 0)).toMatchObject({
     value: '8.5',
@@ -50,9 +49,9 @@ it('tells coupons of a list apart, and what they are worth', () => {
 })
 
 it('writes until when a coupon is good', () => {
-  expect([formatShortDate('2026-03-05 10:00:00'), formatShortDate('soon'), formatShortDate('')]).toEqual(['03.05', 'soon', '-'])
-  expect(formatValidityRange('2026.01.01', '')).toBe('长期有效')
-  expect(formatValidityRange(1767340800, 1769932800)).toMatch(/^2026\.01\.\d\d - 2026\.02\.\d\d$/)
+  expect(couponSpan('2026.01.01', '')).toBe('长期有效')
+  expect(couponSpan('', '2025-03-05 10:00:00')).toBe('有效期至 2025 年 3 月 5 日')
+  expect(couponSpan(1735718400, 1738396800)).toBe('2025 年 1 月 1 日 - 2025 年 2 月 1 日')
 })
 
 it.each([

@@ -3,7 +3,7 @@ import type { BrandBenefit } from '@/api/modules/brand'
 import type { CouponRecord } from '@/api/modules/coupon'
 import { filledIn, hasOwn, numberIn, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { clockAt, dayText, parseServerTime } from '@/utils/server-time'
+import { sayDay } from '@/utils/say-time'
 
 export type CouponStatus = 'available' | 'used' | 'expired'
 
@@ -54,8 +54,7 @@ export function normalizeMyCoupon(coupon: CouponRecord, position: number) {
     typeLabel: kind || t(isDiscount ? 'couponListPage.catDiscount' : 'couponListPage.catFixedAmount'),
     storeName: textIn(record, 'merchant_name', 'name') || t('couponListPage.couponDefault'),
     category: kind || t('couponListPage.couponDefault'),
-    startDate: formatShortDate(filledIn(record, 'start_time', 'received_at', 'receive_time')),
-    endDate: formatShortDate(filledIn(record, 'end_time', 'expire_time')),
+    until: couponSpan(filledIn(record, 'start_time', 'received_at', 'receive_time'), filledIn(record, 'end_time', 'expire_time')),
     tag: t({ available: 'couponPage.useNow', used: 'couponPage.used', expired: 'couponPage.expired' }[status]),
     tagType: status === 'available' ? 'green' : '',
   }
@@ -97,26 +96,9 @@ export function listWorth(item: CouponListItem): { amount: string; unit: string 
   return { amount: String(item.discount_value || 0), unit: isDiscountCoupon(item) ? '折' : '元' }
 }
 
-function dotted(value: unknown): string {
-  if (typeof value !== 'number') return String(value || '')
-  return value ? dayText(value * 1000).replaceAll('-', '.') : ''
-}
-
-export function formatValidityRange(start?: unknown, end?: unknown): string {
-  const [from, to] = [dotted(start), dotted(end)]
+/** When a coupon is good, the same on each of its pages. */
+export function couponSpan(start?: unknown, end?: unknown): string {
+  const [from, to] = [sayDay(start || ''), sayDay(end || '')]
   if (from && to) return `${from} - ${to}`
   return to ? t('couponCenter.validUntil', { date: to }) : t('couponDetailPage.longTerm')
-}
-
-export function formatMonthDay(time?: unknown): string {
-  const moment = parseServerTime(time)
-  if (moment === undefined) return ''
-  const { month, day } = clockAt(moment)
-  return t('couponListPage.monthDay', { m: month, d: day })
-}
-
-export function formatShortDate(time?: unknown): string {
-  if (!time) return '-'
-  const moment = parseServerTime(time)
-  return moment === undefined ? String(time).slice(0, 10) : dayText(moment).slice(5).replace('-', '.')
 }
