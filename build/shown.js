@@ -30,9 +30,10 @@ const fieldOf = (node) => {
 const raw = {
   meta: { type: 'problem', schema: [], messages },
   create(context) {
-    function look(expression) {
+    function look(expression, isText) {
       for (const node of shown(expression)) {
-        const messageId = TIME.test(fieldOf(node)) ? 'time' : COUNT.test(fieldOf(node)) && 'count'
+        // A part may draw a bar from a count that it is given.
+        const messageId = TIME.test(fieldOf(node)) ? 'time' : isText && COUNT.test(fieldOf(node)) && 'count'
         if (messageId) context.report({ node, messageId })
       }
     }
@@ -45,7 +46,7 @@ const raw = {
     const inTemplates = {
       TemplateLiteral: lookAtText,
       'VElement > VExpressionContainer'(node) {
-        look(node.expression)
+        look(node.expression, true)
         const { children } = node.parent
         const before = children[children.indexOf(node) - 1]
         if (before?.type === 'VText' && /¥\s*$/.test(before.value) && !isCall(node.expression)) context.report({ node, messageId: 'price' })
