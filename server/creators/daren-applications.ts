@@ -3,7 +3,7 @@
  * back. After the work was confirmed its money goes into the commission book, and eggs to the balance.
  */
 import { ANNOUNCEMENT, APPLICATION } from '../../src/api/codes/daren-announcement'
-import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { defineFamily, refuse, type Database } from '../family'
 import { fen, FEN_PER_EGG, shortAmount, yuan } from '../../src/utils/money'
 import { SAMPLE_ANNOUNCEMENTS } from '../samples/daren-announcements'
 import { SAMPLE_APPLICATIONS, type SampleApplication } from '../samples/daren-applications'
@@ -34,23 +34,7 @@ import { claimLink } from './delivered-work'
 import { addressIn, paidField, tellWriter, withCard } from './daren-writers'
 import { notify } from '../messages/notifications'
 import { remindsFirst } from './work-reminders'
-
-export interface Application extends RowOf<typeof TABLES, 'announcement_application'> {
-  /** What the creator wrote about themselves, and the card they chose, as JSON. */
-  message: string
-  /** Set aside in the announcement's budget, in fen. */
-  held: number
-  /** What came of it in money, in fen, with the level's share. */
-  paid: number
-  /** Why it was refused, or what the work still lacks. */
-  remark: string
-  /** 1 pictures and text, 2 video, 0 before the work is there. */
-  content_type: number
-  /** How often the writer has sent the work back. */
-  sent_back: number
-  /** When the brand will have decided, while it must. */
-  due_at: number | null
-}
+import { TABLES, type Application } from './application'
 
 const ANSWER_TIME = 2 * 60_000
 /** A member who pays has this long to look at a work; then it counts as accepted. */
@@ -393,17 +377,6 @@ function remind(db: Database, now: number): void {
     tell(db, application, '作品快到期了', `「${announcement.title}」的作品最晚 ${day} 交。`, now)
   }
 }
-
-const TABLES = `
-  CREATE TABLE announcement_application (
-    id INTEGER PRIMARY KEY AUTOINCREMENT, announcement_id INTEGER NOT NULL, member_id INTEGER NOT NULL,
-    card_platform TEXT NOT NULL, card_platform_name TEXT NOT NULL, message TEXT NOT NULL DEFAULT '{}', status INTEGER NOT NULL,
-    held INTEGER NOT NULL, paid INTEGER NOT NULL DEFAULT 0, remark TEXT NOT NULL DEFAULT '', content_url TEXT NOT NULL DEFAULT '',
-    content_screenshot TEXT NOT NULL DEFAULT '', content_type INTEGER NOT NULL DEFAULT 0, sent_back INTEGER NOT NULL DEFAULT 0, due_at INTEGER,
-    created_at INTEGER NOT NULL, changed_at INTEGER NOT NULL, UNIQUE (member_id, announcement_id));
-  CREATE INDEX announcement_application_of ON announcement_application (announcement_id);
-  CREATE INDEX announcement_application_due ON announcement_application (due_at) WHERE due_at IS NOT NULL;
-`
 
 export default defineFamily({
   noticeKinds: [{ category: 'task', type: 'creator_work', name: '通告和合作', note: '报名结果和品牌的邀请', place: 20 }],

@@ -3,7 +3,7 @@ import { ANNOUNCEMENT, APPLICATION } from '../../src/api/codes/daren-announcemen
 import type { Database } from '../family'
 import { timeText } from '../time'
 import type { DarenAnnouncement } from './daren-announcements'
-import type { Application } from './daren-applications'
+import type { Application } from './application'
 import { eggsOf } from './daren-budgets'
 import type { CardRow } from './daren-cards'
 import { isWebLink } from './delivered-work'

@@ -7,7 +7,7 @@ import { DAILY_LIMIT, isNew, LEAST_LEVEL, NEW_TIPS } from '../eggs/given-eggs'
 import { APPLICATIONS, IS_APPROVED, IS_DECIDED } from '../tasks/task-applications'
 import { holdTaskBudget } from '../tasks/task-budgets'
 import type { Brand } from '../brands/brands'
-import type { Task } from '../tasks/tasks'
+import type { Task } from '../tasks/task'
 
 const KINDS = {
   checkin: { type: 'store_checkin', cover: 'checkin', name: '到店打卡', color: '#4B3FE3' },

@@ -1,7 +1,7 @@
 /** Rounds of games: opened by the server, settled once, and rewarded by its own clock and rules. */
 import { randomBytes } from 'node:crypto'
 import type { GamePlaySession, GameSettlement } from '../../src/api/modules/game'
-import { defineFamily, refuse, type Database, type Input, type RowOf } from '../family'
+import { defineFamily, refuse, type Database, type Input } from '../family'
 import { gameRounds } from '../eggs/opening-eggs'
 import { startOfDay } from '../time'
 import { recordAction } from '../tasks/actions'
@@ -11,20 +11,7 @@ import { leftToday, markOf, rewardOf, ruleOf } from './round-worth'
 import { specialRound } from './special-rounds'
 import { grow } from '../eggs/growth'
 import { book } from '../eggs/ledger'
-
-export interface Round extends RowOf<typeof TABLES, 'game_round'> {
-  /** As named when the round began: a harder one pays more. */
-  difficulty: string
-  /** The fixed deal or level, in games that pay once a day for each. */
-  deal: string
-  /**
-   * Why it counts nowhere: given up, or a score that nobody can reach. An "unpaid" one was played like any other, but has no
-   * place on boards and brings nothing: it was lost where only some results pay, or played by two on one phone.
-   */
-  mark: '' | 'left' | 'impossible' | 'unpaid'
-  /** What was answered to its settlement; before that, what its start told beyond the usual. */
-  answer: string
-}
+import { TABLES, type Round } from './round'
 
 /** Beyond this a sum of scores is no number any more. */
 const MOST_SCORE = 1e9
@@ -163,18 +150,6 @@ export function prizesOf(game: Game) {
     }
   })
 }
-
-const TABLES = `
-  CREATE TABLE game_round (
-    id INTEGER PRIMARY KEY AUTOINCREMENT, no TEXT NOT NULL, member_id INTEGER NOT NULL, game TEXT NOT NULL, difficulty TEXT NOT NULL DEFAULT '', deal TEXT NOT NULL DEFAULT '',
-    key TEXT NOT NULL, started_at INTEGER NOT NULL, finished_at INTEGER, cost INTEGER NOT NULL DEFAULT 0, score INTEGER NOT NULL DEFAULT 0,
-    reward INTEGER NOT NULL DEFAULT 0, mark TEXT NOT NULL DEFAULT '', answer TEXT NOT NULL DEFAULT '{}',
-    UNIQUE (member_id, key));
-  CREATE INDEX game_round_game ON game_round (game, score);
-  CREATE INDEX game_round_member ON game_round (member_id, finished_at);
-  CREATE INDEX game_round_own ON game_round (member_id, game);
-  CREATE INDEX game_round_time ON game_round (finished_at, member_id);
-`
 
 export default defineFamily({
   spoken: { '/': 'game.name game_name metric_text' },

@@ -5,7 +5,7 @@ import { levelOf } from '../eggs/levels'
 import { memberById } from '../members/members'
 import { startOfDay } from '../time'
 import { eggsFor, hasScore, mostEggsWithin, type Game } from './game-rows'
-import type { Round } from './games'
+import type { Round } from './round'
 
 /** Words for a round that was given up. */
 const LEFT = ['cancelled', 'restart', 'exit']

@@ -7,7 +7,7 @@
  */
 import type { GamePlaySession, GameSettlement } from '../../src/api/modules/game'
 import type { Database, Input } from '../family'
-import type { Round } from './games'
+import type { Round } from './round'
 
 export interface RoundCall {
   db: Database

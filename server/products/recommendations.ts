@@ -14,7 +14,7 @@ import { LISTED, POSTS, type Post } from '../community/posts'
 import { buyerOf, productRecord } from './product-record'
 import { IN_MALL, type Product } from './products'
 import { roundsNow, taskRecord, TASKS_FOR_MEMBER, viewerOf } from '../tasks/task-record'
-import type { Task } from '../tasks/tasks'
+import type { Task } from '../tasks/task'
 
 type Asked = Pick<Call, 'db' | 'visitorId' | 'now'>
 

@@ -1,7 +1,7 @@
 /** The board of tasks that most people do. */
 import { FOR_EVERYBODY } from '../creators/creator-tasks'
 import { defineBoard, EVERYWHERE } from '../places/rank-boards'
-import type { Task } from './tasks'
+import type { Task } from './task'
 
 defineBoard('must_task', {
   name: '必做榜',

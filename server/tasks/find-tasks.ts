@@ -3,7 +3,7 @@ import { listPage, type Call } from '../family'
 import { FOR_EVERYBODY } from '../creators/creator-tasks'
 import { FOUND, idsWith } from '../shared/find-words'
 import { roundsNow, statusesOf, taskRecords, TASKS_FOR_MEMBER, viewerOf } from './task-record'
-import type { Task } from './tasks'
+import type { Task } from './task'
 
 /** Kinds that go across the others, each with its condition. */
 export const TASK_GROUPS: Record<string, string> = { daily: "period = 'daily'", newbie: "tags LIKE '%newbie%'", brand: 'brand_id > 0' }

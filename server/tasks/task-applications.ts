@@ -6,7 +6,8 @@ import { defineFamily, listPage, refuse, type Database, type PageWish } from '..
 import { SAMPLE_DECISIONS } from '../samples/merchant-tasks'
 import { HOUR, startOfDay, timeText } from '../time'
 import { levelOf } from '../eggs/levels'
-import { review, type Participation, type Task } from './tasks'
+import type { Participation, Task } from './task'
+import { review } from './tasks'
 
 /** As merchants count: 0 waits for them, 1 was accepted, 2 was not. */
 const GROUPS = [

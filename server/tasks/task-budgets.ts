@@ -8,7 +8,7 @@ import { brandOwner } from '../samples/brands'
 import { SAMPLE_RECORDS, SAMPLE_TASKS } from '../samples/tasks'
 import { leftToPay } from '../eggs/given-eggs'
 import { book } from '../eggs/ledger'
-import type { Participation, Task } from './tasks'
+import type { Participation, Task } from './task'
 
 type Budget = RowOf<typeof TABLES, 'task_budget'>
 type Paid = Pick<Task, 'id' | 'brand_id' | 'title' | 'reward'>

@@ -2,7 +2,7 @@
 import { defineFamily } from '../family'
 import { FOR_EVERYBODY } from '../creators/creator-tasks'
 import { MOST_CARDS } from '../messages/card-kind'
-import type { Task } from './tasks'
+import type { Task } from './task'
 
 export default defineFamily({
   cards: {

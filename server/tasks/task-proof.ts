@@ -5,18 +5,8 @@ import { timeText } from '../time'
 import { tellReward } from '../eggs/reward-news'
 import { memberById, type Member } from '../members/members'
 import { hadBefore } from '../members/former-logins'
-import {
-  claimReward,
-  complete,
-  joinTask,
-  move,
-  ownRecord,
-  participationIn,
-  roundOf,
-  taskById,
-  type Participation,
-  type Task,
-} from './tasks'
+import type { Participation, Task } from './task'
+import { claimReward, complete, joinTask, move, ownRecord, participationIn, roundOf, taskById } from './tasks'
 import { progressOf } from './task-record'
 
 export interface Verdict {

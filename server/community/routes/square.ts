@@ -6,7 +6,8 @@ import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { conditionOf, findTasks } from '../../tasks/find-tasks'
 import { FINISHED } from '../../tasks/task-figures'
 import { taskRecords, viewerOf } from '../../tasks/task-record'
-import { taskFor, type Task } from '../../tasks/tasks'
+import type { Task } from '../../tasks/task'
+import { taskFor } from '../../tasks/tasks'
 
 const OPEN = `(t.ends_at = 0 OR t.ends_at > :now) AND t.id ${FOR_EVERYBODY}`
 

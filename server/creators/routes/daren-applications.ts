@@ -1,7 +1,8 @@
 /** Applying to announcements for creators, and handing in the work. */
 import type { announcementApi } from '@/api/modules/daren-announcement'
 import { APPLICATION } from '../../../src/api/codes/daren-announcement'
-import { applicationRecord, applyTo, choose, handIn, ownApplication, type Application } from '../daren-applications'
+import type { Application } from '../application'
+import { applicationRecord, applyTo, choose, handIn, ownApplication } from '../daren-applications'
 import { workIn } from '../delivered-work'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, listPage } from '../../family'

@@ -4,7 +4,7 @@ import { answers, defineFamily, pageFrom, type Database, type RowOf } from '../.
 import { IN_HALL } from '../../play/game-boards'
 import { gameOf } from '../../play/game-rows'
 import { roundsNow, taskRecords, TASKS_FOR_MEMBER, viewerOf } from '../../tasks/task-record'
-import type { Task } from '../../tasks/tasks'
+import type { Task } from '../../tasks/task'
 import { dayText, HOUR, timeText } from '../../time'
 import { findProducts } from '../../products/find-products'
 import { findTasks } from '../../tasks/find-tasks'

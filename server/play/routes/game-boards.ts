@@ -3,7 +3,7 @@ import type { gameApi, GameBoard, GameFeedSummary, GameRankRow } from '@/api/mod
 import { boardOf, COUNTS_IN_HALL, friendsOf, HAS_PLACE, peersOf, WEEK_PRIZES } from '../game-boards'
 import type { Place } from '../../members/standings'
 import { countText, gameCode, gameOf, hasScore } from '../game-rows'
-import type { Round } from '../games'
+import type { Round } from '../round'
 import { leftToday } from '../round-worth'
 import { answers, defineFamily, listPage, pageOf, type Call } from '../../family'
 import { DAY, dayText, momentOf, mondayOf, startOfDay, timeText } from '../../time'

@@ -4,7 +4,7 @@ import { answers, defineFamily, pageFrom, pageOf, refuse, type Call } from '../.
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { idleBefore, idleMembers, membersSince, sortedMembers, startOf, type MemberEntry } from '../task-figures'
 import { taskRecords, viewerOf } from '../task-record'
-import { type Task } from '../tasks'
+import type { Task } from '../task'
 
 const ORDERS: Record<string, keyof MemberEntry> = { reward: 'total_reward', completion: 'completed_tasks', efficiency: 'score' }
 function popularTasks({ db, input, visitorId, now }: Call) {

@@ -11,7 +11,8 @@ import { merchantOf, worksFor } from '../../staff/staff'
 import { waitingWork } from '../task-applications'
 import { commentPermission } from '../task-comments'
 import { participationRecord, statusesOf, TABS, taskRecords, viewerOf } from '../task-record'
-import { finishedSince, taskById, taskFor, type Participation } from '../tasks'
+import type { Participation } from '../task'
+import { finishedSince, taskById, taskFor } from '../tasks'
 import { startOfDay, timeText } from '../../time'
 
 const statsOf = ({ db, memberId }: Call) => {

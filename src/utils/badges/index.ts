@@ -158,7 +158,7 @@ onSessionCleared(resetUnreadCounts)
 export function scheduleUnreadRefresh(counts?: object): void {
   if (isPlainObject(counts)) applyUnreadCounts(counts)
   clearTimeout(scheduled)
-  scheduled = setTimeout(refreshUnreadCounts, BURST_PAUSE, { force: true })
+  scheduled = setTimeout(() => refreshUnreadCounts({ force: true }), BURST_PAUSE)
 }
 
 /** The icon's number alone, straight from the server. */
