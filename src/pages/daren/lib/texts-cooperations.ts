@@ -48,7 +48,6 @@ defineTexts({
     expected: ['预计报酬', 'You will earn'],
     settled: ['实际到账', 'You earned'],
     settling: ['几分钟后就能提现', 'Ready to withdraw in a few minutes'],
-    settledEggs: ['{n} 枚金蛋，能换东西，不能提现', '{n} gold {n:egg|eggs} to spend here, not to be paid out'],
     settlingEggs: ['每天到账一部分', 'Some come each day'],
     paysEggs: [
       '作品没有退回就自动通过，每 1 元付 100 枚金蛋，每天到账一部分，能换东西，不能提现',
