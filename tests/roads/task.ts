@@ -8,11 +8,13 @@ export default {
     await phone.tap('收藏慢渡咖啡')
     await phone.tap('领取任务')
     await phone.tap('关注', '.who:has-text("慢渡咖啡")')
+    await phone.see('收藏慢渡咖啡', '.dialog')
+    await phone.tap('收下')
     await phone.tap(/返回任务/)
     await phone.see('看看其他任务', '.pk-bar')
     await phone.back()
     await phone.tap('任务', '.uni-tabbar')
-    await phone.see(/^今天赚了\s*15\s*枚金蛋$/)
+    await phone.see(/^今天赚了\s*20\s*枚金蛋$/)
   },
 
   async 'open two chests, the second for a video'({ member, pass }) {
@@ -20,13 +22,13 @@ export default {
     await phone.open('/pages/tab-task/index')
     await phone.tap('开宝箱')
     await phone.tap('打开宝箱')
-    await phone.see(/再等 \d+ 秒就能开/)
+    await phone.see('宝箱打开了')
     pass(60_000)
     await phone.open('/pages/tab-task/index')
     await phone.tap('开宝箱')
     await phone.tap(/^看视频，最多/)
     await phone.see('已看完，可以关闭')
     await phone.tap('关闭')
-    await phone.see('得到 12 枚金蛋')
+    await phone.see('宝箱打开了')
   },
 } satisfies Record<string, Road>

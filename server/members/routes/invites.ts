@@ -22,7 +22,9 @@ const STEPS = {
   task: {
     title: '好友完成第一个任务',
     deed: '完成了第一个任务',
-    isDone: `EXISTS (SELECT 1 FROM participation p WHERE p.member_id = m.id AND p.status IN (${TASK_STATUS.done}, ${TASK_STATUS.claimed}) AND p.task_id NOT IN ${OF_SHOPS})`,
+    // To have come is none.
+    isDone: `EXISTS (SELECT 1 FROM participation p WHERE p.member_id = m.id AND p.status IN (${TASK_STATUS.done}, ${TASK_STATUS.claimed})
+      AND p.task_id NOT IN ${OF_SHOPS} AND p.task_id NOT IN (SELECT id FROM task WHERE verify = 'login_auto'))`,
   },
   exchange: {
     title: '好友完成第一次兑换',

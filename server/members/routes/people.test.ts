@@ -49,6 +49,7 @@ it('rewards whoever invited a friend, once for each step', async () => {
     server.pass(60_000)
     return earned()
   }
+  expect(await rewardAfter(() => {})).toBe(0)
   expect(await rewardAfter(() => done(1))).toBe(200)
   expect(await newsOf(2)).toMatchObject({ title: `${user_info.nickname} 完成了第一个任务`, content: '你得到 200 枚金蛋。' })
   expect(await rewardAfter(() => done(2))).toBe(200)
@@ -69,7 +70,7 @@ it('pays for twenty friends a month, and for the others in the next', async () =
   const { db } = server
   for (let i = 0; i < 25; i++) {
     const id = db.insert('member', { nickname: `友${i}`, avatar: '', invite_code: `F${i}`, invited_by: 3, created_at: server.now() })
-    db.insert('participation', { task_id: 12, member_id: id, round: '', status: 4, joined_at: 0, changed_at: 0 })
+    db.insert('participation', { task_id: 10, member_id: id, round: '', status: 4, joined_at: 0, changed_at: 0 })
   }
   const before = await balanceOf(3)
   const earned = async (wait: number) => {

@@ -11,6 +11,8 @@ export async function joinBySms(phone: Phone, { newNumber, codeSentTo }: Pick<Wo
   await phone.see(/秒后重发/)
   await phone.fill('6 位验证码', codeSentTo(number))
   await phone.tap('登录')
+  // The first gold eggs are there at once.
+  await phone.tap('收下')
 }
 
 /** A number as on an ID card, of its own for each phone number. */

@@ -10,6 +10,8 @@ export interface Standing {
   /** What signing in brings today; 0 once it is done, or before it is known. */
   signinEggs: number
   isBonusDay: boolean
+  /** Which day in a row today is. */
+  day: number
   stepEggs: number
   earnedToday: number
   tasks: number
@@ -29,8 +31,9 @@ export function headlineOf(now: Standing): string {
   const lines: [holds: unknown, say: () => string][] = [
     [now.gained, () => t('homePage.cameMeanwhile', { n: now.gained })],
     [now.waiting, () => t('homePage.rewardsWait', { n: now.waiting })],
-    [now.isBonusDay && now.signinEggs, () => t('homePage.bonusToday', { n: now.signinEggs })],
+    [now.isBonusDay && now.signinEggs, () => t('homePage.bonusToday', { day: now.day, n: now.signinEggs })],
     [now.stepEggs, () => t('homePage.stepsLeft', { n: now.stepEggs })],
+    [now.signinEggs && now.day > 1, () => t('homePage.dayInRow', { n: now.day })],
     [now.signinEggs, () => t('homePage.signinToday', { n: now.signinEggs })],
     [now.earnedToday, () => t('homePage.todayMade', { n: now.earnedToday })],
     [now.tasks, () => t('homePage.tasksToday', { n: now.tasks })],
