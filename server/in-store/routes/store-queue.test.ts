@@ -87,6 +87,17 @@ it('promises nothing for a number once the guest has checked in elsewhere', asyn
   expect(await member.get('/store/queue/status?store_id=3')).toEqual({ next_reward: 0, checked_in: 'elsewhere' })
 })
 
+it('lets nobody wait at more than three shops at once', async () => {
+  const member = server.logIn(11)
+  const take = (store_id: number) => member.post('/store/queue/take', { store_id })
+  const [first] = [await take(1), await take(2), await take(3)]
+  // Who asks again at one of them has that number.
+  expect(await take(1)).toEqual(first)
+  await expect(take(4)).rejects.toMatchObject({ message: expect.stringContaining('3 家店') })
+  await member.post('/store/queue/cancel', { queue_id: first.queue_id })
+  expect(await take(4)).toMatchObject({ store_id: 4 })
+})
+
 it('pays for a number that was taken before midnight, once', async () => {
   server.pass(24 * 60 * MINUTE)
   const midnight = startOfDay(server.now())

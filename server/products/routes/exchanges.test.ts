@@ -37,6 +37,10 @@ it('says beforehand who cannot have a product, and why', async () => {
       ].map(([member, id]) => reason(member, id!)),
     ),
   ).toEqual(['', '', '新人专享，只限第一次兑换', '', '白银会员或 VIP 才能兑换', '已兑完'])
+  // What a member can have is found without the rest.
+  const { list } = await server.logIn(2).get('/exchanges/products?available=1&per_page=100')
+  const ids = list.map(({ id }: { id: number }) => id)
+  expect([9, 11, 17].map((id) => ids.includes(id))).toEqual([true, false, false])
 })
 
 it('sells props in a shop of their own, for gold eggs alone', async () => {

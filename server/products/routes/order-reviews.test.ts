@@ -7,6 +7,17 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
+it('counts as waiting for a review what the list of reviews offers', async () => {
+  for (const id of [1, 2, 4]) {
+    const member = server.logIn(id)
+    const { list } = await member.get('/user/reviews')
+    const open = list.filter(({ status }: { status: string }) => status === 'pending')
+    const checks = open.map(({ order_id }: { order_id: number }) => member.get(`/review/check?target_type=order&target_id=${order_id}`))
+    expect((await member.get('/exchanges/order-status-counts')).pending_review).toBe(open.length)
+    expect((await Promise.all(checks)).every(({ eligible }) => eligible === 1)).toBe(true)
+  }
+})
+
 it('takes one review of an order that came, and names nobody who does not want to be named', async () => {
   const [member, reader] = [server.logIn(1), server.logIn(2)]
   const eggs = async () => (await member.get('/integral/account')).available_integral

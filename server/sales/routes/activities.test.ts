@@ -37,6 +37,13 @@ it('gives the last place to one of all who want it, and to others once it is can
   await join(other)
 })
 
+it('keeps no name where only the number was asked for', async () => {
+  server.db.run(`UPDATE activity SET fields = '{"phone":true}' WHERE id = 5`)
+  const { registration_id } = await server.logIn(11).post('/activity-registrations', { activity_id: 5, ...words })
+  const kept = await server.logIn(11).get(`/activity-registrations/${registration_id}/voucher`)
+  expect(kept).toMatchObject({ real_name: '', phone: words.phone })
+})
+
 it('pays at the door, once, also whoever brought the friend', async () => {
   const invite = { inviter_user_id: 8, activity_type: 'marketing', activity_id: '1' }
   await server.logIn(9).post('/activity-invite/entry', invite)
