@@ -1,6 +1,6 @@
 /** The price of a product for the member who is logged in, live. */
 import { computed, toValue, type MaybeRefOrGetter } from 'vue'
-import type { UserInfo } from '@/api/modules/user'
+import type { UserInfo } from '@/api/modules/session'
 import { useUserStore } from '@/stores/user'
 import { isPlainObject, type Foreign } from '@/utils/fields'
 import { computeLevelPrice, getStoredLevel, levelNumberOf, type LevelPrice, type LevelPriceOptions } from '@/utils/level-price'

@@ -1,6 +1,6 @@
 import type { Done } from '@/api/types'
 import { requestClient } from '@/utils/request'
-import type { SessionBundle } from './user'
+import type { SessionBundle } from './session'
 
 /** Logging in by text message. */
 export const authApi = {

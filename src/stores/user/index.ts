@@ -2,7 +2,8 @@
 import { defineStore } from 'pinia'
 import { computed, ref, toRaw } from 'vue'
 import { signinApi } from '@/api/modules/signin'
-import { userApi, type ExpUnlockItem, type GrowthPanel, type UserProfile, type SessionBundle, type UserInfo } from '@/api/modules/user'
+import type { SessionBundle, UserInfo } from '@/api/modules/session'
+import { userApi, type ExpUnlockItem, type GrowthPanel, type UserProfile } from '@/api/modules/user'
 import type { GoldEggAccount } from '@/api/modules/points'
 import type { Id } from '@/api/types'
 import {

@@ -1,5 +1,5 @@
 /** The member's login session in storage; nothing else writes it. */
-import type { SessionBundle, UserInfo } from '@/api/modules/user'
+import type { SessionBundle, UserInfo } from '@/api/modules/session'
 import { API_BASE_URL, getRequestFunction, logRequestUnavailable, REQUEST_UNAVAILABLE_MESSAGE } from '@/utils/build-env'
 import { logger } from '@/utils/log'
 import { callPlatform } from '@/utils/platform'

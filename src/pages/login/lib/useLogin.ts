@@ -1,7 +1,8 @@
 /** The login form: what is typed, what is missing, and the four ways in. */
 import { computed, reactive, ref } from 'vue'
 import { authApi } from '@/api/modules/auth'
-import { userApi, type SessionBundle } from '@/api/modules/user'
+import type { SessionBundle } from '@/api/modules/session'
+import { userApi } from '@/api/modules/user'
 import '@/components/login/texts'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useSmsCode } from '@/composables/useSmsCode'

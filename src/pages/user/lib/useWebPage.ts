@@ -1,7 +1,7 @@
 /** One web page inside the app: with the member's session on our own site, and with the clock of a running task. */
 import { computed, ref, shallowRef } from 'vue'
 import { requestClient } from '@/utils/request'
-import type { SessionBundle } from '@/api/modules/user'
+import type { SessionBundle } from '@/api/modules/session'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken, getRefreshToken, getStoredUserInfo } from '@/utils/auth'

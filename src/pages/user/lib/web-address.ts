@@ -1,5 +1,5 @@
 /** Where a server-hosted page is opened, and what of the session goes with it. */
-import type { UserInfo } from '@/api/modules/user'
+import type { UserInfo } from '@/api/modules/session'
 import { isTrustedAddress, parseWebAddress } from '@/utils/own-server'
 import { parseQuery } from '@/utils/query'
 import { siteRoot } from '@/utils/server-address'

@@ -1,7 +1,8 @@
 /** Fills in name and number as far as the account knows them; what somebody has typed meanwhile stays. */
 import { ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
-import { userApi, type UserInfo, type SecurityInfo, type UserProfile } from '@/api/modules/user'
+import type { UserInfo } from '@/api/modules/session'
+import { userApi, type SecurityInfo, type UserProfile } from '@/api/modules/user'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { recordOf, textIn, textOf, type Foreign, type FieldOf } from '@/utils/fields'
 import { isPhone, type FieldName } from './form'

@@ -1,6 +1,6 @@
 /** What the member centre shows, out of the server's five answers about a member. */
 import type { LevelPrivilegeSet, MemberPrivilegeRecord, UserLevelRecord, LevelRecord } from '@/api/modules/level'
-import type { UserInfo } from '@/api/modules/user'
+import type { UserInfo } from '@/api/modules/session'
 import type { WithdrawRule } from '@/api/modules/wallet'
 import { countOf, isPlainObject, recordOf, textOf, type Foreign } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { LevelInfo } from '@/api/modules/user'
+import type { LevelInfo } from '@/api/modules/session'
 import { badgeOf, summaryOf, tabsOf } from './badges'
 import { ringOf, scoreColour } from './charts'
 import { levelBenefits, levelDistance, levelProgress, radarAxes } from './panel'

@@ -1,5 +1,5 @@
 /** What the growth panel reads out of the member's level and figures. */
-import type { LevelInfo } from '@/api/modules/user'
+import type { LevelInfo } from '@/api/modules/session'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 
