@@ -4,6 +4,7 @@ import type { CouponRecord } from '@/api/modules/coupon'
 import { filledIn, hasOwn, numberIn, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { sayDay } from '@/utils/say-time'
+import { parseServerTime, serverNow } from '@/utils/server-time'
 
 export type CouponStatus = 'available' | 'used' | 'expired'
 
@@ -96,9 +97,9 @@ export function listWorth(item: CouponListItem): { amount: string; unit: string 
   return { amount: String(item.discount_value || 0), unit: isDiscountCoupon(item) ? '折' : '元' }
 }
 
-/** When a coupon is good, the same on each of its pages. */
+/** Until when a coupon is good, the same on each of its pages; its first day only while that is still to come. */
 export function couponSpan(start?: unknown, end?: unknown): string {
-  const [from, to] = [sayDay(start || ''), sayDay(end || '')]
-  if (from && to) return `${from} - ${to}`
+  const to = sayDay(end || '')
+  if (to && (parseServerTime(start) ?? 0) > serverNow()) return `${sayDay(start)} - ${to}`
   return to ? t('couponCenter.validUntil', { date: to }) : t('couponDetailPage.longTerm')
 }
