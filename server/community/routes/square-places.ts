@@ -104,16 +104,26 @@ export default defineFamily({
             .sort((a, b) => distance(place, a) - distance(place, b))
             .map(({ id }) => id)
         : []
-      // The list comes nearest first when the caller says where it stands.
+      // The list comes nearest first when the caller says where it stands, else it begins with the city they chose.
       return listPage(
         db,
         `SELECT store.* FROM store LEFT JOIN json_each(:nearest) AS place ON place.value = store.id
-        WHERE :merchantId IN (0, brand_id) AND brand_id IN (SELECT value FROM json_each(:fitting)) ORDER BY place.key, store.id`,
-        { merchantId, nearest: JSON.stringify(nearest), fitting: JSON.stringify(fitting.map(({ id }) => id)) },
+        WHERE :merchantId IN (0, brand_id) AND brand_id IN (SELECT value FROM json_each(:fitting)) ORDER BY place.key, store.city LIKE :city DESC, store.id`,
+        {
+          merchantId,
+          city: `${input.text('city_code', '', 30).replace(/市$/, '') || '-'}%`,
+          nearest: JSON.stringify(nearest),
+          fitting: JSON.stringify(fitting.map(({ id }) => id)),
+        },
         input.page(10),
         (store: Store) => {
           const brand = brands.get(store.brand_id)!
-          return { ...storeRecord(store, brand, place), zone_name: quarterOf(store), ...queueAt(db, store, brand, now) }
+          return {
+            ...storeRecord(store, brand, place),
+            cover_image: brand.cover_image,
+            zone_name: quarterOf(store),
+            ...queueAt(db, store, brand, now),
+          }
         },
       )
     }),

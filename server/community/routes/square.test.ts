@@ -11,6 +11,9 @@ it('lists stores of a brand, or all, nearest first for who says where they stand
     list.map((store: { distance_m: number }) => store.distance_m).sort((a: number, b: number) => a - b),
   )
   expect([list[0].store_name, pagination.total > 5]).toEqual(['折角书店（桥西店）', true])
+  const cities = async (query: string) =>
+    (await server.visitor.get(`/geo/square/stores?${query}`)).list.map(({ city }: { city: string }) => city)
+  expect(await cities(`city_code=${encodeURIComponent('上海')}&per_page=5`)).toEqual([...Array(3).fill('上海市'), '杭州市', '杭州市'])
   expect((await server.visitor.get('/geo/square/stores?merchant_id=1')).list).toHaveLength(3)
   expect((await server.visitor.get('/geo/square/store/1')).store).toMatchObject({ id: 1, merchant_id: 1, business_hours: '08:30-21:00' })
   await expect(server.visitor.get('/geo/square/store/999')).rejects.toMatchObject({ code: 404 })

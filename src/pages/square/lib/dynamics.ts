@@ -30,6 +30,18 @@ export function buildDynamicSentence(item?: SquareDynamicItem): string {
   return t('squareDynamicsPage.sentence', { who, action, target })
 }
 
+/** What reads the same is told once, with how often it happened; the newest keeps its place. */
+export function gathered(items: SquareDynamicItem[]) {
+  const rows = new Map<string, ReturnType<typeof dynamicRow> & { times: number }>()
+  for (const item of items) {
+    const key = `${item.type} ${item.user?.id ?? ''} ${buildDynamicSentence(item)}`
+    const earlier = rows.get(key)
+    if (earlier) earlier.times++
+    else rows.set(key, { ...dynamicRow(item), times: 1 })
+  }
+  return [...rows.values()]
+}
+
 export const dynamicRow = (item: SquareDynamicItem) => ({
   icon: kindOf(item)?.icon ?? 'list',
   label: kindOf(item) ? t(kindOf(item)!.label) : item.type || t('squareDynamicsPage.fallbackType'),

@@ -46,6 +46,7 @@ defineTexts({
     typeExchange: ['兑换动态', 'Redemption'],
     typeTopic: ['话题动态', 'Topic Update'],
     userFallback: ['有用户', 'A user'],
+    times: ['{n} 次', '{n} times'],
     sentence: ['{who}{action}「{target}」', '{who} {action} “{target}”'],
   },
   squareContentPage: {
@@ -55,7 +56,6 @@ defineTexts({
     detailFallbackToast: ['完整内容请在小程序搜索品牌/达人', 'Full content: search the brand/creator in this mini program'],
     empty: ['暂无内容公告', 'No content yet'],
     loadMore: ['上拉加载更多...', 'Pull up to load more...'],
-    noMore: ['已展示全部', 'All shown'],
     sourceFallback: ['品牌/达人', 'Brand / Creator'],
     subtitle: ['品牌资讯 · 平台内容 · 达人分享', 'Brand news, platform updates & creator sharing'],
     title: ['内容公告', 'Content & Announcements'],
@@ -118,7 +118,6 @@ defineTexts({
     contents: ['作品 {n}', 'Posts {n}'],
     points: ['积分 {n}', 'Points {n}'],
     empty: ['暂无达人上榜', 'No daren yet'],
-    noMore: ['已展示全部', 'No more'],
     loadingMore: ['加载中…', 'Loading…'],
   },
 })

@@ -33,6 +33,7 @@ defineTexts({
     taskFallback: ['完成任务，得到金蛋', 'Do it and collect gold eggs'],
     quotaLeft: ['还剩 {n} 个名额', '{n} {n:place|places} left'],
     quotaEnough: ['名额充足', 'Plenty of places left'],
+    priceNote: ['CPA 是品牌为每次完成付的钱，你得到的是金蛋', 'CPA is what the brand pays for each task. You receive the gold eggs'],
     empty: ['还没有合作任务', 'No partner tasks yet'],
     emptyHint: ['晚点再来看看', 'Come back a little later'],
     sharePromo: ['{n} 个合作任务', '{n} partner {n:task|tasks}'],

@@ -1,9 +1,11 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { readStoreQuery, tableIn } from './codes'
 import { dishesOf, mergeTagLists, otherStoresOf, storeView } from './store-view'
-import { storesCard } from '../stores/store-entry'
+import { distanceOf, storesCard } from '../stores/store-entry'
+import { useStores } from '../stores/useStores'
 import { useStoreDetail } from './useStoreDetail'
 
 vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: () => true }))
@@ -86,3 +88,25 @@ it('shares the list of stores with the first picture and the names of two owners
   expect(storesCard(stores, 25)).toMatchObject({ promo: '附近 25 家门店', note: '一二三四五六七八九十一二…', metas: ['甲', '乙'] })
   expect(storesCard([brand], 25)).toMatchObject({ title: '', promo: '', note: '', metas: [] })
 })
+
+it('asks for the stores around the member, and offers to look for them when their place is unknown', async () => {
+  const allow = (locationAuthorized: string) => Object.assign(uni, { getAppAuthorizeSetting: () => ({ locationAuthorized }) })
+  const asked = () => platform.requests.filter(({ path }) => path === '/geo/square/stores').at(-1)?.data
+  platform.api({ 'GET /citywalk/cities': { list: [] }, 'GET /citywalk/locate-city': {}, 'GET /geo/square/stores': { list: [{ id: 1 }] } })
+  allow('denied')
+  const { model } = await openModel(useStores)
+  await vi.waitFor(() => expect(model.items.value).toHaveLength(1))
+  expect([model.isPlaceKnown.value, asked()]).toEqual([false, expect.not.objectContaining({ latitude: expect.anything() })])
+
+  allow('authorized')
+  platform.answers('getLocation', { latitude: 30.3, longitude: 120.1 })
+  await model.askForPlace()
+  expect([model.isPlaceKnown.value, asked()]).toEqual([true, expect.objectContaining({ latitude: 30.3, longitude: 120.1, page: 1 })])
+})
+
+it.each([
+  [{ distance_m: 4 }, '10 米'],
+  [{ distance_m: 1249 }, '1.2 公里'],
+  [{ distance_m: 163_000, city: '上海市' }, '上海市'],
+  [{}, ''],
+])('says of %j that it is %s away', (store, words) => expect(distanceOf(store)).toBe(words))

@@ -1,7 +1,8 @@
 /** What the list of stores shows of one, and what its share card says of all. */
 import type { StoreRecord } from '@/api/modules/brand'
-import { textOf } from '@/utils/fields'
+import { countIn, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { nextOpening, isOpenAt } from '@/utils/opening-hours'
 import { resolveImageUrl } from '@/utils/server-address'
 
 type Store = Partial<StoreRecord>
@@ -9,6 +10,31 @@ type Store = Partial<StoreRecord>
 export const storeKey = ({ source, id }: Store): string => `store-${source || 'merchant'}-${id}`
 export const nameOf = (store: Store): string => textOf(store.store_name, store.name)
 export const coverOf = (store: Store): string => resolveImageUrl(textOf(store.image, store.logo, store.brand_logo))
+
+/** Beyond this the city says more than the way there. */
+const FAR_M = 50_000
+
+export function distanceOf(store: Store): string {
+  const metres = countIn(store, 'distance_m')
+  if (!metres) return ''
+  if (metres >= FAR_M && store.city) return store.city
+  return metres >= 1000
+    ? t('squareStoresPage.kilometres', { n: (metres / 1000).toFixed(1) })
+    : t('squareStoresPage.metres', { n: Math.max(10, Math.round(metres / 10) * 10) })
+}
+
+/** Whether one can go there now, and otherwise when. Hours that nobody can read are shown as they are. */
+export function hoursOf({ business_hours: hours }: Store): { isOpen?: boolean; text: string } {
+  if (!hours) return { text: '' }
+  if (isOpenAt(hours)) return { isOpen: true, text: t('squareStoresPage.hours', { hours }) }
+  const next = nextOpening(hours)
+  return next
+    ? {
+        isOpen: false,
+        text: t(next.isToday ? 'squareStoreDetailPage.opensToday' : 'squareStoreDetailPage.opensTomorrow', { time: next.clock }),
+      }
+    : { text: hours }
+}
 
 const LONGEST_NOTE = 12
 

@@ -48,6 +48,7 @@ export function useTaskBrowser() {
   const {
     items,
     state,
+    total,
     reset: reload,
     loadMore,
   } = useListPage<TaskListItem>(
@@ -107,5 +108,5 @@ export function useTaskBrowser() {
 
   const act = (task: TaskListItem) => (task.status === 'available' ? join(task) : openTask(task))
 
-  return { keyword, chosen, joining, items, state, isNarrowed, reload, loadMore, choose, reset, openTask, act }
+  return { place, keyword, chosen, joining, items, state, total, isNarrowed, reload, loadMore, choose, reset, openTask, act }
 }

@@ -38,9 +38,9 @@ export function drawRadar(context: CanvasRenderingContext2D, size: number, axes:
   })
 
   trace(({ value }) => (radius * value) / 100)
-  context.fillStyle = 'rgba(245, 166, 35, 0.15)'
+  context.fillStyle = 'rgba(245, 166, 35, 0.2)'
   context.fill()
-  stroke('#4B3FE3', 2)
+  stroke('#F5A623', 2)
 
   context.textAlign = 'center'
   context.textBaseline = 'middle'
@@ -51,8 +51,8 @@ export function drawRadar(context: CanvasRenderingContext2D, size: number, axes:
     context.arc(...pointAt(index, (radius * value) / 100), 5, 0, 2 * Math.PI)
     context.fill()
     const label = t(labelKey)
-    // Some of the colours are too dark to be read there.
-    if (isDark) context.fillStyle = '#ccc'
+    // The corner has the colour; its name is there to be read.
+    context.fillStyle = isDark ? '#ccc' : '#555'
     const half = context.measureText(label).width / 2
     const [x, y] = pointAt(index, radius * 1.16)
     const [cornerX, cornerY] = pointAt(index, radius)

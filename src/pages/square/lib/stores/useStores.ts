@@ -1,0 +1,41 @@
+/** Stores, the nearest first: the server is told where the member is, or which city they chose. */
+import { ref } from 'vue'
+import type { StoreRecord } from '@/api/modules/brand'
+import { squareApi } from '@/api/modules/square'
+import { useAction } from '@/composables/useAction'
+import { useListPage } from '@/composables/useListPage'
+import { buildLocationQuery, type LocationQuery } from '@/stores/city'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { openPermissionSettings, requestLocationPermission } from '@/utils/location'
+import { within } from '@/utils/within'
+import { storeKey } from './store-entry'
+
+/** A phone that cannot tell its place keeps nobody from the list. */
+const PATIENCE = 3000
+
+export function useStores() {
+  /** Asked for once: another place would deal the pages anew while one scrolls. */
+  let place: Promise<LocationQuery | undefined> | undefined
+  const isPlaceKnown = ref(true)
+
+  const locate = async (again = false) => {
+    const query = await within(PATIENCE, buildLocationQuery('square', again))
+    isPlaceKnown.value = !!(query?.latitude || query?.city_code)
+    return query
+  }
+
+  const list = useListPage<Partial<StoreRecord>>(
+    async (page) => squareApi.getSquareStores({ ...(await (place ??= locate())), page, per_page: 10 }),
+    { keyOf: (store) => store.id && storeKey(store), failure: '[square] 门店列表加载失败' },
+  )
+
+  const { busy: isLocating, run: askForPlace } = useAction(async () => {
+    const isAllowed = await within(PATIENCE, requestLocationPermission())
+    if (!isAllowed && !(await openPermissionSettings()).ok) return showToast(t('squareStoresPage.placeUnknown'))
+    place = locate(true)
+    await list.refresh()
+  })
+
+  return { ...list, isPlaceKnown, isLocating, askForPlace }
+}
