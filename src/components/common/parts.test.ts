@@ -17,6 +17,7 @@ it.each([
   [{ amount: 1234.565, old: 1000 }, '¥1,234.57'],
   [{ amount: -0.1 }, '−¥0.10'],
   [{ amount: null }, '¥0.00'],
+  [{}, '–'],
 ])('writes the money %j', (props, text) => {
   expect(mount(MoneyAmount, { props }).text()).toBe(text)
 })
@@ -26,6 +27,7 @@ it.each([
   [{ amount: '60', signed: true }, '+60'],
   [{ amount: -1500, signed: true }, '−1,500'],
   [{ amount: 0, signed: true }, '0'],
+  [{}, '–'],
 ])('writes the eggs %j', (props, text) => {
   expect(mount(EggAmount, { props }).text()).toBe(text)
 })
