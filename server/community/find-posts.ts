@@ -17,7 +17,7 @@ const SORTS: Record<string, string> = {
 }
 
 /** Lists sort the latest that fit, so that nobody waits while everything ever written is weighed. */
-const MOST_SORTED = 1000
+const MOST_SORTED = 600
 
 /** No post can hold a video yet. */
 const TYPES: Record<string, string> = { post: "p.images <> '[]'", article: "p.title <> ''", video: '0' }

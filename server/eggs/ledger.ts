@@ -197,6 +197,7 @@ const TABLES = `
 /** What everybody has, for the ranking, and who earned lately: the whole book is too long to be read for one page. */
 const TOTALS = `
   CREATE INDEX ledger_earned ON ledger (created_at, member_id, amount, kind, source) WHERE account = 'eggs' AND ${INCOME};
+  CREATE INDEX ledger_spent ON ledger (created_at, amount, kind, source) WHERE account = 'eggs' AND amount < 0;
   CREATE TABLE egg_total (member_id INTEGER PRIMARY KEY, eggs INTEGER NOT NULL);
   CREATE TRIGGER ledger_added AFTER INSERT ON ledger WHEN NEW.account = 'eggs' BEGIN
     INSERT INTO egg_total (member_id, eggs) VALUES (NEW.member_id, NEW.amount) ON CONFLICT (member_id) DO UPDATE SET eggs = eggs + NEW.amount;

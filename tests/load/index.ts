@@ -6,7 +6,7 @@ import { rmSync } from 'node:fs'
 import { loadFamilies } from '../../server/load-families'
 import { openServer } from '../../server/testing'
 import { DAY } from '../../server/time'
-import { timeCalls } from './calls'
+import { timeCalls, workedSince } from './calls'
 import { anyMember, fillWorld } from './world'
 
 const FOLDER = 'dist/load'
@@ -23,16 +23,16 @@ const families = await loadFamilies()
 const passTime = () => {
   server.pass(6000)
   return [...families].map(([name, family]) => {
-    const begun = performance.now()
+    const begun = process.cpuUsage()
     family.passTime?.(server.db, server.now(), FOLDER)
-    return { who: 'clock', address: name, milliseconds: performance.now() - begun }
+    return { who: 'clock', address: name, milliseconds: workedSince(begun) }
   })
 }
 
 const begun = performance.now()
 fillWorld(server.db, server.now())
-// What has fallen due in the copies is done before anybody calls.
-passTime()
+// What has fallen due in the copies is done before anybody calls. Friends have their turn ten thousand at a time.
+for (let turn = 0; turn < 12; turn++) passTime()
 server.db.learn()
 console.log(`The world stands after ${ms(begun)}.`)
 

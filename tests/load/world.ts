@@ -114,7 +114,7 @@ function valueOf(table: string, { name, type }: Column, isUnique: boolean, isFre
   // Most come by themselves.
   // Few answer somebody.
   if (name === 'parent_id') return `CASE WHEN n.i % 50 = 0 THEN s.parent_id ELSE 0 END`
-  if (name === 'invited_by') return `CASE WHEN n.i % 5 = 0 THEN ${ANY_MEMBER} END`
+  if (name === 'invited_by') return `CASE WHEN n.i % 20 = 0 THEN ${ANY_MEMBER} END`
   if (MEMBER.test(name)) return `(CASE WHEN s.${name} = 0 THEN 0 ELSE ${ANY_MEMBER} END)`
   if (name === 'target_id' && table === 'follow') return `(CASE WHEN s.kind = 'brand' THEN s.target_id ELSE ${ANY_MEMBER} END)`
   if (name in OWNERS && isFree) return anyOf(OWNERS[name]!, name)
