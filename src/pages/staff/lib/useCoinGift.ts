@@ -15,11 +15,6 @@ import { reasonFor } from './staff-failures'
 
 const say = textsOf('staffCoinGiftPage')
 
-export function figureText(value: unknown): string {
-  const number = Number(value)
-  return Number.isFinite(number) ? String(number) : '0'
-}
-
 const newKey = () => `scg_${Date.now().toString(36)}_${Math.random().toString(36).slice(2, 10)}`
 
 /** A mobile number, or that of a member. */
@@ -36,6 +31,8 @@ export function useCoinGift() {
   let merchantId = 0
   const isLoggedIn = ref(!!getAccessToken())
   const options = reactive<CoinGiftOptions>({ balance: 0, single_limit: 0, daily_limit: 0, today_transferred: 0, remaining_daily: 0 })
+  /** Without the limits nobody can tell what may be given. */
+  const isKnown = ref(false)
   const form = reactive({ recipient: '', amount: '', remark: '' })
   /** Whose member pass was scanned; a number typed over it is somebody else. */
   const scanned = shallowRef<StaffScanResolution['member']>()
@@ -55,6 +52,7 @@ export function useCoinGift() {
     problem.value = ''
     try {
       Object.assign(options, bodyOf(await staffOfficeApi.getCoinGiftOptions(merchantId > 0 ? { merchant_id: merchantId } : undefined)))
+      isKnown.value = true
       isBarred.value = false
     } catch (failure) {
       isBarred.value = isRefused(failure, REFUSED.notAllowed)
@@ -123,5 +121,5 @@ export function useCoinGift() {
     }
   })
 
-  return { open, isLoggedIn, isBarred, options, form, guest, scanning, scan, problem, given, loading, submitting, load, give }
+  return { open, isLoggedIn, isBarred, isKnown, options, form, guest, scanning, scan, problem, given, loading, submitting, load, give }
 }

@@ -46,8 +46,9 @@ const TASK_STATES = [
 export const taskState = (status: unknown) =>
   TASK_STATES[/^\d$/.test(String(status)) ? Number(status) : -1] ?? ({ label: 'taskStatusTodo', tone: '' } as const)
 
-/** 1000.5 → "1,000.5": what its label calls money needs no sign. */
+/** 1000.5 → "1,000.5": what its label calls money needs no sign; a dash for what is not known yet. */
 export function moneyFigure(amount: unknown): string {
+  if (amount === undefined) return '–'
   const [whole, decimals] = String(Math.round(numberOf(amount) * 1000) / 1000).split('.')
   return formatCount(whole) + (decimals ? `.${decimals}` : '')
 }
