@@ -69,6 +69,7 @@ const broken = await walk(visits, {
       session: visit.isMember ? await sessionOf(visit, isSecondTry) : undefined,
       fromOutside: isFromOutside(visit),
       namespaces,
+      inStorm: visit.lang === 'en' && visit.isMember,
       timeout: dev ? 60000 : 20000,
     }),
 }).finally(() => server?.stop())

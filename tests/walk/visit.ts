@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core'
 import { openBrowser, openPhone, type PhoneOptions } from '../browser'
 import type { Stop } from './pages'
 import type { Phone } from './phones'
+import { holdAnswers, readClaims, unfounded } from './storm'
 
 export interface Visit extends Stop {
   lang: 'zh' | 'en'
@@ -16,6 +17,8 @@ export interface AppOptions extends PhoneOptions {
   fromOutside: boolean
   namespaces: string[]
   timeout: number
+  /** Looks at each page a second time, while its answers are late and after they failed. */
+  inStorm?: boolean
 }
 
 /** The answer itself tells more than the browser's line about it, and the framework asks for a header that may lack. */
@@ -67,6 +70,16 @@ function isAtRest(): boolean {
   walkState.whole ??= now
   // A page that never rests, such as a game, is looked at as it is.
   return now - walkState.changed > 120 || now - walkState.whole > 1500
+}
+
+/** Answers are on their way still, but all that can be drawn without them is there. */
+function isWaiting(): boolean {
+  return (
+    !walkState.left?.isConnected &&
+    !!document.querySelector('uni-page-body')?.childElementCount &&
+    !document.querySelector('.uni-async-loading') &&
+    performance.now() - walkState.changed > 120
+  )
 }
 
 function goTo(url: string): void {
@@ -123,14 +136,17 @@ function listen(page: Page, origin: string, isMember: boolean, tell: (fault: str
   })
 }
 
-export async function openApp({ origin, fromOutside, namespaces, timeout, ...options }: AppOptions): Promise<Phone<Visit>> {
+export async function openApp({ origin, fromOutside, namespaces, timeout, inStorm, ...options }: AppOptions): Promise<Phone<Visit>> {
   const browser = await openBrowser()
   const page = await (await openPhone(browser, { ...options, scale: 1 })).newPage()
   await page.addInitScript(watch)
 
   let faults = new Set<string>()
+  let isStormy = false
   listen(page, origin, !!options.session, (fault) => {
-    faults.add(fault)
+    // What fails then is told and noted down, but it must break nothing.
+    if (isStormy && !fault.startsWith('error:')) return
+    faults.add(isStormy ? `${fault} after a failed answer` : fault)
     // After an error the app shows a dialog, which would lie over the next page too.
     phone.isSpent = true
   })
@@ -150,9 +166,28 @@ export async function openApp({ origin, fromOutside, namespaces, timeout, ...opt
     }
     seen.forEach((fault) => faults.add(fault))
     await page.screenshot({ path: picture, type: 'jpeg', quality: 70, timeout })
+    if (inStorm && !faults.size) (await lookInStorm(address)).forEach((fault) => faults.add(fault))
     // The next address starts the app anew, with the storage that a phone begins with.
     if (fromOutside) await page.evaluate(() => [localStorage, sessionStorage].forEach((storage) => storage.clear()))
     else if (!(await page.evaluate(forget))) phone.isSpent = true
+  }
+
+  async function lookInStorm(address: string): Promise<string[]> {
+    const known = await page.evaluate(readClaims)
+    isStormy = true
+    const answers = await holdAnswers(page)
+    try {
+      await page.evaluate(goTo, address)
+      await page.waitForFunction(isWaiting, undefined, { timeout: 2000 }).catch(() => {})
+      const waiting = await page.evaluate(readClaims)
+      answers.fail()
+      await rest()
+      return [...unfounded(waiting, known, 'while it loads'), ...unfounded(await page.evaluate(readClaims), known, 'after a failed load')]
+    } finally {
+      answers.fail()
+      await answers.end()
+      isStormy = false
+    }
   }
 
   const phone: Phone<Visit> = {
