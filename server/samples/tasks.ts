@@ -4,6 +4,7 @@ import type { OpeningBooking } from '../family'
 import { TASK_STATUS } from '../../src/api/codes/task'
 import { brandOwner } from './brands'
 import { SAMPLE_CREATOR_TASKS } from './creator-tasks'
+import { SAMPLE_CREATORS, SAMPLE_MEMBERS } from './members'
 import { MERCHANT_RECORDS, MERCHANT_STEPS } from './merchant-tasks'
 import type { SampleTask } from './task'
 
@@ -264,8 +265,21 @@ export const SAMPLE_TASKS = [
   ),
 ]
 
+/** Who has been here for long took the first steps on their first day. */
+const FIRST_STEPS = [2, 3, 4, 5, 6, 7, 8, 10, 11].flatMap((member) =>
+  [10, ...(member === 6 ? [] : [12]), ...(SAMPLE_CREATORS.includes(member) ? [11] : [])].map((task): SampleRecord => [
+    300 + member * 3 + (task % 3),
+    member,
+    task,
+    4,
+    (SAMPLE_MEMBERS[member - 1]!.days - 1) * 24,
+  ]),
+)
+
 /** [id, member, task, status, hours ago]; the numbers of the statuses stand in tasks/tasks. */
-export const SAMPLE_RECORDS: [id: number, member: number, task: number, status: number, hours: number][] = [
+type SampleRecord = [id: number, member: number, task: number, status: number, hours: number]
+export const SAMPLE_RECORDS: SampleRecord[] = [
+  ...FIRST_STEPS,
   [1, 1, 12, 11, 125 * 24],
   [2, 1, 10, 11, 124 * 24],
   [3, 1, 29, 4, 120 * 24],

@@ -15,8 +15,6 @@ const eggsOf = async (member: ReturnType<TestServer['logIn']>) => {
 const inspect = (payload: object) => server.app.inject({ method: 'POST', url: '/dev/recycle/inspect', payload })
 
 const HAD = 512
-/** For work that a shop looks at within the next days. */
-const ACCEPTED = 30
 
 it('takes rent and deposit once, and gives the deposit back once when the time is over', async () => {
   const member = server.logIn(9)
@@ -28,9 +26,9 @@ it('takes rent and deposit once, and gives the deposit back once when the time i
   await expect(member.post('/integral-rentals/3/rent', {})).rejects.toMatchObject({ code: 30001 })
 
   server.pass(31 * DAY)
-  expect(await eggsOf(server.logIn(9))).toEqual([HAD + ACCEPTED - 180, 0])
+  expect(await eggsOf(server.logIn(9))).toEqual([HAD - 180, 0])
   server.pass(DAY)
-  expect(await eggsOf(server.logIn(9))).toEqual([HAD + ACCEPTED - 180, 0])
+  expect(await eggsOf(server.logIn(9))).toEqual([HAD - 180, 0])
   expect((await server.logIn(9).get('/integral-rentals/my')).records[0]).toMatchObject({ product_id: 8, status: 'returned' })
 })
 
@@ -63,8 +61,8 @@ it('pays for an old device after its inspection only, once, and shows it to its 
 
   server.pass(60 * DAY)
   await inspect({ id })
-  expect(await eggsOf(server.logIn(9))).toEqual([HAD + ACCEPTED, 0])
+  expect(await eggsOf(server.logIn(9))).toEqual([HAD, 0])
   await Promise.all([inspect({ id, final_price: 4200 }), inspect({ id, final_price: 4200 })])
-  expect(await eggsOf(server.logIn(9))).toEqual([HAD + ACCEPTED + 4200, 0])
+  expect(await eggsOf(server.logIn(9))).toEqual([HAD + 4200, 0])
   expect(await server.logIn(9).get(`/recycle/requests/${id}`)).toMatchObject({ status: 'completed', finalPrice: 4200 })
 })
