@@ -42,6 +42,7 @@ defineTexts({
     // Beside an amount of money that comes as gold eggs.
     paidInEggs: ['付金蛋', 'in gold eggs'],
     noData: ['暂无数据', 'Nothing here yet'],
+    example: ['这是一个例子', 'This is an example'],
     noMore: ['没有更多了', "You've reached the end"],
     listEnd: ['到底了', "You've reached the end"],
     requestFailed: ['请求失败，请稍后重试', "That didn't work, please try again later"],

@@ -58,6 +58,13 @@ defineTexts({
   manualCode: {
     title: ['手工输入', 'Enter it'],
     placeholder: ['请输入取货码 / 票号 / 核销码', 'Pickup, ticket or voucher code'],
+    kinds: {
+      table: ['请输入桌号，比如 A3', 'Table number, such as A3'],
+      goods: ['请输入条码下面的数字', 'The digits below the bars'],
+      guest: ['请输入顾客出示的码', "The guest's code"],
+      voucher: ['请输入核销码', 'Voucher code'],
+      ticket: ['请输入票号', 'Ticket number'],
+    },
     confirm: ['确认', 'Confirm'],
     cancel: ['取消', 'Cancel'],
     empty: ['内容不能为空，请重新输入', 'Nothing was typed; please try again'],

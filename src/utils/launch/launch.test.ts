@@ -52,7 +52,7 @@ describe('locating and choosing pictures', () => {
 })
 
 describe('scanning', () => {
-  const scan = () => new Promise((resolve) => uni.scanCode({ success: resolve, fail: resolve }))
+  const scan = () => new Promise((resolve) => uni.scanCode({ kind: 'table', success: resolve, fail: resolve } as object))
   const typed = (content: string) => platform.answers('showModal', { confirm: true, cancel: false, content })
 
   it.each([
@@ -67,6 +67,7 @@ describe('scanning', () => {
     typed(' A7 ')
     expect(await scan()).toEqual(answer)
     expect(platform.calls('showModal')).toHaveLength(dialogs)
+    if (dialogs > 1) expect(platform.calls('showModal')[1]).toMatchObject({ placeholderText: '请输入桌号，比如 A3' })
   })
 
   it('asks for the code where there is no scanner at all; blanks are a cancel', async () => {

@@ -2,9 +2,11 @@
 import { t } from '@/utils/i18n'
 import { openPermissionSettings } from '@/utils/location'
 import { callPlatform } from '@/utils/platform'
+import type { CodeKind } from '@/utils/scan-code'
 import { MANUAL_INPUT_TITLE, promptManualCode } from './manual-code'
 
 interface ScanOptions {
+  kind?: CodeKind
   success?: (result: unknown) => void
   fail?: (error: unknown) => void
   complete?: (result: unknown) => void
@@ -23,7 +25,7 @@ function tell(callback: ((value: unknown) => void) | undefined, value: unknown):
 }
 
 async function typeInstead(options: ScanOptions): Promise<void> {
-  const code = await promptManualCode()
+  const code = await promptManualCode(options.kind && { placeholder: t(`manualCode.kinds.${options.kind}`) })
   if (code) tell(options.success, { result: code, scanType: '', charSet: 'utf-8' })
   else tell(options.fail, { errMsg: 'scanCode:fail cancel' })
 }

@@ -47,8 +47,10 @@ defineTexts({
 
     coldGift: ['新客见面礼', 'Welcome gift'],
     coldGiftNote: ['登录后立即到账，可在本店和平台使用', 'Yours once you log in, for this shop and the whole app'],
+    coldGiftNoteMember: ['领取后立即到账，可在本店和平台使用', 'Yours once you claim it, for this shop and the whole app'],
     coldStep1: ['登录', 'Log in'],
     coldStep1Note: ['微信一键登录', 'With one tap'],
+    coldStep1Done: ['已完成', 'Done'],
     coldStep2: ['消费', 'Eat'],
     coldStep2Note: ['上传小票返蛋', 'Eggs for the receipt'],
     coldStep3: ['使用', 'Spend'],

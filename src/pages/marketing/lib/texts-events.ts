@@ -31,6 +31,7 @@ defineTexts({
     toActivities: ['看看其他活动', 'Other activities'],
     sampleName: ['2026年度用户大会', 'Pembrik members day 2026'],
     sampleAbout: ['欢迎参加年度盛会，签到即可获得专属金蛋奖励', 'Come to our big day and get gold eggs for checking in'],
+    example: ['这是一个例子，签到还没有开放', "This is an example, check-in isn't open yet"],
     notOpenTip: ['签到还没有开放，可以先看看', "Check-in isn't open yet. Have a look around"],
     notOpenShort: ['签到还没有开放', 'Not open yet'],
     todayChecked: ['今天签到过了', 'Checked in today'],

@@ -3,6 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 /** The page that shows how a chat about a trial looks. */
 defineTexts({
   chatDialogPage: {
+    example: ['这是一个例子，你写的话不会发出去', 'This is an example. What you write is not sent'],
     online: ['在线', 'Online'],
     offline: ['离线', 'Offline'],
     close: ['关闭', 'Close'],

@@ -1,11 +1,12 @@
 /** The code that a guest holds out, read with the camera: empty when none could be read, nothing when the staff member went back. */
 import { showToast } from '@/utils/dialog'
-import { callPlatform, failureText } from '@/utils/platform'
+import { failureText } from '@/utils/platform'
+import { scanCode } from '@/utils/scan-code'
 import { codeIn } from './codes'
 
 export async function scanGuestCode(failed: string): Promise<string | undefined> {
   try {
-    const { result } = (await callPlatform('scanCode', { scanType: ['qrCode', 'barCode'] })) as { result?: string }
+    const { result } = await scanCode('guest', { scanType: ['qrCode', 'barCode'] })
     return codeIn(result)
   } catch (error) {
     if (failureText(error).includes('cancel')) return undefined

@@ -12,7 +12,7 @@ export default defineEntries({
     { key: 'friends', icon: 'staff', title: ['好友', 'Friends'], link: '/pages/user/friends', group: 'circle', tile: 120 },
     { key: 'brands', icon: 'shop', title: ['关注品牌', 'Brands'], link: '/pages/user/follows', group: 'circle', tile: 130 },
     { key: 'badges', icon: 'medal', title: ['徽章', 'Badges'], link: '/pages/user/badges', group: 'mine', tile: 140 },
-    { key: 'tags', icon: 'tag', title: ['兴趣标签', 'Interests'], link: '/pages/user/tags/index', group: 'mine', tile: 150 },
+    { key: 'tags', icon: 'tag', title: ['兴趣标签', 'Interests'], link: '/pages/user/tags/index', row: 95 },
     { key: 'messages', icon: 'notification', title: ['消息', 'Messages'], link: '/pages/user/message/index', row: 40 },
     { key: 'creator', icon: 'sparkle', title: ['达人中心', 'Creator hub'], link: '/pages/user/daren/index', group: 'earning', tile: 10 },
     { key: 'addresses', icon: 'location', title: ['收货地址', 'Addresses'], link: '/pages/user/address', row: 90 },

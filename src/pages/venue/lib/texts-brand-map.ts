@@ -15,6 +15,7 @@ defineTexts({
     findItems: ['要找的东西', 'What to find'],
     prizes: ['奖品', 'Prizes'],
     shareBtn: ['叫朋友一起找', 'Ask friends to join'],
+    example: ['这是一个例子，寻宝还没有开放', "This is an example, the hunt isn't open yet"],
     soon: ['寻宝还没有开放', "The hunt isn't open yet"],
     rankTitle: ['排行榜', 'Ranking'],
     rankLabel: ['当前', 'You are'],

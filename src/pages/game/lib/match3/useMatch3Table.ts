@@ -15,7 +15,7 @@ import {
 import { arrange, exchangePieces, letFall, letGo, type Piece } from './pieces'
 
 /** How long pieces light up and vanish, and how long the others fall. */
-const [GO_MS, FALL_MS] = [500, 200]
+const [GO_MS, FALL_MS] = [270, 180]
 
 interface Counting {
   kinds: () => readonly string[]

@@ -31,6 +31,7 @@ export function useEventSignin() {
   const hasId = ref(false)
   const isLoading = computed(() => hasId.value && state.value === 'loading')
   const isMissing = computed(() => state.value === 'missing')
+  const isExample = computed(() => !record.value)
   const event = computed(() => record.value ?? sample())
   const days = computed(() => record.value?.records ?? sample().records!)
 
@@ -54,5 +55,5 @@ export function useEventSignin() {
     }
   }
 
-  return { event, days, isLoading, isMissing, place, open, pickPlace }
+  return { event, days, isExample, isLoading, isMissing, place, open, pickPlace }
 }

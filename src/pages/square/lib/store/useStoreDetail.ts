@@ -10,7 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { showPlace } from '@/utils/location/place'
 import { openPage, pageUrl } from '@/utils/navigation'
-import { callPlatform } from '@/utils/platform'
+import { scanCode, tableNumberIn } from '@/utils/scan-code'
 import { writeStorageSafe } from '@/utils/storage'
 import { dial } from '../dial'
 import { startScanTicketFlow } from '@/composables/scan-ticket'
@@ -64,8 +64,8 @@ export function useStoreDetail() {
 
   /** Only says where one sits: it changes neither the store nor its ticket. */
   async function scanTable(): Promise<void> {
-    const scan = (await callPlatform('scanCode').catch(() => undefined)) as { path?: string; result?: string } | undefined
-    const table = tableIn(scan?.path || scan?.result || '')
+    const scan = await scanCode('table').catch(() => undefined)
+    const table = tableIn(scan?.path || scan?.result || '') || tableNumberIn(scan?.result)
     if (table) tableNo.value = table
     if (table) showToast(t('squareStoreDetailPage.tableNoSeated', { no: table }))
     else if (scan?.result) showToast(scan.result)

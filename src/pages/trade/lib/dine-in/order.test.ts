@@ -58,12 +58,15 @@ it('takes out of the cart what the table that was scanned does not serve, and le
       return { order_id: 6, total: 15 }
     },
   })
-  const { leftOut, count, open, setQuantity, order } = useTableOrder()
+  const { table, scan, leftOut, count, open, setQuantity, order } = useTableOrder()
   await open({})
   for (const dish of [rice, juice]) setQuantity(dish, 1)
   platform.answers('scanCode', { result: 't12_A3' })
   await order()
   expect([sent, leftOut.value, count.value]).toEqual([[], ['炒饭'], 1])
+  // The shop is known by now, so a table's own number is enough.
+  platform.answers('scanCode', { result: ' B7 ' })
+  expect([await scan(), table.value]).toEqual([true, { storeId: 12, tableNo: 'B7' }])
   await order()
   expect(sent).toEqual([{ id: 4, quantity: 1 }])
 })

@@ -10,8 +10,8 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isOpenAt, nextOpening } from '@/utils/opening-hours'
-import { callPlatform } from '@/utils/platform'
 import { requestKeys } from '@/utils/request-key'
+import { scanCode, tableNumberIn } from '@/utils/scan-code'
 import { tableIn, tableOfCode, type Table } from './table'
 
 export interface CartLine {
@@ -85,10 +85,12 @@ export function useTableOrder() {
 
   /** Answers whether the guest sits at a table now. */
   async function scan(): Promise<boolean> {
-    const scanned = await callPlatform('scanCode').catch(() => undefined)
+    const scanned = await scanCode('table').catch(() => undefined)
     if (!scanned) return false
-    const found = tableOfCode(String(scanned.result))
+    const found = tableOfCode(scanned.result ?? '')
+    const typed = tableNumberIn(scanned.result)
     if (found.storeId && found.tableNo) await sitDown(found)
+    else if (typed && table.value.storeId) await sitDown({ ...table.value, tableNo: typed })
     else showToast(t('scanOrderPage.wrongCode'))
     return isSeated.value
   }

@@ -5,7 +5,8 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
-import { callPlatform, failureText } from '@/utils/platform'
+import { failureText } from '@/utils/platform'
+import { scanCode } from '@/utils/scan-code'
 
 export const VERIFY_PAGE = '/pages/staff/verify'
 const NOBODY = { is_staff: false, can_verify: false }
@@ -40,7 +41,7 @@ export function useStaffTools(brand: () => { staffBrandId: number; brandId: numb
     if (!staff.can_verify) return
     const { staffBrandId, brandId } = brand()
     try {
-      const { result } = (await callPlatform('scanCode', { scanType: ['qrCode', 'barCode'] })) as { result?: string }
+      const { result } = await scanCode('guest', { scanType: ['qrCode', 'barCode'] })
       const text = String(result ?? '').trim()
       const code = parseStaffScanCode(text) || text
       if (code) await openPage(pageUrl(VERIFY_PAGE, { code, brand_id: staffBrandId || brandId }), { missing: t('common.loadFailed') })

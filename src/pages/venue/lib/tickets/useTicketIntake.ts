@@ -7,7 +7,7 @@ import { showToast } from '@/utils/dialog'
 import { numberOf, recordOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
-import { callPlatform } from '@/utils/platform'
+import { scanCode } from '@/utils/scan-code'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { readStorageSafe, removeStorageSafe } from '@/utils/storage'
@@ -130,10 +130,10 @@ export function useTicketIntake(place: TicketPlace, { hasScanner = true } = {}) 
     if (!hasScanner) return openManual()
     hasScanFailed.value = false
     try {
-      const { result: text } = (await callPlatform('scanCode', {
+      const { result: text } = await scanCode('ticket', {
         onlyFromCamera: true,
         scanType: ['datamatrix', 'pdf417', 'qrCode', 'barCode'],
-      })) as { result?: string }
+      })
       submit(text ?? '', 'scanner')
     } catch {
       hasScanFailed.value = true

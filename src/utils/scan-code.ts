@@ -1,0 +1,10 @@
+/** Codes that the camera reads. Where it can't, they are typed, and the kind tells what to type. */
+import { callPlatform } from './platform'
+
+export type CodeKind = 'table' | 'goods' | 'guest' | 'voucher' | 'ticket'
+
+export const scanCode = (kind: CodeKind, options: { scanType?: string[]; onlyFromCamera?: boolean } = {}) =>
+  callPlatform('scanCode', { ...options, kind } as object) as Promise<{ result?: string; path?: string }>
+
+/** A table's own number, "A3", which is enough where the shop is known. Codes such as "t12" name a shop. */
+export const tableNumberIn = (typed = ''): string => /^(?![st]\d+$)(?=.*\d)[\p{L}\d-]{1,6}$/u.exec(typed.trim())?.[0] ?? ''
