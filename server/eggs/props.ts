@@ -1,7 +1,8 @@
 /** What dresses up profiles and chats: who has which, and what is worn. A member has a prop as long as its order stands. */
 import { ORDER } from '../../src/api/codes/order'
+import type { WornLooks } from '../../src/utils/prop-kinds'
 import { defineFamily, refuse, type Database } from '../family'
-import { PROP_TYPES, PROPS_CATEGORY } from '../samples/products'
+import { PROP_LOOKS, PROP_TYPES, PROPS_CATEGORY } from '../samples/products'
 import { hasTag, type Product } from '../products/products'
 
 type PropType = (typeof PROP_TYPES)[number]
@@ -26,8 +27,11 @@ export const propsOf = (db: Database, memberId: number): HeldProp[] =>
     )
     .map((prop) => ({ ...prop, type: PROP_TYPES.find((type) => hasTag(prop, type))! }))
 
-export const wearsProp = (db: Database, memberId: number, type: PropType) =>
-  propsOf(db, memberId).some((prop) => prop.worn && prop.type === type)
+/** What others see of it. Most members wear nothing, and need no look at their orders. */
+export const looksWorn = (db: Database, memberId: number): WornLooks =>
+  db.has('SELECT 1 FROM worn_prop WHERE member_id = :memberId', { memberId })
+    ? Object.fromEntries(propsOf(db, memberId).flatMap(({ id, type, worn }) => (worn ? [[type, PROP_LOOKS[id]]] : [])))
+    : {}
 
 /** One of a kind at a time: a second frame takes the place of the first. */
 export function wearProp(db: Database, memberId: number, id: number, wanted: boolean): void {

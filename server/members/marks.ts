@@ -2,6 +2,7 @@
 import type { Database } from '../family'
 import { isCreator } from '../creators/creators'
 import { levelOf } from '../eggs/levels'
+import { looksWorn } from '../eggs/props'
 import { hasAvatarFrame } from '../eggs/unlocks'
 import type { Member } from './members'
 
@@ -11,4 +12,5 @@ export const memberMarks = (db: Database, { id, growth, verified, vip_ends_at }:
   is_verified: verified,
   daren_status: Number(isCreator(db, id)),
   user_has_avatar_frame: hasAvatarFrame(db, id),
+  worn: looksWorn(db, id),
 })

@@ -1,3 +1,4 @@
+import type { PropLook } from '../../src/utils/prop-kinds'
 /** What can be had for gold eggs. */
 export interface SampleProduct {
   id: number
@@ -36,15 +37,15 @@ export const PROP_TYPES = ['frame', 'nameplate', 'badge_style', 'theme', 'chat_e
 const PROP_PICTURES = { frame: 'frame', nameplate: 'coupon', badge_style: 'vip', theme: 'ink', chat_effect: 'toy-duck' }
 
 /** The two colours of a prop, and the duck that comes with it: the app draws a look at it on the member's own profile. */
-export const PROP_LOOKS: Record<number, { colours: [string, string]; duck?: string }> = {
+export const PROP_LOOKS: Record<number, PropLook> = {
   41: { colours: ['#f6d98c', '#c98f2b'] },
-  42: { colours: ['#26345f', '#f4dc8b'] },
+  42: { colours: ['#26345f', '#f4dc8b'], stars: true },
   43: { colours: ['#ffe3a0', '#8a4b08'] },
-  44: { colours: ['#cfe6dc', '#245a4a'] },
+  44: { colours: ['#cfe6dc', '#245a4a'], icon: 'footprints' },
   45: { colours: ['#3d6fb5', '#e3bf62'] },
   46: { colours: ['#8fd0d3', '#2f8296'] },
   47: { colours: ['#f9b27c', '#b5567c'] },
-  48: { colours: ['#fff0bf', '#f0b32f'] },
+  48: { colours: ['#fff0bf', '#f0b32f'], words: ['桂花', 'osmanthus'] },
   49: { colours: ['#cde9f5', '#ffd23f'], duck: 'duck_run' },
 }
 
@@ -168,8 +169,8 @@ export const SAMPLE_PRODUCTS = [
   prop(41, 'frame', '麦穗头像框', 180, 999, 1260, '一圈麦穗，秋天最合适。'),
   prop(42, 'frame', '星夜头像框', 260, 999, 842, '深蓝的底，星星会慢慢亮起来。'),
   prop(43, 'nameplate', '早起的人', 120, 999, 2035, '名字后面带一颗小太阳。'),
-  prop(44, 'nameplate', '城市漫步者', 160, 999, 977, '走过的路，别人看得见。'),
-  prop(45, 'badge_style', '珐琅徽章', 320, 8, 492, '徽章换成珐琅质感，只做了五百份。'),
+  prop(44, 'nameplate', '城市漫步者', 160, 0, 977, '走过的路，别人看得见。'),
+  prop(45, 'badge_style', '珐琅徽章', 320, 0, 492, '徽章换成珐琅质感，只做了五百份。'),
   prop(46, 'theme', '湖水主题', 380, 999, 610, '个人主页换成湖水的颜色。'),
   prop(47, 'theme', '晚霞主题', 380, 0, 300, '个人主页换成晚霞的颜色。'),
   prop(48, 'chat_effect', '桂花飘落', 90, 999, 1714, '说到桂花，屏幕上就落一阵。'),

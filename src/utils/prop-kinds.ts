@@ -24,7 +24,15 @@ export const propKindOf = (type: string | undefined): PropKind => PROP_KINDS.fin
 export interface PropLook {
   colours: string[]
   duck?: string
+  /** A frame of stars in place of leaves. */
+  stars?: boolean
+  /** What a nameplate puts behind the name; a sun without it. */
+  icon?: 'footprints'
+  /** Only a message with one of these words brings it. */
+  words?: string[]
 }
+/** What others see of the props that a member wears, one of each kind. */
+export type WornLooks = Partial<Record<'frame' | 'nameplate' | 'theme' | 'chat_effect', PropLook>>
 /** What is known of a prop where it is drawn. */
 export interface DrawnProp {
   name: string

@@ -10,14 +10,19 @@ it('wears one prop of a kind at a time, and only what the member has', async () 
       .filter((prop: { is_equipped: boolean }) => prop.is_equipped)
       .map(({ id }: { id: number }) => id)
   expect(await worn()).toEqual([43])
-  await member.post('/exchanges/orders', { product_id: 44, product_source: 'integral', quantity: 1 })
+  await member.post('/exchanges/orders', { product_id: 42, product_source: 'integral', quantity: 1 })
   await member.post('/integral/props/41/equip')
-  await member.post('/integral/props/44/equip')
-  expect([await worn(), await hasRing()]).toEqual([[44, 41], true])
-  await member.post('/integral/props/41/unequip')
+  const seen = async () => (await server.visitor.get('/community/users/1/profile')).user.worn
+  const wheat = (await seen()).frame
+  await member.post('/integral/props/42/equip')
+  expect([new Set(await worn()), await hasRing()]).toEqual([new Set([42, 43]), true])
+  expect((await seen()).frame).not.toEqual(wheat)
+  await member.post('/integral/props/42/unequip')
   expect(await hasRing()).toBe(false)
-  await expect(member.post('/integral/props/42/equip')).rejects.toMatchObject({ code: 404 })
+  expect(Object.keys(await seen())).toEqual(['nameplate'])
+  await expect(member.post('/integral/props/46/equip')).rejects.toMatchObject({ code: 404 })
   expect((await member.get('/integral/props/my?prop_type=frame')).map(({ is_equipped }: { is_equipped: boolean }) => is_equipped)).toEqual([
+    false,
     false,
   ])
   await server.close()

@@ -14,6 +14,7 @@ import { DISH_ORDER_ROWS } from '../../dining/dish-orders'
 import { signinState } from '../../tasks/signin'
 import { jobsOf, merchantOf } from '../../staff/staff'
 import { statusesOf, TABS } from '../../tasks/task-record'
+import { looksWorn } from '../../eggs/props'
 import { hasAvatarFrame } from '../../eggs/unlocks'
 import { dayText, isDay } from '../../time'
 
@@ -35,6 +36,7 @@ function profile({ db, memberId, now }: Call) {
     is_moderator: db.has('SELECT 1 FROM moderator WHERE member_id = :memberId', { memberId }),
     ...creatorMarks(db, memberId),
     avatar_frame_unlocked: hasAvatarFrame(db, memberId),
+    worn: looksWorn(db, memberId),
     signed_days: streak,
     total_days: days.size,
     last_sign_date: rows[0]?.day ?? '',
@@ -110,6 +112,7 @@ export function levelState({ db, memberId, now }: Call) {
     user_id: memberId,
     is_verified,
     avatar_frame_unlocked: hasAvatarFrame(db, memberId),
+    worn: looksWorn(db, memberId),
   }
 }
 

@@ -1,5 +1,6 @@
 /** Writing to a member, or to the people of a brand. They answer in its name, with the guest's and the brand's number. */
 import type { privateChatApi } from '@/api/modules/private-chat'
+import { looksWorn } from '../../eggs/props'
 import { isNew, LEAST_LEVEL } from '../../eggs/given-eggs'
 import { REFUSED } from '../../../src/api/codes'
 import { brandById } from '../../brands/brands'
@@ -80,6 +81,7 @@ export default defineFamily({
         ...(chat.brand_id && side && ownFace(db, chat.brand_id)),
         available_integral: leftForPackets(db, memberId, now),
         ...(isNew(db, memberId) && { packets_from_level: LEAST_LEVEL }),
+        effect: looksWorn(db, memberId).chat_effect,
         can_send: !obstacle,
         can_open: !obstacle || sent || replied,
         permission_hint: obstacle,

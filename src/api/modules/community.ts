@@ -1,3 +1,4 @@
+import type { WornLooks } from '@/utils/prop-kinds'
 import type { BrandHomeRecord } from '@/api/modules/brand'
 import type { ContentCategory, ContentQuery, ContentRecord, RelatedItem, TopicRecord } from '@/api/modules/content'
 import type { CreatedOrder, ProductRecord } from '@/api/modules/exchange'
@@ -16,6 +17,7 @@ export interface PublicUserProfile {
   nickname: string
   avatar?: string
   user_has_avatar_frame?: Flag
+  worn?: WornLooks
   is_verified?: number
   user_level?: number
   is_vip?: Flag

@@ -1,3 +1,4 @@
+import type { WornLooks } from '@/utils/prop-kinds'
 import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
@@ -59,6 +60,7 @@ export interface ContentAuthor {
   vip_level?: number
   is_vip?: Flag
   user_has_avatar_frame?: Flag
+  worn?: WornLooks
   /** 2 once it is known who the author is. */
   is_verified?: number
   /** 1 for members of the creator programme. */

@@ -1,3 +1,4 @@
+import type { WornLooks } from '@/utils/prop-kinds'
 import type { Done, Flag, Id } from '@/api/types'
 import { getAccessToken } from '@/utils/auth'
 import { requestClient } from '@/utils/request'
@@ -56,6 +57,7 @@ export interface UserLevelRecord {
   level_name?: string
   is_verified?: number
   avatar_frame_unlocked?: Flag
+  worn?: WornLooks
 }
 
 /** A privilege granted to the member: `status` 0 waits to be claimed. */

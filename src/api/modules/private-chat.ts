@@ -1,3 +1,4 @@
+import type { PropLook } from '@/utils/prop-kinds'
 import type { Flag, Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
@@ -22,6 +23,8 @@ export interface PrivateContact {
   available_integral?: number
   /** Only for members below it, who may send none yet. */
   packets_from_level?: number
+  /** What the member's own messages bring with them. */
+  effect?: PropLook
   can_open?: Flag
   can_send?: Flag
   /** Why not. */

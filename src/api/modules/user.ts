@@ -1,3 +1,4 @@
+import type { WornLooks } from '@/utils/prop-kinds'
 import type { Done, Flag, Id, PagedList, PageQuery, RankRow } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
@@ -58,6 +59,7 @@ export interface UserProfile extends Partial<Omit<UserInfo, 'credit_score'>> {
   vip_level?: number
   vip_expire_time?: string
   avatar_frame_unlocked?: Flag
+  worn?: WornLooks
   following_count?: number
   is_daren?: Flag
   daren_status?: number

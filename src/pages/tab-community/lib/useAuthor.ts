@@ -1,4 +1,5 @@
 /** Who writes: the member as a post will show them. */
+import type { PropLook, WornLooks } from '@/utils/prop-kinds'
 import { reactive } from 'vue'
 import { userApi } from '@/api/modules/user'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
@@ -8,17 +9,19 @@ interface Profile {
   avatar?: string
   avatar_frame_unlocked?: unknown
   is_verified?: unknown
+  worn?: WornLooks
 }
 
-const nobody = () => ({ name: '', avatar: '', hasFrame: false, isVerified: false })
+const nobody = () => ({ name: '', avatar: '', hasFrame: false, frame: undefined as PropLook | undefined, isVerified: false })
 
 export function useAuthor(isOn: () => boolean) {
   const author = reactive(nobody())
 
-  function take({ nickname, avatar, avatar_frame_unlocked, is_verified }: Profile): void {
+  function take({ nickname, avatar, avatar_frame_unlocked, is_verified, worn }: Profile): void {
     if (nickname) author.name = nickname
     if (avatar) author.avatar = avatar
     if (avatar_frame_unlocked !== undefined) author.hasFrame = !!avatar_frame_unlocked
+    if (worn) author.frame = worn.frame
     if (is_verified !== undefined) author.isVerified = Number(is_verified) === 2
   }
 

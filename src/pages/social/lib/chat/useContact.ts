@@ -1,4 +1,5 @@
 /** Whom the member writes to, and whether they may. */
+import type { PropLook } from '@/utils/prop-kinds'
 import { computed, reactive, ref } from 'vue'
 import { privateChatApi, type PrivateTarget } from '@/api/modules/private-chat'
 import type { Flag } from '@/api/types'
@@ -18,6 +19,8 @@ export interface PrivateChatContact {
   available: number
   /** Above 0, red packets are for members from this level on. */
   packetLevel: number
+  /** What the member's own words bring with them. */
+  effect?: PropLook
 }
 
 /** Between members; with a brand all is open. */
@@ -69,6 +72,7 @@ export function useContact(target: () => PrivateTarget) {
       contact.ownName = answer.own_name ?? ''
       contact.ownAvatar = resolveImageUrl(answer.own_avatar)
       contact.available = numberOf(answer.available_integral)
+      contact.effect = answer.effect
       contact.packetLevel = numberOf(answer.packets_from_level)
       contact.isCreator = numberOf(answer.daren_status, answer.user_daren_status) === 1
       Object.assign(permissions, {

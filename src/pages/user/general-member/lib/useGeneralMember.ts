@@ -26,6 +26,7 @@ export function readCard(answer: Partial<UserLevelRecord>) {
     upgradeRemaining: Math.max(0, Number(answer.upgrade_remaining ?? answer.next_level?.need_growth) || 0),
     isVerified: answer.is_verified === 2,
     avatar_frame_unlocked: !!answer.avatar_frame_unlocked,
+    frame: answer.worn?.frame,
   }
 }
 
