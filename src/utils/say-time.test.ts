@@ -1,6 +1,6 @@
 import { afterEach, expect, it } from 'vitest'
 import { setLocale } from '@/utils/i18n'
-import { sayAgo, sayDay, sayMoment, saySpan } from './say-time'
+import { daysIn, sayAgo, sayDay, sayMoment, saySpan } from './say-time'
 
 afterEach(() => void setLocale('zh-CN'))
 
@@ -43,3 +43,7 @@ it.each([
   ['上周', '上周'],
   [undefined, ''],
 ])('says of %j that it was %j', (value, words) => expect(sayAgo(value, now)).toBe(words))
+
+it('counts the days that are left to the nearest one', () => {
+  expect([47, 26, 23].map((hours) => daysIn(hours * 3600_000))).toEqual([2, 1, 0])
+})

@@ -1,15 +1,15 @@
 /** What one line tells about a task besides its title. */
 import { t } from '@/utils/i18n'
+import { daysIn } from '@/utils/say-time'
 import { serverNow } from '@/utils/server-time'
 import type { TaskCard } from './card'
 
-const DAY = 24 * 3600_000
 /** An end that is further away hurries nobody. */
 const SOON = 7
 
 export function factOf(card: TaskCard, now = serverNow()): string {
   const { status, progressTarget, progressCurrent, endTimeStamp, staySeconds, claimedCount, periodLabel } = card
-  const days = Math.floor((endTimeStamp - now) / DAY)
+  const days = daysIn(endTimeStamp - now)
   if (status === 'claimed' && progressTarget > 1)
     return t('taskTab.progress', { done: Math.min(progressCurrent, progressTarget), all: progressTarget })
   if (endTimeStamp > now && days < SOON) return days ? t('taskTab.daysLeft', { n: days }) : t('taskTab.lastDay')

@@ -2,6 +2,7 @@
 import { ORDER } from '@/api/codes/order'
 import type { SaleStatus, SeckillActivity } from '@/api/modules/seckill'
 import { t } from '@/utils/i18n'
+import { daysIn } from '@/utils/say-time'
 import { parseServerTime } from '@/utils/server-time'
 
 const HOUR = 3600_000
@@ -51,16 +52,15 @@ export function timeWords({ activity_status, start_time, end_time }: SeckillActi
     const left = until(end_time)
     if (Number.isNaN(left)) return ''
     if (left <= 0) return t('marketingSeckillIndexPage.ended')
-    const hours = Math.floor(left / HOUR)
-    return hours > 24
-      ? t('marketingSeckillIndexPage.remainDays', { n: Math.floor(hours / 24) })
+    return left >= DAY + HOUR
+      ? t('marketingSeckillIndexPage.remainDays', { n: daysIn(left) })
       : t('marketingSeckillIndexPage.remainClock', { time: clockOf(left) })
   }
   if (activity_status !== 'pending') return t('marketingSeckillIndexPage.ended')
   const left = until(start_time)
   if (Number.isNaN(left)) return ''
   if (left <= 0) return t('marketingSeckillIndexPage.started')
-  const days = Math.floor(left / DAY)
+  const days = daysIn(left)
   return days > 0
     ? t('marketingSeckillIndexPage.startInDays', { n: days })
     : t('marketingSeckillIndexPage.startInHours', { n: Math.floor(left / HOUR) })
