@@ -40,7 +40,7 @@ export function readClaims(): Claims {
   // Whoever offers another try has not said that there is nothing.
   const empties = all('.empty-state:not(.error-state)')
     .map(wordsOf)
-    .filter((words) => !/try again|retry/i.test(words))
+    .filter((words) => !/\bagain\b/i.test(words))
   const words = all('uni-text, uni-view, uni-button')
     .filter((element) => !element.querySelector('uni-text, uni-view') && !element.closest('.empty-state, .pk-hint'))
     .map(wordsOf)

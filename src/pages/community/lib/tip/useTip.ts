@@ -77,7 +77,7 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
     busy,
     send,
     /** What the button says while nothing can be sent yet, whatever the amount. */
-    obstacle: computed(() => (creator.record.value ? '' : t('tipParts.nobody'))),
+    obstacle: computed(() => (creator.record.value ? '' : t(creator.state.value === 'error' ? 'common.notLoaded' : 'tipParts.nobody'))),
   }
 }
 
