@@ -28,7 +28,7 @@ export class Phone {
     return this.step(`tap ${sight}`, async () => {
       const found = this.find(sight, place)
       // What has just changed takes no tap, which would be meant for what stood there before.
-      await found.locator('.pk-rest').waitFor({ state: 'detached' })
+      await found.locator('.pk-rest').first().waitFor({ state: 'detached' })
       await found.tap()
     })
   }
