@@ -2,6 +2,7 @@
 import type { CampaignBenefitRecord } from '@/api/modules/campaign-benefit'
 import { hasOwn, wordOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
+import { sayMoment, saySpan } from '@/utils/say-time'
 import type { Thing } from '@/utils/thing-pictures'
 
 const KINDS: Record<string, [key: string, thing: Thing]> = {
@@ -44,18 +45,17 @@ export function orderText({ order_type, order_id }: Pick<CampaignBenefitRecord, 
   return [say(entryOf(ORDERS, wordOf(order_type)) ?? 'orderTypeRelated'), order_id].filter(Boolean).join(' · ')
 }
 
-const timeText = (time?: string) => time?.replace('T', ' ') ?? ''
-
-/** The rows of a benefit's card that have something to say. */
+/** What the card keeps for whoever wants to know more. */
 export function factsOf(record: CampaignBenefitRecord): { label: string; value: string }[] {
-  const { granted_at, bearer = '', bearer_text = '', redeemed_at, campaign_period = '' } = record
+  const { granted_at, bearer = '', bearer_text = '', redeemed_at, campaign_period = '', campaign_no = '' } = record
   const bearerKey = entryOf(BEARERS, bearer)
   return [
-    { label: 'labelGrantedAt', value: timeText(granted_at) || '—' },
+    { label: 'labelGrantedAt', value: sayMoment(granted_at) || '—' },
     { label: 'labelBearer', value: bearer_text && (bearerKey ? say(bearerKey) : bearer_text) },
-    { label: 'labelRedeemedAt', value: timeText(redeemed_at) },
+    { label: 'labelRedeemedAt', value: sayMoment(redeemed_at) },
     { label: 'labelOrder', value: orderText(record) },
-    { label: 'labelPeriod', value: campaign_period },
+    { label: 'labelPeriod', value: saySpan(campaign_period.replace(' ~ ', ' - ')) },
+    { label: 'labelNo', value: campaign_no },
   ]
     .filter(({ value }) => value)
     .map(({ label, value }) => ({ label: say(label), value }))
