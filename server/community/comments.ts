@@ -222,7 +222,7 @@ export default defineFamily({
     CREATE INDEX comment_post ON comment (post_id, created_at);
     CREATE INDEX comment_parent ON comment (parent_id);
     CREATE INDEX comment_time ON comment (created_at, member_id);
-    CREATE INDEX comment_floor ON comment (post_id, parent_id, id);
+    CREATE INDEX comment_floor ON comment (post_id, parent_id, review, member_id);
     CREATE TABLE comment_like (comment_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (comment_id, member_id));
   `,
   personal: {

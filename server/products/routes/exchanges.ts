@@ -18,7 +18,7 @@ const favoriteState = ({ db, input, memberId }: Call) => {
 export default defineFamily({
   tables: `
     CREATE TABLE favorite_product (member_id INTEGER NOT NULL, product_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, product_id));
-    CREATE INDEX favorite_product_product ON favorite_product (product_id);
+    CREATE INDEX favorite_product_product ON favorite_product (product_id, member_id);
   `,
   personal: { favorite_product: 'delete' },
   firstData: (now) => ({
