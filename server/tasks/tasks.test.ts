@@ -3,6 +3,7 @@ import { openServer, uploaded, type TestServer } from '../testing'
 import { balanceOf, freeBalanceOf } from '../eggs/ledger'
 import { rememberMember } from '../members/former-logins'
 import { addMember } from '../members/members'
+import { isIdNumber } from '../members/realname'
 import { review } from './tasks'
 
 let server: TestServer
@@ -59,6 +60,12 @@ it('pays what a member finishes at that moment, wherever it was done, and says s
   expect((await call('POST', '/signin')).rewards).toMatchObject([{ message: '签到后再得一份', amount: 5, coin: 'eggs' }])
   const { list } = (await call('GET', '/home/newbie-tasks')).data
   expect(list.filter(({ is_done }: { is_done: boolean }) => is_done).map(({ id }: { id: number }) => id)).toEqual([12])
+
+  const [, front] = /^(.{17})/.exec('330106199003070000')!
+  const id_card = [...'0123456789X'].map((last) => front + last).find(isIdNumber)
+  await call('POST', '/user/realname/submit', { real_name: '新来的', id_card })
+  server.pass(61_000)
+  expect(await news()).toEqual(['完成实名认证 80', '今天完成 3 个任务 15'])
 })
 
 it('lets a rejected proof be handed in again', async () => {

@@ -8,7 +8,18 @@ import { REWARDS_CAME } from '@/utils/request/rewards'
 /** What the page itself has asked for comes first. */
 const PAGE_FIRST_MS = 600
 
+/** More of them are counted. */
+const MOST_NAMES = 2
+
 const { showPopup } = useRewardPopup()
+
+function sayWhatFor(news: RewardNews[]): string {
+  const names = news
+    .slice(0, MOST_NAMES)
+    .map(({ message }) => message)
+    .join(t('parts.and'))
+  return news.length > MOST_NAMES ? t('parts.andOthers', { names, n: news.length }) : names
+}
 
 uni.$on(REWARDS_CAME, (news: RewardNews[]) => {
   // Nobody has to go back to a task to learn that it is done.
@@ -17,7 +28,7 @@ uni.$on(REWARDS_CAME, (news: RewardNews[]) => {
     for (const coin of ['eggs', 'ad']) {
       const rewards = news.filter((reward) => reward.coin === coin)
       const sum = rewards.reduce((eggs, { amount }) => eggs + amount, 0)
-      if (sum) showPopup(t('parts.rewardCame'), sum, rewards.map(({ message }) => message).join(t('parts.and')), coin === 'ad')
+      if (sum) showPopup(t('parts.rewardCame'), sum, sayWhatFor(rewards), coin === 'ad')
     }
   }, PAGE_FIRST_MS)
 })
