@@ -46,7 +46,7 @@ export function summaryOf(form: RegistrationForm = {}) {
     cover: form.cover_image ?? '',
     time: timeIn(form),
     statusText: form.time_status_text || form.status_text || '',
-    tone: TONES[statusIn(form)],
+    tone: form.block_reason && statusIn(form) === 'ongoing' ? 'is-warn' : TONES[statusIn(form)],
   }
 }
 
