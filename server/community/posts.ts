@@ -86,7 +86,7 @@ export function removePost(db: Database, id: number): void {
 }
 
 export default defineFamily({
-  spoken: { '/': 'card.sub dynamics.action' },
+  spoken: { '/': 'card.title card.sub dynamics.action' },
   deeds: { posts: "member_id, created_at AS at FROM post WHERE source = 'user' AND brand_id = 0" },
   tables: `
     CREATE TABLE post (

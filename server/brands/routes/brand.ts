@@ -27,7 +27,7 @@ const figuresOf = (db: Database, brandId: number, me: number, now: number) =>
   )!
 
 export default defineFamily({
-  spoken: { '/brand-product/categories': 'list.name' },
+  spoken: { '/brand-product/categories': 'list.name', '/brand/detail': 'activities.status' },
   tables: `
     CREATE TABLE brand_look (brand_id INTEGER PRIMARY KEY, template TEXT NOT NULL);
   `,

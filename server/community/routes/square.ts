@@ -15,7 +15,7 @@ const OPEN = `(t.ends_at = 0 OR t.ends_at > :now) AND t.id ${FOR_EVERYBODY}`
 const STATUS: Record<string, number> = { can_participate: 1, full: 4, expired: 4 }
 
 export default defineFamily({
-  spoken: { '/geo/square/task': 'title description' },
+  spoken: { '/geo/square/task': 'title name description' },
   routes: {
     'GET /geo/square/overview': answers<typeof squareApi.getSquareOverview>(({ db, now }) => ({
       overview: db.one<Record<'brand_count' | 'store_count' | 'task_count' | 'benefit_count', number>>(

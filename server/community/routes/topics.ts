@@ -7,7 +7,14 @@ import { followTopic, hotTopics, sortedTopics, topicPage, topicWithPosts } from 
 import { answers, defineFamily } from '../../family'
 
 export default defineFamily({
-  spoken: { '/topics': 'description', '/content/topics': 'description', '/trial/topics': 'topic.description' },
+  spoken: {
+    '/topics': 'description',
+    '/content/topics': 'description',
+    '/community/topics': 'description',
+    '/content/hot-topics': 'description',
+    '/content-topic/hot-topics': 'description',
+    '/trial/topics': 'topic.description',
+  },
   routes: {
     'GET /topics': answers<typeof taskApi.getTopics>((call) =>
       topicPage(call, ":category IN ('', 'all', category, CAST(kind AS TEXT))", { category: call.input.text('category', '') }),

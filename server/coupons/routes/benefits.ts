@@ -82,7 +82,10 @@ function productBenefit({ db, visitorId }: Asked, product: Product) {
 }
 
 export default defineFamily({
-  spoken: { '/benefits/coupon': 'amount count', '/benefits/featured': 'title name description value amount condition' },
+  spoken: {
+    '/benefits/coupon': 'name description amount count',
+    '/benefits/featured': 'title name subtitle description value amount condition',
+  },
   routes: {
     'GET /benefits/featured': answers<typeof brandApi.getFeaturedBenefits>((call) => {
       const { db, input } = call

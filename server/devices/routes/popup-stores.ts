@@ -90,7 +90,7 @@ function store({ db, visitorId, input }: Call): PopupStoreDetail {
 }
 
 export default defineFamily({
-  spoken: { '/popup-stores': 'list.distance_text list.status', '/devices': 'sale_mode_text categories.name' },
+  spoken: { '/popup-stores': 'list.distance_text list.status products.sale_mode_text', '/devices': 'sale_mode_text categories.name' },
   routes: {
     'GET /popup-stores': answers<typeof popupStoreApi.getPopupStores>((call) =>
       call.input.flag('my_orders') ? ownOrders(call) : stores(call),

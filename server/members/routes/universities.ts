@@ -9,6 +9,7 @@ function record({ zone, ...university }: SampleUniversity): UniversityRecord {
 }
 
 export default defineFamily({
+  spoken: { '/universities': 'school_type' },
   routes: {
     'GET /universities': answers<typeof campusApi.getUniversities>((call) => {
       const city = call.input.city()

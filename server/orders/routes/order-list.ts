@@ -114,7 +114,10 @@ function benefits({ db, memberId, input }: Call) {
 }
 
 export default defineFamily({
-  spoken: { '/orders': 'company latest_status logistics.company type_name usage_method notice delivery_info.label' },
+  spoken: {
+    '/orders':
+      'list.name products.name payment_method statusDesc company latest_status logistics.company type_name usage_method notice delivery_info.label',
+  },
   routes: {
     'GET /orders': answers<typeof orderApi.getOrderList>(list),
     'GET /exchanges/order-status-counts': answers<typeof orderApi.getOrderStatusCounts>(({ db, memberId }) => {

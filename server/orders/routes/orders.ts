@@ -158,7 +158,8 @@ const STATUSES: Record<string, string> = { 5: '5, 6', pending: '0', paid: '1', s
 
 export default defineFamily({
   spoken: {
-    '/exchanges/brand-orders': 'logistics.company logistics.latest_status',
+    '/exchanges/brand-orders': 'logistics.company logistics.latest_status express.company tracks.status',
+    '/exchanges/orders': 'list.name products.name',
     '/orders/': 'express.company tracks.status',
   },
   routes: {

@@ -125,7 +125,13 @@ export default defineFamily({
       last_at: now - hoursAgo * HOUR,
     })),
   }),
-  spoken: { '/home': 'title description content', '/home/hot-games': 'name' },
+  spoken: {
+    '/home': 'title subtitle description content',
+    '/home/hot-': 'name',
+    '/home/newbie-tasks': 'name',
+    '/home/high-reward-tasks': 'name',
+    '/home/recommend-tasks': 'name',
+  },
   routes: {
     'GET /home/notices': answers<typeof homeApi.getHomeNotices>(({ db, input }) =>
       db

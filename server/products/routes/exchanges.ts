@@ -34,7 +34,7 @@ export default defineFamily({
       [11, 20],
     ].map(([member_id, product_id], i) => ({ member_id, product_id, created_at: now - i * 7200_000 })),
   }),
-  spoken: { '/exchanges/categories': 'name', '/exchanges/products': 'name subtitle description' },
+  spoken: { '/exchanges/categories': 'name', '/exchanges/products': 'name title subtitle description' },
   routes: {
     'GET /exchanges/products': answers<typeof exchangeApi.getProductList>((call) => findProducts(call)),
     'GET /exchanges/vip-products': answers<typeof exchangeApi.getVipProducts>((call) =>

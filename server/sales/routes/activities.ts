@@ -48,7 +48,7 @@ function hostOf(db: Database, brandId: number) {
 
 export default defineFamily({
   spoken: {
-    '/activities': 'title reward_text time_status_text',
+    '/activities': 'title reward_text time_status_text items.name',
     '/activity/detail': 'title reward_text time_status_text participation_limit_text location description rules category_name items.name',
   },
   routes: {

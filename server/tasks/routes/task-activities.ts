@@ -37,6 +37,7 @@ const typeOf = (status: TaskStatus) =>
   (PAID as TaskStatus[]).includes(status) ? 'rewarded' : status === TASK_STATUS.claimable ? 'completed' : 'started'
 
 export default defineFamily({
+  spoken: { '/task-exchange': 'title name description steps.title steps.description' },
   routes: {
     'GET /tasks/activities': answers<typeof taskApi.getTaskActivities>(({ db, input }) =>
       listPage(

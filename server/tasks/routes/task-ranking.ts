@@ -35,6 +35,7 @@ function board({ db, visitorId, now }: Call, period: string) {
 }
 
 export default defineFamily({
+  spoken: { '/task/ranking': 'title' },
   routes: {
     'GET /task/ranking': answers<typeof taskApi.getTaskRankings>((call) => {
       const { db, input, now } = call

@@ -41,10 +41,11 @@ const DONE = `status IN (${TASK_STATUS.done}, ${TASK_STATUS.claimed})`
 
 export default defineFamily({
   spoken: {
-    '/tasks': 'title description',
+    '/tasks': 'title name description',
     '/tasks/categories': 'name',
-    '/unified/tasks': 'title description',
-    '/user/tasks': 'title description task_title',
+    '/unified/tasks': 'title name description',
+    '/brand-task': 'title name description steps.title steps.description',
+    '/user/tasks': 'title name description task_title',
   },
   routes: {
     'GET /tasks': answers<typeof taskApi.getTaskList>((call) => findTasks(call)),
