@@ -24,7 +24,7 @@ defineTexts({
   growthPanelPage: {
     eggs: ['金蛋', 'Gold eggs'],
     exp: ['经验值', 'Experience'],
-    creditScore: ['信用分', 'Trust score'],
+    creditScore: ['信誉分', 'Trust score'],
   },
   memberPage: {
     growth: ['成长值', 'Growth'],

@@ -46,7 +46,7 @@ defineTexts({
     theCreator: ['这位创作者', 'this creator'],
     face: ['创', '?'],
     creatorDesc: ['用心写的人，值得一枚金蛋', 'Good words deserve a gold egg'],
-    rewardTimes: ['次收到金蛋', 'times rewarded'],
+    rewardTimes: ['次收到打赏', 'tips received'],
     viewRanking: ['打赏榜', 'Ranking'],
     availablePoints: ['我有', 'You have'],
     chooseAmountTitle: ['选一份心意', 'Choose an amount'],

@@ -50,7 +50,7 @@ defineTexts({
     actionAll: ['全部类型', 'All kinds'],
     actionConsume: ['储值消费', 'Paid from stored value'],
     actionTopUp: ['储值充值', 'Top-up'],
-    actionCoupon: ['卡券核销', 'Coupon'],
+    actionCoupon: ['优惠券核销', 'Coupon'],
     actionMerchantCoupon: ['商家券核销', 'Shop coupon'],
     actionBenefit: ['权益核销', 'Benefit'],
     actionRedeem: ['兑换券核销', 'Voucher'],

@@ -94,11 +94,11 @@ defineTexts({
   },
 
   trustScorePage: {
-    shareCardTitle: ['我的信用分', 'My trust score'],
+    shareCardTitle: ['我的信誉分', 'My trust score'],
     shareCardPromo: ['{n} 分', '{n} points'],
     shareCardNote: ['通过了 {n} 个任务', '{n} tasks accepted'],
     shareCardCta: ['看看你的', 'See yours'],
-    creditScore: ['信用分', 'Trust score'],
+    creditScore: ['信誉分', 'Trust score'],
     desc: ['认真做任务、常来坐坐，分数就会涨', 'Good work and regular visits raise it'],
     overview: ['提交的任务', 'Tasks handed in'],
     totalSubmissions: ['提交', 'In all'],

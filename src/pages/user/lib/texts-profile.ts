@@ -5,7 +5,7 @@ defineTexts({
   profilePage: {
     shareTitle: ['Pembrik · 我的成长档案', 'Pembrik · My growth profile'],
     sharePromo: ['Lv.{n} 成长等级', 'Level Lv.{n}'],
-    shareNote: ['信誉分 {n}', 'Credit score {n}'],
+    shareNote: ['信誉分 {n}', 'Trust score {n}'],
 
     // The record
     gender: ['性别', 'Gender'],
@@ -21,7 +21,7 @@ defineTexts({
     sizesNote: ['买衣服不用猜', 'Never guess your size again'],
     notSet: ['未设置', 'Not set'],
     unbound: ['未绑定', 'Not linked'],
-    creditScoreText: ['信誉分 {score} · {level}', 'Credit score {score} · {level}'],
+    creditScoreText: ['信誉分 {score} · {level}', 'Trust score {score} · {level}'],
     creditExcellent: ['优秀', 'excellent'],
     creditGood: ['良好', 'good'],
     creditAverage: ['一般', 'fair'],
