@@ -11,10 +11,11 @@ export interface PairLevel {
   /** Seconds. */
   time: number
 }
+/** Taller than wide, as phones are: each tile is then large enough for a thumb. */
 export const PAIR_LEVELS: PairLevel[] = [
   { id: 'easy', name: 'linklinkPage.diffEasy', icon: 'smile', rows: 4, cols: 6, time: 180 },
-  { id: 'medium', name: 'linklinkPage.diffMedium', icon: 'fire', rows: 5, cols: 8, time: 240 },
-  { id: 'hard', name: 'linklinkPage.diffHard', icon: 'crown', rows: 6, cols: 10, time: 300 },
+  { id: 'medium', name: 'linklinkPage.diffMedium', icon: 'fire', rows: 8, cols: 5, time: 240 },
+  { id: 'hard', name: 'linklinkPage.diffHard', icon: 'crown', rows: 10, cols: 6, time: 300 },
 ]
 export const pairLevelOf = (id: unknown): PairLevel => PAIR_LEVELS.find((level) => level.id === id) ?? PAIR_LEVELS[0]!
 /** After the hardest it is played again. */
