@@ -40,7 +40,7 @@ const PROP_PICTURES = { frame: 'frame', nameplate: 'coupon', badge_style: 'vip',
 export const PROP_LOOKS: Record<number, PropLook> = {
   41: { colours: ['#f6d98c', '#c98f2b'] },
   42: { colours: ['#26345f', '#f4dc8b'], stars: true },
-  43: { colours: ['#ffe3a0', '#8a4b08'] },
+  43: { colours: ['#ffe3a0', '#b8690a'] },
   44: { colours: ['#cfe6dc', '#245a4a'], icon: 'footprints' },
   45: { colours: ['#3d6fb5', '#e3bf62'] },
   46: { colours: ['#8fd0d3', '#2f8296'] },

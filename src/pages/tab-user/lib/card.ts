@@ -1,5 +1,5 @@
 /** What the tab shows of the member, read from answers that name things in more than one way. */
-import type { PropLook } from '@/utils/prop-kinds'
+import type { PropLook, WornLooks } from '@/utils/prop-kinds'
 import type { SigninStatus } from '@/api/modules/signin'
 import type { UserProfile } from '@/api/modules/user'
 import { presentIn, type Foreign } from '@/utils/fields'
@@ -73,7 +73,7 @@ export function cardChanges(profile: UserProfile | Answer): Partial<UserCard> {
   take('level', answer.user_level, Number)
   take('isVip', answer.is_vip, Number)
   take('avatarFrameUnlocked', answer.avatar_frame_unlocked, Boolean)
-  if (answer.worn) changes.frame = answer.worn.frame
+  take('frame', answer.worn, ({ frame }: WornLooks) => frame)
   take('location', filled(answer.location), String)
   take('isVerified', answer.is_verified, (value: unknown) => Number(value) === 2)
   take('isDaren', answer.daren_status, (value: unknown) => Number(value) === 1)

@@ -1,5 +1,5 @@
 /** What the member centre shows, out of the server's five answers about a member. */
-import type { PropLook } from '@/utils/prop-kinds'
+import type { PropLook, WornLooks } from '@/utils/prop-kinds'
 import type { LevelPrivilegeSet, MemberPrivilegeRecord, UserLevelRecord, LevelRecord } from '@/api/modules/level'
 import type { UserInfo } from '@/api/modules/session'
 import type { WithdrawRule } from '@/api/modules/wallet'
@@ -44,7 +44,7 @@ export function readProfile(levelAnswer: unknown, profileAnswer: unknown, now = 
     upgrade_remaining: toNumberOr(level.upgrade_remaining ?? next.need_growth),
     is_verified: toNumberOr(level.is_verified) === 2,
     avatar_frame_unlocked: !!level.avatar_frame_unlocked,
-    frame: level.worn?.frame,
+    frame: (level.worn as WornLooks | undefined)?.frame,
     is_vip: profile.is_vip === true || toNumberOr(profile.vip_level) > 0 || (parseServerTime(vipEnd) ?? 0) > now,
     vip_ends_on: vipEnd.slice(0, 10),
   }
