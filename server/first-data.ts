@@ -39,7 +39,7 @@ type Row = Record<string, unknown>
 
 const hashOf = (value: unknown) => createHash('sha256').update(JSON.stringify(value)).digest('base64url')
 const namesOf = (tables: string) => [...tables.matchAll(/CREATE TABLE (?:IF NOT EXISTS )?(\w+)/gi)].map((match) => match[1]!)
-const fingerprintOf = (family: Family, mode: Mode) => hashOf([family.tables, family.firstData?.(COMPARING, mode)])
+const fingerprintOf = (family: Family, mode: Mode) => hashOf([family.tables, family.catalogues, family.firstData?.(COMPARING, mode)])
 /** Running totals, which triggers keep: they are worked out anew from the rows that are carried over. */
 const isWorkedOut = (tables: string, table: string) => new RegExp(`CREATE TRIGGER[^]*INSERT INTO ${table}\\b`).test(tables)
 const isThere = (db: Database, table: string) => db.has("SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = :table", { table })
