@@ -2,7 +2,6 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   scanTable: {
-    info: ['桌台信息', 'Your table'],
     no: ['桌号: {no}', 'Table {no}'],
     free: ['空闲', 'Free'],
     taken: ['使用中', 'In use'],
@@ -12,6 +11,7 @@ defineTexts({
     homeLine: ['了解更多品牌信息', 'Get to know it'],
     order: ['在线点餐', 'Order here'],
     orderLine: ['扫码下单更便捷', 'Scan, choose, done'],
+    toMenu: ['看菜单，点餐', 'See the menu'],
     call: ['呼叫服务', 'Call the staff'],
     callLine: ['需要帮助点这里', 'When you need help'],
     callNote: ['这里还不能通知店员，请招手或到前台叫一声', "The app can't tell the staff yet. Please wave, or ask at the counter"],
