@@ -1,16 +1,17 @@
 /** Finding what is offered for gold eggs: all lists of products ask here. */
+import type { Brand } from '../brands/brands'
 import { pageFrom, type Call } from '../family'
 import { PROPS_CATEGORY, SHOWCASE } from '../samples/products'
 import { hasWord } from '../shared/find-words'
-import { buyerOf, productRecord } from './product-record'
+import { availabilityOf, buyerOf, favoritesOf, nearestNode, productFacts, productRecord } from './product-record'
 import type { Product } from './products'
 
-type ProductRecord = ReturnType<typeof productRecord>
+type Facts = ReturnType<typeof productFacts>
 
 /** As far as one goes to fetch something. */
 const NEARBY_METRES = 5000
 
-const SORTS: Record<string, (record: ProductRecord) => number> = {
+const SORTS: Record<string, (facts: Facts, favorites: () => number) => number> = {
   sales: ({ sales }) => sales,
   sales_count: ({ sales }) => sales,
   hot: ({ sales }) => sales,
@@ -21,18 +22,21 @@ const SORTS: Record<string, (record: ProductRecord) => number> = {
   newest: ({ created_at }) => Date.parse(created_at),
   created_at: ({ created_at }) => Date.parse(created_at),
   // What members think of a thing shows in how many keep it.
-  rating: ({ favorites_count }) => favorites_count,
+  rating: (_, favorites) => favorites(),
 }
 
-/** The mall holds few enough products to work out each member's own prices before filtering by them. */
+/**
+ * The mall holds few enough products to work out each member's own prices before filtering by them. All else about a
+ * product is asked only for those that are shown.
+ */
 export function findProducts(
   { db, input, visitorId }: Pick<Call, 'db' | 'input' | 'visitorId'>,
-  keep: (record: ProductRecord) => boolean = () => true,
+  keep: (facts: Facts) => boolean = () => true,
 ) {
   const buyer = buyerOf(db, visitorId, input)
   const keyword = input.text('keyword', '')
   const kind = input.text('kind', 'all')
-  const wanted = (name: string, test: (record: ProductRecord) => boolean): [boolean, typeof test] => [input.has(name), test]
+  const wanted = (name: string, test: (facts: Facts) => boolean): [boolean, typeof test] => [input.has(name), test]
   const tests = [
     wanted('keyword', ({ name, subtitle, brand_name }) => hasWord(keyword, name, subtitle, brand_name)),
     wanted('prop_type', ({ prop_type }) => prop_type === input.text('prop_type')),
@@ -49,29 +53,34 @@ export function findProducts(
     wanted('max_cash', ({ price_cash_payable }) => price_cash_payable <= input.number('max_cash')),
     [input.flag('free_cash'), ({ price_cash_payable }) => price_cash_payable === 0],
     [input.text('stock', '') === 'in_stock', ({ stock }) => stock > 0],
-    [input.flag('available'), ({ availability }) => availability.available],
+    [input.flag('available'), (_, product) => availabilityOf(db, product, buyer).available],
     [input.flag('is_recommend') || input.flag('is_recommended'), ({ is_recommend }) => is_recommend === 1],
     [input.flag('member_only'), ({ member_only }) => member_only === 1],
     [input.flag('newbie_only'), ({ is_newbie_exclusive }) => is_newbie_exclusive === 1],
-    [kind === 'product' || kind === 'benefit', (record) => record.kind === kind],
-    [input.text('scope_mode', '') === 'nearby', ({ availability: { nearest_node: node } }) => !!node && node.distance_m <= NEARBY_METRES],
-  ] satisfies [boolean, (record: ProductRecord) => boolean][]
+    [kind === 'product' || kind === 'benefit', (facts) => facts.kind === kind],
+    [input.text('scope_mode', '') === 'nearby', (_, product) => (nearestNode(db, product, buyer)?.distance_m ?? Infinity) <= NEARBY_METRES],
+  ] satisfies [boolean, (facts: Facts, product: Product) => boolean][]
 
+  const brands = new Map(db.all<Brand>('SELECT * FROM brand').map((brand) => [brand.id, brand]))
   const areProps = input.text('category', '') === 'prop'
   const all = db
     .all<Product>(
       `SELECT * FROM product WHERE category_id ${areProps ? '=' : '<'} :props AND on_shelf ORDER BY stock = 0, tags LIKE '%hot%' DESC, tags LIKE '%recommend%' DESC, id`,
       { props: PROPS_CATEGORY },
     )
-    .map((product) => productRecord(db, product, buyer))
-    .filter(keep)
-  const found = all.filter((record) => tests.every(([active, test]) => !active || test(record)))
-  const value = input.pick('sort', SORTS)
-  if (value) found.sort((a, b) => (value(a) - value(b)) * (input.text('order', 'desc') === 'asc' ? 1 : -1))
-  const wish = input.page()
-  const count = (way: string) => all.filter(({ fulfillment_type }) => fulfillment_type === way).length
+    .map((product) => ({ product, facts: productFacts(product, brands.get(product.brand_id), buyer.level) }))
+    .filter(({ facts }) => keep(facts))
+  const active = tests.filter(([isWanted]) => isWanted)
+  const found = all.filter(({ facts, product }) => active.every(([, test]) => test(facts, product)))
+  const sort = input.pick('sort', SORTS)
+  if (sort) {
+    const values = new Map(found.map(({ facts, product }) => [product, sort(facts, () => favoritesOf(db, product, buyer).count)]))
+    const way = input.text('order', 'desc') === 'asc' ? 1 : -1
+    found.sort((a, b) => (values.get(a.product)! - values.get(b.product)!) * way)
+  }
+  const count = (way: string) => all.filter(({ product }) => product.way === way).length
   return {
-    ...pageFrom(found, wish),
+    ...pageFrom(found, input.page(), ({ product }) => productRecord(db, product, buyer)),
     // Of all there is: a list of one kind must not hide the way to the other.
     benefit_stats: { coupon: count('store_consume'), digital: count('digital') },
   }

@@ -38,14 +38,14 @@ export function buyerOf(db: Database, id: number | undefined, input?: Input): Bu
 }
 
 /** Whether this member can have one, by the same limits as an order. */
-function availabilityOf(db: Database, product: Product, { id }: Buyer) {
+export function availabilityOf(db: Database, product: Product, { id }: Buyer) {
   const { on_shelf, stock } = product
   const reason_text = !on_shelf ? '已下架' : !stock ? '已兑完' : (id !== undefined && limitOf(db, product, id)) || ''
   return { available: !reason_text, reason_text }
 }
 
 /** The nearest shop where it can be fetched or used. */
-function nearestNode(db: Database, product: Product, { place }: Buyer) {
+export function nearestNode(db: Database, product: Product, { place }: Buyer) {
   if (!place || (product.way !== 'store_consume' && product.way !== 'store_pickup')) return undefined
   const [nearest] = db
     .all<Store>('SELECT * FROM store WHERE brand_id = :id', { id: product.brand_id })
@@ -54,14 +54,15 @@ function nearestNode(db: Database, product: Product, { place }: Buyer) {
   return nearest
 }
 
-export function productRecord(db: Database, product: Product, buyer: Buyer) {
-  const brand = product.brand_id ? db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: product.brand_id }) : undefined
-  const price = priceFor(product, buyer.level)
-  const favorites = db.one<{ count: number; mine: number }>(
+/** How many keep it, and whether this member does. */
+export const favoritesOf = (db: Database, { id }: Product, buyer: Buyer) =>
+  db.one<{ count: number; mine: number }>(
     'SELECT COUNT(*) AS count, COALESCE(SUM(member_id = :me), 0) AS mine FROM favorite_product WHERE product_id = :id',
-    { id: product.id, me: buyer.id ?? 0 },
+    { id, me: buyer.id ?? 0 },
   )!
-  const node = nearestNode(db, product, buyer)
+
+/** What the product itself says, without a look at anything else: lists choose by it among all there are. */
+export function productFacts(product: Product, brand: Brand | undefined, level: Level) {
   const way = WAYS[product.way]
   return {
     id: product.id,
@@ -80,7 +81,7 @@ export function productRecord(db: Database, product: Product, buyer: Buyer) {
     price: yuan(product.cash),
     cash_price: yuan(product.cash),
     original_price: yuan(product.worth),
-    ...priceFields(price, buyer.level),
+    ...priceFields(priceFor(product, level), level),
     stock: product.stock,
     has_sku_stock: product.specs !== '{}',
     sales: product.sales,
@@ -102,11 +103,20 @@ export function productRecord(db: Database, product: Product, buyer: Buyer) {
     is_hot: Number(hasTag(product, 'hot')),
     is_new: Number(hasTag(product, 'new')),
     is_recommend: Number(hasTag(product, 'recommend')),
+    created_at: timeText(product.created_at),
+  }
+}
+
+export function productRecord(db: Database, product: Product, buyer: Buyer) {
+  const brand = product.brand_id ? db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: product.brand_id }) : undefined
+  const favorites = favoritesOf(db, product, buyer)
+  const node = nearestNode(db, product, buyer)
+  return {
+    ...productFacts(product, brand, buyer.level),
     favorited: favorites.mine > 0,
     is_favorited: favorites.mine > 0,
     favorites_count: favorites.count,
     availability: { ...availabilityOf(db, product, buyer), ...(node && { nearest_node: node }) },
-    created_at: timeText(product.created_at),
   }
 }
 
