@@ -2,7 +2,7 @@
 import { listPage, type Call, type Values } from '../family'
 import { MINUTE } from '../time'
 import { postRecord } from './post-record'
-import { LIKES, LISTED, postById, type Post } from './posts'
+import { LIKES, LISTED, postById, VIEWS, type Post } from './posts'
 
 /** Hot is what is liked while it is young. */
 const HOT = '(likes + 1.0) / (MAX(0, :now - created_at) / 3600000.0 + 4) DESC'
@@ -32,7 +32,7 @@ export function findPosts(
     db,
     // Who has just posted finds it on top, whatever the order.
     `SELECT id FROM (
-      SELECT p.id, p.pinned, p.member_id, p.source, p.created_at, ${LIKES} AS likes, (SELECT COUNT(*) FROM post_view v WHERE v.post_id = p.id) AS views
+      SELECT p.id, p.pinned, p.member_id, p.source, p.created_at, ${LIKES} AS likes, ${VIEWS} AS views
       FROM post p WHERE ${wanted.join(' AND ')} ORDER BY p.pinned DESC, p.created_at DESC LIMIT ${MOST_SORTED})
     ORDER BY pinned DESC, member_id = :me AND source = 'user' AND created_at > :now - ${10 * MINUTE} DESC, ${input.pick('sort_by', SORTS) ?? SORTS[sort]}, id DESC`,
     { ...values, me: visitorId ?? 0, now, category },

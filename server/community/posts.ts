@@ -54,12 +54,16 @@ const OPEN = `(${SEEN} OR (:me > 0 AND p.member_id = :me))`
 /** What lists, counts and searches hold. Polls have a list of their own. The plus keeps the database from searching by it: most posts stand alone. */
 export const LISTED = `${SEEN} AND +p.parent_id = 0 AND p.source <> 'vote'`
 
-const count = (table: string, condition = '1') => `(SELECT COUNT(*) FROM ${table} x WHERE x.post_id = p.id AND ${condition})`
-/** How many like a post `p`, for what is sorted by it. */
-export const LIKES = count('post_like')
+/** What each member does once to a post, and the running total of it. */
+const MARKS = { post_like: 'likes', post_share: 'shares', post_view: 'views' }
+const total = (name: string) => `COALESCE((SELECT ${name} FROM post_total t WHERE t.post_id = p.id), 0)`
+/** How many like or have read a post `p`, for what is sorted by it. */
+export const LIKES = total('likes')
+export const VIEWS = total('views')
 /** Posts with their figures, as `postRecord` reads them. */
 export const POSTS = `
-  SELECT p.*, ${LIKES} AS likes, ${count('comment', seenComment('x'))} AS comments, ${count('post_share')} AS shares, ${count('post_view')} AS views
+  SELECT p.*, ${LIKES} AS likes, ${total('shares')} AS shares, ${VIEWS} AS views,
+    (SELECT COUNT(*) FROM comment x WHERE x.post_id = p.id AND ${seenComment('x')}) AS comments
   FROM post p`
 
 /** What a member wrote, without the deeds that stand in the feed by themselves. */
@@ -72,7 +76,7 @@ export const postById = (db: Database, id: number, viewerId?: number) =>
 export const postOf = ({ db, input, visitorId }: Call, name = 'id') => postById(db, input.id(name), visitorId)
 
 /** Once for each member. True when it was the first time. */
-export const mark = (db: Database, table: 'post_like' | 'post_share' | 'post_view', postId: number, memberId: number) =>
+export const mark = (db: Database, table: keyof typeof MARKS, postId: number, memberId: number) =>
   db.run(`INSERT OR IGNORE INTO ${table} VALUES (:postId, :memberId)`, { postId, memberId }).changes > 0
 
 /** With all that hangs on it. */
@@ -80,10 +84,25 @@ export function removePost(db: Database, id: number): void {
   // What friends did on the same day stands on its own then.
   db.run('UPDATE post SET parent_id = 0 WHERE parent_id = :id', { id })
   db.run('DELETE FROM comment_like WHERE comment_id IN (SELECT id FROM comment WHERE post_id = :id)', { id })
-  for (const table of ['comment', 'post_like', 'post_share', 'post_view', 'favorite_post'])
+  for (const table of ['comment', 'favorite_post', ...Object.keys(MARKS), 'post_total'])
     db.run(`DELETE FROM ${table} WHERE post_id = :id`, { id })
   db.run('DELETE FROM post WHERE id = :id', { id })
 }
+
+/** Each mark changes the total in its own transaction. */
+const TOTALS = `
+  CREATE TABLE post_total (
+    post_id INTEGER PRIMARY KEY, likes INTEGER NOT NULL DEFAULT 0, shares INTEGER NOT NULL DEFAULT 0, views INTEGER NOT NULL DEFAULT 0);
+  ${Object.entries(MARKS)
+    .map(
+      ([table, name]) => `
+  CREATE TRIGGER ${table}_added AFTER INSERT ON ${table} BEGIN
+    INSERT INTO post_total (post_id, ${name}) VALUES (NEW.post_id, 1) ON CONFLICT (post_id) DO UPDATE SET ${name} = ${name} + 1;
+  END;
+  CREATE TRIGGER ${table}_gone AFTER DELETE ON ${table} BEGIN UPDATE post_total SET ${name} = ${name} - 1 WHERE post_id = OLD.post_id; END;`,
+    )
+    .join('')}
+`
 
 export default defineFamily({
   spoken: { '/': 'card.title card.sub dynamics.action' },
@@ -119,6 +138,7 @@ export default defineFamily({
     CREATE TABLE block (member_id INTEGER NOT NULL, blocked_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, blocked_id));
     CREATE TABLE complaint (
       member_id INTEGER NOT NULL, kind TEXT NOT NULL, target_id INTEGER NOT NULL, reason TEXT NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, kind, target_id));
+    ${TOTALS}
   `,
   personal: {
     post: (db, memberId) => {

@@ -5,7 +5,7 @@ import { topicRows } from '../samples/topics'
 import { DAY } from '../time'
 import { follow, followerCount, isFollowing, unfollow } from './follows'
 import { postRecord } from './post-record'
-import { LISTED, POSTS, type Post } from './posts'
+import { LIKES, LISTED, POSTS, type Post } from './posts'
 
 export interface Topic extends RowOf<typeof TABLES, 'content_topic'> {
   /** A kind of task. */
@@ -28,7 +28,7 @@ type Reader = Pick<Call, 'db' | 'visitorId' | 'now'>
 export function topicRecord({ db, visitorId, now }: Reader, { id, category, name, description, cover }: Topic): TopicRecord {
   const counts = db.one<{ posts: number; members: number; recent: number; likes: number }>(
     `SELECT COUNT(*) AS posts, COUNT(DISTINCT p.member_id) AS members, COUNT(*) FILTER (WHERE p.created_at > :since) AS recent,
-      COALESCE(SUM((SELECT COUNT(*) FROM post_like l WHERE l.post_id = p.id)), 0) AS likes
+      COALESCE(SUM(${LIKES}), 0) AS likes
     FROM post p WHERE ${IN_TOPIC}`,
     { name, since: now - 30 * DAY, me: visitorId ?? 0 },
   )!
