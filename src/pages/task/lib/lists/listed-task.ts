@@ -93,25 +93,20 @@ export const categoryName = ({ category, type }: TaskListItem): string =>
 export const brandLabel = (task: TaskListItem): string =>
   task.brand_name || String(task.brandName ?? '') || t(Number(task.brand_id) > 0 ? 'taskPage.brandTask' : 'taskListPage.sourcePlatform')
 
-const BRAND_COLOURS = ['#4B3FE3', '#15A877', '#EDAA45', '#E8463A', '#2D9CDB'] as const
-export const brandColour = (id: unknown): string => BRAND_COLOURS[Math.abs(Math.trunc(Number(id) || 0)) % BRAND_COLOURS.length]!
-
 /** How a list marks the member's part in a task, and what its button says. */
 export interface Standing {
   tag?: string
-  tone?: 'good' | 'warn' | 'bad' | 'info' | 'brand'
   button: string
-  kind: 'second' | 'quiet'
 }
 
 const STANDINGS: Record<string, Standing> = {
-  available: { tag: 'myTaskPage.claimable', tone: 'brand', button: 'taskListPage.join', kind: 'second' },
-  ended: { tag: 'taskListViewPage.statusExpired', button: 'taskListPage.viewDetail', kind: 'second' },
-  full: { tag: 'taskPage.noPlaces', button: 'taskListPage.viewDetail', kind: 'second' },
-  claimed: { tag: 'myTaskPage.claimed', tone: 'warn', button: 'newbiePage.goDo', kind: 'second' },
-  submitted: { tag: 'myTaskPage.submitted', tone: 'info', button: 'taskListPage.viewProgress', kind: 'second' },
-  completed: { tag: 'taskPage.completed', tone: 'good', button: 'taskPage.completed', kind: 'quiet' },
-  rejected: { tag: 'myTaskPage.rejected', tone: 'bad', button: 'taskListPage.viewDetail', kind: 'second' },
+  available: { tag: 'myTaskPage.claimable', button: 'taskListPage.join' },
+  ended: { tag: 'taskListViewPage.statusExpired', button: 'taskListPage.viewDetail' },
+  full: { tag: 'taskPage.noPlaces', button: 'taskListPage.viewDetail' },
+  claimed: { tag: 'myTaskPage.claimed', button: 'newbiePage.goDo' },
+  submitted: { tag: 'myTaskPage.submitted', button: 'taskListPage.viewProgress' },
+  completed: { tag: 'taskPage.completed', button: 'taskPage.completed' },
+  rejected: { tag: 'myTaskPage.rejected', button: 'taskListPage.viewDetail' },
 }
 export const standingOf = (status: string): Standing =>
-  hasOwn(STANDINGS, wordOf(status)) ? STANDINGS[wordOf(status)]! : { button: 'taskListPage.viewDetail', kind: 'second' }
+  hasOwn(STANDINGS, wordOf(status)) ? STANDINGS[wordOf(status)]! : { button: 'taskListPage.viewDetail' }

@@ -12,7 +12,6 @@ import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { isAutoGrantedTask } from '@/utils/task-kinds'
-import type { Standing } from './listed-task'
 
 const PAGE_SIZE = 20
 const PERIODS = ['daily', 'weekly', 'monthly']
@@ -68,7 +67,6 @@ const AGAIN: Record<string, string> = {
 
 export interface TaskOffer {
   tag: string
-  tone?: Standing['tone']
   button: string
   act?: 'join' | 'open'
 }
@@ -77,17 +75,17 @@ export function offerOf(task: ViewTask): TaskOffer {
   const again = AGAIN[periodOf(task)]
   switch (resolvedStatus(task)) {
     case 'can_participate':
-      return { tag: `${KEYS}.statusAvailable`, tone: 'brand', button: `${KEYS}.actionJoin`, act: 'join' }
+      return { tag: `${KEYS}.statusAvailable`, button: `${KEYS}.actionJoin`, act: 'join' }
     case 'in_progress':
-      return { tag: `${KEYS}.statusInProgress`, tone: 'warn', button: `${KEYS}.actionGoTask`, act: 'open' }
+      return { tag: `${KEYS}.statusInProgress`, button: `${KEYS}.actionGoTask`, act: 'open' }
     case 'pending_review':
-      return { tag: `${KEYS}.statusPendingReview`, tone: 'info', button: `${KEYS}.statusPendingReview` }
+      return { tag: `${KEYS}.statusPendingReview`, button: `${KEYS}.statusPendingReview` }
     case 'completed':
       return again
-        ? { tag: `${KEYS}.statusPeriodCompleted`, tone: 'good', button: again }
-        : { tag: `${KEYS}.statusCompleted`, tone: 'good', button: `${KEYS}.statusCompleted` }
+        ? { tag: `${KEYS}.statusPeriodCompleted`, button: again }
+        : { tag: `${KEYS}.statusCompleted`, button: `${KEYS}.statusCompleted` }
     case 'claimed':
-      return { tag: `${KEYS}.statusClaimed`, tone: 'good', button: `${KEYS}.statusClaimed` }
+      return { tag: `${KEYS}.statusClaimed`, button: `${KEYS}.statusClaimed` }
     case 'full':
       return { tag: 'taskPage.noPlaces', button: 'taskPage.noPlaces' }
     case 'expired':
