@@ -1,19 +1,17 @@
 /** What members do, whatever it is, and how much of it there was beside the time before. */
 import { allFamilies, type Database } from '../family'
 
-/** In SQL: rows of `member_id`, `kind` and the moment `at`. */
-export const allDeeds = (): string =>
+/** In SQL: rows of `member_id`, `kind` and the moment `at`, of these kinds or of all. */
+export const allDeeds = (kinds?: string[]): string =>
   `(${allFamilies()
-    .flatMap(({ deeds = {} }) => Object.entries(deeds).map(([kind, deed]) => `SELECT '${kind}' AS kind, ${deed}`))
+    .flatMap(({ deeds = {} }) => Object.entries(deeds))
+    .filter(([kind]) => !kinds || kinds.includes(kind))
+    .map(([kind, deed]) => `SELECT '${kind}' AS kind, ${deed}`)
     .join(' UNION ALL ')})`
 
 /** How many members did one of these things, or anything at all, from one moment up to another. */
-export const doersOf = (db: Database, since: number, until: number, kinds: string[] = []): number =>
-  db.value<number>(
-    `SELECT COUNT(DISTINCT member_id) FROM ${allDeeds()}
-    WHERE at >= :since AND at < :until AND (:all OR kind IN (SELECT value FROM json_each(:kinds)))`,
-    { since, until, kinds, all: !kinds.length },
-  )!
+export const doersOf = (db: Database, since: number, until: number, kinds?: string[]): number =>
+  db.value<number>(`SELECT COUNT(DISTINCT member_id) FROM ${allDeeds(kinds)} WHERE at >= :since AND at < :until`, { since, until })!
 
 /** In percent, with a decimal where that says more; nothing can be said where there was nothing before. */
 export function changeOf(value: number, before: number): number | undefined {
