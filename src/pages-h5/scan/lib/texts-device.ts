@@ -2,16 +2,11 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   scanDevice: {
-    info: ['设备信息', 'This machine'],
-    no: ['设备编号', 'Number'],
-    place: ['设备位置', 'Place'],
-    status: ['设备状态', 'State'],
     running: ['正常运行', 'In service'],
     repair: ['维护中', 'Being serviced'],
     goods: ['可领取商品', 'What you can claim here'],
     noGoods: ['暂无可领取商品', 'Nothing to claim here right now'],
     left: ['剩余: {n}', '{n} left'],
-    money: ['{n}元', '¥{n}'],
     free: ['免费', 'Free'],
     claimFree: ['免费领', 'Claim free'],
     claim: ['立即领', 'Claim'],

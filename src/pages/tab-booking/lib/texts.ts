@@ -76,7 +76,6 @@ defineTexts({
     party34: ['3-4 人', '3-4'],
     party56: ['5-6 人', '5-6'],
     party6plus: ['6 人以上', 'Over 6'],
-    choose: ['请选择', 'Please choose'],
     arriveTitle: ['到店时间', 'Arrival time'],
     arriveNow: ['现在就去', 'Right now'],
     arrive18: ['今天 18:00', 'Today 18:00'],
