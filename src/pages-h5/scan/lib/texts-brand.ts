@@ -25,6 +25,7 @@ defineTexts({
     until: ['{date} 截止', 'Until {date}'],
   },
   scanStore: {
+    checkInNow: ['签到', 'Check in'],
     checkIn: ['到店签到', 'Check in'],
     brandHome: ['进入品牌主页', 'Visit the brand'],
     info: ['门店信息', 'About this store'],
