@@ -29,6 +29,6 @@ defineTexts({
     takeReward: ['收下', 'Thanks'],
     rewardCame: ['金蛋到账', 'Gold eggs for you'],
     and: ['、', ', '],
-    andOthers: ['{names}等 {n} 件', '{names} and more'],
+    andOthers: ['{names}等 {n} 件', '{names}, {n} in all'],
   },
 })

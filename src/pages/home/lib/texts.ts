@@ -8,7 +8,7 @@ defineTexts({
     afternoon: ['下午好', 'Good afternoon'],
     evening: ['晚上好', 'Good evening'],
     greet: ['{greeting}，{name}', '{greeting}, {name}'],
-    longAway: ['{n} 天没见', 'Good to see you again'],
+    longAway: ['{n} 天没见', '{n} days, welcome back'],
     cameMeanwhile: ['又多了 {n} 枚金蛋', '{n} more gold eggs'],
     bonusToday: ['第 {day} 天，签到得 {n} 枚', 'Day {day} brings {n} eggs'],
     dayInRow: ['今天是连续第 {n} 天', 'Day {n} in a row'],
