@@ -45,8 +45,8 @@ export const hasBlocked = (db: Database, memberId: number, otherId: number) =>
 
 /** For a comment that no moderator has rejected. It goes together with the one above it. */
 export const seenComment = (row: string) =>
-  `${row}.review <> 'rejected' AND ${notBlocked(`${row}.member_id`)} AND NOT EXISTS (
-    SELECT 1 FROM comment above WHERE above.id = ${row}.parent_id AND NOT (above.review <> 'rejected' AND ${notBlocked('above.member_id')}))`
+  `${row}.review <> 'rejected' AND ${notBlocked(`${row}.member_id`)} AND (${row}.parent_id = 0 OR NOT EXISTS (
+    SELECT 1 FROM comment above WHERE above.id = ${row}.parent_id AND NOT (above.review <> 'rejected' AND ${notBlocked('above.member_id')})))`
 /** Who sees a post: everybody but those who have blocked its author, until it is rejected. */
 export const SEEN = `p.review <> 'rejected' AND ${notBlocked('p.member_id')}`
 /** Who may open it: its writer also after it was rejected, to copy or delete it. */
