@@ -3,7 +3,7 @@ import type { CommentRecord, CommentReplyRecord } from '@/api/modules/community'
 import { normalizeCommunityImageUrl } from '@/utils/community/images'
 import { sayAgo } from '@/utils/say-time'
 import { tokenizeEmoji, type EmojiSegment } from '@/utils/emoji'
-import { countIn, isPlainObject, numberOf, textIn, textOf, type PlainRecord } from '@/utils/fields'
+import { countIn, numberOf, recordOf, textIn, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 interface Words {
@@ -29,15 +29,13 @@ export interface ThreadComment extends Words {
 }
 
 function wordsOf(record: CommentRecord | CommentReplyRecord): Words {
-  const fields = record as unknown as PlainRecord
-  const user = isPlainObject(fields.user) ? fields.user : {}
+  const user = recordOf(record.user)
   return {
     id: record.id,
     userId: numberOf(record.user_id, user.id),
     name:
-      textIn({ ...fields, own: user.nickname }, 'nickname', 'own', 'username', 'user_nickname', 'user_name') ||
-      t('commentListPage.userDefault'),
-    segs: tokenizeEmoji(textIn(fields, 'content', 'text')),
+      textOf(record.nickname, user.nickname, record.username, record.user_nickname, record.user_name) || t('commentListPage.userDefault'),
+    segs: tokenizeEmoji(textIn(record, 'content', 'text')),
     images: (Array.isArray(record.images) ? record.images : []).map(normalizeCommunityImageUrl),
   }
 }
@@ -50,6 +48,6 @@ export const commentOf = (record: CommentRecord): ThreadComment => ({
   isAuthor: !!record.is_author,
   isPinned: !!record.is_pinned,
   isLiked: !!record.is_liked,
-  likeCount: countIn(record as unknown as PlainRecord, 'like_count', 'likeCount'),
+  likeCount: countIn(record, 'like_count', 'likeCount'),
   replies: (Array.isArray(record.replies) ? record.replies : []).map((reply) => ({ ...wordsOf(reply), to: textOf(reply.reply_to) })),
 })

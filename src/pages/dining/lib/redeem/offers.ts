@@ -1,6 +1,8 @@
 /** What a restaurant gives for gold eggs, or sells as a set meal: four kinds of offers in one form. */
+import type { BrandDish } from '@/api/modules/brand'
+import type { ProductRecord } from '@/api/modules/exchange'
 import type { BrandCombo } from '@/api/modules/brand-combo'
-import { countIn, numberIn, numberOf, presentIn, textIn, type PlainRecord } from '@/utils/fields'
+import { countIn, numberIn, numberOf, presentIn, textIn, type FieldOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
 export const KINDS = ['benefit', 'group', 'goods', 'menu'] as const
@@ -26,9 +28,9 @@ export interface Offer {
   places?: Pick<Offer, 'id' | 'storeName'>[]
 }
 
-const first = (record: PlainRecord, ...names: string[]) => numberOf(presentIn(record, ...names))
+const first = <R extends object>(record: R, ...names: FieldOf<R>[]) => numberOf(presentIn(record, ...names))
 
-const benefitOf = (record: PlainRecord): Offer => ({
+const benefitOf = (record: Foreign<ProductRecord>): Offer => ({
   id: numberIn(record, 'id'),
   name: textIn(record, 'name'),
   image: textIn(record, 'image'),
@@ -37,9 +39,9 @@ const benefitOf = (record: PlainRecord): Offer => ({
   points: countIn(record, 'integral', 'price_points_payable', 'integral_price'),
   cash: countIn(record, 'cash_price', 'cash'),
 })
-export const benefitsIn = (rows: PlainRecord[]) => rows.map(benefitOf).filter(({ points, name }) => points > 0 && name)
+export const benefitsIn = (rows: Foreign<ProductRecord>[]) => rows.map(benefitOf).filter(({ points, name }) => points > 0 && name)
 
-const comboOf = (combo: Partial<BrandCombo> & PlainRecord): Offer => ({
+const comboOf = (combo: Foreign<BrandCombo>): Offer => ({
   id: numberIn(combo, 'id'),
   name: textIn(combo, 'name') || t('diningRedeem.comboName'),
   image: textIn(combo, 'image', 'cover_image'),
@@ -47,9 +49,9 @@ const comboOf = (combo: Partial<BrandCombo> & PlainRecord): Offer => ({
   points: 0,
   cash: countIn(combo, 'combo_price', 'price'),
 })
-export const combosIn = (rows: PlainRecord[]) => rows.map(comboOf).filter(({ id }) => id > 0)
+export const combosIn = (rows: Foreign<BrandCombo>[]) => rows.map(comboOf).filter(({ id }) => id > 0)
 
-const goodOf = (record: PlainRecord): Offer => ({
+const goodOf = (record: Foreign<ProductRecord>): Offer => ({
   id: numberIn(record, 'id'),
   source: textIn(record, 'source') || 'integral',
   name: textIn(record, 'name', 'title') || t('diningRedeem.goodName'),
@@ -58,7 +60,7 @@ const goodOf = (record: PlainRecord): Offer => ({
   points: first(record, 'points', 'integral', 'integral_price'),
   cash: first(record, 'cash', 'cash_price', 'price'),
 })
-export const goodsIn = (rows: PlainRecord[]) => rows.map(goodOf).filter(({ id }) => id > 0)
+export const goodsIn = (rows: Foreign<ProductRecord>[]) => rows.map(goodOf).filter(({ id }) => id > 0)
 
 export function distanceText(metres: unknown): string {
   if (metres === undefined || metres === null) return ''
@@ -66,7 +68,7 @@ export function distanceText(metres: unknown): string {
   return far < 1000 ? `${Math.round(far)}m` : `${(far / 1000).toFixed(1)}km`
 }
 
-function dishOf([record = {}, ...others]: PlainRecord[]): Offer {
+function dishOf([record = {}, ...others]: Foreign<BrandDish>[]): Offer {
   const storeName = textIn(record, 'store_name')
   const where = others.length ? t('diningRedeem.shops', { name: storeName.split('（')[0], n: others.length + 1 }) : storeName
   return {
@@ -81,8 +83,8 @@ function dishOf([record = {}, ...others]: PlainRecord[]): Offer {
   }
 }
 /** The same dish of one brand stands there once. */
-export function dishesIn(rows: PlainRecord[]): Offer[] {
-  const dishes = new Map<string, PlainRecord[]>()
+export function dishesIn(rows: Foreign<BrandDish>[]): Offer[] {
+  const dishes = new Map<string, Foreign<BrandDish>[]>()
   for (const row of rows) {
     const key = [
       numberIn(row, 'merchant_id') || `shop${numberIn(row, 'id')}`,

@@ -31,7 +31,7 @@ it.each([
 })
 
 it('takes the first name under which a task says something', () => {
-  expect(listedTask({ task_id: 4, title: '', name: '喝一杯', reward: 0, points: 6, constructor: 1 })).toMatchObject({
+  expect(listedTask({ task_id: 4, title: '', name: '喝一杯', reward: 0, points: 6, constructor: 1 } as object)).toMatchObject({
     id: 4,
     title: '喝一杯',
     reward: 6,
