@@ -29,15 +29,18 @@ async function tests(files) {
   else tell(ok ? `Tests (${count})` : 'Tests', ok, ok ? '' : output)
 }
 
-const answers = (port) =>
-  fetch(`http://127.0.0.1:${port}`).then(
-    () => true,
+const answers = (address) =>
+  fetch(`http://127.0.0.1:${address}`).then(
+    ({ ok }) => ok,
     () => false,
   )
 
+/** Another checkout's server answers too, but it has no file of this one. */
+const isServed = () => Promise.all([answers('3100/'), answers(`5173/@fs${ROOT}/package.json`)]).then((all) => all.every(Boolean))
+
 async function walk(pages) {
-  if (!(await Promise.all([answers(3100), answers(5173)])).every(Boolean))
-    return tell('Walk: there is no development server, so no page was opened. Start it with npm run dev.', false)
+  if (!(await isServed()))
+    return tell('Walk: there is no development server of this folder, so no page was opened. Start it with npm run dev.', false)
   const { ok, output } = await run('tsx', ['tests/walk.ts', ...pages, '--dev'])
   tell('Walk', ok, output)
 }
@@ -76,12 +79,14 @@ async function checkChanges() {
   if (!changed.length) return console.log('Nothing changed since the last commit.')
   const graph = importGraph()
   // A server in a test has all families, without naming them: so the tests beside a changed one count too.
-  const subjects = new Set(changed.filter((file) => file.startsWith('server/')).map((file) => dirname(file).replace(/\/routes$/, '')))
+  const subjectOf = (file) =>
+    dirname(file)
+      .replace(/\/routes$/, '')
+      .replace('server/games', 'server/play')
+  const subjects = new Set(changed.filter((file) => file.startsWith('server/')).map(subjectOf))
   // Names that all files know may be used by any of them.
   const used = changed.some((file) => file.endsWith('.d.ts')) ? new Set([...graph.keys(), ...changed]) : usersOf(changed, graph)
-  const touched = [...graph.keys()].filter(
-    (file) => file.endsWith('.test.ts') && (used.has(file) || subjects.has(dirname(file).replace(/\/routes$/, ''))),
-  )
+  const touched = [...graph.keys()].filter((file) => file.endsWith('.test.ts') && (used.has(file) || subjects.has(subjectOf(file))))
   const isPage = (file) => /^src\/pages.*\.vue$/.test(file) && !/\/(?:lib|components)\//.test(file)
   const pages = [
     ...usersOf(

@@ -41,9 +41,17 @@ async function made(name, sources, result, work) {
   return outcome
 }
 
+/** Each game names its cover and icon. */
+const games = () =>
+  readdirSync(join(ROOT, 'src/pages'), { recursive: true, encoding: 'utf8' })
+    .filter((file) => /lib.[\w-]+.game\.ts$/.test(file))
+    .map((file) => join('src/pages', file))
+
 /** Icon font, pictures and packed texts, which an installation makes too. */
 export const makeAssets = () =>
-  made('assets', ['build', 'src/icons', 'src/texts', 'package-lock.json'], 'src/generated/texts.ts', () => run('npm', ['run', 'assets']))
+  made('assets', ['build', 'src/icons', 'src/texts', 'package-lock.json', ...games()], 'src/generated/texts.ts', () =>
+    run('npm', ['run', 'assets']),
+  )
 
 /** The app for this machine: it pays and shows videos in sandboxes. It has a folder of its own, so that nobody hands it to members. */
 const LOCAL_APP = 'dist/build/local'

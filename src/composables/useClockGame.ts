@@ -35,21 +35,33 @@ interface Rules<Level, State, Hint, Result> {
   deal: (levelId: string) => State
   /** What the server is told of a round that begins. */
   opening: (level: Level, state: State) => Figures & { time_limit: number }
-  findHint: (state: State) => Hint | undefined
+  /** Left out, with the two below, by a game without hints. */
+  findHint?: (state: State) => Hint | undefined
   /** The key of what is said when there is none. */
-  noHint: string
+  noHint?: string
   /** What it is told of the moves, with the score of a round that is left unfinished. */
   figures: (level: Level, state: State) => Figures & { score: number }
   resultOf: (state: State, played: Played) => Result
   /** What the end of the time is called. */
   timeUp?: string
-  hintMs: number
+  hintMs?: number
   noticeMs: number
 }
 
 export function useClockGame<Level extends { hints: number; undos: number }, State, Hint, Result extends { score: number }>(
   gameType: string,
-  { levelOf, deal, opening, findHint, noHint, figures, resultOf, timeUp = 'timeout', hintMs, noticeMs }: Rules<Level, State, Hint, Result>,
+  {
+    levelOf,
+    deal,
+    opening,
+    findHint,
+    noHint = 'gameKit.noHints',
+    figures,
+    resultOf,
+    timeUp = 'timeout',
+    hintMs = 0,
+    noticeMs,
+  }: Rules<Level, State, Hint, Result>,
 ) {
   const round = useClockRound(gameType, { onTimeUp: () => end(timeUp), onLeave: () => sent() })
   const { phase } = round
@@ -94,7 +106,7 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
 
   function showHint() {
     if (phase.value !== 'playing') return
-    const found = aids.hints > 0 && findHint(state.value)
+    const found = aids.hints > 0 && findHint?.(state.value)
     if (!found) return notice.show({ key: aids.hints ? noHint : 'gameKit.noHints' })
     aids.hints--
     notice.clear()
