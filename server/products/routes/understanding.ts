@@ -1,5 +1,6 @@
 /** What is known of a product, how well, and what a member can make of it. Nothing here is guessed. */
 import { REVIEW_REWARD } from '../../../src/api/codes/order-review'
+import type { ProductUnderstanding } from '../../../src/api/modules/exchange'
 import { defineFamily, type Call, type Database } from '../../family'
 import { balanceOf } from '../../eggs/ledger'
 import { detailFields } from '../product-details'
@@ -58,7 +59,7 @@ function conclusion(product: Product, reviews: ProductReview[], { level }: Buyer
     .join('，')
 }
 
-function understand({ db, input, visitorId }: Call) {
+function understand({ db, input, visitorId }: Call): ProductUnderstanding {
   const source = TYPES[input.integer('type') as keyof typeof TYPES]
   const product =
     source && db.one<Product>('SELECT * FROM product WHERE id = :id AND source = :source AND on_shelf', { id: input.integer('id'), source })

@@ -371,6 +371,31 @@ export interface GiftClaimRequest {
   sku_text?: string
 }
 
+export interface SimilarProduct {
+  id: number
+  type: number
+  image?: string
+  title: string
+  cash_price?: number
+  integral_price?: number
+}
+/** What is known of a product, and what a member can make of it. */
+export interface ProductUnderstanding {
+  found: boolean
+  product?: { image?: string; title?: string; subtitle?: string; cash_price?: number; integral_price?: number }
+  profile?: {
+    completeness_score?: number
+    conclusion_text?: string
+    evidence_grade?: string
+    review_status?: number
+    missing_fields?: string[]
+  }
+  facts?: { key: string; label: string; value: string; unit?: string }[]
+  compare?: SimilarProduct[]
+  notes?: { count: number; list: { id: number; title: string; content: string }[]; empty_hint?: string }
+  actions?: { my_integral?: number | string | null; enough_to_buy?: number }
+}
+
 /** The exchange mall: products, two carts, orders, gifts. */
 export const exchangeApi = {
   getProductList: (query?: ProductQuery, silent = false) => requestClient.get<ProductList>('/exchanges/products', query, silent, silent),

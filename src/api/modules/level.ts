@@ -39,6 +39,24 @@ export interface LevelRecord {
   min_points?: unknown
   max_points?: unknown
   need_growth?: unknown
+  level_name?: unknown
+  min_growth?: unknown
+  max_growth?: unknown
+  exchangeRate?: unknown
+}
+
+export interface LevelMetrics {
+  points_balance: number
+  growth_value: number
+  experience_value: number
+  credit_score: number
+  credit_level_text?: string
+  // The same under other names
+  pointsBalance?: unknown
+  growthValue?: unknown
+  experienceValue?: unknown
+  creditScore?: unknown
+  creditLevelText?: unknown
 }
 
 export interface UserLevelRecord {
@@ -49,7 +67,7 @@ export interface UserLevelRecord {
   upgrade_progress: number
   upgrade_remaining: number
   is_max_level: boolean
-  metrics: { points_balance: number; growth_value: number; experience_value: number; credit_score: number; credit_level_text?: string }
+  metrics: LevelMetrics
   multipliers?: { name: string; value: string }[]
   user_id?: number
   nickname?: string
@@ -58,6 +76,9 @@ export interface UserLevelRecord {
   is_verified?: number
   avatar_frame_unlocked?: Flag
   worn?: WornLooks
+  // The same under other names
+  current_level_value?: unknown
+  level?: unknown
 }
 
 /** A privilege granted to the member: `status` 0 waits to be claimed. */

@@ -21,6 +21,7 @@ export interface SigninRewardTier {
   claim_error_message?: string
   // The same under other names
   reward_integral?: unknown
+  id?: number
 }
 
 /** Dates are written like 2026-03-07. */
@@ -75,6 +76,12 @@ export interface MakeupInfo {
   max_count: number
   user_points: number
   continuous_days: number
+  // The same under other names
+  available_dates?: MakeupInfo['dates']
+  usedMakeupCount?: number
+  maxMakeupCount?: number
+  userPoints?: number
+  continuousDays?: number
 }
 
 export interface SigninRewards {
@@ -86,9 +93,22 @@ export interface SigninRewards {
   recent_records: { date: string; points: number }[]
   // Only in some answers, or the same under other names
   rewards?: unknown
+  total_points?: number
+  continuous_days?: number
 }
 
-export type ClaimedReward = { points_awarded: number; message?: string }
+export interface StreakRewards {
+  rewards: SigninRewardTier[]
+  continuous_rewards?: SigninRewardTier[]
+  base_points: number
+}
+
+export interface ClaimedReward {
+  points_awarded: number
+  message?: string
+  // The same under another name
+  points?: unknown
+}
 
 export interface SigninRankRow extends RankRow {
   continuous_days: number
@@ -107,10 +127,7 @@ export const signinApi = {
   makeupSignIn: (body: { dates: string[] }) => requestClient.post<{ new_continuous_days: number }>('/signin/makeup', body),
   getMakeupInfo: () => requestClient.get<MakeupInfo>('/signin/makeup-info'),
   getRewardInfo: (query?: object) => requestClient.get<SigninRewards>('/signin/rewards', query),
-  getContinuousRewards: () =>
-    requestClient.get<{ rewards: SigninRewardTier[]; continuous_rewards?: SigninRewardTier[]; base_points: number }>(
-      '/signin/continuous-rewards',
-    ),
+  getContinuousRewards: () => requestClient.get<StreakRewards>('/signin/continuous-rewards'),
   claimContinuousReward: (body: { days: number }) => requestClient.post<ClaimedReward>('/signin/claim-reward', body),
   claimMilestoneReward: (body: object) => requestClient.post<ClaimedReward>('/signin/claim-milestone', body),
   claimMilestone: (body: object) => requestClient.post<ClaimedReward>('/signin/claim-milestone', body),

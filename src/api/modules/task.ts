@@ -207,6 +207,10 @@ export interface TaskStats {
   today_completed?: unknown
   user_completed_tasks?: unknown
   estimated_value?: unknown
+  totalTasks?: unknown
+  completedTasks?: unknown
+  pendingTasks?: unknown
+  earnedPoints?: unknown
 }
 
 export interface TaskCategory {

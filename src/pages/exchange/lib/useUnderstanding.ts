@@ -1,35 +1,12 @@
 /** What is known of one product: read once, quietly, for members and visitors alike. */
 import { computed, ref, shallowRef } from 'vue'
+import type { ProductUnderstanding, SimilarProduct } from '@/api/modules/exchange'
 import { getAccessToken } from '@/utils/auth'
 import { API_BASE_URL } from '@/utils/build-env'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
-
-interface SimilarProduct {
-  id: number
-  type: number
-  image?: string
-  title: string
-  cash_price?: number
-  integral_price?: number
-}
-export interface ProductUnderstanding {
-  found: boolean
-  product?: { image?: string; title?: string; subtitle?: string; cash_price?: number; integral_price?: number }
-  profile?: {
-    completeness_score?: number
-    conclusion_text?: string
-    evidence_grade?: string
-    review_status?: number
-    missing_fields?: string[]
-  }
-  facts?: { key: string; label: string; value: string; unit?: string }[]
-  compare?: SimilarProduct[]
-  notes?: { count: number; list: { id: number; title: string; content: string }[]; empty_hint?: string }
-  actions?: { my_integral?: number | string | null; enough_to_buy?: number }
-}
 
 /** Types of products: 1 the mall's, 3 those of brand shops. The pages of type 2 stand elsewhere. */
 const ELSEWHERE = 2

@@ -1,5 +1,5 @@
 /** The rewards of a sign-in streak, put together from two answers that each know a part. */
-import type { SigninRewards, SigninRewardTier, SigninStatus } from '@/api/modules/signin'
+import type { SigninRewards, SigninRewardTier, StreakRewards } from '@/api/modules/signin'
 import { numberOf, type Foreign } from '@/utils/fields'
 
 export interface SigninRewardRow {
@@ -23,8 +23,8 @@ const daysOf = (row: Foreign<SigninRewardTier>) => numberOf(row.days ?? row.day)
 
 /** `claimedDays` are the streaks paid since the page was opened: a kept answer does not know of them. */
 export function buildSigninRewardRows(
-  streak: Foreign<SigninRewards>,
-  info: Foreign<SigninStatus>,
+  streak: Foreign<StreakRewards>,
+  info: Foreign<SigninRewards>,
   continuousDays: number,
   claimedDays: ReadonlySet<number>,
 ): SigninRewardRow[] {

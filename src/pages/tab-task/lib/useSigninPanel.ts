@@ -1,20 +1,24 @@
 /** The daily sign-in of the page: whether it is done, the streak, and what the streak brings. */
 import { reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
-import { signinApi } from '@/api/modules/signin'
+import { signinApi, type SigninRewards, type SigninStatus, type StreakRewards } from '@/api/modules/signin'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
-import { numberOf, type PlainRecord } from '@/utils/fields'
+import { numberOf, type Foreign } from '@/utils/fields'
 import { keepCached, readCached, SIGNIN_REWARD_CACHE_KEY, SIGNIN_REWARD_CACHE_MS } from './cache'
 import { buildSigninRewardRows, type SigninRewardRow } from './signin-rewards'
 import type { EarningsStats } from './useEarnings'
 
 interface CachedRewards {
-  rewardInfo: PlainRecord
-  continuous: PlainRecord
+  rewardInfo: Foreign<SigninRewards>
+  continuous: Foreign<StreakRewards>
 }
 
-const unknownState = () => ({ has_signed_today: false, continuous_days: 0, today_reward: 0 })
-const payloadOf = (result: PromiseSettledResult<unknown>) => bodyOf(result.status === 'fulfilled' ? (result.value as PlainRecord) : {})
+const unknownState = (): Pick<SigninStatus, 'has_signed_today' | 'continuous_days' | 'today_reward'> => ({
+  has_signed_today: false,
+  continuous_days: 0,
+  today_reward: 0,
+})
+const payloadOf = <T extends object>(result: PromiseSettledResult<T>) => bodyOf<T>(result.status === 'fulfilled' ? result.value : undefined)
 
 export function useSigninPanel(earnings: EarningsStats) {
   const signin = reactive(unknownState())
@@ -36,7 +40,7 @@ export function useSigninPanel(earnings: EarningsStats) {
     const ended = getEndedSessions()
     const answers = await Promise.allSettled([signinApi.getRewardInfo(), signinApi.getContinuousRewards(), signinApi.getSignInStatus()])
     if (ended !== getEndedSessions()) return
-    const [rewardInfo, continuous, status] = answers.map(payloadOf) as [PlainRecord, PlainRecord, PlainRecord]
+    const [rewardInfo, continuous, status] = [payloadOf(answers[0]), payloadOf(answers[1]), payloadOf(answers[2])]
     if (answers[0].status === 'fulfilled' && answers[1].status === 'fulfilled')
       keepCached(SIGNIN_REWARD_CACHE_KEY, { rewardInfo, continuous } satisfies CachedRewards)
     if (answers[2].status === 'fulfilled') {

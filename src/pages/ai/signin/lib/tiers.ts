@@ -21,8 +21,11 @@ export interface TierCard {
   claiming: boolean
 }
 
-export function readTiers(answer: unknown): { tiers: SigninRewardTier[]; streak: number } {
-  const { continuous_rewards, milestones, current_streak } = bodyOf(answer as SigninRewards)
+export function readTiers(answer: Partial<SigninRewards> | { data?: Partial<SigninRewards> }): {
+  tiers: SigninRewardTier[]
+  streak: number
+} {
+  const { continuous_rewards, milestones, current_streak } = bodyOf(answer)
   return { tiers: [continuous_rewards, milestones].find(Array.isArray) ?? [], streak: Number(current_streak) || 0 }
 }
 

@@ -10,16 +10,8 @@ import { t } from '@/utils/i18n'
 const USUAL_COST = 50
 const USUAL_LIMIT = 5
 
-interface Names {
-  available_dates?: MakeupInfo['dates']
-  usedMakeupCount?: number
-  maxMakeupCount?: number
-  userPoints?: number
-  continuousDays?: number
-}
-
-function readInfo(answer: unknown) {
-  const info = bodyOf(answer as Partial<MakeupInfo> & Names)
+function readInfo(answer: Partial<MakeupInfo>) {
+  const info = bodyOf(answer)
   return {
     dates: (info.dates ?? info.available_dates ?? []).map(({ date, cost }) => ({ date, cost: cost || USUAL_COST })),
     used: info.used_count || info.usedMakeupCount || 0,

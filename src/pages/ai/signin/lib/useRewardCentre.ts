@@ -1,7 +1,7 @@
 /** Rewards of the streak and of all days together, and claiming them, one at a time. */
 import { reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
-import { signinApi, type SigninRewards, type SigninRewardTier } from '@/api/modules/signin'
+import { signinApi, type ClaimedReward, type SigninRewardTier } from '@/api/modules/signin'
 import { useBalance } from '@/composables/useBalance'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -10,20 +10,10 @@ import { logger } from '@/utils/log'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { iconOf, readTiers } from './tiers'
 
-interface Milestone extends SigninRewardTier {
-  milestone_id?: number
-  id?: number
-}
-interface Answer {
-  code?: number
-  message?: string
-  points?: number
-}
-
 export function useRewardCentre() {
   const centre = reactive({ balance: 0, streak: 0, totalDays: 0 })
   const tiers = ref<(SigninRewardTier & { look: [icon: string, color: string] })[]>([])
-  const milestones = ref<(Milestone & { progress: number })[]>([])
+  const milestones = ref<(SigninRewardTier & { progress: number })[]>([])
   const records = ref<{ date: string; points: number }[]>([])
   const isReady = ref(false)
   const isLoading = ref(true)
@@ -36,7 +26,7 @@ export function useRewardCentre() {
     isLoading.value = true
     try {
       const answer = await signinApi.getRewardInfo()
-      const rewards = bodyOf(answer) as Partial<SigninRewards> & { total_points?: number; continuous_days?: number }
+      const rewards = bodyOf(answer)
       centre.balance = rewards.total_points || rewards.available_integral || 0
       centre.streak = rewards.current_streak ?? rewards.continuous_days ?? 0
       centre.totalDays = rewards.total_days || 0
@@ -57,7 +47,11 @@ export function useRewardCentre() {
     }
   }
 
-  async function claim(reward: SigninRewardTier, send: () => Promise<Answer | undefined>, words: string): Promise<void> {
+  async function claim(
+    reward: SigninRewardTier,
+    send: () => Promise<(ClaimedReward & { code?: number }) | undefined>,
+    words: string,
+  ): Promise<void> {
     if (isClaiming) return
     isClaiming = true
     uni.showLoading({ title: t('signinRewardPage.claiming'), mask: true })
@@ -87,7 +81,7 @@ export function useRewardCentre() {
     else if (tier.claimed) showToast(t('signinRewardPage.claimed'))
   }
 
-  function tapMilestone(milestone: Milestone): void {
+  function tapMilestone(milestone: SigninRewardTier): void {
     if (milestone.can_claim)
       void claim(
         milestone,

@@ -1,9 +1,9 @@
 /** What the member's tasks came to, in all and in one period. */
 import { reactive, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
-import { taskApi, type TaskAnalytics } from '@/api/modules/task'
+import { taskApi, type TaskAnalytics, type TaskStats } from '@/api/modules/task'
 import { getAccessToken } from '@/utils/auth'
-import type { PlainRecord, Foreign } from '@/utils/fields'
+import type { Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 
@@ -41,8 +41,8 @@ export function useTaskStatistics() {
     // A period chosen meanwhile has its own answer on the way.
     if (current !== loads) return
     if (figures.status === 'fulfilled' && figures.value) {
-      const answer = bodyOf(figures.value) as PlainRecord
-      const read = (name: string, other: string) => Number(answer[name] ?? answer[other]) || 0
+      const answer = bodyOf(figures.value)
+      const read = (name: keyof TaskStats, other: keyof TaskStats) => Number(answer[name] ?? answer[other]) || 0
       Object.assign(summary, {
         totalTasks: read('total_tasks', 'totalTasks'),
         completedTasks: read('completed_tasks', 'completedTasks'),

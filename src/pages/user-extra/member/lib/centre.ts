@@ -89,13 +89,13 @@ function rangeOf({ description, min_points, max_points }: Foreign<LevelRecord>):
 /** `multipliers` of the server are ready to show; without them they follow from the levels. */
 export function readLadder(
   levelsAnswer: unknown,
-  multipliers: unknown,
+  multipliers: UserLevelRecord['multipliers'],
   currentLevel: number,
   rules: Map<number, WithdrawRule>,
 ): LadderLevel[] {
   const rows = Array.isArray(levelsAnswer) ? levelsAnswer : recordOf(levelsAnswer).list
-  const given = Array.isArray(multipliers) ? (multipliers as { value?: string }[]) : []
-  return (Array.isArray(rows) ? rows : []).filter(isPlainObject).map((row, index) => {
+  const given = Array.isArray(multipliers) ? multipliers : []
+  return (Array.isArray(rows) ? rows : []).filter(isPlainObject).map((row: Foreign<LevelRecord>, index) => {
     const level = toNumberOr(row.level || row.value)
     const rate = toNumberOr(row.integral_rate, 1)
     return {
@@ -122,9 +122,9 @@ export function levelTitle({ current_level_name, current_level_value }: MemberCe
 }
 
 /** The way up is only shown to members who have one. */
-export function nextLevelName(levelAnswer: unknown, ladder: LadderLevel[]): string {
+export function nextLevelName(level: Foreign<UserLevelRecord> | undefined, ladder: LadderLevel[]): string {
   const current = ladder.findIndex(({ isCurrent }) => isCurrent)
-  return textOf(recordOf(recordOf(levelAnswer).next_level).name, current >= 0 && ladder[current + 1]?.name, t('memberPage.nextLevel'))
+  return textOf(recordOf(level?.next_level).name, current >= 0 && ladder[current + 1]?.name, t('memberPage.nextLevel'))
 }
 
 /** Leads to the shop on the member centre itself. */

@@ -6,9 +6,9 @@ import { buildMemberLevelSummary, countPrivileges, levelDisplayTarget } from './
 import { useMemberLevel } from './useMemberLevel'
 
 const LADDER = [
-  { level: 3, min_points: 5000, privileges: { a: 1, b: 0, c: 1 } },
+  { level: 3, min_points: 5000, privileges: { sign_bonus: 1, service_level: 0, free_shipping: 1 } },
   { level: 1, min_points: 0, max_points: 1000 },
-  { level: 2, min_points: 1000, max_points: 5000, privileges: ['x'] },
+  { level: 2, min_points: 1000, max_points: 5000, privileges: ['x'] as object },
 ]
 
 it('works out progress and what is missing when the server does not say', () => {

@@ -1,5 +1,6 @@
 /** Where a member stands on the ladder of levels, made of the server's two answers about it. */
-import { isPlainObject, numberOf, recordOf, textOf } from '@/utils/fields'
+import type { LevelRecord, UserLevelRecord } from '@/api/modules/level'
+import { isPlainObject, numberOf, recordOf, textOf, type Foreign } from '@/utils/fields'
 
 export type LevelStatus = 'current' | 'completed' | 'locked'
 
@@ -57,15 +58,26 @@ export function toNumberOr<Fallback = number>(value: unknown, fallback: Fallback
 export const clampPercent = (value: unknown): number => Math.min(100, Math.max(0, Math.round(toNumberOr(value))))
 
 /** Some answers come wrapped once more. */
-export const unwrapData = (answer: unknown): unknown => (isPlainObject(answer) && isPresent(answer.data) ? answer.data : answer)
+type Wrapped<T> = T | { data?: T }
+export function unwrapData<T>(answer: Wrapped<T>): T {
+  const given: unknown = answer
+  return (isPlainObject(given) && isPresent(given.data) ? given.data : given) as T
+}
 
-function readLevels(answer: unknown, levelValue: number): MemberLevelEntry[] {
+type LevelRow = Foreign<LevelRecord> | null
+/** The ladder alone, or under one of two names. */
+type LevelList = LevelRow[] | { list?: LevelRow[]; levels?: LevelRow[] }
+
+function levelRows(answer: Wrapped<LevelList>): LevelRow[] {
   const body = unwrapData(answer)
-  const { list, levels } = recordOf(body)
-  const rows = [body, list, levels].find(Array.isArray) ?? []
-  return rows
-    .map((row: unknown, index) => {
-      const level = recordOf(row)
+  const { list, levels } = recordOf(body) as { list?: LevelRow[]; levels?: LevelRow[] }
+  return [body, list, levels].find((rows) => Array.isArray(rows)) ?? []
+}
+
+function readLevels(answer: Wrapped<LevelList>, levelValue: number): MemberLevelEntry[] {
+  return levelRows(answer)
+    .map((row, index) => {
+      const level: Foreign<LevelRecord> = recordOf(row)
       const value = toNumberOr(firstPresent(level.value, level.level, level.level_value), index + 1)
       const minGrowth = numberOf(level.min_growth, level.growth_min, level.min_points)
       const maxGrowth = numberOf(level.max_growth, level.growth_max, level.max_points)
@@ -88,9 +100,12 @@ function readLevels(answer: unknown, levelValue: number): MemberLevelEntry[] {
 }
 
 /** Never fails: what is missing or malformed has a number or a name to stand in for it. */
-export function buildMemberLevelSummary(levelAnswer: unknown = {}, levelsAnswer: unknown = []): MemberLevelSummary {
-  const answer = recordOf(unwrapData(levelAnswer))
-  const current = recordOf(answer.current_level)
+export function buildMemberLevelSummary(
+  levelAnswer: Wrapped<Foreign<UserLevelRecord>> = {},
+  levelsAnswer: Wrapped<LevelList> = [],
+): MemberLevelSummary {
+  const answer: Foreign<UserLevelRecord> = recordOf(unwrapData(levelAnswer))
+  const current: Foreign<LevelRecord> = recordOf(answer.current_level)
   const next = recordOf(answer.next_level)
   const levelValue = numberOf(current.value, current.level, answer.current_level_value, answer.level)
   const levels = readLevels(levelsAnswer, levelValue)

@@ -1,8 +1,8 @@
 /** The levels with their privileges, and which of them is looked at. */
 import { computed, ref, shallowRef } from 'vue'
-import { levelApi } from '@/api/modules/level'
+import { levelApi, type LevelRecord } from '@/api/modules/level'
 import { walletApi } from '@/api/modules/wallet'
-import { isPlainObject } from '@/utils/fields'
+import { isPlainObject, recordOf, type Foreign } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { levelNumberIn, readTabs, rulesByLevel, sectionsOf, tabOf, type LevelTabRecord, type Withdrawals } from './level-privileges'
 import { unwrapData } from './member-level'
@@ -27,11 +27,11 @@ export function useLevelPrivileges() {
     }
     if (levels.status === 'fulfilled') tabs.value = readTabs(levels.value)
     if (level.status === 'fulfilled') {
-      const { current_level } = (unwrapData(level.value) ?? {}) as { current_level?: unknown }
+      const current_level: Foreign<LevelRecord> | undefined = unwrapData(level.value)?.current_level
       memberLevel.value = isPlainObject(current_level) ? levelNumberIn({ level: current_level.value ?? current_level.level }) : 0
     }
     if (rules.status === 'fulfilled') {
-      const answer = (unwrapData(rules.value) ?? {}) as { global_enabled?: unknown; rules?: unknown }
+      const answer = recordOf(unwrapData(rules.value))
       withdrawals.value = { isOpen: !!(answer.global_enabled ?? withdrawals.value.isOpen), rules: rulesByLevel(answer.rules) }
     }
     selected.value = tabs.value.some(({ level }) => wanted > 0 && level === wanted) ? wanted : memberLevel.value || selected.value

@@ -1,8 +1,8 @@
 /** The member centre: who the member is, what they may claim, and the way up. Each of its answers may fail alone. */
 import { computed, ref, shallowRef } from 'vue'
-import { levelApi, type LevelPrivilegeSet } from '@/api/modules/level'
+import { levelApi, type UserLevelRecord } from '@/api/modules/level'
 import { userApi } from '@/api/modules/user'
-import { walletApi } from '@/api/modules/wallet'
+import { walletApi, type WithdrawRuleSet } from '@/api/modules/wallet'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -13,10 +13,10 @@ import { rulesByLevel } from './level-privileges'
 import { unwrapData } from './member-level'
 
 interface Answers {
-  level?: { current_level?: { privileges?: LevelPrivilegeSet }; multipliers?: unknown }
+  level?: UserLevelRecord
   levels?: unknown
   privileges?: unknown
-  rules?: { global_enabled?: unknown; rules?: unknown }
+  rules?: WithdrawRuleSet
   profile?: unknown
 }
 
