@@ -1,9 +1,9 @@
 /** Offers a coupon when the server finds that what a member looks at earns one, and tells it what came of the offer. */
 import { getCurrentInstance, onUnmounted, ref, shallowRef } from 'vue'
-import { behaviorTriggerApi, type OfferedCoupon, type TriggerContext } from '@/api/modules/behavior-trigger'
+import { behaviorTriggerApi, type OfferedCoupon, type TriggerContext, type TriggerDecision } from '@/api/modules/behavior-trigger'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'
+import { hasOwn, isPlainObject, type FieldOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { shortAmount } from '@/utils/money'
 import { openPage } from '@/utils/navigation'
@@ -50,9 +50,10 @@ export function describeOffer(coupon: OfferedCoupon) {
   }
 }
 
-const unwrap = (answer: unknown, field: string): PlainRecord => {
-  const record = isPlainObject(answer) ? answer : {}
-  return isPlainObject(record.data) && hasOwn(record.data, field) ? record.data : record
+function unwrap<T extends object>(answer: T | { data?: T }, field: FieldOf<T>): Foreign<T> {
+  const given: unknown = answer
+  const record = isPlainObject(given) ? given : {}
+  return (isPlainObject(record.data) && hasOwn(record.data, field) ? record.data : record) as Foreign<T>
 }
 
 export function useCouponOffer({ delay, reportStay }: { delay: () => number; reportStay: () => boolean }) {
@@ -92,7 +93,10 @@ export function useCouponOffer({ delay, reportStay }: { delay: () => number; rep
           setTimeout(resolve, delay())
         })
       if (isGone) return
-      const offer = unwrap(await behaviorTriggerApi.evaluateBehaviorTrigger({ ...wish, session_id: offerSession() }), 'popup')
+      const offer = unwrap<TriggerDecision>(
+        await behaviorTriggerApi.evaluateBehaviorTrigger({ ...wish, session_id: offerSession() }),
+        'popup',
+      )
       if (isGone || !offer.popup || !isPlainObject(offer.coupon)) return
       coupon.value = { ...offer.coupon, scene_key: offer.scene_key, rule_id: offer.rule_id } as unknown as OfferedCoupon
       isClaimed.value = false

@@ -15,6 +15,7 @@ const QUESTIONS = {
     }),
 }
 type Name = keyof typeof QUESTIONS
+type Answer<Key extends Name> = ReturnType<(typeof QUESTIONS)[Key]>
 
 const FRESH_MS = 15_000
 const sent = new Map<Name, { at: number; session: number; answer: Promise<unknown> }>()
@@ -36,9 +37,9 @@ export function ensureHomeRequests(): void {
 }
 
 /** Each early answer serves once, and only the member for whom it was asked. */
-export function askForHome(name: Name): Promise<unknown> {
+export function askForHome<Key extends Name>(name: Key): Answer<Key> {
   const ask: () => Promise<unknown> = QUESTIONS[name]
   const early = sent.get(name)
   sent.delete(name)
-  return early && isOfUse(early) ? early.answer.catch(ask) : ask()
+  return (early && isOfUse(early) ? early.answer.catch(ask) : ask()) as Answer<Key>
 }

@@ -173,6 +173,7 @@ export interface StoreRecord {
   poi_cover_images?: unknown
   business_type_name?: unknown
   brand_id?: unknown
+  store_address?: unknown
   poi_rating?: unknown
   feature_icons?: unknown
   service_items?: unknown

@@ -145,6 +145,8 @@ export interface ContentRecord extends ContentCounts {
 export interface ContentCategory {
   id: number
   name: string
+  // The same under another name
+  title?: string
 }
 
 /** What many talk about. A post belongs to a topic by its tag. */

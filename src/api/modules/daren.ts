@@ -241,6 +241,17 @@ export interface CreatorLevel {
   requirements?: { min_fans?: number; min_content_count?: number; min_total_likes?: number }
 }
 
+export interface CreatorLevels {
+  levels: CreatorLevel[]
+  withdraw_enabled?: boolean
+}
+export interface OwnCreatorLevel {
+  level: number
+  withdraw_enabled?: boolean
+  // Only in some answers
+  is_daren?: unknown
+}
+
 /** How the member stands for admission; flags count only when they are true. */
 export interface CreatorEligibility {
   current_followers?: number
@@ -364,8 +375,8 @@ export const darenApi = {
   applyDaren: (body: { reason: string; proof_materials: string }) => requestClient.post<Done>('/daren/apply', body),
   certifyDaren: (form: CreatorCertificationForm) => requestClient.post<Done>('/daren/apply', form),
 
-  getDarenLevels: () => requestClient.get<{ levels: CreatorLevel[]; withdraw_enabled?: boolean }>('/daren/levels'),
-  getMyDarenLevel: () => requestClient.get<{ level: number; withdraw_enabled?: boolean }>('/daren/my-level'),
+  getDarenLevels: () => requestClient.get<CreatorLevels>('/daren/levels'),
+  getMyDarenLevel: () => requestClient.get<OwnCreatorLevel>('/daren/my-level'),
   getDarenRanking: (query: PageQuery & { type: string; period: string }) => requestClient.get<CreatorRanking>('/daren/ranking', query),
   getDarenAchievements: () =>
     requestClient.get<{ list: CreatorAchievement[]; stats: AchievementStats; rewarded: number }>('/daren/achievement'),

@@ -290,7 +290,7 @@ export interface CreatedOrder {
   need_pay?: Flag
   message?: string
   // Only in some answers, or the same under other names
-  id?: unknown
+  id?: number
   money?: unknown
 }
 
@@ -466,7 +466,7 @@ export const exchangeApi = {
       '/exchanges/gifts/config',
     ),
   createGift: (body: GiftCreateRequest) =>
-    requestClient.post<{ order_id: number; order_type: string; gift_token: string }>('/exchanges/gifts', body),
+    requestClient.post<{ order_id: number; order_type: string; gift_token: string; message?: string }>('/exchanges/gifts', body),
   /** Quiet when refused: the page itself says that there is no such gift. */
   getGiftCard: (giftId: Id, silent401 = true) => requestClient.get<GiftRecord>(encodePath`/exchanges/gifts/${giftId}`, {}, silent401, true),
   claimGift: (giftId: Id, body: GiftClaimRequest) => requestClient.post<Done>(encodePath`/exchanges/gifts/${giftId}/claim`, body),

@@ -1,4 +1,4 @@
-import type { Flag, Id, PagedList, PageQuery, RankRow } from '@/api/types'
+import type { Id, PagedList, PageQuery, RankRow } from '@/api/types'
 import type { UserLevelRecord } from '@/api/modules/level'
 import type { SigninStatus } from '@/api/modules/signin'
 import type { TrialRecord } from '@/api/modules/trial'
@@ -25,7 +25,7 @@ export interface HomeNotice {
 }
 export interface NewbieTasks {
   is_newbie: boolean
-  list: { id: number; title: string; description?: string; reward_integral: number; done?: Flag }[]
+  list: TaskRecord[]
 }
 export interface HomeActivity {
   id: number

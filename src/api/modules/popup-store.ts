@@ -126,6 +126,10 @@ export interface DevicePickup {
   pickup_qrcode?: string
   pay_status?: number | string
   status?: string
+  // The same under other names
+  code?: unknown
+  qr_code?: unknown
+  qrcode?: unknown
 }
 
 interface DevicePurchaseItem {
@@ -173,7 +177,7 @@ export const popupStoreApi = {
 export const deviceOrderApi = {
   getDeviceProducts: (deviceId: Id, query?: PageQuery & { category_id?: Id; recommend?: number }) =>
     requestClient.get<DeviceGoodsList>(encodePath`/devices/${deviceId}/products`, query),
-  createDeviceOrder: (body: DevicePurchase | ShopVisit) => requestClient.post<{ order_id: number }>('/device-orders', body),
+  createDeviceOrder: (body: DevicePurchase | ShopVisit) => requestClient.post<{ order_id: number; id?: number }>('/device-orders', body),
   getDevicePickupCode: (orderId: Id) => requestClient.get<DevicePickup>(encodePath`/device-orders/${orderId}/pickup-code`),
   /** For an order that costs no money: of money the server hears from the provider. */
   confirmFreeOrder: (body: { order_no: string; transaction_id: string }) =>

@@ -26,6 +26,6 @@ export interface SearchSuggestions {
 
 export const searchApi = {
   searchByType: (query: SearchQuery) => requestClient.get<PagedList<object>>('/search', query),
-  getHotKeywords: () => requestClient.get<{ list: string[] }>('/search/hot-keywords'),
+  getHotKeywords: () => requestClient.get<{ list: string[]; keywords?: string[] }>('/search/hot-keywords'),
   getSuggestions: (query: { keyword: string; scope: string }) => requestClient.get<SearchSuggestions>('/search/suggestions', query),
 }

@@ -115,6 +115,8 @@ export interface SigninRankRow extends RankRow {
 }
 export interface SigninRanking extends PagedList<SigninRankRow> {
   my_rank?: number | SigninRankRow | null
+  // The same under another name
+  myRank?: SigninRanking['my_rank']
 }
 
 /** Daily sign-in: once a day, made up for later, with rewards for streaks. */

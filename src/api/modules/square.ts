@@ -155,7 +155,7 @@ export interface Listicle {
   items: ListicleItem[]
 }
 
-type SquareCounts = Record<'brand_count' | 'store_count' | 'task_count' | 'benefit_count', number>
+export type SquareCounts = Record<'brand_count' | 'store_count' | 'task_count' | 'benefit_count', number>
 
 /** Who scans a code is not asked, and hears of no failure. */
 const quietly = <Answer,>(url: string, data: object) =>

@@ -126,6 +126,11 @@ export interface TaskRecord {
   target_id?: unknown
   target_type?: unknown
   taskTypeCode?: unknown
+  is_completed?: unknown
+  is_claimed?: unknown
+  claimed?: unknown
+  total_quota?: unknown
+  limit?: unknown
 }
 
 /** Where a task leads and how the server checks it. */

@@ -69,6 +69,16 @@ export interface UserProfile extends Partial<Omit<UserInfo, 'credit_score'>> {
   likes_count?: number
   content_count?: number
   credit_score?: UserInfo['credit_score'] | number
+  // Only in some answers, or the same under other names
+  integral?: unknown
+  inviteCode?: unknown
+  growth_level_name?: unknown
+  order_count?: unknown
+  task_count?: unknown
+  coupon_count?: unknown
+  merchant_verified?: unknown
+  is_staff?: unknown
+  is_moderator?: unknown
 }
 
 /** `status` 1 means approved, 2 rejected, anything else under review. */

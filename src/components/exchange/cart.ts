@@ -1,5 +1,6 @@
 /** The cart of the mall's tab: one list over two carts, that of the mall and that of the brands' shops. */
-import { isPlainObject, numberOf, rowsOf, type PlainRecord } from '@/utils/fields'
+import type { BrandCartRow, CartRow } from '@/api/modules/exchange'
+import { isPlainObject, numberOf, rowsOf, type Foreign, type PlainRecord } from '@/utils/fields'
 
 export interface CartProduct {
   id?: number
@@ -33,19 +34,19 @@ export interface ExchangeCart {
 
 export const emptyCart = (): ExchangeCart => ({ count: 0, totalCash: 0, totalPoints: 0, items: [] })
 
-export const mallItems = (rows: unknown): ExchangeCartItem[] =>
+export const mallItems = (rows?: Foreign<CartRow>[]): ExchangeCartItem[] =>
   rowsOf(rows).map((row, index) => ({
-    ...row,
+    ...(row as PlainRecord),
     id: `integral-${row.id}-${row.sku_id || row.sku_key || row.sku_name || index}`,
     cart_id: row.id as number,
     source: 'integral',
-    product: isPlainObject(row.product) ? row.product : {},
+    product: (isPlainObject(row.product) ? row.product : {}) as CartProduct,
     quantity: row.quantity as number,
   }))
 
-export const brandItems = (rows: unknown): ExchangeCartItem[] =>
+export const brandItems = (rows?: Foreign<BrandCartRow>[]): ExchangeCartItem[] =>
   rowsOf(rows).map((row, index) => ({
-    ...row,
+    ...(row as PlainRecord),
     id: `merchant-${row.cart_id}-${row.sku_key || row.sku_name || row.product_id || index}`,
     cart_id: row.cart_id as number,
     source: 'merchant',

@@ -4,7 +4,7 @@ import type { ProductRecord } from '@/api/modules/exchange'
 import { homeApi, type HomeQuery } from '@/api/modules/home'
 import { searchApi } from '@/api/modules/search'
 import type { TaskRecord } from '@/api/modules/task'
-import { isPlainObject, numberIn, textIn, type PlainRecord, type Foreign } from '@/utils/fields'
+import { isPlainObject, numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import './texts'
@@ -68,7 +68,7 @@ export const loadHotTasks = () => loadHot(homeApi.getHomeHotTasks, normalizeHotT
 export const loadHotProducts = (place?: HomeQuery) => loadHot(homeApi.getHotExchangeProducts, normalizeHotProduct, place)
 
 export async function loadHotKeywords(): Promise<string[]> {
-  const answer: PlainRecord = { ...(await searchApi.getHotKeywords().catch(() => undefined)) }
-  const words = answer.list ?? answer.keywords
+  const answer = await searchApi.getHotKeywords().catch(() => undefined)
+  const words = answer?.list ?? answer?.keywords
   return Array.isArray(words) ? words.filter((word): word is string => typeof word === 'string') : []
 }

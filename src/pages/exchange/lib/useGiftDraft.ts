@@ -113,7 +113,7 @@ export function useGiftDraft() {
           if (isRefused(error, REFUSED.priceChanged)) void reload()
           throw error
         }),
-    ) as { order_id?: number; order_type?: string; gift_token?: string; message?: string }
+    )
     if (!order.order_id) return showToast(order.message || t('giftCreatePage.failed'))
     return openPage(giftPaymentPage(order), { replace: true })
   })

@@ -2,12 +2,13 @@
 import { computed, ref, shallowRef } from 'vue'
 import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { homeApi } from '@/api/modules/home'
+import type { GoldEggAccount } from '@/api/modules/points'
 import { useAction } from '@/composables/useAction'
 import { useBalance } from '@/composables/useBalance'
 import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { recordOf } from '@/utils/fields'
+import { recordOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
@@ -33,8 +34,8 @@ export function kindOf({ prop_type }: Pick<PropRecord, 'prop_type'>) {
 export const priceOf = ({ integral_price, price }: PropRecord) => Number(integral_price || price) || 0
 export const stockOf = ({ stock }: PropRecord) => Math.max(0, Number(stock) || 0)
 
-function readBalance(answer: unknown): number | undefined {
-  const { balance, available_integral } = recordOf(answer)
+function readBalance(answer: Foreign<GoldEggAccount> | number): number | undefined {
+  const { balance, available_integral }: Foreign<GoldEggAccount> = recordOf(answer)
   const eggs = Number(typeof answer === 'number' ? answer : balance || available_integral || balance || 0)
   return Number.isFinite(eggs) ? eggs : undefined
 }

@@ -1,7 +1,7 @@
 /** What the page keeps of the server's answers. */
 import { extractList } from '@/api/helpers'
 import type { GameStats } from '@/api/modules/game'
-import type { HomeNotice } from '@/api/modules/home'
+import type { HomeNotice, NewbieTasks } from '@/api/modules/home'
 import type { TaskRecord } from '@/api/modules/task'
 import type { TrialRecord } from '@/api/modules/trial'
 import type { PointsRankRow } from '@/api/modules/user'
@@ -34,7 +34,7 @@ export interface NewbieData {
   list: NewbieTask[]
 }
 
-export function normalizeNewbie(answer: unknown): NewbieData {
+export function normalizeNewbie(answer?: Foreign<NewbieTasks> | null): NewbieData {
   if (!isPlainObject(answer)) return { is_newbie: false, list: [] }
   return {
     is_newbie: !!answer.is_newbie,

@@ -120,7 +120,7 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
   }
 
   async function loadTasks(isCurrent: () => boolean): Promise<void> {
-    const ask = (code: HomeModule, question: () => Promise<unknown>) => (isShown(code) ? within(PHASE_ONE_MS, question()) : undefined)
+    const ask = <T,>(code: HomeModule, question: () => Promise<T>) => (isShown(code) ? within(PHASE_ONE_MS, question()) : undefined)
     const [newbie, hot] = await Promise.all([
       ask('newbie_task', () => askForHome('newbieTasks')),
       ask('hot_task', () => askForHome('hotTasks')),

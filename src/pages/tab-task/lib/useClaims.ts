@@ -10,7 +10,7 @@ import { welfareApi, type LadderStep } from '@/api/modules/welfare'
 import { newChestKey } from '@/components/welfare/useChest'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { numberOf, type PlainRecord, type Foreign } from '@/utils/fields'
+import { numberOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
@@ -98,9 +98,9 @@ export function useClaims(
     page.tapCue()
     try {
       const answer = bodyOf(
-        (await (row.milestone_id
+        await (row.milestone_id
           ? signinApi.claimMilestone({ milestone_id: row.milestone_id })
-          : signinApi.claimContinuousReward({ days: row.days }))) as PlainRecord,
+          : signinApi.claimContinuousReward({ days: row.days })),
       )
       const eggs = numberOf(answer.points_awarded, answer.points, row.points)
       claimedDays.add(row.days)

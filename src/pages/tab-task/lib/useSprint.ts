@@ -33,7 +33,7 @@ export function useSprint(isOn: () => boolean) {
   async function loadSprintCard(): Promise<void> {
     if (!isOn()) return
     const ended = getEndedSessions()
-    const answer: unknown = await homeApi.getNewbieTasks({}).catch(() => undefined)
+    const answer = await homeApi.getNewbieTasks({}).catch(() => undefined)
     if (ended === getEndedSessions())
       steps.value = isPlainObject(answer) && answer.is_newbie === false ? [] : extractList<TaskRecord>(answer).map(stepOf)
   }

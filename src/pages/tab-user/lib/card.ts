@@ -37,19 +37,17 @@ export const emptyCard = () => ({
 
 export type UserCard = ReturnType<typeof emptyCard>
 
-type Answer = Partial<Record<string, unknown>>
-
 export const initialOf = (name: unknown) => Array.from(String(name ?? ''))[0]?.toUpperCase() || 'U'
 
 /** Some answers wrap the record, some send a list of one. */
-export function recordIn(answer: unknown): Answer {
-  const found = Array.isArray(answer) ? answer[0] : ((answer as { data?: unknown } | undefined)?.data ?? answer)
-  return found && typeof found === 'object' ? (found as Answer) : {}
+export function recordIn<T>(answer: T): Foreign<T> {
+  const given: unknown = answer
+  const found: unknown = Array.isArray(given) ? given[0] : ((given as { data?: unknown } | undefined)?.data ?? given)
+  return (found && typeof found === 'object' ? found : {}) as Foreign<T>
 }
 
 /** Only what the answer holds: the rest of the card stays as it is. */
-export function cardChanges(profile: UserProfile | Answer): Partial<UserCard> {
-  const answer = profile as Answer
+export function cardChanges(answer: Foreign<UserProfile>): Partial<UserCard> {
   const changes: Partial<UserCard> = {}
   const take = <Key extends keyof UserCard>(key: Key, value: unknown, read: (value: never) => UserCard[Key]) => {
     if (value !== undefined && value !== null) changes[key] = read(value as never)
@@ -85,7 +83,7 @@ export function cardChanges(profile: UserProfile | Answer): Partial<UserCard> {
 }
 
 export function checkinChanges(answer: unknown): Partial<UserCard> {
-  const status: Foreign<SigninStatus> = recordIn(answer)
+  const status = recordIn(answer as SigninStatus)
   const days = presentIn(status, 'checkin_days', 'continuous_days', 'signed_days')
   const today = presentIn(status, 'has_signed_today', 'checked_today', 'today_signed', 'is_checked', 'signed')
   return {

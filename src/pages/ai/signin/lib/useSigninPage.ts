@@ -17,13 +17,7 @@ import { monthCells } from './dates'
 /** What a day brings until the server has said it. */
 const USUAL_REWARD = 30
 
-type StatusAnswer = Partial<SigninStatus> & { today_signed?: boolean; signed?: boolean }
-interface ProfileAnswer {
-  available_integral?: number
-  points?: number
-}
-
-const isSignedIn = ({ has_signed_today, today_signed, signed }: StatusAnswer) => !!(has_signed_today || today_signed || signed)
+const isSignedIn = ({ has_signed_today, today_signed, signed }: Partial<SigninStatus>) => !!(has_signed_today || today_signed || signed)
 
 export function useSigninPage() {
   const page = reactive({
@@ -76,7 +70,7 @@ export function useSigninPage() {
     t('aiSigninPage.ruleUse'),
   ])
 
-  function readStatus(status: StatusAnswer) {
+  function readStatus(status: Partial<SigninStatus>) {
     page.signed = isSignedIn(status)
     page.streak = status.continuous_days || 0
     page.totalDays = status.total_days || 0
@@ -97,8 +91,8 @@ export function useSigninPage() {
         orNothing(signinApi.getContinuousRewards()),
         orNothing(userApi.getUserInfo()),
       ])
-      readStatus(bodyOf(status) as StatusAnswer)
-      const { available_integral, points } = bodyOf(profile) as ProfileAnswer
+      readStatus(bodyOf(status))
+      const { available_integral, points } = bodyOf(profile)
       page.balance = available_integral ?? points ?? page.balance
       records.value = extractList<SigninHistoryRecord & { signTime?: string; points_earned?: number }>(history).map(
         ({ source, signTime, sign_time, date, ...record }) => ({
@@ -134,7 +128,7 @@ export function useSigninPage() {
 
   /** The streak was counted on already, and stays. */
   async function readDays(): Promise<void> {
-    const status = bodyOf(await signinApi.getSignInStatus().catch(() => undefined)) as StatusAnswer
+    const status = bodyOf(await signinApi.getSignInStatus().catch(() => undefined))
     if (status.signed_dates || 'has_signed_today' in status) {
       page.dates = status.signed_dates ?? []
       page.totalDays = status.total_days || 0

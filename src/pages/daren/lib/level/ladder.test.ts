@@ -17,7 +17,7 @@ it('numbers levels by their place only where they have no number', () => {
 })
 
 it('lets the last answer that knows decide about withdrawals', () => {
-  const open = (...answers: [unknown, unknown, unknown]) => readLadder(...answers).canWithdraw
+  const open = (...answers: Parameters<typeof readLadder>) => readLadder(...answers).canWithdraw
   expect(open({ withdraw_enabled: true }, {}, {})).toBe(true)
   expect(open({ withdraw_enabled: true }, { withdraw_enabled: false }, {})).toBe(false)
   expect(open({}, {}, { income: { withdraw_enabled: 1 } })).toBe(false)

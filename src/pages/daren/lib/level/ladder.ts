@@ -1,16 +1,20 @@
 /** The ladder of creator levels, and where the member stands on it. Answers come wrapped or not, and any may be missing. */
-import type { CreatorDashboard, CreatorLevel } from '@/api/modules/daren'
-import { isPlainObject, numberOf, recordOf, type PlainRecord } from '@/utils/fields'
+import type { CreatorDashboard, CreatorLevel, CreatorLevels, OwnCreatorLevel } from '@/api/modules/daren'
+import { isPlainObject, numberOf, recordOf, type Foreign, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 
 const WRAPPED = ['is_daren', 'basic_info', 'levels', 'level_info']
 
 /** Some answers carry the record in their `data`. */
-function recordIn(answer: unknown): PlainRecord {
-  const { data } = recordOf(answer)
-  return isPlainObject(data) && WRAPPED.some((name) => name in data) ? data : recordOf(answer)
+type Answer<T> = Foreign<T> | { data?: Foreign<T> } | undefined
+function recordIn<T>(answer: Answer<T>): Foreign<T> {
+  const record: PlainRecord = recordOf<unknown>(answer)
+  const { data } = record
+  return (isPlainObject(data) && WRAPPED.some((name) => name in data) ? data : record) as Foreign<T>
 }
+const switchIn = ({ withdraw_enabled, income }: Foreign<Pick<CreatorDashboard, 'withdraw_enabled' | 'income'>>) =>
+  withdraw_enabled ?? (isPlainObject(income) ? income.withdraw_enabled : undefined)
 
 export interface Ladder {
   levels: CreatorLevel[]
@@ -28,13 +32,18 @@ function numbered(levels: CreatorLevel[]): CreatorLevel[] {
   return levels.map((entry, index) => ({ ...entry, level: entry.level || index + 1 }))
 }
 
-export function readLadder(levelsAnswer: unknown, ownAnswer: unknown, dashboardAnswer: unknown): Ladder {
-  const answers = [levelsAnswer, ownAnswer, dashboardAnswer].map(recordIn) as [PlainRecord, PlainRecord, CreatorDashboard & PlainRecord]
-  const [{ levels }, own, { basic_info, fans_count, content }] = answers
+export function readLadder(
+  levelsAnswer: Answer<CreatorLevels>,
+  ownAnswer: Answer<OwnCreatorLevel>,
+  dashboardAnswer: Answer<CreatorDashboard>,
+): Ladder {
+  const all = recordIn<CreatorLevels>(levelsAnswer)
+  const own = recordIn<OwnCreatorLevel>(ownAnswer)
+  const dashboard = recordIn<CreatorDashboard>(dashboardAnswer)
+  const { levels } = all
+  const { basic_info, fans_count, content } = dashboard
   // The last answer that says whether money can be taken out decides.
-  const switches = answers
-    .map((answer) => answer.withdraw_enabled ?? (isPlainObject(answer.income) ? answer.income.withdraw_enabled : undefined))
-    .filter((value) => value !== undefined)
+  const switches = [all, own, dashboard].map(switchIn).filter((value) => value !== undefined)
   const ownLevel = numberOf(own.level)
   const knownLevel = ownLevel || numberOf(basic_info?.daren_level)
   return {

@@ -20,7 +20,7 @@ export interface Earning {
 const say = textsOf('darenEarningsPage')
 
 /** Statistics name the released sum "settled", and what still waits "available". */
-function pageOf(stats: PlainRecord): PlainRecord {
+function pageOf(stats: PlainRecord): Foreign<CreatorEarnings> {
   const settled = numberIn(stats, 'settled_commission')
   return {
     summary: {
@@ -56,7 +56,7 @@ function pageOf(stats: PlainRecord): PlainRecord {
 }
 
 /** The page of records inside an answer. */
-export function earningsPage(answer: unknown): PlainRecord {
+export function earningsPage(answer: unknown): Foreign<CreatorEarnings> {
   const body = [(answer as { data?: unknown } | null)?.data, answer].find(isPlainObject) ?? {}
   return isPlainObject(body.stats) ? pageOf(body.stats) : body
 }

@@ -2,9 +2,9 @@
 import { computed, ref, shallowRef } from 'vue'
 import { DAREN_REFUSED } from '@/api/codes/daren'
 import { orMissing, readPagination } from '@/api/helpers'
-import { darenApi, type EarningsSummary, type TrendPoint } from '@/api/modules/daren'
+import { darenApi, type CreatorEarnings, type EarningsSummary, type TrendPoint } from '@/api/modules/daren'
 import { useListPage } from '@/composables/useListPage'
-import { isPlainObject, rowsOf } from '@/utils/fields'
+import { isPlainObject, rowsOf, type Foreign } from '@/utils/fields'
 import { buildDailyTrend, earningOf, earningsPage, isWithdrawalOpen, mayShowEarning, summaryOf, type Earning } from './earnings'
 
 const PAGE_SIZE = 20
@@ -27,7 +27,7 @@ export function useEarnings() {
     return body
   }
 
-  function take(body: Record<string, unknown>, isRefused: boolean): void {
+  function take(body: Foreign<CreatorEarnings>, isRefused: boolean): void {
     isNoCreator.value = isRefused
     isOpen.value = isWithdrawalOpen(body) ?? isOpen.value
     if (isPlainObject(body.summary)) summary.value = summaryOf(body.summary)
@@ -39,7 +39,7 @@ export function useEarnings() {
   const { items, state, loadMore, refresh, reset } = useListPage<Earning>(load, {
     // Commission is released while nobody looks.
     live: true,
-    read: (answer) => rowsOf((answer as { list?: unknown }).list).map(earningOf),
+    read: (answer) => rowsOf((answer as Foreign<CreatorEarnings>).list).map(earningOf),
     hasMore: (answer, page) => page < readPagination(answer).last_page,
     failure: '加载佣金数据失败:',
   })

@@ -2,7 +2,7 @@
 import { computed, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, extractList, orMissing, storeIn } from '@/api/helpers'
-import { brandApi, type BrandRecord, type StoreRecord } from '@/api/modules/brand'
+import { brandApi, type BrandHomeRecord, type StoreRecord } from '@/api/modules/brand'
 import { brandComboApi } from '@/api/modules/brand-combo'
 import { diningApi } from '@/api/modules/dining'
 import { squareApi } from '@/api/modules/square'
@@ -11,7 +11,7 @@ import { useBalance } from '@/composables/useBalance'
 import { useRecord } from '@/composables/useRecord'
 import { availabilityParams } from '@/stores/city/availability'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
-import { countIn, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, type PlainRecord, type Foreign } from '@/utils/fields'
+import { countIn, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
@@ -55,11 +55,12 @@ export function useRedeem() {
   const home = useRecord(async () => {
     const id = await findHomepage()
     const answer = id ? await orMissing(brandApi.getBrandHomeDining(id), REFUSED.notThere) : undefined
-    const brand: Foreign<BrandRecord> = recordOf((bodyOf(answer) as PlainRecord).brand)
+    const body: Foreign<BrandHomeRecord> = bodyOf(answer)
+    const brand = recordOf(body.brand)
     merchantId.value = numberIn(brand, 'merchant_id') || merchantId.value
     return {
       name: textIn(brand, 'name'),
-      items: benefitsIn(rowsOf(presentIn(brand, 'redeem_products') ?? (bodyOf(answer) as PlainRecord).redeem_products)),
+      items: benefitsIn(rowsOf(presentIn(brand, 'redeem_products') ?? body.redeem_products)),
     }
   })
   const combos = useRecord(async () => ({

@@ -22,8 +22,8 @@ export async function findRelated(
     const answer = await exchangeApi
       .getProductList({ page: 1, limit: MOST, category_id: categoryId, ...params }, true)
       .catch(() => undefined)
-    const { list } = (answer ? bodyOf(answer) : {}) as { list?: unknown[] }
-    return ((list ?? []) as ProductRecord[])
+    const { list } = bodyOf(answer)
+    return (list ?? [])
       .filter((item) => Number(item.id) !== id)
       .slice(0, MOST)
       .map(normalizeExchangeProduct)

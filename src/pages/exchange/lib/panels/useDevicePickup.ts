@@ -18,7 +18,7 @@ export function useDevicePickup() {
   async function loadPlaces() {
     const answer = await deviceApi.getDeviceLocations({}, true).catch(() => undefined)
     if (!answer) return
-    const { locations } = bodyOf(answer as { locations?: (Coordinates & { id: number })[] })
+    const { locations } = bodyOf(answer)
     places.value = new Map(
       (locations ?? [])
         .filter(({ id, latitude, longitude }) => Number(id) > 0 && Number(latitude) && Number(longitude))

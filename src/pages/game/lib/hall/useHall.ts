@@ -2,13 +2,13 @@
 import { computed, nextTick, ref, shallowRef, watch } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { gameApi, type GameStats, type HallStats, type GameRecord } from '@/api/modules/game'
-import { signinApi, type SigninRewards, type SigninRewardTier } from '@/api/modules/signin'
+import { signinApi, type StreakRewards } from '@/api/modules/signin'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken } from '@/utils/auth'
-import { countIn, isPlainObject, numberIn, rowsOf, textIn, type PlainRecord, type Foreign } from '@/utils/fields'
+import { countIn, isPlainObject, numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { getGameMeta } from '@/utils/game-catalogue'
 import { currentLocale, t } from '@/utils/i18n'
 import { mergeHallGames, readHallCache, writeHallCache, type HallGame } from './games'
@@ -40,11 +40,11 @@ const recentPlay = (record: Foreign<GameRecord>): HallRecentPlay => {
 }
 
 /** What a streak brings, and after how many days. */
-const milestonesIn = (answer: unknown) => {
-  const body: Foreign<SigninRewards> = bodyOf(answer as PlainRecord)
+const milestonesIn = (answer: StreakRewards) => {
+  const body: Foreign<StreakRewards> = bodyOf(answer)
   return rowsOf(body.rewards ?? body.continuous_rewards)
     .filter(({ type, days }) => type === 'milestone' || Number(days) > 1)
-    .map((row: Foreign<SigninRewardTier>) => ({ days: numberIn(row, 'days'), points: countIn(row, 'points', 'reward_integral') }))
+    .map((row) => ({ days: numberIn(row, 'days'), points: countIn(row, 'points', 'reward_integral') }))
     .filter(({ days }) => days > 0)
 }
 

@@ -46,7 +46,7 @@ export function checkinTask(task: Foreign<TaskRecord>): CheckinTaskRow {
 }
 
 /** Day 1 to 7 of a streak, each with what it brings: a day's eggs, and on some days the reward of a full streak. */
-export function weekStrip(streak: number, signedToday: boolean, daily = 0, rewards: unknown = []) {
+export function weekStrip(streak: number, signedToday: boolean, daily = 0, rewards: Foreign<SigninRewardTier>[] = []) {
   const streakToday = signedToday ? streak : streak + 1
   const today = Math.min(7, streakToday)
   const tiers = rowsOf(rewards).filter(({ type }) => type !== 'milestone')
@@ -59,8 +59,8 @@ export function weekStrip(streak: number, signedToday: boolean, daily = 0, rewar
 }
 
 /** The streak reward that comes next. */
-export function nextReward(rewards: unknown, streak: number): { days: number; points: number } | undefined {
-  const [next]: Foreign<SigninRewardTier>[] = rowsOf(rewards)
+export function nextReward(rewards: Foreign<SigninRewardTier>[], streak: number): { days: number; points: number } | undefined {
+  const [next] = rowsOf(rewards)
     .filter((reward) => numberOf(reward.days) > streak)
     .sort((one, other) => numberOf(one.days) - numberOf(other.days))
   return next && { days: numberOf(next.days) - streak, points: numberOf(presentIn(next, 'points')) }

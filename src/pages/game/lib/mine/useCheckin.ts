@@ -2,7 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { gameApi } from '@/api/modules/game'
-import { signinApi } from '@/api/modules/signin'
+import { signinApi, type SigninRewardTier } from '@/api/modules/signin'
 import { taskApi } from '@/api/modules/task'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -26,7 +26,7 @@ export function useCheckin() {
   const signedToday = ref(false)
   // Nothing until they are known.
   const streak = ref<number>()
-  const rewards = shallowRef<unknown>()
+  const rewards = shallowRef<SigninRewardTier[]>()
   const dailyEggs = ref(0)
   /** What signing in has just brought, for a moment. */
   const won = ref(0)

@@ -43,7 +43,7 @@ export function useBrandDirectory() {
 
   async function loadCategories(): Promise<void> {
     try {
-      const answer = (await squareApi.getSquareCategories()) as { categories?: unknown } | undefined
+      const answer = await squareApi.getSquareCategories()
       if (Array.isArray(answer?.categories)) ofServer.value = answer.categories.map(String)
     } catch (error) {
       logger.warn('[square] 品牌分类加载失败', error)

@@ -1,7 +1,7 @@
 /** Tasks of brands as their list shows them, and the ways to narrow and order that list. */
 import { TASK_STATUS } from '@/api/codes/task'
 import type { TaskRecord } from '@/api/modules/task'
-import { hasOwn, numberOf, textOf } from '@/utils/fields'
+import { hasOwn, numberOf, textOf, type FieldOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { serverNow } from '@/utils/server-time'
@@ -57,8 +57,6 @@ const STATUS_NUMBERS = ['stAvailable', 'stAvailable', 'stProgress', 'stPaused', 
   (name) => `brandTaskPage.${name}`,
 )
 
-type Answer = Record<string, unknown>
-
 /** Why nothing can be done about a task, whatever state the task itself is in. */
 const OVER: Record<string, string> = {
   full: 'taskPage.noPlaces',
@@ -68,7 +66,7 @@ const OVER: Record<string, string> = {
   claimed: 'brandTaskPage.stCompleted',
 }
 
-function statusOf(task: Answer, now: number) {
+function statusOf(task: Foreign<TaskRecord>, now: number) {
   const end = momentOf(task.end_time as string)
   const part = textOf(task.participate_status)
   const isEnded = (!!end && end < now) || part === 'expired'
@@ -87,12 +85,12 @@ function statusOf(task: Answer, now: number) {
   }
 }
 
-const FLAGS: [field: string, textKey: string, color: string][] = [
+const FLAGS: [field: FieldOf<TaskRecord>, textKey: string, color: string][] = [
   ['is_recommended', 'brandTaskPage.badgePick', '#F2A90C'],
   ['is_new', 'brandTaskPage.badgeNew', '#16A34A'],
   ['is_hot', 'brandTaskPage.badgeHot', '#EF4444'],
 ]
-function badgesOf(task: Answer, brandColor: string): MarketingBadge[] {
+function badgesOf(task: Foreign<TaskRecord>, brandColor: string): MarketingBadge[] {
   const own = Array.isArray(task.marketing_badge) ? (task.marketing_badge as Partial<MarketingBadge>[]) : []
   return [
     ...FLAGS.filter(([field]) => Number(task[field])).map(([, key, color]) => ({ text: t(key), color })),
@@ -100,8 +98,7 @@ function badgesOf(task: Answer, brandColor: string): MarketingBadge[] {
   ]
 }
 
-export function brandTaskCardOf(record: TaskRecord | Answer, brandColor: string, now = serverNow()): BrandTaskCard {
-  const task = record as Answer
+export function brandTaskCardOf(task: Foreign<TaskRecord>, brandColor: string, now = serverNow()): BrandTaskCard {
   const brandName = textOf(task.brand_name, t('taskPage.brandTask'))
   const reward = numberOf(task.reward_integral, task.reward)
   const quota = numberOf(task.total_count, task.total_quota)

@@ -4,7 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskVerification } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
-import { recordOf, type PlainRecord } from '@/utils/fields'
+import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBackOr, openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
@@ -40,7 +40,7 @@ export function useTaskCompletion() {
     id = taskId
     try {
       const record = bodyOf(await taskApi.getTaskDetail(id, true)) as TaskDetail
-      assets.value = bodyOf((await taskApi.getVerifyAssets(id).catch(() => undefined)) as PlainRecord)
+      assets.value = bodyOf(await taskApi.getVerifyAssets(id).catch(() => undefined))
       record.title ||= String(assets.value.title ?? '')
       record.reward_integral ??= Number(assets.value.reward_integral) || 0
       task.value = record

@@ -1,6 +1,7 @@
 /** What a task says about how it is finished: its own record, and what the server adds for the check. */
 import { computed, shallowRef } from 'vue'
-import { recordOf, type PlainRecord } from '@/utils/fields'
+import type { VerifyAssets } from '@/api/modules/task'
+import { recordOf, type Foreign } from '@/utils/fields'
 import { isBrowseTask, stayOf } from '../detail/go-do'
 import { isProofTask, typeOf, verifyModeOf, type TaskDetail } from '../detail/task-state'
 
@@ -8,7 +9,7 @@ export type Kind = 'share' | 'proof' | 'member' | 'collect' | 'code' | 'browse' 
 
 export function useTaskFacts() {
   const task = shallowRef<TaskDetail>()
-  const assets = shallowRef<PlainRecord>({})
+  const assets = shallowRef<Foreign<VerifyAssets>>({})
 
   const config = computed(() => ({ ...recordOf(assets.value.task_config), ...recordOf(task.value?.task_config) }))
   const requirements = computed(() => ({ ...recordOf(assets.value.requirements), ...recordOf(task.value?.requirements) }))

@@ -2,11 +2,11 @@
 import { computed, ref } from 'vue'
 import { extractList } from '@/api/helpers'
 import { homeApi } from '@/api/modules/home'
-import { taskApi } from '@/api/modules/task'
+import { taskApi, type TaskRecord } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { isPlainObject } from '@/utils/fields'
+import { isPlainObject, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 
@@ -23,7 +23,7 @@ export interface NewbieTaskItem {
 /** Done, and its eggs wait to be taken. */
 const CLAIMABLE = 10
 
-const itemOf = (entry: Record<string, unknown>): NewbieTaskItem => ({
+const itemOf = (entry: Foreign<TaskRecord>): NewbieTaskItem => ({
   id: entry.id as number,
   title: String(entry.title || entry.name || '任务'),
   description: String(entry.description || ''),
@@ -44,9 +44,9 @@ export function useNewbieTasks() {
     open: load,
   } = useRecord(
     async () => {
-      const answer: unknown = await homeApi.getNewbieTasks()
+      const answer = await homeApi.getNewbieTasks()
       const isNew = isPlainObject(answer) && answer.is_newbie !== false
-      return isNew ? extractList<Record<string, unknown>>(answer).map(itemOf) : []
+      return isNew ? extractList(answer).map(itemOf) : []
     },
     { failure: '加载新手任务失败:' },
   )

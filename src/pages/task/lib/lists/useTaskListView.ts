@@ -2,11 +2,11 @@
 import { computed, ref } from 'vue'
 import { TASK_REFUSED } from '@/api/codes/task'
 import { extractList } from '@/api/helpers'
-import { taskApi } from '@/api/modules/task'
+import { taskApi, type TaskRecord } from '@/api/modules/task'
 import { useListPage } from '@/composables/useListPage'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import type { PlainRecord } from '@/utils/fields'
+import type { Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
@@ -38,14 +38,7 @@ export const TYPES: Record<string, string> = {
   other: `${KEYS}.typeOther`,
 }
 
-export interface ViewTask extends PlainRecord {
-  id: number
-  participate_status?: string
-  status?: unknown
-  user_has_task?: boolean
-  task_period?: string
-  end_time?: string
-}
+export type ViewTask = Foreign<TaskRecord> & Pick<TaskRecord, 'id' | 'participate_status'>
 
 const STATUSES = ['available', 'can_participate', 'in_progress', 'pending_review', 'completed', 'claimed', 'expired']
 

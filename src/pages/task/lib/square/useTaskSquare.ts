@@ -3,11 +3,11 @@ import { computed, nextTick, ref, shallowRef } from 'vue'
 import { extractList, flattenDistrictBrands } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
-import { squareApi, type SquareDynamicItem } from '@/api/modules/square'
+import { squareApi, type SquareCounts, type SquareDynamicItem } from '@/api/modules/square'
 import { taskApi, type TaskCategory, type TaskRecord } from '@/api/modules/task'
 import { usePagedList } from '@/composables/usePagedList'
 import { tokenizeEmoji } from '@/utils/emoji'
-import { hasOwn, isPlainObject, type PlainRecord } from '@/utils/fields'
+import { hasOwn, isPlainObject, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { categoryWord } from '../lists/listed-task'
@@ -54,7 +54,7 @@ export function useTaskSquare() {
   const brandId = ref(0)
   const category = ref('all')
   const categories = shallowRef<TaskCategory[]>([])
-  const overview = shallowRef<PlainRecord>()
+  const overview = shallowRef<Foreign<SquareCounts> & { overview?: Foreign<SquareCounts> }>()
   const brands = shallowRef<SquareBrand[]>([])
   const feed = shallowRef<SquareDynamicItem[]>([])
 
@@ -128,7 +128,7 @@ export function useTaskSquare() {
 
   const counts = computed(() => {
     const source = isPlainObject(overview.value?.overview) ? overview.value.overview : overview.value
-    const count = (name: string) => Number(source?.[name]) || 0
+    const count = (name: keyof SquareCounts) => Number(source?.[name]) || 0
     return { brands: count('brand_count'), tasks: count('task_count'), benefits: count('benefit_count'), stores: count('store_count') }
   })
   const tabs = computed(() => {

@@ -1,14 +1,15 @@
 /** A review of one of a brand's stores. */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
-import { brandApi } from '@/api/modules/brand'
+import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { taskApi } from '@/api/modules/task'
+import type { PagedList } from '@/api/types'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { isPlainObject } from '@/utils/fields'
+import { isPlainObject, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { reasonOr, requestClient } from '@/utils/request'
@@ -22,19 +23,19 @@ interface ReviewStore {
   name: string
   address: string
 }
-type Answer = Record<string, unknown>
 
-const storeOf = (row: Answer): ReviewStore => ({
+const storeOf = (row: Foreign<StoreRecord>): ReviewStore => ({
   id: Number(row.id) || 0,
   name: String(row.store_name || row.name || ''),
   address: String(row.address || row.store_address || ''),
 })
-const brandIn = (record: unknown) => (isPlainObject(record) ? Number(record.merchant_id || record.brand_id) || 0 : 0)
+const brandIn = (record?: Foreign<Pick<StoreRecord, 'merchant_id' | 'brand_id'>>) =>
+  isPlainObject(record) ? Number(record.merchant_id || record.brand_id) || 0 : 0
 
 /** The store's own brand, else the task's. Whoever cannot be asked counts as none. */
 async function findBrand(storeId: number, taskId: number): Promise<number> {
   if (storeId) {
-    const body = bodyOf<Answer>((await squareApi.getSquareStore(storeId).catch(() => undefined)) as Answer | undefined)
+    const body: { store?: StoreRecord } & Partial<StoreRecord> = bodyOf(await squareApi.getSquareStore(storeId).catch(() => undefined))
     const brand = brandIn(body.store ?? body)
     if (brand) return brand
   }
@@ -85,8 +86,12 @@ export function useStoreReview() {
     const brand_id = asked.brandId || (await findBrand(asked.storeId, asked.taskId))
     try {
       if (!brand_id) throw new Error('No brand')
-      const answer = (await brandApi.getBrandStores({ brand_id, page: 1, page_size: 50 })) as unknown
-      const rows = isPlainObject(answer) && Array.isArray(answer.stores) ? (answer.stores as Answer[]) : extractList<Answer>(answer)
+      const answer: PagedList<StoreRecord> & { stores?: StoreRecord[] } = await brandApi.getBrandStores({
+        brand_id,
+        page: 1,
+        page_size: 50,
+      })
+      const rows = Array.isArray(answer?.stores) ? answer.stores : extractList<StoreRecord>(answer)
       await readVisits()
       stores.value = rows.map(storeOf).filter(({ id, name }) => id && name)
       chooseOnly()

@@ -103,7 +103,7 @@ export function useCheckout() {
       if (isRefused(error, REFUSED.priceChanged)) await showNewPrice()
       throw error
     })
-    const { order_id, id } = bodyOf(answer) as { order_id?: number; id?: number }
+    const { order_id, id } = bodyOf(answer)
     if (!order_id && !id) return showToast(t('orderConfirmPage.submitFailed'))
     showToast(t('orderConfirmPage.orderCreated'), { done: true })
     const url = pageUrl('/pages/trade/payment/confirm', {

@@ -40,7 +40,7 @@ export function useOrderList() {
   const list = useListPage<ListedOrder>(
     async (page) => {
       const answer = await orderApi.getOrderList({ page, status: filter.value, keyword: keyword.value, per_page: 10 })
-      const { status_counts } = bodyOf(answer) as { status_counts?: Record<string, number> }
+      const { status_counts } = bodyOf(answer)
       counts.value = { ...counts.value, ...status_counts }
       return answer
     },

@@ -2,7 +2,7 @@
 import { bodyOf } from '@/api/helpers'
 import type { DeviceOrder, DevicePickup } from '@/api/modules/popup-store'
 import type { OrderTone } from '@/components/order/tones'
-import { hasOwn, textOf, type PlainRecord } from '@/utils/fields'
+import { hasOwn, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { parseServerTime } from '@/utils/server-time'
 
@@ -27,7 +27,7 @@ export function deviceOrderState(status = ''): { text: string; tone: OrderTone }
 }
 
 export function toPickupView(answer: DevicePickup | { data?: DevicePickup }) {
-  const body = bodyOf(answer as DevicePickup) as DevicePickup & PlainRecord
+  const body = bodyOf(answer as DevicePickup)
   const order = (body.order ?? body) as DeviceOrder
   const { items = [], pickup_codes: codes = [] } = order
   return {

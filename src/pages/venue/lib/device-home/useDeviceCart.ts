@@ -105,7 +105,7 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
         payment_mode: missing.value ? 'topup' : 'full_points_cash',
       }),
     )
-    const { order_id, id } = bodyOf(answer) as { order_id?: number; id?: number }
+    const { order_id, id } = bodyOf(answer)
     if (!order_id && !id) return showToast(t('deviceHomePage.orderFailed'))
     once = requestKeys()
     empty()

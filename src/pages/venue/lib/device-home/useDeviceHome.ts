@@ -4,7 +4,7 @@ import { REFUSED } from '@/api/codes'
 import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { brandApi } from '@/api/modules/brand'
 import { deviceApi, type VendingDeviceRecord } from '@/api/modules/device'
-import { deviceOrderApi } from '@/api/modules/popup-store'
+import { deviceOrderApi, type DeviceGoodsList } from '@/api/modules/popup-store'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
@@ -28,8 +28,8 @@ import {
 } from './product'
 import { useDeviceCart } from './useDeviceCart'
 
-function goodsIn(answer: unknown): DeviceHomeProduct[] {
-  const { products, list } = bodyOf(answer as { products?: unknown; list?: unknown })
+function goodsIn(answer?: DeviceGoodsList): DeviceHomeProduct[] {
+  const { products, list } = bodyOf(answer)
   return rowsOf(products ?? list)
     .filter(({ goods_id, system_product_id }) => goods_id || system_product_id)
     .map(toPickupProduct)
