@@ -1,5 +1,5 @@
 /** Friends who eat at a restaurant through the member's invitation, and the money that this brings. Apart from the gold eggs. */
-import type { Flag } from '@/api/types'
+import type { Flag, PagedList } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
 /** Amounts in yuan, the rate in per cent. */
@@ -71,13 +71,11 @@ export const diningReferralApi = {
   bindInviter: (body: Binding) => requestClient.post<{ bound: boolean; changed: boolean }>('/dining/referral/bind', body, false, true),
   getReferralAccount: (query: OfMerchant) => requestClient.get<DiningReferralAccount>('/dining/referral/account', query),
   getReferralInvitees: (query: OfMerchant & Paged) =>
-    requestClient.get<{ list: DiningReferralInvitee[]; total: number; has_more: boolean }>('/dining/referral/invitees', query),
+    requestClient.get<PagedList<DiningReferralInvitee> & { total: number; has_more: boolean }>('/dining/referral/invitees', query),
   getReferralRecords: (query: OfMerchant & Paged & { status?: number }) =>
-    requestClient.get<{
-      list: DiningCommissionRecord[]
-      has_more: boolean
-      summary: Record<'frozen' | 'available' | 'withdrawn', number>
-    }>('/dining/referral/records', query),
+    requestClient.get<
+      PagedList<DiningCommissionRecord> & { has_more: boolean; summary: Record<'frozen' | 'available' | 'withdrawn', number> }
+    >('/dining/referral/records', query),
   withdrawReferralCommission: (body: OfMerchant & { amount: number }) =>
     requestClient.post<{ withdraw_note: string }>('/dining/referral/withdraw', body, false, true),
 }

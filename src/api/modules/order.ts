@@ -141,6 +141,7 @@ export interface OrderRecord {
   longitude?: unknown
   integral_price?: unknown
   merchant_id?: number
+  pickup_store_id?: number
   integral_balance?: unknown
   merchant_name?: string
   brand_name?: string

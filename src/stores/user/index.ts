@@ -201,7 +201,7 @@ export const useUserStore = defineStore('user', () => {
     logged('获取金蛋余额失败:', async () => {
       const answer = await userApi.getUserBalance()
       const { data } = answer as { data?: GoldEggAccount }
-      const account = (data && typeof data === 'object' ? data : answer) as GoldEggAccount & { balance?: number }
+      const account = data && typeof data === 'object' ? data : answer
       merge({
         available_integral: Number(account.available_integral ?? account.balance) || 0,
         total_integral: Number(account.total_integral) || 0,
@@ -212,7 +212,7 @@ export const useUserStore = defineStore('user', () => {
   const signIn = () =>
     logged('签到失败:', async () => {
       const answer = await signinApi.signIn()
-      const { today_integral } = answer as { today_integral?: number }
+      const { today_integral } = answer
       if (today_integral) merge({ points: userInfo.value.points + today_integral })
       return answer
     })

@@ -41,9 +41,9 @@ function savedLook(): StyleLook | undefined {
   return isPlainObject(saved.slots) ? saved : undefined
 }
 
-function lookIn(answer: unknown): StyleLook | undefined {
-  const data = recordOf(adaptObject(answer))
-  const look = (isPlainObject(data.look) ? data.look : data) as StyleLook
+function lookIn(answer: { look?: StyleLook | null }): StyleLook | undefined {
+  const data = recordOf(adaptObject<StyleLook & typeof answer>(answer))
+  const look: StyleLook = isPlainObject(data.look) ? data.look : data
   return isPlainObject(look.slots) || look.render_image ? look : undefined
 }
 

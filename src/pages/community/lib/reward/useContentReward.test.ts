@@ -21,7 +21,7 @@ it.each([
   [undefined, undefined],
 ])('reads the reward in %j', (answer, shown) => {
   const { feedback, showContentReward } = useContentReward()
-  expect(showContentReward(answer, '评论')).toBe(!!shown)
+  expect(showContentReward(answer as object | undefined, '评论')).toBe(!!shown)
   expect(feedback).toMatchObject({ visible: !!shown, ...shown })
 })
 

@@ -1,7 +1,8 @@
 /** Tells of the gold eggs that a comment or a post has earned, over the page and for a moment. */
 import { reactive } from 'vue'
+import type { ContentReward } from '@/api/modules/community'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { isPlainObject, numberOf } from '@/utils/fields'
+import { isPlainObject, numberOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { writeStorageSafe } from '@/utils/storage'
 
@@ -12,9 +13,11 @@ const SHOWN_REWARD_KEY = 'last_content_reward_log_id'
 
 const amountOf = (value: unknown) => Math.max(0, numberOf(value))
 
+type RewardAnswer = (Foreign<ContentReward> & { reward?: Foreign<ContentReward> | null }) | null | undefined
+
 /** Undefined when there is nothing to be glad about. */
-function rewardIn(answer: unknown, label: string) {
-  const record = isPlainObject(answer) && answer.reward ? answer.reward : answer
+function rewardIn(answer: RewardAnswer, label: string) {
+  const record: Foreign<ContentReward> | null | undefined = isPlainObject(answer) && answer.reward ? answer.reward : answer
   if (!isPlainObject(record)) return undefined
   const points = amountOf(record.points)
   if (!points) return undefined
@@ -40,7 +43,7 @@ export function useContentReward() {
   }
 
   /** `label` names what earned it. Answers whether there was a reward to show: without one the page says itself that it worked. */
-  function showContentReward(answer: unknown, label = t('contentReward.takingPart')): boolean {
+  function showContentReward(answer: RewardAnswer, label = t('contentReward.takingPart')): boolean {
     const reward = rewardIn(answer, label)
     if (!reward) return false
     callOff()
