@@ -58,7 +58,12 @@ it('waits until the server has credited the eggs', async () => {
   expect([model.busy.value, reload.mock.calls.length]).toEqual([true, 0])
   await vi.advanceTimersByTimeAsync(200)
   await payment
-  expect([toasts().at(-1), reload.mock.calls.length, close.mock.calls.length, model.busy.value]).toEqual(['3,000 枚金蛋到账了', 1, 1, false])
+  expect([toasts().at(-1), reload.mock.calls.length, close.mock.calls.length, model.busy.value]).toEqual([
+    '3,000 枚金蛋到账了',
+    1,
+    1,
+    false,
+  ])
 })
 
 it('never says that eggs are there before they are, and stops asking with the page', async () => {
