@@ -153,7 +153,7 @@ export default defineFamily({
         stats: { total_days: days.size, continuous_days: streak, total_points: rows.reduce((sum, { points }) => sum + points, 0) },
       }
     }),
-    'GET /signin/calendar': ({ db, memberId, input, now }) => {
+    'GET /signin/calendar': answers<typeof signinApi.getCalendar>(({ db, memberId, input, now }) => {
       const today = dayText(now)
       const month = `${input.integer('year', Number(today.slice(0, 4)), 2000, 2100)}-${String(input.integer('month', Number(today.slice(5, 7)), 1, 12)).padStart(2, '0')}`
       const { rows, streak } = signinState(db, memberId, now)
@@ -165,7 +165,7 @@ export default defineFamily({
         joined_date: joinedOf(db, memberId),
         calendar: signed.map(({ day, points }) => ({ date: day, signed: true, points })),
       }
-    },
+    }),
     'GET /signin/stats': answers<typeof signinApi.getSignInStats>(status),
 
     'GET /signin/makeup-info': answers<typeof signinApi.getMakeupInfo>(({ db, memberId, now }) => makeupState(db, memberId, now)),

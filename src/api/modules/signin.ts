@@ -110,6 +110,15 @@ export interface ClaimedReward {
   points?: unknown
 }
 
+/** One month; dates are written like 2026-03-07. */
+export interface SigninCalendar {
+  signed_count: number
+  current_streak: number
+  month_points: number
+  joined_date?: string
+  calendar: { date: string; signed: boolean; points?: number }[]
+}
+
 export interface SigninRankRow extends RankRow {
   continuous_days: number
 }
@@ -126,6 +135,7 @@ export const signinApi = {
   getSignInStatus: () => requestClient.get<SigninStatus>('/signin/status'),
   getSignInHistory: (query?: PageQuery & { date_range?: string; selected_date?: string }) =>
     requestClient.get<SigninHistory>('/signin/history', query),
+  getCalendar: (query: { year: number; month: number }) => requestClient.get<SigninCalendar>('/signin/calendar', query),
   makeupSignIn: (body: { dates: string[] }) => requestClient.post<{ new_continuous_days: number }>('/signin/makeup', body),
   getMakeupInfo: () => requestClient.get<MakeupInfo>('/signin/makeup-info'),
   getRewardInfo: (query?: object) => requestClient.get<SigninRewards>('/signin/rewards', query),

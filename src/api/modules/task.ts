@@ -55,8 +55,8 @@ export interface TaskRecord {
   status?: unknown
   task_status?: unknown
   deadline?: unknown
-  user_has_task?: unknown
-  can_participate?: unknown
+  user_has_task?: boolean
+  can_participate?: boolean
   reward?: unknown
   current_progress?: unknown
   source?: unknown

@@ -13,8 +13,6 @@ export interface TaskDetail extends TaskRecord {
   auto_granted?: boolean
   /** Its eggs buy things, and are never paid out. */
   is_spend_only?: boolean
-  user_has_task?: boolean
-  can_participate?: boolean
   done_for_good?: boolean
   period_done?: boolean
   next_period_start?: string
