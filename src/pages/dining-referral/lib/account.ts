@@ -2,6 +2,7 @@
 import { bodyOf } from '@/api/helpers'
 import type { DiningReferralAccount, DiningReferralRule } from '@/api/modules/dining-referral'
 import { numberIn, recordOf, textIn, type Foreign } from '@/utils/fields'
+import { yuanText } from '@/utils/money'
 
 const USUAL_RATE = 5
 const FIRST_ORDER = 'first_order'
@@ -29,11 +30,15 @@ export function readAccount(answer: DiningReferralAccount) {
     rule: ruleOf(recordOf(account.rule)),
   }
 }
-export type Account = ReturnType<typeof readAccount>
+type Answer = ReturnType<typeof readAccount>
+/** The figures are unknown until an answer comes. */
+export type Account = Pick<Answer, 'code' | 'rule'> & Partial<Answer>
 
 export const NO_ACCOUNT: Account = {
-  ...{ available: 0, frozen: 0, total: 0, invited: 0, ordered: 0, code: '' },
+  code: '',
   rule: { rate: USUAL_RATE, max_single: 100, max_daily: 500, max_month: 3000, freeze_days: 7, trigger: FIRST_ORDER },
 }
+
+export const sumText = (sum: number | undefined) => (sum === undefined ? '–' : yuanText(sum))
 
 export const merchantIn = (query: Record<string, string | undefined>, name = 'merchant_id') => Number.parseInt(query[name] ?? '', 10) || 0

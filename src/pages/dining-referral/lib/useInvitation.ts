@@ -21,7 +21,7 @@ export function useInvitation() {
   const merchantId = ref(0)
   const code = ref('')
   const account = shallowRef(NO_ACCOUNT)
-  const recent = shallowRef<DiningReferralInvitee[]>([])
+  const recent = shallowRef<DiningReferralInvitee[]>()
   const hasLoaded = ref(false)
   let invitation = { invite_code: '', brand_id: 0, homepage_id: 0 }
   let hasTried = false
@@ -62,10 +62,13 @@ export function useInvitation() {
           },
           (error) => logger.warn('返佣账户加载失败:', error),
         )
-        const { list } = await diningReferralApi
-          .getReferralInvitees({ merchant_id, page: 1, page_size: RECENT })
-          .then(bodyOf, () => ({ list: [] }))
-        recent.value = Array.isArray(list) ? list.slice(0, RECENT) : []
+        await diningReferralApi.getReferralInvitees({ merchant_id, page: 1, page_size: RECENT }).then(
+          (answer) => {
+            const { list } = bodyOf(answer)
+            recent.value = Array.isArray(list) ? list.slice(0, RECENT) : []
+          },
+          (error) => logger.warn('最近邀请加载失败:', error),
+        )
         hasLoaded.value = true
       }
       code.value ||= getInviteCode()
