@@ -1,4 +1,4 @@
-import { joinBySms } from './lib/login'
+import { logInBySms } from './lib/login'
 import type { Road } from './lib/world'
 
 export default {
@@ -11,7 +11,7 @@ export default {
     for (const { phone, number, other } of sides) {
       await phone.open(`/pages/social/chat/index?to_user_id=${other}`)
       await phone.tap('登录')
-      await joinBySms(phone, { newNumber: () => number, codeSentTo })
+      await logInBySms(phone, number, codeSentTo)
       await phone.see('还差一点点，再攒两天')
     }
     await host.fill('说点什么', '明天几点？')

@@ -1,5 +1,5 @@
 import { SAMPLE_MEMBER } from '../browser'
-import { idNumberFor, joinBySms } from './lib/login'
+import { idNumberFor, logInBySms } from './lib/login'
 import type { Road } from './lib/world'
 
 const REVIEWED = 3 * 60_000
@@ -9,7 +9,7 @@ export default {
     const phone = await stranger()
     await phone.open('/pages/user/daren/index')
     await phone.tap('立即登录')
-    await joinBySms(phone, { newNumber: () => SAMPLE_MEMBER.phone, codeSentTo })
+    await logInBySms(phone, SAMPLE_MEMBER.phone, codeSentTo)
     await phone.tap('立即申请成为达人')
     await phone.tap('去认证')
     await phone.tap('.pk-check')
@@ -18,6 +18,7 @@ export default {
     await phone.tap('提交认证')
     await phone.see('正在审核')
 
+    await phone.takeRewards()
     pass(REVIEWED)
     await phone.open('/pages/daren/apply')
     await phone.fill('写写你常分享什么，想和哪些品牌合作', '早市、河边和咖啡')
@@ -65,6 +66,7 @@ export default {
     await phone.fill('18 位', idNumberFor(newNumber()))
     await phone.tap('提交认证')
     await phone.see('正在审核')
+    await phone.takeRewards()
     pass(REVIEWED)
     await phone.open('/pages/daren/withdraw')
     await phone.tap('全部提现')

@@ -27,10 +27,18 @@ export class Phone {
   tap(sight: Sight, place?: string) {
     return this.step(`tap ${sight}`, async () => {
       const found = this.find(sight, place)
+      await found.waitFor()
       // What has just changed takes no tap, which would be meant for what stood there before.
-      await found.locator('.pk-rest').first().waitFor({ state: 'detached' })
+      await this.page.waitForFunction(() => !document.querySelector('.pk-rest'))
       await found.tap()
     })
+  }
+
+  /** From now on rewards are taken as they come, whenever the news of them arrives. */
+  takeRewards() {
+    return this.page.addLocatorHandler(this.page.getByText('收下', { exact: true }).filter({ visible: true }).last(), (button) =>
+      button.tap(),
+    )
   }
 
   see(sight: Sight, place?: string) {
