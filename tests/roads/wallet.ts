@@ -29,7 +29,8 @@ export default {
     await phone.tap('确认保存')
     await phone.fill('请输入 6 位支付密码', '246810')
     await phone.tap('确认提现')
-    await phone.see('999', '.purse')
+    // What is left, and what knowing who one is has brought.
+    await phone.see('1,104', '.purse')
 
     await phone.tap('提现记录', '.actions')
     await phone.see('审核中', '.pk-card')
