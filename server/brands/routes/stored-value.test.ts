@@ -8,6 +8,8 @@ beforeAll(async () => {
   server = await openServer()
   // Whoever works there gets no eggs for it.
   server.db.run('DELETE FROM brand_staff WHERE member_id = 5')
+  // Whatever else keeps an account open may be named first.
+  server.db.run('DELETE FROM commission WHERE member_id = 5')
 })
 afterAll(() => server.close())
 
