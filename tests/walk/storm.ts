@@ -48,8 +48,8 @@ export function readClaims(): Claims {
   return { zeros, empties, words, fields }
 }
 
-/** Words that say "none", or name a 0 that is no part of a date, a time or an amount. */
-const NONE = /^(?:no (?!connection)|none|nothing|nobody|never|locked)|(?<![\d.,:/-])0(?![\d.,:/-])/i
+/** Words that say "none", or name a 0 that is no part of a date, a time, an amount or a made-up id. */
+const NONE = /^(?:no (?!connection)|none|nothing|nobody|never|locked)|(?<![\w.,:/-])0(?![\w.,:/-])/i
 
 /** What a page says without an answer, and would not say with one. */
 export function unfounded(said: Claims, known: Claims, when: string): string[] {
