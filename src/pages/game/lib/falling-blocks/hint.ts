@@ -1,15 +1,6 @@
 /** Where the piece that falls would lie best. */
-import type { Offset } from './levels'
-import {
-  boardWith,
-  canPlacePiece,
-  clearFullRows,
-  fallenPiece,
-  rotateShapeCells,
-  type ActivePiece,
-  type BlockBoard,
-  type BlocksState,
-} from './rules'
+import { canPlacePiece, rotateShapeCells, type Offset } from '@/utils/game-rules/blocks'
+import { boardWith, clearFullRows, fallenPiece, type ActivePiece, type BlockBoard, type BlocksState } from './rules'
 
 export interface DropHint {
   column: number
@@ -42,7 +33,7 @@ export function suggestDropColumn(state: BlocksState): DropHint | undefined {
   for (let rotation = 0; rotation < 4; rotation++) {
     if (rotation) cells = rotateShapeCells(cells, 1)
     for (let column = 0; column < cols; column++) {
-      if (!canPlacePiece(state, cells, column, 0, board)) continue
+      if (!canPlacePiece(board, cells, column, 0)) continue
       const piece = fallenPiece(state, { ...active, cells, x: column, y: 0 })
       const after = clearFullRows(state, boardWith(board, piece))
       const expectedLines = after.clearedRows.length

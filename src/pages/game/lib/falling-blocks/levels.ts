@@ -51,36 +51,6 @@ export const FALLING_BLOCKS_DIFFICULTIES: FallingBlocksDifficulty[] = [
 export const fallingBlocksDifficultyOf = (id: unknown): FallingBlocksDifficulty =>
   FALLING_BLOCKS_DIFFICULTIES.find((difficulty) => difficulty.id === id) ?? FALLING_BLOCKS_DIFFICULTIES[0]!
 
-/** A cell of a piece, counted from its upper left corner. */
-export type Offset = [row: number, column: number]
-
-export interface PieceShape {
-  key: string
-  /** The key of its name. */
-  name: string
-  cells: Offset[]
-}
-
-/** Drawn as it falls: a cross is a cell. */
-const shape = (key: string, ...drawn: string[]): PieceShape => ({
-  key,
-  name: `fallingBlocksPage.${key}`,
-  cells: drawn.flatMap((line, row) => [...line].flatMap((mark, column): Offset[] => (mark === 'x' ? [[row, column]] : []))),
-})
-
-export const PIECE_SHAPES: PieceShape[] = [
-  shape('stick', 'xxx'),
-  shape('beam', 'xxxx'),
-  shape('corner', 'x.', 'xx'),
-  shape('crate', 'xx', 'xx'),
-  shape('leftHook', 'x..', 'xxx'),
-  shape('rightHook', '..x', 'xxx'),
-  shape('leftStairs', 'xx.', '.xx'),
-  shape('rightStairs', '.xx', 'xx.'),
-  shape('hill', '.x.', 'xxx'),
-  shape('boot', 'xx.', 'xxx'),
-]
-
 export interface PieceStyle {
   icon: string
   accent: string

@@ -1,12 +1,12 @@
 import { expect, it } from 'vitest'
+import { PIECE_SHAPES, rotateShapeCells } from '@/utils/game-rules/blocks'
 import { suggestDropColumn } from './hint'
-import { FALLING_BLOCKS_DIFFICULTIES, PIECE_SHAPES, PIECE_STYLES } from './levels'
+import { FALLING_BLOCKS_DIFFICULTIES, PIECE_STYLES } from './levels'
 import {
   createFallingBlocksGame,
   gravityStep,
   hardDropPiece,
   rotateActivePiece,
-  rotateShapeCells,
   shiftActivePiece,
   softDropStep,
   type BlocksState,

@@ -2,8 +2,9 @@
  * Falling blocks: pieces sink into a grid, and rows that are full go. The state of chance travels with the board, so the same
  * seed always gives the same rocks and pieces. States are never changed, only replaced.
  */
+import { ASIDE, canPlacePiece, PIECE_SHAPES, rotateShapeCells, widthOf, type Offset } from '@/utils/game-rules/blocks'
 import { drawRandom, shuffleList, type RandomState } from '@/utils/game-rules/random'
-import { fallingBlocksDifficultyOf, PIECE_SHAPES, PIECE_STYLES, ROCK, type Offset, type PieceStyle } from './levels'
+import { fallingBlocksDifficultyOf, PIECE_STYLES, ROCK, type PieceStyle } from './levels'
 
 export interface FilledCell extends PieceStyle {
   id: string
@@ -68,24 +69,9 @@ const step = (state: BlocksState, flags: Partial<BlocksStep> = {}): BlocksStep =
   state,
 })
 const below = (random: RandomState, n: number) => Math.floor(drawRandom(random) * n)
-const widthOf = (cells: Offset[]) => 1 + Math.max(...cells.map(([, column]) => column))
 
 /** A bag holds each shape once, so none stays away for long. */
 export const newPieceBag = (random: RandomState): number[] => shuffleList([...PIECE_SHAPES.keys()], () => drawRandom(random))
-
-export function canPlacePiece({ rows, cols }: BlocksState, cells: Offset[], x: number, y: number, board: BlockBoard): boolean {
-  return cells.every(([row, column]) => {
-    const [atRow, atColumn] = [y + row, x + column]
-    return atRow >= 0 && atRow < rows && atColumn >= 0 && atColumn < cols && !board[atRow]![atColumn]
-  })
-}
-
-/** A quarter turn, clockwise for 1. The upper left corner of the piece stays where it is. */
-export function rotateShapeCells(cells: Offset[], direction: number): Offset[] {
-  const turned = cells.map(([row, column]): Offset => (direction > 0 ? [column, -row] : [-column, row]))
-  const [top, left] = [0, 1].map((axis) => Math.min(...turned.map((cell) => cell[axis]!))) as Offset
-  return turned.map(([row, column]): Offset => [row - top, column - left]).sort((one, other) => one[0] - other[0] || one[1] - other[1])
-}
 
 /** Into the lower half, but never the lowest row, and never so many that a row could hardly be filled. */
 function layRocks(board: BlockBoard, most: number, random: RandomState): BlockBoard {
@@ -139,18 +125,18 @@ function spawnFrom(state: BlocksState): BlocksState {
 export function spawnNextPiece(state: BlocksState, random: RandomState, pieceIndex: number, board = state.board): BlocksState {
   const bag = state.bag.length ? [...state.bag] : newPieceBag(random)
   const index = bag.pop()!
-  const { key, name, cells } = PIECE_SHAPES[index]!
+  const { key, cells } = PIECE_SHAPES[index]!
   const active: ActivePiece = {
     pieceIndex,
     shapeKey: key,
-    shapeName: name,
+    shapeName: `fallingBlocksPage.${key}`,
     cells,
     x: Math.floor((state.cols - widthOf(cells)) / 2),
     y: 0,
     rotation: 0,
     ...PIECE_STYLES[(pieceIndex + 2 * index) % PIECE_STYLES.length]!,
   }
-  const hasRoom = canPlacePiece(state, cells, active.x, active.y, board)
+  const hasRoom = canPlacePiece(board, cells, active.x, active.y)
   const next = { ...state, bag, spawnCount: pieceIndex + 1 }
   return hasRoom ? { ...next, active } : { ...next, active: undefined, status: 'OVER' }
 }
@@ -199,16 +185,13 @@ export function lockActivePiece(state: BlocksState): BlocksStep {
 }
 
 const isFalling = (state: BlocksState): state is BlocksState & { active: ActivePiece } => state.status === 'PLAYING' && !!state.active
-const fits = (state: BlocksState, { cells, x, y }: ActivePiece) => canPlacePiece(state, cells, x, y, state.board)
+const fits = (state: BlocksState, { cells, x, y }: ActivePiece) => canPlacePiece(state.board, cells, x, y)
 
 export function shiftActivePiece(state: BlocksState, direction: number): BlocksStep {
   if (!isFalling(state) || !direction) return step(state)
   const active = { ...state.active, x: state.active.x + Math.sign(direction) }
   return fits(state, active) ? step({ ...state, active }, { moved: true }) : step(state)
 }
-
-/** Beside a wall or a rock the piece moves aside by up to two columns. */
-const ASIDE = [0, -1, 1, -2, 2]
 
 export function rotateActivePiece(state: BlocksState, direction: number): BlocksStep {
   if (!isFalling(state)) return step(state)
