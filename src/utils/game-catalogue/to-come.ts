@@ -67,14 +67,6 @@ export const GAMES_TO_COME: KnownGame[] = [
   { code: 'track_ball', name: ['轨道弹珠', 'Marble track'], category: 'skill', icon: 'rainbow', page: '/pages/game-v3/track-ball/index' },
   { code: 'tower_climb', name: ['爬塔', 'Tower climb'], category: 'skill', icon: 'climb', page: '/pages/game/climb-tower' },
   { code: 'duck_dash', name: ['小鸭快跑', 'Duck dash'], category: 'skill', icon: 'dash', page: '/pages/game-b/duck-dash/index' },
-  { code: 'duck_race', name: ['小鸭赛车', 'Duck race'], category: 'skill', icon: 'racing_car', page: '/pages/game-b/duck-race/index' },
-  {
-    code: 'duck_one_tap',
-    name: ['小鸭一点就中', 'One-tap duck'],
-    category: 'skill',
-    icon: 'point_up',
-    page: '/pages/game-b/duck-one-tap/index',
-  },
   { code: 'greedy_duck', name: ['贪吃鸭', 'Greedy duck'], category: 'skill', icon: 'snake', page: '/pages/game-b/greedy-duck/index' },
   { code: 'duck_climb', name: ['小鸭攀岩', 'Duck climb'], category: 'skill', icon: 'mountain', page: '/pages/game-b/duck-climb/index' },
   {

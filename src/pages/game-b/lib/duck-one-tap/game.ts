@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'duck_one_tap',
+  name: ['小鸭一点就中', 'One-tap duck'],
+  category: 'skill',
+  icon: 'point_up',
+  page: '/pages/game-b/duck-one-tap/index',
+} satisfies KnownGame
