@@ -29,11 +29,22 @@ export const PIECE_SHAPES: PieceShape[] = [
 
 export const widthOf = (cells: Offset[]): number => 1 + Math.max(...cells.map(([, column]) => column))
 
-/** A quarter turn, clockwise for 1. The upper left corner of the piece stays where it is. */
-export function rotateShapeCells(cells: Offset[], direction: number): Offset[] {
-  const turned = cells.map(([row, column]): Offset => (direction > 0 ? [column, -row] : [-column, row]))
-  const [top, left] = [0, 1].map((axis) => Math.min(...turned.map((cell) => cell[axis]!))) as Offset
-  return turned.map(([row, column]): Offset => [row - top, column - left]).sort((one, other) => one[0] - other[0] || one[1] - other[1])
+/** A quarter turn, clockwise for 1. The upper left corner of the piece stays where it is, and each cell its place in the list. */
+function turned(cells: Offset[], direction: number): Offset[] {
+  const all = cells.map(([row, column]): Offset => (direction > 0 ? [column, -row] : [-column, row]))
+  const [top, left] = [0, 1].map((axis) => Math.min(...all.map((cell) => cell[axis]!))) as Offset
+  return all.map(([row, column]): Offset => [row - top, column - left])
+}
+
+/** The same, but with the cells row by row: a piece that looks as before is the same list. */
+export const rotateShapeCells = (cells: Offset[], direction: number): Offset[] =>
+  turned(cells, direction).sort((one, other) => one[0] - other[0] || one[1] - other[1])
+
+/** The four ways in which a piece can lie; a cell that is special is found in the same place of each list. */
+export function turnsOf(cells: Offset[]): Offset[][] {
+  const turns = [cells]
+  while (turns.length < 4) turns.push(turned(turns.at(-1)!, 1))
+  return turns
 }
 
 /** Beside a wall or a rock a piece that turns moves aside by up to two columns: these are tried in this order. */
