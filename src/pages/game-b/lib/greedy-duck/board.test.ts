@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest'
 import { endGreedyRound, isCellFree, randomFreeCell, summarizeGreedyRound, wrapIndex, type GreedyState } from './board'
-import { GREEDY_DIFFICULTIES, GREEDY_MAPS } from './tables'
+import { createGreedyState } from './rules'
+import { GREEDY_MAPS } from './tables'
 
 const stateOf = (more: Partial<GreedyState> = {}): GreedyState => ({
-  ...{ cols: 15, rows: 15, map: GREEDY_MAPS[0]!, difficulty: GREEDY_DIFFICULTIES[0]!, status: 'playing', end_reason: '', result: '' },
-  ...{ step_accumulator: 0.4, score: 30.4, eaten: 2, max_combo: 2, food_eaten: { egg: 2 }, elapsed_ms: 1400 },
-  snake: [7, 6, 5].map((x) => ({ x, y: 7 })),
+  ...{ ...createGreedyState(), food: undefined, step_accumulator: 0.4 },
+  ...{ score: 30.4, eaten: 2, max_combo: 2, food_eaten: { egg: 2 }, elapsed_ms: 1400 },
   ...more,
 })
 

@@ -1,7 +1,7 @@
 /** The board of the greedy duck: what lies where, which cells are free, and how a round ends. */
 import { clamp as clampRange } from '@/composables/useGameSafeArea'
 import type { Random } from '@/utils/game-rules/random'
-import type { Cell, GREEDY_DIFFICULTIES, GreedyMap } from './tables'
+import type { Cell, GREEDY_DIFFICULTIES, GreedyDirection, GreedyMap } from './tables'
 
 export type EndReason = 'wall' | 'obstacle' | 'self' | 'time_up'
 
@@ -12,20 +12,48 @@ export interface GreedyState {
   difficulty: (typeof GREEDY_DIFFICULTIES)[number]
   /** Head first. */
   snake: Cell[]
+  /** Before the last step, so that the duck can be drawn on its way. */
+  prev_snake: Cell[]
+  direction: GreedyDirection
+  /** The way of the next step. */
+  pending_direction: GreedyDirection
+  /** The part of a step that is still to be made. */
+  step_accumulator: number
+  /** So many steps the tail stays where it is. */
+  grow_pending: number
   food?: Cell & { type: string }
   power_up?: Cell & { kind: string }
+  /** Until it leaves the board, and until the next one comes. */
+  power_up_left_ms: number
+  power_up_spawn_ms: number
+  /** What is left of each. */
+  effects: Record<string, number>
+  combo: number
+  combo_timer_ms: number
+  max_combo: number
+  elapsed_ms: number
+  time_left_ms: number
+  score: number
+  eaten: number
+  food_eaten: Record<string, number>
+  /** No cell was left for food. */
+  board_full: boolean
   status: 'playing' | 'over'
   end_reason: EndReason | ''
   result: 'win' | 'lose' | ''
-  /** The part of a step that is still to be made. */
-  step_accumulator: number
-  score: number
-  eaten: number
-  max_combo: number
-  food_eaten: Record<string, number>
-  elapsed_ms: number
 }
-export type GreedyEvent = { type: string } & Record<string, unknown>
+
+/** What happened, in the order in which it did. */
+export type GreedyEvent =
+  | { type: 'crash'; reason: EndReason; x: number; y: number }
+  | { type: 'end'; reason: EndReason; result: 'win' | 'lose' }
+  | { type: 'phase_block' | 'wrap'; x: number; y: number }
+  | { type: 'portal'; from: Cell; to: Cell; pair: string }
+  | { type: 'eat'; food: string; points: number; combo: number; multiplier: number }
+  | { type: 'power_up'; kind: string; duration_ms: number }
+  | { type: 'power_up_spawn'; kind: string; x: number; y: number }
+  | { type: 'effect_end'; effect: string }
+  | { type: 'combo_reset' | 'power_up_expired' | 'board_full' }
 
 export { clampRange }
 
