@@ -11,10 +11,10 @@ export function useFleeting<T>(ms: number) {
     callOff()
     shown.value = undefined
   }
-  function show(next: T) {
+  function show(next: T, longer = ms) {
     clear()
     shown.value = next
-    callOff = later(ms, clear)
+    callOff = later(longer, clear)
   }
   return { shown, show, clear }
 }

@@ -136,15 +136,23 @@ describe('the frames', () => {
     expect(frames).toHaveLength(0)
   })
 
-  it('tells a running game the seconds, never a leap, until it stops', async () => {
+  it('steps a game evenly whatever the frames do, never a leap, until it stops', async () => {
     const { game } = await open()
-    const steps: number[] = []
-    game.run((seconds) => {
-      steps.push(seconds)
-      if (steps.length === 3) game.stop()
-    })
-    for (const time of [1000, 1020, 9000, 9020]) nextFrame(time)
-    expect(steps).toEqual([0, 0.02, 0.05])
+    const [step, draw] = [vi.fn(), vi.fn()]
+    game.run({ every: 0.02, step, draw })
+    const stepsAt = (time: number) => {
+      step.mockClear()
+      nextFrame(time)
+      return step.mock.calls.length
+    }
+    // The last but one comes half a millisecond early, the last after a hitch of many seconds.
+    expect([1000, 1010, 1045, 1059.5, 9000].map(stepsAt)).toEqual([0, 0, 2, 1, 5])
+    expect(step).toHaveBeenLastCalledWith(0.02)
+    expect(draw.mock.calls.map(([ahead]) => Math.round(ahead * 1000))).toEqual([0, 10, 5, 0, 0])
+
+    step.mockImplementation(game.stop)
+    expect([9100, 9200].map(stepsAt)).toEqual([1, 0])
+    expect(draw).toHaveBeenCalledTimes(6)
   })
 })
 

@@ -2,11 +2,12 @@
  * The canvas of a game page: sized for the screen's density, with a frame loop and clocks that rest while the page is hidden.
  *   const game = useGameCanvas({ selector: '#duckDashCanvas' })
  *   await game.ready()
- *   game.run((seconds) => { step(state, seconds); if (game.ctx) draw(game.ctx, state) })
- * The game draws in the page's own pixels, `game.W` by `game.H`.
+ *   game.run({ every: 1 / 30, step: (seconds) => …, draw: (ahead) => … })
+ * The game draws in the page's own pixels, `game.W` by `game.H`. Rounds have all this from `useCanvasRound`.
  */
 import { onHide, onReady, onShow } from '@dcloudio/uni-app'
 import { getCurrentInstance, onBeforeUnmount } from 'vue'
+import { densityUpTo } from '@/utils/canvas-pictures'
 import { isPlainObject, numberOf, presentIn, recordOf } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { clamp, readGameViewport, type GameViewport } from './useGameSafeArea'
@@ -21,6 +22,19 @@ export interface GameCanvasNode extends HTMLCanvasElement {
 }
 type FrameStep = (time: number) => void
 type Timer = ReturnType<typeof setInterval>
+
+/** A game's time goes in even steps, on a slow phone too, so that it is the same game there. */
+export interface GameLoop {
+  /** Seconds between two steps. */
+  every?: number
+  /** Called as often as the time asks for. Music games read their own clock and leave it out. */
+  step?: (seconds: number) => void
+  /**
+   * Called once in each frame. `ahead` are the seconds since the last step: what is drawn so much further on its way glides.
+   * `passed` are those since the last frame.
+   */
+  draw: (ahead: number, passed: number) => void
+}
 
 export interface GameCanvasOptions {
   selector: string
@@ -42,8 +56,8 @@ export interface GameCanvas {
   onResize?: (game: GameCanvas) => void
   ready: () => Promise<GameCanvas | undefined>
   resize: () => Promise<GameCanvas | undefined>
-  /** Calls `step` in each frame with the seconds since the one before, until `stop`. */
-  run: (step: (seconds: number) => void) => void
+  /** Until `stop`. */
+  run: (loop: GameLoop) => void
   stop: () => void
   raf: (callback: FrameStep) => number | undefined
   caf: (handle: number | undefined) => void
@@ -61,7 +75,9 @@ const MOST_TRIES = 60
 const TRY_AGAIN_MS = 80
 const LOOK_FOR_RESIZE_MS = 700
 /** After a hitch a game goes on where it was, instead of jumping ahead. */
-const LONGEST_STEP = 0.05
+const LONGEST_GAP = 0.1
+/** Frames come a little early or late; without this a step would now and then fall into the next one. */
+const EARLY = 0.001
 
 interface FoundCanvas {
   node: GameCanvasNode
@@ -107,16 +123,6 @@ export function roundRectPath(ctx: CanvasRenderingContext2D, x: number, y: numbe
   ctx.lineTo(x, y + r)
   ctx.quadraticCurveTo(x, y, x + r, y)
   ctx.closePath()
-}
-
-function densityUpTo(cap: number | undefined): number {
-  let density = 1
-  try {
-    density = numberOf(uni.getWindowInfo().pixelRatio)
-  } catch {
-    /* without a word about the screen, one dot is one pixel */
-  }
-  return Math.min(density > 0 ? density : 1, Math.max(1, cap || 2))
 }
 
 export function useGameCanvas({ selector, dprCap, onReady: tellReady }: GameCanvasOptions): GameCanvas {
@@ -224,14 +230,17 @@ export function useGameCanvas({ selector, dprCap, onReady: tellReady }: GameCanv
     remembered = undefined
   }
 
-  function run(step: (seconds: number) => void) {
+  function run({ every = 1 / 60, step, draw }: GameLoop) {
     let last: number | undefined
+    let ahead = 0
     const frame = (time: number) => {
-      const seconds = clamp((time - (last ?? time)) / 1000, 0, LONGEST_STEP)
+      const passed = clamp((time - (last ?? time)) / 1000, 0, LONGEST_GAP)
       last = time
-      // Asked for first, so that `stop` within the step ends the loop.
+      // Asked for first, so that `stop` within a step ends the loop.
       raf(frame)
-      step(seconds)
+      if (step) ahead += passed
+      for (; step && ahead > every - EARLY && remembered === frame; ahead -= every) step(every)
+      draw(remembered === frame ? Math.max(0, ahead) : 0, passed)
     }
     stop()
     raf(frame)

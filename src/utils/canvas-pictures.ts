@@ -1,13 +1,26 @@
-/** Pictures for a canvas that moves: fetched or painted once, then only copied in each frame, which is many times quicker. */
+/**
+ * Pictures for a canvas that moves: painted or fetched once, then only copied in each frame, which is many times quicker.
+ * They are made with the module, and painted when they are first drawn:
+ *   const barrier = paintOnce(96, 72, (pen) => paintPath(pen, 'M4 10H92V44H4Z', { fill: '#F26D5B', line: INK }))
+ *   const apple = iconStamp('apple', 40)
+ *   const [left, right] = duckFromBehind(130)                      see `canvas-ducks`
+ *   barrier(context, x, y, scale, angle)
+ * What never moves is painted once for each size of the canvas: `const ground = backdrop((pen, W, H) => paintSky(pen, W, H, 214))`.
+ */
+import { getIpIconUrl } from './game-icons'
 
-type Context = CanvasRenderingContext2D
-/** Draws the picture with its middle at x and y. */
+export type Context = CanvasRenderingContext2D
+/** Draws the picture with its middle, or the point it was given, at x and y, and turns it around that point. */
 export type Stamp = (context: Context, x: number, y: number, scale?: number, angle?: number) => void
+
+/** The mascot's outline. */
+export const INK = '#4A2B16'
 
 interface Sheet {
   width: number
   height: number
   getContext: (kind: '2d') => Context | null
+  createImage?: () => HTMLImageElement
 }
 
 /** A canvas that nobody sees, or nothing where the host has none. */
@@ -21,34 +34,79 @@ function openSheet(width: number, height: number): Sheet | undefined {
   // #endif
 }
 
-/** `paint` draws a picture of this size from its upper left corner; `density` is the canvas's `dpr`. */
-export function paintOnce(width: number, height: number, density: number, paint: (context: Context) => void): Stamp {
-  const sheet = openSheet(Math.ceil(width * density), Math.ceil(height * density))
-  const context = sheet?.getContext('2d')
-  if (context) {
-    context.scale(density, density)
-    paint(context)
+/** Dots of the screen for one pixel. More than two cost time and are hardly seen. */
+export function densityUpTo(cap = 2): number {
+  let density = 1
+  try {
+    density = Number(uni.getWindowInfo().pixelRatio)
+  } catch {
+    /* without a word about the screen, one dot is one pixel */
   }
+  return Math.min(density > 0 ? density : 1, Math.max(1, cap || 2))
+}
+
+/** `paint` draws a picture of this size from its upper left corner. The point given last, else its middle, comes to lie at x and y. */
+export function paintOnce(
+  width: number,
+  height: number,
+  paint: (context: Context, density: number) => void,
+  [left, top]: readonly [number, number] = [width / 2, height / 2],
+): Stamp {
+  let sheet: Sheet | undefined
+  let context: Context | null | undefined
+
+  function open() {
+    const density = densityUpTo()
+    sheet = openSheet(Math.ceil(width * density), Math.ceil(height * density))
+    context = sheet?.getContext('2d') ?? null
+    if (!context) return
+    context.scale(density, density)
+    paint(context, density)
+  }
+
   return (target, x, y, scale = 1, angle = 0) => {
-    const [w, h] = [width * scale, height * scale]
+    if (context === undefined) open()
     const [cos, sin] = [Math.cos(angle), Math.sin(angle)]
     if (!context) {
       target.save()
       target.transform(cos * scale, sin * scale, -sin * scale, cos * scale, x, y)
-      target.translate(-width / 2, -height / 2)
-      paint(target)
+      target.translate(-left, -top)
+      paint(target, 1)
       target.restore()
     } else if (angle) {
       // Turning back takes a fraction of the time of `save` and `restore`, which counts when there are hundreds of pictures.
       target.transform(cos, sin, -sin, cos, x, y)
-      target.drawImage(sheet as HTMLCanvasElement, -w / 2, -h / 2, w, h)
+      target.drawImage(sheet as HTMLCanvasElement, -left * scale, -top * scale, width * scale, height * scale)
       target.transform(cos, -sin, sin, cos, -cos * x - sin * y, sin * x - cos * y)
-    } else target.drawImage(sheet as HTMLCanvasElement, x - w / 2, y - h / 2, w, h)
+    } else target.drawImage(sheet as HTMLCanvasElement, x - left * scale, y - top * scale, width * scale, height * scale)
+  }
+}
+
+/** The same picture, looking the other way. */
+export const mirrored =
+  (stamp: Stamp): Stamp =>
+  (context, x, y, scale, angle = 0) => {
+    context.transform(-1, 0, 0, 1, 2 * x, 0)
+    stamp(context, x, y, scale, -angle)
+    context.transform(-1, 0, 0, 1, 2 * x, 0)
+  }
+
+/** What never moves, painted anew only when the canvas has another size, or the game another `theme`. */
+export function backdrop(paint: (context: Context, W: number, H: number, theme: string) => void) {
+  let [last, stamp] = ['', undefined as Stamp | undefined]
+  return (context: Context, W: number, H: number, theme = ''): void => {
+    const now = `${W} ${H} ${theme}`
+    if (now !== last || !stamp) stamp = paintOnce(W, H, (pen) => paint(pen, W, H, theme), [0, 0])
+    last = now
+    stamp(context, 0, 0)
   }
 }
 
 /** Nothing when the picture does not come: the game then draws something simpler. A mini program's canvas makes its own pictures. */
-export function loadPicture(address: string, canvas?: { createImage?: () => HTMLImageElement }): Promise<HTMLImageElement | undefined> {
+export function loadPicture(
+  address: string,
+  canvas: { createImage?: () => HTMLImageElement } | undefined = openSheet(1, 1),
+): Promise<HTMLImageElement | undefined> {
   return new Promise((resolve) => {
     const picture = canvas?.createImage?.() ?? (typeof Image === 'function' ? new Image() : undefined)
     if (!picture || !address) return resolve(undefined)
@@ -56,6 +114,68 @@ export function loadPicture(address: string, canvas?: { createImage?: () => HTML
     picture.onerror = () => resolve(undefined)
     picture.src = address
   })
+}
+
+/** A picture of the duck's world, such as "apple". Until it has come, and without a connection, a ball of the given colour stands there. */
+export function iconStamp(name: string, size: number, colour = '#FFBC38'): Stamp {
+  let isAskedFor = false
+  let stamp = paintOnce(size, size, (pen) => {
+    pen.beginPath()
+    pen.arc(size / 2, size / 2, size * 0.4, 0, 2 * Math.PI)
+    pen.fillStyle = colour
+    pen.fill()
+  })
+  return (...place) => {
+    if (!isAskedFor) {
+      isAskedFor = true
+      void loadPicture(getIpIconUrl(name)).then((picture) => {
+        if (picture) stamp = paintOnce(size, size, (pen) => pen.drawImage(picture, 0, 0, size, size))
+      })
+    }
+    stamp(...place)
+  }
+}
+
+/** Lays a path as SVG pictures write them, with capital letters. Mini programs cannot read one themselves. */
+export function tracePath(context: Context, path: string): void {
+  let [x, y] = [0, 0]
+  context.beginPath()
+  for (const [, kind, rest = ''] of path.matchAll(/([A-Z])([^A-Z]*)/g)) {
+    const places = (rest.match(/-?[\d.]+/g) ?? []).map(Number)
+    const size = { H: 1, V: 1, Q: 4, C: 6 }[kind!] ?? 2
+    if (kind === 'Z') context.closePath()
+    for (let i = 0; i < places.length; i += size) {
+      const [a, b, c, d, e, f] = places.slice(i, i + size) as [number, number, number, number, number, number]
+      if (kind === 'H') x = a
+      else if (kind === 'V') y = a
+      else [x, y] = places.slice(i + size - 2, i + size) as [number, number]
+      if (kind === 'M' && !i) context.moveTo(x, y)
+      else if (kind === 'C') context.bezierCurveTo(a, b, c, d, e, f)
+      else if (kind === 'Q') context.quadraticCurveTo(a, b, c, d)
+      else context.lineTo(x, y)
+    }
+  }
+}
+
+export function paintPath(context: Context, path: string, { fill = '', line = '', width = 4.8 }): void {
+  tracePath(context, path)
+  if (fill) {
+    context.fillStyle = fill
+    context.fill()
+  }
+  if (!line) return
+  context.lineCap = context.lineJoin = 'round'
+  context.lineWidth = width
+  context.strokeStyle = line
+  context.stroke()
+}
+
+/** A shadow on the ground, or any other oval. */
+export function paintOval(context: Context, x: number, y: number, rx: number, ry: number, colour: string): void {
+  context.beginPath()
+  context.ellipse(x, y, rx, ry, 0, 0, 2 * Math.PI)
+  context.fillStyle = colour
+  context.fill()
 }
 
 /** The gold egg as the mascot holds it: 20 wide and 24 high for `size` 24. */

@@ -20,6 +20,8 @@ defineTexts({
     resume: ['继续', 'Go on'],
     restart: ['重新开始', 'Start again'],
     paused: ['本局已暂停', 'Paused'],
+    frames: ['每秒帧数', 'Frames a second'],
+    noCanvas: ['画面还没准备好，再点一次', 'Not ready yet. Tap again'],
     hint: ['提示', 'Hint'],
     noHints: ['提示用完了', 'No hints left'],
     undo: ['撤回', 'Undo'],

@@ -37,6 +37,8 @@ export interface RoundEnding {
   /** A picture of the duck's world. */
   icon?: string
   lost?: boolean
+  /** The best one kept on this phone, beside the score. */
+  best?: number | string
   /** What else this game counts, four at most. */
   figures?: Figure[]
   /** Replace the words of the buttons: once more, and on to the next level. Without a word for it, there is no next one. */
@@ -55,7 +57,7 @@ export interface RoundModel {
   busy: Ref<boolean>
   levelId?: Ref<string>
   /** What is said of a move, for a moment: a key, and what its words name. */
-  notice?: Ref<{ key: string; values?: Record<string, unknown> } | undefined>
+  notice?: Ref<{ key: string; values?: Record<string, unknown>; icon?: string } | undefined>
   /** Without a score, the last card shows none. */
   result?: Ref<{ score?: number; stars?: number } | undefined>
   reward: Ref<{ reward: number; rewardState: RewardState; rewardLimit?: GameSettlement['reward_limit']; beaten?: number }>

@@ -15,13 +15,11 @@ export interface RedRainPacket {
   rotSpeed: number
 }
 
-/** What one packet brought, where it was caught; it shows there for a moment. */
+/** What one packet brought, and where it was caught. */
 export interface Catch {
   x: number
   y: number
   points: number
-  /** Seconds since then. */
-  age: number
 }
 
 export function redRainPacket(width: number, random = Math.random): RedRainPacket {
@@ -55,7 +53,7 @@ export function catchAt(packets: RedRainPacket[], point: { x: number; y: number 
   const rest = packets.map((packet) => {
     const isMet = met.length < wanted && Math.hypot(packet.x - point.x, packet.y - point.y) < packet.size
     if (!isMet) return packet
-    met.push({ x: packet.x, y: packet.y, points: 1 + Math.floor(5 * random()), age: 0 })
+    met.push({ x: packet.x, y: packet.y, points: 1 + Math.floor(5 * random()) })
     return nextPacket(width, random)
   })
   return { packets: rest, met }

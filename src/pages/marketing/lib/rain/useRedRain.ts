@@ -3,24 +3,28 @@ import { ref } from 'vue'
 import type { GameCanvas } from '@/composables/useGameCanvas'
 import { useGameRound } from '@/composables/useGameRound'
 import type { Point } from '@/composables/usePointer'
-import type { Stamp } from '@/utils/canvas-pictures'
-import { catchAt, CATCHES, fall, openingRain, type Catch, type RedRainPacket } from './catch'
-import { CATCH_SECONDS, drawRedRain, redPacketStamp } from './draw'
+import { canvasEffects } from '@/utils/canvas-effects'
+import { catchAt, CATCHES, fall, openingRain, type RedRainPacket } from './catch'
+import { drawRedRain } from './draw'
 
 export function useRedRain(canvas: GameCanvas) {
   const { start, settle, ...round } = useGameRound('redpacket_rain')
   const score = ref(0)
   const remaining = ref(CATCHES)
   let packets: RedRainPacket[] = []
-  let catches: Catch[] = []
-  let stamp: Stamp | undefined
+  const effects = canvasEffects()
   const size = () => ({ width: canvas.W || 375, height: canvas.H || 500 })
 
   function step(seconds: number) {
     const { width, height } = size()
     packets = fall(packets, seconds, width, height)
-    catches = catches.map((one) => ({ ...one, age: one.age + seconds })).filter(({ age }) => age < CATCH_SECONDS)
-    if (canvas.ctx && stamp) drawRedRain(canvas.ctx, { packets, catches, stamp }, width, height)
+  }
+
+  function draw(ahead: number, passed: number) {
+    const { ctx } = canvas
+    const { width, height } = size()
+    ctx?.clearRect(0, 0, width, height)
+    if (ctx) effects.draw(ctx, passed, () => drawRedRain(ctx, fall(packets, ahead, width, height)))
   }
 
   async function play() {
@@ -28,17 +32,19 @@ export function useRedRain(canvas: GameCanvas) {
     score.value = 0
     remaining.value = CATCHES
     if (!(await canvas.ready())?.ctx) return
-    stamp ??= redPacketStamp(canvas.dpr)
     packets = openingRain(size().width)
-    catches = []
-    canvas.run(step)
+    effects.clear()
+    canvas.run({ step, draw })
   }
 
   function touch(point: Point) {
     if (round.phase.value !== 'playing') return
     const { met, packets: rest } = catchAt(packets, point, remaining.value, size().width)
     packets = rest
-    catches.push(...met)
+    for (const { x, y, points } of met) {
+      effects.ring(x, y)
+      effects.words(x, y, `+${points}`, { colour: '#C81E1E', line: '#FFFFFF', size: 30 })
+    }
     score.value += met.reduce((sum, { points }) => sum + points, 0)
     remaining.value -= met.length
     if (remaining.value > 0) return

@@ -1,0 +1,6 @@
+import type { RoundModel } from './types'
+
+/** Takes the way out, unless the game keeps the member. */
+export async function leaveRound({ leave }: RoundModel, way: () => void): Promise<void> {
+  if ((await leave?.()) !== false) way()
+}

@@ -1,0 +1,241 @@
+/**
+ * A moving game, from the choice of a difficulty to the settled eggs. It tells how a round begins, steps and looks; `CanvasRound`
+ * draws the page around it and tells of fingers:
+ *   const game = useCanvasRound('duck_dash', {
+ *     levels: DASH_LEVELS,
+ *     every: 1 / 30,
+ *     deal: (level, seed) => openDash(level.id, seed),       what `step` changes; it is never reactive
+ *     opening: (level) => ({ difficulty_id: level.id }),     what the server is told of a round that begins
+ *     look: (run) => ({ score: run.score, … }),              what the page shows, as `game.seen`
+ *     figures: (run) => ({ score: run.score, … }),           what the server is told at the end, and the last card, as `game.result`
+ *     step: (run, seconds) => { … if (isOver(run)) game.end('win') },
+ *     draw: ({ ctx, W, H }, run, ahead) => { … },
+ *     touch: { start: (point, finger) => … },
+ *     onLeave: (figures, how) => ({ ...figures, result: 'lose', exit_reason: how }),
+ *   })
+ * `game.notify({ key, icon })` says something for a moment, `game.effects` flashes up over the picture, and `game.show()` brings
+ * `seen` up to date at once, where a tenth of a second is too late.
+ */
+import { onHide } from '@dcloudio/uni-app'
+import { computed, ref, shallowRef, watch } from 'vue'
+import { canvasEffects } from '@/utils/canvas-effects'
+import { showToast } from '@/utils/dialog'
+import { countIn } from '@/utils/fields'
+import { readSave, writeSave } from '@/utils/game-save'
+import { playEndCue, playTapCue } from '@/utils/game-sound'
+import { t } from '@/utils/i18n'
+import { onPageQuery } from './onPageQuery'
+import { useAction } from './useAction'
+import { useFleeting } from './useFleeting'
+import type { GameCanvas } from './useGameCanvas'
+import { useGameRound, type RoundOptions } from './useGameRound'
+import type { PointerSteps } from './usePointer'
+
+type Figures = Record<string, unknown>
+/** The canvas once it can be drawn on. */
+export type Stage = GameCanvas & { readonly ctx: CanvasRenderingContext2D }
+
+/** What is said for a moment. */
+export interface GameNotice {
+  /** The key of its words, and what they name. */
+  key: string
+  values?: Record<string, string | number>
+  /** Of the icon font. */
+  icon?: string
+  ms?: number
+}
+
+interface Rules<Level, State, Seen, Result> extends Omit<RoundOptions, 'onLeave'> {
+  /** The difficulties; the first one is chosen, unless the page's address names another. */
+  levels: readonly Level[]
+  /** Seconds of a step. Games that read their own clock step in `draw`, and leave out both. */
+  every?: number
+  step?: (state: State, seconds: number) => void
+  deal: (level: Level, seed: number) => State
+  figures: (state: State, level: Level) => Result
+  opening?: (level: Level, state: State) => Figures
+  look: (state: State) => Seen
+  /** `ahead` are the seconds since the last step: what is drawn so much further on its way glides. */
+  draw: (stage: Stage, state: State, ahead: number) => void
+  /** Fingers on the canvas, while the round is played. `end` is also told when the round rests. */
+  touch?: PointerSteps
+  fingers?: number
+  /** What is told of a round that is given up, for another one ("restart") or altogether. Without it such a round stays unsettled. */
+  onLeave?: (figures: Result, how: 'restart' | 'cancelled') => Figures
+  /** Where the best score is kept on the device. */
+  bestAt?: string
+}
+
+/** Nobody reads figures that change more often. */
+const LOOK_EVERY = 0.1
+/** What flashed up with the last move is seen to its end. */
+const LAST_EFFECTS_MS = 1200
+const SEEDS = 2147483647
+const FRAMES = 40
+
+export function useCanvasRound<Level extends { id: string }, State, Seen, Result extends { score: number }>(
+  gameType: string,
+  { levels, every, step, deal, opening, figures, look, draw, touch, fingers, onLeave, bestAt, ...more }: Rules<Level, State, Seen, Result>,
+) {
+  let state: State
+  let canvas: GameCanvas | undefined
+  const giveUp = onLeave && ((how: 'restart' | 'cancelled') => ({ score: 0, ...onLeave(figures(state, level.value), how) }))
+  const round = useGameRound(gameType, { ...more, onLeave: giveUp && (() => giveUp('cancelled')) })
+  const { phase } = round
+  const effects = canvasEffects()
+  const notice = useFleeting<GameNotice>(1500)
+
+  const levelId = ref(levels[0]!.id)
+  const level = computed(() => levels.find(({ id }) => id === levelId.value) ?? levels[0]!)
+  const result = shallowRef<Result>()
+  const hasWon = ref(false)
+  const readBest = () => (bestAt ? readSave(bestAt, (save) => countIn(save, 'best_score')) : 0)
+  const best = ref(readBest())
+
+  // ── what is seen ──
+  const seen = shallowRef() as { value: Seen }
+  const show = () => void (seen.value = look(state))
+
+  function redeal() {
+    state = deal(level.value, 1)
+    show()
+    paint()
+  }
+  watch(levelId, redeal)
+  onPageQuery(({ difficulty }) => {
+    if (levels.some(({ id }) => id === difficulty)) levelId.value = difficulty!
+  })
+
+  /** A frame; also one that stands still, behind a card or after the canvas has changed its size. */
+  function paint(ahead = 0, passed = 0) {
+    if (canvas?.ctx) effects.draw(canvas.ctx, passed, () => draw(canvas as Stage, state, ahead))
+  }
+
+  let sinceLook = 0
+  let lastFrames: number[] = []
+  /** Frames a second, as they came lately. */
+  const pace = ref(0)
+
+  function run() {
+    canvas?.run({
+      every,
+      step: step && ((seconds) => step(state, seconds)),
+      draw(ahead, passed) {
+        paint(ahead, passed)
+        if (passed) lastFrames = [...lastFrames.slice(1 - FRAMES), passed]
+        sinceLook += passed
+        if (sinceLook < LOOK_EVERY) return
+        sinceLook = 0
+        show()
+      },
+    })
+  }
+
+  function rest() {
+    canvas?.stop()
+    pace.value = Math.round(lastFrames.length / lastFrames.reduce((sum, seconds) => sum + seconds, 0)) || 0
+    show()
+  }
+
+  // ── the round ──
+  const { busy, run: play } = useAction(async () => {
+    const isOpen = phase.value === 'playing' || phase.value === 'paused'
+    if (canvas && !(await canvas.ready())?.ctx) {
+      // It is looked for again meanwhile.
+      void canvas.resize()
+      return showToast(t('gameKit.noCanvas'))
+    }
+    canvas?.stop()
+    if (isOpen && giveUp) void round.settle('restart', giveUp('restart'))
+    const next = deal(level.value, Date.now() % SEEDS)
+    if (!(await round.start({ ...opening?.(level.value, next) }))) return phase.value === 'over' ? paint() : redeal()
+
+    state = next
+    result.value = undefined
+    hasWon.value = false
+    lastFrames = []
+    effects.clear()
+    notice.clear()
+    show()
+    playTapCue()
+    run()
+    // The page was covered while the server answered.
+    if (canvas?.paused) pause()
+  })
+
+  /** `how` is the word for the server. */
+  function end(how: string, won = how === 'win') {
+    if (phase.value !== 'playing') return
+    rest()
+    notice.clear()
+    hasWon.value = won
+    const told = (result.value = figures(state, level.value))
+    if (bestAt && told.score > best.value) writeSave(bestAt, { best_score: (best.value = told.score) })
+    void round.settle(how, { ...told })
+    playEndCue(won)
+    canvas?.run({ draw: (_, passed) => paint(0, passed) })
+    setTimeout(() => phase.value === 'over' && canvas?.stop(), LAST_EFFECTS_MS)
+  }
+
+  function pause() {
+    if (phase.value !== 'playing') return
+    phase.value = 'paused'
+    rest()
+  }
+  function resume() {
+    if (phase.value !== 'paused') return
+    phase.value = 'playing'
+    playTapCue()
+    run()
+  }
+  onHide(pause)
+
+  state = deal(level.value, 1)
+  show()
+
+  return {
+    ...round,
+    busy,
+    levelId,
+    level,
+    result,
+    hasWon,
+    best,
+    seen: computed(() => seen.value),
+    pace,
+    notice: notice.shown,
+    notify: (next: GameNotice) => notice.show(next, next.ms),
+    effects,
+    show,
+    /** Something else that a round depends on was chosen. */
+    redeal,
+    play,
+    end,
+    pause,
+    resume,
+    changeLevel() {
+      round.backToSetup()
+      redeal()
+    },
+    /** The round as it stands, for what fingers do to it. */
+    get state() {
+      return state
+    },
+    /** In px; before the canvas is measured, what is usual. */
+    get size() {
+      return { W: canvas?.W || 375, H: canvas?.H || 520 }
+    },
+    fingers,
+    touch: {
+      start: (...at) => phase.value === 'playing' && touch?.start?.(...at),
+      move: (...at) => phase.value === 'playing' && touch?.move?.(...at),
+      end: (...at) => touch?.end?.(...at),
+    } as PointerSteps,
+    /** `CanvasRound` brings the canvas. */
+    attach(own: GameCanvas) {
+      canvas = own
+      canvas.onResize = () => paint()
+      void canvas.ready().then(() => paint())
+    },
+  }
+}
