@@ -1,0 +1,219 @@
+/** Rooms in which members play each other: codes, seats, turns and how it ended. The games' referees judge what happens there. */
+import { randomInt } from 'node:crypto'
+import type { RoomState } from '../../src/api/modules/game-room'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { DAY, MINUTE } from '../time'
+import { refereeOf, type Outcome, type Referee } from './referee'
+
+export const ROOM_GONE = '房间不存在或已失效'
+/** A room waits so long for its players. */
+const WAITING_MS = 10 * MINUTE
+export const STATUS = { waiting: 0, playing: 1, over: 2, expired: 3 } as const
+
+interface Room extends RowOf<typeof TABLES, 'game_room'> {
+  /** What its maker chose, and how the table stands: each game keeps its own. */
+  options: string
+  board: string
+  /** When the turn ends, or the waiting. */
+  due_at: number
+  outcome: string
+}
+interface Seat extends RowOf<typeof TABLES, 'game_seat'> {
+  nickname: string
+  avatar: string
+}
+
+/** What somebody wants to play. */
+export interface Wish {
+  game: string
+  options: object
+}
+export const judge = (game: string): Referee => refereeOf(game) ?? refuse(404, '这个游戏不能联机')
+export const seatsOf = ({ game, options }: Wish) => judge(game).seats(options)
+
+const roomById = (db: Database, id: number) => db.one<Room>('SELECT * FROM game_room WHERE id = :id', { id })
+const wishOf = ({ game, options }: Room): Wish => ({ game, options: JSON.parse(options) as object })
+const seated = (db: Database, roomId: number) =>
+  db.all<Seat>(
+    'SELECT s.*, m.nickname, m.avatar FROM game_seat s JOIN member m ON m.id = s.member_id WHERE room_id = :roomId ORDER BY place',
+    {
+      roomId,
+    },
+  )
+
+/** The room that a member waits or plays in. */
+export const openRoomOf = (db: Database, memberId: number, game: string) =>
+  db.value<number>(
+    'SELECT r.id FROM game_seat s JOIN game_room r ON r.id = s.room_id WHERE s.member_id = :memberId AND r.game = :game AND r.status < 2',
+    { memberId, game },
+  )
+
+function newCode(db: Database): string {
+  const code = String(randomInt(100_000, 1_000_000))
+  return db.has('SELECT 1 FROM game_room WHERE code = :code AND status = 0', { code }) ? newCode(db) : code
+}
+
+/** The members sit down in this order; the game begins as soon as no seat is free. */
+export function openRoom(db: Database, wish: Wish, memberIds: number[], now: number): number {
+  const id = db.insert('game_room', { ...wish, code: newCode(db), due_at: now + WAITING_MS })
+  for (const memberId of memberIds) sitDown(db, id, memberId, now)
+  return id
+}
+
+/** Whoever sits down has left all other rooms of this game. */
+export function sitDown(db: Database, roomId: number, memberId: number, now: number): void {
+  const room = roomById(db, roomId)!
+  for (let old; (old = openRoomOf(db, memberId, room.game));) leaveRoom(db, old, memberId, now)
+  const names = seatsOf(wishOf(room))
+  const taken = seated(db, roomId).map(({ place }) => place)
+  const place = names.findIndex((_, index) => !taken.includes(index))
+  db.insert('game_seat', { room_id: roomId, place, member_id: memberId })
+  if (taken.length + 1 < names.length) return
+  setTable(db, room, judge(room.game).begin(wishOf(room).options, names), now)
+}
+
+/** Keeps a changed table, and sees whether it is over. `mover` can't move again without having seen it. */
+function setTable(db: Database, { id, game, seq }: Room, board: unknown, now: number, mover = -1): void {
+  const referee = judge(game)
+  const outcome = referee.outcome(board)
+  db.update('game_room', id, {
+    board: JSON.stringify(board),
+    seq: seq + 1,
+    due_at: now + referee.seconds(board) * 1000,
+    status: outcome ? STATUS.over : STATUS.playing,
+    ...(outcome && { outcome }),
+  })
+  db.run('UPDATE game_seat SET moved_at = :seq WHERE room_id = :id AND place = :mover', { seq: seq + 1, id, mover })
+}
+
+/** A room in which nobody is left has expired. */
+function freeSeat(db: Database, id: number, place: number): void {
+  db.run('DELETE FROM game_seat WHERE room_id = :id AND place = :place', { id, place })
+  if (!seated(db, id).length) db.update('game_room', id, { status: STATUS.expired })
+}
+
+/** Mostly that ends the game; where the others play on, the seat is empty from now on. */
+function giveUp(db: Database, room: Room, place: number, now: number): void {
+  const names = seatsOf(wishOf(room))
+  const next = judge(room.game).gaveUp?.(JSON.parse(room.board), names[place]!) ?? { winners: names.filter((_, index) => index !== place) }
+  if ('table' in next) {
+    setTable(db, room, next.table, now)
+    freeSeat(db, room.id, place)
+  } else {
+    const outcome: Outcome = { result: 'resign', winners: next.winners }
+    db.update('game_room', room.id, { seq: room.seq + 1, status: STATUS.over, outcome })
+  }
+}
+
+/** The room as it stands now: what the clock has done since the last call is made up for. */
+function currentRoom(db: Database, id: number, now: number): Room | undefined {
+  const room = roomById(db, id)
+  if (!room || room.status > STATUS.playing || now < room.due_at) return room
+  if (room.status === STATUS.waiting) db.update('game_room', id, { status: STATUS.expired })
+  else {
+    const { overdue, turn } = judge(room.game)
+    const board: unknown = JSON.parse(room.board)
+    const place = seatsOf(wishOf(room)).indexOf(turn(board))
+    const next = overdue?.(board)
+    // The next turn began when this one ended, however late that is noticed.
+    if (next) setTable(db, room, next, room.due_at, place)
+    else giveUp(db, room, place, room.due_at)
+  }
+  return currentRoom(db, id, now)
+}
+
+/** The member's own place in a room; strangers learn nothing of it. */
+function ownPlace(db: Database, id: number, memberId: number, now: number) {
+  const own = () => db.one<Seat>('SELECT * FROM game_seat WHERE room_id = :id AND member_id = :memberId', { id, memberId })
+  const room = (own() && currentRoom(db, id, now)) ?? refuse(404, ROOM_GONE)
+  const seat = own() ?? refuse(404, ROOM_GONE)
+  return { room, seat, name: seatsOf(wishOf(room))[seat.place]! }
+}
+
+export interface SentMove {
+  row: number
+  col: number
+  /** What the app knew last. */
+  since: number
+}
+
+export function move(db: Database, id: number, memberId: number, { since, ...sent }: SentMove, now: number): void {
+  const { room, seat, name } = ownPlace(db, id, memberId, now)
+  if (room.status !== STATUS.playing) refuse(40004, room.status === STATUS.waiting ? '还在等人' : '这一局已经结束')
+  const { turn, play } = judge(room.game)
+  const board: unknown = JSON.parse(room.board)
+  // Sent twice, or the clock has moved for the member meanwhile: what was meant for another table isn't for this one.
+  if (turn(board) !== name || since < seat.moved_at) refuse(40002, '还没轮到你')
+  setTable(db, room, play(board, name, sent), now, seat.place)
+}
+
+/** Who leaves while it goes on has given up. Answers how it ended. */
+export function leaveRoom(db: Database, id: number, memberId: number, now: number): { result: string; winner: string } {
+  const { room, seat } = ownPlace(db, id, memberId, now)
+  if (room.status === STATUS.playing) giveUp(db, room, seat.place, now)
+  if (room.status === STATUS.waiting) freeSeat(db, id, seat.place)
+  return endOf(roomById(db, id)!)
+}
+
+function endOf({ status, outcome }: Room) {
+  const { result = '', winners = [] } = JSON.parse(outcome) as Partial<Outcome>
+  return { result, winners, winner: status === STATUS.over ? (winners[0] ?? 'draw') : '' }
+}
+
+/** How the room stands for this member; of its moves, those that came after `since`. */
+export function roomState(db: Database, id: number, memberId: number, now: number, since = 0): RoomState {
+  const { room, name } = ownPlace(db, id, memberId, now)
+  const names = seatsOf(wishOf(room))
+  const board: unknown = JSON.parse(room.board)
+  const { turn, show } = judge(room.game)
+  const { moves = [], ...table } = board ? (show(board, name) as Partial<Pick<RoomState, 'moves'>>) : {}
+  const isOver = room.status === STATUS.over
+  const { result, winner, winners } = endOf(room)
+  return {
+    room_id: id,
+    room_code: room.code,
+    my_player: name,
+    status: room.status,
+    started: !!board,
+    ended: isOver,
+    seat_count: names.length,
+    seats: seated(db, id).map(({ place, nickname, avatar }) => ({ token: names[place]!, nickname, avatar })),
+    turn: board && !isOver ? turn(board) : '',
+    deadline_remaining: room.status < STATUS.over ? Math.ceil((room.due_at - now) / 1000) : 0,
+    moves: moves.filter(({ seq }) => seq > since),
+    last_seq: room.seq,
+    result,
+    winner,
+    my_result: !isOver ? '' : !winners.length ? 'draw' : winners.includes(name) ? 'win' : 'lose',
+    ...table,
+  }
+}
+
+const TABLES = `
+  CREATE TABLE game_room (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, game TEXT NOT NULL, code TEXT NOT NULL, options TEXT NOT NULL DEFAULT '{}', status INTEGER NOT NULL DEFAULT 0,
+    board TEXT NOT NULL DEFAULT 'null', seq INTEGER NOT NULL DEFAULT 0, due_at INTEGER NOT NULL, outcome TEXT NOT NULL DEFAULT '{}');
+  CREATE INDEX game_room_code ON game_room (code) WHERE status = 0;
+  CREATE INDEX game_room_due ON game_room (due_at);
+  CREATE TABLE game_seat (
+    room_id INTEGER NOT NULL, place INTEGER NOT NULL, member_id INTEGER NOT NULL, moved_at INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (room_id, place));
+  CREATE INDEX game_seat_member ON game_seat (member_id);
+`
+
+export default defineFamily({
+  tables: TABLES,
+  personal: { game_seat: 'delete' },
+  onLeave(db, memberId, now) {
+    const rooms = db.all<{ id: number }>(
+      'SELECT r.id FROM game_seat s JOIN game_room r ON r.id = s.room_id WHERE s.member_id = :memberId AND r.status < 2',
+      { memberId },
+    )
+    for (const { id } of rooms) leaveRoom(db, id, memberId, now)
+  },
+  // Nothing that happened there counts anywhere.
+  passTime(db, now) {
+    const gone = { since: now - DAY }
+    db.run('DELETE FROM game_seat WHERE room_id IN (SELECT id FROM game_room WHERE due_at < :since)', gone)
+    db.run('DELETE FROM game_room WHERE due_at < :since', gone)
+  },
+})
