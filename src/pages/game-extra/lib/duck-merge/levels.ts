@@ -1,0 +1,40 @@
+/** The eggs of the merging pool, from the smallest on, and what they bring. */
+import { MERGE_MILESTONES } from '@/utils/game-rules/egg-merge'
+
+export { MERGE_MILESTONES }
+
+export interface MergeTier {
+  tier: number
+  /** The key of its name. */
+  name: string
+  icon: string
+  /** Its radius, as a part of the pool's base. */
+  ratio: number
+  /** Its shell, from the light to the shade. */
+  colors: [light: string, shade: string]
+}
+
+const row = (tier: number, name: string, icon: string, ratio: number, light: string, shade: string): MergeTier => ({
+  tier,
+  name: `duckMergePage.${name}`,
+  icon,
+  ratio,
+  colors: [light, shade],
+})
+
+/** Two have the same crown on them: their shells tell them apart. */
+export const MERGE_TIERS: MergeTier[] = [
+  row(1, 'copper', 'medal_bronze', 0.052, '#ffe3cc', '#e0925a'),
+  row(2, 'silver', 'medal_silver', 0.064, '#ffffff', '#b9c6d3'),
+  row(3, 'gold', 'coin', 0.078, '#fff3d6', '#f5a623'),
+  row(4, 'gem', 'gem', 0.094, '#e6f6ff', '#6fbbe8'),
+  row(5, 'crowned', 'crown', 0.11, '#ffe9f1', '#ef8db0'),
+  row(6, 'royal', 'crown', 0.124, '#efe8ff', '#9a83e6'),
+  row(7, 'king', 'trophy', 0.136, '#fff3d6', '#f5a623'),
+]
+export const TOP_TIER = MERGE_TIERS.length
+
+export const tierOf = (tier: number): MergeTier => MERGE_TIERS[tier - 1] ?? MERGE_TIERS[0]!
+
+/** Seconds. */
+export const ROUND_SECONDS = 90
