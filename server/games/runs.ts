@@ -3,6 +3,4 @@ import type { GameRows } from '../play/game-rows'
 
 export default {
   duck_grab: { line: ['左右拖动小鸭，接住掉下来的金蛋', 'Drag the duck and catch the falling gold eggs'] },
-  duck_dash: { line: ['跳过石头，跑远一点', 'Jump the stones and run far'] },
-  duck_one_tap: { paysWhenLeft: true },
 } satisfies GameRows

@@ -37,6 +37,8 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'sokoban' }, [5, 1100 + 200 + 415 - 28 - 5], [100, 700 + 150 + 140 - 100 - 20]],
   [{ game_type: 'parking_jam' }, [5, 1300 + 3 * 235], [70, 800 + 3 * 80 - 2 * 25]],
   [{ game_type: 'red_packet' }, [60, 75 * 50], [60, 1100]],
+  [{ game_type: 'duck_race', difficulty: 'novice' }, [52, 2000], [70, 1800]],
+  [{ game_type: 'duck_one_tap' }, [218, 1560], [300, 1560]],
   [{ game_type: 'redpacket_rain' }, [6, 20 * 5], [20, 58]],
 ])('%s', async (start, perfect, ordinary) => {
   // A day brings only so many eggs.

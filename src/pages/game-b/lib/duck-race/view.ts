@@ -1,0 +1,88 @@
+/** The track as one sees it from behind one's own duck: how wide, how high and how far aside anything on it stands on the canvas. */
+import type { RaceTrack } from './tables'
+import { onLoop, turnAhead } from './track'
+
+/** Where the sky ends, and where the duck drives, as parts of the canvas's height. */
+const [HORIZON, FOOTING] = [0.3, 0.79]
+/** The eye is so far behind the duck. */
+const BEHIND = 72
+export const FAR = 1000
+/** Nearer than this lies below the canvas. */
+export const NEAR = -30
+
+/** The corners of the track's line would break the road, so each of them is spread over so much of it. */
+const BEND = 56
+const STEP = 8
+/** Beyond such a turn the road would come back at us. */
+const MOST_TURN = 1.3
+
+interface Bends {
+  /** How sharply the road turns, every 8 units. */
+  sharp: number[]
+  /** How much of a full circle it has turned there since the start. */
+  turned: number[]
+}
+const known = new Map<string, Bends>()
+function bendsOf(track: RaceTrack): Bends {
+  const found = known.get(track.id)
+  if (found) return found
+  const sharp = Array.from({ length: Math.ceil(track.length / STEP) }, (_, i) => turnAhead(track, i * STEP, BEND) / (2 * BEND))
+  const all = sharp.reduce((sum, bend) => sum + bend, 0)
+  let turn = 0
+  const bends = { sharp, turned: sharp.map((bend) => (turn += bend) / all) }
+  known.set(track.id, bends)
+  return bends
+}
+/** Between two places of such a table. */
+function between(table: number[], place: number): number {
+  const before = table[Math.floor(place)]!
+  return before + ((table[Math.floor(place) + 1] ?? table[0]!) - before) * (place % 1)
+}
+
+export interface Place {
+  x: number
+  y: number
+  /** Px for one unit there. */
+  scale: number
+}
+export interface RaceView {
+  W: number
+  H: number
+  horizon: number
+  /** Which way one looks, as a part of the full circle that the track makes. */
+  heading: number
+  /** `ahead` of the duck, and `offset` from the middle of the road, both in units. */
+  at: (ahead: number, offset: number) => Place
+}
+
+/** `offset` is how far beside the middle the duck drives: the eye follows it part of the way. */
+export function lookAlong(track: RaceTrack, travelled: number, offset: number, W: number, H: number): RaceView {
+  const horizon = H * HORIZON
+  const rise = H * (FOOTING - HORIZON) * BEHIND
+  const size = ((W * 0.94) / track.width) * BEHIND
+  const { sharp, turned } = bendsOf(track)
+  const placeOf = (distance: number) => (onLoop(distance, track.length) / track.length) * (sharp.length - 0.001)
+  const bendAt = (distance: number) => between(sharp, placeOf(distance))
+
+  // How far the road has moved aside, from a little behind the duck to as far as one sees.
+  const aside = [0]
+  for (let ahead = NEAR, turn = bendAt(travelled) * NEAR, x = 0; ahead < FAR; ahead += STEP) {
+    turn += bendAt(travelled + ahead) * STEP
+    x += Math.sin(Math.max(-MOST_TURN, Math.min(MOST_TURN, turn))) * STEP
+    aside.push(x)
+  }
+  const asideAt = (ahead: number) => between(aside, Math.max(0, Math.min(aside.length - 1.001, (ahead - NEAR) / STEP)))
+  const eye = asideAt(0) + offset * 0.6
+
+  return {
+    W,
+    H,
+    horizon,
+    heading: turned[Math.floor(placeOf(travelled))]!,
+    at(ahead, beside) {
+      const depth = Math.max(1, ahead + BEHIND)
+      const scale = size / depth
+      return { x: W / 2 + (beside + asideAt(ahead) - eye) * scale, y: horizon + rise / depth, scale }
+    },
+  }
+}
