@@ -40,6 +40,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'duck_race', difficulty: 'novice' }, [52, 2000], [70, 1800]],
   [{ game_type: 'duck_one_tap' }, [218, 1560], [300, 1560]],
   [{ game_type: 'redpacket_rain' }, [6, 20 * 5], [20, 58]],
+  [{ game_type: 'duck_dash', difficulty_id: 'storm' }, [30, 2000], [30, 1900]],
 ])('%s', async (start, perfect, ordinary) => {
   // A day brings only so many eggs.
   server.pass(86_400_000)

@@ -7,7 +7,7 @@ import { startOfDay } from '../time'
 import { recordAction } from '../tasks/actions'
 import { ROUND_TOTALS, standingIn } from './game-boards'
 import { countText, eggsFor, gameOf, hardestOf, playableGame, type Game } from './game-rows'
-import { leftToday, markOf, rewardOf, ruleOf } from './round-worth'
+import { canWinToday, leftToday, markOf, rewardOf, ruleOf } from './round-worth'
 import { specialRound } from './special-rounds'
 import { grow } from '../eggs/growth'
 import { book } from '../eggs/ledger'
@@ -36,11 +36,11 @@ const begunToday = (db: Database, memberId: number, code: string, now: number) =
 export const freeRoundsLeft = (db: Database, memberId: number | undefined, { code, freeRounds }: Game, now: number): number =>
   memberId && freeRounds ? Math.max(0, freeRounds - begunToday(db, memberId, code, now).begun) : freeRounds
 
-/** What the next round costs; the first ones of a day may be free. */
+/** What the next round costs. The first ones of a day may be free, and so are those that can bring nothing any more. */
 function priceOf(db: Database, memberId: number, { code, price, freeRounds, dailyLimit }: Game, now: number): number {
   const { begun, played } = begunToday(db, memberId, code, now)
   if (dailyLimit && played >= dailyLimit) refuse(40003, '今天的次数用完了，明天再来')
-  if (!price || begun < freeRounds) return 0
+  if (!price || begun < freeRounds || !canWinToday(db, memberId, now)) return 0
   return price <= leftToday(db, memberId, now).spend ? price : refuse(40003, '今天玩游戏花的金蛋到上限了，明天再来')
 }
 
@@ -59,7 +59,7 @@ export function startRound(db: Database, memberId: number, code: string, input: 
         no,
         member_id: memberId,
         game: game.code,
-        difficulty: setting('difficulty'),
+        difficulty: setting('difficulty') || setting('difficulty_id'),
         deal: game.paysOnceFor && setting(game.paysOnceFor),
         // Two people play on one phone: nobody can tell whose score it is.
         mark: setting('mode') === 'friend' ? 'unpaid' : '',
@@ -136,18 +136,20 @@ function secondsOf(db: Database, { id, member_id, started_at }: Round, now: numb
 
 /** What the best possible round brings, and half and a quarter of it, with the score that each takes. */
 export function prizesOf(game: Game) {
+  const prize = (eggs: number, probability_text: string) => ({
+    type: 'integral' as const,
+    name: `${eggs} 枚金蛋`,
+    probability_text,
+    value_numeric: eggs,
+  })
+  if (game.prizes.length) return game.prizes.map(({ eggs, words }) => prize(eggs, words))
   const hardest = hardestOf(game)
   const best = eggsFor(game, game.most, hardest)
   const shares = [best, Math.floor(best / 2), Math.floor(best / 4)].filter((eggs, i, all) => eggs && all.indexOf(eggs) === i)
   return shares.map((eggs) => {
     let score = 100
     while (eggsFor(game, score, hardest) < eggs) score += 100
-    return {
-      type: 'integral' as const,
-      name: `${eggs} 枚金蛋`,
-      probability_text: `${hardest ? '最高难度得' : '得'} ${countText(score)} 分`,
-      value_numeric: eggs,
-    }
+    return prize(eggs, `${hardest ? '最高难度得' : '得'} ${countText(score)} 分`)
   })
 }
 

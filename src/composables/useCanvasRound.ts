@@ -19,6 +19,7 @@
 import { onHide } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef, watch } from 'vue'
 import { canvasEffects } from '@/utils/canvas-effects'
+import { iconsCome } from '@/utils/canvas-pictures'
 import { showToast } from '@/utils/dialog'
 import { countIn } from '@/utils/fields'
 import { readSave, writeSave } from '@/utils/game-save'
@@ -57,8 +58,8 @@ interface Rules<Level, State, Seen, Result> extends Omit<RoundOptions, 'onLeave'
   look: (state: State) => Seen
   /** `ahead` are the seconds since the last step: what is drawn so much further on its way glides. */
   draw: (stage: Stage, state: State, ahead: number) => void
-  /** Fingers on the canvas, while the round is played. `end` is also told when the round rests. */
-  touch?: PointerSteps
+  /** Fingers on the canvas, while the round is played. When it rests, `letGo` drops what they hold, without an effect. */
+  touch?: PointerSteps & { letGo?: () => void }
   fingers?: number
   /** What is told of a round that is given up, for another one ("restart") or altogether. Without it such a round stays unsettled. */
   onLeave?: (figures: Result, how: 'restart' | 'cancelled') => Figures
@@ -99,7 +100,7 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
   function redeal() {
     state = deal(level.value, 1)
     show()
-    paint()
+    paintStill()
   }
   watch(levelId, redeal)
   onPageQuery(({ difficulty }) => {
@@ -109,6 +110,10 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
   /** A frame; also one that stands still, behind a card or after the canvas has changed its size. */
   function paint(ahead = 0, passed = 0) {
     if (canvas?.ctx) effects.draw(canvas.ctx, passed, () => draw(canvas as Stage, state, ahead))
+  }
+  function paintStill() {
+    paint()
+    void iconsCome().then(() => paint())
   }
 
   let sinceLook = 0
@@ -133,6 +138,7 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
 
   function rest() {
     canvas?.stop()
+    touch?.letGo?.()
     pace.value = Math.round(lastFrames.length / lastFrames.reduce((sum, seconds) => sum + seconds, 0)) || 0
     show()
   }
@@ -165,7 +171,7 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
 
   /** `how` is the word for the server. */
   function end(how: string, won = how === 'win') {
-    if (phase.value !== 'playing') return
+    if (phase.value !== 'playing' && phase.value !== 'paused') return
     rest()
     notice.clear()
     hasWon.value = won
@@ -229,13 +235,13 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
     touch: {
       start: (...at) => phase.value === 'playing' && touch?.start?.(...at),
       move: (...at) => phase.value === 'playing' && touch?.move?.(...at),
-      end: (...at) => touch?.end?.(...at),
+      end: (...at) => phase.value === 'playing' && touch?.end?.(...at),
     } as PointerSteps,
     /** `CanvasRound` brings the canvas. */
     attach(own: GameCanvas) {
       canvas = own
       canvas.onResize = () => paint()
-      void canvas.ready().then(() => paint())
+      void canvas.ready().then(paintStill)
     },
   }
 }

@@ -116,6 +116,10 @@ export function loadPicture(
   })
 }
 
+const coming = new Set<Promise<unknown>>()
+/** When all icons have come that were asked for: what stands still is then drawn once more. */
+export const iconsCome = (): Promise<unknown> => Promise.all(coming)
+
 /** A picture of the duck's world, such as "apple". Until it has come, and without a connection, a ball of the given colour stands there. */
 export function iconStamp(name: string, size: number, colour = '#FFBC38'): Stamp {
   let isAskedFor = false
@@ -128,9 +132,11 @@ export function iconStamp(name: string, size: number, colour = '#FFBC38'): Stamp
   return (...place) => {
     if (!isAskedFor) {
       isAskedFor = true
-      void loadPicture(getIpIconUrl(name)).then((picture) => {
+      const asked = loadPicture(getIpIconUrl(name)).then((picture) => {
         if (picture) stamp = paintOnce(size, size, (pen) => pen.drawImage(picture, 0, 0, size, size))
+        coming.delete(asked)
       })
+      coming.add(asked)
     }
     stamp(...place)
   }

@@ -4,7 +4,6 @@
 import type { KnownGame } from './registry'
 
 export const GAMES_TO_COME: KnownGame[] = [
-  { code: 'duck_falling', name: ['小鸭落块', 'Duck blocks'], category: 'skill', icon: 'egg', page: '/pages/game-extra/duck-falling/index' },
   {
     code: 'brick_breaker',
     name: ['打砖块', 'Brick breaker'],
@@ -66,16 +65,7 @@ export const GAMES_TO_COME: KnownGame[] = [
   { code: 'pinball', name: ['弹珠台大冒险', 'Pinball'], category: 'skill', icon: 'joystick', page: '/pages/game-v3/pinball/index' },
   { code: 'track_ball', name: ['轨道弹珠', 'Marble track'], category: 'skill', icon: 'rainbow', page: '/pages/game-v3/track-ball/index' },
   { code: 'tower_climb', name: ['爬塔', 'Tower climb'], category: 'skill', icon: 'climb', page: '/pages/game/climb-tower' },
-  { code: 'duck_dash', name: ['小鸭快跑', 'Duck dash'], category: 'skill', icon: 'dash', page: '/pages/game-b/duck-dash/index' },
-  { code: 'greedy_duck', name: ['贪吃鸭', 'Greedy duck'], category: 'skill', icon: 'snake', page: '/pages/game-b/greedy-duck/index' },
   { code: 'duck_climb', name: ['小鸭攀岩', 'Duck climb'], category: 'skill', icon: 'mountain', page: '/pages/game-b/duck-climb/index' },
-  {
-    code: 'duck_slingshot',
-    name: ['小鸭弹弓', 'Duck slingshot'],
-    category: 'skill',
-    icon: 'bow',
-    page: '/pages/game-extra/duck-slingshot/index',
-  },
   { code: 'rhythm_duck', name: ['节奏小鸭', 'Rhythm duck'], category: 'skill', icon: 'music', page: '/pages/game-b/rhythm-duck/index' },
   { code: 'rhythm_match', name: ['节拍大师', 'Beat master'], category: 'skill', icon: 'drum', page: '/pages/game-b/rhythm-match/index' },
   {
@@ -114,14 +104,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     oldCodes: ['difference'],
   },
   { code: 'idiom_chain', name: ['成语接龙', 'Idiom chain'], category: 'strategy', icon: 'scroll', page: '/pages/game-b/idiom-chain/index' },
-  {
-    code: 'connect_four',
-    name: ['四子棋', 'Connect four'],
-    category: 'strategy',
-    icon: 'red_circle',
-    page: '/pages/game/connect-four/index',
-    oldCodes: ['connect-four'],
-  },
   { code: 'gomoku', name: ['五子棋', 'Gomoku'], category: 'strategy', icon: 'black_circle', page: '/pages/game-extra/gomoku/index' },
   { code: 'reversi', name: ['黑白棋', 'Reversi'], category: 'strategy', icon: 'yinyang', page: '/pages/game-v3/reversi/index' },
   {
@@ -179,7 +161,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     icon: 'factory',
     page: '/pages/game-b/duck-factory/index',
   },
-  { code: 'duck_merge', name: ['合成大金蛋', 'Egg merge'], category: 'strategy', icon: 'nest', page: '/pages/game-extra/duck-merge/index' },
   { code: 'idle_duck', name: ['挂机小鸭', 'Idle duck'], category: 'strategy', icon: 'sleep', page: '/pages/game-b/idle-duck/index' },
   {
     code: 'duck_sandbox',

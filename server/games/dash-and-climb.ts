@@ -1,0 +1,18 @@
+/** Ducks that run along a road, and up a tower. */
+import type { GameRows } from '../play/game-rows'
+
+export default {
+  duck_dash: {
+    line: ['三条道上跑 30 秒，躲栏杆，吃金蛋', 'Run for 30 seconds: dodge barriers, catch eggs'],
+    about: [
+      '小鸭在三条道上越跑越快。点左边或右边换道，躲开栏杆，吃到金蛋就加速。撞三次就停下，撑满 30 秒就赢了。',
+      'The duck runs faster and faster on three lanes. Tap left or right to change lanes, dodge the barriers, and speed up with each egg. Three crashes end the run; last 30 seconds and you win.',
+    ],
+    // A run that is given up early has earned a little more in a second than a whole one.
+    most: 2000,
+    fastest: 16,
+    eggsPer100: 0.5,
+    times: { sprint: 1.2, storm: 1.5 },
+    since: '2026-12-25',
+  },
+} satisfies GameRows
