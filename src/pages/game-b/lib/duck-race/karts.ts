@@ -1,6 +1,7 @@
 /** The ducks in their karts, seen from behind. Their colours tell them apart, on the road and on the map. */
 import { duckFromBehind } from '@/utils/canvas-ducks'
-import { INK, paintOnce, paintOval, paintPath, type Stamp } from '@/utils/canvas-pictures'
+import { INK, paintOnce, paintOval, paintPath, tracePath, type Context, type Stamp } from '@/utils/canvas-pictures'
+import { driverOf, type Racer } from './race'
 
 const COLOURS: Record<string, [kart: string, shade: string, scarf: string]> = {
   player: ['#F8D36B', '#DDAE35', '#128270'],
@@ -46,8 +47,62 @@ function paintKart([body, shade, scarf]: [string, string, string]): Stamp {
 }
 
 const karts = new Map<string, Stamp>()
-export function kartOf(name: string): Stamp {
+function kartOf(name: string): Stamp {
   const kart = karts.get(name) ?? paintKart(coloursOf(name))
   karts.set(name, kart)
   return kart
+}
+
+/** `scale` is 1 for a kart 120 wide. */
+export function drawRacer(context: Context, racer: Racer, time: number, x: number, y: number, scale: number): void {
+  const { was_drifting, boost_timer, disrupt_timer, shield_timer, lateral_velocity } = racer
+  if (was_drifting) drawSmoke(context, time, x, y, scale)
+  if (boost_timer) {
+    const flame = 26 + 8 * Math.sin(time * 40)
+    for (const side of [-20, 20]) {
+      context.fillStyle = '#FF9D33'
+      tracePath(
+        context,
+        `M${x + (side - 7) * scale} ${y - 8 * scale}L${x + side * scale} ${y + flame * scale}L${x + (side + 7) * scale} ${y - 8 * scale}Z`,
+      )
+      context.fill()
+    }
+  }
+  // It leans into the bend, and trembles a little on the sand.
+  const lean = Math.max(-0.16, Math.min(0.16, lateral_velocity * (was_drifting ? 0.34 : 0.16)))
+  const spin = disrupt_timer ? 0.12 * Math.sin(time * 22) : 0
+  kartOf(driverOf(racer))(context, x, y - Math.abs(Math.sin(time * 17 + racer.id.length)) * 1.6 * scale, scale, lean + spin)
+  if (disrupt_timer) drawStars(context, time, x, y - 128 * scale, scale)
+  if (!shield_timer) return
+  context.beginPath()
+  context.ellipse(x, y - 62 * scale, 78 * scale, 80 * scale, 0, 0, 2 * Math.PI)
+  context.fillStyle = 'rgba(101, 214, 166, .2)'
+  context.fill()
+  context.lineWidth = Math.max(1.5, 5 * scale)
+  context.strokeStyle = 'rgba(52, 178, 128, .85)'
+  context.stroke()
+}
+
+const PUFFS = 7
+function drawSmoke(context: Context, time: number, x: number, y: number, scale: number): void {
+  for (let i = 0; i < PUFFS; i++) {
+    const age = (time * 2.2 + i / PUFFS) % 1
+    const side = i % 2 ? 1 : -1
+    const size = (9 + 20 * age) * scale
+    paintOval(
+      context,
+      x + side * (46 + 34 * age) * scale,
+      y + (4 + 26 * age) * scale,
+      size,
+      size * 0.8,
+      `rgba(255, 255, 255, ${0.8 * (1 - age)})`,
+    )
+  }
+}
+
+function drawStars(context: Context, time: number, x: number, y: number, scale: number): void {
+  for (let i = 0; i < 3; i++) {
+    const angle = time * 6 + (i * 2 * Math.PI) / 3
+    paintOval(context, x + Math.cos(angle) * 34 * scale, y + Math.sin(angle) * 9 * scale, 6 * scale, 6 * scale, '#FFC933')
+  }
 }

@@ -96,6 +96,9 @@ export interface Race {
 
 export const rounded = (value: number, digits = 2): number => Math.round(value * 10 ** digits) / 10 ** digits
 
+/** How a racer is known on road and map: the member's duck, or a way to drive. */
+export const driverOf = ({ is_player, style }: Racer): string => (is_player ? 'player' : style.id)
+
 export const isRacing = (vehicle?: Racer): boolean => !!vehicle && !vehicle.finished
 
 const newRacer = (id: string, style: RaceStyle, base_speed: number, place: number, lateral: number): Racer => ({

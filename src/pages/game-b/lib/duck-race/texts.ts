@@ -16,7 +16,7 @@ defineTexts({
     trackFacts: ['{length} 米 · {boxes} 个道具箱', '{length} m · {boxes} boxes'],
 
     difficultyNovice: ['新手', 'Novice'],
-    difficultyNoviceNote: ['对手慢，道具少', 'Slow rivals, few items'],
+    difficultyNoviceNote: ['对手慢，道具少', 'Slow rivals'],
     difficultyAdvanced: ['进阶', 'Advanced'],
     difficultyAdvancedNote: ['对手稳，道具多', 'Steady rivals'],
     difficultyExpert: ['高手', 'Expert'],

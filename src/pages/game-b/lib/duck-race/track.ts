@@ -8,7 +8,7 @@ export interface Point {
 type Line = Pick<RaceTrack, 'points' | 'length'>
 
 /** So far from the centre line, in road widths, lies a `lateral` of 1. */
-const LATERAL_WIDTH = 0.45
+export const LATERAL_WIDTH = 0.45
 
 const pointDistance = (one: Point, other: Point) => Math.hypot(other.x - one.x, other.y - one.y)
 

@@ -113,7 +113,7 @@ export function useDuckRace() {
       drive.told = race.race_events.length
       if (race.status === 'over') end(race)
     },
-    draw: ({ ctx, W, H }, { race }: Drive, ahead) => drawRace(ctx, W, H, race, ahead),
+    draw: ({ ctx, W, H }, { race }: Drive, ahead) => drawRace(ctx, W, H, race, ahead, game.isBefore.value),
     touch: {
       start: ({ x }) => {
         from = x

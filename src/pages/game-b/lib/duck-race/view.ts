@@ -2,13 +2,14 @@
 import type { RaceTrack } from './tables'
 import { onLoop, turnAhead } from './track'
 
-/** Where the sky ends, and where the duck drives, as parts of the canvas's height. */
-const [HORIZON, FOOTING] = [0.3, 0.79]
-/** The eye is so far behind the duck. */
-const BEHIND = 72
+/** In a race, and over the card before it. */
+const [RACING, BEFORE] = [
+  { sky: 0.3, footing: 0.79, behind: 72, road: 0.94 },
+  { sky: 0.17, footing: 0.33, behind: 140, road: 0.7 },
+]
 export const FAR = 1000
-/** Nearer than this lies below the canvas. */
-export const NEAR = -30
+/** Behind the duck nobody sees farther than this. */
+export const NEAR = -130
 
 /** The corners of the track's line would break the road, so each of them is spread over so much of it. */
 const BEND = 56
@@ -51,15 +52,19 @@ export interface RaceView {
   horizon: number
   /** Which way one looks, as a part of the full circle that the track makes. */
   heading: number
+  /** How far ahead of the duck, or behind it, the canvas ends. */
+  nearest: number
   /** `ahead` of the duck, and `offset` from the middle of the road, both in units. */
   at: (ahead: number, offset: number) => Place
 }
 
 /** `offset` is how far beside the middle the duck drives: the eye follows it part of the way. */
-export function lookAlong(track: RaceTrack, travelled: number, offset: number, W: number, H: number): RaceView {
-  const horizon = H * HORIZON
-  const rise = H * (FOOTING - HORIZON) * BEHIND
-  const size = ((W * 0.94) / track.width) * BEHIND
+export function lookAlong(track: RaceTrack, travelled: number, offset: number, W: number, H: number, isBefore: boolean): RaceView {
+  /** Where sky and duck stand on the canvas, how far the eye is behind the duck, and how wide the road is there. */
+  const { sky, footing, behind, road } = isBefore ? BEFORE : RACING
+  const horizon = H * sky
+  const rise = H * (footing - sky) * behind
+  const size = ((W * road) / track.width) * behind
   const { sharp, turned } = bendsOf(track)
   const placeOf = (distance: number) => (onLoop(distance, track.length) / track.length) * (sharp.length - 0.001)
   const bendAt = (distance: number) => between(sharp, placeOf(distance))
@@ -78,9 +83,10 @@ export function lookAlong(track: RaceTrack, travelled: number, offset: number, W
     W,
     H,
     horizon,
+    nearest: rise / (H - horizon) - behind,
     heading: turned[Math.floor(placeOf(travelled))]!,
     at(ahead, beside) {
-      const depth = Math.max(1, ahead + BEHIND)
+      const depth = Math.max(4, ahead + behind)
       const scale = size / depth
       return { x: W / 2 + (beside + asideAt(ahead) - eye) * scale, y: horizon + rise / depth, scale }
     },

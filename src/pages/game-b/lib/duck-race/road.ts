@@ -1,0 +1,86 @@
+/** The road as it comes towards the duck, and what grows beside it. */
+import type { Context } from '@/utils/canvas-pictures'
+import { gradient } from '@/utils/canvas-scenery'
+import { lookOf } from './scenery'
+import type { RaceTrack } from './tables'
+import { onLoop, type Point } from './track'
+import { FAR, NEAR, type RaceView } from './view'
+
+export function drawRoad(context: Context, view: RaceView, track: RaceTrack, from: number): void {
+  const { W, H, horizon, nearest, at } = view
+  const { road, edge, dash } = lookOf(track.id)
+  const fill = (colour: string | CanvasGradient, lay: () => void) => {
+    context.beginPath()
+    lay()
+    context.fillStyle = colour
+    context.fill()
+  }
+  const lay = (points: Point[]) => points.forEach(({ x, y }, i) => (i ? context.lineTo(x, y) : context.moveTo(x, y)))
+  const field = (near: number, far: number, left: number, right: number) =>
+    lay([at(near, left), at(near, right), at(far, right), at(far, left)])
+  /** Marks on the ground come towards us, every so many units. */
+  const marks = (every: number, length: number, farthest: number, draw: (near: number, far: number) => void) => {
+    for (let mark = Math.floor((from + nearest) / every) * every; mark < from + farthest; mark += every)
+      if (mark + length > from + nearest) draw(Math.max(nearest, mark - from), mark + length - from)
+  }
+  const ribbon = (half: number) => {
+    const aheads: number[] = []
+    for (let ahead = nearest; ahead < FAR; ahead += ahead < 160 ? 8 : 24) aheads.push(ahead)
+    lay([...aheads.map((ahead) => at(ahead, -half)), ...aheads.reverse().map((ahead) => at(ahead, half))])
+  }
+  const half = track.width / 2
+
+  fill('rgba(255, 255, 255, .1)', () =>
+    marks(48, 24, FAR, (near, far) => {
+      const [lower, upper] = [at(near, 0).y, at(far, 0).y]
+      context.rect(0, upper, W, lower - upper)
+    }),
+  )
+  fill(edge, () => ribbon(half * 1.08))
+  // White stones on the edge: one sees how fast they come.
+  fill('rgba(255, 255, 255, .85)', () =>
+    marks(28, 14, 420, (near, far) => {
+      field(near, far, -half * 1.08, -half)
+      field(near, far, half, half * 1.08)
+    }),
+  )
+  fill(gradient(context, horizon, H, ...road), () => ribbon(half))
+  fill(dash, () => marks(48, 24, 520, (near, far) => field(near, far, -0.9, 0.9)))
+
+  // The start line: two rows of chequers.
+  const start = onLoop(-from - NEAR, track.length) + NEAR
+  if (start < nearest || start > 500) return
+  const [fields, deep] = [10, 7]
+  fill('#F7FAFC', () => field(start, start + 2 * deep, -half, half))
+  fill('#26364C', () => {
+    for (let i = 0; i < fields; i++) {
+      const [row, left] = [start + (i % 2) * deep, (i * track.width) / fields - half]
+      field(row, row + deep, left, left + track.width / fields)
+    }
+  })
+}
+
+export interface Scenery {
+  distance: number
+  offset: number
+  kind: 'tree' | 'flowers'
+  colour: string
+  /** Units for one px of its picture. */
+  size: number
+}
+const planted = new Map<string, Scenery[]>()
+/** The same on every lap. */
+export function sceneryOf(track: RaceTrack): Scenery[] {
+  const known = planted.get(track.id)
+  if (known) return known
+  const { trees, flowers } = lookOf(track.id)
+  const made = Array.from({ length: Math.floor(track.length / 21) }, (_, i): Scenery => {
+    const [side, some] = [i % 2 ? 1 : -1, (i * 0.618) % 1]
+    const kind = i % 5 < 3 ? 'tree' : 'flowers'
+    const colour = (kind === 'tree' ? trees : flowers)[i % 3 ? 0 : 1]!
+    const offset = side * track.width * (kind === 'tree' ? 0.86 + 1.1 * some : 0.64 + 0.4 * some)
+    return { distance: i * 21 + 9 * some, offset, kind, colour, size: kind === 'tree' ? 0.26 + 0.12 * some : 0.24 }
+  })
+  planted.set(track.id, made)
+  return made
+}
