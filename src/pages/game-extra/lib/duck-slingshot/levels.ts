@@ -16,9 +16,9 @@ export const SLINGSHOT_WORLD = { width: 1300, height: 1300, groundY: 1120, sling
 export const SLINGSHOT_PHYSICS = {
   fixedDt: 1 / 60,
   minLaunchSpeed: 260,
-  maxLaunchSpeed: 1180,
+  maxLaunchSpeed: 800,
   /** The band drawn out so far gives full power. */
-  maxPull: 200,
+  maxPull: 260,
   ballRadius: 18,
   gravity: 900,
   airDrag: 0.06,

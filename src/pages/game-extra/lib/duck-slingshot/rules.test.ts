@@ -28,10 +28,10 @@ function throwAt(type: string, speed: number) {
 }
 
 const ONE_EGG: Record<string, [angle: number, power: number]> = {
-  tower: [-1.2475, 0.33],
-  gate: [-0.6025, 0.33],
-  steps: [-0.5875, 0.32],
-  castle: [-0.895, 0.34],
+  tower: [-1.1725, 0.46],
+  gate: [-0.6025, 0.54],
+  steps: [-0.61, 0.51],
+  castle: [-1.1575, 0.74],
 }
 it.each(SLINGSHOT_LEVELS)('$id can be cleared with one egg', ({ level, pattern, targets }) => {
   const points = targets.reduce((sum, target) => sum + target.points, 0)
@@ -106,14 +106,14 @@ it('ends a level with the last egg, or when the egg that broke the last target l
 it('foretells the very way that the egg then flies, and changes nothing', () => {
   const state = createSlingshotState(2)
   const before = JSON.stringify(state)
-  const foretold = previewTrajectory(state, { angle: -0.6, power: 0.33 }, 120)
+  const foretold = previewTrajectory(state, { angle: -0.6, power: 0.54 }, 80)
   expect(JSON.stringify(state)).toBe(before)
-  launchEgg(state, -0.6, 0.33)
+  launchEgg(state, -0.6, 0.54)
   for (const { x, y } of foretold.slice(1)) {
     stepSlingshot(state)
     expect([state.current!.x, state.current!.y]).toEqual([x, y])
   }
-  expect([foretold.length, previewTrajectory(state, { angle: 0, power: 1 })]).toEqual([121, []])
+  expect([foretold.length, previewTrajectory(state, { angle: 0, power: 1 })]).toEqual([81, []])
 })
 
 it('takes any number for a level or a seed, and no more points than a round may bring', () => {

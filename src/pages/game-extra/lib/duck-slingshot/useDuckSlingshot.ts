@@ -1,0 +1,149 @@
+/** A level of the slingshot: how an egg is drawn back and let go, and what is seen, kept and told of its flight. */
+import { computed, shallowRef } from 'vue'
+import { useCanvasRound } from '@/composables/useCanvasRound'
+import type { Point } from '@/composables/usePointer'
+import { confirmDialog } from '@/utils/dialog'
+import { textsOf } from '@/utils/i18n'
+import { drawSlingshot, slingshotView } from './draw'
+import { levelNumber, SLINGSHOT_LEVELS, SLINGSHOT_PHYSICS, SLINGSHOT_WORLD } from './levels'
+import { keepSlingshotResult, readBestStars, readLastLevel } from './progress'
+import {
+  createSlingshotState,
+  isSlingshotLost,
+  launchEgg,
+  previewTrajectory,
+  remainingBreakables,
+  stepSlingshot,
+  summarizeSlingshotRound,
+  type SlingshotState,
+} from './rules'
+import './texts'
+
+export interface SlingshotRun {
+  round: SlingshotState
+  /** The left edge of what is seen, in the world. */
+  camera: number
+  /** The finger on the canvas. Once it has gone far enough, the egg flies when it lets go. */
+  drag?: { start: Point; at: Point; isActive: boolean }
+  /** The way that the egg would take. */
+  path: Point[]
+  /** Seconds since the level ended. */
+  over: number
+}
+
+/** In px. */
+const SHORTEST_DRAG = 56
+/** The last hit is seen for so long. */
+const LAST_SECONDS = 0.48
+
+export function useDuckSlingshot() {
+  const best = shallowRef(readBestStars())
+  const game = useCanvasRound('duck_slingshot', {
+    levels: SLINGSHOT_LEVELS,
+    every: SLINGSHOT_PHYSICS.fixedDt,
+    deal: ({ level }, seed): SlingshotRun => ({
+      round: createSlingshotState(level, seed),
+      camera: 0,
+      path: [],
+      over: 0,
+    }),
+    opening: ({ level, shots }) => ({ mode: 'pve', level_index: level, shots_total: shots, wager: 0, player_settlement: false }),
+    look: ({ round, drag }) => ({
+      ...summarizeSlingshotRound(round),
+      status: round.status,
+      left: remainingBreakables(round).length,
+      drag: drag && { ...aimOf(drag), isActive: drag.isActive },
+    }),
+    figures: ({ round }) => ({
+      ...summarizeSlingshotRound(round),
+      ...{ mode: 'pve', seed: round.seed, wager: 0, player_settlement: false, cash_settlement: false },
+    }),
+    // Whoever goes right after the last hit has won.
+    onLeave: (figures) => ({ ...figures, result: figures.result === 'win' ? 'win' : 'draw' }),
+    step,
+    draw: drawSlingshot,
+    touch: { start: take, move: pull, end: shoot, letGo },
+  })
+  game.levelId.value = SLINGSHOT_LEVELS[readLastLevel() - 1]!.id
+
+  /** The egg flies the other way than it was drawn, wherever the finger began. */
+  function aimOf({ start, at }: NonNullable<SlingshotRun['drag']>): { angle: number; power: number } {
+    const [dx, dy] = [start.x - at.x, start.y - at.y]
+    const { scale } = slingshotView(game.size, 0)
+    return { angle: Math.atan2(dy, dx), power: Math.min(1, Math.hypot(dx, dy) / scale / SLINGSHOT_PHYSICS.maxPull) }
+  }
+
+  function take(at: Point) {
+    if (game.state.round.status === 'ready') game.state.drag = { start: at, at, isActive: false }
+    game.show()
+  }
+
+  function pull(at: Point) {
+    const { drag, round } = game.state
+    if (!drag) return
+    drag.at = at
+    drag.isActive ||= Math.hypot(at.x - drag.start.x, at.y - drag.start.y) >= SHORTEST_DRAG
+    if (drag.isActive) game.state.path = previewTrajectory(round, aimOf(drag))
+    game.show()
+  }
+
+  function shoot() {
+    const { drag, round } = game.state
+    if (drag?.isActive) {
+      const { angle, power } = aimOf(drag)
+      launchEgg(round, angle, power)
+    }
+    letGo()
+  }
+
+  function letGo() {
+    Object.assign(game.state, { drag: undefined, path: [] })
+    game.show()
+  }
+
+  function step(run: SlingshotRun, seconds: number) {
+    const { round } = run
+    const standing = remainingBreakables(round)
+    stepSlingshot(round, seconds)
+    const view = slingshotView(game.size, run.camera)
+    for (const { destroyed, type, x, y, color, points } of standing) {
+      if (!destroyed) continue
+      const at = view.toCanvas({ x, y })
+      game.effects.sparks(at.x, at.y, { colour: color, count: type === 'block' ? 12 : 9, speed: 110, size: 5 })
+      game.effects.words(at.x, at.y, `+${points}`)
+    }
+    const target = round.current ? round.current.x - 0.8 * view.width : 0
+    run.camera += (Math.min(Math.max(0, target), Math.max(0, SLINGSHOT_WORLD.width - view.width)) - run.camera) * Math.min(1, 7 * seconds)
+
+    if (round.status !== 'cleared' && !isSlingshotLost(round)) return
+    run.over += seconds
+    if (run.over < LAST_SECONDS) return
+    const { result, stars, level_index } = summarizeSlingshotRound(round)
+    best.value = keepSlingshotResult(best.value, level_index, stars)
+    game.end(result)
+  }
+
+  const say = textsOf('duckSlingshotPage')
+  return Object.assign(game, {
+    stars: best,
+    levelNumber: computed(() => game.level.value.level),
+    next() {
+      game.levelId.value = SLINGSHOT_LEVELS[levelNumber(game.level.value.level + 1) - 1]!.id
+      return game.play()
+    },
+    async leave() {
+      const { phase } = game
+      if (phase.value !== 'playing' && phase.value !== 'paused') return true
+      const wasPlaying = phase.value === 'playing'
+      game.pause()
+      const isSure = await confirmDialog({
+        title: say('quitTitle'),
+        note: say('quitContent'),
+        yes: say('quitConfirm'),
+        no: say('quitCancel'),
+      })
+      if (!isSure && wasPlaying) game.resume()
+      return isSure
+    },
+  })
+}
