@@ -42,6 +42,15 @@ it('brings what members wrote into the new form of a table, and new samples besi
   expect(readdirSync(folder).filter((file) => file.startsWith('app-before'))).toEqual([])
 })
 
+it('loses nothing where a sample was deleted and rows must hold more than before', () => {
+  start([{ text: 'a' }, { text: 'b' }])
+  db.run("DELETE FROM note WHERE text = 'a'")
+  db.insert('note', { text: 'mine' })
+  const tables = NOTE.replace('NOT NULL)', 'NOT NULL, place TEXT NOT NULL, stars INTEGER NOT NULL)')
+  start([{ text: 'b', place: 'here', stars: 5 }], { tables })
+  expect(notes()).toEqual(['3 mine  0', '4 b here 5'])
+})
+
 it('fills a table anew to which only the source writes', () => {
   start([{ text: 'a' }, { text: 'b' }])
   start([{ text: 'b' }, { text: 'c' }])
@@ -64,7 +73,7 @@ it('keeps a copy and says where when rows fit no longer', () => {
   const told = vi.spyOn(console, 'warn').mockImplementation(() => {})
   start([])
   db.insert('note', { text: 'mine' })
-  start([], { tables: 'CREATE TABLE note (id INTEGER PRIMARY KEY, author INTEGER NOT NULL)' })
+  start([], { tables: NOTE.replace('NOT NULL)', 'NOT NULL CHECK (length(text) > 9))') })
   const [copy = ''] = readdirSync(folder).filter((file) => file.startsWith('app-before'))
   expect(told).toHaveBeenCalledWith(expect.stringContaining(copy))
   const kept = new Database(join(folder, copy))

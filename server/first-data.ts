@@ -43,7 +43,15 @@ const fingerprintOf = (family: Family, mode: Mode) => hashOf([family.tables, fam
 /** Running totals, which triggers keep: they are worked out anew from the rows that are carried over. */
 const isWorkedOut = (tables: string, table: string) => new RegExp(`CREATE TRIGGER[^]*INSERT INTO ${table}\\b`).test(tables)
 const isThere = (db: Database, table: string) => db.has("SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = :table", { table })
-const columnsOf = (db: Database, table: string) => db.all<{ name: string; pk: number }>(`PRAGMA table_info(${table})`)
+interface Column {
+  name: string
+  type: string
+  pk: number
+  /** Must hold something, and does where nobody says what. */
+  notnull: number
+  dflt_value: string | null
+}
+const columnsOf = (db: Database, table: string) => db.all<Column>(`PRAGMA table_info(${table})`)
 
 /** `folder` is where the data lies; without one they end with the program, and nothing needs to be noted for later. */
 export function prepareTables(db: Database, families: Map<string, Family>, now: number, mode: Mode, folder?: string): void {
@@ -129,7 +137,9 @@ interface Known {
 function untouchedRows(db: Database, table: string): Known {
   const given = db.all<GivenRow>('SELECT * FROM given_row WHERE table_name = :table', { table })
   if (!given.length) return { given, untouched: new Map(), isOnlyGiven: !db.has(`SELECT 1 FROM ${table} LIMIT 1`) }
-  const untouched = new Map(given.filter((row) => row.stood === hashOf(standing(db, table, row.row_id))).map((row) => [row.row_id, row]))
+  // Somebody may have deleted it.
+  const isUntouched = ({ row_id, stood }: GivenRow) => stood === hashOf(standing(db, table, row_id) ?? null)
+  const untouched = new Map(given.filter(isUntouched).map((row) => [row.row_id, row]))
   return { given, untouched, isOnlyGiven: untouched.size === db.value(`SELECT COUNT(*) FROM ${table}`) && untouched.size === given.length }
 }
 
@@ -145,14 +155,18 @@ function setAside(db: Database, table: string): void {
   db.script(`ALTER TABLE ${table} RENAME TO former_${table}`)
 }
 
-/** Into the new form of a table go all rows that fit; false when some did not. */
+/** Into the new form of a table go all rows that fit; false when some did not. What they must hold from now on and never had is 0 or empty. */
 function carryOver(db: Database, table: string): boolean {
   const former = `former_${table}`
   const before = new Set(columnsOf(db, former).map(({ name }) => name))
-  const shared = columnsOf(db, table).flatMap(({ name }) => (before.has(name) ? [name] : []))
+  const columns = columnsOf(db, table)
+  const shared = columns.flatMap(({ name }) => (before.has(name) ? [name] : []))
+  const missing = columns.filter(({ name, pk, notnull, dflt_value }) => !before.has(name) && !pk && notnull && dflt_value === null)
   const hasRowId = !/WITHOUT ROWID\s*$/i.test(db.value<string>('SELECT sql FROM sqlite_master WHERE name = :table', { table }) ?? '')
-  const columns = [...(hasRowId ? ['rowid'] : []), ...shared].join(', ')
-  db.run(`INSERT OR IGNORE INTO ${table} (${columns}) SELECT ${columns} FROM ${former}`)
+  const carried = [...(hasRowId ? ['rowid'] : []), ...shared]
+  const into = [...carried, ...missing.map(({ name }) => name)].join(', ')
+  const from = [...carried, ...missing.map(({ type }) => (type === 'TEXT' ? "''" : '0'))].join(', ')
+  db.run(`INSERT OR IGNORE INTO ${table} (${into}) SELECT ${from} FROM ${former}`)
   const [now, then] = [table, former].map((name) => db.value<number>(`SELECT COUNT(*) FROM ${name}`))
   // An id that was used once is never given again, also not that of a deleted row.
   if (isThere(db, 'sqlite_sequence')) {
