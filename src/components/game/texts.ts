@@ -20,7 +20,7 @@ defineTexts({
     resume: ['继续', 'Go on'],
     restart: ['重新开始', 'Start again'],
     paused: ['本局已暂停', 'Paused'],
-    frames: ['每秒帧数', 'Frames a second'],
+    frames: ['每秒帧数', 'FPS'],
     noCanvas: ['画面还没准备好，再点一次', 'Not ready yet. Tap again'],
     hint: ['提示', 'Hint'],
     noHints: ['提示用完了', 'No hints left'],
