@@ -76,7 +76,7 @@ const OTHER_NAMES = Object.fromEntries(
   spark_star sparkles; glow_star glowing-star; star_dust dizzy; heart_red red-heart; heart_purple purple-heart; heart_glow sparkling-heart; hearts_ring revolving-hearts; gem gem-stone;
   medal_gold 1st-place-medal; medal_silver 2nd-place-medal; medal_bronze 3rd-place-medal; coin_bag money-bag; gift wrapped-gift; red_packet red-envelope; confetti party-popper; lantern red-paper-lantern;
   target bullseye; question red-question-mark; bulb light-bulb; lightning high-voltage; boom collision; dash dashing-away; muscle flexed-biceps; point_up index-pointing-up; hundred hundred-points;
-  keycap keycap-1; numbers input-numbers; yinyang yin-yang; cell white-square-button; refresh counterclockwise-arrows-button; shuffle shuffle-tracks-button;
+  keycap keycap-1; step_back right-arrow-curving-left; numbers input-numbers; yinyang yin-yang; cell white-square-button; refresh counterclockwise-arrows-button; shuffle shuffle-tracks-button;
   moon last-quarter-moon-face; full_moon full-moon-face; moon_crescent crescent-moon; wave water-wave; earth globe-showing-asia-australia; map world-map; mountain snow-capped-mountain; beach beach-with-umbrella;
   clover four-leaf-clover; tree deciduous-tree; blossom cherry-blossom; orange tangerine; corn ear-of-corn; cake birthday-cake; coffee hot-beverage; ice_cream soft-ice-cream;
   shop convenience-store; temple classical-building; tower tokyo-tower; ferriswheel ferris-wheel; ufo flying-saucer; plane airplane; car automobile; ship sailboat;

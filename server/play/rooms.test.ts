@@ -35,10 +35,10 @@ it('brings two members to one board by a code, and tells both who has won', asyn
   const wrong = await Promise.allSettled([drop(guest, 3), drop(stranger, 3), drop(host, 7), look(stranger, room_id)])
   expect(wrong.every(({ status }) => status === 'rejected')).toBe(true)
   // Sent twice at once, a move counts once, and its row follows from the board.
-  const twice = await Promise.allSettled([drop(host, 3, 1), drop(host, 3, 1)])
+  const twice = await Promise.allSettled([drop(host, 3, 0), drop(host, 3, 0)])
   expect(twice.map(({ status }) => status).sort()).toEqual(['fulfilled', 'rejected'])
   for (let turn = 0; turn < 5; turn++) await drop(turn % 2 ? host : guest, turn % 2 ? 3 : 4)
-  expect((await look(guest, room_id, 5)).moves).toEqual([{ seq: 6, row: 3, col: 4, player: 'white' }])
+  expect(await look(guest, room_id, 5)).toMatchObject({ last_seq: 6, moves: [{ seq: 6, row: 3, col: 4, player: 'white' }] })
 
   expect(await drop(host, 3)).toMatchObject({
     status: 2,
@@ -136,10 +136,10 @@ it('lets the others play on where a referee says so, and moves for whoever sleep
   expect(await look(members[0], room_id)).toMatchObject({ turn: 's3', sum: 2 })
   const play = (member: Member, last_seq: number) => member.post('/game/room/move', { room_id, row: 3, col: 0, last_seq })
   const [last, middle] = [members[1], members[2]]
-  expect(await play(last, 3)).toMatchObject({ turn: 's1', own: 's3', sum: 5 })
-  await expect(play(members[0], 1)).rejects.toMatchObject({ message: '还没轮到你' })
+  expect(await play(last, 2)).toMatchObject({ turn: 's1', own: 's3', sum: 5 })
+  await expect(play(members[0], 0)).rejects.toMatchObject({ message: '还没轮到你' })
   await middle.post('/game/room/leave', { room_id })
   expect(await look(last, room_id)).toMatchObject({ status: 1, seats: { length: 2 } })
-  await play(members[0], 5)
-  expect(await play(last, 6)).toMatchObject({ status: 2, result: 'full', my_result: 'win' })
+  await play(members[0], 4)
+  expect(await play(last, 5)).toMatchObject({ status: 2, result: 'full', my_result: 'win' })
 })

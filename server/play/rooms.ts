@@ -69,7 +69,8 @@ export function sitDown(db: Database, roomId: number, memberId: number, now: num
   const place = names.findIndex((_, index) => !taken.includes(index))
   db.insert('game_seat', { room_id: roomId, place, member_id: memberId })
   if (taken.length + 1 < names.length) return
-  setTable(db, room, judge(room.game).begin(wishOf(room).options, names), now)
+  // Changes are counted from the first move on.
+  setTable(db, { ...room, seq: -1 }, judge(room.game).begin(wishOf(room).options, names), now)
 }
 
 /** Keeps a changed table, and sees whether it is over. `mover` can't move again without having seen it. */

@@ -37,8 +37,8 @@ export interface RoundEnding {
   /** A picture of the duck's world. */
   icon?: string
   lost?: boolean
-  /** The best one kept on this phone, beside the score. */
-  best?: number | string
+  /** The best one kept on this phone, beside the score. null for a moving game that keeps none. */
+  best?: number | string | null
   /** What else this game counts, four at most. */
   figures?: Figure[]
   /** Replace the words of the buttons: once more, and on to the next level. Without a word for it, there is no next one. */
@@ -60,7 +60,8 @@ export interface RoundModel {
   notice?: Ref<{ key: string; values?: Record<string, unknown>; icon?: string } | undefined>
   /** Without a score, the last card shows none. */
   result?: Ref<{ score?: number; stars?: number } | undefined>
-  reward: Ref<{ reward: number; rewardState: RewardState; rewardLimit?: GameSettlement['reward_limit']; beaten?: number }>
+  /** null where nothing can be earned, as against other members. */
+  reward: Ref<{ reward: number | null; rewardState?: RewardState; rewardLimit?: GameSettlement['reward_limit']; beaten?: number }>
   play: () => unknown
   /** Begins the next level, in games that have some. */
   next?: () => unknown

@@ -123,6 +123,8 @@ export const MASCOT_ICONS = [
   'red_circle',
   'black_circle',
   'white_circle',
+  'white_flag',
+  'step_back',
   // sky and land
   'rainbow',
   'cloud',

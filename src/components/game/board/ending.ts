@@ -1,0 +1,36 @@
+/** How a game in which pieces in a row win has gone, in one sentence. */
+import { BOARD_LEVELS, type BoardGame } from '@/composables/useBoardGame'
+import { t } from '@/utils/i18n'
+import type { StoneLook } from './GameStone.vue'
+
+interface Words {
+  names: readonly [string, string]
+  looks: readonly [StoneLook, StoneLook]
+  /** What wins, such as "five in a row". */
+  row: string
+}
+
+export const levelName = (id: string) => t(BOARD_LEVELS.find((level) => level.id === id)!.name)
+
+/** Of a game against a member that somebody gave up, whatever the game. */
+export const resigned = (isWon: boolean, side: string) => t(isWon ? 'boardGame.resignWon' : 'boardGame.resignLost', { side })
+
+export function rowEnding({ online, ended, mode, levelId, position, mySide }: BoardGame, { names, looks, row }: Words): string {
+  const [mine, theirs] = [names[mySide.value - 1]!, names[2 - mySide.value]!]
+  if (online.outcome.value) {
+    const { result, mine: how } = online.outcome.value
+    if (result === 'resign') return resigned(how === 'win', mine)
+    if (how === 'draw') return t('boardGame.onlineFull')
+    return how === 'win' ? t('boardGame.rowWon', { row, side: mine }) : t('boardGame.rowLost', { row, side: theirs })
+  }
+  const result = ended.value?.result ?? 'draw'
+  if (mode.value === 'friend') {
+    if (result === 'timeout') return t('boardGame.friendLate')
+    if (result === 'draw') return t('boardGame.full')
+    const [player, other] = result === 'win' ? [1, 2] : [2, 1]
+    return t('boardGame.friendWon', { player, other, colour: t(`boardGame.${looks[player - 1]}`) })
+  }
+  const { rows, cols } = position.value
+  if (result === 'win') return t('boardGame.duckBeaten', { size: `${rows}×${cols}`, level: levelName(levelId.value) })
+  return t({ lose: 'boardGame.tryAgain', timeout: 'boardGame.duckLate', draw: 'boardGame.full' }[result])
+}

@@ -1,0 +1,272 @@
+/**
+ * A game against other members, from the search for them to its end. Rooms are made, joined by a code, or found by a quick
+ * match, and then followed: the server judges each move, and the page shows what it answers.
+ *   const room = useGameRoom('connect_four', { wish: () => ({ board_size: 9 }), say, begin, apply, alone })
+ *   onLoad((query) => room.open(pageQuery(query).room_code))        a friend's link joins at once
+ *   room.create()  room.join(code)  room.match()                    each asks for the login where it is missing
+ *   room.move(row, col)  room.resign()  room.leave()
+ */
+import { onUnload } from '@dcloudio/uni-app'
+import { computed, getCurrentInstance, onBeforeUnmount, ref, shallowRef } from 'vue'
+import { gameRoomApi, type MatchState, type RoomState, type RoomWish } from '@/api/modules/game-room'
+import { getAccessToken } from '@/utils/auth'
+import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
+import { handleGameStartError } from '@/utils/game-start-error'
+import { playEndCue, playTapCue } from '@/utils/game-sound'
+import { t } from '@/utils/i18n'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { useAction } from './useAction'
+import { usePageTimers } from './usePageTimers'
+import { onSessionChanged } from './useSessionChange'
+
+export type RoomPhase = 'idle' | 'waiting' | 'matching' | 'playing' | 'ended'
+/** How the members came together. */
+type Meeting = 'joined' | 'matched' | 'arrived'
+type Answer = Partial<RoomState>
+
+const WAITING_MS = 2000
+const PLAYING_MS = 1000
+/** Then the computer plays. */
+const PATIENCE_SECONDS = 5
+/** So long a code is kept for whoever logs in first. */
+const KEPT_CODE_MS = 10 * 60_000
+
+const ENDED = 2
+const EXPIRED = 3
+
+interface RoomGame {
+  wish: () => Omit<RoomWish, 'game_type'>
+  /** Each game has its own words for these. */
+  say: (event: 'created' | Meeting | 'notYourTurn' | 'moveFailed') => string
+  /** Clears the table for a game that begins. */
+  begin: (answer: Answer) => void
+  /** Takes each state that the server tells, and answers whether that was the end. */
+  apply: (answer: Answer) => boolean | void
+  /** Nobody wants to play now: the computer does, and this is why. */
+  alone: (reason: string) => void
+}
+
+export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }: RoomGame) {
+  const phase = ref<RoomPhase>('idle')
+  const room = shallowRef<Answer>({})
+  /** Seconds for which a quick match has been looked for. */
+  const waited = ref(0)
+  const outcome = shallowRef<{ result: string; mine: 'win' | 'lose' | 'draw' }>()
+  const timers = usePageTimers()
+  let stopAsking = () => {}
+
+  function ask(everyMs: number, task: () => unknown) {
+    stopAsking()
+    stopAsking = timers.every(everyMs, task)
+  }
+
+  function reset() {
+    stopAsking()
+    phase.value = 'idle'
+    room.value = {}
+    outcome.value = undefined
+  }
+
+  // ── ways in ──
+  const { busy, run: enter } = useAction((way: () => Promise<void>) => way())
+  const isFree = () => !busy.value && (phase.value === 'idle' || phase.value === 'ended')
+
+  function isMember(): boolean {
+    if (getAccessToken()) return true
+    handleGameStartError({ needLogin: true, message: t('gameRoom.loginNote') })
+    return false
+  }
+
+  async function refuse(error: unknown, title: string, words: string) {
+    reset()
+    if (!isAlreadyTold(error)) await noticeDialog({ title, note: reasonOr(error, words), ok: t('gameRoom.gotIt') })
+  }
+
+  function create() {
+    if (!isFree() || !isMember()) return
+    void enter(async () => {
+      try {
+        room.value = await gameRoomApi.createRoom({ ...wish(), game_type: gameType })
+        phase.value = 'waiting'
+        ask(WAITING_MS, look)
+        showToast(say('created'))
+      } catch (error) {
+        await refuse(error, t('gameRoom.createFailed'), t('gameRoom.tryLater'))
+      }
+    })
+  }
+
+  let kept: { code: string; at: number } | undefined
+  function join(typed = '') {
+    const code = typed.trim()
+    if (!code || !isFree()) return
+    kept = { code, at: Date.now() }
+    if (!isMember()) return
+    kept = undefined
+    void enter(async () => {
+      try {
+        const answer = await gameRoomApi.joinRoomByCode({ room_code: code, game_type: gameType })
+        if (!answer.room_id) throw new Error(t('gameRoom.gone'))
+        sit({ ...answer, room_code: answer.room_code || code }, 'joined')
+      } catch (error) {
+        await refuse(error, t('gameRoom.joinFailed'), t('gameRoom.gone'))
+      }
+    })
+  }
+  onSessionChanged(() => {
+    if (kept && getAccessToken() && Date.now() - kept.at < KEPT_CODE_MS) join(kept.code)
+  })
+
+  function match() {
+    if (!isFree() || !isMember()) return
+    phase.value = 'matching'
+    waited.value = 0
+    void enter(async () => {
+      try {
+        const answer = await gameRoomApi.startMatch({ ...wish(), game_type: gameType })
+        if (phase.value !== 'matching') return leaveMatch(answer)
+        if (answer.matched) return sit(answer, 'matched')
+        let polls = 0
+        ask(PLAYING_MS, () => lookForMatch(++polls))
+      } catch (error) {
+        if (phase.value !== 'matching') return
+        reset()
+        if (!isAlreadyTold(error)) showToast(reasonOr(error, t('gameRoom.matchFailed')))
+      }
+    })
+  }
+
+  async function lookForMatch(polls: number) {
+    const answer = await gameRoomApi.pollMatch({ game_type: gameType }).catch(() => undefined)
+    if (phase.value !== 'matching') return answer && leaveMatch(answer)
+    if (answer?.matched || answer?.status === 'matched') return sit(answer, 'matched')
+    if (answer) waited.value = Math.max(answer.wait_seconds ?? 0, polls)
+    const isOver = answer?.status === 'fallback_to_pve' || answer?.status === 'idle'
+    if (!isOver && Math.max(waited.value, polls) < PATIENCE_SECONDS) return
+    if (!isOver) stopLooking()
+    reset()
+    alone(t(answer ? 'gameRoom.nobody' : 'gameRoom.matchTimeout'))
+  }
+
+  const tellGone = (id?: number) => void gameRoomApi.leaveRoom(id ? { room_id: id } : { game_type: gameType }).catch(() => {})
+  const stopLooking = () => tellGone()
+  /** Found after the member had stopped looking: the other one must not wait. */
+  const leaveMatch = ({ room_id }: Partial<MatchState>) => tellGone(room_id)
+
+  /** All are there, or as many as have come so far. */
+  function sit({ status, ...answer }: Partial<Omit<RoomState, 'status'>> & { status?: unknown }, meeting: Meeting) {
+    if (!answer.room_id) return
+    const state: Answer = { ...answer, ...(typeof status === 'number' && { status }) }
+    outcome.value = undefined
+    room.value = state
+    showToast(say(meeting), { duration: 1800 })
+    if (status === 0) {
+      phase.value = 'waiting'
+      return ask(WAITING_MS, look)
+    }
+    phase.value = 'playing'
+    begin(state)
+    take(state)
+    if (phase.value !== 'playing') return
+    ask(PLAYING_MS, look)
+    // Not each answer to a meeting tells all of the table.
+    if (!state.moves) void look()
+  }
+
+  // ── at the table ──
+  const { run: look } = useAction(async () => {
+    const { room_id: id, last_seq } = room.value
+    if (!id || phase.value === 'ended') return
+    const answer = await gameRoomApi.pollRoom({ room_id: id, last_seq: phase.value === 'playing' ? last_seq : 0 })
+    if (id !== room.value.room_id || !answer) return
+    if (phase.value !== 'waiting') return take(answer)
+    if (answer.status === EXPIRED) {
+      reset()
+      showToast(t('gameRoom.expired'))
+    } else if (answer.started || answer.status === 1) sit({ ...room.value, ...answer }, 'arrived')
+    else room.value = { ...room.value, ...answer }
+  })
+
+  /** An answer that was overtaken by a later one tells nothing new. */
+  function take(answer: Answer) {
+    if (phase.value !== 'playing' || (answer.last_seq ?? Infinity) < (room.value.last_seq ?? 0)) return
+    room.value = { ...room.value, ...answer }
+    const { ended, status = 1, my_player, winner, my_result, result } = room.value
+    if (!apply(answer) && !ended && status < ENDED) return
+    const mine = my_result || (winner === 'draw' ? 'draw' : winner === my_player ? 'win' : 'lose')
+    end(result || mine, mine as 'win')
+  }
+
+  function end(result: string, mine: 'win' | 'lose' | 'draw') {
+    if (phase.value !== 'playing') return
+    stopAsking()
+    phase.value = 'ended'
+    outcome.value = { result, mine }
+    if (mine === 'draw') playTapCue()
+    else playEndCue(mine === 'win')
+  }
+
+  const isMyTurn = computed(() => phase.value === 'playing' && !!room.value.turn && room.value.turn === room.value.my_player)
+
+  const { busy: moving, run: move } = useAction(async (row: number, col: number) => {
+    const { room_id: id, last_seq } = room.value
+    if (phase.value !== 'playing' || !id) return
+    if (!isMyTurn.value) return showToast(say('notYourTurn'))
+    try {
+      take(await gameRoomApi.submitMove({ room_id: id, row, col, last_seq }))
+      if (phase.value === 'playing') playTapCue()
+    } catch (error) {
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('moveFailed')))
+      void look()
+    }
+  })
+
+  /** Answers whether the member gave up. */
+  async function resign(): Promise<boolean> {
+    if (phase.value !== 'playing') return true
+    const isSure = await confirmDialog({
+      title: t('gameRoom.resignTitle'),
+      note: t('gameRoom.resignNote'),
+      yes: t('gameRoom.resign'),
+      no: t('gameRoom.playOn'),
+    })
+    if (!isSure || phase.value !== 'playing') return isSure
+    try {
+      const { result } = await gameRoomApi.resignRoom({ room_id: room.value.room_id! })
+      end(result || 'resign', 'lose')
+      return true
+    } catch (error) {
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, t('gameRoom.resignFailed')))
+      return false
+    }
+  }
+
+  /** Out of the room or the search, whatever the state. Who leaves a game has lost it. */
+  function leave() {
+    const [now, { room_id }] = [phase.value, room.value]
+    reset()
+    if (now === 'matching') stopLooking()
+    else if (room_id) tellGone(room_id)
+  }
+  onUnload(leave)
+  if (getCurrentInstance()) onBeforeUnmount(leave)
+
+  return {
+    phase,
+    /** What the server told last. */
+    room,
+    waited,
+    outcome,
+    busy,
+    moving,
+    isMyTurn,
+    create,
+    join,
+    match,
+    /** A friend's link names the room. */
+    open: (code?: string) => join(code),
+    move,
+    resign,
+    leave,
+  }
+}
