@@ -16,6 +16,7 @@ export default {
   '{count} 枚金蛋': '{count} gold {count:egg|eggs}',
   '得 {score} 分': 'From {score} points',
   '最高难度得 {score} 分': 'From {score} points, hardest level',
+  '合出 {tier} 阶蛋': 'For an egg of tier {tier}',
   '小游戏周榜第 {rank} 名': 'No. {rank} in games last week',
   '上周玩得真好，送你 {count} 枚金蛋。': 'Well played last week: {count} gold eggs for you.',
 

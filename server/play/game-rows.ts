@@ -42,6 +42,8 @@ export interface GameRow {
   isEndless?: boolean
   /** The setting that names a fixed deal or level, which brings eggs once a day. */
   paysOnceFor?: string
+  /** Fixed sums in place of eggs by score, the best first, with what brings them. The game pays them by `defineRound`. */
+  prizes?: readonly { eggs: number; words: string }[]
   /** It goes on between two visits: a minute of play may bring more than sixty eggs, and any score up to the best. */
   paysForTimeAway?: boolean
 }
@@ -67,6 +69,7 @@ const USUAL = {
   isEndless: false,
   paysOnceFor: '',
   paysForTimeAway: false,
+  prizes: [] as NonNullable<GameRow['prizes']>,
 }
 
 /** No round brings more, before its difficulty raises it. */

@@ -44,6 +44,12 @@ export function leftToday(db: Database, memberId: number, now: number) {
   }
 }
 
+/** Whether games can still bring the member anything today. */
+export function canWinToday(db: Database, memberId: number, now: number): boolean {
+  const { rounds, eggs } = leftToday(db, memberId, now)
+  return rounds > 0 && eggs > 0
+}
+
 /** What this round may bring at most: the rest of the day, and its own price. */
 function roomFor(db: Database, { member_id, cost }: Round, now: number): number {
   const { rounds, eggs } = leftToday(db, member_id, now)

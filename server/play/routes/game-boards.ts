@@ -4,7 +4,7 @@ import { boardOf, COUNTS_IN_HALL, friendsOf, HAS_PLACE, peersOf, WEEK_PRIZES } f
 import type { Place } from '../../members/standings'
 import { countText, gameCode, gameOf, hasScore } from '../game-rows'
 import type { Round } from '../round'
-import { leftToday } from '../round-worth'
+import { canWinToday } from '../round-worth'
 import { answers, defineFamily, listPage, pageOf, type Call } from '../../family'
 import { DAY, dayText, momentOf, mondayOf, startOfDay, timeText } from '../../time'
 
@@ -75,9 +75,8 @@ export default defineFamily({
         `SELECT COUNT(*) FROM game_round WHERE +game = :code AND ${COUNTS_IN_HALL} AND finished_at >= :today`,
         { code, today: startOfDay(now) },
       )!
-      const left = visitorId && leftToday(db, visitorId, now)
       return {
-        is_day_full: !!left && !(left.rounds && left.eggs),
+        is_day_full: !!visitorId && !canWinToday(db, visitorId, now),
         my_best: mine?.score ?? null,
         global_best: places[0]?.score ?? null,
         today_plays,

@@ -4,6 +4,7 @@ import { COUNTS, COUNTS_IN_HALL, IN_HALL } from '../game-boards'
 import { freeTries, hasFreeTries } from '../../sales/draws'
 import { eggsFor, gameCode, gameOf, hardestOf, LISTED_GAMES, type Game } from '../game-rows'
 import type { Round } from '../round'
+import { canWinToday } from '../round-worth'
 import { finishRound, freeRoundsLeft, prizesOf, startRound } from '../games'
 import { levelOf } from '../../eggs/levels'
 import { memberById } from '../../members/members'
@@ -46,7 +47,7 @@ function gameRecord(game: Game, played: Played | undefined, dailyEggs: number, f
     daily_free_times: game.freeRounds,
     free_left: freeLeft,
     daily_limit: game.dailyLimit,
-    max_reward_per_round: eggsFor(game, game.most, hardestOf(game)),
+    max_reward_per_round: game.prizes[0]?.eggs ?? eggsFor(game, game.most, hardestOf(game)),
     // What is drawn comes on top of what a day's scores can bring.
     daily_reward_limit: game.isDrawn ? 0 : dailyEggs,
     today_points: played?.today_points ?? 0,
@@ -88,16 +89,19 @@ export default defineFamily({
       )
       const dailyEggs = levelOf(visitorId ? memberById(db, visitorId).growth : 0).games.eggs
       const games = wantedGames(call)
+      const isDayFull = !!visitorId && !canWinToday(db, visitorId, now)
       return {
-        list: games.map((game) =>
-          gameRecord(
+        list: games.map((game) => ({
+          ...gameRecord(
             game,
             played.find(({ game: code }) => code === game.code),
             dailyEggs,
             game.isDrawn && hasFreeTries(game.code) ? freeTries(db, visitorId, game.code, now) : freeRoundsLeft(db, visitorId, game, now),
             now,
           ),
-        ),
+          // What can bring nothing any more costs nothing.
+          ...(isDayFull && !game.isDrawn && { points_cost: 0 }),
+        })),
         configured: games.length > 0,
       }
     }),

@@ -1,0 +1,47 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { balanceOf } from '../eggs/ledger'
+import { openServer, type TestServer } from '../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const start = (memberId: number, idempotency_key?: string) =>
+  server.logIn(memberId).post('/game/play/start', { game_type: 'duck_merge', idempotency_key })
+async function play(memberId: number, highest_tier: number, score: number, seconds = 90) {
+  const { session_id, entry_cost } = await start(memberId)
+  server.pass(seconds * 1000)
+  const { reward_points } = await server.logIn(memberId).post('/game/play/finish', { session_id, score, highest_tier, result: 'lose' })
+  return [entry_cost, reward_points]
+}
+
+it('costs 10 eggs after two free rounds, once for one key', async () => {
+  const before = balanceOf(server.db, 4)
+  expect([(await start(4)).free_left, (await start(4)).free_left]).toEqual([1, 0])
+  const paid = await start(4, 'once')
+  expect([await start(4, 'once'), paid.entry_cost]).toEqual([paid, 10])
+  expect(balanceOf(server.db, 4)).toBe(before - 10)
+})
+
+it('pays for the largest egg, but only with the score that it takes', async () => {
+  // A member of the highest level, whom no daily limit stops here.
+  server.db.run('UPDATE member SET growth = 30000 WHERE id = 5')
+  expect([await play(5, 2, 40), await play(5, 3, 18)]).toEqual([
+    [0, 0],
+    [0, 5],
+  ])
+  expect([await play(5, 7, 50), await play(5, 6, 444), await play(5, 7, 986)]).toEqual([
+    [10, 0],
+    [10, 25],
+    [10, 125],
+  ])
+})
+
+it('costs nothing once the day can bring nothing more', async () => {
+  const offer = async () => (await server.logIn(12).get('/game/tasks?game_type=duck_merge')).list[0]
+  expect(await offer()).toMatchObject({ points_cost: 10, free_left: 2, max_reward_per_round: 125 })
+  const rounds = [await play(12, 7, 1500), await play(12, 7, 1500)]
+  expect([rounds[0]![1], rounds[1]]).toEqual([100, [0, 0]])
+  expect(await offer()).toMatchObject({ points_cost: 0, free_left: 0 })
+  expect(await play(12, 7, 1500)).toEqual([0, 0])
+})
