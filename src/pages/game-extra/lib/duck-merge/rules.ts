@@ -73,6 +73,15 @@ export const openPool = (random: Random): MergeRound => ({
 const within = (pool: Pool, x: number, r: number) => Math.min(Math.max(x, r), pool.width - r)
 export const aimIn = (round: MergeRound, pool: Pool): number => within(pool, round.aim ?? pool.width / 2, radiusIn(pool, round.held))
 
+/** How deep the held egg would fall. */
+export function landingIn(round: MergeRound, pool: Pool): number {
+  const [x, r] = [aimIn(round, pool), radiusIn(pool, round.held)]
+  const tops = round.eggs
+    .filter((egg) => egg.y > pool.drop && Math.abs(egg.x - x) < egg.r + r)
+    .map((egg) => egg.y - Math.sqrt((egg.r + r) ** 2 - (egg.x - x) ** 2))
+  return Math.min(pool.floor - r, ...tops)
+}
+
 /** Answers whether there was an egg to drop: the next one takes a moment. */
 export function dropEgg(round: MergeRound, pool: Pool, random: Random): boolean {
   if (round.coolDown > 0) return false

@@ -9,7 +9,7 @@ import { DEFAULT_IP_ICON_POOL, loadIpIcons } from '@/utils/game-icons'
 import type { Cell } from '@/utils/game-rules/link'
 import { shuffleList } from '@/utils/game-rules/random'
 import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
-import { loadBrandPhotos } from '../brand-photos'
+import { loadBrandPhotos } from '@/composables/brand-photos'
 import { dealPairs, isCleared, mixPairs, pairLevelAfter, pairLevelOf, takePair, tapPair, type PairGame, type PairMove } from './rules'
 
 const COMBO_MS = 2000

@@ -1,0 +1,215 @@
+/** The pool lies in the country of the moving games. The duck walks on the line and brings the next egg. */
+import type { Stage } from '@/composables/useCanvasRound'
+import { duckFromSide } from '@/utils/canvas-ducks'
+import {
+  backdrop,
+  iconStamp,
+  INK,
+  loadPicture,
+  mirrored,
+  paintGoldEgg,
+  paintOnce,
+  paintOval,
+  tracePath,
+  type Context,
+  type Stamp,
+} from '@/utils/canvas-pictures'
+import { FLOWERS, paintMeadow, paintSky, TREES } from '@/utils/canvas-scenery'
+import { t } from '@/utils/i18n'
+import { MERGE_MILESTONES, MERGE_TIERS, tierOf } from './levels'
+import { aimIn, landingIn, poolIn, radiusIn, type MergeRound, type Pool } from './rules'
+
+/** Grass below the lowest eggs. */
+const GRASS = 12
+export const poolOn = ({ W, H }: { W: number; H: number }, bottomInset: number): Pool => poolIn(W, H, bottomInset + GRASS)
+
+// ── eggs ──
+
+/** Shells are painted with this radius, and drawn in that of the egg. */
+const R = 60
+const SHELL = 'M0 -59C36 -59 58 -24 58 6C58 39 33 59 0 59C-33 59 -58 39 -58 6C-58 -24 -36 -59 0 -59Z'
+
+const shell = ([light, shade]: [string, string], face?: (pen: Context) => void): Stamp =>
+  paintOnce(2 * R, 2 * R, (pen) => {
+    pen.translate(R, R)
+    const fill = pen.createRadialGradient(-18, -22, 6, 0, 0, 66)
+    fill.addColorStop(0, light)
+    fill.addColorStop(1, shade)
+    tracePath(pen, SHELL)
+    pen.fillStyle = fill
+    pen.fill()
+    face?.(pen)
+    tracePath(pen, SHELL)
+    pen.lineWidth = 4.4
+    pen.strokeStyle = INK
+    pen.stroke()
+    tracePath(pen, 'M-42 -8C-40 -26 -30 -38 -18 -44')
+    pen.lineCap = 'round'
+    pen.lineWidth = 7
+    pen.strokeStyle = 'rgba(255, 255, 255, .8)'
+    pen.stroke()
+  })
+const SHELLS = MERGE_TIERS.map(({ colors }) => shell(colors))
+const FACES = MERGE_TIERS.map(({ icon }) => iconStamp(icon, 1.4 * R * 0.8, 'rgba(255, 255, 255, .4)'))
+
+/** A brand's products on the shells, in the order of the tiers. */
+export async function brandedEggs(addresses: string[]): Promise<Stamp[]> {
+  const pictures = await Promise.all(addresses.map((address) => loadPicture(address)))
+  return MERGE_TIERS.map(({ colors }, i) => {
+    const picture = pictures[i % pictures.length]
+    return picture
+      ? shell(colors, (pen) => {
+          const half = 0.78 * R
+          pen.save()
+          pen.beginPath()
+          pen.arc(0, 4, half, 0, 2 * Math.PI)
+          pen.clip()
+          pen.drawImage(picture, -half, 4 - half, 2 * half, 2 * half)
+          pen.restore()
+        })
+      : eggOf(i + 1)
+  })
+}
+
+const eggOf =
+  (tier: number): Stamp =>
+  (context, x, y, scale = 1, angle = 0) => {
+    SHELLS[tier - 1]!(context, x, y, scale, angle)
+    FACES[tier - 1]!(context, x, y, scale, angle)
+  }
+export const PLAIN_EGGS = MERGE_TIERS.map(({ tier }) => eggOf(tier))
+
+const coin = paintOnce(20, 24, (pen) => paintGoldEgg(pen))
+
+// ── what stands there ──
+
+const ground = backdrop((pen, W, H) => {
+  const horizon = H * 0.6
+  paintSky(pen, W, horizon)
+  paintMeadow(pen, W, horizon, H)
+  TREES[0](pen, W * 0.1, horizon + 44, 0.7)
+  TREES[1](pen, W * 0.9, horizon + 66, 0.9)
+  FLOWERS[0](pen, W * 0.3, H * 0.8)
+  FLOWERS[2](pen, W * 0.72, H * 0.87)
+  FLOWERS[1](pen, W * 0.16, H * 0.93)
+})
+
+function write(pen: Context, words: string, x: number, y: number, size: number, colour: string) {
+  pen.font = `600 ${size}px "Pembrik Num", sans-serif`
+  pen.textBaseline = 'middle'
+  pen.textAlign = 'left'
+  pen.fillStyle = colour
+  pen.fillText(words, x, y)
+  return pen.measureText(words).width
+}
+
+/** What each larger egg brings, in the back of the pool: lit once it is there. */
+function drawMilestones(pen: Context, { width, line }: Pool, highest: number) {
+  const [wide, high] = [Math.min(112, (width - 48) / 3), 30]
+  MERGE_MILESTONES.forEach(({ tier, eggs }, i) => {
+    const left = width / 2 + (i - 1) * (wide + 8) - wide / 2
+    const y = line + 30
+    const isReached = highest >= tier
+    pen.globalAlpha = isReached ? 1 : 0.62
+    pen.beginPath()
+    pen.arc(left + high / 2, y, high / 2, Math.PI / 2, 1.5 * Math.PI)
+    pen.arc(left + wide - high / 2, y, high / 2, -Math.PI / 2, Math.PI / 2)
+    pen.closePath()
+    pen.fillStyle = isReached ? '#FFE3A3' : '#FFFFFF'
+    pen.fill()
+    const words = `${t('duckMergePage.tierShort', { n: tier })} +${eggs}`
+    pen.font = '600 14px "Pembrik Num", sans-serif'
+    const start = left + (wide - pen.measureText(words).width - 16) / 2
+    const end = start + write(pen, words, start, y + 1, 14, isReached ? '#7A4A00' : '#525252')
+    coin(pen, end + 10, y, 0.7)
+    pen.globalAlpha = 1
+  })
+}
+
+/** A rope across the pool, red as soon as an egg lies above it. */
+function drawLine(pen: Context, { width, line }: Pool, above: number) {
+  pen.beginPath()
+  pen.moveTo(0, line)
+  pen.lineTo(width, line)
+  pen.setLineDash([6, 6])
+  pen.lineWidth = above ? 4 : 2.4
+  pen.strokeStyle = `rgba(239, 68, 68, ${above ? 0.7 + 0.3 * Math.sin(above * 16) : 0.55})`
+  pen.stroke()
+  pen.setLineDash([])
+}
+
+const duck = duckFromSide(44)
+const duckToLeft = duck.map(mirrored)
+
+/** The duck stands beside the egg that it will drop, on the side with more room. */
+function drawHeld(pen: Context, round: MergeRound, pool: Pool, eggs: Stamp[]) {
+  const x = aimIn(round, pool)
+  const grown = 1 - round.coolDown / 0.42
+  const r = radiusIn(pool, round.held)
+  const landing = landingIn(round, pool)
+  if (grown >= 1) {
+    pen.beginPath()
+    pen.moveTo(x, pool.drop + r + 8)
+    pen.lineTo(x, landing)
+    pen.setLineDash([2, 9])
+    pen.lineCap = 'round'
+    pen.lineWidth = 4
+    pen.strokeStyle = 'rgba(255, 255, 255, .75)'
+    pen.stroke()
+    pen.setLineDash([])
+  }
+  const isLeft = x > 56
+  const stride = Math.floor(x / 9) % 2
+  ;(isLeft ? duck : duckToLeft)[stride]!(pen, x + (isLeft ? -1 : 1) * (r + 14), pool.line + 2)
+  eggs[round.held - 1]!(pen, x, pool.drop + (1 - grown) * 6, (grown * r) / R)
+}
+
+/** Before a round: all eggs in their order, and what the larger ones bring. */
+function drawLadder(pen: Context, W: number, H: number) {
+  const unit = Math.min(1, H / 700) * (W / 375)
+  const rows = [MERGE_TIERS.slice(0, 4), MERGE_TIERS.slice(4)]
+  rows.forEach((tiers, row) => {
+    const sizes = tiers.map(({ ratio }) => ratio * 330 * unit)
+    const gap = 30 * unit
+    let x = (W - sizes.reduce((sum, r) => sum + 2 * r, 0) - gap * (tiers.length - 1)) / 2
+    const y = (row ? 196 : 74) * unit
+    tiers.forEach(({ tier }, i) => {
+      const r = sizes[i]!
+      paintOval(pen, x + r, y + r + 3, r * 0.8, 5 * unit, 'rgba(74, 43, 22, .14)')
+      PLAIN_EGGS[tier - 1]!(pen, x + r, y, r / R)
+      const prize = MERGE_MILESTONES.find((milestone) => milestone.tier === tier)
+      if (prize) {
+        const width = write(pen, `+${prize.eggs}`, x + r - 18 * unit, y + r + 20 * unit, 17 * unit, '#8A5200')
+        coin(pen, x + r - 8 * unit + width, y + r + 19 * unit, 0.75 * unit)
+      }
+      x += 2 * r + gap
+      if (i < tiers.length - 1 || !row) write(pen, '›', x - gap / 2 - 4 * unit, y - 1, 24 * unit, 'rgba(74, 43, 22, .5)')
+    })
+  })
+}
+
+export interface MergeRun {
+  round: MergeRound
+  random: () => number
+  /** It has not begun. */
+  isPreview: boolean
+  over?: 'time' | 'full'
+}
+
+export function drawMerge({ ctx, W, H, viewport }: Stage, run: MergeRun, ahead: number, eggs: Stamp[]) {
+  ground(ctx, W, H)
+  if (run.isPreview) return drawLadder(ctx, W, H)
+  const { round } = run
+  const pool = poolOn({ W, H }, viewport.bottomInset)
+  drawMilestones(ctx, pool, round.highestTier)
+  drawLine(ctx, pool, round.above)
+  if (!run.over) drawHeld(ctx, round, pool, eggs)
+  for (const { x, y, r, tier, vx, vy, spin, turning } of round.eggs)
+    eggs[tier - 1]!(ctx, x + vx * ahead, Math.min(y + vy * ahead, pool.floor - r), r / R, spin + turning * ahead)
+}
+
+/** A piece of the shells that broke. */
+export const shardOf =
+  (tier: number): Stamp =>
+  (context, x, y, scale = 1, angle = 0) =>
+    SHELLS[tierOf(tier).tier - 1]!(context, x, y, scale / R, angle)

@@ -1,0 +1,105 @@
+/** A round in the merging pool: its price, the finger that aims and drops, and what is heard and seen when eggs merge. */
+import { computed, watch } from 'vue'
+import { gameApi } from '@/api/modules/game'
+import { loadBrandPhotos } from '@/composables/brand-photos'
+import { useCanvasRound } from '@/composables/useCanvasRound'
+import { readGameViewport } from '@/composables/useGameSafeArea'
+import type { Point } from '@/composables/usePointer'
+import { useRecord } from '@/composables/useRecord'
+import { mergePoints, mergeReward } from '@/utils/game-rules/egg-merge'
+import { seededRandom } from '@/utils/game-rules/random'
+import { playCoinCue, playTapCue } from '@/utils/game-sound'
+import { t } from '@/utils/i18n'
+import { readStorageSafe } from '@/utils/storage'
+import { brandedEggs, drawMerge, PLAIN_EGGS, poolOn, shardOf, type MergeRun } from './draw'
+import { ROUND_SECONDS, tierOf } from './levels'
+import { dropEgg, openPool, stepPool, type MergeEgg } from './rules'
+import './texts'
+
+const GAME = 'duck_merge'
+/** The seed of what is seen before a round. */
+const PREVIEW = 1
+
+export function useDuckMerge() {
+  const { bottomInset } = readGameViewport()
+  let eggs = PLAIN_EGGS
+
+  const game = useCanvasRound(GAME, {
+    levels: [{ id: 'usual' }],
+    every: 1 / 60,
+    deal(_, seed): MergeRun {
+      const random = seededRandom(seed, 1)
+      return { round: openPool(random), random, isPreview: seed === PREVIEW }
+    },
+    look: ({ round: { score, highestTier, left }, over }) => ({ score, highestTier, left: Math.ceil(left), over }),
+    figures: ({ round: { score, highestTier, left } }) => ({
+      score,
+      highest_tier: highestTier,
+      duration: Math.round(ROUND_SECONDS - left),
+      events: score,
+    }),
+    expected: ({ highest_tier }) => mergeReward(highest_tier),
+    step,
+    draw: (stage, run, ahead) => drawMerge(stage, run, ahead, eggs),
+    touch: { start: aim, move: aim, end: drop },
+  })
+  const pool = () => poolOn(game.size, bottomInset)
+
+  function aim({ x }: Point) {
+    game.state.round.aim = x
+  }
+
+  function drop() {
+    const { round, random } = game.state
+    if (dropEgg(round, pool(), random)) playTapCue()
+  }
+
+  function step(run: MergeRun, seconds: number) {
+    const { merged, isHighest, over } = stepPool(run.round, pool(), seconds)
+    merged.forEach(showMerged)
+    if (merged.length) playCoinCue()
+    if (isHighest) showHighest(merged.at(-1)!)
+    if (!over) return
+    run.over = over
+    game.end(over === 'time' && run.round.highestTier >= 3 ? 'win' : 'lose')
+  }
+
+  function showMerged({ x, y, r, tier }: MergeEgg) {
+    game.effects.sparks(x, y, { count: Math.min(18, 6 + 2 * tier), speed: 90 + 12 * tier })
+    game.effects.words(x, y - r, `+${mergePoints(tier)}`, { size: 16 + 2 * tier })
+    // The old shells fly off in pieces.
+    const piece = shardOf(tier - 1)
+    for (let i = Math.min(8, tier + 2); i; i--) {
+      const [angle, speed, turn] = [2.4 * (Math.random() - 0.5), 90 + 150 * Math.random(), 6 * (Math.random() - 0.5)]
+      game.effects.add(0.55 + 0.3 * Math.random(), (context, age, share) => {
+        context.globalAlpha = 0.9 * (1 - share)
+        const [left, top] = [x + Math.sin(angle) * speed * age, y - Math.cos(angle) * speed * age + game.size.H * age ** 2]
+        piece(context, left, top, r * 0.22, turn * age)
+      })
+    }
+  }
+
+  function showHighest({ x, y, r, tier }: MergeEgg) {
+    game.effects.ring(x, y)
+    if (tier > 2) game.effects.words(x, y - r - 30, t(tierOf(tier).name), { size: 24 })
+  }
+
+  // ── what it costs ──
+  const offer = useRecord(async () => (await gameApi.getGameTasks({ game_type: GAME })).list[0])
+  const price = computed(() => {
+    const { points_cost = 0, free_left = 0 } = offer.record.value ?? {}
+    return { cost: free_left ? 0 : points_cost, later: points_cost, free: free_left }
+  })
+  const rewardState = () => game.reward.value.rewardState
+  watch([game.busy, rewardState], ([isBusy]) => isBusy || void offer.reload())
+
+  async function open() {
+    void offer.open()
+    // Whoever came from a brand's hall finds its products on the eggs.
+    const brand_id = String(readStorageSafe<unknown>('game_brand_id', ''))
+    const photos = brand_id ? await loadBrandPhotos(GAME, { brand_id }) : []
+    if (photos.length) eggs = await brandedEggs(photos)
+  }
+
+  return { ...game, price, open }
+}
