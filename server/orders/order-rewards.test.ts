@@ -35,6 +35,7 @@ it('lets nobody get rich by buying the same trifle all day from a friend’s sho
     await guest.post('/review/order', { order_id, rating: 5, content: '好茶' })
   }
   expect(promised).toEqual([...Array<number>(5).fill(REVIEW_REWARD), 0, 0])
-  expect(balanceOf(server.db, GUEST) - eggs).toBe(5 * REVIEW_REWARD)
-  expect((await growthOf()) - growth).toBe(5 * 28)
+  // With the week's task to exchange something, and the first step of the day.
+  expect(balanceOf(server.db, GUEST) - eggs).toBe(5 * REVIEW_REWARD + 30 + 5)
+  expect((await growthOf()) - growth).toBe(5 * 28 + 14)
 })

@@ -277,7 +277,8 @@ it('hands a gift to one friend, and sends it back when nobody takes it', async (
   server.pass(25 * 3600_000)
   expect(() => claimGift(server.db, second.id, 5, friend, '', server.now())).toThrow('已过期')
   await server.logIn(4).get('/exchanges/orders')
-  expect([eggs(4)[0], stockOf(2)]).toEqual([before[0]! - points, before[1]! - 1])
+  // What was taken has finished the week's task, and the first step of the day.
+  expect([eggs(4)[0], stockOf(2)]).toEqual([before[0]! - points + 30 + 5, before[1]! - 1])
 })
 
 it('sends an order to another of the own addresses until it is paid for', async () => {

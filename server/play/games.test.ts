@@ -57,7 +57,8 @@ it('settles a round once, and answers as before whoever asks again with a better
   const answers = await Promise.all([finish(member, round, 700), finish(member, round, 700), finish(member, round, 4000)])
   expect(answers[0]).toMatchObject({ reward_points: 14, ranking: expect.any(Number) })
   expect(answers).toEqual([answers[0], answers[0], answers[0]])
-  expect(balanceOf(server.db, 5)).toBe(before + 14)
+  // With the task to play once today, and the first step of the day.
+  expect(balanceOf(server.db, 5)).toBe(before + 14 + 8 + 5)
   // One that the app has no page for, and those whose result only the server draws.
   for (const game of ['no_such_game', 'to_come', 'lucky_wheel', 'scratch', 'slot', 'blind_box'])
     await expect(start(member, game)).rejects.toMatchObject({ code: 404 })

@@ -3,6 +3,7 @@ import { TASK_STATUS } from '../../src/api/codes/task'
 import { defineFamily, type Database } from '../family'
 import { timeText } from '../time'
 import { tellReward } from '../eggs/reward-news'
+import { obstacle } from '../refusal'
 import { memberById, type Member } from '../members/members'
 import { hadBefore } from '../members/former-logins'
 import type { Participation, Task } from './task'
@@ -115,16 +116,25 @@ export function payFirstSteps(db: Database, memberId: number, now: number): void
       db.transaction(() => complete(db, participationIn(db, task, memberId, now) ?? joinTask(db, task.id, memberId, now), task, now))
 }
 
-/** Pays the tasks that a member has joined and finished by this, wherever it was done. */
+/** Pays the tasks that a member has finished by this, wherever it was done. */
 function payFinished(db: Database, memberId: number, action: string, now: number): void {
+  const isProved = "(t.action = :action OR t.action GLOB :action || ':*')"
   const records = db.all<Participation>(
     `SELECT p.* FROM participation p JOIN task t ON t.id = p.task_id
-    WHERE p.member_id = :memberId AND p.status = ${TASK_STATUS.joined} AND (t.action = :action OR t.action GLOB :action || ':*')`,
+    WHERE p.member_id = :memberId AND p.status = ${TASK_STATUS.joined} AND ${isProved}`,
     { memberId, action },
   )
   for (const record of records) {
     const task = taskById(db, record.task_id)
     if (record.round === roundOf(task.period, now) && !missingFor(db, task, record, now)) complete(db, record, task, now)
+  }
+
+  // Where nobody has to hold a place, nobody has to join first.
+  for (const task of db.all<Task>(`SELECT * FROM task t WHERE quota = 0 AND ${isProved}`, { action })) {
+    if (participationIn(db, task, memberId, now)) continue
+    const joining = { member_id: memberId, round: roundOf(task.period, now), status: TASK_STATUS.joined, joined_at: now } as Participation
+    if (!missingFor(db, task, joining, now) && !obstacle(() => joinTask(db, task.id, memberId, now)))
+      complete(db, participationIn(db, task, memberId, now)!, task, now)
   }
 }
 

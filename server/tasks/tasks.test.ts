@@ -120,15 +120,14 @@ it('keeps the place of whoever tries again days after a rejection', async () => 
 })
 
 it.each([
-  ['a sign-in of today', 4, () => server.logIn(12).post('/signin')],
-  ['a brand followed before', 28, () => server.logIn(12).post('/brand/follow', { brand_id: 3 })],
-  ['a survey answered before', 17, () => server.logIn(12).post('/survey/1/submit', { answers: [0, [1], ''] })],
-])('counts %s for a task joined afterwards', async (_, task, act) => {
-  const member = server.logIn(12)
+  ['a sign-in', 4, () => server.logIn(12).post('/signin')],
+  ['a followed brand', 28, () => server.logIn(12).post('/brand/follow', { brand_id: 3 })],
+  ['a survey', 17, () => server.logIn(12).post('/survey/1/submit', { answers: [0, [1], ''] })],
+])('pays for %s that nobody had to join', async (_, task, act) => {
+  const before = eggs(12)
   await act()
-  server.pass(60_000)
-  await member.post(`/tasks/${task}/claim`)
-  expect(await member.post(`/tasks/${task}/verify`)).toMatchObject({ verified: true })
+  expect(await server.logIn(12).get(`/tasks/detail/${task}`)).toMatchObject({ is_completed: true })
+  expect(eggs(12)).toBeGreaterThan(before)
 })
 
 it("takes a review of the brand's store, written here, for the proof", async () => {

@@ -69,7 +69,8 @@ it('makes one order with one payment of two goods, and gives a code for each onc
     { is_taken: 1, is_returned: 0 },
     { is_taken: 0, is_returned: 1, integral_amount: 100, cash_amount: 3 },
   ])
-  expect(await balance()).toBe(eggs - 70)
+  // With the week's task to exchange something.
+  expect(await balance()).toBe(eggs - 70 + 30)
   expect(server.db.all('SELECT amount FROM refund WHERE order_id > :order_id', { order_id })).toEqual([{ amount: 300 }])
   expect(stock()).toEqual([before[0]! - 1, before[1]])
 

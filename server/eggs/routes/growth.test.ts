@@ -37,7 +37,8 @@ it('pays each level of a badge once, and nothing for what members brought along'
   }
   const before = balanceOf(server.db, 12)
   expect(await together(10, () => badges(newcomer))).toBe(10)
-  expect(balanceOf(server.db, 12)).toBe(before + 10)
+  // The streak, and the tasks that the sign-ins finished.
+  expect(balanceOf(server.db, 12)).toBe(before + 10 + 10)
   const { achievements } = await badges(newcomer)
   expect(achievements.find(({ achievement_type }) => achievement_type === 'streak_days')).toMatchObject({
     achievement_level: 1,
@@ -56,7 +57,7 @@ it('pays each level of a badge once, and nothing for what members brought along'
       },
     )
   const rate = (await badges(server.logIn(12))).achievements.find(({ achievement_type }) => achievement_type === 'high_success_rate')
-  expect(rate).toMatchObject({ achievement_level: 1, current_value: 12, target_value: 30 })
+  expect(rate).toMatchObject({ achievement_level: 1, current_value: 12 + 3, target_value: 30 })
 })
 
 it('takes trust for a rejected task, gives it back when the task is mended, and says the same in the profile', async () => {
@@ -86,7 +87,8 @@ it('explains all growth of each member, and opens nothing with experience that g
   const order_id = await order()
   await expect(member().post('/user/exp-unlock', { item_id: 1 })).rejects.toMatchObject({ code: 30001 })
   server.pass(2 * HOUR)
-  expect(await exp()).toBe(814)
+  // With the task that the order finished, and that ends with it.
+  expect(await exp()).toBe(790 + 24 + 12)
   await member().post('/user/exp-unlock', { item_id: 1 })
   await member().post('/after-sales/apply', { order_id, service_type: SERVICE.return, reason_type: SERVICE_REASON.unwanted })
   server.pass(DAY)
@@ -95,8 +97,8 @@ it('explains all growth of each member, and opens nothing with experience that g
   expect(await exp()).toBe(-10)
   const { list } = await member().get('/user/growth-logs?page=1&limit=50')
   expect(list).toHaveLength(50)
-  expect(list.slice(0, 2)).toMatchObject([
-    { growth_value: -24, growth_type: 2, source_text: '兑换商品', description: '退货：晴雨两用折伞，轻到 210 克' },
+  expect(list.filter(({ source_text }: { source_text: string }) => source_text === '兑换商品').slice(0, 2)).toMatchObject([
+    { growth_value: -24, growth_type: 2, description: '退货：晴雨两用折伞，轻到 210 克' },
     { growth_value: 24, growth_type: 1 },
   ])
 })

@@ -24,9 +24,8 @@ it('opens the membership for gold eggs at once, with all that it promises, until
 
   const { rules } = await member.get('/wallet/withdraw-rules/all')
   expect(rules.every(({ fee_rate }: { fee_rate: number }) => fee_rate === 0)).toBe(true)
-  const { growth_value } = await member.get('/user/profile')
   expect(await member.post('/signin')).toMatchObject({ points_earned: 15 })
-  expect(await member.get('/user/profile')).toMatchObject({ growth_value: growth_value + 10 })
+  expect((await member.get('/user/growth-logs?page=1&limit=9')).list).toContainEqual(expect.objectContaining({ growth_value: 10 }))
 
   const gifts = () =>
     member

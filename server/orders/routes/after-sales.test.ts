@@ -53,7 +53,12 @@ it('takes a parcel back once, and with it all that the order has brought', async
   expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'processing', order_id, timeline: [{}, {}] })
   server.pass(DAY)
   expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'success' })
-  expect([balanceOf(server.db, 2), stockOf(105), growthOf(2), actions(), await statusOf()]).toEqual([...before, ORDER.refunded])
+  expect([balanceOf(server.db, 2), stockOf(105), growthOf(2), actions(), await statusOf()]).toEqual([
+    // It was the day's third task, whatever became of it later.
+    before[0]! + 15,
+    ...before.slice(1),
+    ORDER.refunded,
+  ])
   expect(server.db.all('SELECT member_id, amount FROM refund WHERE order_id = :order_id', { order_id })).toEqual([
     { member_id: 2, amount: Math.round(total_cash * 100) },
   ])

@@ -10,13 +10,14 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 type Member = ReturnType<TestServer['logIn']>
-const eggsOf = async (member: Member) => (await member.get('/integral/account')).available_integral as number
+/** What the draws alone have brought and cost: playing finishes a task, too. */
+const eggsOf = (id: number) => server.db.value<number>("SELECT TOTAL(amount) FROM ledger WHERE member_id = :id AND kind = 'game'", { id })!
 const spin = (member: Member, draw_type: string, idempotency_key?: string) =>
   member.post('/lucky-wheel/draw', { brand_id: '', source: 'platform', task_id: 0, draw_type, idempotency_key })
 
 it('spins the wheel free once a day, then for eggs, and books each prize once', async () => {
   const member = server.logIn(1)
-  const before = await eggsOf(member)
+  const before = eggsOf(1)
   const first = await spin(member, 'free', 'a')
   expect(await spin(member, 'free', 'a')).toEqual(first)
   // The same key at another game is another wish.
@@ -34,7 +35,7 @@ it('spins the wheel free once a day, then for eggs, and books each prize once', 
     expect(last.id).not.toBe(first.id)
   }
   const won = server.db.all<{ value: number }>("SELECT value FROM draw WHERE member_id = 1 AND type = 'integral' AND id >= :id", first)
-  expect(await eggsOf(member)).toBe(before - paid * 100 + won.reduce((sum, { value }) => sum + value, 0))
+  expect(eggsOf(1)).toBe(before - paid * 100 + won.reduce((sum, { value }) => sum + value, 0))
   expect((await member.get('/lucky-wheel/records?brand_id=&page=1')).list[0]).toMatchObject({ id: last.id, prize_name: last.prize_name })
 
   const poor = server.logIn(12)
@@ -59,10 +60,10 @@ it('keeps a scratch card until it is scratched, and gives what lay under it, onc
   server.pass(DAY)
   expect(await member.get('/game/scratch-card/start')).toMatchObject({ session_id: card.session_id, prize: card.prize })
   await expect(server.logIn(2).post('/game/scratch-card/scratch', { session_id: card.session_id })).rejects.toMatchObject({ code: 404 })
-  const before = await eggsOf(member)
+  const before = eggsOf(3)
   for (let i = 0; i < 2; i++)
     expect(await member.post('/game/scratch-card/scratch', { session_id: card.session_id })).toEqual({ prize: card.prize })
-  expect(await eggsOf(member)).toBe(before + (card.prize.type === 'points' ? card.prize.value : 0))
+  expect(eggsOf(3)).toBe(before + (card.prize.type === 'points' ? card.prize.value : 0))
 
   for (const remaining_count of [2, 1, 0]) {
     expect(await member.get('/game/scratch-card/start')).toMatchObject({ remaining_count, session_id: expect.any(Number) })

@@ -59,13 +59,15 @@ it('uses a voucher up once, whoever does it, and no order can be called off then
   expect([one.status, two.status]).toEqual(['fulfilled', 'rejected'])
   await expect(server.logIn(GUEST).post('/coupons/verify', { code: first.code })).rejects.toMatchObject({ code: 60004 })
   await expect(server.logIn(GUEST).post(`/orders/${first.id}/cancel`)).rejects.toMatchObject({ code: 50002 })
-  expect(await eggs(GUEST)).toBe(before + 10)
+  // With the week's task to exchange something, the third of the day.
+  expect(await eggs(GUEST)).toBe(before + 10 + 30 + 15)
 
   // At home it brings nothing, and staff can't use it again.
   const second = code()
   expect(await server.logIn(GUEST).post('/coupons/verify', { code: second.code })).toMatchObject({ points: 0 })
   await expect(verify(CLERK, second)).rejects.toMatchObject({ code: 60004 })
-  expect(await eggs(GUEST)).toBe(before + 10)
+  // With the week's task to exchange something, the third of the day.
+  expect(await eggs(GUEST)).toBe(before + 10 + 30 + 15)
 })
 
 it('charges once for one wish, never more than there is, and pays the eggs from the owner', async () => {
