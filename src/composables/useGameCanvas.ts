@@ -205,10 +205,6 @@ export function useGameCanvas({ selector, dprCap, onReady: tellReady }: GameCanv
     const frame = (time?: number) => {
       pending = undefined
       if (isPaused || isDestroyed) return
-      // #ifdef H5
-      // When the element changes its size, the framework takes the canvas back: full density, and its own way of counting.
-      if (canvas && (ctx as { __hidpi__?: boolean }).__hidpi__) fit({ node: canvas, width: W, height: H })
-      // #endif
       callback(Number.isFinite(time) ? time! : Date.now())
     }
     if (canvas?.requestAnimationFrame) pending = canvas.requestAnimationFrame(frame)
@@ -287,6 +283,10 @@ export function useGameCanvas({ selector, dprCap, onReady: tellReady }: GameCanv
       return canvas
     },
     get ctx() {
+      // #ifdef H5
+      // When the element changes its size, the framework takes the canvas back: full density, and its own way of counting.
+      if (canvas && (ctx as { __hidpi__?: boolean } | undefined)?.__hidpi__) fit({ node: canvas, width: W, height: H })
+      // #endif
       return ctx
     },
     get W() {
