@@ -20,6 +20,8 @@ export interface Viewer {
   doneBefore: number[]
   /** Brands whose tasks they leave to guests. */
   workplaces: number[]
+  /** The name was handed in and is being looked at. */
+  isNameChecked: boolean
 }
 
 export const viewerOf = (db: Database, id: number | undefined): Viewer => ({
@@ -27,6 +29,7 @@ export const viewerOf = (db: Database, id: number | undefined): Viewer => ({
   level: id === undefined ? 1 : levelOf(memberById(db, id).growth).level,
   doneBefore: id === undefined ? [] : allBefore(db, id, 'task'),
   workplaces: id === undefined ? [] : jobsOf(db, id).map(({ brand_id }) => brand_id),
+  isNameChecked: id !== undefined && memberById(db, id).verified === 1,
 })
 
 const WORDS: Record<number, string> = {
@@ -146,6 +149,15 @@ const DONE_BEFORE = {
   done_for_good: true,
 }
 
+/** Nothing is left to do but to wait. */
+const BEING_CHECKED = {
+  user_task_status: TASK_STATUS.reviewing,
+  status_num: TASK_STATUS.reviewing,
+  status_text: STATUS_TEXT[TASK_STATUS.reviewing]!,
+  participate_status: 'pending_review',
+  can_participate: false,
+}
+
 /** Where the member stands. The same fact travels under the names that the pages grew up with. */
 export function taskRecord(
   db: Database,
@@ -188,6 +200,7 @@ export function taskRecord(
     ...decisionWords(record),
     audit_time: record && record.status !== TASK_STATUS.joined ? timeText(record.changed_at) : '',
     ...(!record && viewer.doneBefore.includes(task.id) && DONE_BEFORE),
+    ...(viewer.isNameChecked && task.verify === 'realname_auto' && !over && BEING_CHECKED),
   }
 }
 

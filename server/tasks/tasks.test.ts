@@ -64,6 +64,8 @@ it('pays what a member finishes at that moment, wherever it was done, and says s
   const [, front] = /^(.{17})/.exec('330106199003070000')!
   const id_card = [...'0123456789X'].map((last) => front + last).find(isIdNumber)
   await call('POST', '/user/realname/submit', { real_name: '新来的', id_card })
+  // What waits for somebody else has nothing left to do.
+  expect((await call('GET', '/tasks/detail/11')).data).toMatchObject({ participate_status: 'pending_review', can_participate: false })
   server.pass(61_000)
   expect(await news()).toEqual(['完成实名认证 80', '今天完成 3 个任务 15'])
 })

@@ -4,6 +4,7 @@ import { nextTick } from 'vue'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { siteRoot } from '@/utils/server-address'
+import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import AvatarFrame from './AvatarFrame.vue'
 import BrandCard from './BrandCard.vue'
 import DuckEgg from './DuckEgg.vue'
@@ -23,7 +24,15 @@ const opened = () => platform.calls('navigateTo').map(({ url }) => url)
 
 it('shows the running task on its target page only, and counts what is left', async () => {
   vi.useFakeTimers({ now: NOW })
-  const task = { title: '逛逛慢渡', targetPath: 'pages/a/b', minSeconds: 15, startAt: NOW - 5000, returnUrl: '/pages/task/detail?id=3' }
+  platform.api({ 'POST /tasks/3/verify': { verified: true, reward_integral: 5 } })
+  const task = {
+    taskId: 3,
+    title: '逛逛慢渡',
+    targetPath: 'pages/a/b',
+    minSeconds: 15,
+    startAt: NOW - 5000,
+    returnUrl: '/pages/task/detail?id=3',
+  }
   platform.storage.set('taskRunningContext', task)
   platform.pages.splice(0, Infinity, { route: 'pages/a/c', options: {} })
   expect(mount(TaskRunningBar).text()).toBe('')
@@ -40,6 +49,10 @@ it('shows the running task on its target page only, and counts what is left', as
   platform.pages.splice(-1, 0, { route: 'pages/task/detail', options: { id: '3' } })
   await bar.find('.running').trigger('click')
   expect([opened().length, platform.calls('navigateBack').length]).toEqual([1, 1])
+
+  // Who has stayed is paid there, and has nothing to go back for.
+  await vi.advanceTimersByTimeAsync(1500)
+  expect([bar.text(), useRewardPopup().popup.amount]).toEqual(['', 5])
   bar.unmount()
 
   platform.pages.pop()

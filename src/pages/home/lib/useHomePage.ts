@@ -31,7 +31,7 @@ export function useHomePage() {
   const place = shallowRef(NO_PLACE)
   const { showPopup } = useRewardPopup()
   const asset = useAssetBar(showPopup)
-  const signin = useSignin(showPopup)
+  const signin = useSignin()
   const { absence, noteVisit } = useVisits(member)
   const own = useOwnNews()
   const feed = useHomeFeed({

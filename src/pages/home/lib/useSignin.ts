@@ -4,14 +4,14 @@ import { isRefused } from '@/api/codes'
 import { SIGNIN_REFUSED } from '@/api/codes/signin'
 import { homeApi } from '@/api/modules/home'
 import { signinApi, type SigninStatus } from '@/api/modules/signin'
-import type { ShowPopup } from '@/components/reward/useRewardPopup'
+import { showSigned } from '@/components/reward/show-signed'
 import { rewardToday, weekOf } from '@/components/common/week'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 
-export function useSignin(showPopup: ShowPopup) {
+export function useSignin() {
   const status = shallowRef<SigninStatus>()
   const isSigning = ref(false)
 
@@ -31,12 +31,7 @@ export function useSignin(showPopup: ShowPopup) {
     if (isSigning.value || status.value?.has_signed_today) return
     isSigning.value = true
     try {
-      const { points_earned, bonus_points, continuous_days: n } = await signinApi.signIn()
-      showPopup(
-        t('homePage.signedTitle'),
-        points_earned,
-        t(bonus_points ? 'homePage.signedBonus' : 'homePage.streak', { n, eggs: bonus_points }),
-      )
+      showSigned(await signinApi.signIn())
     } catch (error) {
       showToast(isRefused(error, SIGNIN_REFUSED.already) ? t('homePage.signedAlready') : reasonOr(error, t('common.retryLater')))
     } finally {

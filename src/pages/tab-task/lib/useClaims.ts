@@ -72,8 +72,8 @@ export function useClaims(
       page.popup(
         title,
         numberOf(answer.points_earned, answer.total_integral, answer.today_reward),
-        answer.message && answer.message !== title
-          ? String(answer.message)
+        answer.bonus_points
+          ? t('parts.signedBonus', { n: streak, eggs: numberOf(answer.bonus_points) })
           : t('welfarePage.signinSuccessDesc', { days: streak, current: streak, target }),
       )
       await page.reloadWelfare()

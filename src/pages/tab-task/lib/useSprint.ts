@@ -1,5 +1,6 @@
 /** The first steps of a newcomer. */
 import { shallowRef } from 'vue'
+import { TASK_STATUS } from '@/api/codes/task'
 import { extractList } from '@/api/helpers'
 import { homeApi } from '@/api/modules/home'
 import type { TaskRecord } from '@/api/modules/task'
@@ -14,6 +15,8 @@ export interface SprintTask {
   desc: string
   reward: number
   done: boolean
+  /** Somebody looks at it: nothing is left to do. */
+  isWaiting: boolean
   icon: string
 }
 
@@ -24,6 +27,7 @@ const stepOf = (row: Foreign<TaskRecord>): SprintTask => ({
   desc: String(row.description || row.desc || ''),
   reward: numberOf(row.reward_integral ?? row.reward),
   done: !!row.is_done || !!row.done || row.status === 'completed',
+  isWaiting: Number(row.user_task_status) === TASK_STATUS.reviewing,
   icon: '',
 })
 

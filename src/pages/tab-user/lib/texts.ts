@@ -19,7 +19,6 @@ defineTexts({
     streak: ['连续签到 {n} 天', '{n} {n:day|days} in a row'],
     noStreak: ['今天还没有签到', 'Not checked in today'],
     checkedIn: ['今天已经签到了', "You've already checked in today"],
-    checkinSuccess: ['签到成功', 'Checked in'],
     checkinFailed: ['没签上，请再试一次', "That didn't work, please try again"],
 
     couponCount: ['优惠券', 'Coupons'],

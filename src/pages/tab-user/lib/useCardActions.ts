@@ -3,6 +3,7 @@ import { isRefused } from '@/api/codes'
 import { SIGNIN_REFUSED } from '@/api/codes/signin'
 import { signinApi } from '@/api/modules/signin'
 import { userApi } from '@/api/modules/user'
+import { showSigned } from '@/components/reward/show-signed'
 import { useAction } from '@/composables/useAction'
 import { useUserStore } from '@/stores/user'
 import { updateStoredUserInfo } from '@/utils/auth'
@@ -18,15 +19,13 @@ export function useCardActions(card: UserCard, refresh: () => Promise<unknown>) 
 
   const { busy: isCheckingIn, run: dailyCheckin } = useAction(async () => {
     if (card.checkedToday) return showToast(t('userHome.checkedIn'))
-    let words = 'userHome.checkinSuccess'
     try {
-      await signinApi.signIn()
+      showSigned(await signinApi.signIn())
     } catch (error) {
       if (!isRefused(error, SIGNIN_REFUSED.already)) return showToast(t('userHome.checkinFailed'))
-      words = 'userHome.checkedIn'
+      showToast(t('userHome.checkedIn'), { done: true })
     }
     card.checkedToday = true
-    showToast(t(words), { done: true })
     await refresh()
   })
 

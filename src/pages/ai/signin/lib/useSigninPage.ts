@@ -6,7 +6,7 @@ import { bodyOf, extractList } from '@/api/helpers'
 import { signinApi, type SigninHistoryRecord, type SigninRankRow, type SigninRewardTier, type SigninStatus } from '@/api/modules/signin'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { userApi } from '@/api/modules/user'
-import { useRewardPopup } from '@/components/reward/useRewardPopup'
+import { showSigned } from '@/components/reward/show-signed'
 import { weekOf } from '@/components/common/week'
 import { useBalance } from '@/composables/useBalance'
 import { showToast } from '@/utils/dialog'
@@ -36,7 +36,6 @@ export function useSigninPage() {
   const isReady = ref(false)
   const isLoading = ref(true)
   const isSigning = ref(false)
-  const { showPopup } = useRewardPopup()
   const tellBalance = useBalance((eggs) => {
     page.balance = eggs
   })
@@ -157,12 +156,7 @@ export function useSigninPage() {
         page.balance += earned
         tellBalance(page.balance)
       }
-      const eggs = result.bonus_points
-      showPopup(
-        t('aiSigninPage.signinSuccess'),
-        earned,
-        t(eggs ? 'aiSigninPage.signedBonus' : 'aiSigninPage.signedStreak', { n: page.streak, eggs }),
-      )
+      showSigned({ points_earned: earned, bonus_points: result.bonus_points, continuous_days: page.streak })
       await readDays()
     } catch (error) {
       const { message = '' } = error as { message?: string }

@@ -1,5 +1,6 @@
 /** A new member's first tasks, one after the other: each opens when the one before it is done. */
 import { computed, ref } from 'vue'
+import { TASK_STATUS } from '@/api/codes/task'
 import { extractList } from '@/api/helpers'
 import { homeApi } from '@/api/modules/home'
 import { taskApi, type TaskRecord } from '@/api/modules/task'
@@ -17,11 +18,11 @@ export interface NewbieTaskItem {
   reward_integral: number
   is_completed: boolean
   is_claimed: boolean
+  /** Done, and its eggs wait to be taken. */
   hasReward: boolean
+  /** Handed in, and looked at by somebody. */
+  isWaiting: boolean
 }
-
-/** Done, and its eggs wait to be taken. */
-const CLAIMABLE = 10
 
 const itemOf = (entry: Foreign<TaskRecord>): NewbieTaskItem => ({
   id: entry.id as number,
@@ -30,7 +31,8 @@ const itemOf = (entry: Foreign<TaskRecord>): NewbieTaskItem => ({
   reward_integral: Number(entry.reward_integral ?? entry.reward) || 0,
   is_completed: !!(entry.is_done || entry.is_completed),
   is_claimed: !!(entry.is_claimed || entry.claimed),
-  hasReward: Number(entry.user_task_status) === CLAIMABLE,
+  hasReward: Number(entry.user_task_status) === TASK_STATUS.claimable,
+  isWaiting: Number(entry.user_task_status) === TASK_STATUS.reviewing,
 })
 
 const TAKEN_BEFORE = /已领取|重复领取|领取过|已经参加/
@@ -61,7 +63,15 @@ export function useNewbieTasks() {
       // What was done elsewhere, out of turn, is done.
       isLocked: !isUnlocked(at) && !item.is_completed,
       isCurrent: isUnlocked(at) && !item.is_completed,
-      action: item.hasReward ? 'reward' : item.is_completed ? 'completed' : item.is_claimed ? 'claimed' : 'available',
+      action: item.hasReward
+        ? 'reward'
+        : item.isWaiting
+          ? 'waiting'
+          : item.is_completed
+            ? 'completed'
+            : item.is_claimed
+              ? 'claimed'
+              : 'available',
     })),
   )
 
