@@ -65,7 +65,6 @@ export const GAMES_TO_COME: KnownGame[] = [
   { code: 'pinball', name: ['弹珠台大冒险', 'Pinball'], category: 'skill', icon: 'joystick', page: '/pages/game-v3/pinball/index' },
   { code: 'track_ball', name: ['轨道弹珠', 'Marble track'], category: 'skill', icon: 'rainbow', page: '/pages/game-v3/track-ball/index' },
   { code: 'tower_climb', name: ['爬塔', 'Tower climb'], category: 'skill', icon: 'climb', page: '/pages/game/climb-tower' },
-  { code: 'duck_climb', name: ['小鸭攀岩', 'Duck climb'], category: 'skill', icon: 'mountain', page: '/pages/game-b/duck-climb/index' },
   { code: 'rhythm_duck', name: ['节奏小鸭', 'Rhythm duck'], category: 'skill', icon: 'music', page: '/pages/game-b/rhythm-duck/index' },
   { code: 'rhythm_match', name: ['节拍大师', 'Beat master'], category: 'skill', icon: 'drum', page: '/pages/game-b/rhythm-match/index' },
   {
@@ -104,8 +103,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     oldCodes: ['difference'],
   },
   { code: 'idiom_chain', name: ['成语接龙', 'Idiom chain'], category: 'strategy', icon: 'scroll', page: '/pages/game-b/idiom-chain/index' },
-  { code: 'gomoku', name: ['五子棋', 'Gomoku'], category: 'strategy', icon: 'black_circle', page: '/pages/game-extra/gomoku/index' },
-  { code: 'reversi', name: ['黑白棋', 'Reversi'], category: 'strategy', icon: 'yinyang', page: '/pages/game-v3/reversi/index' },
   {
     code: 'chinese_chess',
     name: ['中国象棋', 'Chinese chess'],
@@ -179,7 +176,6 @@ export const GAMES_TO_COME: KnownGame[] = [
   },
   { code: 'quiz', name: ['知识问答', 'Quiz'], category: 'social', icon: 'question', page: '/pages/game-extra/quiz' },
   { code: 'duck_grab', name: ['小鸭抢蛋', 'Duck grab'], category: 'social', icon: 'banana', page: '/pages/game-b/duck-grab/index' },
-  { code: 'duck_tug', name: ['小鸭拔河', 'Duck tug of war'], category: 'social', icon: 'muscle', page: '/pages/game-extra/duck-tug/index' },
   {
     code: 'duck_werewolf',
     name: ['小鸭狼人杀', 'Duck werewolf'],

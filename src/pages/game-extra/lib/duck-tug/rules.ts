@@ -42,6 +42,9 @@ export const TUG_SCORE_POINTS = {
   matchComplete: 150,
 } as const
 
+/** Before a round each of 3, 2 and 1 is shown so long. */
+export const TUG_COUNT_SECONDS = 0.72
+
 /** So far inside the line the knot stays while it cannot be crossed. */
 const BEFORE_LINE = 0.005
 /** The longest step, in seconds. */

@@ -1,0 +1,41 @@
+/**
+ * Asks before a round is given up, whether by the bar, by a button or by the phone's own key; the round rests meanwhile:
+ *   const leave = useLeaveQuestion(game, textsOf('duckTugPage'))       becomes the game's `leave`
+ * The words are the page's `quitTitle`, `quitContent`, `quitConfirm` and `quitCancel`.
+ */
+import { onBackPress } from '@dcloudio/uni-app'
+import type { Ref } from 'vue'
+import { confirmDialog } from '@/utils/dialog'
+import { goBack } from '@/utils/navigation'
+import type { GamePhase } from './useGameRound'
+
+interface Round {
+  phase: Ref<GamePhase>
+  pause: () => void
+  resume: () => void
+}
+
+export function useLeaveQuestion(game: Round, say: (key: string) => string) {
+  const isOpen = () => game.phase.value === 'playing' || game.phase.value === 'paused'
+
+  async function leave(): Promise<boolean> {
+    if (!isOpen()) return true
+    const wasPlaying = game.phase.value === 'playing'
+    game.pause()
+    const isSure = await confirmDialog({
+      title: say('quitTitle'),
+      note: say('quitContent'),
+      yes: say('quitConfirm'),
+      no: say('quitCancel'),
+    })
+    if (!isSure && wasPlaying) game.resume()
+    return isSure
+  }
+
+  onBackPress(({ from }) => {
+    const asks = from === 'backbutton' && isOpen()
+    if (asks) void leave().then((isSure) => isSure && goBack())
+    return asks
+  })
+  return leave
+}
