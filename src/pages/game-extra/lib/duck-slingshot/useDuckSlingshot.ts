@@ -1,8 +1,8 @@
 /** A level of the slingshot: how an egg is drawn back and let go, and what is seen, kept and told of its flight. */
 import { computed, shallowRef } from 'vue'
 import { useCanvasRound } from '@/composables/useCanvasRound'
+import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import type { Point } from '@/composables/usePointer'
-import { confirmDialog } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { drawSlingshot, slingshotView } from './draw'
 import { levelNumber, SLINGSHOT_LEVELS, SLINGSHOT_PHYSICS, SLINGSHOT_WORLD } from './levels'
@@ -123,7 +123,6 @@ export function useDuckSlingshot() {
     game.end(result)
   }
 
-  const say = textsOf('duckSlingshotPage')
   return Object.assign(game, {
     stars: best,
     levelNumber: computed(() => game.level.value.level),
@@ -131,19 +130,6 @@ export function useDuckSlingshot() {
       game.levelId.value = SLINGSHOT_LEVELS[levelNumber(game.level.value.level + 1) - 1]!.id
       return game.play()
     },
-    async leave() {
-      const { phase } = game
-      if (phase.value !== 'playing' && phase.value !== 'paused') return true
-      const wasPlaying = phase.value === 'playing'
-      game.pause()
-      const isSure = await confirmDialog({
-        title: say('quitTitle'),
-        note: say('quitContent'),
-        yes: say('quitConfirm'),
-        no: say('quitCancel'),
-      })
-      if (!isSure && wasPlaying) game.resume()
-      return isSure
-    },
+    leave: useLeaveQuestion(game, textsOf('duckSlingshotPage')),
   })
 }
