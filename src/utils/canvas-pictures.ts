@@ -112,6 +112,8 @@ export function loadPicture(
     if (!picture || !address) return resolve(undefined)
     picture.onload = () => resolve(picture)
     picture.onerror = () => resolve(undefined)
+    // Or nobody may read the canvas any more, as the framework does when the element changes its size.
+    picture.crossOrigin = 'anonymous'
     picture.src = address
   })
 }

@@ -3,9 +3,9 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   duckFallingPage: {
     title: ['小鸭落块', 'Duck blocks'],
-    say: ['左右滑移动，点一下转身，往下滑落到底', 'Swipe to move, tap to turn, swipe down to drop'],
+    say: ['左右滑移动，点一下转身', 'Swipe to move, tap to turn'],
     sub: ['消满 10 行就赢', 'Clear ten rows to win'],
-    subNote: ['带金蛋、炸弹和火箭的方块有惊喜', 'Eggs, bombs and rockets have a surprise in them'],
+    subNote: ['往下滑直接落到底，有些方块带着惊喜', 'Swipe down to drop. Some carry a surprise'],
 
     linesLabel: ['消行', 'Rows'],
     nextLabel: ['下一块', 'Next'],
@@ -14,9 +14,9 @@ defineTexts({
     bestLabel: ['最佳', 'Best'],
 
     targetFmt: ['还差 {n} 行', '{n} {n:row|rows} to go'],
-    onEgg: ['带金蛋的那行多得 40 分', 'A row with the egg: 40 more'],
-    onBomb: ['炸弹落地，清掉周围', 'The bomb clears what is around it'],
-    onSpeed: ['火箭落得快，消行分更高', 'Rocket: fast, and rows pay more'],
+    onEgg: ['带金蛋的那行多得 40 分', 'Egg row: 40 more'],
+    onBomb: ['炸弹落地，清掉周围', 'The bomb clears around it'],
+    onSpeed: ['火箭落得快，消行分更高', 'Rocket rows pay more'],
 
     resultWinTitle: ['10 行都消掉了', 'All ten rows cleared'],
     resultLoseTitle: ['堆到顶了', 'Piled to the top'],

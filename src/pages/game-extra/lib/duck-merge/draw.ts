@@ -27,7 +27,7 @@ export const poolOn = ({ W, H }: { W: number; H: number }, bottomInset: number):
 
 /** Shells are painted with this radius, and drawn in that of the egg. */
 const R = 60
-const SHELL = 'M0 -59C36 -59 58 -24 58 6C58 39 33 59 0 59C-33 59 -58 39 -58 6C-58 -24 -36 -59 0 -59Z'
+const SHELL = 'M0 -57.6C35 -57.6 57 -24 57 6C57 38 32 57.6 0 57.6C-32 57.6 -57 38 -57 6C-57 -24 -35 -57.6 0 -57.6Z'
 
 const shell = ([light, shade]: [string, string], face?: (pen: Context) => void): Stamp =>
   paintOnce(2 * R, 2 * R, (pen) => {
@@ -50,7 +50,7 @@ const shell = ([light, shade]: [string, string], face?: (pen: Context) => void):
     pen.stroke()
   })
 const SHELLS = MERGE_TIERS.map(({ colors }) => shell(colors))
-const FACES = MERGE_TIERS.map(({ icon }) => iconStamp(icon, 1.4 * R * 0.8, 'rgba(255, 255, 255, .4)'))
+const FACES = MERGE_TIERS.map(({ icon }) => iconStamp(icon, 1.4 * R, 'rgba(255, 255, 255, .4)'))
 
 /** A brand's products on the shells, in the order of the tiers. */
 export async function brandedEggs(addresses: string[]): Promise<Stamp[]> {
