@@ -90,6 +90,8 @@ defineTexts({
     limitDay: ['每日奖励上限 {n} 金蛋', 'Up to {n} gold eggs a day'],
     wheelAgain: ['转到“再转一次”，当天多一次免费机会', '"Spin again" is one more free spin on the same day'],
     wheelWon: ['金蛋和优惠券马上到账，实物寄到家', 'Eggs and coupons are yours at once, things are sent to you'],
+    largestEgg: ['合出的蛋越大，金蛋越多', 'The bigger your egg, the more gold eggs'],
+    leftCounts: ['中途离开，已经得的分也算', 'Points count even if you leave early'],
     rule1: ['玩完一局才有金蛋，中途离开不算', 'Only a finished round brings gold eggs'],
     rule2: ['分数越高，金蛋越多', 'The higher the score, the more gold eggs'],
     rule3: ['会员等级越高，每天能赢的越多', 'The higher your level, the more you can win a day'],
