@@ -1,0 +1,119 @@
+/** Rounds of one tap: what a tap does, what is seen, heard and said of it, and what is sent. */
+import { useCanvasRound } from '@/composables/useCanvasRound'
+import { playCoinCue, playErrorCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { t } from '@/utils/i18n'
+import { ONE_TAP_LEVELS, ONE_TAP_MOST } from './levels'
+import { createOneTapRun, rowOf, standOf, stepOneTapRun, summarizeOneTap, tapOneTapLevel, type OneTapEvent } from './rules'
+import { CRESTS, SCENES } from './scenes'
+import { drawProgress, drawSky, viewOf, type OneTapScene } from './stage'
+
+/** So long a level's name is read before it begins, and when it is played again. */
+const [NEW, AGAIN] = [2, 1.1]
+/** The hit that wins a level is seen to its end. */
+const LAST_HIT = 0.7
+const FLASH_SECONDS = 0.45
+
+export function useDuckOneTap() {
+  const game = useCanvasRound('duck_one_tap', {
+    levels: [{ id: 'all' }],
+    patience: 7000,
+    every: 1 / 30,
+    bestAt: 'duck_one_tap_best_record',
+    deal: (_, seed): OneTapScene => ({ run: createOneTapRun(seed), hits: [], since: 0, waits: NEW }),
+    opening: () => ({
+      mode: 'solo',
+      level_count: ONE_TAP_LEVELS.length,
+      max_score: ONE_TAP_MOST,
+      input_modes: ['tap'],
+      wager: 0,
+      player_settlement: false,
+    }),
+    figures: ({ run }: OneTapScene) => ({
+      ...summarizeOneTap(run),
+      exit_reason: 'cleared_all',
+      wager: 0,
+      player_settlement: false,
+      cash_settlement: false,
+    }),
+    look: ({ run, waits }: OneTapScene) => {
+      const { level, cleared_levels, attempts } = run
+      const { duration, labelKey, hintKey, icon, max_misses } = rowOf(level)
+      return {
+        ...standOf(run),
+        left: Math.ceil(Math.max(0, duration - level.elapsed)),
+        number: level.level_index + 1,
+        name: labelKey,
+        hint: hintKey,
+        icon,
+        lives: max_misses - level.miss_count,
+        cleared: cleared_levels,
+        attempts,
+        isNext: waits > 0,
+      }
+    },
+    step(scene: OneTapScene, seconds) {
+      scene.since += seconds
+      if (scene.waits > 0) {
+        scene.waits -= seconds
+        return
+      }
+      if (scene.run.level.status === 'won' && scene.since < LAST_HIT) return
+      for (const event of stepOneTapRun(scene.run, seconds)) tell(event, scene)
+      if (scene.run.status === 'over') game.end('win')
+    },
+    draw({ ctx, W, H }, scene: OneTapScene, ahead) {
+      const isBefore = game.isBefore.value
+      const view = viewOf(scene, W, H, ahead, isBefore)
+      drawSky(ctx, view, CRESTS[view.row.id])
+      ctx.save()
+      // The card before a round covers the place where the duck runs.
+      if (isBefore) ctx.translate(0, -0.19 * H)
+      SCENES[view.row.id]!(ctx, view)
+      ctx.restore()
+      if (!isBefore) drawProgress(ctx, view, scene.run)
+    },
+    touch: {
+      start() {
+        const scene = game.state
+        if (scene.waits <= 0) for (const event of tapOneTapLevel(scene.run.level)) tell(event, scene)
+      },
+    },
+    onLeave: (figures, how) => ({ ...figures, result: 'lose', exit_reason: how }),
+  })
+
+  function tell(event: OneTapEvent, scene: OneTapScene) {
+    const { W, H } = game.size
+    const begin = (seconds: number) => {
+      Object.assign(scene, { hits: [], since: 0, waits: seconds })
+      game.show()
+    }
+    switch (event.type) {
+      case 'hit':
+        scene.hits.push(true)
+        scene.since = 0
+        game.effects.words(W / 2, H * 0.34, event.grade === 'perfect' ? t('duckOneTapPage.perfect') : `+${event.score}`)
+        return event.grade === 'perfect' ? playCoinCue() : playTapCue()
+      case 'miss':
+        scene.hits.push(false)
+        scene.since = 0
+        game.effects.add(FLASH_SECONDS, (pen, _, share) => {
+          pen.globalAlpha = 0.28 * (1 - share)
+          pen.fillStyle = '#F05D5E'
+          pen.fillRect(-10, -10, W + 20, H + 20)
+        })
+        game.effects.shake()
+        game.notify({ key: `duckOneTapPage.${event.reason}`, icon: 'warning-filled', ms: 900 })
+        game.show()
+        return playErrorCue()
+      case 'level_won':
+        game.effects.words(W / 2, H * 0.4, `+${event.bonus}`, { size: 36 })
+        return playWinCue()
+      case 'level_started':
+        return begin(NEW)
+      case 'level_retry':
+        return begin(AGAIN)
+    }
+  }
+
+  return { ...game, changeLevel: undefined }
+}
