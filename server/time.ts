@@ -28,5 +28,8 @@ export const mondayOf = (now: number) => {
   return dayAfter(today, -((new Date(today).getUTCDay() + 6) % 7))
 }
 
+/** The moment at which this week began. */
+export const startOfWeek = (now: number) => momentOf(mondayOf(now))
+
 /** Whether a text names a day that exists: "2026-02-31" does not. */
 export const isDay = (text: string) => /^\d{4}-\d{2}-\d{2}$/.test(text) && new Date(`${text}T00:00:00Z`).toJSON()?.slice(0, 10) === text

@@ -2,12 +2,17 @@
 import { defineFamily, type Database, type RowOf } from '../family'
 import { openingRows } from './opening-eggs'
 import { SAMPLE_MEMBERS } from '../samples/members'
-import { DAY } from '../time'
+import { DAY, startOfDay, startOfWeek } from '../time'
 import { levelOf } from './levels'
 import { VIP_PERKS } from './vip'
 
 /** What each thing done is worth, before level and membership multiply it. */
 const POINTS = { signin: 5, task: 10, game: 2, exchange: 20 } as const
+/** How often it counts, since when: hundreds of the shortest rounds or of the cheapest orders would otherwise lift anybody to the top. */
+const LIMITS: Partial<Record<GrowthKind, [times: number, since: (now: number) => number]>> = {
+  game: [10, startOfDay],
+  exchange: [1, startOfWeek],
+}
 export type GrowthKind = keyof typeof POINTS | 'earlier'
 
 export const GROWTH_KINDS: Record<GrowthKind, string> = {
@@ -26,8 +31,15 @@ export interface GrowthRow extends RowOf<typeof TABLES, 'growth_log'> {
   source: string
 }
 
+function countsStill(db: Database, memberId: number, kind: GrowthKind, now: number): boolean {
+  const [times, since] = LIMITS[kind] ?? []
+  const sql = 'SELECT COUNT(*) FROM growth_log WHERE member_id = :memberId AND kind = :kind AND amount > 0 AND created_at >= :since'
+  return !times || db.value<number>(sql, { memberId, kind, since: since!(now) })! < times
+}
+
 /** Both rise together, faster for high levels and VIP members; experience can be spent later, growth only grows. */
 export function grow(db: Database, memberId: number, kind: keyof typeof POINTS, title: string, now: number, source = ''): void {
+  if (!countsStill(db, memberId, kind, now)) return
   const { growth, vip_level } = db.one<{ growth: number; vip_level: number }>('SELECT growth, vip_level FROM member WHERE id = :memberId', {
     memberId,
   })!

@@ -3,7 +3,7 @@ import type { DailyReport, DailyTodo, ShopDashboard, ShopEvents, ShopFigures } f
 import { TASK_STATUS } from '../../src/api/codes/task'
 import type { Database } from '../family'
 import { FEN_PER_EGG, yuan } from '../../src/utils/money'
-import { DAY, dayAfter, dayText, momentOf, startOfDay, startOfMonth } from '../time'
+import { DAY, dayAfter, dayText, momentOf, startOfDay, startOfMonth, startOfWeek } from '../time'
 import { levelOf } from '../eggs/levels'
 import { payersOf, SOLD, turnoverOf, type Span } from './merchant-figures'
 import { TO_SEND } from './merchant-parcels'
@@ -17,7 +17,6 @@ const EVENTS = `FROM report r JOIN product p ON p.id = json_extract(r.content, '
 const TYPE = "json_extract(r.content, '$.event_type')"
 const STAY_MS = `AVG(CASE WHEN ${TYPE} = 'stay' THEN 1000 * MIN(3600, MAX(0, CAST(json_extract(r.content, '$.duration') AS REAL))) END)`
 
-const startOfWeek = (now: number) => startOfDay(now) - ((new Date(`${dayText(now)}T00:00:00Z`).getUTCDay() + 6) % 7) * DAY
 const earlier = ({ brandId, since, until }: Span, by: number): Span => ({ brandId, since: since - by, until: until - by })
 
 const rounded = (value: number) => Math.round(value * 10) / 10

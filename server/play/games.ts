@@ -16,14 +16,6 @@ import { TABLES, type Round } from './round'
 /** Beyond this a sum of scores is no number any more. */
 const MOST_SCORE = 1e9
 
-/** So many rounds a day bring growth: whoever settles hundreds of the shortest would otherwise reach the highest level in weeks. */
-const GROWING_ROUNDS = 10
-const grownToday = (db: Database, memberId: number, now: number) =>
-  db.value<number>("SELECT COUNT(*) FROM growth_log WHERE member_id = :memberId AND kind = 'game' AND created_at >= :today", {
-    memberId,
-    today: startOfDay(now),
-  })!
-
 /** What the member began today, and how many of these rounds count. */
 const begunToday = (db: Database, memberId: number, code: string, now: number) =>
   db.one<{ begun: number; played: number }>(
@@ -108,7 +100,7 @@ export function finishRound(db: Database, memberId: number, input: Input, now: n
       // What gives back the round's price is bound as far as that was.
       const returns = round.cost ? `game:${id}:price` : undefined
       book(db, { memberId, amount: reward, kind: 'game', title: game.name, source: `game:${id}`, returns }, now)
-      if (grownToday(db, memberId, now) < GROWING_ROUNDS) grow(db, memberId, 'game', game.name, now)
+      grow(db, memberId, 'game', game.name, now)
     }
     if (!mark || mark === 'unpaid') recordAction(db, memberId, 'game', round.game, now)
 

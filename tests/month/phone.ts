@@ -1,5 +1,6 @@
 /** What people do with a phone: those who come by daily, and those who claim whatever can be claimed and do nothing real for it. */
 import { addReceipt } from '../../server/dining/receipts'
+import { balanceOf, freeBalanceOf } from '../../server/eggs/ledger'
 import { addMember, memberById } from '../../server/members/members'
 import { eggsFor, hardestOf, LISTED_GAMES, type Game } from '../../server/play/game-rows'
 import { Refusal } from '../../server/refusal'
@@ -231,6 +232,21 @@ async function workForBrands(phone: Phone): Promise<void> {
   }
 }
 
+const MEMBERSHIP = 990
+/** The cheapest thing that arrives by itself. */
+const TRIFLE = { product_id: 48, price: 90 }
+
+/** Eggs that only buy things can still buy growth, and higher levels earn more. */
+async function buyGrowth(phone: Phone, day: number): Promise<void> {
+  const { db } = phone.server
+  const left = () => balanceOf(db, phone.id) - freeBalanceOf(db, phone.id)
+  if (!memberById(db, phone.id).vip_level && left() >= MEMBERSHIP)
+    await phone.claim('/user/buy-vip', { type: 'month', pay_method: 'integral', idempotency_key: `vip${day}` })
+  for (let i = 0; i < 20 && left() >= TRIFLE.price; i++)
+    await phone.claim('/exchanges/orders', { product_id: TRIFLE.product_id, idempotency_key: `trifle${day}-${i}` })
+  phone.wait(2)
+}
+
 export async function claimEverything(phone: Phone, day: number): Promise<void> {
   await comeBy(phone, false)
   await tryLuck(phone)
@@ -241,6 +257,7 @@ export async function claimEverything(phone: Phone, day: number): Promise<void> 
   // For the boards of the week.
   if (day % 7 === 3) for (const game of scored) await playBest(phone, game)
   if (day % 5 === 0) await claimGifts(phone)
+  await buyGrowth(phone, day)
   await fetchRewards(phone)
 }
 
