@@ -12,7 +12,8 @@ import { heldStatus, TYPES, worthOf } from './coupon-record'
 import { VERIFY_REWARD, type HeldCoupon } from './coupon-use'
 import { counterCode, defineCounterCode, useUp } from './counter-codes'
 import { couponById } from './coupons'
-import { book, isBooked } from '../eggs/ledger'
+import { isBooked } from '../eggs/ledger'
+import { bookReward } from '../eggs/reward-news'
 import { bringsRewards } from '../orders/order-rewards'
 import { GIFT, type Order } from '../orders/order'
 import { useUpCode } from '../orders/handing-over'
@@ -105,7 +106,7 @@ export function useCode(db: Database, code: string, { store_id, is_here }: { sto
     const used = useUp(db, code, now)
     const { member_id: memberId, brand_id, reward: source, title, worth, of } = used
     const points = is_here && source && !isBooked(db, source) && !worksFor(db, memberId, brand_id) ? VERIFY_REWARD : 0
-    if (points) book(db, { memberId, amount: points, kind: 'activity', title: '到店核销', source: source!, bound: true }, now)
+    if (points) bookReward(db, { memberId, amount: points, kind: 'activity', title: '到店核销', source: source!, bound: true }, now)
     const where = { store_id: store_id || used.store_id || onlyStore(db, brand_id), is_here: Number(is_here) }
     const id = db.insert('verification', { ...of, ...where, brand_id, title, worth, member_id: memberId, code, points, created_at: now })
     return { used, verification: db.one<Verification>('SELECT * FROM verification WHERE id = :id', { id })! }

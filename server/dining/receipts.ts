@@ -15,6 +15,7 @@ import { noteFirstOrder } from './dining-referral'
 import { isReturning } from '../members/former-logins'
 import { isNew, leftToPay, mostToPay, NEW_TIPS } from '../eggs/given-eggs'
 import { balanceOf, book, takeBack } from '../eggs/ledger'
+import { bookReward } from '../eggs/reward-news'
 import { memberById } from '../members/members'
 import { notify } from '../messages/notifications'
 import { isNamed, receiptFacts, type ReceiptText } from './receipt-reader'
@@ -187,7 +188,7 @@ function pay(db: Database, receipt: Receipt, now: number, isLookedAt = false): R
         now,
       )
     }
-    book(db, { ...row, memberId, amount: eggs, bound: true, source: `receipt:${id}:in` }, now)
+    bookReward(db, { ...row, memberId, amount: eggs, bound: true, source: `receipt:${id}:in` }, now)
   }
   db.update('receipt', id, { status: RECEIPT.granted, eggs, first_order: isFirst })
   return receiptById(db, id)

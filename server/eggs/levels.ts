@@ -2,7 +2,8 @@
 import { defineFamily, type Database } from '../family'
 import { DAY, dayText, isDay } from '../time'
 import { allBefore } from '../members/former-logins'
-import { isBooked, book } from './ledger'
+import { isBooked } from './ledger'
+import { bookReward } from './reward-news'
 
 export interface Level {
   level: number
@@ -81,7 +82,7 @@ function celebrateBirthdays(db: Database, now: number): void {
     const since = now - 360 * DAY
     const isRecent = db.has('SELECT 1 FROM ledger WHERE source = :last AND created_at > :since', { last, since })
     if (!isRecent && !isBooked(db, source) && formerBirthday(db, id) <= since)
-      book(db, { memberId: id, amount: levelOf(growth).privileges.birthday_integral, kind: 'system', title: '生日快乐', source }, now)
+      bookReward(db, { memberId: id, amount: levelOf(growth).privileges.birthday_integral, kind: 'system', title: '生日快乐', source }, now)
   }
 }
 

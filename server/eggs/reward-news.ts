@@ -3,11 +3,18 @@
  * the app shows it on whatever page they are.
  */
 import { defineFamily, type Database, type RowOf } from '../family'
+import { book, type Booking } from './ledger'
 
 type News = RowOf<typeof TABLES, 'reward_news'>
 
 export const tellReward = (db: Database, memberId: number, message: string, amount: number, coin: 'eggs' | 'ad' = 'eggs') =>
   void db.insert('reward_news', { member_id: memberId, message, amount, coin })
+
+/** For what a member did: no page need say that it has brought something. */
+export function bookReward(db: Database, booking: Booking, now: number): void {
+  book(db, booking, now)
+  tellReward(db, booking.memberId, booking.title, booking.amount)
+}
 
 /** Each of them once. */
 export function takeRewardNews(db: Database, memberId: number): Pick<News, 'message' | 'amount' | 'coin'>[] {

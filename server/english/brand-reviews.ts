@@ -5,5 +5,4 @@ export default {
   在这里完成一次兑换后就能评价: 'Once you have received something from here, you can write a review',
   '到过这家店才能评价，每去一次写一条': 'Reviews are for guests: one for each visit',
   晒图评价门店: 'Store review with photos',
-  '评价已发布，得到 {n} 枚金蛋': 'Review published. You got {n} gold eggs',
 }

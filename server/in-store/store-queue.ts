@@ -7,7 +7,8 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { sampleTickets } from '../samples/floor'
 import { dayText, HOUR, startOfDay } from '../time'
 import { isOpen, storeById } from '../brands/brands'
-import { book, isBooked } from '../eggs/ledger'
+import { isBooked } from '../eggs/ledger'
+import { bookReward } from '../eggs/reward-news'
 import { notify } from '../messages/notifications'
 import { tableById, takeTable } from '../dining/tables'
 
@@ -68,7 +69,7 @@ export function payGuest(db: Database, memberId: number, storeId: number, now: n
     .find((each) => !isBooked(db, sourceOf(each)))
   if (!ticket) return 0
   const source = sourceOf(ticket)
-  book(db, { memberId, amount: ticket.reward, kind: 'activity', title: '门店取号', source, bound: true }, now)
+  bookReward(db, { memberId, amount: ticket.reward, kind: 'activity', title: '门店取号', source, bound: true }, now)
   return ticket.reward
 }
 

@@ -2,7 +2,7 @@
 import { defineFamily, type Database } from '../family'
 import { dayAfter, momentOf, mondayOf } from '../time'
 import { LISTED_GAMES, UNLISTED_GAMES } from './game-rows'
-import { book } from '../eggs/ledger'
+import { bookReward } from '../eggs/reward-news'
 import { notify } from '../messages/notifications'
 import { placesOf, standings, type Board } from '../members/standings'
 
@@ -125,7 +125,7 @@ function payWeeks(db: Database, now: number): void {
       for (const { rank, user_id } of places) {
         const amount = WEEK_PRIZES[rank - 1]!
         const title = `小游戏周榜第 ${rank} 名`
-        book(db, { memberId: user_id, amount, kind: 'game', title, source: `game-week:${monday}:${rank}` }, now)
+        bookReward(db, { memberId: user_id, amount, kind: 'game', title, source: `game-week:${monday}:${rank}` }, now)
         notify(
           db,
           user_id,

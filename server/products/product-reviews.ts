@@ -4,7 +4,8 @@ import type { ReviewDetailRecord } from '@/api/modules/order-review'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_REVIEWS } from '../samples/product-reviews'
 import { DAY, HOUR, timeText } from '../time'
-import { book, isBooked, isTakenBack, takeBack } from '../eggs/ledger'
+import { isBooked, isTakenBack, takeBack } from '../eggs/ledger'
+import { bookReward } from '../eggs/reward-news'
 import { ORDER } from '../../src/api/codes/order'
 import { REVIEW_REWARD } from '../../src/api/codes/order-review'
 import { bringsRewards, type Bought } from '../orders/order-rewards'
@@ -119,7 +120,11 @@ export function reviewOrder(
     const { id: order_id, product_id, member_id } = order
     const id = db.insert('product_review', { order_id, product_id, member_id, ...review, images, tags, anonymous, created_at: now })
     if (bringsRewards(db, order))
-      book(db, { memberId: member_id, amount: REVIEW_REWARD, kind: 'activity', title: '写了一条评价', source: `review:${order_id}` }, now)
+      bookReward(
+        db,
+        { memberId: member_id, amount: REVIEW_REWARD, kind: 'activity', title: '写了一条评价', source: `review:${order_id}` },
+        now,
+      )
     return id
   })
 }

@@ -12,6 +12,7 @@ import { activityById, activityStatus, giveSeatBack, INVITED_TO, isFull, takeSea
 import { defineCounterCode } from '../coupons/counter-codes'
 import { isReturning } from '../members/former-logins'
 import { book, isBooked } from '../eggs/ledger'
+import { bookReward } from '../eggs/reward-news'
 import { notify } from '../messages/notifications'
 import { worksFor } from '../staff/staff'
 
@@ -105,10 +106,10 @@ function payInvitation(db: Database, { id, title: name, inviter_reward, invitee_
   const source = `activity:${id}:invited:${memberId}`
   if (!invitation || isBooked(db, source) || isBooked(db, `${source}:inviter`) || isReturning(db, memberId)) return
   const title = `邀请好友参加：${name}`
-  if (invitee_reward) book(db, { memberId, amount: invitee_reward, kind: 'activity', title, source }, now)
+  if (invitee_reward) bookReward(db, { memberId, amount: invitee_reward, kind: 'activity', title, source }, now)
   const isThere = db.has('SELECT 1 FROM member WHERE id = :id AND disabled_at IS NULL', { id: invitation.inviter_id })
   if (inviter_reward && isThere)
-    book(db, { memberId: invitation.inviter_id, amount: inviter_reward, kind: 'invite', title, source: `${source}:inviter` }, now)
+    bookReward(db, { memberId: invitation.inviter_id, amount: inviter_reward, kind: 'invite', title, source: `${source}:inviter` }, now)
 }
 
 function complete(db: Database, { id, member_id: memberId, activity_id }: Registration, now: number): void {
@@ -117,7 +118,7 @@ function complete(db: Database, { id, member_id: memberId, activity_id }: Regist
   db.update('activity_registration', id, { status: REGISTRATION.completed, used_at: now })
   // A shop's own people may take part, but earn nothing by it.
   if (worksFor(db, memberId, brandId)) return
-  book(db, { memberId, amount: reward, kind: 'activity', title: `参加活动：${title}`, source: `registration:${id}`, brandId }, now)
+  bookReward(db, { memberId, amount: reward, kind: 'activity', title: `参加活动：${title}`, source: `registration:${id}`, brandId }, now)
   payInvitation(db, activity, memberId, now)
   const words = { title: '活动金蛋到账了', content: `参加「${title}」，得 ${reward} 枚金蛋。` }
   const route = `/pages/activity/voucher?id=${id}`

@@ -16,6 +16,7 @@ import { addressRecord } from '../members/addresses'
 import type { Brand } from '../brands/brands'
 import { hadBefore } from '../members/former-logins'
 import { book } from '../eggs/ledger'
+import { bookReward } from '../eggs/reward-news'
 import { notify } from '../messages/notifications'
 import type { Receiver } from '../orders/order'
 import { deliveryFields, type Sent } from '../orders/parcels'
@@ -195,7 +196,7 @@ export function acceptReport(db: Database, application: Application, now: number
     const { name, brand_id: brandId } = productById(db, product_id)
     db.update('trial_application', application.id, { state: 'completed', changed_at: now })
     const source = `trial:${application.id}:reward`
-    book(db, { memberId: application.member_id, amount: reward, kind: 'activity', title: '试用报告', source, brandId }, now)
+    bookReward(db, { memberId: application.member_id, amount: reward, kind: 'activity', title: '试用报告', source, brandId }, now)
     tell(db, application, { title: '试用报告通过了', content: `「${name}」的报告得了 ${reward} 枚金蛋。` }, now)
   })
 }

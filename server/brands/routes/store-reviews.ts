@@ -5,7 +5,8 @@ import { RESERVATION } from '../../../src/api/codes/reservation'
 import { recordAction } from '../../tasks/actions'
 import { storeById } from '../brands'
 import { MEAL } from '../../dining/dining'
-import { book, isBooked } from '../../eggs/ledger'
+import { isBooked } from '../../eggs/ledger'
+import { bookReward } from '../../eggs/reward-news'
 import { worksFor } from '../../staff/staff'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { SAMPLE_BRAND_REVIEWS } from '../../samples/brand-reviews'
@@ -72,9 +73,13 @@ export default defineFamily({
         const id = db.insert('store_review', review)
         recordAction(db, memberId, 'review', `brand:${store.brand_id}`, now)
         const source = rewardSource(memberId, now)
-        if (!images.length || isBooked(db, source)) return { id, message: '评价已发布' }
-        book(db, { memberId, amount: REWARD, kind: 'activity', title: '晒图评价门店', source, brandId: store.brand_id, bound: true }, now)
-        return { id, message: `评价已发布，得到 ${REWARD} 枚金蛋` }
+        if (images.length && !isBooked(db, source))
+          bookReward(
+            db,
+            { memberId, amount: REWARD, kind: 'activity', title: '晒图评价门店', source, brandId: store.brand_id, bound: true },
+            now,
+          )
+        return { id, message: '评价已发布' }
       })
     },
   },

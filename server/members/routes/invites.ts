@@ -7,7 +7,7 @@ import { TASK_STATUS } from '../../../src/api/codes/task'
 import { answers, defineFamily, type Database } from '../../family'
 import { IS_KEPT } from '../../orders/after-sales'
 import { tellBrought } from '../invitations'
-import { book } from '../../eggs/ledger'
+import { bookReward } from '../../eggs/reward-news'
 import { levelOf } from '../../eggs/levels'
 import { memberById, type Member } from '../members'
 import { NO_SAMPLE } from '../../products/products'
@@ -60,7 +60,7 @@ function rewardInviters(db: Database, now: number): void {
     )
     for (const { id, invited_by } of friends) {
       if (isMonthFull(db, invited_by, step, now)) continue
-      book(db, { memberId: invited_by, amount: INVITE_REWARD[step], kind: 'invite', title, source: `invite:${id}:${step}` }, now)
+      bookReward(db, { memberId: invited_by, amount: INVITE_REWARD[step], kind: 'invite', title, source: `invite:${id}:${step}` }, now)
       tellBrought(db, invited_by, id, deed, INVITE_REWARD[step], now)
     }
   }

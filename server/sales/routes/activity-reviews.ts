@@ -2,7 +2,7 @@
 import type { activityApi } from '@/api/modules/activity'
 import { ACTIVITY_REVIEW_TYPES } from '../../../src/utils/reviewed-games'
 import { countActions } from '../../tasks/actions'
-import { book } from '../../eggs/ledger'
+import { bookReward } from '../../eggs/reward-news'
 import { notify } from '../../messages/notifications'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Call, type Database, type RowOf } from '../../family'
@@ -53,7 +53,7 @@ function lookThrough(db: Database, now: number): void {
       const isGood = saysSomething(content)
       db.update('activity_review', id, { reward_status: isGood ? 'issued' : 'read' })
       if (!isGood) return
-      book(db, { memberId: member_id, amount: REWARD, kind: 'activity', title: '活动评价', source: `activity_review:${id}` }, now)
+      bookReward(db, { memberId: member_id, amount: REWARD, kind: 'activity', title: '活动评价', source: `activity_review:${id}` }, now)
       const route = '/pages/activity/review-list'
       notify(db, member_id, { category: 'activity', title: '评价通过了', content: `谢谢你的认真，${REWARD} 枚金蛋已到账。`, route }, now)
     })

@@ -2,7 +2,7 @@
 import type { taskApi } from '@/api/modules/task'
 import { recordAction } from '../actions'
 import { hadBefore } from '../../members/former-logins'
-import { book } from '../../eggs/ledger'
+import { bookReward } from '../../eggs/reward-news'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, listPage, refuse, type Database, type RowOf } from '../../family'
 
@@ -116,7 +116,7 @@ export default defineFamily({
           refuse(400, '还有问题没有答好')
         db.insert('survey_answer', { survey_id: id, member_id: memberId, answers: JSON.stringify(answers), created_at: now })
         recordAction(db, memberId, 'survey', String(id), now)
-        if (reward) book(db, { memberId, amount: reward, kind: 'activity', title, source: `survey:${id}:${memberId}` }, now)
+        if (reward) bookReward(db, { memberId, amount: reward, kind: 'activity', title, source: `survey:${id}:${memberId}` }, now)
         return { message: '已提交，谢谢你', reward }
       }),
     ),

@@ -48,6 +48,9 @@ it('tells why somebody may not comment, and keeps a visit with its photos and pl
   const { store_ids, reward } = await member.get('/review/store/visits')
   expect([store_ids.includes(1), store_ids.includes(8), reward]).toEqual([true, false, 100])
   await expect(member.post('/review/store', { store_id: 8, rating: 5, content: '自己家真好' })).rejects.toMatchObject({ code: 40301 })
-  expect(await review([uploaded()])).toMatchObject({ message: '评价已发布，得到 100 枚金蛋' })
+  const told = await server.app.inject(
+    server.signed('POST', '/api/v1/review/store', { store_id: 1, rating: 5, content: '坐下就不想走', images: [uploaded()] }, member.token),
+  )
+  expect(told.json().rewards).toContainEqual({ message: '晒图评价门店', amount: reward, coin: 'eggs' })
   await expect(review([])).rejects.toMatchObject({ code: 40301 })
 })
