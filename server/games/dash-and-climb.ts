@@ -15,4 +15,17 @@ export default {
     times: { sprint: 1.2, storm: 1.5 },
     since: '2026-12-25',
   },
+  duck_climb: {
+    line: ['一左一右往上爬，掉了就抓住', 'Climb left and right, and catch yourself'],
+    about: [
+      '60 秒爬一座塔，抓手在哪边就点哪边。小心缺口、锯子和落石；掉下来时连点一边，还能抓住。爬得越高，分数越高。',
+      'Sixty seconds on a tower: tap the side of the next hold. Mind gaps, saws and falling rocks, and when you fall, keep tapping one side to catch a hold. The higher, the better.',
+    ],
+    // A pull every 0.26 seconds on the hardest tower.
+    most: 4200,
+    fastest: 55,
+    eggsPer100: 1.5,
+    difficulty: 'medium',
+    since: '2026-12-25',
+  },
 } satisfies GameRows

@@ -1,28 +1,29 @@
 /**
- * Steering with a thumb: a tap on the left or right half of a canvas, or a swipe, which counts while the finger is still down.
- *   touch: sideways(() => game.size.W, (way) => turn(way))
+ * Steering with two thumbs: a tap on the left or right half of a canvas, or a swipe, which counts while the finger is still down.
+ *   fingers: 2,
+ *   touch: sideways((way) => turn(way))
  */
-import type { PointerSteps } from './usePointer'
+import type { StageTouch } from './useCanvasRound'
 
 const SWIPE_PX = 56
 
-export function sideways(width: () => number, go: (way: -1 | 1) => void): PointerSteps & { letGo: () => void } {
-  let from: number | undefined
+export function sideways(go: (way: -1 | 1) => void): StageTouch {
+  /** Where each finger came down that has not steered yet. */
+  const held = new Map<number, number>()
   return {
-    start({ x }) {
-      from = x
+    start({ x }, finger) {
+      held.set(finger, x)
     },
-    move({ x }) {
+    move({ x }, finger) {
+      const from = held.get(finger)
       if (from === undefined || Math.abs(x - from) < SWIPE_PX) return
+      held.delete(finger)
       go(x < from ? -1 : 1)
-      from = undefined
     },
-    end() {
-      if (from !== undefined) go(from < width() / 2 ? -1 : 1)
-      from = undefined
+    end({ W }, finger) {
+      const from = held.get(finger)
+      if (held.delete(finger)) go(from! < W / 2 ? -1 : 1)
     },
-    letGo() {
-      from = undefined
-    },
+    letGo: () => held.clear(),
   }
 }

@@ -30,11 +30,22 @@ import { useAction } from './useAction'
 import { useFleeting } from './useFleeting'
 import type { GameCanvas } from './useGameCanvas'
 import { useGameRound, type RoundOptions } from './useGameRound'
-import type { PointerSteps } from './usePointer'
+import type { Point, PointerSteps } from './usePointer'
 
 type Figures = Record<string, unknown>
 /** The canvas once it can be drawn on. */
 export type Stage = GameCanvas & { readonly ctx: CanvasRenderingContext2D }
+
+/** A place on the canvas, and the canvas's size, in px. */
+export type StagePoint = Point & { W: number; H: number }
+type Touched = (at: StagePoint, finger: number) => void
+/** Fingers on the canvas, while the round is played. When it rests, `letGo` drops what they hold, without an effect. */
+export interface StageTouch {
+  start?: Touched
+  move?: Touched
+  end?: Touched
+  letGo?: () => void
+}
 
 /** What is said for a moment. */
 export interface GameNotice {
@@ -58,11 +69,12 @@ interface Rules<Level, State, Seen, Result> extends Omit<RoundOptions, 'onLeave'
   look: (state: State) => Seen
   /** `ahead` are the seconds since the last step: what is drawn so much further on its way glides. */
   draw: (stage: Stage, state: State, ahead: number) => void
-  /** Fingers on the canvas, while the round is played. When it rests, `letGo` drops what they hold, without an effect. */
-  touch?: PointerSteps & { letGo?: () => void }
+  touch?: StageTouch
   fingers?: number
   /** What is told of a round that is given up, for another one ("restart") or altogether. Without it such a round stays unsettled. */
   onLeave?: (figures: Result, how: 'restart' | 'cancelled') => Figures
+  /** The eggs that a round should bring, in games that do not pay by score. */
+  expected?: (figures: Result) => number
   /** Where the best score is kept on the device. */
   bestAt?: string
 }
@@ -76,7 +88,22 @@ const FRAMES = 40
 
 export function useCanvasRound<Level extends { id: string }, State, Seen, Result extends { score: number }>(
   gameType: string,
-  { levels, every, step, deal, opening, figures, look, draw, touch, fingers, onLeave, bestAt, ...more }: Rules<Level, State, Seen, Result>,
+  {
+    levels,
+    every,
+    step,
+    deal,
+    opening,
+    figures,
+    look,
+    draw,
+    touch,
+    fingers,
+    onLeave,
+    expected,
+    bestAt,
+    ...more
+  }: Rules<Level, State, Seen, Result>,
 ) {
   let state: State
   let canvas: GameCanvas | undefined
@@ -177,7 +204,7 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
     hasWon.value = won
     const told = (result.value = figures(state, level.value))
     if (bestAt && told.score > best.value) writeSave(bestAt, { best_score: (best.value = told.score) })
-    void round.settle(how, { ...told })
+    void round.settle(how, { ...told }, expected?.(told))
     playEndCue(won)
     canvas?.run({ draw: (_, passed) => paint(0, passed) })
     setTimeout(() => phase.value === 'over' && canvas?.stop(), LAST_EFFECTS_MS)
@@ -195,6 +222,12 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
     run()
   }
   onHide(pause)
+
+  /** In px; before the canvas is measured, what is usual. */
+  const size = () => ({ W: canvas?.W || 375, H: canvas?.H || 520 })
+  const told = (what: 'start' | 'move' | 'end') => (point: Point, finger: number) => {
+    if (phase.value === 'playing') touch?.[what]?.({ ...point, ...size() }, finger)
+  }
 
   state = deal(level.value, 1)
   show()
@@ -223,20 +256,19 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
       round.backToSetup()
       redeal()
     },
-    /** The round as it stands, for what fingers do to it. */
+    /** The round as it stands, for what fingers do to it. A copy by `{ ...game }` keeps the first one: add to it with `Object.assign(game, …)`. */
     get state() {
       return state
     },
-    /** In px; before the canvas is measured, what is usual. */
     get size() {
-      return { W: canvas?.W || 375, H: canvas?.H || 520 }
+      return size()
     },
     fingers,
     touch: {
-      start: (...at) => phase.value === 'playing' && touch?.start?.(...at),
-      move: (...at) => phase.value === 'playing' && touch?.move?.(...at),
-      end: (...at) => phase.value === 'playing' && touch?.end?.(...at),
-    } as PointerSteps,
+      start: told('start'),
+      move: told('move'),
+      end: told('end'),
+    } satisfies PointerSteps,
     /** `CanvasRound` brings the canvas. */
     attach(own: GameCanvas) {
       canvas = own

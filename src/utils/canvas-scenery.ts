@@ -24,8 +24,16 @@ export function paintSky(pen: Context, W: number, horizon: number): void {
   pen.translate(0, -214)
   paintOval(pen, 284, 156, 26, 26, '#FFF6D8')
   paintPath(pen, CLOUDS, { fill: 'rgba(255, 255, 255, .85)' })
-  paintPath(pen, 'M0 196C50 150 104 168 150 190C206 146 300 150 375 196V230H0Z', { fill: '#BBD9C6' })
-  paintPath(pen, 'M0 210C80 182 140 194 188 204C240 184 310 186 375 208V240H0Z', { fill: '#9CC8A6' })
+  pen.restore()
+  paintHills(pen, W, horizon)
+}
+
+export function paintHills(pen: Context, W: number, horizon: number): void {
+  pen.save()
+  pen.translate(0, horizon)
+  pen.scale(W / 375, W / 375)
+  paintPath(pen, 'M0 -18C50 -64 104 -46 150 -24C206 -68 300 -64 375 -18V16H0Z', { fill: '#BBD9C6' })
+  paintPath(pen, 'M0 -4C80 -32 140 -20 188 -10C240 -30 310 -28 375 -6V26H0Z', { fill: '#9CC8A6' })
   pen.restore()
 }
 

@@ -26,7 +26,8 @@ export function useDuckDash() {
     onLeave: (figures, how) => ({ ...figures, exit_reason: how }),
     step,
     draw: drawDash,
-    touch: sideways(() => game.size.W, turn),
+    fingers: 2,
+    touch: sideways(turn),
   })
 
   function step(run: DashRun, seconds: number) {

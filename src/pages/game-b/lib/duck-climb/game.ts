@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'duck_climb',
+  name: ['小鸭攀岩', 'Duck climb'],
+  category: 'skill',
+  icon: 'mountain',
+  page: '/pages/game-b/duck-climb/index',
+} satisfies KnownGame
