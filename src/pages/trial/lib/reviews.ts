@@ -5,11 +5,12 @@ import { recordOf } from '@/utils/fields'
 
 export interface TrialReviewList {
   list: TrialVoice[]
-  total: number
+  /** Unknown until they are read. */
+  total?: number
   canWrite: boolean
   hasWritten: boolean
 }
-export const NO_REVIEWS: TrialReviewList = { list: [], total: 0, canWrite: false, hasWritten: false }
+export const NO_REVIEWS: TrialReviewList = { list: [], canWrite: false, hasWritten: false }
 
 export async function readReviews(biz_type: string, biz_id: string): Promise<TrialReviewList> {
   const answer = await trialApi.getTrialComments({ biz_type, biz_id, page: 1, limit: 20 })

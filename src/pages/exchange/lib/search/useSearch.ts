@@ -91,12 +91,13 @@ export function useSearch({ onStart, onFound }: { onStart: () => unknown; onFoun
       orNothing(citywalkApi.searchCitywalk({ keyword: word, limit: 20 })),
       orNothing(campusApi.getUniversities({ keyword: word, limit: 20 })),
     ])
-    if (!products && !tasks && !places && !schools) throw new Error('Nothing answered')
     const results = [...ofType(products, 'product').map(normalizeSearchProduct), ...ofType(tasks, 'task').map(normalizeSearchTask)].map(
       (item) => enrich(item, mall),
     )
     const universities = universitiesOf(extractList(schools))
     const groups = normalizeCitywalkGroups(places?.groups, 20)
+    const isFound = [results, groups, universities, recordsOf(brands), recordsOf(centers)].some(({ length }) => length)
+    if (!isFound && !(products && tasks && brands && centers && places && schools)) throw new Error('Not all have answered')
     return {
       results,
       brands: recordsOf(brands).map(normalizeSearchBrand),

@@ -35,7 +35,8 @@ export function useGeneralMember() {
   const member = shallowRef<ReturnType<typeof readCard>>()
   const levels = shallowRef<Partial<LevelRecord & { min_growth: number }>[]>([])
   const granted = shallowRef<MemberPrivilegeRecord[]>([])
-  const brands = shallowRef<JoinedBrand[]>([])
+  /** Unknown until the answer is there. */
+  const brands = shallowRef<JoinedBrand[]>()
   const watchdog = useLoadTimeout({
     onTimeout: () => {
       loading.value = false
