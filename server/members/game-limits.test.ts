@@ -38,11 +38,16 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'sokoban' }, [5, 1100 + 200 + 415 - 28 - 5], [100, 700 + 150 + 140 - 100 - 20]],
   [{ game_type: 'parking_jam' }, [5, 1300 + 3 * 235], [70, 800 + 3 * 80 - 2 * 25]],
   [{ game_type: 'connect_four' }, [5, 540], [60, 26 * 10 + 120]],
+  [{ game_type: 'gomoku' }, [25, 2370], [90, 35 * 10 + 120]],
+  [{ game_type: 'reversi' }, [12, Math.round((2 * 250 + 120 + 7 * 60) * 1.58)], [90, 2 * 156 + 120 + 7 * 20]],
   [{ game_type: 'red_packet' }, [60, 75 * 50], [60, 1100]],
   [{ game_type: 'duck_race', difficulty: 'novice' }, [52, 2000], [70, 1800]],
   [{ game_type: 'duck_one_tap' }, [218, 1560], [300, 1560]],
   [{ game_type: 'redpacket_rain' }, [6, 20 * 5], [20, 58]],
   [{ game_type: 'duck_dash', difficulty_id: 'storm' }, [30, 2000], [30, 1900]],
+  [{ game_type: 'duck_climb' }, [60, 4050], [60, 800]],
+  [{ game_type: 'duck_slingshot' }, [3, 600], [15, 180 + 300]],
+  [{ game_type: 'greedy_duck', difficulty: 'blitz' }, [90, 2100], [90, 450]],
 ])('%s', async (start, perfect, ordinary) => {
   // A day brings only so many eggs.
   server.pass(86_400_000)

@@ -1,6 +1,8 @@
 /** The board games for two, judged in rooms by the same rules as on the phones. */
 import type { BoardRoomState } from '../../src/api/modules/game-room'
+import { gomoku } from '../../src/utils/game-rules/gomoku'
 import { connectFour } from '../../src/utils/game-rules/connect-four'
+import { reversi } from '../../src/utils/game-rules/reversi'
 import { sideNamed, SIDES, type BoardRules, type Position } from '../../src/utils/game-rules/board'
 import type { Input } from '../input'
 import { refuse } from '../refusal'
@@ -38,3 +40,5 @@ function defineBoard<P extends Position>(game: string, rules: BoardRules<P>, siz
 }
 
 defineBoard('connect_four', connectFour)
+defineBoard('gomoku', gomoku, (input) => gomoku.begin(input.integer('board_size', 0)).rows)
+defineBoard('reversi', reversi)

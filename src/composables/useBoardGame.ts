@@ -52,13 +52,14 @@ interface Game<P extends Position> {
   scoreOf: (standing: Standing<P>) => number
   /** How a round ends whose time is up; usually nobody has won then. */
   timeUp?: (position: P) => BoardResult
-  /** What else the server is told of a round. */
+  /** What else the server is told of a round that begins, and of one that is over. */
+  opening?: (mode: BoardMode) => Record<string, unknown>
   figures?: (standing: Standing<P>) => Record<string, unknown>
 }
 
 export function useBoardGame<P extends Position>(
   gameType: string,
-  { rules, size, first, think, hint: findHint, undoes, scoreOf, timeUp = () => 'timeout', figures }: Game<P>,
+  { rules, size, first, think, hint: findHint, undoes, scoreOf, timeUp = () => 'timeout', opening, figures }: Game<P>,
 ) {
   const round = useClockRound(gameType, { onTimeUp: () => end(timeUp(local.value), true) })
   const timers = usePageTimers()
@@ -121,7 +122,14 @@ export function useBoardGame<P extends Position>(
   const { busy, run: begin } = useAction(async () => {
     if (round.phase.value !== 'over' && round.phase.value !== 'setup') void round.settle('restart', settlement())
     const { rows, cols } = rules.begin(size?.())
-    const options = { mode: mode.value, difficulty: levelId.value, board_rows: rows, board_cols: cols, time_limit: ROUND_SECONDS }
+    const options = {
+      mode: mode.value,
+      difficulty: levelId.value,
+      board_rows: rows,
+      board_cols: cols,
+      time_limit: ROUND_SECONDS,
+      ...opening?.(mode.value),
+    }
     if (!(await round.start(options, ROUND_SECONDS))) return
     clear()
     const { hints, undos } = BOARD_LEVELS.find(({ id }) => id === levelId.value)!

@@ -1,0 +1,23 @@
+/** How a game of reversi went, in one sentence. */
+import { levelName, resigned } from '@/components/game/board/ending'
+import type { BoardGame } from '@/composables/useBoardGame'
+import { countOf, type ReversiPosition } from '@/utils/game-rules/reversi'
+import { t } from '@/utils/i18n'
+
+export function reversiEnding({ online, ended, mode, levelId, position, mySide }: BoardGame<ReversiPosition>): string {
+  const { cells } = position.value
+  const counts = { black: countOf(cells, 1), white: countOf(cells, 2) }
+  const say = (key: string, more = {}) => t(`reversiPage.${key}`, { ...counts, n: counts.black, ...more })
+
+  if (online.outcome.value) {
+    const { result, mine } = online.outcome.value
+    const side = say(mySide.value === 1 ? 'black' : 'white')
+    if (result === 'resign') return resigned(mine === 'win', side)
+    return say({ draw: 'onlineDraw', win: 'onlineWon', lose: 'onlineLost' }[mine], { side })
+  }
+  const { result, isLate } = ended.value ?? {}
+  if (isLate) return say('late')
+  if (result === 'draw') return say('draw')
+  if (mode.value === 'friend') return say('friendWon', result === 'win' ? { player: 1 } : { player: 2, n: counts.white })
+  return say(result === 'win' ? 'won' : 'lost', { level: levelName(levelId.value) })
+}

@@ -1,0 +1,34 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  reversiPage: {
+    title: ['黑白棋', 'Reversi'],
+    say: ['夹住对方的棋子，它们就翻成你的', 'Shut pieces in to turn them'],
+    rulesText: [
+      '黑棋先行。每一步都要和自己的另一颗棋子夹住对方的棋子，横、竖、斜都行，夹在中间的全部翻成你的颜色。没有地方可下的一方自动跳过；双方都下不了时，棋子多的一方获胜。和小鸭下赢了或下平了有金蛋，两人同玩和在线对战没有。',
+      'Black begins. Each move must shut in pieces of the other colour between two of yours, in any straight line; they turn to your colour. Whoever cannot move is skipped, and when nobody can, the larger colour wins. Wins and draws against the duck earn gold eggs, games with other people do not.',
+    ],
+    black: ['黑棋', 'Black'],
+    white: ['白棋', 'White'],
+    illegal: ['这里不能夹住对方棋子', 'That would shut nothing in'],
+    places: ['可下的位置', 'Where you can go'],
+
+    onlineDraw: ['双方同样占据 {n} 个位置；在线对局不产生积分', 'Both hold {n} squares. Online games earn no points'],
+    onlineWon: [
+      '黑棋 {black} 比 白棋 {white}，你（{side}）获胜；在线对局不产生积分',
+      'Black {black}, White {white}: you ({side}) win. Online games earn no points',
+    ],
+    onlineLost: [
+      '黑棋 {black} 比 白棋 {white}，你（{side}）落败；在线对局不产生积分',
+      'Black {black}, White {white}: you ({side}) lost. Online games earn no points',
+    ],
+    late: [
+      '时间到，按当前棋面结算：黑棋 {black} 子，白棋 {white} 子',
+      'Time is up, and the board counts as it is: Black {black}, White {white}',
+    ],
+    draw: ['双方同样占据 {n} 个位置', 'Both hold {n} squares'],
+    friendWon: ['玩家{player}以 {n} 子赢得棋面', 'Player {player} wins with {n} pieces'],
+    won: ['以 {black} 比 {white} 战胜{level} AI', '{black} to {white}: you beat the duck, level {level}'],
+    lost: ['以 {black} 比 {white} 结束本局，再调整一次翻面路线', '{black} to {white}. Try another way round the board'],
+  },
+})

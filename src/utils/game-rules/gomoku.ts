@@ -1,0 +1,29 @@
+/** Gomoku: stones on the points of a grid, and five in a row win. */
+import { otherSide, put, rowThrough, type BoardRules } from './board'
+
+export const GOMOKU_SIZES = [9, 13, 15]
+const USUAL_SIZE = 13
+
+export const gomoku: BoardRules = {
+  begin(size = USUAL_SIZE) {
+    const lines = GOMOKU_SIZES.includes(size) ? size : USUAL_SIZE
+    return { rows: lines, cols: lines, cells: Array<number>(lines ** 2).fill(0), moves: [], turn: 1, line: [] }
+  },
+
+  play(position, { row, col, side = position.turn }) {
+    const { rows, cols, winner } = position
+    const cell = row * cols + col
+    const isOnBoard = [row, col].every((at) => Number.isInteger(at) && at >= 0 && at < rows)
+    if (!isOnBoard || position.cells[cell] || winner !== undefined) return undefined
+    const cells = put(position.cells, side, cell)
+    const line = rowThrough({ rows, cols, cells }, cell, 5)
+    return {
+      ...position,
+      cells,
+      moves: [...position.moves, { row, col, side }],
+      turn: otherSide(side),
+      line,
+      ...(line.length ? { winner: side } : !cells.includes(0) && { winner: 0 }),
+    }
+  },
+}
