@@ -1,10 +1,10 @@
 /**
  * Asks before a round is given up, whether by the bar, by a button or by the phone's own key; the round rests meanwhile:
- *   const leave = useLeaveQuestion(game, textsOf('duckTugPage'))       becomes the game's `leave`
+ *   return Object.assign(game, useLeaveQuestion(game, textsOf('duckTugPage')))
  * The words are the page's `quitTitle`, `quitContent`, `quitConfirm` and `quitCancel`.
  */
 import { onBackPress } from '@dcloudio/uni-app'
-import type { Ref } from 'vue'
+import { ref, type Ref } from 'vue'
 import { confirmDialog } from '@/utils/dialog'
 import { goBack } from '@/utils/navigation'
 import type { GamePhase } from './useGameRound'
@@ -18,8 +18,11 @@ interface Round {
 export function useLeaveQuestion(game: Round, say: (key: string) => string) {
   const isOpen = () => game.phase.value === 'playing' || game.phase.value === 'paused'
 
+  const asking = ref(false)
+
   async function leave(): Promise<boolean> {
     if (!isOpen()) return true
+    asking.value = true
     const wasPlaying = game.phase.value === 'playing'
     game.pause()
     const isSure = await confirmDialog({
@@ -29,6 +32,7 @@ export function useLeaveQuestion(game: Round, say: (key: string) => string) {
       no: say('quitCancel'),
     })
     if (!isSure && wasPlaying) game.resume()
+    asking.value = isSure
     return isSure
   }
 
@@ -37,5 +41,5 @@ export function useLeaveQuestion(game: Round, say: (key: string) => string) {
     if (asks) void leave().then((isSure) => isSure && goBack())
     return asks
   })
-  return leave
+  return { leave, asking }
 }

@@ -70,6 +70,8 @@ export interface RoundModel {
   changeLevel?: () => void
   /** The way back out of a round, for games that settle this themselves. One that answers false keeps the member. */
   leave?: () => unknown
+  /** It asks before it lets go: the card of a round that rests waits meanwhile. */
+  asking?: Ref<boolean>
 
   /** Games that can rest have a key for it, and those against the clock the seconds that are left, and that there were. */
   pause?: () => void

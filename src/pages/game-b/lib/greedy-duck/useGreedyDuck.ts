@@ -53,7 +53,7 @@ export function useGreedyDuck() {
     const { W, H } = game.size
     return game.isBefore.value
       ? lawnIn({ W }, state, 0, H - uni.upx2px(820))
-      : lawnIn({ W }, state, uni.upx2px(224), H - pad.size - pad.bottom)
+      : lawnIn({ W }, state, uni.upx2px(224), H - pad.size - pad.bottom - 10)
   }
 
   // ── steering ──

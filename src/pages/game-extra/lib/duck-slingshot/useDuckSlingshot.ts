@@ -1,11 +1,11 @@
 /** A level of the slingshot: how an egg is drawn back and let go, and what is seen, kept and told of its flight. */
-import { computed, shallowRef } from 'vue'
+import { shallowRef } from 'vue'
 import { useCanvasRound } from '@/composables/useCanvasRound'
 import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import type { Point } from '@/composables/usePointer'
 import { textsOf } from '@/utils/i18n'
 import { drawSlingshot, slingshotView } from './draw'
-import { levelNumber, SLINGSHOT_LEVELS, SLINGSHOT_PHYSICS, SLINGSHOT_WORLD } from './levels'
+import { getSlingshotLevel, SLINGSHOT_LEVELS, SLINGSHOT_PHYSICS, SLINGSHOT_WORLD } from './levels'
 import { keepSlingshotResult, readBestStars, readLastLevel } from './progress'
 import {
   createSlingshotState,
@@ -64,7 +64,7 @@ export function useDuckSlingshot() {
     draw: drawSlingshot,
     touch: { start: take, move: pull, end: shoot, letGo },
   })
-  game.levelId.value = SLINGSHOT_LEVELS[readLastLevel() - 1]!.id
+  game.levelId.value = getSlingshotLevel(readLastLevel()).id
 
   /** The egg flies the other way than it was drawn, wherever the finger began. */
   function aimOf({ start, at }: NonNullable<SlingshotRun['drag']>): { angle: number; power: number } {
@@ -123,13 +123,9 @@ export function useDuckSlingshot() {
     game.end(result)
   }
 
-  return Object.assign(game, {
-    stars: best,
-    levelNumber: computed(() => game.level.value.level),
-    next() {
-      game.levelId.value = SLINGSHOT_LEVELS[levelNumber(game.level.value.level + 1) - 1]!.id
-      return game.play()
-    },
-    leave: useLeaveQuestion(game, textsOf('duckSlingshotPage')),
-  })
+  function next() {
+    game.levelId.value = getSlingshotLevel(game.level.value.level + 1).id
+    return game.play()
+  }
+  return Object.assign(game, useLeaveQuestion(game, textsOf('duckSlingshotPage')), { stars: best, next })
 }

@@ -111,9 +111,7 @@ export function useDuckTug() {
   }
 
   const { resume } = game
-  const leave = useLeaveQuestion(game, textsOf('duckTugPage'))
-  return Object.assign(game, {
-    leave,
+  return Object.assign(game, useLeaveQuestion(game, textsOf('duckTugPage')), {
     /** Both get ready again. */
     resume() {
       if (game.phase.value === 'paused') goOn(game.state)
