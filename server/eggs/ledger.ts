@@ -199,6 +199,7 @@ const TOTALS = `
   CREATE INDEX ledger_earned ON ledger (created_at, member_id, amount, kind, source) WHERE account = 'eggs' AND ${INCOME};
   CREATE INDEX ledger_spent ON ledger (created_at, amount, kind, source) WHERE account = 'eggs' AND amount < 0;
   CREATE TABLE egg_total (member_id INTEGER PRIMARY KEY, eggs INTEGER NOT NULL);
+  CREATE INDEX egg_total_eggs ON egg_total (eggs DESC, member_id) WHERE eggs > 0;
   CREATE TRIGGER ledger_added AFTER INSERT ON ledger WHEN NEW.account = 'eggs' BEGIN
     INSERT INTO egg_total (member_id, eggs) VALUES (NEW.member_id, NEW.amount) ON CONFLICT (member_id) DO UPDATE SET eggs = eggs + NEW.amount;
   END;

@@ -5,6 +5,8 @@ export interface Board {
   /** Gives `member_id` and `score`, and for games how many `rounds`. */
   sql: string
   values: Values
+  /** An index holds its rows by their score: they need not be worked out first. */
+  isKept?: boolean
 }
 
 interface Row {
@@ -42,7 +44,39 @@ const withNames = (db: Database, rows: Row[], offset: number): Place[] =>
 const ALL = (sql: string) => `SELECT * FROM (${sql}) WHERE member_id NOT IN (SELECT id FROM member WHERE disabled_at IS NOT NULL)`
 
 /** Of two with the same score the one who came to Pembrik first stands above. */
-export function standings(db: Database, { sql, values }: Board, me = 0, { offset, size } = { offset: 0, size: 0 }): Standings {
+export function standings(db: Database, board: Board, me = 0, part = { offset: 0, size: 0 }): Standings {
+  return board.isKept ? keptStandings(db, board, me, part) : sortedStandings(db, board, me, part)
+}
+
+type Part = Record<'offset' | 'size', number>
+
+/** The member's place is counted from above. */
+function keptStandings(db: Database, { sql, values }: Board, me: number, { offset, size }: Part): Standings {
+  const mine = db.one<Row>(`${ALL(sql)} AND member_id = :me`, { ...values, me })
+  const own = { ...values, me, score: mine?.score }
+  // Few have left: without them is quicker than asking of each whether it has.
+  const count = (condition = '1') =>
+    db.value<number>(
+      `SELECT (SELECT COUNT(*) FROM (${sql}) WHERE ${condition})
+        - (SELECT COUNT(*) FROM member CROSS JOIN (${sql}) ON member_id = id WHERE disabled_at IS NOT NULL AND ${condition})`,
+      own,
+    )!
+  const [higher, first] = ['score > :score', 'score = :score AND member_id < :me']
+  const next = (condition: string) => db.one<Row>(`${ALL(sql)} AND ${condition} ORDER BY score, member_id DESC LIMIT 1`, own)
+  const above = mine && (next(first) ?? next(higher))
+  return {
+    places: withNames(
+      db,
+      db.all<Row>(`${ALL(sql)} ORDER BY score DESC, member_id LIMIT :size OFFSET :offset`, { ...values, size, offset }),
+      offset,
+    ),
+    total: count(),
+    ...(mine && { mine: { rank: 1 + count(higher) + count(first), score: mine.score } }),
+    ...(above && { above }),
+  }
+}
+
+function sortedStandings(db: Database, { sql, values }: Board, me: number, { offset, size }: Part): Standings {
   const found = db.one<{ total: number; top: string; mine: string | null; ahead: number; above: string | null }>(
     `WITH board AS MATERIALIZED (${ALL(sql)}), mine AS MATERIALIZED (SELECT * FROM board WHERE member_id = :me),
       ahead AS (SELECT b.* FROM mine JOIN board b ON b.score > mine.score OR (b.score = mine.score AND b.member_id < mine.member_id))
@@ -59,6 +93,11 @@ export function standings(db: Database, { sql, values }: Board, me = 0, { offset
     ...(found.above && { above: JSON.parse(found.above) as Row }),
   }
 }
+
+/** In SQL, for those on a kept board who come next above and below `:mine`, so many of each. */
+export const nearest = ({ sql }: Board, size: number) =>
+  `member_id IN (SELECT member_id FROM (${ALL(sql)} AND score >= :mine ORDER BY score, member_id LIMIT ${size})
+    UNION ALL SELECT member_id FROM (${ALL(sql)} AND score < :mine ORDER BY score DESC, member_id LIMIT ${size}))`
 
 /** Those on a board whom `condition` names, best first, or in another `order`. */
 export const placesOf = (db: Database, { sql, values }: Board, condition: string, size: number, order = 'score DESC, member_id') =>

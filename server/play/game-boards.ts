@@ -4,7 +4,7 @@ import { dayAfter, momentOf, mondayOf } from '../time'
 import { LISTED_GAMES, UNLISTED_GAMES } from './game-rows'
 import { bookReward } from '../eggs/reward-news'
 import { notify } from '../messages/notifications'
-import { placesOf, standings, type Board } from '../members/standings'
+import { nearest, placesOf, standings, type Board } from '../members/standings'
 
 /** Rounds that records, tasks and figures know: neither given up nor with a score that nobody can reach. */
 export const COUNTS = "finished_at IS NOT NULL AND mark IN ('', 'unpaid')"
@@ -25,7 +25,7 @@ const BEST = 'MAX(score) AS score, COUNT(*) AS rounds'
 /** One game ranks by the best round. All together add up. What is older than a period is known from running totals. */
 function boardFor(game: string, since: number, until: number): Board {
   const values = { game, since, until }
-  if (since <= 0) return { sql: 'SELECT member_id, score, rounds FROM game_best WHERE game = :game', values }
+  if (since <= 0) return { sql: 'SELECT member_id, score, rounds FROM game_best WHERE game = :game', values, isKept: true }
   // The plus leaves the search to the time: a game has far more rounds than a week.
   const rounds = `SELECT game, member_id, ${BEST} FROM game_round WHERE ${HAS_PLACE} AND finished_at >= :since AND finished_at < :until
     AND (:game = '' OR +game = :game) GROUP BY member_id, game HAVING MAX(score) > 0`
@@ -46,6 +46,7 @@ const IS_ONLY = (row: string) =>
 export const ROUND_TOTALS = `
   CREATE TABLE game_best (game TEXT NOT NULL, member_id INTEGER NOT NULL, score INTEGER NOT NULL, rounds INTEGER NOT NULL, PRIMARY KEY (game, member_id)) WITHOUT ROWID;
   CREATE INDEX game_best_member ON game_best (member_id);
+  CREATE INDEX game_best_score ON game_best (game, score DESC, member_id);
   CREATE TABLE game_total (
     game TEXT PRIMARY KEY, rounds INTEGER NOT NULL, players INTEGER NOT NULL, reward INTEGER NOT NULL, cost INTEGER NOT NULL, last_at INTEGER NOT NULL);
   ${['INSERT', 'UPDATE OF finished_at']
@@ -96,10 +97,12 @@ export function peersOf(db: Database, memberId: number, game: string, size: numb
   const { sql } = boardFor(game, 0, 0)
   const [me] = placesOf(db, { sql, values }, 'member_id = :me', 1)
   const board = { sql, values: { ...values, mine: me?.score ?? 0 } }
+  // One of the nearest is the member.
+  const similar = `member_id <> :me AND ${nearest(board, size + 1)}`
   const friends = placesOf(db, board, 'member_id IN (SELECT value FROM json_each(:friends))', size, order)
   return friends.length
     ? { mode: 'friends', peers: friends, me }
-    : { mode: 'similar', peers: placesOf(db, board, 'member_id <> :me', size, order ?? 'ABS(score - :mine), score DESC, member_id'), me }
+    : { mode: 'similar', peers: placesOf(db, board, similar, size, order ?? 'ABS(score - :mine), score DESC, member_id'), me }
 }
 
 /** Members who follow each other. */

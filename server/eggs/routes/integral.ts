@@ -146,7 +146,7 @@ export default defineFamily({
         ? `SELECT member_id, SUM(amount) AS score, 0 AS rounds FROM ledger WHERE account = 'eggs' AND created_at >= :since AND ${EARNED} GROUP BY member_id`
         : 'SELECT member_id, eggs AS score, 0 AS rounds FROM egg_total WHERE eggs > 0'
       const values = { since: momentOf(dayAfter(dayText(now), -(days ?? 0))) }
-      const { places, total, mine } = standings(db, { sql: board, values }, visitorId, wish)
+      const { places, total, mine } = standings(db, { sql: board, values, isKept: !days }, visitorId, wish)
       return {
         ...pageOf(
           places.map(({ rank, user_id, nickname, avatar, score }) => ({
