@@ -19,6 +19,7 @@ export const GAME_DETAIL_CONTENT: Record<string, GameDetailContent> = {
   link_game: { rules: ['gameDetailPage.linkTime', 'gameDetailPage.rule1'], duration: 180 },
   duck_merge: { rules: ['gameDetailPage.largestEgg', 'gameDetailPage.rule1'] },
   duck_falling: { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.rule2'] },
+  duck_slingshot: { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.rule2'] },
 }
 
 export function contentOf(code: string): GameDetailContent | undefined {
