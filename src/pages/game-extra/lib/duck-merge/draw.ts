@@ -3,7 +3,6 @@ import type { Stage } from '@/composables/useCanvasRound'
 import { duckFromSide } from '@/utils/canvas-ducks'
 import {
   backdrop,
-  iconStamp,
   INK,
   loadPicture,
   mirrored,
@@ -15,6 +14,7 @@ import {
   type Stamp,
 } from '@/utils/canvas-pictures'
 import { FLOWERS, paintMeadow, paintSky, TREES } from '@/utils/canvas-scenery'
+import { getIpIconUrl } from '@/utils/game-icons'
 import { t } from '@/utils/i18n'
 import { MERGE_MILESTONES, MERGE_TIERS, tierOf } from './levels'
 import { aimIn, landingIn, poolIn, radiusIn, type MergeRound, type Pool } from './rules'
@@ -49,41 +49,37 @@ const shell = ([light, shade]: [string, string], face?: (pen: Context) => void):
     pen.strokeStyle = 'rgba(255, 255, 255, .8)'
     pen.stroke()
   })
+/** Shells without anything on them, and their pieces. */
 const SHELLS = MERGE_TIERS.map(({ colors }) => shell(colors))
-const FACES = MERGE_TIERS.map(({ icon }) => iconStamp(icon, 1.4 * R, 'rgba(255, 255, 255, .4)'))
+export type Eggs = Stamp[]
 
-/** A brand's products on the shells, in the order of the tiers. */
-export async function brandedEggs(addresses: string[]): Promise<Stamp[]> {
+/** The eggs of all tiers, each with a picture on its shell: a brand's products fill a round field, icons stand free. */
+export async function dressEggs(products: string[]): Promise<Eggs> {
+  const addresses = MERGE_TIERS.map(({ icon }, i) => products[i % products.length] ?? getIpIconUrl(icon))
   const pictures = await Promise.all(addresses.map((address) => loadPicture(address)))
-  return MERGE_TIERS.map(({ colors }, i) => {
-    const picture = pictures[i % pictures.length]
-    return picture
-      ? shell(colors, (pen) => {
-          const half = 0.78 * R
-          pen.save()
-          pen.beginPath()
-          pen.arc(0, 4, half, 0, 2 * Math.PI)
-          pen.clip()
-          pen.drawImage(picture, -half, 4 - half, 2 * half, 2 * half)
-          pen.restore()
-        })
-      : eggOf(i + 1)
-  })
+  const half = (products.length ? 0.78 : 0.7) * R
+  return MERGE_TIERS.map(({ colors }, i) =>
+    shell(colors, (pen) => {
+      if (!pictures[i]) return
+      pen.save()
+      if (products.length) {
+        pen.beginPath()
+        pen.arc(0, 4, half, 0, 2 * Math.PI)
+        pen.clip()
+      }
+      pen.drawImage(pictures[i], -half, 4 - half, 2 * half, 2 * half)
+      pen.restore()
+    }),
+  )
 }
-
-const eggOf =
-  (tier: number): Stamp =>
-  (context, x, y, scale = 1, angle = 0) => {
-    SHELLS[tier - 1]!(context, x, y, scale, angle)
-    FACES[tier - 1]!(context, x, y, scale, angle)
-  }
-export const PLAIN_EGGS = MERGE_TIERS.map(({ tier }) => eggOf(tier))
+export const PLAIN_EGGS: Eggs = SHELLS
 
 const coin = paintOnce(20, 24, (pen) => paintGoldEgg(pen))
 
 // ── what stands there ──
 
-const ground = backdrop((pen, W, H) => {
+/** `highest` is the best egg so far, whose prizes are lit. Before a round there are none to win yet. */
+const ground = backdrop((pen, W, H, highest) => {
   const horizon = H * 0.6
   paintSky(pen, W, horizon)
   paintMeadow(pen, W, horizon, H)
@@ -92,10 +88,15 @@ const ground = backdrop((pen, W, H) => {
   FLOWERS[0](pen, W * 0.3, H * 0.8)
   FLOWERS[2](pen, W * 0.72, H * 0.87)
   FLOWERS[1](pen, W * 0.16, H * 0.93)
+  if (!highest) return
+  const pool = poolOn({ W, H }, 0)
+  drawMilestones(pen, pool, Number(highest))
+  paintRope(pen, pool)
 })
 
+const fontOf = (size: number) => `600 ${size}px "Pembrik Num", sans-serif`
 function write(pen: Context, words: string, x: number, y: number, size: number, colour: string) {
-  pen.font = `600 ${size}px "Pembrik Num", sans-serif`
+  pen.font = fontOf(size)
   pen.textBaseline = 'middle'
   pen.textAlign = 'left'
   pen.fillStyle = colour
@@ -118,45 +119,45 @@ function drawMilestones(pen: Context, { width, line }: Pool, highest: number) {
     pen.fillStyle = isReached ? '#FFE3A3' : '#FFFFFF'
     pen.fill()
     const words = `${t('duckMergePage.tierShort', { n: tier })} +${eggs}`
-    pen.font = '600 14px "Pembrik Num", sans-serif'
-    const start = left + (wide - pen.measureText(words).width - 16) / 2
-    const end = start + write(pen, words, start, y + 1, 14, isReached ? '#7A4A00' : '#525252')
-    coin(pen, end + 10, y, 0.7)
+    const size = wide / 8
+    pen.font = fontOf(size)
+    const start = left + (wide - pen.measureText(words).width - 1.1 * size) / 2
+    const end = start + write(pen, words, start, y + 1, size, isReached ? '#7A4A00' : '#525252')
+    coin(pen, end + 0.7 * size, y, size / 20)
     pen.globalAlpha = 1
   })
 }
 
-/** A rope across the pool, red as soon as an egg lies above it. */
-function drawLine(pen: Context, { width, line }: Pool, above: number) {
+/** The rope across the pool. Dashes take long to draw, so they are painted once. */
+function paintRope(pen: Context, { width, line }: Pool) {
   pen.beginPath()
   pen.moveTo(0, line)
   pen.lineTo(width, line)
   pen.setLineDash([6, 6])
-  pen.lineWidth = above ? 4 : 2.4
-  pen.strokeStyle = `rgba(239, 68, 68, ${above ? 0.7 + 0.3 * Math.sin(above * 16) : 0.55})`
+  pen.lineWidth = 2.4
+  pen.strokeStyle = 'rgba(239, 68, 68, .55)'
   pen.stroke()
   pen.setLineDash([])
+}
+
+/** It glows while an egg lies above it. */
+function drawAlarm(pen: Context, { width, line }: Pool, above: number) {
+  pen.fillStyle = `rgba(239, 68, 68, ${0.45 + 0.3 * Math.sin(above * 16)})`
+  pen.fillRect(0, line - 3, width, 6)
 }
 
 const duck = duckFromSide(44)
 const duckToLeft = duck.map(mirrored)
 
 /** The duck stands beside the egg that it will drop, on the side with more room. */
-function drawHeld(pen: Context, round: MergeRound, pool: Pool, eggs: Stamp[]) {
+function drawHeld(pen: Context, round: MergeRound, pool: Pool, eggs: Eggs) {
   const x = aimIn(round, pool)
   const grown = 1 - round.coolDown / 0.42
   const r = radiusIn(pool, round.held)
   const landing = landingIn(round, pool)
   if (grown >= 1) {
-    pen.beginPath()
-    pen.moveTo(x, pool.drop + r + 8)
-    pen.lineTo(x, landing)
-    pen.setLineDash([2, 9])
-    pen.lineCap = 'round'
-    pen.lineWidth = 4
-    pen.strokeStyle = 'rgba(255, 255, 255, .75)'
-    pen.stroke()
-    pen.setLineDash([])
+    pen.fillStyle = 'rgba(255, 255, 255, .5)'
+    pen.fillRect(x - 1.5, pool.line + 4, 3, landing - pool.line)
   }
   const isLeft = x > 56
   const stride = Math.floor(x / 9) % 2
@@ -165,7 +166,7 @@ function drawHeld(pen: Context, round: MergeRound, pool: Pool, eggs: Stamp[]) {
 }
 
 /** Before a round: all eggs in their order, and what the larger ones bring. */
-function drawLadder(pen: Context, W: number, H: number) {
+function drawLadder(pen: Context, W: number, H: number, eggs: Eggs) {
   const unit = Math.min(1, H / 700) * (W / 375)
   const rows = [MERGE_TIERS.slice(0, 4), MERGE_TIERS.slice(4)]
   rows.forEach((tiers, row) => {
@@ -176,7 +177,7 @@ function drawLadder(pen: Context, W: number, H: number) {
     tiers.forEach(({ tier }, i) => {
       const r = sizes[i]!
       paintOval(pen, x + r, y + r + 3, r * 0.8, 5 * unit, 'rgba(74, 43, 22, .14)')
-      PLAIN_EGGS[tier - 1]!(pen, x + r, y, r / R)
+      eggs[tier - 1]!(pen, x + r, y, r / R)
       const prize = MERGE_MILESTONES.find((milestone) => milestone.tier === tier)
       if (prize) {
         const width = write(pen, `+${prize.eggs}`, x + r - 18 * unit, y + r + 20 * unit, 17 * unit, '#8A5200')
@@ -196,13 +197,12 @@ export interface MergeRun {
   over?: 'time' | 'full'
 }
 
-export function drawMerge({ ctx, W, H, viewport }: Stage, run: MergeRun, ahead: number, eggs: Stamp[]) {
-  ground(ctx, W, H)
-  if (run.isPreview) return drawLadder(ctx, W, H)
+export function drawMerge({ ctx, W, H, viewport }: Stage, run: MergeRun, ahead: number, eggs: Eggs) {
   const { round } = run
+  ground(ctx, W, H, run.isPreview ? '' : String(round.highestTier))
+  if (run.isPreview) return drawLadder(ctx, W, H, eggs)
   const pool = poolOn({ W, H }, viewport.bottomInset)
-  drawMilestones(ctx, pool, round.highestTier)
-  drawLine(ctx, pool, round.above)
+  if (round.above) drawAlarm(ctx, pool, round.above)
   if (!run.over) drawHeld(ctx, round, pool, eggs)
   for (const { x, y, r, tier, vx, vy, spin, turning } of round.eggs)
     eggs[tier - 1]!(ctx, x + vx * ahead, Math.min(y + vy * ahead, pool.floor - r), r / R, spin + turning * ahead)

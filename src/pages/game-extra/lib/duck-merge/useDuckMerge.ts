@@ -11,7 +11,7 @@ import { seededRandom } from '@/utils/game-rules/random'
 import { playCoinCue, playTapCue } from '@/utils/game-sound'
 import { t } from '@/utils/i18n'
 import { readStorageSafe } from '@/utils/storage'
-import { brandedEggs, drawMerge, PLAIN_EGGS, poolOn, shardOf, type MergeRun } from './draw'
+import { dressEggs, drawMerge, PLAIN_EGGS, poolOn, shardOf, type MergeRun } from './draw'
 import { ROUND_SECONDS, tierOf } from './levels'
 import { dropEgg, openPool, stepPool, type MergeEgg } from './rules'
 import './texts'
@@ -98,7 +98,8 @@ export function useDuckMerge() {
     // Whoever came from a brand's hall finds its products on the eggs.
     const brand_id = String(readStorageSafe<unknown>('game_brand_id', ''))
     const photos = brand_id ? await loadBrandPhotos(GAME, { brand_id }) : []
-    if (photos.length) eggs = await brandedEggs(photos)
+    eggs = await dressEggs(photos)
+    if (game.isBefore.value) game.redeal()
   }
 
   return { ...game, price, open }
