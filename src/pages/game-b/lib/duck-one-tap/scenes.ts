@@ -157,7 +157,7 @@ const gravityFlip: Scene = (pen, view) => {
   box(pen, 0, roof - 8 * unit, W, 8 * unit, edge)
   box(pen, 0, floor, W, H - floor, ground)
   box(pen, 0, floor, W, 8 * unit, edge)
-  for (let k = Math.floor(way); k < way + 1; k++) {
+  for (let k = Math.max(0, Math.floor(way)); k < way + 1; k++) {
     const [at, isAbove] = [x + 64 * unit + (k - way) * apart, hitsBefore(k) % 2 === 1]
     BARRIER(pen, at, isAbove ? roof : floor, 0.9 * unit, isAbove ? Math.PI : 0)
   }
@@ -187,13 +187,13 @@ const stackTower: Scene = (pen, view) => {
   // The tower sinks by a block while the next one settles.
   const sunk = (1 - fall) * high
   const swing = (place: number) => W / 2 + Math.sin(Math.PI * place) * W * 0.3
-  shadow(pen, W / 2, Math.min(H * 0.9, top + built * high + 20 * unit), 2.4 * unit)
+  shadow(pen, W / 2, top + built * high - sunk + 20 * unit, 3 * unit)
   for (let i = 0; i < built; i++) {
     const isNew = i === built - 1
     const y = top + (built - 1 - i) * high - sunk + high / 2
     if (y < H + high) blocks[i % 3]!(pen, W / 2, isNew ? ease(hangs, top + high / 2, fall ** 2) : y, unit)
   }
-  if (!built) box(pen, W * 0.2, top, W * 0.6, 16 * unit, '#B9824F', 8 * unit)
+  box(pen, W * 0.2, top + built * high - sunk, W * 0.6, 16 * unit, '#B9824F', 8 * unit)
   const x = swing(way)
   pen.strokeStyle = INK
   pen.lineWidth = 2 * unit

@@ -96,8 +96,8 @@ const sky = backdrop((pen, W, H, theme) => {
   pen.fillStyle = 'rgba(255, 255, 255, .75)'
   pen.fill()
   pen.translate(0, below * crest - 196)
-  paintPath(pen, `M0 196C50 150 104 168 150 190C206 146 300 150 375 196V${below}H0Z`, { fill: hills })
-  paintPath(pen, `M0 214C80 186 140 198 188 208C240 188 310 190 375 212V${below}H0Z`, { fill: meadow })
+  paintPath(pen, `M0 196C50 150 104 168 150 190C206 146 300 150 375 196V${below + 196}H0Z`, { fill: hills })
+  paintPath(pen, `M0 214C80 186 140 198 188 208C240 188 310 190 375 212V${below + 196}H0Z`, { fill: meadow })
 })
 /** `crest` is where the hills end and the ground begins, as a part of the canvas's height. */
 export const drawSky = (pen: Context, { W, H, scene }: View, crest = 0.66): void =>

@@ -72,6 +72,8 @@ export function useDuckOneTap() {
       ctx.restore()
       if (!isBefore) drawProgress(ctx, view, scene.run)
     },
+    // Two thumbs take turns.
+    fingers: 2,
     touch: {
       start() {
         const scene = game.state
@@ -83,6 +85,8 @@ export function useDuckOneTap() {
 
   function tell(event: OneTapEvent, scene: OneTapScene) {
     const { W, H } = game.size
+    /** Below the count of hits, wherever that stands. */
+    const [x, y] = [W / 2, (240 * W) / 375]
     const begin = (seconds: number) => {
       Object.assign(scene, { hits: [], since: 0, waits: seconds })
       game.show()
@@ -91,7 +95,7 @@ export function useDuckOneTap() {
       case 'hit':
         scene.hits.push(true)
         scene.since = 0
-        game.effects.words(W / 2, H * 0.34, event.grade === 'perfect' ? t('duckOneTapPage.perfect') : `+${event.score}`)
+        game.effects.words(x, y, event.grade === 'perfect' ? t('duckOneTapPage.perfect') : `+${event.score}`)
         return event.grade === 'perfect' ? playCoinCue() : playTapCue()
       case 'miss':
         scene.hits.push(false)
@@ -106,7 +110,7 @@ export function useDuckOneTap() {
         game.show()
         return playErrorCue()
       case 'level_won':
-        game.effects.words(W / 2, H * 0.4, `+${event.bonus}`, { size: 36 })
+        game.effects.words(x, y + 40, `+${event.bonus}`, { size: 36 })
         return playWinCue()
       case 'level_started':
         return begin(NEW)

@@ -3,8 +3,8 @@ import type { Context } from '@/utils/canvas-pictures'
 import { gradient } from '@/utils/canvas-scenery'
 import { lookOf } from './scenery'
 import type { RaceTrack } from './tables'
-import { onLoop, type Point } from './track'
-import { FAR, NEAR, type RaceView } from './view'
+import { onLoop } from './track'
+import { FAR, NEAR, type Place, type RaceView } from './view'
 
 export function drawRoad(context: Context, view: RaceView, track: RaceTrack, from: number): void {
   const { W, H, horizon, nearest, at } = view
@@ -15,48 +15,56 @@ export function drawRoad(context: Context, view: RaceView, track: RaceTrack, fro
     context.fillStyle = colour
     context.fill()
   }
-  const lay = (points: Point[]) => points.forEach(({ x, y }, i) => (i ? context.lineTo(x, y) : context.moveTo(x, y)))
-  const field = (near: number, far: number, left: number, right: number) =>
-    lay([at(near, left), at(near, right), at(far, right), at(far, left)])
+  /** Lays pieces of the road between two places ahead, each from one distance beside its middle to another. */
+  const field = (near: number, far: number, ...bands: [left: number, right: number][]) => {
+    const [lower, upper] = [at(near, 0), at(far, 0)]
+    for (const [left, right] of bands) {
+      context.moveTo(lower.x + left * lower.scale, lower.y)
+      context.lineTo(lower.x + right * lower.scale, lower.y)
+      context.lineTo(upper.x + right * upper.scale, upper.y)
+      context.lineTo(upper.x + left * upper.scale, upper.y)
+    }
+  }
   /** Marks on the ground come towards us, every so many units. */
   const marks = (every: number, length: number, farthest: number, draw: (near: number, far: number) => void) => {
     for (let mark = Math.floor((from + nearest) / every) * every; mark < from + farthest; mark += every)
       if (mark + length > from + nearest) draw(Math.max(nearest, mark - from), mark + length - from)
   }
+  const middle: Place[] = []
+  for (let ahead = nearest; ahead < FAR; ahead += ahead < 160 ? 10 : 30) middle.push(at(ahead, 0))
   const ribbon = (half: number) => {
-    const aheads: number[] = []
-    for (let ahead = nearest; ahead < FAR; ahead += ahead < 160 ? 8 : 24) aheads.push(ahead)
-    lay([...aheads.map((ahead) => at(ahead, -half)), ...aheads.reverse().map((ahead) => at(ahead, half))])
+    context.moveTo(middle[0]!.x - half * middle[0]!.scale, middle[0]!.y)
+    for (const { x, y, scale } of middle) context.lineTo(x - half * scale, y)
+    for (let i = middle.length - 1; i >= 0; i--) context.lineTo(middle[i]!.x + half * middle[i]!.scale, middle[i]!.y)
   }
   const half = track.width / 2
+  const kerb = half * 1.08
 
   fill('rgba(255, 255, 255, .1)', () =>
-    marks(48, 24, FAR, (near, far) => {
+    marks(48, 24, 420, (near, far) => {
       const [lower, upper] = [at(near, 0).y, at(far, 0).y]
       context.rect(0, upper, W, lower - upper)
     }),
   )
-  fill(edge, () => ribbon(half * 1.08))
+  fill(edge, () => ribbon(kerb))
   // White stones on the edge: one sees how fast they come.
-  fill('rgba(255, 255, 255, .85)', () =>
-    marks(28, 14, 420, (near, far) => {
-      field(near, far, -half * 1.08, -half)
-      field(near, far, half, half * 1.08)
-    }),
-  )
+  fill('rgba(255, 255, 255, .85)', () => marks(28, 14, 320, (near, far) => field(near, far, [-kerb, -half], [half, kerb])))
   fill(gradient(context, horizon, H, ...road), () => ribbon(half))
-  fill(dash, () => marks(48, 24, 520, (near, far) => field(near, far, -0.9, 0.9)))
+  fill(dash, () => marks(48, 24, 420, (near, far) => field(near, far, [-0.9, 0.9])))
 
   // The start line: two rows of chequers.
   const start = onLoop(-from - NEAR, track.length) + NEAR
   if (start < nearest || start > 500) return
   const [fields, deep] = [10, 7]
-  fill('#F7FAFC', () => field(start, start + 2 * deep, -half, half))
+  const chequers = (row: number) =>
+    Array.from({ length: fields / 2 }, (_, i): [number, number] => {
+      const left = ((2 * i + row) * track.width) / fields - half
+      return [left, left + track.width / fields]
+    })
+  fill('#F7FAFC', () => field(start, start + 2 * deep, [-half, half]))
   fill('#26364C', () => {
-    for (let i = 0; i < fields; i++) {
-      const [row, left] = [start + (i % 2) * deep, (i * track.width) / fields - half]
-      field(row, row + deep, left, left + track.width / fields)
-    }
+    field(start, start + deep, ...chequers(0))
+    field(start + deep, start + 2 * deep, ...chequers(1))
   })
 }
 

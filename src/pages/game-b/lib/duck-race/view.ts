@@ -7,18 +7,18 @@ const [RACING, BEFORE] = [
   { sky: 0.3, footing: 0.79, behind: 72, road: 0.94 },
   { sky: 0.17, footing: 0.33, behind: 140, road: 0.7 },
 ]
-export const FAR = 1000
+export const FAR = 840
 /** Behind the duck nobody sees farther than this. */
 export const NEAR = -130
 
 /** The corners of the track's line would break the road, so each of them is spread over so much of it. */
 const BEND = 56
-const STEP = 8
+const STEP = 12
 /** Beyond such a turn the road would come back at us. */
 const MOST_TURN = 1.3
 
 interface Bends {
-  /** How sharply the road turns, every 8 units. */
+  /** How sharply the road turns, every so many units. */
   sharp: number[]
   /** How much of a full circle it has turned there since the start. */
   turned: number[]
