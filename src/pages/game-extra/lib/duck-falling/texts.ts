@@ -23,6 +23,11 @@ defineTexts({
     resultWin: ['一共用了 {n} 块', 'With {n} {n:piece|pieces}'],
     resultLose: ['消了 {lines} 行，下次先填下面的空', '{lines} {lines:row|rows}. Fill the gaps below first'],
 
+    quitTitle: ['不玩这局了？', 'Leave this round?'],
+    quitContent: ['已经得的分照样算', 'The points you have still count'],
+    quitConfirm: ['离开', 'Leave'],
+    quitCancel: ['接着玩', 'Go on'],
+
     rulesText: [
       '方块自己往下落。左右滑一次移一格，点一下转身，往下滑直接落到底。\n拼满一行就消掉，消满 10 行就赢；新方块放不下，就输了。\n有的方块带着东西：金蛋那行多得 40 分，炸弹落地清掉周围一圈，火箭落得快、消行分是 1.5 倍。\n消得越多，落得越快。',
       'Pieces sink by themselves. A swipe to the side moves them one column, a tap turns them, a swipe down drops them.\nA full row goes, and ten of them win. When a new piece finds no room, the round is lost.\nSome carry something: a row with an egg is worth 40 more, a bomb clears all around it, a rocket falls fast and its rows pay half as much again.\nThe more rows you clear, the faster pieces sink.',

@@ -1,6 +1,8 @@
 /** A round of the duck blocks: what fingers do to a piece, what flashes up on the table, and what the server is told. */
 import { useCanvasRound } from '@/composables/useCanvasRound'
+import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import type { Point } from '@/composables/usePointer'
+import { textsOf } from '@/utils/i18n'
 import { drawFalling, drawTrail, flashRow, tableIn, type FallingRun } from './draw'
 import { COLUMNS, TARGET_LINES } from './levels'
 import {
@@ -145,5 +147,5 @@ export function useDuckFalling() {
     game.effects.sparks(left, top, { colour: '#F26D5B', count: 14, speed: 130 })
   }
 
-  return game
+  return Object.assign(game, useLeaveQuestion(game, textsOf('duckFallingPage')))
 }

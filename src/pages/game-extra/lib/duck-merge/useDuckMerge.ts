@@ -102,5 +102,5 @@ export function useDuckMerge() {
     if (game.isBefore.value) game.redeal()
   }
 
-  return { ...game, price, open }
+  return Object.assign(game, { price, open })
 }
