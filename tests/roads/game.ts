@@ -14,4 +14,27 @@ export default {
     await player.tap('.pk-act')
     await player.see('还没有游戏记录')
   },
+  async 'meet a friend in a room, and win'({ member }) {
+    const [host, guest] = [await member(), await member()]
+    await host.open('/pages/game/connect-four/index')
+    await host.tap('在线对战')
+    await host.tap('创建房间')
+    await host.tap('点一下复制')
+    const code = await host.copied()
+    await guest.open('/pages/game/connect-four/index')
+    await guest.tap('在线对战')
+    await guest.tap('输入房间码')
+    await guest.fill('6 位数字', code)
+    await guest.tap('进入房间')
+    for (let move = 0; move < 7; move++) {
+      const [player, column] = move % 2 ? [guest, 5] : [host, 4]
+      await player.see('轮到你')
+      await player.tap(`.column:nth-child(${column})`)
+    }
+    await host.see('你赢了')
+    await guest.see('这盘输了')
+    // The next game leads to all ways of playing again.
+    await guest.tap('再下一盘')
+    await guest.see('快速匹配')
+  },
 } satisfies Record<string, Road>
