@@ -104,6 +104,26 @@ const TOTALS = `
     .join('')}
 `
 
+const ADD_TAGS = `INSERT INTO post_tag (name, post_id, member_id, created_at, is_listed, likes)
+  SELECT DISTINCT value, NEW.id, NEW.member_id, NEW.created_at, NEW.review <> 'rejected' AND NEW.parent_id = 0 AND NEW.source <> 'vote',
+    COALESCE((SELECT likes FROM post_total WHERE post_id = NEW.id), 0) FROM json_each(NEW.tags);`
+/** With what is counted by them: else each topic would look into all of its posts. */
+const TAGS = `
+  CREATE TABLE post_tag (
+    name TEXT NOT NULL, post_id INTEGER NOT NULL, member_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL DEFAULT 0,
+    is_listed INTEGER NOT NULL DEFAULT 0, likes INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (name, post_id)) WITHOUT ROWID;
+  CREATE INDEX post_tag_post ON post_tag (post_id);
+  CREATE INDEX post_tag_listed ON post_tag (name, member_id, created_at, likes) WHERE is_listed;
+  CREATE TRIGGER post_written AFTER INSERT ON post BEGIN ${ADD_TAGS} END;
+  CREATE TRIGGER post_changed AFTER UPDATE OF tags, review, parent_id ON post BEGIN
+    DELETE FROM post_tag WHERE post_id = OLD.id;
+    ${ADD_TAGS}
+  END;
+  CREATE TRIGGER post_gone AFTER DELETE ON post BEGIN DELETE FROM post_tag WHERE post_id = OLD.id; END;
+  CREATE TRIGGER post_liked AFTER INSERT ON post_like BEGIN UPDATE post_tag SET likes = likes + 1 WHERE post_id = NEW.post_id; END;
+  CREATE TRIGGER post_unliked AFTER DELETE ON post_like BEGIN UPDATE post_tag SET likes = likes - 1 WHERE post_id = OLD.post_id; END;
+`
+
 export default defineFamily({
   spoken: { '/': 'card.title card.sub dynamics.action' },
   deeds: { posts: "member_id, created_at AS at FROM post WHERE source = 'user' AND brand_id = 0" },
@@ -121,16 +141,6 @@ export default defineFamily({
     CREATE INDEX post_brand ON post (brand_id, created_at) WHERE brand_id > 0;
     CREATE INDEX post_parent ON post (parent_id, created_at);
     CREATE INDEX post_subject ON post (subject, source);
-    CREATE TABLE post_tag (name TEXT NOT NULL, post_id INTEGER NOT NULL, PRIMARY KEY (name, post_id)) WITHOUT ROWID;
-    CREATE INDEX post_tag_post ON post_tag (post_id);
-    CREATE TRIGGER post_written AFTER INSERT ON post BEGIN
-      INSERT INTO post_tag (name, post_id) SELECT DISTINCT value, NEW.id FROM json_each(NEW.tags);
-    END;
-    CREATE TRIGGER post_changed AFTER UPDATE OF tags ON post BEGIN
-      DELETE FROM post_tag WHERE post_id = OLD.id;
-      INSERT INTO post_tag (name, post_id) SELECT DISTINCT value, NEW.id FROM json_each(NEW.tags);
-    END;
-    CREATE TRIGGER post_gone AFTER DELETE ON post BEGIN DELETE FROM post_tag WHERE post_id = OLD.id; END;
     CREATE TABLE post_like (post_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (post_id, member_id));
     CREATE INDEX post_like_member ON post_like (member_id);
     CREATE TABLE post_share (post_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (post_id, member_id));
@@ -139,6 +149,7 @@ export default defineFamily({
     CREATE TABLE complaint (
       member_id INTEGER NOT NULL, kind TEXT NOT NULL, target_id INTEGER NOT NULL, reason TEXT NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, kind, target_id));
     ${TOTALS}
+    ${TAGS}
   `,
   personal: {
     post: (db, memberId) => {

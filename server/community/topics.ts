@@ -5,7 +5,7 @@ import { topicRows } from '../samples/topics'
 import { DAY } from '../time'
 import { follow, followerCount, isFollowing, unfollow } from './follows'
 import { postRecord } from './post-record'
-import { LIKES, LISTED, POSTS, type Post } from './posts'
+import { LISTED, notBlocked, POSTS, type Post } from './posts'
 
 export interface Topic extends RowOf<typeof TABLES, 'content_topic'> {
   /** A kind of task. */
@@ -27,9 +27,9 @@ type Reader = Pick<Call, 'db' | 'visitorId' | 'now'>
 
 export function topicRecord({ db, visitorId, now }: Reader, { id, category, name, description, cover }: Topic): TopicRecord {
   const counts = db.one<{ posts: number; members: number; recent: number; likes: number }>(
-    `SELECT COUNT(*) AS posts, COUNT(DISTINCT p.member_id) AS members, COUNT(*) FILTER (WHERE p.created_at > :since) AS recent,
-      COALESCE(SUM(${LIKES}), 0) AS likes
-    FROM post p WHERE ${IN_TOPIC}`,
+    `SELECT COALESCE(SUM(posts), 0) AS posts, COUNT(*) AS members, COALESCE(SUM(recent), 0) AS recent, COALESCE(SUM(likes), 0) AS likes
+    FROM (SELECT COUNT(*) AS posts, SUM(created_at > :since) AS recent, SUM(likes) AS likes FROM post_tag
+      WHERE name = :name AND is_listed AND ${notBlocked('member_id')} GROUP BY member_id)`,
     { name, since: now - 30 * DAY, me: visitorId ?? 0 },
   )!
   return {
