@@ -1,15 +1,10 @@
 import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, it } from 'vitest'
-import { settled } from '@tests/game-rounds'
+import { expect, it } from 'vitest'
+import { seat, serveRounds, settled } from '@tests/game-rounds'
 import { openModel } from '@tests/open-page'
-import { platform } from '@tests/platform'
-import { saveSession } from '@/utils/auth'
 import { useDuckSlingshot } from './useDuckSlingshot'
 
-beforeEach(() => {
-  saveSession('token', {})
-  platform.api({ 'POST /game/play/start': { session_id: 41 }, 'POST /game/play/finish': { reward_points: 7 } })
-})
+serveRounds()
 
 /** Draws the egg back by so many px, left and down, over the points in between. */
 function drag({ touch }: ReturnType<typeof useDuckSlingshot>, ...ways: [left: number, down: number][]) {
@@ -42,4 +37,21 @@ it.each([
   page.unmount()
   await flushPromises()
   expect(settled()).toMatchObject([{ result, level_index: 1, mode: 'pve' }])
+})
+
+it('waits for the last egg, keeps its stars and offers the next level', async () => {
+  const { model: game } = await openModel(useDuckSlingshot)
+  const play = await seat(game)
+  await game.play()
+  const { round } = game.state
+  round.level.targets.forEach((target) => (target.destroyed = true))
+  drag(game, [60, 40])
+  play(1)
+  expect(game.phase.value).toBe('playing')
+  play(8)
+  await flushPromises()
+  expect([game.phase.value, game.stars.value, game.result.value?.stars]).toEqual(['over', { 1: 3 }, 3])
+  expect(settled()).toMatchObject([{ result: 'win', score: 400 }])
+  await game.next()
+  expect([game.phase.value, game.state.round.level_index]).toEqual(['playing', 2])
 })

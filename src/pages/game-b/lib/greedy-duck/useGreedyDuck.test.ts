@@ -1,0 +1,48 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, it } from 'vitest'
+import { nextTick } from 'vue'
+import { seat, serveRounds, settled } from '@tests/game-rounds'
+import { openModel } from '@tests/open-page'
+import { platform } from '@tests/platform'
+import { useGreedyDuck } from './useGreedyDuck'
+
+serveRounds()
+
+it('keeps the best score of each map at each pace', async () => {
+  platform.storage.set('greedy_duck_best::canyon::cozy', 'x')
+  const { model: game } = await openModel(useGreedyDuck)
+  const play = await seat(game)
+  for (const score of [120, 80]) {
+    await game.play()
+    Object.assign(game.state, { score, food: undefined })
+    play(3)
+  }
+  await flushPromises()
+  expect(settled()).toMatchObject(
+    [120, 80].map((score) => ({ result: 'lose', end_reason: 'wall', score, map: 'plaza', difficulty: 'cozy' })),
+  )
+  expect([game.best.value, platform.storage.get('greedy_duck_best::plaza::cozy')]).toEqual([120, 120])
+  game.mapId.value = 'canyon'
+  await nextTick()
+  expect([game.best.value, game.state.map.id]).toEqual([0, 'canyon'])
+})
+
+it('turns once a swipe, and settles each round that is given up by its own word', async () => {
+  const { page, model: game } = await openModel(useGreedyDuck, { map: 'gateway', difficulty: 'blitz' })
+  await seat(game)
+  await game.play()
+  const swipe = (...points: [x: number, y: number][]) => {
+    game.touch.start!({ x: 100, y: 100 }, 0)
+    for (const [x, y] of points) game.touch.move!({ x, y }, 0)
+  }
+  swipe([110, 110], [88, 112])
+  expect(game.state.pending_direction).toBe('right')
+  swipe([100, 80], [160, 200])
+  expect(game.state.pending_direction).toBe('up')
+  swipe([116, 116])
+  expect(game.state.pending_direction).toBe('down')
+  await game.play()
+  page.unmount()
+  await flushPromises()
+  expect(settled()).toMatchObject(['restart', 'cancelled'].map((result) => ({ result, map: 'gateway', difficulty: 'blitz' })))
+})
