@@ -5,6 +5,7 @@ defineTexts({
     title: ['合成大金蛋', 'Egg merge'],
     say: ['两颗一样的蛋，一碰就变大', 'Two eggs alike make a bigger one'],
     goal: ['合到 7 阶「金蛋王」', 'All the way to the king egg'],
+    round: ['一局 {n} 秒，合得越大，金蛋越多', '{n} seconds. The bigger the egg, the more gold eggs'],
     free: ['今天还有 {n} 局免费，之后每局 {cost} 枚金蛋', '{n} free {n:round|rounds} left today, then {cost} gold eggs each'],
     cost: ['本局消耗 {n} 枚金蛋，合到 3 阶就有奖励', 'This round costs {n} gold eggs. Tier 3 already pays'],
     forFun: ['今天的金蛋已经赚满，接着玩不花金蛋', "You've earned all of today's eggs. More rounds are free"],

@@ -86,8 +86,10 @@ export function useDuckMerge() {
 
   // ── what it costs ──
   const offer = useRecord(async () => (await gameApi.getGameTasks({ game_type: GAME })).list[0])
+  /** What the next round costs and the ones after the free ones; nothing while that is not known. */
   const price = computed(() => {
-    const { points_cost = 0, free_left = 0 } = offer.record.value ?? {}
+    if (!offer.record.value) return undefined
+    const { points_cost = 0, free_left = 0 } = offer.record.value
     return { cost: free_left ? 0 : points_cost, later: points_cost, free: free_left }
   })
   const rewardState = () => game.reward.value.rewardState
