@@ -84,6 +84,8 @@ const LOOK_EVERY = 0.1
 /** What flashed up with the last move is seen to its end. */
 const LAST_EFFECTS_MS = 1200
 const SEEDS = 2147483647
+/** Whoever wants to play waits no longer for the start. */
+const START_MS = 7000
 const FRAMES = 40
 
 export function useCanvasRound<Level extends { id: string }, State, Seen, Result extends { score: number }>(
@@ -108,7 +110,7 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
   let state: State
   let canvas: GameCanvas | undefined
   const giveUp = onLeave && ((how: 'restart' | 'cancelled') => ({ score: 0, ...onLeave(figures(state, level.value), how) }))
-  const round = useGameRound(gameType, { ...more, onLeave: giveUp && (() => giveUp('cancelled')) })
+  const round = useGameRound(gameType, { patience: START_MS, ...more, onLeave: giveUp && (() => giveUp('cancelled')) })
   const { phase } = round
   const effects = canvasEffects()
   const notice = useFleeting<GameNotice>(1500)
@@ -250,7 +252,10 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
     redeal,
     play,
     end,
-    pause,
+    pause() {
+      if (phase.value === 'playing') playTapCue()
+      pause()
+    },
     resume,
     changeLevel() {
       round.backToSetup()

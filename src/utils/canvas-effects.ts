@@ -4,7 +4,7 @@
  *   game.effects.words(x, y, '+60')
  *   game.effects.shake()
  */
-import type { Context } from './canvas-pictures'
+import { paintWords, type Context, type WordsLook } from './canvas-pictures'
 
 interface Piece {
   age: number
@@ -15,6 +15,9 @@ interface Piece {
 
 const MOST = 90
 const SHAKE_SECONDS = 0.4
+
+/** Some people feel sick when a picture shakes, and have told their phone so. */
+const wantsCalm = () => typeof matchMedia === 'function' && matchMedia('(prefers-reduced-motion: reduce)').matches
 
 export function canvasEffects() {
   let pieces: Piece[] = []
@@ -41,20 +44,15 @@ export function canvasEffects() {
     }
   }
 
-  /** They rise and fade. */
-  function words(x: number, y: number, text: string, { colour = '#FFFFFF', line = '#8A5200', size = 27 } = {}) {
+  /** They rise and fade; turned for somebody who sits at the upper edge of the phone. */
+  function words(x: number, y: number, text: string, { isTurned = false, ...look }: WordsLook & { isTurned?: boolean } = {}) {
     add(0.9, (context, _, share) => {
-      const way = 1 - (1 - share) ** 3
       context.globalAlpha = Math.min(1, 3 * (1 - share))
-      context.font = `bold ${size}px "Pembrik Num", sans-serif`
-      context.textAlign = 'center'
-      context.textBaseline = 'middle'
-      context.lineJoin = 'round'
-      context.lineWidth = size / 4.5
-      context.strokeStyle = line
-      context.fillStyle = colour
-      context.strokeText(text, x, y - 52 * way)
-      context.fillText(text, x, y - 52 * way)
+      context.save()
+      context.translate(x, y)
+      if (isTurned) context.rotate(Math.PI)
+      paintWords(context, text, 0, -52 * (1 - (1 - share) ** 3), look)
+      context.restore()
     })
   }
 
@@ -76,7 +74,7 @@ export function canvasEffects() {
     words,
     ring,
     shake(strength = 1) {
-      shaking = Math.max(shaking, strength)
+      if (!wantsCalm()) shaking = Math.max(shaking, strength)
     },
     clear() {
       pieces = []

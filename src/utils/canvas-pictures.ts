@@ -186,6 +186,26 @@ export function paintOval(context: Context, x: number, y: number, rx: number, ry
   context.fill()
 }
 
+export interface WordsLook {
+  colour?: string
+  line?: string
+  size?: number
+}
+
+/** Centred on x and y, with an outline that keeps them legible on any ground. */
+export function paintWords(context: Context, text: string, x: number, y: number, look: WordsLook = {}): void {
+  const { colour = '#FFFFFF', line = '#8A5200', size = 27 } = look
+  context.font = `bold ${size}px "Pembrik Num", sans-serif`
+  context.textAlign = 'center'
+  context.textBaseline = 'middle'
+  context.lineJoin = 'round'
+  context.lineWidth = size / 4.5
+  context.strokeStyle = line
+  context.fillStyle = colour
+  context.strokeText(text, x, y)
+  context.fillText(text, x, y)
+}
+
 /** The gold egg as the mascot holds it: 20 wide and 24 high for `size` 24. */
 export function paintGoldEgg(context: Context, size = 24): void {
   const k = size / 24

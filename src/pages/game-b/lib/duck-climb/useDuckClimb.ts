@@ -23,6 +23,8 @@ export function useDuckClimb() {
       time_limit,
       tower_count: DUCK_CLIMB_TOWERS.length,
       obstacle_types: ['gap', 'saw', 'rock'],
+      wager: 0,
+      player_settlement: false,
     }),
     look: (climb) => ({
       status: climb.status,
@@ -32,7 +34,13 @@ export function useDuckClimb() {
       falls: climb.slips + climb.hits,
       tower: duckClimbTowerFor(climb.best_level),
     }),
-    figures: (climb) => ({ ...duckClimbSummary(climb), exit_reason: climb.over_reason }),
+    figures: (climb) => ({
+      ...duckClimbSummary(climb),
+      exit_reason: climb.over_reason,
+      wager: 0,
+      player_settlement: false,
+      cash_settlement: false,
+    }),
     onLeave: (figures, how) => ({ ...figures, exit_reason: how }),
     step(climb, seconds) {
       tell(climb, duckClimbTick(climb, seconds))

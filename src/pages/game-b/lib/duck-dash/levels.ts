@@ -10,7 +10,6 @@ export const DUCK_DASH_SCORING = {
   maxRoundScore: 2000,
   distancePointsPerUnit: 0.16,
   distanceEventStep: 100,
-  distanceEventPoints: 16,
   survivalEventPoints: 22,
   goldEventPoints: 60,
   goldBoostSeconds: 1.6,
