@@ -3,8 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   duckRacePage: {
     title: ['小鸭赛车', 'Duck race'],
-    pick: ['选赛道和对手', 'Pick a track and rivals'],
-    say: ['跑三圈，争第一', 'Three laps. Be the first'],
+    pick: ['选对手和赛道', 'Pick rivals and a track'],
     best: ['最佳 {score}', 'Best {score}'],
 
     trackSunny: ['暖阳环道', 'Sunny loop'],
@@ -16,11 +15,11 @@ defineTexts({
     trackFacts: ['{length} 米 · {boxes} 个道具箱', '{length} m · {boxes} boxes'],
 
     difficultyNovice: ['新手', 'Novice'],
-    difficultyNoviceNote: ['对手慢，道具少', 'Slow rivals'],
+    difficultyNoviceNote: ['电脑慢，道具少', 'Slow computers'],
     difficultyAdvanced: ['进阶', 'Advanced'],
-    difficultyAdvancedNote: ['对手稳，道具多', 'Steady rivals'],
+    difficultyAdvancedNote: ['电脑稳，道具多', 'Steady ones'],
     difficultyExpert: ['高手', 'Expert'],
-    difficultyExpertNote: ['对手快，少失误', 'Fast rivals'],
+    difficultyExpertNote: ['电脑快，少失误', 'Fast ones'],
 
     hudPlace: ['名次', 'Place'],
     hudLap: ['圈数', 'Lap'],
@@ -56,8 +55,8 @@ defineTexts({
     ],
 
     rulesText: [
-      '点屏幕左边或右边，小鸭就往那边让一点；不点，它自己沿着路跑。\n按住「漂移」攒劲，攒到一半以上再松开，就会冲刺。漂移时会往一边滑，别撞到路边。\n撞到道具箱，可能拿到加速、捣乱或护盾，点左下的按钮用掉。捣乱会让前面一只鸭子慢下来，护盾能挡住它。\n75 秒内跑完三圈。过路段、跑完一圈、漂移、捡道具都加分，名次越靠前加得越多，最多 2,000 分。',
-      'Tap the left or right side to move over; otherwise the duck follows the road by itself.\nHold “Drift” to charge, and let go when it is more than half full: off you go. A drift slides to one side, so mind the edge.\nBoxes may hold a boost, a prank or a shield; use it with the key on the left. A prank slows the duck ahead, and a shield takes one.\nFinish three laps within 75 seconds. Stretches, laps, drifts and items score, a good place most of all: up to 2,000 points.',
+      '点屏幕左边或右边，小鸭就往那边让一点；不点，它自己沿着路跑。\n按住「漂移」攒劲，攒到一半以上再松开，就会冲刺。漂移时会往一边滑，别撞到路边。\n撞到道具箱，可能拿到加速、捣乱或护盾，点左下的按钮用掉。捣乱会让前面一只鸭子慢下来，护盾能挡住它。\n对手是三只电脑小鸭，75 秒内跑完三圈。过路段、跑完一圈、漂移、捡道具都加分，名次越靠前加得越多，最多 2,000 分。',
+      'Tap the left or right side to move over; otherwise the duck follows the road by itself.\nHold “Drift” to charge, and let go when it is more than half full: off you go. A drift slides to one side, so mind the edge.\nBoxes may hold a boost, a prank or a shield; use it with the key on the left. A prank slows the duck ahead, and a shield takes one.\nYour rivals are three computer ducks. Finish three laps within 75 seconds. Stretches, laps, drifts and items score, a good place most of all: up to 2,000 points.',
     ],
   },
 })
