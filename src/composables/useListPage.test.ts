@@ -10,7 +10,7 @@ const asked = () => platform.requests.splice(0).map(({ path }) => path)
 
 /** The orders of a shop that the address names, with their sum above. */
 async function openOrders(own = false) {
-  platform.api({ 'GET /orders/7/1': rows(1), 'GET /orders/7/2': rows(2), 'GET /sum': {} })
+  platform.api({ 'GET /orders/7/1': rows(1), 'GET /orders/7/2': rows(2), 'GET /sum': { orders: 3 } })
   let shop = ''
   const opened = await openModel(
     () =>

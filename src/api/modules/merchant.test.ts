@@ -7,10 +7,10 @@ const record = { page: 2, name: 'x' }
 const shared: Parameters<typeof expectCalls>[1] = {
   applyMerchant: [[record], 'POST /merchant/apply', record],
   resubmitMerchantApply: [[record], 'POST /merchant/apply/resubmit', record],
-  getMerchantApplyStatus: [[], 'GET /merchant/apply/status'],
+  getMerchantApplyStatus: [[], 'GET /merchant/apply/status', {}, { mayBeEmpty: true }],
   getMerchantAgreement: [[], 'GET /merchant/apply/agreement'],
   getMerchantRequirements: [[], 'GET /merchant/apply/requirements'],
-  getMerchantInfo: [[], 'GET /merchant/info'],
+  getMerchantInfo: [[], 'GET /merchant/info', {}, { mayBeEmpty: true }],
   getMerchantDashboard: [[], 'GET /merchant/dashboard'],
   getMerchantDetail: [[3], 'GET /merchants/3'],
   getMerchantStats: [[3], 'GET /merchants/3/stats'],

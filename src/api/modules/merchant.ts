@@ -412,11 +412,11 @@ const shared = {
   // The merchant
   applyMerchant: (body: object) => requestClient.post<{ message: string }>('/merchant/apply', body),
   resubmitMerchantApply: (body: object) => requestClient.post<{ message: string }>('/merchant/apply/resubmit', body),
-  getMerchantApplyStatus: () => requestClient.get<MerchantApplication>('/merchant/apply/status'),
+  getMerchantApplyStatus: () => requestClient.request<MerchantApplication>({ url: '/merchant/apply/status', mayBeEmpty: true }),
   getMerchantAgreement: () =>
     requestClient.get<{ content?: string; company_name?: string; legal_person_name?: string; ip?: string }>('/merchant/apply/agreement'),
   getMerchantRequirements: () => requestClient.get<MerchantRequirements>('/merchant/apply/requirements'),
-  getMerchantInfo: () => requestClient.get<MerchantInfo>('/merchant/info'),
+  getMerchantInfo: () => requestClient.request<MerchantInfo>({ url: '/merchant/info', mayBeEmpty: true }),
   getMerchantDashboard: () => requestClient.get<MerchantDashboard>('/merchant/dashboard'),
   getMerchantDetail: (merchantId: Id) => requestClient.get(encodePath`/merchants/${merchantId}`),
   getMerchantStats: (merchantId: Id) => requestClient.get(encodePath`/merchants/${merchantId}/stats`),

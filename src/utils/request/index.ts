@@ -3,6 +3,7 @@ import { getAccessToken, getEndedSessions, getRefreshToken, isTokenExpiringSoon 
 import { renewSession } from '@/utils/auth/renewal'
 import { API_BASE_URL, getClientPlatform, getMiniProgramAppId } from '@/utils/build-env'
 import { initErrorHandler } from '@/utils/errorHandler'
+import { isPlainObject } from '@/utils/fields'
 import { maskSecrets } from '@/utils/errorHandler/secrets'
 import { getLocale, t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -134,6 +135,9 @@ export class RequestClient {
     }
 
     if (isEnvelopeSuccess(body)) {
+      // Else a page would draw a record in which everything is 0.
+      if (method === 'GET' && !options.mayBeEmpty && isPlainObject(body.data) && !Object.keys(body.data).length)
+        throw createRequestError(t('request.badAnswer'))
       noteRewards(body)
       return body.data as T
     }

@@ -109,7 +109,7 @@ it('says nothing of success when the payment was cancelled, or while the server 
     'POST /user/buy-vip': { record_id: 5, order_id: 5, pay_method: 'wechat' },
     'POST /payment/create': order,
     'GET /user/vip-records/5': { id: 5, payment_status: 0 },
-    'GET /user/profile': {},
+    'GET /user/profile': { id: 1 },
     'GET /subscribe/templates': { list: [] },
   })
   const { buy, made } = await buying('wechat')

@@ -114,7 +114,7 @@ it.each([
   [{ id: '8' }, '当前状态不可提交作品，请返回查看最新进度'],
   [{ id: '9' }, '报名记录不存在'],
 ])('shows no form for %o', async (query, problem) => {
-  platform.api({ 'GET /daren/applications/8': { id: 8, status: 2 }, 'GET /daren/applications/9': {} })
+  platform.api({ 'GET /daren/applications/8': { id: 8, status: 2 }, 'GET /daren/applications/9': { status: 0 } })
   const page = useWorkForm()
   await page.open(query as Record<string, string>)
   expect(page.problem.value).toBe(problem)

@@ -82,7 +82,7 @@ it('opens a chat only with whoever may be written to', async () => {
     await page.writeMessage()
   }
   await ask({ can_send: false, permission_hint: '互相关注后才能聊' })
-  await ask({})
+  await ask({ can_send: false })
   expect(toasts().slice(1)).toEqual(['互相关注后才能聊', '关注对方后才能发送私信'])
   await ask({ can_send: true, can_open: false })
   expect(platform.calls('navigateTo').map(({ url }) => url)).toEqual(['/pages/social/chat/index?to_user_id=2'])
