@@ -13,4 +13,15 @@ export default {
     eggsPer100: 0.5,
     since: '2026-12-25',
   },
+  duck_grab: {
+    line: ['一分钟抢金蛋，还能扔香蕉皮', 'A minute to grab eggs and throw peels'],
+    about: [
+      '两个人一部手机，各管一只小鸭，抢金蛋和星星。捡到香蕉皮就扔出去，砸中了对面晕一会儿。三张地图，一分钟后分多的赢。',
+      'Two players share one phone and steer a duck each to eggs and stars. Throw banana peels to make your rival dizzy. Three maps; whoever has more points after a minute wins.',
+    ],
+    most: 700,
+    fastest: 40,
+    eggsPer100: 2,
+    since: '2026-12-25',
+  },
 } satisfies GameRows

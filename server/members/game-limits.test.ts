@@ -48,6 +48,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'duck_climb' }, [60, 4050], [60, 800]],
   [{ game_type: 'duck_slingshot' }, [3, 600], [15, 180 + 300]],
   [{ game_type: 'greedy_duck', difficulty: 'blitz' }, [90, 2100], [90, 450]],
+  [{ game_type: 'duck_tug' }, [36, 1800], [50, 1500]],
 ])('%s', async (start, perfect, ordinary) => {
   // A day brings only so many eggs.
   server.pass(86_400_000)
@@ -55,4 +56,10 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   const eggs = await play(start, ...ordinary)
   expect(eggs).toBeGreaterThanOrEqual(7)
   expect(eggs).toBeLessThanOrEqual(14)
+})
+
+it('pays a little for a minute in which two on one phone grab eggs', async () => {
+  server.pass(86_400_000)
+  expect(await play({ game_type: 'duck_grab' }, 60, 700)).toBe(14)
+  expect(await play({ game_type: 'duck_grab' }, 60, 260)).toBe(4)
 })

@@ -175,7 +175,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     page: '/pages/game-b/duck-garden/index',
   },
   { code: 'quiz', name: ['知识问答', 'Quiz'], category: 'social', icon: 'question', page: '/pages/game-extra/quiz' },
-  { code: 'duck_grab', name: ['小鸭抢蛋', 'Duck grab'], category: 'social', icon: 'banana', page: '/pages/game-b/duck-grab/index' },
   {
     code: 'duck_werewolf',
     name: ['小鸭狼人杀', 'Duck werewolf'],

@@ -13,6 +13,7 @@ import {
   paintOnce,
   paintOval,
   paintPath,
+  paintWords,
   type Context,
   type Stamp,
 } from '@/utils/canvas-pictures'
@@ -138,20 +139,6 @@ function item(colour: string, sign: string) {
 }
 
 // ── what moves ──
-function words(pen: Context, text: string, x: number, y: number, size: number, colour = '#FFFFFF', line = '#7A4A12') {
-  pen.font = `bold ${size}px "Pembrik Num", sans-serif`
-  pen.textAlign = 'center'
-  pen.textBaseline = 'middle'
-  pen.lineJoin = 'round'
-  if (line) {
-    pen.lineWidth = size / 4.5
-    pen.strokeStyle = line
-    pen.strokeText(text, x, y)
-  }
-  pen.fillStyle = colour
-  pen.fillText(text, x, y)
-}
-
 export function drawTug({ ctx, W, H }: Stage, { tug, rest }: TugMatch, ahead: number) {
   const { ropePosition, ropeVelocity, players, phase, elapsedMs } = tug
   const isPulling = phase === 'playing' && rest <= 0
@@ -171,6 +158,8 @@ export function drawTug({ ctx, W, H }: Stage, { tug, rest }: TugMatch, ahead: nu
   paintPath(ctx, rope, { line: '#E6D3A3', width: 5 * unit })
   raft(ctx, W / 2, knot, (RAFT * H) / 46, Math.sin(seconds * 1.7) * 0.06)
 
+  const words = (text: string, y: number, size: number) => paintWords(ctx, text, W / 2, y, { size })
+
   forBoth(ctx, W, H, (id) => {
     const { taps, velocity, boostUntilMs, debuffUntilMs } = players[id]
     const [x, y] = [0.78 * W, 0.8 * H + (DUCK / 2) * unit]
@@ -186,18 +175,18 @@ export function drawTug({ ctx, W, H }: Stage, { tug, rest }: TugMatch, ahead: nu
 
     const left = (until: number) => ((until - elapsedMs) / 1000).toFixed(1)
     if (phase === 'playing' && boostUntilMs > elapsedMs)
-      words(ctx, say('boostActiveFmt', { sec: left(boostUntilMs) }), x, y - 132 * unit, 15, '#FFD166')
+      paintWords(ctx, say('boostActiveFmt', { sec: left(boostUntilMs) }), x, y - 132 * unit, { size: 15, colour: '#FFD166' })
     else if (phase === 'playing' && debuffUntilMs > elapsedMs)
-      words(ctx, say('interferenceActiveFmt', { sec: left(debuffUntilMs) }), x, y - 132 * unit, 15, '#FFFFFF', '#2476B8')
+      paintWords(ctx, say('interferenceActiveFmt', { sec: left(debuffUntilMs) }), x, y - 132 * unit, { size: 15, line: '#2476B8' })
 
-    if (isPulling && tug.item) words(ctx, say(tug.item.type === 'boost' ? 'itemBoost' : 'itemInterference'), W / 2, H / 2 + 56 * unit, 16)
+    if (isPulling && tug.item) words(say(tug.item.type === 'boost' ? 'itemBoost' : 'itemInterference'), H / 2 + 56 * unit, 16)
     else if (rest > 0 && phase === 'playing') {
-      words(ctx, String(Math.ceil(rest / TUG_COUNT_SECONDS)), W / 2, 0.625 * H, 84 * unit * (1 + 0.16 * ((rest / TUG_COUNT_SECONDS) % 1)))
-      words(ctx, say('ready'), W / 2, 0.71 * H, 18)
+      words(String(Math.ceil(rest / TUG_COUNT_SECONDS)), 0.625 * H, 84 * unit * (1 + 0.16 * ((rest / TUG_COUNT_SECONDS) % 1)))
+      words(say('ready'), 0.71 * H, 18)
     } else if (phase === 'round_over' || phase === 'match_over') {
       const { winner, reason } = tug.roundResults.at(-1)!
-      words(ctx, say(winner === 'draw' ? 'roundDraw' : winner === id ? 'roundMine' : 'roundTheirs'), W / 2, 0.615 * H, 26)
-      words(ctx, say(reason === 'timeout' ? 'roundReasonTime' : 'roundReasonCross'), W / 2, 0.67 * H, 16)
+      words(say(winner === 'draw' ? 'roundDraw' : winner === id ? 'roundMine' : 'roundTheirs'), 0.615 * H, 26)
+      words(say(reason === 'timeout' ? 'roundReasonTime' : 'roundReasonCross'), 0.67 * H, 16)
     }
   })
   if (tug.item && phase === 'playing') ITEMS[tug.item.type].stamp(ctx, W / 2, H / 2, unit * (1 + 0.08 * Math.sin(seconds / 0.18)))
