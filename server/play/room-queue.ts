@@ -1,5 +1,6 @@
 /** Quick matches: who wants the same at the same moment meets in a room. */
 import { defineFamily, type Database } from '../family'
+import { MINUTE } from '../time'
 import { openRoom, openRoomOf, seatsOf, type Wish } from './rooms'
 
 /** Phones ask each second. Who has been silent for longer has gone, and nobody shall wait for them. */
@@ -60,5 +61,6 @@ export default defineFamily({
     CREATE INDEX room_seeker_wish ON room_seeker (game, options);
   `,
   personal: { room_seeker: 'delete' },
-  passTime: (db, now) => void db.run('DELETE FROM room_seeker WHERE seen_at <= :silent', { silent: now - SILENCE_MS }),
+  // A phone with a slow connection may still ask.
+  passTime: (db, now) => void db.run('DELETE FROM room_seeker WHERE seen_at <= :gone', { gone: now - MINUTE }),
 })

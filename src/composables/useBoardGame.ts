@@ -29,6 +29,8 @@ const ROUND_SECONDS = 15 * 60
 const HINT_MS = 2800
 /** The computer's move can be followed, and two friends can hand the phone over. */
 const THINK_MS = 500
+/** Whoever was skipped reads why before it goes on. */
+const SKIPPED_MS = 1800
 const HAND_OVER_MS = 400
 
 /** What a round is worth is asked after each move, and with its result at the end. */
@@ -153,7 +155,9 @@ export function useBoardGame<P extends Position>(
   // Whatever changes the board or stops the round calls off a move that was meant for it.
   watch([isThinking, position], () => {
     callOff()
-    if (isThinking.value) callOff = timers.later(THINK_MS, () => put(think(local.value, levelId.value)))
+    if (!isThinking.value) return
+    const moved = local.value.moves.at(-1)?.side
+    callOff = timers.later(moved === 2 ? SKIPPED_MS : THINK_MS, () => put(think(local.value, levelId.value)))
   })
 
   function put(place: Place | undefined): boolean {
