@@ -46,7 +46,7 @@ const CROWN = 'M50 0C76 0 100 40 100 70C100 99 78 120 50 120C22 120 0 99 0 70C0 
 const LIGHT = 'M50 0C30 0 10 30 6 60C18 40 40 26 66 5C61 2 55 0 50 0Z'
 
 /** 146 high. */
-const tree = (colour: string): Stamp =>
+export const treeIn = (colour: string): Stamp =>
   paintOnce(
     110,
     162,
@@ -61,9 +61,9 @@ const tree = (colour: string): Stamp =>
     },
     [52, 148],
   )
-export const TREES = [tree('#79B37E'), tree('#5FA274')] as const
+export const TREES = [treeIn('#79B37E'), treeIn('#5FA274')] as const
 
-const flowers = (colour: string): Stamp =>
+export const flowersIn = (colour: string): Stamp =>
   paintOnce(
     48,
     36,
@@ -79,7 +79,7 @@ const flowers = (colour: string): Stamp =>
     },
     [24, 30],
   )
-export const FLOWERS = [flowers('#FFFFFF'), flowers('#FFF1C9'), flowers('#FFD3C8')] as const
+export const FLOWERS = [flowersIn('#FFFFFF'), flowersIn('#FFF1C9'), flowersIn('#FFD3C8')] as const
 
 /** A striped barrier, 92 wide. */
 export const BARRIER: Stamp = paintOnce(

@@ -1,4 +1,5 @@
 /** The ten levels as one sees them. In each, something arrives exactly on the beat: then it is time to tap. */
+import { roundRectPath } from '@/composables/useGameCanvas'
 import { duckFromBehind, duckFromSide } from '@/utils/canvas-ducks'
 import { iconStamp, INK, mirrored, paintGoldEgg, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/utils/canvas-pictures'
 import { BARRIER, FLOWERS, TREES } from '@/utils/canvas-scenery'
@@ -25,10 +26,9 @@ const shadow = (pen: Context, x: number, y: number, size: number) => paintOval(p
 const stride = (ducks: Stamp[], time: number) => ducks[Math.abs(Math.floor(time * 7)) % 2]!
 
 function box(pen: Context, x: number, y: number, width: number, height: number, colour: string, radius = 0) {
-  pen.beginPath()
-  if (radius && pen.roundRect) pen.roundRect(x, y, width, height, radius)
-  else pen.rect(x, y, width, height)
   pen.fillStyle = colour
+  if (!radius) return pen.fillRect(x, y, width, height)
+  roundRectPath(pen, x, y, width, height, radius)
   pen.fill()
 }
 

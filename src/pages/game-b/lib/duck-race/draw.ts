@@ -4,8 +4,8 @@ import { THUMB_LEFT, THUMB_RIGHT } from '@/utils/canvas-scenery'
 import { drawRacer } from './karts'
 import { drawMap } from './map'
 import type { Race, Racer } from './race'
-import { drawRoad, sceneryOf } from './road'
-import { drawSurroundings, flowersIn, itemBox, treeIn } from './scenery'
+import { drawRoad, plantsOf } from './road'
+import { drawSurroundings, itemBox } from './scenery'
 import { LATERAL_WIDTH, onLoop } from './track'
 import { FAR, lookAlong, NEAR } from './view'
 
@@ -34,8 +34,8 @@ export function drawRace(context: Context, W: number, H: number, race: Race, ahe
     const { x, y, scale } = view.at(far, offset)
     if (x > -W / 2 && x < W * 1.5) things.push({ ahead: far, draw: () => draw(x, y, scale) })
   }
-  for (const { distance, offset, kind, colour, size } of sceneryOf(track))
-    put(distance, offset, (x, y, scale) => (kind === 'tree' ? treeIn : flowersIn)(colour)(context, x, y, scale * size))
+  for (const { distance, offset, stamp, size } of plantsOf(track))
+    put(distance, offset, (x, y, scale) => stamp(context, x, y, scale * size))
   for (const { distance, lateral } of track.boxes)
     put(distance, lateral * track.width * LATERAL_WIDTH, (x, y, scale) => {
       const size = (scale * BOX * (0.86 + 0.12 * Math.sin(4.2 * elapsed))) / 64

@@ -1,4 +1,5 @@
 /** The whole track, small, with everybody on it. */
+import { roundRectPath } from '@/composables/useGameCanvas'
 import { backdrop, INK, paintOval, type Context } from '@/utils/canvas-pictures'
 import { colourOf } from './karts'
 import { driverOf, type Race } from './race'
@@ -21,8 +22,7 @@ const mapOf = (track: RaceTrack) =>
   backdrop((pen) => {
     const onMap = fitMap(track)
     const { edge } = lookOf(track.id)
-    pen.beginPath()
-    pen.roundRect?.(0, 0, MAP_WIDTH, MAP_HEIGHT, 16)
+    roundRectPath(pen, 0, 0, MAP_WIDTH, MAP_HEIGHT, 16)
     pen.fillStyle = 'rgba(255, 255, 255, .8)'
     pen.fill()
     pen.lineJoin = pen.lineCap = 'round'

@@ -1,5 +1,5 @@
 /** The road as it comes towards the duck, and what grows beside it. */
-import type { Context } from '@/utils/canvas-pictures'
+import type { Context, Stamp } from '@/utils/canvas-pictures'
 import { gradient } from '@/utils/canvas-scenery'
 import { lookOf } from './scenery'
 import type { RaceTrack } from './tables'
@@ -68,26 +68,28 @@ export function drawRoad(context: Context, view: RaceView, track: RaceTrack, fro
   })
 }
 
-export interface Scenery {
+export interface Plant {
   distance: number
   offset: number
-  kind: 'tree' | 'flowers'
-  colour: string
+  stamp: Stamp
   /** Units for one px of its picture. */
   size: number
 }
-const planted = new Map<string, Scenery[]>()
+const planted = new Map<string, Plant[]>()
 /** The same on every lap. */
-export function sceneryOf(track: RaceTrack): Scenery[] {
+export function plantsOf(track: RaceTrack): Plant[] {
   const known = planted.get(track.id)
   if (known) return known
   const { trees, flowers } = lookOf(track.id)
-  const made = Array.from({ length: Math.floor(track.length / 21) }, (_, i): Scenery => {
+  const made = Array.from({ length: Math.floor(track.length / 21) }, (_, i): Plant => {
     const [side, some] = [i % 2 ? 1 : -1, (i * 0.618) % 1]
-    const kind = i % 5 < 3 ? 'tree' : 'flowers'
-    const colour = (kind === 'tree' ? trees : flowers)[i % 3 ? 0 : 1]!
-    const offset = side * track.width * (kind === 'tree' ? 0.86 + 1.1 * some : 0.64 + 0.4 * some)
-    return { distance: i * 21 + 9 * some, offset, kind, colour, size: kind === 'tree' ? 0.26 + 0.12 * some : 0.24 }
+    const isTree = i % 5 < 3
+    return {
+      distance: i * 21 + 9 * some,
+      offset: side * track.width * (isTree ? 0.86 + 1.1 * some : 0.64 + 0.4 * some),
+      stamp: (isTree ? trees : flowers)[i % 3 ? 0 : 1]!,
+      size: isTree ? 0.26 + 0.12 * some : 0.24,
+    }
   })
   planted.set(track.id, made)
   return made

@@ -1,5 +1,6 @@
 /** What lies around the road: sky, hills, meadow and trees, in other colours on each track. */
 import { backdrop, INK, paintGoldEgg, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/utils/canvas-pictures'
+import { flowersIn, gradient, treeIn } from '@/utils/canvas-scenery'
 import type { RaceView } from './view'
 
 export interface RaceLook {
@@ -9,8 +10,8 @@ export interface RaceLook {
   road: [string, string]
   edge: string
   dash: string
-  trees: [string, string]
-  flowers: [string, string]
+  trees: [Stamp, Stamp]
+  flowers: [Stamp, Stamp]
 }
 const LOOKS: Record<string, RaceLook> = {
   'sunny-loop': {
@@ -20,8 +21,8 @@ const LOOKS: Record<string, RaceLook> = {
     road: ['#F2E2B8', '#F9ECC9'],
     edge: '#F2B84B',
     dash: '#E3C88F',
-    trees: ['#5FA274', '#79B37E'],
-    flowers: ['#FFFFFF', '#FFD3C2'],
+    trees: [treeIn('#5FA274'), treeIn('#79B37E')],
+    flowers: [flowersIn('#FFFFFF'), flowersIn('#FFD3C2')],
   },
   'river-s': {
     sky: ['#93CFEA', '#EAF7F0'],
@@ -30,8 +31,8 @@ const LOOKS: Record<string, RaceLook> = {
     road: ['#E7E6D6', '#F5F2E4'],
     edge: '#62C7D8',
     dash: '#C5C6AC',
-    trees: ['#3F9C93', '#6BB79E'],
-    flowers: ['#FFFFFF', '#BDEBFF'],
+    trees: [treeIn('#3F9C93'), treeIn('#6BB79E')],
+    flowers: [flowersIn('#FFFFFF'), flowersIn('#BDEBFF')],
   },
   'cloud-ridge': {
     sky: ['#C3BEEE', '#FFE7D3'],
@@ -40,8 +41,8 @@ const LOOKS: Record<string, RaceLook> = {
     road: ['#F5E4DA', '#FDF2E8'],
     edge: '#FFB66E',
     dash: '#E6C7B4',
-    trees: ['#8577BE', '#E79DB4'],
-    flowers: ['#FFFFFF', '#FFD98F'],
+    trees: [treeIn('#8577BE'), treeIn('#E79DB4')],
+    flowers: [flowersIn('#FFFFFF'), flowersIn('#FFD98F')],
   },
 }
 export const lookOf = (track: string): RaceLook => LOOKS[track] ?? LOOKS['sunny-loop']!
@@ -49,18 +50,11 @@ export const lookOf = (track: string): RaceLook => LOOKS[track] ?? LOOKS['sunny-
 const CLOUDS =
   'M26 136C28 122 46 120 51 130C58 116 78 120 80 135C92 138 92 154 81 155H27C14 155 14 138 26 136ZM306 112C308 102 320 101 323 108C328 98 342 101 343 111C352 114 352 124 344 125H306C296 125 297 113 306 112Z'
 
-function down(pen: Context, from: number, to: number, [upper, lower]: [string, string]): CanvasGradient {
-  const shade = pen.createLinearGradient(0, from, 0, to)
-  shade.addColorStop(0, upper)
-  shade.addColorStop(1, lower)
-  return shade
-}
-
 const ground = backdrop((pen, W, H, theme) => {
   const [track = '', horizon = '0'] = theme.split(' ')
   const { sky, meadow } = lookOf(track)
   const edge = Number(horizon)
-  pen.fillStyle = down(pen, 0, edge, sky)
+  pen.fillStyle = gradient(pen, 0, edge, ...sky)
   pen.fillRect(0, 0, W, edge + 1)
   paintOval(pen, W * 0.76, edge * 0.74, W * 0.07, W * 0.07, '#FFF6D8')
   pen.save()
@@ -68,7 +62,7 @@ const ground = backdrop((pen, W, H, theme) => {
   pen.globalAlpha = 0.85
   paintPath(pen, CLOUDS, { fill: '#FFFFFF' })
   pen.restore()
-  pen.fillStyle = down(pen, edge, H, meadow)
+  pen.fillStyle = gradient(pen, edge, H, ...meadow)
   pen.fillRect(0, edge, W, H - edge)
 })
 
@@ -102,52 +96,9 @@ export function drawSurroundings(context: Context, { W, H, horizon, heading }: R
   context.restore()
 }
 
-const once = (make: (colour: string) => Stamp) => {
-  const made = new Map<string, Stamp>()
-  return (colour: string): Stamp => {
-    const stamp = made.get(colour) ?? make(colour)
-    made.set(colour, stamp)
-    return stamp
-  }
-}
-
-/** 150 high, standing on its place. */
-export const treeIn = once((colour) =>
-  paintOnce(
-    120,
-    160,
-    (pen) => {
-      pen.translate(56, 150)
-      paintOval(pen, 6, 2, 46, 8, 'rgba(43, 60, 60, .16)')
-      paintPath(pen, 'M-6 0V-46H6V0Z', { fill: '#9A6B45' })
-      pen.translate(-44, -146)
-      pen.scale(0.88, 0.88)
-      paintPath(pen, 'M50 0C76 0 100 40 100 70C100 99 78 120 50 120C22 120 0 99 0 70C0 40 24 0 50 0Z', { fill: colour })
-      paintPath(pen, 'M50 0C30 0 10 30 6 60C18 40 40 26 66 5C61 2 55 0 50 0Z', { fill: 'rgba(255, 255, 255, .16)' })
-    },
-    [56, 150],
-  ),
-)
-
-/** 30 high. */
-export const flowersIn = once((colour) =>
-  paintOnce(
-    48,
-    40,
-    (pen) => {
-      pen.translate(22, 32)
-      paintPath(pen, 'M-14 4L-10 -12M2 6L3 -18M18 4L15 -11', { line: '#5D8F6B', width: 3.4 })
-      paintOval(pen, -10, -14, 6, 6, colour)
-      paintOval(pen, 3, -20, 6.6, 6.6, colour)
-      paintOval(pen, 15, -13, 5.4, 5.4, colour)
-    },
-    [22, 36],
-  ),
-)
-
 /** A box on its corner, with the egg that may be in it. 64 high. */
 export const itemBox = paintOnce(72, 72, (pen) => {
-  paintPath(pen, 'M36 6Q39 3 42 6L66 30Q70 36 66 42L42 66Q36 70 30 66L6 42Q2 36 6 30L30 6Q33 3 36 6Z', {
+  paintPath(pen, 'M31 8Q36 3 41 8L64 31Q69 36 64 41L41 64Q36 69 31 64L8 41Q3 36 8 31Z', {
     fill: '#F8D36B',
     line: INK,
     width: 4,
