@@ -13,8 +13,11 @@ export const allDeeds = (kinds?: string[]): string =>
 export const doersOf = (db: Database, since: number, until: number, kinds?: string[]): number =>
   db.value<number>(`SELECT COUNT(DISTINCT member_id) FROM ${allDeeds(kinds)} WHERE at >= :since AND at < :until`, { since, until })!
 
-/** In percent, with a decimal where that says more; nothing can be said where there was nothing before. */
+/** Beyond this there was next to nothing before, and percents of that say nothing. */
+const MOST_CHANGE = 300
+
+/** In percent, with a decimal where that says more. */
 export function changeOf(value: number, before: number): number | undefined {
   const change = (100 * (value - before)) / before
-  return before ? (Math.abs(change) < 100 ? Math.round(10 * change) / 10 : Math.round(change)) : undefined
+  return before && change <= MOST_CHANGE ? (Math.abs(change) < 100 ? Math.round(10 * change) / 10 : Math.round(change)) : undefined
 }

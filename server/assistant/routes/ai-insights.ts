@@ -44,18 +44,15 @@ function overview({ db, input, now }: Call): AnalyzeOverview {
   const length = input.integer('days', 30, 1, 365) * DAY
   const [figures, before] = [figuresIn(db, now + 1 - length, now + 1), figuresIn(db, now + 1 - 2 * length, now + 1 - length)]
   const names = Object.keys(figures) as (keyof typeof figures)[]
-  return {
-    charts: Object.fromEntries(
-      names.map((name) => [
-        name,
-        {
-          value: figures[name],
-          display: name.endsWith('_rate') ? `${figures[name]}%` : figures[name].toLocaleString('en-US'),
-          trend: changeOf(figures[name], before[name]),
-        },
-      ]),
-    ),
+  const figure = (name: (typeof names)[number]) => {
+    const [value, earlier] = [figures[name], before[name]]
+    const isShare = name.endsWith('_rate')
+    const say = (amount: number) => (isShare ? `${amount}%` : amount.toLocaleString('en-US'))
+    // Percents of percents would make two more members a boom.
+    const trend = isShare ? Math.round(10 * (value - earlier)) / 10 : changeOf(value, earlier)
+    return { value, display: say(value), trend, before: earlier, before_display: say(earlier) }
   }
+  return { charts: Object.fromEntries(names.map((name) => [name, figure(name)])) }
 }
 
 export default defineFamily({

@@ -89,6 +89,8 @@ export interface OverviewFigure {
   display?: string
   /** In percent beside the days before. */
   trend?: number
+  before?: number
+  before_display?: string
 }
 export type OverviewKey = 'active_users' | 'points_consumed' | 'trial_rate' | 'engagement_rate'
 export interface AnalyzeOverview {

@@ -102,6 +102,8 @@ defineTexts({
     bannerAnalyzeTitle: ['大家最近在做什么', 'What members do'],
     bannerAnalyzeDesc: ['最近 30 天，和前 30 天比', 'Last 30 days, beside the 30 before'],
     guestNote: ['登录后看看大家最近在做什么', 'Log in to see what everybody is doing'],
+    daysNow: ['最近 30 天', 'Now'],
+    daysBefore: ['前 30 天', 'Before'],
     chartActiveUsers: ['活跃会员', 'Active members'],
     chartPointsUsed: ['用掉的金蛋', 'Gold eggs used'],
     chartTrialRate: ['申请过试用', 'Applied for a trial'],

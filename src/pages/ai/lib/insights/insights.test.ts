@@ -18,12 +18,12 @@ it('shows 0 as a figure, and no trend without one', () => {
   const [active, eggs, trials] = figuresOf({
     charts: {
       active_users: { value: 0, trend: 0 },
-      points_consumed: { value: 1200, display: '1,200', trend: -3.5 },
+      points_consumed: { value: 1200, display: '1,200', trend: -3.5, before: 2400 },
       trial_rate: { value: '' as never, trend: 4 },
     },
   })
   expect(active).toMatchObject({ text: '0', trend: 0 })
-  expect(eggs).toMatchObject({ text: '1,200', trend: -3.5 })
+  expect(eggs).toMatchObject({ text: '1,200', trend: -3.5, bars: [{ share: 50 }, { share: 100, text: '2400' }] })
   expect(trials).toMatchObject({ text: '', trend: undefined })
 })
 
