@@ -15,7 +15,7 @@ function fakeCanvas() {
   let loop: GameLoop | undefined
   const pen = { save() {}, restore() {}, translate() {} }
   const canvas = {
-    ctx: pen as CanvasRenderingContext2D | undefined,
+    ctx: pen as unknown as CanvasRenderingContext2D | undefined,
     paused: false,
     W: 300,
     H: 600,

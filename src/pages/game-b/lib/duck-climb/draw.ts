@@ -83,7 +83,7 @@ const warning = paintOnce(44, 42, (pen) => {
   paintPath(pen, 'M0 -7V3M0 9V9.2', { line: '#FFFFFF', width: 3.6 })
 })
 const cloud = paintOnce(110, 50, (pen) => {
-  paintPath(pen, 'M18 46C4 46 2 28 18 26C20 10 42 6 48 20C54 2 80 4 82 25C100 25 100 46 84 46Z', { fill: 'rgba(255, 255, 255, .75)' })
+  paintPath(pen, 'M18 46C4 46 2 28 18 26C20 10 42 6 48 20C54 2 80 4 82 25C100 25 100 46 84 46Z', { fill: 'rgba(255, 255, 255, .92)' })
 })
 const star = paintOnce(16, 16, (pen) => {
   pen.translate(8, 8)
