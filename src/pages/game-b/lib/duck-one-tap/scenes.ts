@@ -73,8 +73,8 @@ const chargeJump: Scene = (pen, view) => {
 }
 
 /** It fills until the beat; the coloured end is where a tap hits. */
-function drawCharge(pen: Context, { W, H, unit, row, isBefore }: View, progress: number) {
-  if (isBefore) return
+function drawCharge(pen: Context, { W, H, unit, row, asks }: View, progress: number) {
+  if (!asks) return
   const [x, y, width, high] = [W * 0.16, H * 0.34, W * 0.68, 18 * unit]
   const zone = (row.window / row.interval) * width
   box(pen, x - 3, y - 3, width + 6, high + 6, 'rgba(74, 43, 22, .28)', high)

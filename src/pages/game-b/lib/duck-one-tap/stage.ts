@@ -23,6 +23,8 @@ export interface OneTapScene {
   since: number
   /** Seconds until the level begins, while its name is shown. */
   waits: number
+  /** It was lost just now. */
+  again: boolean
 }
 
 export interface View {
@@ -43,16 +45,15 @@ export interface View {
   /** From 0, when the last beat was hit, to 1. After a miss it stays 1. */
   after: (seconds: number) => number
   scene: OneTapScene
-  /** No round has begun: nothing asks for a tap yet. */
-  isBefore: boolean
+  /** A tap counts now. */
+  asks: boolean
 }
 
 export function viewOf(scene: OneTapScene, W: number, H: number, ahead: number, isBefore: boolean): View {
-  const { level } = scene.run
-  const row = rowOf(level)
-  const moves = scene.waits > 0 || level.status !== 'running' ? 0 : ahead
-  const time = level.elapsed + moves
-  const { hits } = scene
+  const { hits, since, waits, run } = scene
+  const row = rowOf(run.level)
+  const asks = !isBefore && waits <= 0 && run.level.status === 'running'
+  const time = run.level.elapsed + (asks ? ahead : 0)
   const wasHit = hits.at(-1) === true
   return {
     W,
@@ -61,12 +62,12 @@ export function viewOf(scene: OneTapScene, W: number, H: number, ahead: number, 
     row,
     time,
     way: (time - row.lead_in) / row.interval,
-    beat: level.phase_index,
+    beat: hits.length,
     hits,
     hitsBefore: (beat) => hits.slice(0, beat).filter(Boolean).length + Math.max(0, beat - hits.length),
-    after: (seconds) => (wasHit ? Math.min(1, (scene.since + moves) / seconds) : 1),
+    after: (seconds) => (wasHit ? Math.min(1, (since + ahead) / seconds) : 1),
     scene,
-    isBefore,
+    asks,
   }
 }
 
@@ -105,8 +106,8 @@ export const drawSky = (pen: Context, { W, H, scene }: View, crest = 0.66): void
 
 const [SOON, NOW] = ['rgba(255, 255, 255, .9)', '#34B280']
 /** The same in every level: it closes on the place that matters, and turns green while a tap hits. */
-export function drawRing(pen: Context, { way, beat, row, unit, isBefore }: View, x: number, y: number, radius: number): void {
-  if (isBefore) return
+export function drawRing(pen: Context, { way, beat, row, unit, asks }: View, x: number, y: number, radius: number): void {
+  if (!asks) return
   const left = (beat - way) * row.interval
   const isNow = Math.abs(left) <= row.window
   const colour = isNow ? NOW : SOON
@@ -133,18 +134,13 @@ export function drawRing(pen: Context, { way, beat, row, unit, isBefore }: View,
 /** Ten dots for the levels, and the hits of this one. */
 export function drawProgress(pen: Context, { W, unit, row }: View, { cleared_levels, level }: OneTapRun): void {
   const y = 126 * unit
+  const dot = (x: number, size: number, colour: string) => paintOval(pen, x, y, size * unit, size * unit, colour)
   ONE_TAP_LEVELS.forEach((_, i) => {
-    const isNow = i === level.level_index
     const x = W / 2 + (i - (ONE_TAP_LEVELS.length - 1) / 2) * 15 * unit
-    paintOval(
-      pen,
-      x,
-      y,
-      (isNow ? 6 : 4.5) * unit,
-      (isNow ? 6 : 4.5) * unit,
-      i < cleared_levels || isNow ? '#8A5200' : 'rgba(255, 255, 255, .8)',
-    )
-    if (isNow || i < cleared_levels) paintOval(pen, x, y, (isNow ? 3.8 : 3) * unit, (isNow ? 3.8 : 3) * unit, isNow ? '#FFFFFF' : '#FFBC38')
+    if (i > level.level_index) return dot(x, 4.5, 'rgba(255, 255, 255, .8)')
+    const isWon = i < cleared_levels
+    dot(x, isWon ? 4.5 : 6, '#8A5200')
+    dot(x, isWon ? 3 : 3.8, isWon ? '#FFBC38' : '#FFFFFF')
   })
   pen.font = `bold ${22 * unit}px "Pembrik Num", sans-serif`
   pen.textAlign = 'center'

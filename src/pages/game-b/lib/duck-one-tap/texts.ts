@@ -33,10 +33,12 @@ defineTexts({
     hudAttempts: ['重来', 'Retries'],
     hudScoreEvent: ['每次得分', 'Per hit'],
     next: ['第 {n} 关', 'Level {n}'],
+    again: ['第 {n} 关，再来一次', 'Level {n}, once more'],
 
     perfect: ['正好', 'Perfect'],
     bad_timing: ['点早了或点晚了', 'Not on the beat'],
     missed_window: ['这一拍没点', 'You let one pass'],
+    timeout: ['时间到了', 'Time is up'],
     wrong_column: ['篮子没赶上', 'The basket was late'],
 
     pausedTitle: ['本局已暂停，这关还剩 {seconds} 秒', 'Paused, {seconds} s left in this level'],

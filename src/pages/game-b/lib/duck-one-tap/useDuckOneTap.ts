@@ -19,7 +19,7 @@ export function useDuckOneTap() {
     patience: 7000,
     every: 1 / 30,
     bestAt: 'duck_one_tap_best_record',
-    deal: (_, seed): OneTapScene => ({ run: createOneTapRun(seed), hits: [], since: 0, waits: NEW }),
+    deal: (_, seed): OneTapScene => ({ run: createOneTapRun(seed), hits: [], since: 0, waits: NEW, again: false }),
     opening: () => ({
       mode: 'solo',
       level_count: ONE_TAP_LEVELS.length,
@@ -35,7 +35,7 @@ export function useDuckOneTap() {
       player_settlement: false,
       cash_settlement: false,
     }),
-    look: ({ run, waits }: OneTapScene) => {
+    look: ({ run, waits, again }: OneTapScene) => {
       const { level, cleared_levels, attempts } = run
       const { duration, labelKey, hintKey, icon, max_misses } = rowOf(level)
       return {
@@ -49,6 +49,7 @@ export function useDuckOneTap() {
         cleared: cleared_levels,
         attempts,
         isNext: waits > 0,
+        again,
       }
     },
     step(scene: OneTapScene, seconds) {
@@ -87,8 +88,8 @@ export function useDuckOneTap() {
     const { W, H } = game.size
     /** Below the count of hits, wherever that stands. */
     const [x, y] = [W / 2, (240 * W) / 375]
-    const begin = (seconds: number) => {
-      Object.assign(scene, { hits: [], since: 0, waits: seconds })
+    const begin = (again: boolean) => {
+      Object.assign(scene, { hits: [], since: 0, waits: again ? AGAIN : NEW, again })
       game.show()
     }
     switch (event.type) {
@@ -112,10 +113,13 @@ export function useDuckOneTap() {
       case 'level_won':
         game.effects.words(x, y + 40, `+${event.bonus}`, { size: 36 })
         return playWinCue()
+      case 'level_lost':
+        if (event.reason === 'timeout') game.notify({ key: 'duckOneTapPage.timeout', icon: 'warning-filled' })
+        return
       case 'level_started':
-        return begin(NEW)
+        return begin(false)
       case 'level_retry':
-        return begin(AGAIN)
+        return begin(true)
     }
   }
 

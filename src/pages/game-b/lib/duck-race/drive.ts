@@ -13,6 +13,8 @@ export interface RaceInput {
 }
 
 const LONGEST_STEP = 0.1
+/** Seconds of drifting: less gives no boost, more counts no further. */
+export const LEAST_CHARGE = 0.55
 const MOST_CHARGE = 2.2
 const [WALL, OFF_TRACK] = [0.92, 1.08]
 /** A box is caught from so far beside it. */
@@ -60,7 +62,7 @@ function chargeDrift(race: Race, racer: Racer, isDrifting: boolean, step: number
   const charge = racer.drift_charge
   racer.drift_charge = 0
   racer.was_drifting = false
-  if (charge < 0.55 || racer.speed < 0.42 * racer.base_speed) return
+  if (charge < LEAST_CHARGE || racer.speed < 0.42 * racer.base_speed) return
   racer.drift_releases++
   racer.best_drift = Math.max(racer.best_drift, charge)
   boost(racer, 0.8 + 0.38 * charge, clamp(1.06 + 0.17 * charge, 1.06, 1.42))

@@ -31,7 +31,8 @@ defineTexts({
     statusBoost: ['加速中', 'Boosted'],
     statusDisrupt: ['被捣乱了，慢一会儿', 'Pranked: slow for a moment'],
     statusShield: ['护盾开着', 'Shield up'],
-    statusDrift: ['漂移中，松开就冲刺', 'Drifting: let go to boost'],
+    statusDrift: ['漂移中，再按一会儿', 'Drifting: hold on'],
+    statusCharged: ['攒够了，松开就冲刺', 'Let go to boost'],
 
     drift: ['漂移', 'Drift'],
     useItem: ['用道具：{item}', 'Use: {item}'],
@@ -44,6 +45,7 @@ defineTexts({
     lastLap: ['最后一圈', 'Last lap'],
     toastDisrupted: ['有对手捣乱', 'A rival pranked you'],
     toastBlocked: ['护盾挡住了捣乱', 'Your shield took it'],
+    toastNobody: ['前面没有鸭子，捣乱落空了', 'Nobody ahead to prank'],
     toastHit: ['前面的鸭子慢下来了', 'The duck ahead slows down'],
 
     resultFinishTitle: ['第 {place} 名', 'Place {place}'],

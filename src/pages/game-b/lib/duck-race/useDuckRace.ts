@@ -1,5 +1,5 @@
 /** Rounds of the race: what fingers, drift and item keys do, and what is heard, said, sent and kept. */
-import { ref, shallowRef, watch } from 'vue'
+import { ref, watch } from 'vue'
 import { useHeldKeys } from '@/components/game/useHeldKeys'
 import { onPageQuery } from '@/composables/onPageQuery'
 import { useCanvasRound } from '@/composables/useCanvasRound'
@@ -7,14 +7,24 @@ import { countIn, textIn } from '@/utils/fields'
 import { readSave, writeSave } from '@/utils/game-save'
 import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
 import { drawRace } from './draw'
-import { duckRaceStep } from './drive'
-import { duckRaceCreateState, duckRaceSummary, playerPlace, RACE_LAPS, RACE_SECONDS, type Race, type RaceEvent } from './race'
+import { duckRaceStep, LEAST_CHARGE } from './drive'
+import { duckRaceCreateState, duckRaceSummary, playerPlace, RACE_LAPS, RACE_SECONDS, type Race, type RaceEvent, type Racer } from './race'
 import { RACE_DIFFICULTIES, RACE_ITEMS, RACE_TRACKS, raceTrackById } from './tables'
 
 const BEST_AT = 'duck_race_best_record'
 /** A tap or a swipe steers so long, in seconds. */
 const STEERS = 0.19
 const SWIPE = 56
+
+/** What the line of notices says; the first that holds. */
+const STATES: [name: 'Boost' | 'Disrupt' | 'Shield' | 'Charged' | 'Drift' | 'Normal', holds: (duck: Racer) => unknown][] = [
+  ['Boost', (duck) => duck.boost_timer],
+  ['Disrupt', (duck) => duck.disrupt_timer],
+  ['Shield', (duck) => duck.shield_timer],
+  ['Charged', (duck) => duck.drift_charge >= LEAST_CHARGE],
+  ['Drift', (duck) => duck.was_drifting],
+  ['Normal', () => true],
+]
 
 interface Drive {
   race: Race
@@ -40,7 +50,7 @@ function figuresOf(race: Race) {
   const { drift_releases, item_pickups, wall_hits, off_track_hits } = summary
   return {
     score,
-    result: result as string,
+    result,
     duration_seconds,
     event_count,
     difficulty,
@@ -51,7 +61,7 @@ function figuresOf(race: Race) {
     item_pickups,
     wall_hits,
     off_track_hits,
-    exit_reason: race.end_reason as string,
+    exit_reason: race.end_reason,
     wager: 0,
     player_settlement: false,
     cash_settlement: false,
@@ -60,8 +70,8 @@ function figuresOf(race: Race) {
 
 export function useDuckRace() {
   const trackId = ref(RACE_TRACKS[0]!.id)
-  const record = shallowRef(readBest())
-  const best = ref(record.value.best_score)
+  let record = readBest()
+  const best = ref(record.best_score)
   const keys = useHeldKeys<'drift' | 'item'>({ onPress: (key) => key === 'item' && useItem() })
   /** Where a finger came down, until it has swiped. */
   let from: number | undefined
@@ -90,7 +100,7 @@ export function useDuckRace() {
     }),
     figures: ({ race }: Drive) => figuresOf(race),
     look: ({ race }: Drive) => {
-      const { speed, lap, lap_times, item, drift_charge, was_drifting, boost_timer, disrupt_timer, shield_timer } = race.player
+      const { speed, lap, lap_times, item, drift_charge } = race.player
       return {
         score: race.score,
         left: Math.ceil(Math.max(0, race.time_limit - race.elapsed)),
@@ -100,8 +110,8 @@ export function useDuckRace() {
         speed: Math.round(3.1 * speed),
         item,
         charge: Math.min(100, Math.round(100 * drift_charge)),
-        status: boost_timer ? 'boost' : disrupt_timer ? 'disrupt' : shield_timer ? 'shield' : was_drifting ? 'drift' : 'normal',
-      } as const
+        status: STATES.find((state) => state[1](race.player))![0],
+      }
     },
     step(drive: Drive, seconds) {
       const { race } = drive
@@ -174,6 +184,9 @@ export function useDuckRace() {
         return game.notify({ key: 'duckRacePage.toastBlocked', icon: 'shield' })
       case 'disrupt':
         return game.notify({ key: 'duckRacePage.toastHit', icon: 'lightning-filled' })
+      case 'item_use':
+        if (event.item === 'disrupt' && playerPlace(race) === 1) game.notify({ key: 'duckRacePage.toastNobody' })
+        return
       case 'lap':
         if (event.lap < RACE_LAPS)
           game.notify({ key: event.lap === RACE_LAPS - 1 ? 'duckRacePage.lastLap' : 'duckRacePage.nextLap', icon: 'flag-filled' })
@@ -182,17 +195,17 @@ export function useDuckRace() {
 
   function end(race: Race) {
     const { score, result, track_id, difficulty } = duckRaceSummary(race)
-    const { best_score, runs, ...last } = record.value
+    const { best_score, runs, ...last } = record
     const improved = score > best_score
-    record.value = {
+    record = {
       ...(improved ? { best_track_id: track_id, best_difficulty: difficulty } : last),
       best_score: Math.max(best_score, score),
       runs: runs + 1,
     }
-    writeSave(BEST_AT, { ...record.value, improved })
-    best.value = record.value.best_score
+    writeSave(BEST_AT, { ...record, improved })
+    best.value = record.best_score
     game.end(result)
   }
 
-  return { ...game, trackId, record, best, keys }
+  return { ...game, trackId, best, keys }
 }
