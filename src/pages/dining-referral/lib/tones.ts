@@ -9,6 +9,6 @@ const TONES: Record<number, ReturnType<typeof inColour>> = {
   [COMMISSION.voided]: inColour('closeempty', 'theme-mute', 'fill'),
   [COMMISSION.manual]: inColour('staff', 'warning-ink', 'warning-soft'),
 }
-const FROZEN = inColour('spinner-cycle', 'danger-ink', 'danger-soft')
+const FROZEN = inColour('clock', 'info-ink', 'info-soft')
 
 export const toneOf = (status: unknown) => TONES[Number(status)] ?? FROZEN
