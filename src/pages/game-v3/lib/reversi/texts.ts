@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   reversiPage: {
     title: ['黑白棋', 'Reversi'],
-    say: ['夹住对方的棋子，它们就翻成你的', 'Shut pieces in to turn them'],
+    say: ['两头夹住，中间都归你', 'Shut pieces in to turn them'],
     rulesText: [
       '黑棋先行。每一步都要和自己的另一颗棋子夹住对方的棋子，横、竖、斜都行，夹在中间的全部翻成你的颜色。没有地方可下的一方自动跳过；双方都下不了时，棋子多的一方获胜。和小鸭下赢了或下平了有金蛋，两人同玩和在线对战没有。',
       'Black begins. Each move must shut in pieces of the other colour between two of yours, in any straight line; they turn to your colour. Whoever cannot move is skipped, and when nobody can, the larger colour wins. Wins and draws against the duck earn gold eggs, games with other people do not.',
