@@ -198,16 +198,16 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
     if (canvas?.paused) pause()
   })
 
-  /** `how` is the word for the server. */
-  function end(how: string, won = how === 'win') {
+  /** `how` is the word for the server. Where two play and "nobody" won, no music tells of it. */
+  function end(how: string, won: boolean | 'nobody' = how === 'win') {
     if (phase.value !== 'playing' && phase.value !== 'paused') return
     rest()
     notice.clear()
-    hasWon.value = won
+    hasWon.value = won === true
     const told = (result.value = figures(state, level.value))
     if (bestAt && told.score > best.value) writeSave(bestAt, { best_score: (best.value = told.score) })
     void round.settle(how, { ...told }, expected?.(told))
-    playEndCue(won)
+    if (won !== 'nobody') playEndCue(won)
     canvas?.run({ draw: (_, passed) => paint(0, passed) })
     setTimeout(() => phase.value === 'over' && canvas?.stop(), LAST_EFFECTS_MS)
   }

@@ -14,7 +14,6 @@ defineTexts({
 
     playerBottom: ['橙鸭', 'Orange'],
     playerTop: ['蓝鸭', 'Blue'],
-    playerNobody: ['谁也没赢', 'Nobody'],
     zoneLine: ['{name} {score} 分 · 香蕉皮 {peel}', '{name} {score} · {peel} {peel:peel|peels}'],
     throwPeel: ['扔香蕉皮', 'Throw a peel'],
     peelTip: ['香蕉皮', 'Peel'],

@@ -76,7 +76,8 @@ export function useDuckGrab() {
     GRAB_PLAYERS.forEach((id, i) => tell(match.players[id], before[i]!))
     if (match.phase !== 'finished') return
     best.value = Math.max(best.value, match.players.p1.score)
-    game.end(duckGrabSummary(match).result)
+    const { result } = duckGrabSummary(match)
+    game.end(result, result === 'draw' ? 'nobody' : result === 'win')
   }
 
   /** What a duck has just got rises from its head. */

@@ -2,7 +2,7 @@
 import { useCanvasRound } from '@/composables/useCanvasRound'
 import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import type { Point } from '@/composables/usePointer'
-import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { playErrorCue, playTapCue } from '@/utils/game-sound'
 import { textsOf } from '@/utils/i18n'
 import { drawTug, TUG_COLOURS } from './draw'
 import {
@@ -42,11 +42,10 @@ export function useDuckTug() {
     every: 1 / 30,
     deal: (_, seed): TugMatch => ({ tug: createTugState(seed), rest: COUNTDOWN }),
     opening: () => ({ mode: 'local', round_duration_seconds: TUG_CONFIG.roundDurationMs / 1000, wager: 0, player_settlement: false }),
-    look: ({ tug, rest }) => ({
+    look: ({ tug }) => ({
       ...summarizeTugMatch(tug),
       round: Math.min(TUG_CONFIG.maxRounds, tug.roundIndex + 1),
       left: leftOf(tug),
-      isResting: rest > 0,
     }),
     figures({ tug }) {
       const { score, event_count, result, rounds_won, rounds_played, taps, effective_taps } = summarizeTugMatch(tug)
@@ -67,7 +66,10 @@ export function useDuckTug() {
   })
 
   function goOn(match: TugMatch) {
-    if (isTugMatchOver(match.tug)) return game.end(summarizeTugMatch(match.tug).result)
+    if (isTugMatchOver(match.tug)) {
+      const { result } = summarizeTugMatch(match.tug)
+      return game.end(result, result === 'draw' ? 'nobody' : result === 'win')
+    }
     // A round that was interrupted is played to its end.
     beginTugRound(match.tug)
     match.rest = COUNTDOWN
@@ -86,10 +88,8 @@ export function useDuckTug() {
     stepTug(tug, seconds)
     if (tug.phase === 'playing') return
     match.rest = ROUND_OVER
-    const winner = tug.roundResults.at(-1)!.winner
-    if (winner === 'draw') return
-    burst(winner, 0.26, 24)
-    playCoinCue()
+    const { winner } = tug.roundResults.at(-1)!
+    if (winner !== 'draw') burst(winner, 0.26, 24)
   }
 
   /** So far from the middle, as a part of the height. */
