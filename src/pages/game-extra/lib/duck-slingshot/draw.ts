@@ -128,22 +128,44 @@ const EGG = paintOnce(48, 52, (pen) => {
   paintOval(pen, 2, 4, 3.2, 2.4, '#FFB8A0')
 })
 const [DUCK] = duckFromSide(150)
-const WOOD = { line: '#B9824F', width: 12 }
-const OUTLINE = { line: INK, width: 20 }
+/** The ends of the fork, above the pouch. */
 const TIPS = [slingshotX + 24, slingshotX - 24] as const
 const TIP_Y = slingshotY - 14
-const fork = (tip: number) => `M${slingshotX} ${groundY}V${slingshotY + 62}L${tip} ${TIP_Y}`
+const FORK = paintOnce(
+  80,
+  230,
+  (pen) => {
+    pen.translate(40 - slingshotX, 215 - groundY)
+    paintOval(pen, slingshotX, groundY + 2, 30, 8, SHADOW)
+    for (const style of [
+      { line: INK, width: 20 },
+      { line: '#B9824F', width: 12 },
+    ])
+      for (const tip of TIPS) paintPath(pen, `M${slingshotX} ${groundY}V${slingshotY + 62}L${tip} ${TIP_Y}`, style)
+  },
+  [40, 215],
+)
 
 function drawBand(context: Context, tip: number, { x, y }: Point) {
-  paintPath(context, `M${tip} ${TIP_Y}L${x} ${y}`, { line: INK, width: 12 })
-  paintPath(context, `M${tip} ${TIP_Y}L${x} ${y}`, { line: '#E5705C', width: 6 })
+  context.lineCap = 'round'
+  for (const [colour, width] of [
+    [INK, 12],
+    ['#E5705C', 6],
+  ] as const) {
+    context.beginPath()
+    context.moveTo(tip, TIP_Y)
+    context.lineTo(x, y)
+    context.lineWidth = width
+    context.strokeStyle = colour
+    context.stroke()
+  }
 }
 
 /** Where the finger holds the egg: never further out than the band is long. */
 function heldEgg({ drag }: SlingshotRun, scale: number): Point {
   if (!drag) return { x: slingshotX, y: slingshotY }
   const [dx, dy] = [(drag.at.x - drag.start.x) / scale, (drag.at.y - drag.start.y) / scale]
-  const k = Math.min(1, SLINGSHOT_PHYSICS.maxPull / Math.hypot(dx, dy || 1))
+  const k = Math.min(1, SLINGSHOT_PHYSICS.maxPull / (Math.hypot(dx, dy) || 1))
   return { x: slingshotX + dx * k, y: slingshotY + dy * k }
 }
 
@@ -151,8 +173,7 @@ function drawSling(context: Context, run: SlingshotRun, scale: number) {
   const { status } = run.round
   const egg = heldEgg(run, scale)
   const isLoaded = status === 'ready'
-  paintOval(context, slingshotX, groundY + 2, 30, 8, SHADOW)
-  for (const style of [OUTLINE, WOOD]) for (const tip of TIPS) paintPath(context, fork(tip), style)
+  FORK(context, slingshotX, groundY)
   drawBand(context, TIPS[0], egg)
   if (isLoaded) EGG(context, egg.x, egg.y)
   drawBand(context, TIPS[1], isLoaded ? { x: egg.x - 8, y: egg.y + 6 } : egg)
