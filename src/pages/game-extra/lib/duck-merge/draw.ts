@@ -15,7 +15,7 @@ import {
 } from '@/utils/canvas-pictures'
 import { FLOWERS, paintMeadow, paintSky, TREES } from '@/utils/canvas-scenery'
 import { getIpIconUrl } from '@/utils/game-icons'
-import { t } from '@/utils/i18n'
+import { getLocale, t } from '@/utils/i18n'
 import { MERGE_MILESTONES, MERGE_TIERS, tierOf } from './levels'
 import { aimIn, landingIn, poolIn, radiusIn, type MergeRound, type Pool } from './rules'
 
@@ -78,8 +78,8 @@ const coin = paintOnce(20, 24, (pen) => paintGoldEgg(pen))
 
 // ── what stands there ──
 
-/** `highest` is the best egg so far, whose prizes are lit. Before a round there are none to win yet. */
-const ground = backdrop((pen, W, H, highest) => {
+/** `theme` tells the best egg so far, whose prizes are lit, and the language of the words. Before a round it is empty. */
+const ground = backdrop((pen, W, H, theme) => {
   const horizon = H * 0.6
   paintSky(pen, W, horizon)
   paintMeadow(pen, W, horizon, H)
@@ -88,9 +88,9 @@ const ground = backdrop((pen, W, H, highest) => {
   FLOWERS[0](pen, W * 0.3, H * 0.8)
   FLOWERS[2](pen, W * 0.72, H * 0.87)
   FLOWERS[1](pen, W * 0.16, H * 0.93)
-  if (!highest) return
+  if (!theme) return
   const pool = poolOn({ W, H }, 0)
-  drawMilestones(pen, pool, Number(highest))
+  drawMilestones(pen, pool, Number.parseInt(theme))
   paintRope(pen, pool)
 })
 
@@ -199,7 +199,7 @@ export interface MergeRun {
 
 export function drawMerge({ ctx, W, H, viewport }: Stage, run: MergeRun, ahead: number, eggs: Eggs) {
   const { round } = run
-  ground(ctx, W, H, run.isPreview ? '' : String(round.highestTier))
+  ground(ctx, W, H, run.isPreview ? '' : `${round.highestTier} ${getLocale()}`)
   if (run.isPreview) return drawLadder(ctx, W, H, eggs)
   const pool = poolOn({ W, H }, viewport.bottomInset)
   if (round.above) drawAlarm(ctx, pool, round.above)
