@@ -123,5 +123,5 @@ export function useDuckOneTap() {
     }
   }
 
-  return { ...game, changeLevel: undefined }
+  return game
 }

@@ -133,8 +133,8 @@ export function useDuckRace() {
         steer(x - from)
         from = undefined
       },
-      end() {
-        if (from !== undefined) steer(from - game.size.W / 2)
+      end({ W }) {
+        if (from !== undefined) steer(from - W / 2)
         from = undefined
       },
     },
@@ -207,5 +207,5 @@ export function useDuckRace() {
     game.end(result)
   }
 
-  return { ...game, trackId, best, keys }
+  return Object.assign(game, { trackId, best, keys })
 }
