@@ -151,7 +151,7 @@ export function productDetail(db: Database, product: Product, buyer: Buyer) {
     ...(stores.length && { store_pickup: { locations: stores } }),
     reviews:
       product.source === 'merchant'
-        ? reviewsOf(db, product.id)
+        ? reviewsOf(db, product.id, buyer.id)
             .slice(0, 20)
             .map((review) => ({ ...review, rating: averageOf(review) }))
         : [],

@@ -1,6 +1,7 @@
 /** What members say about a thing once they have it. Each order is reviewed once. */
 import type { MyReviewItem } from '@/api/modules/collections'
 import type { ReviewDetailRecord } from '@/api/modules/order-review'
+import { notBlocked } from '../community/posts'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_REVIEWS } from '../samples/product-reviews'
 import { DAY, HOUR, timeText } from '../time'
@@ -36,13 +37,14 @@ type Scores = Pick<ProductReview, 'quality' | 'service' | 'reputation'>
 /** What stands in an answer in place of somebody who does not want to be named. */
 const NOBODY = { user_id: 0, nickname: '', avatar: '' }
 
-export const reviewsOf = (db: Database, productId: number): ProductReview[] =>
+/** For a reader those of whoever they blocked are left out, unless nobody can tell who wrote them. */
+export const reviewsOf = (db: Database, productId: number, me = 0): ProductReview[] =>
   db
     .all<Omit<ProductReview, 'images'> & { time: number; images: string; tags: string; anonymous: number }>(
       `
     SELECT r.id, r.images, r.tags, r.anonymous, m.id AS user_id, m.nickname, m.avatar, r.quality, r.service, r.reputation, r.overall, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, r.reply, r.created_at AS time
-    FROM product_review r JOIN member m ON m.id = r.member_id WHERE r.product_id = :productId AND r.deleted_at = 0 ORDER BY r.id DESC`,
-      { productId },
+    FROM product_review r JOIN member m ON m.id = r.member_id WHERE r.product_id = :productId AND r.deleted_at = 0 AND (r.anonymous OR ${notBlocked('r.member_id')}) ORDER BY r.id DESC`,
+      { productId, me },
     )
     .map(({ time, images, tags, anonymous, ...row }) => {
       const review = { ...row, ...(anonymous && NOBODY) }

@@ -8,6 +8,9 @@ import { IS_OFFERED } from '../../sales/offers'
 import { buyerOf, productDetail, productRecord } from '../product-record'
 import { NO_SAMPLE, offeredProduct, productById, type Product } from '../products'
 
+/** Those with most followers are asked what they chose. */
+const MOST_CREATORS = 100
+
 const detail = ({ db, input, visitorId }: Call) => productDetail(db, offeredProduct(db, input.id()), buyerOf(db, visitorId, input))
 
 const favoriteState = ({ db, input, memberId }: Call) => {
@@ -102,10 +105,12 @@ export default defineFamily({
       list: db
         .all<{ product_id: number; member_id: number }>(
           `
-        SELECT o.product_id, o.member_id FROM purchase o JOIN member m ON m.id = o.member_id
-        LEFT JOIN follow f ON f.kind = 'member' AND f.target_id = o.member_id
-        WHERE ${IS_CREATOR} AND o.status IN (1, 2, 3) AND o.${NO_SAMPLE} AND o.${IS_OFFERED} AND o.member_id <> :visitorId
-        GROUP BY o.id ORDER BY COUNT(f.member_id) DESC, o.created_at DESC`,
+        SELECT o.product_id, o.member_id
+        FROM (SELECT m.id, (SELECT COUNT(*) FROM follow WHERE kind = 'member' AND target_id = m.id) AS fans FROM member m
+          WHERE ${IS_CREATOR} AND m.id <> :visitorId AND EXISTS (SELECT 1 FROM purchase WHERE member_id = m.id AND status IN (1, 2, 3))
+          ORDER BY fans DESC LIMIT ${MOST_CREATORS}) c
+        CROSS JOIN purchase o ON o.member_id = c.id
+        WHERE o.status IN (1, 2, 3) AND o.${NO_SAMPLE} AND o.${IS_OFFERED} ORDER BY c.fans DESC, o.created_at DESC`,
           { visitorId },
         )
         .filter(({ product_id }, index, all) => all.findIndex((other) => other.product_id === product_id) === index)

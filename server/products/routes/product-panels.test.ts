@@ -24,6 +24,9 @@ it('takes one review for each thing that a member has received', async () => {
     avg_service: 4.5,
   })
   await expect(owner.post('/exchanges/products/1/reviews', review)).rejects.toMatchObject({ code: 50002 })
+  // Whoever has blocked the writer reads nothing of it.
+  await other.post('/community/users/1/block')
+  expect(await other.get('/exchanges/products/1/reviews')).toMatchObject({ total: 1, avg_rating: 4.5 })
   expect(await eggs()).toBe(before + 20)
 })
 

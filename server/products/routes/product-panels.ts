@@ -76,7 +76,8 @@ export default defineFamily({
       const reviews = reviewsOf(db, id)
       const wish = input.page(20)
       return {
-        ...pageFrom(reviews, wish),
+        ...pageFrom(reviewsOf(db, id, visitorId), wish),
+        // What all have given, for everybody the same.
         ...averages(reviews),
         can_review: visitorId !== undefined && !!reviewable(db, visitorId, id),
       }
