@@ -195,12 +195,22 @@ export class Answer {
   ) {}
 }
 
-/** One page of a list with everything that the app's lists read. `sql` orders its rows and sets no limit. */
-export function listPage<Row, Item = Row>(db: Database, sql: string, values: Values, wish: PageWish, shape?: (row: Row) => Item) {
+/**
+ * One page of a list with everything that the app's lists read. `sql` orders its rows and sets no limit; `counting` counts them
+ * where there is a shorter way.
+ */
+export function listPage<Row, Item = Row>(
+  db: Database,
+  sql: string,
+  values: Values,
+  wish: PageWish,
+  shape?: (row: Row) => Item,
+  counting = `SELECT COUNT(*) FROM (${sql})`,
+) {
   const rows = db.all<Row>(`${sql} LIMIT :listSize OFFSET :listOffset`, { ...values, listSize: wish.size, listOffset: wish.offset })
   // Most lists end on their first page: then nothing more needs to be counted.
   const isEnd = rows.length < wish.size && (rows.length > 0 || !wish.offset)
-  const total = isEnd ? wish.offset + rows.length : db.value<number>(`SELECT COUNT(*) FROM (${sql})`, values)!
+  const total = isEnd ? wish.offset + rows.length : db.value<number>(counting, values)!
   return pageOf(shape ? rows.map(shape) : (rows as unknown as Item[]), total, wish)
 }
 

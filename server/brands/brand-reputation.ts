@@ -3,7 +3,7 @@ import type { BrandReviewStats } from '@/api/modules/brand'
 import type { Database } from '../family'
 import { DAY } from '../time'
 import { notBlocked } from '../community/posts'
-import { SHOP_REVIEWS } from '../in-store/shop-reviews'
+import { SHOP_REVIEWS, SHOP_SCORES } from '../in-store/shop-reviews'
 import type { Brand } from './brands'
 
 interface Scores {
@@ -15,10 +15,11 @@ interface Scores {
 
 /** In SQL: what guests say about shops, their stores and their goods, without those whom the reader, `:me`, has blocked. */
 export const SAID = `(SELECT * FROM ${SHOP_REVIEWS} WHERE ${notBlocked('member_id')})`
+const SCORES = `(SELECT * FROM ${SHOP_SCORES} WHERE ${notBlocked('member_id')})`
 
 const scores = (db: Database, me: number) =>
   db.all<Scores>(
-    `SELECT brand_id, AVG(quality) AS quality, AVG(service) AS service, AVG(reputation) AS reputation FROM ${SAID} GROUP BY brand_id`,
+    `SELECT brand_id, AVG(quality) AS quality, AVG(service) AS service, AVG(reputation) AS reputation FROM ${SCORES} GROUP BY brand_id`,
     { me },
   )
 
@@ -42,7 +43,7 @@ function experience(db: Database, brandId: number, me: number): BrandReviewStats
 
 export const reviewFigures = (db: Database, brandId: number, me: number) => {
   const { total, average } = db.one<{ total: number; average: number | null }>(
-    `SELECT COUNT(*) AS total, AVG(rating) AS average FROM ${SAID} WHERE brand_id = :brandId`,
+    `SELECT COUNT(*) AS total, AVG(rating) AS average FROM ${SCORES} WHERE brand_id = :brandId`,
     { brandId, me },
   )!
   return { total, rated_count: total, avg_rating: rounded(average ?? 0) }
@@ -55,7 +56,7 @@ export function reputationOf(db: Database, brand: Brand, me: number, now: number
       (SELECT COUNT(*) FROM follow WHERE kind = 'brand' AND target_id = :id AND created_at > :month) AS month_new,
       (SELECT SUM(sales) FROM product WHERE brand_id = :id) AS year_total,
       (SELECT SUM(quantity) AS sold FROM purchase WHERE brand_id = :id AND paid_at > :month GROUP BY product_id ORDER BY sold DESC LIMIT 1) AS month_hot,
-      (SELECT AVG(rating >= 4) FROM ${SAID} WHERE brand_id = :id AND created_at > :season) AS good_rate`,
+      (SELECT AVG(rating >= 4) FROM ${SCORES} WHERE brand_id = :id AND created_at > :season) AS good_rate`,
     values,
   )!
   return {

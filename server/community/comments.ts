@@ -31,7 +31,7 @@ export interface Comment {
   answered: string | null
   likes: number
   liked: number
-  /** Its place in the thread, counted from the first. */
+  /** Its place in the thread, counted from the first; replies have none. */
   floor: number
 }
 
@@ -47,7 +47,7 @@ export const COMMENTS = `
   SELECT c.*, m.nickname, m.avatar, a.nickname AS answered,
     ${LIKES} AS likes,
     EXISTS (SELECT 1 FROM comment_like l WHERE l.comment_id = c.id AND l.member_id = :me) AS liked,
-    (SELECT COUNT(*) FROM comment f WHERE f.post_id = c.post_id AND f.parent_id = 0 AND f.id <= c.id) AS floor
+    CASE WHEN c.parent_id = 0 THEN (SELECT COUNT(*) FROM comment f WHERE f.post_id = c.post_id AND f.parent_id = 0 AND f.id <= c.id) END AS floor
   FROM comment c JOIN member m ON m.id = c.member_id LEFT JOIN member a ON a.id = c.to_id AND ${notBlocked('a.id')}`
 
 /** Who has just spoken finds it on top, whatever the others like. */
@@ -222,7 +222,8 @@ export default defineFamily({
     CREATE INDEX comment_post ON comment (post_id, created_at);
     CREATE INDEX comment_parent ON comment (parent_id);
     CREATE INDEX comment_time ON comment (created_at, member_id);
-    CREATE INDEX comment_floor ON comment (post_id, parent_id, review, member_id);
+    CREATE INDEX comment_floor ON comment (post_id, parent_id);
+    CREATE INDEX comment_seen ON comment (post_id, parent_id, review, member_id);
     CREATE TABLE comment_like (comment_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (comment_id, member_id));
   `,
   personal: {

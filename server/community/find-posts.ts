@@ -28,15 +28,17 @@ export function findPosts(
 ) {
   const category = input.integer('category_id', 0, 0)
   const wanted = [LISTED, where, input.pick('type', TYPES), category && 'p.category_id = :category'].filter(Boolean)
+  const found = `FROM post p WHERE ${wanted.join(' AND ')}`
   return listPage(
     db,
     // Who has just posted finds it on top, whatever the order.
     `SELECT id FROM (
       SELECT p.id, p.pinned, p.member_id, p.source, p.created_at, ${LIKES} AS likes, ${VIEWS} AS views
-      FROM post p WHERE ${wanted.join(' AND ')} ORDER BY p.pinned DESC, p.created_at DESC LIMIT ${MOST_SORTED})
+      ${found} ORDER BY p.pinned DESC, p.created_at DESC LIMIT ${MOST_SORTED})
     ORDER BY pinned DESC, member_id = :me AND source = 'user' AND created_at > :now - ${10 * MINUTE} DESC, ${input.pick('sort_by', SORTS) ?? SORTS[sort]}, id DESC`,
     { ...values, me: visitorId ?? 0, now, category },
     input.page(size),
     ({ id }: Pick<Post, 'id'>) => postRecord(db, postById(db, id, visitorId), visitorId, now),
+    `SELECT COUNT(*) FROM (SELECT 1 ${found} LIMIT ${MOST_SORTED})`,
   )
 }

@@ -111,7 +111,7 @@ export default defineFamily({
   notices: { member: { kind: 'follow' } },
   tables: `
     CREATE TABLE follow (member_id INTEGER NOT NULL, kind TEXT NOT NULL, target_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, kind, target_id));
-    CREATE INDEX follow_target ON follow (kind, target_id);
+    CREATE INDEX follow_target ON follow (kind, target_id, created_at, member_id);
   `,
   personal: {
     follow: (db, memberId) =>

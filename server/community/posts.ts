@@ -156,6 +156,8 @@ export default defineFamily({
       for (const { id } of db.all<{ id: number }>('SELECT id FROM post WHERE member_id = :memberId AND brand_id = 0', { memberId }))
         removePost(db, id)
     },
+    // It goes with its post.
+    post_tag: 'keep',
     post_like: 'delete',
     post_share: 'delete',
     post_view: 'delete',

@@ -129,6 +129,7 @@ const TABLES = `
     invite_code TEXT NOT NULL UNIQUE, invited_by INTEGER, created_at INTEGER NOT NULL, disabled_at INTEGER);
   CREATE INDEX member_birthday ON member (SUBSTR(birthday, 5)) WHERE birthday <> '';
   CREATE INDEX member_vip ON member (vip_ends_at) WHERE vip_level > 0;
+  CREATE INDEX member_exp ON member (exp) WHERE disabled_at IS NULL;
   CREATE INDEX member_gone ON member (id) WHERE disabled_at IS NOT NULL;
   CREATE INDEX member_inviter ON member (invited_by) WHERE invited_by IS NOT NULL;
 `

@@ -8,7 +8,7 @@ import { portraitOf } from '../../members/portraits'
 import { recommended, RECOMMENDATION_TAGS } from '../../products/recommendations'
 import { ownMerchant } from '../../staff/staff'
 import { answers, defineFamily, membersOnly, refuse, type Call, type Database } from '../../family'
-import { DAY } from '../../time'
+import { DAY, startOfDay } from '../../time'
 
 const MOST = 50
 const recommend = (kind: Parameters<typeof recommended>[0]) => (call: Call) => ({
@@ -25,24 +25,52 @@ function forecast(call: Call) {
 }
 
 /** Of all members, from one moment up to another. */
-function figuresIn(db: Database, since: number, until: number) {
-  const active = doersOf(db, since, until)
-  const share = (kinds: string[]) => (active ? Math.round((1000 * doersOf(db, since, until, kinds)) / active) / 10 : 0)
-  const sum = db.value<number>(
-    `SELECT COALESCE(-SUM(amount), 0) FROM ledger WHERE account = 'eggs' AND ${USED} AND created_at >= :since AND created_at < :until`,
-    { since, until },
-  )!
+const FIGURES: Record<'active' | 'trying' | 'engaged' | 'used', (db: Database, since: number, until: number) => number> = {
+  active: (db, since, until) => doersOf(db, since, until),
+  trying: (db, since, until) => doersOf(db, since, until, ['trials']),
+  engaged: (db, since, until) => doersOf(db, since, until, ['tasks', 'posts', 'comments']),
+  used: (db, since, until) =>
+    db.value<number>(
+      `SELECT COALESCE(-SUM(amount), 0) FROM ledger WHERE account = 'eggs' AND ${USED} AND created_at >= :since AND created_at < :until`,
+      { since, until },
+    )!,
+}
+type Figure = keyof typeof FIGURES
+
+const knownFigure = (db: Database, name: Figure, since: number, until: number) =>
+  db.value<number>('SELECT value FROM past_figure WHERE name = :name AND since = :since AND until = :until', { name, since, until })
+
+/** Days that are over change no more: what so many members did in them is counted once. */
+function figure(db: Database, name: Figure, since: number, until: number): number {
+  const known = knownFigure(db, name, since, until)
+  if (known !== undefined) return known
+  const value = FIGURES[name](db, since, until)
+  db.insert('past_figure', { name, since, until, value })
+  return value
+}
+
+/** So many whole days, and as many before them. */
+function spansOf(days: number, now: number): [since: number, until: number][] {
+  const today = startOfDay(now)
+  return [1, 2].map((times) => [today - times * days * DAY, today - (times - 1) * days * DAY])
+}
+
+function figuresIn(db: Database, [since, until]: [number, number]) {
+  const active = figure(db, 'active', since, until)
+  const share = (name: Figure) => (active ? Math.round((1000 * figure(db, name, since, until)) / active) / 10 : 0)
   return {
     active_users: active,
-    points_consumed: sum,
-    trial_rate: share(['trials']),
-    engagement_rate: share(['tasks', 'posts', 'comments']),
+    points_consumed: figure(db, 'used', since, until),
+    trial_rate: share('trying'),
+    engagement_rate: share('engaged'),
   }
 }
 
+type Figures = ReturnType<typeof figuresIn>
+const USUAL_DAYS = 30
+
 function overview({ db, input, now }: Call): AnalyzeOverview {
-  const length = input.integer('days', 30, 1, 365) * DAY
-  const [figures, before] = [figuresIn(db, now + 1 - length, now + 1), figuresIn(db, now + 1 - 2 * length, now + 1 - length)]
+  const [figures, before] = spansOf(input.integer('days', USUAL_DAYS, 1, 365), now).map((span) => figuresIn(db, span)) as [Figures, Figures]
   const names = Object.keys(figures) as (keyof typeof figures)[]
   const figure = (name: (typeof names)[number]) => {
     const [value, earlier] = [figures[name], before[name]]
@@ -55,7 +83,17 @@ function overview({ db, input, now }: Call): AnalyzeOverview {
   return { charts: Object.fromEntries(names.map((name) => [name, figure(name)])) }
 }
 
+/** One at a time, so that nobody waits for all of them in the morning. */
+function countAhead(db: Database, now: number): void {
+  db.run('DELETE FROM past_figure WHERE until < :since', { since: now - 365 * DAY })
+  for (const [since, until] of spansOf(USUAL_DAYS, now))
+    for (const name of Object.keys(FIGURES) as Figure[])
+      if (knownFigure(db, name, since, until) === undefined) return void figure(db, name, since, until)
+}
+
 export default defineFamily({
+  tables: `CREATE TABLE past_figure (name TEXT NOT NULL, since INTEGER NOT NULL, until INTEGER NOT NULL, value INTEGER NOT NULL, PRIMARY KEY (name, since, until))`,
+  passTime: countAhead,
   spoken: {
     '/recommendations/products': 'name badge',
     '/recommendations/tasks': 'title badge',

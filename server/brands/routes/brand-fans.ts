@@ -25,6 +25,8 @@ export default defineFamily({
           points: balanceOf(db, member.id),
           follow_time: timeText(member.followed_at),
         }),
+        // Whoever leaves follows nobody any more.
+        "SELECT COUNT(*) FROM follow WHERE kind = 'brand' AND target_id = :id",
       )
       // The same number as on the brand's home: it counts those from before the app, too.
       return { ...page, total: brand.fans, pagination: { ...page.pagination, total: brand.fans } }

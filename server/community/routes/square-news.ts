@@ -9,7 +9,7 @@ import type { Member } from '../../members/members'
 import { LISTED, POST_CATEGORIES, SEEN } from '../posts'
 import { buyerOf, productRecord } from '../../products/product-record'
 import type { Product } from '../../products/products'
-import { answers, defineFamily, listPage, type Call } from '../../family'
+import { answers, defineFamily, listPage, type Call, type Database } from '../../family'
 import { PROPS_CATEGORY } from '../../samples/products'
 import { DAY, timeText } from '../../time'
 
@@ -87,12 +87,13 @@ const eventRecord = ({
   time: timeText(created_at),
 })
 
+const READ = `((p.brand_id > 0 AND ${LISTED}) OR (${WORK}))`
 /** News of brands, notices of the app, and what creators wrote. */
 const READINGS = `
   SELECT p.id, 'post' AS content_type, CASE WHEN p.brand_id THEN 'brand' ELSE 'creator' END AS source, p.title, p.content,
     json_extract(p.images, '$[0]') AS image, b.id AS brand_id, b.name AS brand_name, m.id AS user_id, m.nickname, COALESCE(b.logo, m.avatar) AS avatar, p.created_at
     FROM post p JOIN member m ON m.id = p.member_id LEFT JOIN brand b ON b.id = p.brand_id
-    WHERE (p.brand_id > 0 AND ${LISTED}) OR (${WORK})
+    WHERE ${READ}
   UNION ALL SELECT id, 'notice', 'platform', title, content, NULL, NULL, NULL, 0, 'Pembrik', '', created_at FROM home_notice`
 
 type Reading = Pick<SquareContentItem, 'id' | 'content_type' | 'source'> & {
@@ -130,7 +131,15 @@ const readingRecord = ({
   publish_time: timeText(created_at),
 })
 
-type Creator = Member & Record<'works' | 'fans' | 'kind', number>
+type Creator = Member & Record<'works' | 'fans', number>
+
+/** What they write most about. */
+const kindOf = (db: Database, id: number) =>
+  db.value<number>(
+    `SELECT category_id FROM post WHERE member_id = :id AND title <> '' AND category_id > 0
+      GROUP BY category_id ORDER BY COUNT(*) DESC, category_id LIMIT 1`,
+    { id },
+  )
 
 const creatorRecord =
   ({ db }: Call) =>
@@ -140,7 +149,7 @@ const creatorRecord =
     nickname: member.nickname,
     avatar: member.avatar,
     level_name: levelOf(member.growth).name,
-    specialty: POST_CATEGORIES.find(({ id }) => id === member.kind)?.name,
+    specialty: POST_CATEGORIES.find(({ id }) => id === kindOf(db, member.id))?.name,
     description: member.signature,
     follower_count: member.fans,
     content_count: member.works,
@@ -188,20 +197,26 @@ export default defineFamily({
         .map(eventRecord),
     })),
     'GET /geo/square/content-feeds': answers<typeof squareApi.getSquareContents>(({ db, input, visitorId = 0 }) =>
-      listPage(db, `${READINGS} ORDER BY created_at DESC, id DESC`, { me: visitorId }, input.page(), readingRecord),
+      listPage(
+        db,
+        `${READINGS} ORDER BY created_at DESC, id DESC`,
+        { me: visitorId },
+        input.page(),
+        readingRecord,
+        `SELECT (SELECT COUNT(*) FROM post p WHERE ${READ}) + (SELECT COUNT(*) FROM home_notice)`,
+      ),
     ),
     'GET /geo/square/daren': answers<typeof squareApi.getSquareCreators>((call) =>
       listPage(
         call.db,
         `SELECT m.*, COUNT(*) AS works,
-          (SELECT COUNT(*) FROM follow f WHERE f.kind = 'member' AND f.target_id = m.id) AS fans,
-          (SELECT category_id FROM post own WHERE own.member_id = m.id AND own.title <> '' AND own.category_id > 0
-            GROUP BY category_id ORDER BY COUNT(*) DESC, category_id LIMIT 1) AS kind
+          (SELECT COUNT(*) FROM follow f WHERE f.kind = 'member' AND f.target_id = m.id) AS fans
           FROM member m JOIN post p ON p.member_id = m.id WHERE ${IS_CREATOR} AND ${SAID}
           GROUP BY m.id ORDER BY fans DESC, works DESC, m.id`,
         { me: call.visitorId ?? 0 },
         call.input.page(),
         creatorRecord(call),
+        `SELECT COUNT(*) FROM member m WHERE ${IS_CREATOR} AND EXISTS (SELECT 1 FROM post p WHERE p.member_id = m.id AND ${SAID})`,
       ),
     ),
     'GET /geo/listicles/daily-hot': answers<typeof squareApi.getDailyHot>((call) => mostExchanged(call, call.now - DAY)),

@@ -36,7 +36,7 @@ function findStores({ db, input }: Asked): Found {
 }
 
 /** Further back nobody looks for a post. */
-const MOST_SEARCHED = 5_000
+const MOST_SEARCHED = 2_000
 
 /** Posts without a title go by the name of who wrote them. */
 function findContents({ db, input, visitorId }: Asked): Found {

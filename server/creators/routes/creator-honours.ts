@@ -1,7 +1,7 @@
 /** What creators have achieved: gold eggs for each step, badges to wear, and a place beside the others. */
 import type { CreatorAchievement, darenApi } from '@/api/modules/daren'
 import { EARNED } from '../commission'
-import { creatorOf, IS_CREATOR, ownCreator, type Creator } from '../creators'
+import { creatorOf, IS_CREATOR, isCreator, ownCreator, type Creator } from '../creators'
 import { book, isBooked } from '../../eggs/ledger'
 import { unseenWorksOf } from '../../eggs/unseen-work'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Database } from '../../family'
@@ -163,7 +163,7 @@ export default defineFamily({
           SELECT m.id AS user_id, m.nickname, m.avatar, ${BOARDS[board]} AS value FROM member m WHERE ${IS_CREATOR}) WHERE value > 0`
         const since = days && now - days * DAY
         const withLevel = (place: Place) => ({ ...place, level: creatorOf(db, place.user_id)?.level.level })
-        const own = db.one<Place>(`SELECT * FROM (${places}) WHERE user_id = :memberId`, { since, memberId })
+        const own = isCreator(db, memberId) && db.one<Place>(`SELECT * FROM (${places}) WHERE user_id = :memberId`, { since, memberId })
         return {
           ...listPage(db, `${places} ORDER BY rank`, { since }, input.page(20), withLevel),
           ...(own && { my_ranking: withLevel(own) }),

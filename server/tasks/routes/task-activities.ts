@@ -18,7 +18,6 @@ interface Row {
   description: string
   reward: number
   coin: string
-  comments: number
 }
 
 /** These are news: nobody reads further back. */
@@ -39,17 +38,16 @@ const typeOf = (status: TaskStatus) =>
 export default defineFamily({
   spoken: { '/task-exchange': 'title name description steps.title steps.description' },
   routes: {
-    'GET /tasks/activities': answers<typeof taskApi.getTaskActivities>(({ db, input }) =>
-      listPage(
+    'GET /tasks/activities': answers<typeof taskApi.getTaskActivities>(({ db, input }) => {
+      const shown = `FROM (SELECT * FROM participation ORDER BY changed_at DESC LIMIT ${MOST_SHOWN}) p JOIN task t ON t.id = p.task_id JOIN member m ON m.id = p.member_id
+        WHERE m.disabled_at IS NULL AND p.status <> ${TASK_STATUS.expired} AND ${input.pick('filter', FILTERS) ?? '1'}`
+      return listPage(
         db,
-        `SELECT p.id, p.status, p.joined_at, p.changed_at, m.id AS member_id, m.nickname, m.avatar, t.id AS task_id, t.title, t.description, t.reward, t.coin,
-        (SELECT COUNT(*) FROM task_comment c WHERE c.task_id = t.id) AS comments
-        FROM (SELECT * FROM participation ORDER BY changed_at DESC LIMIT ${MOST_SHOWN}) p JOIN task t ON t.id = p.task_id JOIN member m ON m.id = p.member_id
-        WHERE m.disabled_at IS NULL AND p.status <> ${TASK_STATUS.expired} AND ${input.pick('filter', FILTERS) ?? '1'}
+        `SELECT p.id, p.status, p.joined_at, p.changed_at, m.id AS member_id, m.nickname, m.avatar, t.id AS task_id, t.title, t.description, t.reward, t.coin ${shown}
         ORDER BY CASE WHEN p.status IN (${[TASK_STATUS.claimable, ...PAID].join()}) THEN p.changed_at ELSE p.joined_at END DESC, p.id DESC`,
         {},
         input.page(20),
-        ({ id, status, joined_at, changed_at, member_id, nickname, avatar, task_id, title, description, reward, coin, comments }: Row) => {
+        ({ id, status, joined_at, changed_at, member_id, nickname, avatar, task_id, title, description, reward, coin }: Row) => {
           const type = typeOf(status)
           return {
             id,
@@ -59,12 +57,13 @@ export default defineFamily({
             task_id,
             time: timeText(type === 'started' ? joined_at : changed_at),
             likes: 0,
-            comments,
+            comments: db.value<number>('SELECT COUNT(*) FROM task_comment WHERE task_id = :task_id', { task_id })!,
             reward: type === 'rewarded' && coin === 'eggs' ? reward : 0,
           }
         },
-      ),
-    ),
+        `SELECT COUNT(*) ${shown}`,
+      )
+    }),
     'GET /task-exchange/scene-tasks': answers<typeof taskApi.getExchangeTasks>((call) => {
       const merchant = call.input.integer('flow_merchant_id', 0, 0)
       const page = findTasks(
