@@ -112,7 +112,8 @@ export function useDuckOneTap() {
         return playErrorCue()
       case 'level_won':
         game.effects.words(x, y + 40, `+${event.bonus}`, { size: 36 })
-        return playWinCue()
+        // After the last level the round's own fanfare follows.
+        return scene.run.level_index < ONE_TAP_LEVELS.length - 1 ? playWinCue() : undefined
       case 'level_lost':
         if (event.reason === 'timeout') game.notify({ key: 'duckOneTapPage.timeout', icon: 'warning-filled' })
         return
