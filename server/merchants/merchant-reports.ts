@@ -92,7 +92,8 @@ export function shopFigures(db: Database, brandId: number, spanAt: (typeof SPANS
 }
 
 export function shopDashboard(db: Database, brandId: number, days: number, now: number): ShopDashboard {
-  const span = { brandId, since: now + 1 - days * DAY, until: now + 1 }
+  // Whole days, as the bars on the same pages draw them.
+  const span = { brandId, since: startOfDay(now) - (days - 1) * DAY, until: now + 1 }
   const before = earlier(span, days * DAY)
   const [sales, salesBefore] = [turnoverOf(db, span), turnoverOf(db, before)]
   const [guests, guestsBefore] = [guestsOf(db, span), guestsOf(db, before)]

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { DAY, dayText, HOUR } from '../../time'
+import { DAY, dayText, HOUR, startOfDay } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 
 const [TEA, POTTERY, GUEST] = [7, 4, 2]
@@ -61,6 +61,9 @@ it('tells one turnover wherever an owner reads it: goods, meals and stored value
   const paid = { member_id: GUEST, brand_id: TEA, store_id: 0, paid_at: server.now(), created_at: server.now() }
   server.db.insert('meal', { ...paid, order_no: 'M1', table_no: '1', name: '茶', final_amount: 4100, status: 2, changed_at: server.now() })
   server.db.insert('stored_value_order', { ...paid, owner_id: TEA, amount: 70000, bonus: 0, eggs: 0 })
+  // Less than 7 × 24 hours ago, but on the day before the first of the seven that the bars show.
+  const dayBefore = startOfDay(server.now()) - 6 * DAY - 1
+  server.db.insert('stored_value_order', { ...paid, paid_at: dayBefore, owner_id: TEA, amount: 500, bonus: 0, eggs: 0 })
 
   const today = dayText(server.now())
   const [staff, bench, finances, report, figures, { revenue_data, core_metrics, revenue_sources }] = await Promise.all(
@@ -73,6 +76,8 @@ it('tells one turnover wherever an owner reads it: goods, meals and stored value
       '/merchant/analytics/dashboard?period=7d',
     ].map((path) => owner.get(path)),
   )
+  const inBars = report.sales_trend_data.reduce((sum: number, { value }: { value: number }) => sum + value, 0)
+  expect(core_metrics.total_revenue).toBeCloseTo(inBars)
   const { sales_amount } = staff.metrics
   expect(sales_amount).toBeGreaterThanOrEqual(741)
   const told = [bench.today_revenue, finances.today_revenue, report.metrics.total_sales, figures.revenue, revenue_data.today]
