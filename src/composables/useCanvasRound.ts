@@ -13,7 +13,7 @@
  *     touch: { start: (point, finger) => … },
  *     onLeave: (figures, how) => ({ ...figures, result: 'lose', exit_reason: how }),
  *   })
- * `game.notify({ key, icon })` says something for a moment, `game.effects` flashes up over the picture, and `game.show()` brings
+ * `deal` stands before what takes its state, so that the types follow. `game.notify({ key, icon })` says something for a moment, `game.effects` flashes up over the picture, and `game.show()` brings
  * `seen` up to date at once, where a tenth of a second is too late.
  */
 import { onHide } from '@dcloudio/uni-app'
@@ -209,7 +209,7 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
     void round.settle(how, { ...told }, expected?.(told))
     if (won !== 'nobody') playEndCue(won)
     canvas?.run({ draw: (_, passed) => paint(0, passed) })
-    setTimeout(() => phase.value === 'over' && canvas?.stop(), LAST_EFFECTS_MS)
+    setTimeout(() => phase.value !== 'playing' && canvas?.stop(), LAST_EFFECTS_MS)
   }
 
   function pause() {
