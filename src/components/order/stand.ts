@@ -19,7 +19,7 @@ const STATES: { tone: OrderTone; names: [string, ...string[]] }[] = [
 export type Standing = Foreign<Pick<OrderRecord, 'status' | 'status_text' | 'fulfillment_type' | 'verify_code'>>
 
 /** Fetched or used somewhere, it waits for its owner, not for a parcel. */
-function waitingWord({ fulfillment_type, verify_code }: Standing): string {
+export function waitingWord({ fulfillment_type, verify_code }: Standing): 'toFetch' | 'toUse' | 'paid' {
   if (fulfillment_type === 'store_pickup' || fulfillment_type === 'device_pickup') return 'toFetch'
   return verify_code || fulfillment_type === 'store_consume' ? 'toUse' : 'paid'
 }

@@ -66,7 +66,6 @@ defineTexts({
     statusPendingReview: ['审核中', 'In review'],
     statusCompleted: ['已完成', 'Done'],
     statusPeriodCompleted: ['本期已完成', 'Done for now'],
-    statusClaimed: ['已领奖', 'Rewarded'],
     statusExpired: ['已结束', 'Ended'],
     actionJoin: ['参加', 'Join'],
     actionGoTask: ['去完成', 'Continue'],

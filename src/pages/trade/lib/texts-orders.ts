@@ -13,6 +13,8 @@ defineTexts({
     confirmCancel: ['确定取消', 'Yes, cancel it'],
     payNow: ['去付款', 'Pay'],
     viewOrderDetail: ['看进度', 'Progress'],
+    goFetch: ['去取货', 'Pick up'],
+    goUse: ['去使用', 'Use it'],
     viewLogistics: ['看物流', 'Track'],
     confirmReceipt: ['确认收货', 'Received'],
     confirmReceiptMessage: ['东西到手了再确认', 'Only confirm once you have the item'],

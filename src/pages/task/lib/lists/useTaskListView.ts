@@ -74,11 +74,10 @@ export function offerOf(task: ViewTask): TaskOffer {
     case 'pending_review':
       return { tag: `${KEYS}.statusPendingReview`, button: `${KEYS}.statusPendingReview` }
     case 'completed':
+    case 'claimed':
       return again
         ? { tag: `${KEYS}.statusPeriodCompleted`, button: again }
         : { tag: `${KEYS}.statusCompleted`, button: `${KEYS}.statusCompleted` }
-    case 'claimed':
-      return { tag: `${KEYS}.statusClaimed`, button: `${KEYS}.statusClaimed` }
     case 'full':
       return { tag: 'taskPage.noPlaces', button: 'taskPage.noPlaces' }
     case 'expired':

@@ -1,6 +1,7 @@
 /** What can be done about an order. */
 import { ORDER } from '@/api/codes/order'
 import type { OrderRecord } from '@/api/modules/order'
+import { waitingWord } from '@/components/order/stand'
 import { t } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
 
@@ -13,7 +14,6 @@ const ACTIONS: Record<number, Offer[]> = {
     ['cancel', 'cancelOrder'],
     ['pay', 'payNow'],
   ],
-  [ORDER.paid]: [['logistics', 'viewOrderDetail']],
   [ORDER.shipped]: [
     ['confirm', 'confirmReceipt'],
     ['logistics', 'viewLogistics'],
@@ -28,6 +28,8 @@ const ACTIONS: Record<number, Offer[]> = {
   [ORDER.refunded]: [['see_after_sale', 'viewAfterSale']],
 }
 
+const WAITING = { toFetch: 'goFetch', toUse: 'goUse', paid: 'viewOrderDetail' }
+
 /** What the shop would take now. Where it has a review or an application already, the way leads there, not to a second form. */
 export function actionsOf(order: OrderRecord): Offer[] {
   const { status, type, can_review, review_id, can_return, after_sale_id } = order
@@ -39,6 +41,8 @@ export function actionsOf(order: OrderRecord): Offer[] {
     after_sales: can_return !== false,
     see_after_sale: !!after_sale_id && !can_return,
   }
+  // What waits for its owner opens with the code that it takes.
+  if (Number(status) === ORDER.paid) return [['logistics', WAITING[waitingWord(order)]]]
   return (ACTIONS[parseInt(String(status))] ?? []).filter(([action]) => offered[action] ?? true)
 }
 
