@@ -13,8 +13,8 @@
  *     touch: { start: (point, finger) => … },
  *     onLeave: (figures, how) => ({ ...figures, result: 'lose', exit_reason: how }),
  *   })
- * `deal` stands before what takes its state, so that the types follow. `game.notify({ key, icon })` says something for a moment, `game.effects` flashes up over the picture, and `game.show()` brings
- * `seen` up to date at once, where a tenth of a second is too late.
+ * `deal` stands before what takes its state, so that the types follow. `game.notify({ key, icon })` says something for a moment,
+ * `game.effects` flashes up over the picture, and `game.show()` brings `seen` up to date at once, where a tenth of a second is too late.
  */
 import { onHide } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef, watch } from 'vue'

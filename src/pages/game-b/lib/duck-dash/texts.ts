@@ -14,8 +14,8 @@ defineTexts({
 
     goldLabel: ['金蛋', 'Eggs'],
     timeLabel: ['时间', 'Time'],
+    speedFmt: ['速度 {speed}', 'Speed {speed}'],
     speedLabel: ['速度', 'Speed'],
-    dodgedLabel: ['躲开', 'Dodged'],
     perEventLabel: ['每次得分', 'Points each'],
     distanceLabel: ['距离', 'Distance'],
     metres: ['{n} 米', '{n} m'],
