@@ -152,7 +152,7 @@ const rhythmTap: Scene = (pen, view) => {
 const gravityFlip: Scene = (pen, view) => {
   const { W, H, unit, way, beat, time, hitsBefore, after } = view
   const [, , , ground, edge] = paletteOf(3)
-  const [roof, floor, x, apart] = [H * 0.31, H * 0.78, W * 0.3, W * 0.84]
+  const [roof, floor, x, apart] = [H * 0.34, H * 0.78, W * 0.3, W * 0.84]
   box(pen, 0, 0, W, roof, ground)
   box(pen, 0, roof - 8 * unit, W, 8 * unit, edge)
   box(pen, 0, floor, W, H - floor, ground)
