@@ -6,6 +6,7 @@ import { commentRows } from '../samples/comments'
 import { HOUR, MINUTE, startOfDay, timeText } from '../time'
 import { countActions, recordAction } from '../tasks/actions'
 import { balanceOf, book, takeBack } from '../eggs/ledger'
+import { hadReward } from '../members/former-logins'
 import { memberById } from '../members/members'
 import { notify } from '../messages/notifications'
 import { hasBlocked, notBlocked, postById, postOf, seenComment, type Post } from './posts'
@@ -121,7 +122,7 @@ function reward(db: Database, post: Post, memberId: number, now: number): Conten
     "SELECT COUNT(*) FROM ledger WHERE member_id = :memberId AND amount > 0 AND source LIKE 'comment:%' AND created_at >= :since",
     { memberId, since: startOfDay(now) },
   )!
-  if (today >= MOST_REWARDS_A_DAY || booked()) return null
+  if (today >= MOST_REWARDS_A_DAY || hadReward(db, memberId, source)) return null
   book(db, { memberId, amount: REWARD, kind: 'activity', title: '评论奖励', source }, now)
   return { points: REWARD, balance: balanceOf(db, memberId), issued: true, log_id: booked()!.id }
 }

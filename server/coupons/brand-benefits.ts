@@ -17,9 +17,14 @@ export const benefitById = (db: Database, id: number): Benefit =>
 export const benefitsLeft = (db: Database, { id, total }: Benefit) =>
   total - db.value<number>('SELECT COUNT(*) FROM held_benefit WHERE benefit_id = :id', { id })!
 
+const hasItself = (db: Database, { id, eggs, brand_id }: Benefit, memberId: number): boolean =>
+  !!heldBenefit(db, id, memberId) || (eggs > 0 && isBooked(db, welcomeSource(brand_id, memberId)))
+const hadWithFormer = (db: Database, { id, eggs }: Benefit, memberId: number): boolean =>
+  eggs > 0 ? isReturning(db, memberId) : hadBefore(db, memberId, 'benefit', id)
+
 /** Whether there is nothing more of it for this member. */
-export const hasBenefit = (db: Database, { id, eggs, brand_id }: Benefit, memberId: number | undefined): boolean =>
-  !!memberId && (!!heldBenefit(db, id, memberId) || (eggs > 0 && isBooked(db, welcomeSource(brand_id, memberId))))
+export const hasBenefit = (db: Database, benefit: Benefit, memberId: number | undefined): boolean =>
+  !!memberId && (hasItself(db, benefit, memberId) || hadWithFormer(db, benefit, memberId))
 export const heldBenefit = (db: Database, id: number, memberId: number | undefined) =>
   memberId === undefined
     ? undefined
@@ -37,7 +42,6 @@ const WELCOME = 'welcome-gift:'
 export const welcomeSource = (brandId: number, memberId: number) => `${WELCOME}${brandId}:${memberId}`
 /** The eggs of whoever sits down at a brand's table for the first time. They buy things, but cannot be gathered from many accounts. */
 function welcome(db: Database, { brand_id: brandId, title, eggs: amount }: Benefit, memberId: number, now: number): void {
-  if (isReturning(db, memberId)) refuse(60002, '每人一份，你以前的账号已经领过')
   book(db, { memberId, amount, kind: 'activity', title, source: welcomeSource(brandId, memberId), brandId, bound: true }, now)
 }
 export const isWelcomed = (db: Database, memberId: number): boolean =>
@@ -46,8 +50,8 @@ export const isWelcomed = (db: Database, memberId: number): boolean =>
 /** Whether it was this call that brought it: nobody gets a second one, nor one more than there are. */
 export function claimBenefit(db: Database, benefit: Benefit, memberId: number, now: number): boolean {
   return db.transaction(() => {
-    if (hasBenefit(db, benefit, memberId)) return false
-    if (hadBefore(db, memberId, 'benefit', benefit.id)) refuse(60002, '每人一份，你以前的账号已经领过')
+    if (hasItself(db, benefit, memberId)) return false
+    if (hadWithFormer(db, benefit, memberId)) refuse(60002, '每人一份，你以前的账号已经领过')
     if (benefitsLeft(db, benefit) <= 0) refuse(60002, '这份权益已经领完了')
     db.insert('held_benefit', {
       benefit_id: benefit.id,

@@ -26,8 +26,8 @@ export const holdsCoupon = (db: Database, id: number, memberId: number | undefin
   memberId !== undefined && db.has('SELECT 1 FROM held_coupon WHERE coupon_id = :id AND member_id = :memberId', { id, memberId })
 
 /** Each member has one of a kind, with whatever account. */
-export const hasHadCoupon = (db: Database, id: number, memberId: number) =>
-  holdsCoupon(db, id, memberId) || hadBefore(db, memberId, 'coupon', id)
+export const hasHadCoupon = (db: Database, id: number, memberId: number | undefined): boolean =>
+  !!memberId && (holdsCoupon(db, id, memberId) || hadBefore(db, memberId, 'coupon', id))
 
 /** Short enough to be typed in a shop. */
 function newCode(db: Database): string {

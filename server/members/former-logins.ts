@@ -4,6 +4,7 @@
  * only keyed traces are kept, for a year. What comes once for a person each family names with `once`.
  */
 import { allFamilies, defineFamily, type Database } from '../family'
+import { isBooked } from '../eggs/ledger'
 import { DAY } from '../time'
 import { traceOf } from './realname'
 
@@ -26,6 +27,19 @@ const allTracesOf = (db: Database, memberId: number): string[] => [
   ...db.all<{ trace: string }>('SELECT trace FROM past_login WHERE member_id = :memberId', { memberId }).map(({ trace }) => trace),
 ]
 
+/** What is booked once for a member has their number in its name. Without it the name is the same for all accounts of a person. */
+const nameOf = (source: string, memberId: number) => `${source}:`.replace(`:${memberId}:`, ':me:')
+
+function rewardsOf(db: Database, memberId: number): string[] {
+  const booked = "SELECT source FROM ledger WHERE member_id = :memberId AND amount > 0 AND kind IN ('activity', 'system')"
+  return [
+    ...db.all<{ source: string }>(booked, { memberId }).map(({ source }) => nameOf(source, memberId)),
+    ...allTracesOf(db, memberId).flatMap((trace) =>
+      db.all<{ name: string }>('SELECT name FROM former_reward WHERE trace = :trace', { trace }).map(({ name }) => name),
+    ),
+  ].filter((name) => name.includes(':me:'))
+}
+
 const allOnce = () => allFamilies().flatMap(({ once }) => Object.entries(once ?? {}))
 
 /** Belongs before everything that empties an account. */
@@ -39,7 +53,9 @@ export function rememberMember(db: Database, memberId: number, now: number): voi
       { memberId },
     ),
   ]
+  const rewards = rewardsOf(db, memberId)
   for (const trace of allTracesOf(db, memberId)) {
+    for (const name of rewards) db.run('INSERT OR REPLACE INTO former_reward VALUES (:trace, :name, :now)', { trace, name, now })
     db.run('INSERT OR REPLACE INTO former_login VALUES (:trace, :now)', { trace, now })
     for (const { kind, id } of had)
       db.run('INSERT OR REPLACE INTO former_claim VALUES (:trace, :kind, :id, :now)', { trace, kind, id, now })
@@ -63,16 +79,24 @@ export function allBefore(db: Database, memberId: number, kind: string): number[
 
 export const hadBefore = (db: Database, memberId: number, kind: string, id: number): boolean => allBefore(db, memberId, kind).includes(id)
 
+/** Whether a reward that is booked once came to this person already, also with an account that is closed by now. */
+export const hadReward = (db: Database, memberId: number, source: string): boolean =>
+  isBooked(db, source) ||
+  allTracesOf(db, memberId).some((trace) =>
+    db.has('SELECT 1 FROM former_reward WHERE trace = :trace AND name = :name', { trace, name: nameOf(source, memberId) }),
+  )
+
 export default defineFamily({
   tables: `
     CREATE TABLE past_login (member_id INTEGER NOT NULL, trace TEXT NOT NULL, PRIMARY KEY (member_id, trace));
     CREATE TABLE former_login (trace TEXT PRIMARY KEY, closed_at INTEGER NOT NULL);
     CREATE TABLE former_claim (
       trace TEXT NOT NULL, kind TEXT NOT NULL, thing_id INTEGER NOT NULL, closed_at INTEGER NOT NULL, PRIMARY KEY (trace, kind, thing_id));
+    CREATE TABLE former_reward (trace TEXT NOT NULL, name TEXT NOT NULL, closed_at INTEGER NOT NULL, PRIMARY KEY (trace, name));
   `,
   personal: { past_login: 'delete' },
   passTime: (db, now) => {
-    for (const table of ['former_login', 'former_claim'])
+    for (const table of ['former_login', 'former_claim', 'former_reward'])
       db.run(`DELETE FROM ${table} WHERE closed_at < :since`, { since: now - 365 * DAY })
   },
 })

@@ -2,6 +2,7 @@
 import type { LadderRewardConfig } from '@/api/modules/marketing'
 import type { Database } from '../family'
 import { book, isBooked } from '../eggs/ledger'
+import { hadReward } from '../members/former-logins'
 import { signinsOf } from '../tasks/signin'
 import { countedSince } from '../tasks/tasks'
 
@@ -64,7 +65,8 @@ export function laddersOf(db: Database, memberId: number | undefined, now: numbe
         const source = `ladder:${id}:${level}:${memberId}`
         if (isBooked(db, source)) return true
         if (current_value < threshold) return false
-        book(db, { memberId, amount: eggs, kind: 'activity', title: `阶梯奖励第 ${level} 级`, source }, now)
+        if (!hadReward(db, memberId, source))
+          book(db, { memberId, amount: eggs, kind: 'activity', title: `阶梯奖励第 ${level} 级`, source }, now)
         return true
       }
       const reached_level = levels.filter(([threshold, eggs], place) => isPaid(threshold, eggs, place + 1)).length

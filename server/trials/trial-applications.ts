@@ -54,10 +54,11 @@ export const applicationFor = (db: Database, memberId: number, trialId: number) 
     trialId,
   })
 
-/** While money is open the member can still go on. */
+/** Also with a former account; while money is open the member can still go on. */
 export function hasApplied(db: Database, memberId: number | undefined, trialId: number): boolean {
-  const application = memberId ? applicationFor(db, memberId, trialId) : undefined
-  return !!application && application.state !== 'unpaid'
+  if (!memberId) return false
+  const application = applicationFor(db, memberId, trialId)
+  return application ? application.state !== 'unpaid' : hadBefore(db, memberId, 'trial', trialId)
 }
 
 export interface ApplicationWish {

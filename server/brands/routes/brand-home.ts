@@ -5,7 +5,7 @@ import { benefitsLeft, hasBenefit, type Benefit } from '../../coupons/brand-bene
 import { brandRecord, brandById, type Brand } from '../brands'
 import { brandLevelOf, brandsJoinedBy } from '../brand-members'
 import { comboRecord, combosOnSale } from '../../dining/combos'
-import { claimedCount, holdsCoupon, type Coupon } from '../../coupons/coupons'
+import { claimedCount, hasHadCoupon, holdsCoupon, type Coupon } from '../../coupons/coupons'
 import { SEATED } from '../../dining/dining'
 import { memberDishesOf, signatureDishesOf } from '../../dining/menus'
 import { isFollowing } from '../../community/follows'
@@ -36,7 +36,7 @@ const couponsOf = (db: Database, { id }: Brand, visitorId: number | undefined): 
       // The last kind pays for one small thing, whatever that costs.
       discount_value: coupon.type === 4 ? 0 : yuan(coupon.value),
       min_amount: yuan(coupon.min_purchase),
-      claimed: holdsCoupon(db, coupon.id, visitorId),
+      claimed: hasHadCoupon(db, coupon.id, visitorId),
     }))
 
 const openCoupons = (db: Database, { id }: Brand, memberId: number, now: number) =>

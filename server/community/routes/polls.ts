@@ -2,6 +2,7 @@
 import { VOTE_REWARD } from '../../../src/api/codes/community'
 import type { communityApi, VoteRecord } from '@/api/modules/community'
 import { book } from '../../eggs/ledger'
+import { hadReward } from '../../members/former-logins'
 import { SEEN, seenComment } from '../posts'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
 import { pollRows } from '../../samples/polls'
@@ -78,7 +79,8 @@ function vote(call: Call): VoteRecord {
       if (!db.has('SELECT 1 FROM poll_option WHERE id = :optionId AND post_id = :post_id', { optionId, post_id }))
         refuse(400, '这个选项已经不在了')
       db.insert('poll_vote', { post_id, member_id: memberId, option_id: optionId })
-      book(db, { memberId, amount: VOTE_REWARD, kind: 'activity', title: '参与投票', source: `vote:${post_id}:${memberId}` }, now)
+      const source = `vote:${post_id}:${memberId}`
+      if (!hadReward(db, memberId, source)) book(db, { memberId, amount: VOTE_REWARD, kind: 'activity', title: '参与投票', source }, now)
     }
     return record(call, pollOf(call))
   })

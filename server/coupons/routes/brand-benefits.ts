@@ -5,7 +5,7 @@ import { benefitById, benefitsLeft, claimBenefit, hasBenefit, type Benefit, type
 import { brandById, namedBrand, type Brand } from '../../brands/brands'
 import { heldStatus } from '../coupon-record'
 import type { HeldCoupon } from '../coupon-use'
-import { claimCoupon, claimedCount, couponById, holdsCoupon, type Coupon } from '../coupons'
+import { claimCoupon, claimedCount, couponById, hasHadCoupon, holdsCoupon, type Coupon } from '../coupons'
 import { sampleOffers } from '../../devices/device-goods'
 import { placeSample, sampleOrders } from '../../devices/device-orders'
 import { DEVICE_PATIENCE, deviceById } from '../../devices/devices'
@@ -63,7 +63,7 @@ const benefits = ({ db, visitorId }: Asked, brand: Brand): BrandBenefit[] =>
       image: brand.logo,
       remain_count: Math.max(0, coupon.total - claimedCount(db, coupon.id)),
       expire_days: coupon.valid_days,
-      claimed: holdsCoupon(db, coupon.id, visitorId),
+      claimed: hasHadCoupon(db, coupon.id, visitorId),
     })),
   ].filter(({ remain_count, claimed }) => remain_count || claimed)
 

@@ -1,7 +1,8 @@
 /** Badges: what members reach little by little, with a reward for each level. */
 import type { AchievementRecord, userApi } from '@/api/modules/user'
 import { TASK_STATUS } from '../../../src/api/codes/task'
-import { book, EARNED, isBooked } from '../ledger'
+import { book, EARNED } from '../ledger'
+import { hadReward } from '../../members/former-logins'
 import { OF_SHOPS } from '../../tasks/shop-tasks'
 import { answers, defineFamily, type Database } from '../../family'
 import { dayAfter, dayText, timeText } from '../../time'
@@ -158,7 +159,7 @@ export default defineFamily({
         function pay(type: string, name: string, level: number): void {
           const source = `badge:${memberId}:${type}:${level}`
           const { name: levelName, reward } = LEVELS[level - 1]!
-          if (isBooked(db, source)) return
+          if (hadReward(db, memberId, source)) return
           book(db, { memberId, amount: reward, kind: 'activity', title: `${levelName}徽章：${name}`, source }, now)
           rewarded += reward
         }

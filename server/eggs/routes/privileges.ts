@@ -1,6 +1,7 @@
 /** What a member may claim or simply has, by level and by the membership that was bought. */
 import type { levelApi, MemberPrivilegeRecord } from '@/api/modules/level'
-import { book, isBooked } from '../ledger'
+import { book } from '../ledger'
+import { hadReward } from '../../members/former-logins'
 import { levelOf, LEVELS } from '../levels'
 import { memberById } from '../../members/members'
 import { VIP_PERKS } from '../vip'
@@ -31,7 +32,7 @@ function privilegesOf({ db, memberId, now }: Pick<Call, 'db' | 'memberId' | 'now
 
   const gift = (id: number, name: string, icon: string, amount: number, desc: string) => {
     const source = `privilege:${id}:${memberId}:${month}`
-    const status = !amount ? STATUS.locked : isBooked(db, source) ? STATUS.given : STATUS.open
+    const status = !amount ? STATUS.locked : hadReward(db, memberId, source) ? STATUS.given : STATUS.open
     return { record: { id, name, icon, desc, status, unlocked: amount > 0, expire_time_text: lastDayOf(month) }, gift: { amount, source } }
   }
   const lasting = (id: number, name: string, icon: string, unlocked: boolean, desc: string) => ({

@@ -175,11 +175,25 @@ it('thanks nobody again, neither the member who comes back nor their friends', a
     return Promise.allSettled([
       member.post('/punch-card/purchase', { card_id: 4 }),
       member.post('/survey/2/submit', { answers: [0, [1], ''] }),
+      member.post('/brand-benefit/claim', { batch_id: 4 }),
     ]).then((answers) => answers.map(({ status }) => status))
   }
+  /** A poll can be answered with each account, and pays one of them. */
+  const vote = async (id: number) => {
+    const member = own.logIn(id)
+    const [{ id: poll, options }] = (await member.get('/votes')).list
+    const before = balanceOf(own.db, id)
+    await member.post(`/vote/${poll}/submit`, { option_id: options[0].id })
+    return balanceOf(own.db, id) - before
+  }
+  const isOffered = async (id: number) =>
+    (await own.logIn(id).get('/benefits/featured?merchant_id=13&limit=20')).list.some(
+      (treat: { id: number; claimed: boolean }) => treat.id === 4 && !treat.claimed,
+    )
   const friends = () => [balanceOf(own.db, 2), balanceOf(own.db, 8)]
   const before = friends()
-  expect(await take(9)).toEqual(['fulfilled', 'fulfilled'])
+  expect([await isOffered(9), await vote(9)]).toEqual([true, 5])
+  expect(await take(9)).toEqual(['fulfilled', 'fulfilled', 'fulfilled'])
   const paid = friends()
   expect(paid).toEqual([before[0]! + 20, before[1]! + 10])
 
@@ -187,7 +201,8 @@ it('thanks nobody again, neither the member who comes back nor their friends', a
   rememberMember(own.db, 9, own.now())
   own.db.update('member', 9, { phone: null })
   own.db.update('member', 10, { phone })
-  expect(await take(10)).toEqual(['rejected', 'rejected'])
+  expect([await isOffered(10), await vote(10)]).toEqual([false, 0])
+  expect(await take(10)).toEqual(['rejected', 'rejected', 'rejected'])
   expect(friends()).toEqual(paid)
   await own.close()
 })

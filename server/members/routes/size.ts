@@ -5,7 +5,8 @@ import type { FitguideConfig, Measure, Range, SizeProfileRecord } from '../../..
 import { bmiOf, classifyBodyShape, tableOf, type BodyMeasures } from '../../../src/utils/clothing-size'
 import { addedToday } from '../../tasks/actions'
 import { bodyOf, hasAgreed, sizesOf } from '../body-sizes'
-import { book, isBooked } from '../../eggs/ledger'
+import { book } from '../../eggs/ledger'
+import { hadReward } from '../former-logins'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 import { DAY } from '../../time'
 
@@ -111,7 +112,7 @@ export default defineFamily({
           'SELECT id, name, top, bottom FROM size_brand JOIN brand ON id = brand_id ORDER BY id',
         )
         .map(({ id, name, top, bottom }) => ({ id, name, offsets: { top, bottom } })),
-      reward_rules: { fitguide_points: visitorId !== undefined && isBooked(db, `fitguide:${visitorId}`) ? 0 : REWARD },
+      reward_rules: { fitguide_points: visitorId !== undefined && hadReward(db, visitorId, `fitguide:${visitorId}`) ? 0 : REWARD },
     })),
     'POST /size/fitguide/consent': ({ db, memberId, now }) => {
       db.run('INSERT OR REPLACE INTO size_consent VALUES (:memberId, :now)', { memberId, now })
@@ -125,7 +126,7 @@ export default defineFamily({
         db.run('DELETE FROM size_body WHERE member_id = :memberId', { memberId })
         db.insert('size_body', { member_id: memberId, ...body })
         const source = `fitguide:${memberId}`
-        if (isBooked(db, source)) return { reward: { points: 0 } }
+        if (hadReward(db, memberId, source)) return { reward: { points: 0 } }
         book(db, { memberId, amount: REWARD, kind: 'activity', title: '完成尺码向导', source }, now)
         return { reward: { points: REWARD } }
       })

@@ -2,6 +2,7 @@
 import type { footprintApi, LightedSpot, NearbySpot } from '@/api/modules/footprint'
 import { distance } from '../../brands/brands'
 import { book } from '../../eggs/ledger'
+import { hadReward } from '../../members/former-logins'
 import { answers, defineFamily, refuse, type Call, type Database, type RowOf } from '../../family'
 import { defineVisits } from '../../places/annual-report'
 import { SAMPLE_SPOTS } from '../../samples/cities'
@@ -67,14 +68,10 @@ function light({ db, memberId, input, now }: Call): LightedSpot {
     )!
     const seq = count + 1
     const isCapped = today >= DAILY_REWARDS
-    const reward = isCapped ? 0 : rewardOf(seq)
+    const source = `footprint:${memberId}:${spot.id}`
+    const reward = isCapped || hadReward(db, memberId, source) ? 0 : rewardOf(seq)
     db.insert('footprint_light', { member_id: memberId, spot_id: spot.id, seq, reward, created_at: now })
-    if (reward)
-      book(
-        db,
-        { memberId, amount: reward, kind: 'activity', title: `点亮「${spot.name}」`, source: `footprint:${memberId}:${spot.id}` },
-        now,
-      )
+    if (reward) book(db, { memberId, amount: reward, kind: 'activity', title: `点亮「${spot.name}」`, source }, now)
     return {
       ok: true,
       already: 0,

@@ -84,6 +84,7 @@ it('is the same trial for whoever closed an account and comes back', async () =>
   server.db.update('member', 10, { phone })
   const before = taken(8)
   await expect(apply(10)).rejects.toMatchObject({ code: 50002 })
+  expect(await server.logIn(10).get('/trial/product/detail?product_id=8')).toMatchObject({ has_applied: 1 })
   expect(taken(8)).toBe(before)
 })
 
