@@ -57,7 +57,7 @@ it('settles a finished race with its place, and keeps where the best one was', a
   await flushPromises()
   expect(settled()).toMatchObject([{ result: 'win', exit_reason: 'finish', player_place: 1, laps: 3, difficulty: 'novice' }])
   const best = game.best.value
-  expect(best).toBe(settled()[0]!.score)
+  expect(settled()).toMatchObject([{ score: best }])
 
   game.trackId.value = 'river-s'
   await game.play()
