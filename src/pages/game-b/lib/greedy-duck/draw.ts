@@ -32,9 +32,9 @@ const country = backdrop((pen, W, H) => {
   for (const [stamp, x, y, scale] of [
     [TREES[0], 0.06, 0.235, 0.36],
     [TREES[1], 0.9, 0.25, 0.46],
-    [FLOWERS[0], 0.1, 0.86, 0.8],
-    [FLOWERS[2], 0.9, 0.82, 0.8],
-    [FLOWERS[1], 0.84, 0.95, 0.9],
+    [FLOWERS[0], 0.1, 0.885, 0.8],
+    [FLOWERS[2], 0.91, 0.89, 0.8],
+    [FLOWERS[1], 0.8, 0.975, 0.9],
     [FLOWERS[0], 0.16, 0.97, 0.9],
   ] as const)
     stamp(pen, W * x, H * y, scale)
