@@ -12,7 +12,7 @@ it.each([
   ['签到成功，连续 7 天的奖励也到了', 'Checked in: with a reward for 7 days in a row'],
   ['还要等 1 秒', '1 more second'],
   ['签到奖励：连续 7 天', 'Check-in reward: 7 days in a row'],
-  ['沿江骑行 10 公里', '沿江骑行 10 公里'],
+  ['绕湖骑行 10 公里', '绕湖骑行 10 公里'],
   ['10 公里', '10 km'],
   ['有没有人知道拱宸桥附近哪里能坐着喝茶？', '有没有人知道拱宸桥附近哪里能坐着喝茶？'],
 ])('says %s as %s', (chinese, english) => expect(inEnglish(chinese)).toBe(english))

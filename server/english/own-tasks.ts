@@ -1,4 +1,4 @@
-/** The platform's own tasks and notices; those of brands stay as their brands write them. */
+/** The platform's own tasks and notices. */
 export default {
   发一张今天的街景: 'Post a street scene',
   '在社区发一张照片，写一句话就好。': 'One photo and one sentence in the community is all it takes.',
