@@ -1,7 +1,7 @@
 /** Answers hold what the app reads. A column that it doesn't know came with a whole row, and may tell what nobody was to learn. */
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { loadFamilies } from './load-families'
 import { openServer } from './testing'
 
@@ -45,4 +45,25 @@ it('sends no column that the app does not know', async () => {
       }
   await server.close()
   expect([...found]).toEqual([])
+}, 60_000)
+
+/** By these callers choose one of several; what is looked up by them is looked up in a table of ours. */
+const CHOICES = 'type range period span sort sort_by order by filter status tab kind category task_type view scope level city page'.split(
+  ' ',
+)
+
+it('takes words that every object knows for words like any other', async () => {
+  const server = await openServer()
+  const { token } = server.logIn(7)
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const broken: string[] = []
+  for (const [, { routes = {} }] of await loadFamilies())
+    for (const address of Object.keys(routes).filter((each) => each.startsWith('GET ')))
+      for (const name of CHOICES) {
+        const url = `/api/v1${address.slice(4).replace(/:\w+/g, '7')}?${name}=constructor`
+        const { statusCode } = await server.app.inject(server.signed('GET', url, undefined, token))
+        if (statusCode === 500) broken.push(`${address} ${name}`)
+      }
+  await server.close()
+  expect(broken).toEqual([])
 }, 60_000)

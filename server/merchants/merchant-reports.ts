@@ -152,10 +152,12 @@ export function shopDashboard(db: Database, brandId: number, days: number, now: 
   }
 }
 
+/** As the page names them; any other goes back to the beginning. */
+export const EVENT_RANGES: Record<string, (now: number) => number> = { 今天: startOfDay, 本周: startOfWeek, 本月: startOfMonth }
+
 /** Without who it was: merchants learn what is looked at, not by whom. */
-export function shopEvents(db: Database, brandId: number, range: string, now: number): ShopEvents {
+export function shopEvents(db: Database, brandId: number, from: number, now: number): ShopEvents {
   const all = { brandId, since: 0, until: now + 1 }
-  const since = { 今天: startOfDay(now), 本周: startOfWeek(now), 本月: startOfMonth(now) }[range] ?? 0
   const overview = db.one<Record<'todayEvents' | 'totalEvents' | 'sessionDuration', number | null>>(
     `SELECT COUNT(*) AS totalEvents, COUNT(CASE WHEN r.created_at >= :today THEN 1 END) AS todayEvents, ${STAY_MS} AS sessionDuration ${EVENTS}`,
     { ...all, today: startOfDay(now) },
@@ -168,16 +170,16 @@ export function shopEvents(db: Database, brandId: number, range: string, now: nu
     },
     events: db.all(`SELECT 'goods_' || ${TYPE} AS name, COUNT(*) AS count ${EVENTS} GROUP BY ${TYPE} ORDER BY count DESC`, {
       ...all,
-      since,
+      since: from,
     }),
     pages: db.all(
       `SELECT p.name, COUNT(CASE WHEN ${TYPE} = 'view' THEN 1 END) AS views, COALESCE(${STAY_MS}, 0) AS avgStayTime ${EVENTS} GROUP BY p.id ORDER BY views DESC, p.id LIMIT 10`,
-      { ...all, since },
+      { ...all, since: from },
     ),
     recent: db
       .all<{ time: number; type: string; name: string }>(
         `SELECT r.created_at AS time, ${TYPE} AS type, p.name ${EVENTS} ORDER BY r.created_at DESC, r.id DESC LIMIT 10`,
-        { ...all, since },
+        { ...all, since: from },
       )
       .map(({ time, type, name }) => ({ timestamp: time, event_name: `goods_${type}`, properties: { page_name: name } })),
   }

@@ -35,16 +35,17 @@ export function startOf(period: string, now: number): number {
   }
 }
 
+/** In SQL, for a task `t`, by the page's word for a kind. */
+export const RANKED_KINDS: Record<string, string> = {
+  daily: "t.period = 'daily'",
+  trial: "t.type = 'trial'",
+  review: "t.type = 'dianping'",
+  survey: "t.type = 'survey'",
+  game: "t.type = 'game'",
+}
+
 /** Who has finished something. Ad coins are no gold eggs: they count as tasks, not as earnings. */
-export function membersSince(db: Database, since: number, type = ''): Row[] {
-  const kind =
-    {
-      daily: "t.period = 'daily'",
-      trial: "t.type = 'trial'",
-      review: "t.type = 'dianping'",
-      survey: "t.type = 'survey'",
-      game: "t.type = 'game'",
-    }[type] ?? '1'
+export function membersSince(db: Database, since: number, kind = '1'): Row[] {
   return db.all<Row>(
     `
     SELECT m.id AS user_id, m.nickname, m.avatar, COUNT(p.id) AS joined, COALESCE(SUM(p.status IN (${FINISHED})), 0) AS completed,

@@ -50,7 +50,7 @@ function publish(call: Call) {
   needOpen(db, 'community')
   const tags = input
     .list<unknown>('tags', [])
-    .map((tag) => String(tag).trim().slice(0, 20))
+    .map((tag) => (typeof tag === 'string' ? tag.trim().slice(0, 20) : ''))
     .filter(Boolean)
   const post = {
     member_id: memberId,

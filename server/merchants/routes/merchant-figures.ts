@@ -1,7 +1,7 @@
 /** Reports for merchants, and the message that brings yesterday's every morning. */
 import type { merchantApi } from '@/api/modules/merchant'
 import { turnoverOf } from '../merchant-figures'
-import { dailyReport, shopDashboard, shopEvents, shopFigures, SPANS } from '../merchant-reports'
+import { dailyReport, EVENT_RANGES, shopDashboard, shopEvents, shopFigures, SPANS } from '../merchant-reports'
 import { notify } from '../../messages/notifications'
 import { ownMerchant } from '../../staff/staff'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
@@ -66,7 +66,7 @@ export default defineFamily({
     'GET /merchant/analytics/dashboard': answers<typeof merchantApi.getAnalytics | typeof merchantApi.getAnalyticsDashboard>((call) => {
       const { db, input, now } = call
       const { id } = ownMerchant(call)
-      if (input.has('range')) return shopEvents(db, id, input.text('range'), now)
+      if (input.has('range')) return shopEvents(db, id, input.pick('range', EVENT_RANGES)?.(now) ?? 0, now)
       if (input.has('period')) return shopDashboard(db, id, input.pick('period', PERIODS) ?? 7, now)
       return shopFigures(db, id, input.pick('span', SPANS) ?? SPANS.week, now)
     }),

@@ -96,7 +96,7 @@ function rankingPage({ db, input, visitorId = 0, now }: Call, isAmongFriends = f
     ? "WHERE member_id = :friendsOf OR member_id IN (SELECT target_id FROM follow WHERE kind = 'member' AND member_id = :friendsOf)"
     : ''
   const wish = input.page(20)
-  const sql = `SELECT member_id, score, 0 AS rounds FROM (${BOARDS[type] ?? BOARDS.continuous}) ${friends}`
+  const sql = `SELECT member_id, score, 0 AS rounds FROM (${input.pick('type', BOARDS) ?? BOARDS.continuous}) ${friends}`
   const { places, total, mine } = standings(db, { sql, values: { today: dayText(now), friendsOf: visitorId } }, visitorId, wish)
   const me = mine && memberById(db, visitorId)
   const row = ({ user_id, nickname, avatar, score, rank }: Omit<Place, 'total_games'>) => ({

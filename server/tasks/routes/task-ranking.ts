@@ -2,7 +2,7 @@
 import type { taskApi } from '@/api/modules/task'
 import { answers, defineFamily, pageFrom, pageOf, refuse, type Call } from '../../family'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
-import { idleBefore, idleMembers, membersSince, sortedMembers, startOf, type MemberEntry } from '../task-figures'
+import { idleBefore, idleMembers, membersSince, RANKED_KINDS, sortedMembers, startOf, type MemberEntry } from '../task-figures'
 import { taskRecords, viewerOf } from '../task-record'
 import type { Task } from '../task'
 
@@ -43,9 +43,10 @@ export default defineFamily({
       if (type === 'popular') return popularTasks(call)
       if (['week', 'month', 'total'].includes(type)) return board(call, type)
       const order = input.pick('type', ORDERS) ?? refuse(400, '没有这个榜单')
-      const rows = sortedMembers(membersSince(db, startOf(input.text('period', ''), now), input.text('task_type', '')), order).filter(
-        (row) => Number(row[order]) > 0,
-      )
+      const rows = sortedMembers(
+        membersSince(db, startOf(input.text('period', ''), now), input.pick('task_type', RANKED_KINDS)),
+        order,
+      ).filter((row) => Number(row[order]) > 0)
       return pageFrom(rows, input.page(20))
     }),
   },
