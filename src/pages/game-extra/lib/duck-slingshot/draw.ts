@@ -170,13 +170,10 @@ function heldEgg({ drag }: SlingshotRun, scale: number): Point {
 }
 
 function drawSling(context: Context, run: SlingshotRun, scale: number) {
-  const { status } = run.round
   const egg = heldEgg(run, scale)
-  const isLoaded = status === 'ready'
   FORK(context, slingshotX, groundY)
-  drawBand(context, TIPS[0], egg)
-  if (isLoaded) EGG(context, egg.x, egg.y)
-  drawBand(context, TIPS[1], isLoaded ? { x: egg.x - 8, y: egg.y + 6 } : egg)
+  for (const tip of TIPS) drawBand(context, tip, egg)
+  if (run.round.status === 'ready') EGG(context, egg.x, egg.y)
 }
 
 export function drawSlingshot({ ctx, W, H }: Stage, run: SlingshotRun, ahead: number) {
@@ -192,7 +189,7 @@ export function drawSlingshot({ ctx, W, H }: Stage, run: SlingshotRun, ahead: nu
   drawRacks(ctx, targets)
   for (const target of targets) if (!target.destroyed) drawTarget(ctx, target)
   paintOval(ctx, 74, groundY - 38, 34, 7, SHADOW)
-  DUCK(ctx, 74, groundY - 40, 0.8)
+  DUCK(ctx, 74, groundY - 40 - 30 * Math.abs(Math.sin(run.joy * 9)), 0.8)
   drawSling(ctx, run, scale)
 
   path.forEach(({ x, y }, i) => {

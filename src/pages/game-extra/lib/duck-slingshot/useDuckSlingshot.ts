@@ -27,6 +27,8 @@ export interface SlingshotRun {
   drag?: { start: Point; at: Point; isActive: boolean }
   /** The way that the egg would take. */
   path: Point[]
+  /** So many seconds the duck still hops about a hit. */
+  joy: number
   /** Seconds since the level ended. */
   over: number
 }
@@ -35,6 +37,9 @@ export interface SlingshotRun {
 const SHORTEST_DRAG = 56
 /** The last hit is seen for so long. */
 const LAST_SECONDS = 0.48
+
+/** Two hops. */
+const JOY_SECONDS = (2 * Math.PI) / 9
 
 export function useDuckSlingshot() {
   const best = shallowRef(readBestStars())
@@ -45,6 +50,7 @@ export function useDuckSlingshot() {
       round: createSlingshotState(level, seed),
       camera: 0,
       path: [],
+      joy: 0,
       over: 0,
     }),
     opening: ({ level, shots }) => ({ mode: 'pve', level_index: level, shots_total: shots, wager: 0, player_settlement: false }),
@@ -103,11 +109,13 @@ export function useDuckSlingshot() {
 
   function step(run: SlingshotRun, seconds: number) {
     const { round } = run
+    run.joy = Math.max(0, run.joy - seconds)
     const standing = remainingBreakables(round)
     stepSlingshot(round, seconds)
     const view = slingshotView(game.size, run.camera)
     for (const { destroyed, type, x, y, color, points } of standing) {
       if (!destroyed) continue
+      run.joy = JOY_SECONDS
       const at = view.toCanvas({ x, y })
       game.effects.sparks(at.x, at.y, { colour: color, count: type === 'block' ? 12 : 9, speed: 110, size: 5 })
       game.effects.words(at.x, at.y, `+${points}`)
