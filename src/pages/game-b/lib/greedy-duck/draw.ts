@@ -5,7 +5,7 @@ import { backdrop, iconStamp, INK, mirrored, paintOnce, paintOval, paintPath, ty
 import { FLOWERS, paintMeadow, paintSky, TREES } from '@/utils/canvas-scenery'
 import { clampRange, type GreedyState } from './board'
 import { greedyPace, GREEDY_POWER_UP_STAYS_MS } from './rules'
-import { findPowerUp, GREEDY_FOODS, GREEDY_POWER_UPS, type Cell, type GreedyDirection } from './tables'
+import { findPowerUp, GREEDY_DIRECTIONS, GREEDY_FOODS, GREEDY_POWER_UPS, type Cell, type GreedyDirection } from './tables'
 
 /** Where the board lies on the canvas, in px. */
 export interface Lawn {
@@ -156,7 +156,7 @@ function drawDucks(context: Context, state: GreedyState, place: Lawn, way: numbe
 }
 
 function drawWind(context: Context, x: number, y: number, way: GreedyDirection, cell: number, seconds: number) {
-  const [dx, dy] = { up: [0, -1], down: [0, 1], left: [-1, 0], right: [1, 0] }[way] as [number, number]
+  const { x: dx, y: dy } = GREEDY_DIRECTIONS[way]
   context.beginPath()
   for (const side of [-0.55, 0.55]) {
     const from = 0.7 + 0.3 * ((seconds * 4 + side) % 1)
