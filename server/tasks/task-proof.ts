@@ -50,7 +50,8 @@ function missingFor(db: Database, task: Task, record: Participation, now: number
   }
 }
 
-export function verifyTask(db: Database, taskId: number, memberId: number, now: number): Verdict {
+/** Whoever did not ask for the check hears of the reward wherever they are. */
+export function verifyTask(db: Database, taskId: number, memberId: number, now: number, hasAsked = true): Verdict {
   return db.transaction(() => {
     const task = taskById(db, taskId)
     const record = participationIn(db, task, memberId, now)
@@ -78,7 +79,7 @@ export function verifyTask(db: Database, taskId: number, memberId: number, now: 
       const missing = missingFor(db, task, record, now)
       if (missing) return verdict(false, missing, task.target > 1 ? progressOf(db, task, record) : undefined)
     }
-    complete(db, ownRecord(db, record.id, memberId), task, now, true)
+    complete(db, ownRecord(db, record.id, memberId), task, now, hasAsked)
     return verdict(true, '完成了，奖励已到账', task.target)
   })
 }

@@ -68,6 +68,12 @@ it('pays what a member finishes at that moment, wherever it was done, and says s
   expect((await call('GET', '/tasks/detail/11')).data).toMatchObject({ participate_status: 'pending_review', can_participate: false })
   server.pass(61_000)
   expect(await news()).toEqual(['完成实名认证 80', '今天完成 3 个任务 15'])
+
+  await call('POST', '/tasks/29/claim')
+  await call('POST', '/tasks/29/browse-report', {})
+  server.pass(15_000)
+  // The app asks as soon as the time is up, on whatever page the member reads.
+  expect((await call('POST', '/tasks/29/verify', { by_itself: 1 })).rewards).toMatchObject([{ message: '逛一逛兑换商城', amount: 5 }])
 })
 
 it('lets a rejected proof be handed in again', async () => {

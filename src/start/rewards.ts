@@ -1,5 +1,6 @@
 /** Rewards that paid themselves: whatever call brings the news, the member hears of it on the page where they are. */
 import { useRewardPopup } from '@/components/reward/useRewardPopup'
+import { useUserStore } from '@/stores/user'
 import { t } from '@/utils/i18n'
 import { dropRunningTask, readRunningTask } from '@/utils/running-task'
 import type { RewardNews } from '@/utils/request/errors'
@@ -22,6 +23,10 @@ function sayWhatFor(news: RewardNews[]): string {
 }
 
 uni.$on(REWARDS_CAME, (news: RewardNews[]) => {
+  // All that shows the balance counts on at once.
+  useUserStore()
+    .getIntegralBalance()
+    .catch(() => {})
   // Nobody has to go back to a task to learn that it is done.
   if (news.some(({ message }) => message === readRunningTask().title)) dropRunningTask()
   setTimeout(() => {

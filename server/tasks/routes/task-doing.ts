@@ -69,7 +69,7 @@ export default defineFamily({
     'POST /tasks/:id/claim': answers<typeof taskApi.claimTask>((call) => join(call, call.input.id())),
     'POST /tasks/apply': answers<typeof taskApi.applyTask>((call) => join(call, call.input.id('task_id'))),
     'POST /tasks/:id/verify': answers<typeof taskApi.verifyTask>(({ db, memberId, input, now }) =>
-      verifyTask(db, input.id(), memberId, now),
+      verifyTask(db, input.id(), memberId, now, !input.flag('by_itself')),
     ),
     'POST /tasks/:id/browse-report': answers<typeof taskApi.browseReport>(({ db, memberId, input, now }) =>
       leaveForTask(db, input.id(), memberId, now),

@@ -422,10 +422,14 @@ export const taskApi = {
   // Proof and reward
   getVerifyAssets: (taskId: Id) => requestClient.get<VerifyAssets>(encodePath`/tasks/${taskId}/verify-assets`),
   verifyTask: (taskId: Id, body: object) => requestClient.post<TaskVerification>(encodePath`/tasks/${taskId}/verify`, body),
-  /** Asked by the app itself: whoever reads on hears of it only when it has brought something. */
+  /** Asked by the app itself: what it brings comes as news. */
   verifyStay: (taskId: Id) =>
     requestClient.request<TaskVerification>({
-      ...{ url: encodePath`/tasks/${taskId}/verify`, method: 'POST', data: { verify_mode: 'browse_auto', scroll_percent: 100 } },
+      ...{
+        url: encodePath`/tasks/${taskId}/verify`,
+        method: 'POST',
+        data: { verify_mode: 'browse_auto', scroll_percent: 100, by_itself: 1 },
+      },
       ...{ showLoading: false, silentFail: true },
     }),
   browseReport: (taskId: Id, body: { page_url?: string }) => requestClient.post<Done>(encodePath`/tasks/${taskId}/browse-report`, body),

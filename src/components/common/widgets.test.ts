@@ -4,7 +4,6 @@ import { nextTick } from 'vue'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { siteRoot } from '@/utils/server-address'
-import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import AvatarFrame from './AvatarFrame.vue'
 import BrandCard from './BrandCard.vue'
 import DuckEgg from './DuckEgg.vue'
@@ -24,7 +23,7 @@ const opened = () => platform.calls('navigateTo').map(({ url }) => url)
 
 it('shows the running task on its target page only, and counts what is left', async () => {
   vi.useFakeTimers({ now: NOW })
-  platform.api({ 'POST /tasks/3/verify': { verified: true, reward_integral: 5 } })
+  platform.api({ 'POST /tasks/3/verify': { verified: true } })
   const task = {
     taskId: 3,
     title: '逛逛慢渡',
@@ -52,7 +51,7 @@ it('shows the running task on its target page only, and counts what is left', as
 
   // Who has stayed is paid there, and has nothing to go back for.
   await vi.advanceTimersByTimeAsync(1500)
-  expect([bar.text(), useRewardPopup().popup.amount]).toEqual(['', 5])
+  expect(bar.text()).toBe('')
   bar.unmount()
 
   platform.pages.pop()
