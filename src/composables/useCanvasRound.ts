@@ -21,7 +21,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { canvasEffects } from '@/utils/canvas-effects'
 import { iconsCome } from '@/utils/canvas-pictures'
 import { showToast } from '@/utils/dialog'
-import { countIn } from '@/utils/fields'
+import { countIn, recordOf } from '@/utils/fields'
 import { readSave, writeSave } from '@/utils/game-save'
 import { playEndCue, playTapCue } from '@/utils/game-sound'
 import { t } from '@/utils/i18n'
@@ -88,6 +88,10 @@ const SEEDS = 2147483647
 const START_MS = 7000
 const FRAMES = 40
 
+/** Drawing the page takes longer than the picture: it is left out while no figure has changed. What lies deeper may have. */
+const isSame = (one: unknown, other: unknown) =>
+  Object.entries(recordOf(other)).every(([name, value]) => typeof value !== 'object' && Object.is(value, recordOf(one)[name]))
+
 export function useCanvasRound<Level extends { id: string }, State, Seen, Result extends { score: number }>(
   gameType: string,
   {
@@ -124,7 +128,10 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
 
   // ── what is seen ──
   const seen = shallowRef() as { value: Seen }
-  const show = () => void (seen.value = look(state))
+  function show() {
+    const next = look(state)
+    if (!seen.value || !isSame(seen.value, next)) seen.value = next
+  }
 
   function redeal() {
     state = deal(level.value, 1)

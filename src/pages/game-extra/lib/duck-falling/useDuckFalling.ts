@@ -55,7 +55,8 @@ export function useDuckFalling() {
     opening: () => ({ mode: 'pve', wager: 0, player_settlement: false }),
     look: ({ table }) => ({
       ...buildDuckFallingSummary(table),
-      next: table.next!,
+      nextKind: table.next!.kind,
+      nextSpecial: table.next!.special,
       special: table.current?.special ?? 'normal',
       left: Math.max(0, TARGET_LINES - table.lines),
     }),
