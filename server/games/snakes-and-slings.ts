@@ -21,7 +21,7 @@ export default {
       'Pull the egg back, aim and let go. Break all crates and crystals to clear a level. You have three eggs, and fewer bring more stars. There are 30 levels.',
     ],
     most: 600,
-    fastest: 2.5,
+    fastest: 2.2,
     eggsPer100: 2,
     since: '2026-12-25',
   },
