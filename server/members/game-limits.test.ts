@@ -40,6 +40,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'connect_four' }, [5, 540], [60, 26 * 10 + 120]],
   [{ game_type: 'gomoku' }, [25, 2370], [90, 35 * 10 + 120]],
   [{ game_type: 'reversi' }, [12, Math.round((2 * 250 + 120 + 7 * 60) * 1.58)], [90, 2 * 156 + 120 + 7 * 20]],
+  [{ game_type: 'minesweeper' }, [3, 200 + 56 * 4 + 177 * 1.5 + 260 - 2 * 4], [90, 200 + 56 * 4 + 90 * 1.5 + 260 - 2 * 30]],
   [{ game_type: 'red_packet' }, [60, 75 * 50], [60, 1100]],
   [{ game_type: 'duck_race', difficulty: 'novice' }, [52, 2000], [70, 1800]],
   [{ game_type: 'duck_one_tap' }, [218, 1560], [300, 1560]],

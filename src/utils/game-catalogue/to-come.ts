@@ -84,7 +84,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     icon: 'footprints',
     page: '/pages/game/maze-escape/index',
   },
-  { code: 'minesweeper', name: ['扫雷', 'Minesweeper'], category: 'strategy', icon: 'bomb', page: '/pages/game/minesweeper/index' },
   { code: 'escape_room', name: ['密室逃脱', 'Escape room'], category: 'strategy', icon: 'key', page: '/pages/game-v3/escape-room/index' },
   { code: 'puzzle_100', name: ['百关谜题', '100 riddles'], category: 'strategy', icon: 'hundred', page: '/pages/game-v3/puzzle-100/index' },
   {

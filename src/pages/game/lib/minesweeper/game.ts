@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'minesweeper',
+  name: ['扫雷', 'Minesweeper'],
+  category: 'strategy',
+  icon: 'bomb',
+  page: '/pages/game/minesweeper/index',
+} satisfies KnownGame
