@@ -28,8 +28,7 @@ it('weighs a point by the rows through it', () => {
 
 it('wins with five or more in a row, and ends a full board in a draw', () => {
   expect(gomoku.play(rowOf('xxx.xx'), { row: 0, col: 3, side: 1 })).toMatchObject({ winner: 1, line: { length: 6 } })
-  const cells = Array.from({ length: 81 }, (_, cell) => ((Math.floor(cell / 9) + 2 * cell) % 4 < 2 ? 1 : 2))
-  cells[80] = 0
+  const cells = Array.from({ length: 81 }, (_, cell) => (cell === 80 ? 0 : (Math.floor(cell / 9) + 2 * cell) % 4 < 2 ? 1 : 2))
   expect(gomoku.play({ ...gomoku.begin(9), cells }, { row: 8, col: 8 })!.winner).toBe(0)
 })
 

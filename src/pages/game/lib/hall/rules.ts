@@ -18,8 +18,12 @@ export const GAME_DETAIL_CONTENT: Record<string, GameDetailContent> = {
   lucky_wheel: { rules: ['gameDetailPage.wheelAgain', 'gameDetailPage.wheelWon'], isDrawn: true },
   link_game: { rules: ['gameDetailPage.linkTime', 'gameDetailPage.rule1'], duration: 180 },
   duck_merge: { rules: ['gameDetailPage.largestEgg', 'gameDetailPage.rule1'] },
-  duck_falling: { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.rule2'] },
-  duck_slingshot: { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.rule2'] },
+  ...Object.fromEntries(
+    ['duck_falling', 'duck_slingshot', 'duck_tug', 'duck_one_tap'].map((code) => [
+      code,
+      { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.rule2'] },
+    ]),
+  ),
 }
 
 export function contentOf(code: string): GameDetailContent | undefined {
