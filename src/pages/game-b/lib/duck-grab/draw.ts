@@ -36,8 +36,31 @@ const PLANTS = [
   [0.96, 0.3, 2],
 ] as const
 
+function paintCrate(pen: Context, { x, y, w, h }: Rectangle) {
+  const box = (rim: number, front: number, colour: string) => {
+    roundRectPath(pen, x + rim, y + rim, w - 2 * rim, h - 2 * rim - front, 5)
+    pen.fillStyle = colour
+    pen.fill()
+  }
+  paintOval(pen, x + w / 2, y + h, w * 0.6, 5, 'rgba(74, 43, 22, .2)')
+  box(0, 0, INK)
+  box(2.6, 0, '#C58B50')
+  box(2.6, 7, '#EBC083')
+  paintPath(pen, `M${x + 8} ${y + h - 14}L${x + w - 8} ${y + 8}`, { line: '#D09D5E', width: 5 })
+  paintPath(pen, `M${x + 8} ${y + 8}H${x + w - 8}M${x + 8} ${y + h - 14}H${x + w - 8}`, { line: '#D09D5E', width: 4 })
+}
+
+function paintBrook(pen: Context, { x, y, w, h }: Rectangle) {
+  pen.fillStyle = gradient(pen, y, y + h, '#8FD0E0', '#A9DFE8', '#8FD0E0')
+  pen.fillRect(x, y, w, h)
+  paintPath(pen, `M${x} ${y}H${x + w}M${x} ${y + h}H${x + w}`, { line: '#E9D7A6', width: 4 })
+}
+
+/** What a map puts on the lawn. */
+type Places = Pick<GrabMatch, 'obstacles' | 'belts'> & { top: number; bottom: number }
+
 const ground = backdrop((pen, W, H, places) => {
-  const [top, bottom] = places.split(' ').map(Number) as [number, number]
+  const { top, bottom, obstacles, belts } = JSON.parse(places) as Places
   const [middle, half] = [(top + bottom) / 2, Math.max(16, 0.13 * (bottom - top))]
   const side = W / 6
   for (const id of GRAB_PLAYERS) {
@@ -60,6 +83,8 @@ const ground = backdrop((pen, W, H, places) => {
     pen.setLineDash([])
     pen.restore()
   }
+  belts.forEach((brook) => paintBrook(pen, brook))
+  obstacles.forEach((crate) => paintCrate(pen, crate))
 })
 
 // ── things ──
@@ -82,32 +107,13 @@ const PROPS: Record<GrabProp, Stamp> = {
   peel,
 }
 
-function drawCrate(context: Context, { x, y, w, h }: Rectangle) {
-  const box = (rim: number, front: number, colour: string) => {
-    roundRectPath(context, x + rim, y + rim, w - 2 * rim, h - 2 * rim - front, 5)
-    context.fillStyle = colour
-    context.fill()
-  }
-  paintOval(context, x + w / 2, y + h, w * 0.6, 5, 'rgba(74, 43, 22, .2)')
-  box(0, 0, INK)
-  box(2.6, 0, '#C58B50')
-  box(2.6, 7, '#EBC083')
-  paintPath(context, `M${x + 8} ${y + h - 14}L${x + w - 8} ${y + 8}`, { line: '#D09D5E', width: 5 })
-  paintPath(context, `M${x + 8} ${y + 8}H${x + w - 8}M${x + 8} ${y + h - 14}H${x + w - 8}`, { line: '#D09D5E', width: 4 })
-}
+/** Between two of them on the water. */
+const APART = 46
+const arrow = paintOnce(22, 26, (pen) => paintPath(pen, 'M6 5L16 13L6 21', { line: 'rgba(255, 255, 255, .75)', width: 4 }))
+const back = mirrored(arrow)
 
-/** Between two arrows on the water. */
-const ARROWS = 46
-function drawBrook(context: Context, { x, y, w, h, vx }: GrabMatch['belts'][number], seconds: number) {
-  context.fillStyle = gradient(context, y, y + h, '#8FD0E0', '#A9DFE8', '#8FD0E0')
-  context.fillRect(x, y, w, h)
-  paintPath(context, `M${x} ${y}H${x + w}M${x} ${y + h}H${x + w}`, { line: '#E9D7A6', width: 4 })
-  const [way, middle] = [Math.sign(vx) * 6, y + h / 2]
-  const first = ((vx * seconds) % ARROWS) - ARROWS
-  let arrows = ''
-  for (let at = first; at < w + ARROWS; at += ARROWS)
-    arrows += `M${x + at - way} ${middle - 8}L${x + at + way} ${middle}L${x + at - way} ${middle + 8}`
-  paintPath(context, arrows, { line: 'rgba(255, 255, 255, .75)', width: 4 })
+function drawArrows(context: Context, { x, y, w, h, vx }: GrabMatch['belts'][number], seconds: number) {
+  for (let at = ((vx * seconds) % APART) - APART; at < w + APART; at += APART) (vx < 0 ? back : arrow)(context, x + at, y + h / 2)
 }
 
 // ── ducks ──
@@ -164,10 +170,9 @@ function write(context: Context, { x, y, w, h }: Rectangle, text: string, isTurn
 }
 
 export function drawGrab({ ctx, W, H }: Stage, match: GrabMatch, layout: GrabLayout, ahead: number) {
-  const { players, props, projectiles, elapsedMs, timeLeftMs } = match
-  const { top, height } = layout.arena
-  ground(ctx, W, H, `${top} ${top + height}`)
-  match.belts.forEach((belt) => drawBrook(ctx, belt, elapsedMs / 1000 + ahead))
+  const { players, props, projectiles, obstacles, belts, arena, elapsedMs, timeLeftMs } = match
+  ground(ctx, W, H, JSON.stringify({ top: arena.top, bottom: arena.bottom, obstacles, belts } satisfies Places))
+  belts.forEach((belt) => drawArrows(ctx, belt, elapsedMs / 1000 + ahead))
   const { clock, pills } = layout
   const left = String(Math.ceil(timeLeftMs / 1000))
   paintPath(ctx, `M${clock.x + clock.h / 2} ${clock.y + clock.h / 2}H${clock.x + clock.w - clock.h / 2}`, {
@@ -178,11 +183,10 @@ export function drawGrab({ ctx, W, H }: Stage, match: GrabMatch, layout: GrabLay
     const { score, peels } = players[id]
     const isTurned = id === 'p2'
     const words = say('zoneLine', { name: say(NAMES[id]), score: String(score), peel: peels })
-    write(ctx, pills[id], words, isTurned, { ground: 'rgba(255, 255, 255, .86)' })
+    write(ctx, pills[id], words, isTurned, { size: Math.min(14, 0.035 * W), ground: 'rgba(255, 255, 255, .86)' })
     // The seconds, too, stand there for each of the two.
     write(ctx, clock, left, isTurned, { at: -clock.w / 4.5, size: 17 })
   }
-  match.obstacles.forEach((crate) => drawCrate(ctx, crate))
 
   for (const { id, type, x, y } of props) PROPS[type](ctx, x, y, 1 + 0.07 * Math.sin((elapsedMs + 260 * id) / 340))
   const byDepth = [players.p2, players.p1].sort((one, other) => one.y - other.y)

@@ -45,7 +45,10 @@ export function useDuckGrab() {
     levels: DUCK_GRAB_MAPS,
     every: 1 / 30,
     deal: ({ id }, seed) => duckGrabCreateMatch({ mapId: id, seed }),
-    look: (match) => ({ ...duckGrabSummary(match), left: match.timeLeftMs }),
+    look: ({ players: { p1, p2 }, timeLeftMs }) => ({
+      left: Math.ceil(timeLeftMs / 1000),
+      ...{ p1: p1.score, p2: p2.score, canThrow1: p1.peels > 0, canThrow2: p2.peels > 0 },
+    }),
     figures: (match) => duckGrabSummary(match),
     // A match that is left counts as it stands; one that begins anew does not.
     onLeave: (figures, how) => ({ ...figures, ...(how === 'restart' && { result: how }) }),

@@ -48,8 +48,11 @@ const facing = (pen: Context, W: number, H: number, id: TugPlayerId, paint: (id:
 const forBoth = (pen: Context, W: number, H: number, paint: (id: TugPlayerId) => void) =>
   TUG_PLAYERS.forEach((id) => facing(pen, W, H, id, paint))
 
+/** Pictures are drawn for a phone of this size. */
+const unitOf = (W: number, H: number) => Math.min(W / 375, H / 700)
+
 // ── what stays ──
-const ground = backdrop((pen, W, H) =>
+const ground = backdrop((pen, W, H) => {
   forBoth(pen, W, H, (id) => {
     const { sand, near, far } = SHORES[id]
     const line = (0.5 + LINE) * H
@@ -80,8 +83,16 @@ const ground = backdrop((pen, W, H) =>
     FLOWERS[0](pen, 0.55 * W, line + 74 * size, 0.7 * size)
     FLOWERS[id === 'p1' ? 1 : 0](pen, 0.94 * W, line + 52 * size, 0.7 * size)
     FLOWERS[2](pen, 0.42 * W, line + 116 * size, 0.7 * size)
-  }),
-)
+    pen.setLineDash([10, 8])
+    paintPath(pen, `M10 ${line}H${W - 10}`, { line: '#FFFFFF', width: 3 })
+    pen.setLineDash([])
+  })
+  // Each duck holds one end.
+  const lower = `C${W / 2} ${0.8 * H} ${0.6 * W} ${0.83 * H} ${0.78 * W} ${0.8 * H}`
+  const rope = `M${0.22 * W} ${0.2 * H}C${0.4 * W} ${0.17 * H} ${W / 2} ${0.2 * H} ${W / 2} ${0.3 * H}V${0.7 * H}${lower}`
+  paintPath(pen, rope, { line: '#A9793F', width: 8 * unitOf(W, H) })
+  paintPath(pen, rope, { line: '#E6D3A3', width: 5 * unitOf(W, H) })
+})
 
 const DUCK = 112
 const ducks = {
@@ -143,19 +154,9 @@ export function drawTug({ ctx, W, H }: Stage, { tug, rest }: TugMatch, ahead: nu
   const { ropePosition, ropeVelocity, players, phase, elapsedMs } = tug
   const isPulling = phase === 'playing' && rest <= 0
   const seconds = elapsedMs / 1000 + (isPulling ? ahead : 0)
-  const unit = Math.min(W / 375, H / 700)
+  const unit = unitOf(W, H)
   const knot = H / 2 - (ropePosition + (isPulling ? ropeVelocity * ahead : 0)) * LINE * H
   ground(ctx, W, H)
-
-  forBoth(ctx, W, H, () => {
-    ctx.setLineDash([10, 8])
-    paintPath(ctx, `M10 ${(0.5 + LINE) * H}H${W - 10}`, { line: '#FFFFFF', width: 3 })
-    ctx.setLineDash([])
-  })
-  // Each duck holds one end.
-  const rope = `M${0.22 * W} ${0.2 * H}C${0.4 * W} ${0.17 * H} ${W / 2} ${0.2 * H} ${W / 2} ${0.3 * H}V${0.7 * H}C${W / 2} ${0.8 * H} ${0.6 * W} ${0.83 * H} ${0.78 * W} ${0.8 * H}`
-  paintPath(ctx, rope, { line: '#A9793F', width: 8 * unit })
-  paintPath(ctx, rope, { line: '#E6D3A3', width: 5 * unit })
   raft(ctx, W / 2, knot, (RAFT * H) / 46, Math.sin(seconds * 1.7) * 0.06)
 
   const words = (text: string, y: number, size: number) => paintWords(ctx, text, W / 2, y, { size })
@@ -167,16 +168,16 @@ export function drawTug({ ctx, W, H }: Stage, { tug, rest }: TugMatch, ahead: nu
     paintOval(ctx, x, y, 42 * unit, 9 * unit, `${TUG_COLOURS[id]}AA`)
     ducks[id][taps % 2]!(ctx, x, y - (taps % 2) * 3, unit, 0.3 * effort)
     const isDown = isPulling && taps % 2
-    thumb(ctx, 0.22 * W, 0.83 * H, unit * (isDown ? 0.9 : 1))
-    hand(ctx, 0.22 * W, 0.83 * H - (isDown ? 0 : 4) * unit, unit * (isDown ? 0.9 : 1))
+    thumb(ctx, 0.22 * W, 0.8 * H, unit * (isDown ? 0.9 : 1))
+    hand(ctx, 0.22 * W, 0.8 * H - (isDown ? 0 : 4) * unit, unit * (isDown ? 0.9 : 1))
 
     for (let round = 0; round < TUG_CONFIG.roundsToWin; round++)
       (round < tug.roundsWon[id] ? won : open)(ctx, x + (round - 0.5) * 28 * unit, y + 24 * unit, unit)
 
     const left = (until: number) => ((until - elapsedMs) / 1000).toFixed(1)
-    if (phase === 'playing' && boostUntilMs > elapsedMs)
+    if (isPulling && boostUntilMs > elapsedMs)
       paintWords(ctx, say('boostActiveFmt', { sec: left(boostUntilMs) }), x, y - 132 * unit, { size: 15, colour: '#FFD166' })
-    else if (phase === 'playing' && debuffUntilMs > elapsedMs)
+    else if (isPulling && debuffUntilMs > elapsedMs)
       paintWords(ctx, say('interferenceActiveFmt', { sec: left(debuffUntilMs) }), x, y - 132 * unit, { size: 15, line: '#2476B8' })
 
     if (isPulling && tug.item) words(say(tug.item.type === 'boost' ? 'itemBoost' : 'itemInterference'), H / 2 + 56 * unit, 16)

@@ -43,9 +43,11 @@ export function useDuckTug() {
     deal: (_, seed): TugMatch => ({ tug: createTugState(seed), rest: COUNTDOWN }),
     opening: () => ({ mode: 'local', round_duration_seconds: TUG_CONFIG.roundDurationMs / 1000, wager: 0, player_settlement: false }),
     look: ({ tug }) => ({
-      ...summarizeTugMatch(tug),
-      round: Math.min(TUG_CONFIG.maxRounds, tug.roundIndex + 1),
-      left: leftOf(tug),
+      score: summarizeTugMatch(tug).score,
+      round: Math.max(1, tug.roundIndex + 1),
+      mine: tug.roundsWon.p1,
+      theirs: tug.roundsWon.p2,
+      left: Math.ceil(leftOf(tug) / 1000),
     }),
     figures({ tug }) {
       const { score, event_count, result, rounds_won, rounds_played, taps, effective_taps } = summarizeTugMatch(tug)
