@@ -137,7 +137,7 @@ export class RequestClient {
     if (isEnvelopeSuccess(body)) {
       // Else a page would draw a record in which everything is 0.
       if (method === 'GET' && !options.mayBeEmpty && isPlainObject(body.data) && !Object.keys(body.data).length)
-        throw createRequestError(t('request.badAnswer'))
+        throw createRequestError(t('request.partAnswer'))
       noteRewards(body)
       return body.data as T
     }

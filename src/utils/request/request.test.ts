@@ -161,7 +161,7 @@ describe('a failure', () => {
 
 test('a record that came without its fields has not come, unless the caller knows what that means', async () => {
   platform.api({ 'GET /a': {} })
-  await expect(requestClient.get('/a')).rejects.toThrow('响应数据格式错误')
+  await expect(requestClient.get('/a')).rejects.toThrow('内容没有收全')
   expect(await requestClient.request({ url: '/a', mayBeEmpty: true })).toEqual({})
 })
 
