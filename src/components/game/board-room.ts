@@ -37,3 +37,6 @@ export const newRoom = (): ShallowRef<Room> => shallowRef(expectedRoom('setup'))
 export const sideIn = ({ width, height }: Room): number => Math.floor(Math.min(width, height))
 /** The side of a cell on a board of another shape. */
 export const cellIn = ({ width, height }: Room, rows: number, cols: number): number => Math.floor(Math.min(width / cols, height / rows))
+
+/** What a round leaves of it that has a `PlayerBar` below its board. */
+export const aboveBar = ({ width, height }: Room): Room => ({ width, height: height - uni.upx2px(128) })
