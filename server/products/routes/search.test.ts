@@ -26,7 +26,7 @@ it('finds products, tasks, brands, centres and places by their words', async () 
   expect((await server.visitor.get('/exchanges/products?showcase=204')).list.map(({ id }: { id: number }) => id)).toEqual([11, 111])
   const places = await server.visitor.get(`/citywalk/search?keyword=${encodeURIComponent('杭州')}&limit=2`)
   expect(places.groups.map(({ key, items }: { key: string; items: object[] }) => `${key} ${items.length}`)).toEqual(
-    expect.arrayContaining(['city 1', 'zone 2', 'spot 2']),
+    expect.arrayContaining(['city 1', 'zone 2', 'sight 2']),
   )
   expect(places.total).toBe(places.groups.reduce((sum: number, { count }: { count: number }) => sum + count, 0))
 })

@@ -20,7 +20,11 @@ export interface CitywalkZone {
   lng?: number
   cover_image?: string
   heat?: number
-  counts?: { malls?: number; sights?: number; hotels?: number }
+  /** In metres. */
+  radius?: number
+  distance_m?: number
+  /** Home reads the plural. */
+  counts?: Partial<Record<'mall' | 'sight' | 'hotel' | 'metro' | 'malls' | 'sights' | 'hotels', number>>
 }
 export interface CitywalkGuide {
   id: number

@@ -1,0 +1,38 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { distance } from '../brands/brands'
+import { openServer, type TestServer } from '../testing'
+import { placesIn, placesNamed, placesNear, quarterAt, QUARTERS } from './places'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+it('has in each quarter what a day there needs', () => {
+  for (const quarter of QUARTERS) {
+    const places = placesIn(server.db, quarter.zone_key)
+    const count = (fits: (place: (typeof places)[number]) => boolean) => places.filter(fits).length
+    const found = {
+      outdoors: count(({ kind, indoor }) => !indoor && (kind === 'sight' || kind === 'street')),
+      indoors: count(({ kind, indoor }) => !!indoor && kind !== 'hotel'),
+      hotels: count(({ kind }) => kind === 'hotel'),
+      stations: count(({ kind }) => kind === 'metro'),
+      help: count(({ kind }) => kind === 'restroom' || kind === 'parking'),
+    }
+    expect({ [quarter.name]: found }).toEqual({ [quarter.name]: { outdoors: 5, indoors: 5, hotels: 2, stations: 3, help: 2 } })
+    for (const place of places) {
+      if (place.kind !== 'metro') expect(distance(quarter, place), place.name).toBeLessThanOrEqual(quarter.radius)
+    }
+  }
+})
+
+it('finds places by name, and around a point the nearest first', () => {
+  const [bridge] = placesNamed(server.db, '拱宸桥', '杭州')
+  expect(bridge).toMatchObject({ id: 1, name: '拱宸桥' })
+  const near = placesNear(server.db, bridge!, 300, ['sight', 'street'])
+  expect(near[0]).toMatchObject({ id: 1, distance_m: 0 })
+  expect(near.map(({ distance_m }) => distance_m)).toEqual(near.map(({ distance_m }) => distance_m).sort((one, other) => one - other))
+  expect(quarterAt(bridge!)?.zone_key).toBe('hz-canal')
+  expect(quarterAt({ latitude: 30.1, longitude: 119.5 })).toBeUndefined()
+})

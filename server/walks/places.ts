@@ -1,0 +1,78 @@
+/**
+ * The places of the walks: sights, streets, malls, hotels, stations, car parks and restrooms, each in a quarter of its city.
+ * Restaurants have a table of their own (`restaurants`).
+ */
+import { distance } from '../brands/brands'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { SAMPLE_ZONES, type SampleZone } from '../samples/places'
+import { SAMPLE_PLACES } from '../samples/walk-places'
+
+export const PLACE_KINDS = ['sight', 'street', 'mall', 'hotel', 'metro', 'parking', 'restroom'] as const
+export type PlaceKind = (typeof PLACE_KINDS)[number]
+/** What one goes out for; the other kinds help on the way. */
+export const WORTH_SEEING: PlaceKind[] = ['sight', 'street', 'mall']
+
+export interface Place extends RowOf<typeof TABLES, 'place'> {
+  kind: PlaceKind
+}
+/** A quarter, with the number by which members mark it. */
+export type Quarter = SampleZone
+interface Point {
+  latitude: number
+  longitude: number
+}
+
+export const QUARTERS: readonly Quarter[] = SAMPLE_ZONES
+export const quartersOf = (city: string): Quarter[] => QUARTERS.filter((quarter) => !city || quarter.city === city)
+export const quarterBy = (key: string): Quarter => QUARTERS.find(({ zone_key }) => zone_key === key) ?? refuse(404, '没有找到这个商圈')
+/** The one whose middle is nearest, if the point lies within it. */
+export function quarterAt(point: Point): Quarter | undefined {
+  const [nearest] = QUARTERS.map((quarter) => ({ quarter, metres: distance(quarter, point) })).sort(
+    (one, other) => one.metres - other.metres,
+  )
+  return nearest && nearest.metres <= nearest.quarter.radius ? nearest.quarter : undefined
+}
+
+const among = (kinds: readonly PlaceKind[]) => `kind IN (${kinds.map((kind) => `'${kind}'`).join(', ')})`
+
+export const placeById = (db: Database, id: number): Place =>
+  db.one<Place>('SELECT * FROM place WHERE id = :id', { id }) ?? refuse(404, '地点不存在或已下架')
+
+/** As the quarter lists them. */
+export const placesIn = (db: Database, zoneKey: string, kinds: readonly PlaceKind[] = PLACE_KINDS): Place[] =>
+  db.all<Place>(`SELECT * FROM place WHERE zone_key = :zoneKey AND ${among(kinds)} ORDER BY id`, { zoneKey })
+
+export type NearPlace = Place & { distance_m: number }
+
+/** The nearest first. */
+export const placesNear = (db: Database, point: Point, metres: number, kinds: readonly PlaceKind[] = PLACE_KINDS): NearPlace[] =>
+  db
+    .all<Place>(`SELECT * FROM place WHERE ABS(latitude - :latitude) <= :reach AND ${among(kinds)}`, {
+      latitude: point.latitude,
+      reach: metres / 110_000,
+    })
+    .map((place) => ({ ...place, distance_m: distance(point, place) }))
+    .filter(({ distance_m }) => distance_m <= metres)
+    .sort((one, other) => one.distance_m - other.distance_m)
+
+/** By a part of the name, or all those of a city. The shortest name comes first: whoever types all of it means that one. */
+export const placesNamed = (db: Database, keyword: string, city = '', kinds: readonly PlaceKind[] = PLACE_KINDS): Place[] =>
+  db.all<Place>(
+    `SELECT * FROM place WHERE instr(city || ' ' || name, :keyword) > 0 AND (:city = '' OR city = :city) AND ${among(kinds)}
+    ORDER BY instr(name, :keyword) = 0, length(name), id`,
+    { keyword, city },
+  )
+
+/** `themes` and, for stations, `lines` are words with blanks between them. */
+const TABLES = `
+  CREATE TABLE place (
+    id INTEGER PRIMARY KEY, kind TEXT NOT NULL, zone_key TEXT NOT NULL, city TEXT NOT NULL, name TEXT NOT NULL, address TEXT NOT NULL,
+    latitude REAL NOT NULL, longitude REAL NOT NULL, indoor INTEGER NOT NULL, themes TEXT NOT NULL, lines TEXT NOT NULL,
+    intro TEXT NOT NULL, picture TEXT NOT NULL);
+  CREATE INDEX place_by_zone ON place (zone_key)`
+
+export default defineFamily({
+  tables: TABLES,
+  catalogues: ['place'],
+  firstData: () => ({ place: SAMPLE_PLACES.map((place) => ({ ...place })) }),
+})

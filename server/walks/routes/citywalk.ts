@@ -1,0 +1,163 @@
+/** City walks: which cities there are, in which one a member is, and what is worth seeing there. */
+import type { citywalkApi, CitywalkCity, CitywalkZone, LocatedCity, PlaceItem } from '@/api/modules/citywalk'
+import { distance, type Brand, type Store } from '../../brands/brands'
+import { FOOD } from '../../dining/boards'
+import { answers, defineFamily, pageFrom, type Call, type Database } from '../../family'
+import { SAMPLE_CITIES, type SampleCity } from '../../samples/cities'
+import { scenePicture } from '../../samples/walk-places'
+import { placesNamed, quartersOf, type Place, type PlaceKind, type Quarter } from '../places'
+
+/** A large city reaches this far from its middle. */
+const REACH_M = 60_000
+const HOT_COUNT = 6
+
+const labelOf = ({ city, province }: SampleCity) => (province.startsWith(city) ? city : `${province.replace('省', '')}·${city}`)
+
+/** How many places of each kind a quarter has. Some callers know them in the plural. */
+function countsOf(db: Database, zone_key: string): CitywalkZone['counts'] {
+  const rows = db.all<{ kind: PlaceKind; count: number }>(
+    'SELECT kind, COUNT(*) AS count FROM place WHERE zone_key = :zone_key GROUP BY kind',
+    { zone_key },
+  )
+  const of = (kind: PlaceKind) => rows.find((row) => row.kind === kind)?.count ?? 0
+  const [mall, sight, hotel, metro] = [of('mall'), of('sight') + of('street'), of('hotel'), of('metro')]
+  return { mall, sight, hotel, metro, malls: mall, sights: sight, hotels: hotel }
+}
+
+const zoneRecord = (db: Database, { zone_key, name, city, district, heat, radius, latitude, longitude, scene }: Quarter): CitywalkZone => ({
+  zone_key,
+  name,
+  city,
+  district,
+  heat,
+  radius,
+  lat: latitude,
+  lng: longitude,
+  cover_image: scenePicture(scene),
+  counts: countsOf(db, zone_key),
+})
+
+const hottest = (quarters: Quarter[]) => [...quarters].sort((one, other) => other.heat - one.heat)
+
+function zones({ db, input }: Call) {
+  const found = hottest(quartersOf(input.city()))
+  const place = input.text('sort', '') === 'near' ? input.place('lat', 'lng') : undefined
+  if (place) found.sort((one, other) => distance(place, one) - distance(place, other))
+  return pageFrom(found, input.page(), (quarter) => ({
+    ...zoneRecord(db, quarter),
+    ...(place && { distance_m: distance(place, quarter) }),
+  }))
+}
+
+type FoodShop = Store & Pick<Brand, 'category' | 'cover_image'> & { brand_name: string }
+
+/** Shops for eating and drinking, the best first. */
+const foods = (db: Database, city: string, keyword = '') =>
+  db.all<FoodShop>(
+    `
+  SELECT s.*, b.name AS brand_name, b.category, b.cover_image FROM store s JOIN brand b ON b.id = s.brand_id
+  WHERE b.category IN ${FOOD} AND s.city LIKE :city AND instr(b.name || s.name || s.district || b.category, :keyword) > 0
+  ORDER BY b.rating DESC, b.fans DESC, s.id`,
+    { city: `${city}%`, keyword },
+  )
+
+// Ready to be shown as cards: a type, an id and what to write on them.
+const zoneCard = ({ zone_key, name, city, district, heat, scene }: Quarter) => ({
+  type: 'zone',
+  id: zone_key,
+  zone_key,
+  title: name,
+  subtitle: `${city} · ${district}`,
+  meta: '',
+  image: scenePicture(scene),
+  heat,
+})
+const placeCard = ({ id, kind, name, city, address, picture }: Place) => ({
+  type: kind,
+  id,
+  title: name,
+  subtitle: `${city} · ${address}`,
+  meta: '',
+  image: picture,
+})
+const foodCard = ({ id, brand_name, name, category, district, cover_image }: FoodShop) => ({
+  type: 'food',
+  id,
+  title: brand_name,
+  subtitle: `${district} · ${name}`,
+  meta: category,
+  image: cover_image,
+})
+
+function hotPlaces({ db, input }: Call) {
+  const city = input.city()
+  const hottestOf = (kind: PlaceKind) =>
+    hottest(quartersOf(city))
+      .flatMap(({ zone_key }) =>
+        db.all<Place>('SELECT * FROM place WHERE zone_key = :zone_key AND kind = :kind ORDER BY id LIMIT 1', { zone_key, kind }),
+      )
+      .slice(0, HOT_COUNT)
+      .map(placeCard)
+  return {
+    city,
+    zones: hottest(quartersOf(city)).slice(0, HOT_COUNT).map(zoneCard),
+    sights: hottestOf('sight'),
+    malls: hottestOf('mall'),
+    hotels: hottestOf('hotel'),
+    foods: foods(db, city).slice(0, HOT_COUNT).map(foodCard),
+  }
+}
+
+const FOUND_KINDS: PlaceKind[] = ['hotel', 'mall', 'street', 'sight', 'metro']
+
+/** Cities, quarters, places and shops by name, each kind in a group of its own. */
+function findPlaces({ db, input }: Call) {
+  const keyword = input.text('keyword')
+  const limit = input.integer('limit', 20, 1, 50)
+  const city = input.city()
+  const found: { key: string; cards: PlaceItem[] }[] = [
+    {
+      key: 'city',
+      cards: SAMPLE_CITIES.filter((each) => !city && each.city.includes(keyword)).map(({ city: name, province }) => ({
+        type: 'city',
+        id: name,
+        city: name,
+        title: name,
+        subtitle: province,
+      })),
+    },
+    {
+      key: 'zone',
+      cards: hottest(quartersOf(city).filter((quarter) => `${quarter.city}${quarter.district}${quarter.name}`.includes(keyword))).map(
+        zoneCard,
+      ),
+    },
+    ...FOUND_KINDS.map((kind) => ({ key: kind, cards: placesNamed(db, keyword, city, [kind]).map(placeCard) })),
+    { key: 'food', cards: foods(db, city, keyword).map(foodCard) },
+  ]
+  return {
+    groups: found.filter(({ cards }) => cards.length).map(({ key, cards }) => ({ key, count: cards.length, items: cards.slice(0, limit) })),
+    total: found.reduce((sum, { cards }) => sum + cards.length, 0),
+  }
+}
+
+export default defineFamily({
+  spoken: { '/citywalk/': 'meta' },
+  routes: {
+    'GET /citywalk/cities': answers<typeof citywalkApi.getCitywalkCities>((): { list: CitywalkCity[] } => ({
+      list: SAMPLE_CITIES.map((city) => ({ city: city.city, label: labelOf(city), center: { lat: city.latitude, lng: city.longitude } })),
+    })),
+    'GET /citywalk/locate-city': answers<typeof citywalkApi.locateCitywalkCity>(({ input }): LocatedCity | object => {
+      const place = { latitude: input.number('lat'), longitude: input.number('lng') }
+      const [nearest] = [...SAMPLE_CITIES].sort((one, other) => distance(place, one) - distance(place, other))
+      return nearest && distance(place, nearest) <= REACH_M ? { city: `${nearest.city}市`, province: nearest.province } : {}
+    }),
+    'GET /citywalk/zones': answers<typeof citywalkApi.getCitywalkZones>(zones),
+    'GET /citywalk/zones/map': answers<typeof citywalkApi.getCitywalkZoneMap>(({ db, input }) => {
+      const city = input.city()
+      return { city, list: hottest(quartersOf(city)).map((quarter) => zoneRecord(db, quarter)) }
+    }),
+    'GET /citywalk/hot-search': answers<typeof citywalkApi.getCitywalkHotSearch>(hotPlaces),
+    'GET /citywalk/search': answers<typeof citywalkApi.searchCitywalk>(findPlaces),
+  },
+})
