@@ -26,6 +26,19 @@ export interface CitywalkZone {
   /** Home reads the plural. */
   counts?: Partial<Record<'mall' | 'sight' | 'hotel' | 'metro' | 'malls' | 'sights' | 'hotels', number>>
 }
+/** How a quarter, a place or a restaurant stands with all members, and with the one who asks. */
+export interface CitywalkInteractions {
+  target_type: string
+  target_id: number
+  visit_count: number
+  favorite_count: number
+  like_count: number
+  share_count: number
+  my_visit: boolean
+  my_favorite: boolean
+  my_like: boolean
+  my_share: boolean
+}
 export interface CitywalkGuide {
   id: number
   zone_key?: string
@@ -99,5 +112,5 @@ export const citywalkApi = {
   getFoodShop: (shopId: Id) => requestClient.get(encodePath`/citywalk/food/shop/${shopId}`),
   interactFoodShop: (shopId: Id, action: string) => requestClient.post(encodePath`/citywalk/food/shop/${shopId}/interact`, { action }),
   interactCitywalkTarget: (targetType: string, targetId: Id, action: string) =>
-    requestClient.post('/citywalk/interact', { target_type: targetType, target_id: targetId, action }),
+    requestClient.post<CitywalkInteractions>('/citywalk/interact', { target_type: targetType, target_id: targetId, action }),
 }

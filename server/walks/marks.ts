@@ -1,0 +1,103 @@
+/**
+ * What members say of places with one tap: been there, kept, liked, shared. One row for each member, place and kind; counts
+ * are counted rows. A quarter is marked by its number, a restaurant by its own.
+ */
+import type { CitywalkInteractions } from '@/api/modules/citywalk'
+import { defineFamily, type Database } from '../family'
+import { defineKeptPlaces } from '../places/annual-report'
+import { SAMPLE_PLACES } from '../samples/walk-places'
+import { HOUR } from '../time'
+
+export const MARKS = ['visit', 'favorite', 'like', 'share'] as const
+export type MarkKind = (typeof MARKS)[number]
+export type MarkTarget = 'zone' | 'spot' | 'food' | 'guide'
+
+export interface Deed {
+  memberId: number
+  target: MarkTarget
+  targetId: number
+  /** Besides marks, being there and saying so. */
+  kind: MarkKind | 'checkin'
+}
+const listeners: ((db: Database, deed: Deed, now: number) => void)[] = []
+/** For who wants to know of a new mark or check-in, within its transaction. */
+export const onWalkDeed = (listen: (typeof listeners)[number]) => void listeners.push(listen)
+export const tellWalkDeed = (db: Database, deed: Deed, now: number) => listeners.forEach((listen) => listen(db, deed, now))
+
+/** How a place stands with all members, and with one of them. */
+export function marksOf(db: Database, target: MarkTarget, targetId: number, memberId = 0): CitywalkInteractions {
+  const rows = db.all<{ kind: MarkKind; count: number; mine: number }>(
+    `SELECT kind, COUNT(*) AS count, MAX(member_id = :memberId) AS mine FROM walk_mark
+    WHERE target = :target AND target_id = :targetId GROUP BY kind`,
+    { target, targetId, memberId },
+  )
+  const of = (kind: MarkKind) => rows.find((row) => row.kind === kind)
+  return {
+    target_type: target,
+    target_id: targetId,
+    visit_count: of('visit')?.count ?? 0,
+    favorite_count: of('favorite')?.count ?? 0,
+    like_count: of('like')?.count ?? 0,
+    share_count: of('share')?.count ?? 0,
+    my_visit: !!of('visit')?.mine,
+    my_favorite: !!of('favorite')?.mine,
+    my_like: !!of('like')?.mine,
+    my_share: !!of('share')?.mine,
+  }
+}
+
+/** Sets a mark, or takes it back; what was shared stays shared. Tells whether it is set now. */
+export function toggleMark(db: Database, { memberId, target, targetId, kind }: Deed & { kind: MarkKind }, now: number): boolean {
+  const mark = { memberId, target, targetId, kind }
+  return db.transaction(() => {
+    if (
+      db.run(
+        'INSERT OR IGNORE INTO walk_mark (member_id, target, target_id, kind, created_at) VALUES (:memberId, :target, :targetId, :kind, :now)',
+        { ...mark, now },
+      ).changes
+    ) {
+      tellWalkDeed(db, mark, now)
+      return true
+    }
+    if (kind === 'share') return true
+    db.run('DELETE FROM walk_mark WHERE member_id = :memberId AND target = :target AND target_id = :targetId AND kind = :kind', mark)
+    return false
+  })
+}
+
+defineKeptPlaces((db, year) =>
+  db.value<number>(
+    `SELECT COUNT(*) FROM walk_mark
+    WHERE member_id = :memberId AND kind = 'favorite' AND target <> 'guide' AND created_at >= :from AND created_at < :until`,
+    year,
+  )!,
+)
+
+/** What the sample members have marked so far: a few of them each place worth seeing, some more each quarter. */
+function sampleMarks(now: number) {
+  const seen = SAMPLE_PLACES.filter(({ kind }) => kind === 'sight' || kind === 'street')
+  const targets = [
+    ...Array.from({ length: 21 }, (_, index) => ({ target: 'zone', target_id: index + 1, most: 7 })),
+    ...seen.map(({ id }) => ({ target: 'spot', target_id: id, most: 4 })),
+  ]
+  return targets.flatMap(({ target, target_id, most }) =>
+    [2, 3, 4, 5, 6, 7, 8].flatMap((member_id) =>
+      (['visit', 'like', 'favorite'] as const)
+        .filter(
+          (kind, place) =>
+            (member_id * 5 + target_id * 3 + place * 4) % 11 < most && (target === 'zone' ? kind !== 'visit' : kind !== 'favorite'),
+        )
+        .map((kind) => ({ member_id, target, target_id, kind, created_at: now - (1 + ((member_id * 7 + target_id) % 40)) * 13 * HOUR })),
+    ),
+  )
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE walk_mark (
+      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, target TEXT NOT NULL, target_id INTEGER NOT NULL, kind TEXT NOT NULL,
+      created_at INTEGER NOT NULL, UNIQUE (member_id, target, target_id, kind));
+    CREATE INDEX walk_mark_target ON walk_mark (target, target_id)`,
+  personal: { walk_mark: 'delete' },
+  firstData: (now) => ({ walk_mark: sampleMarks(now) }),
+})
