@@ -225,6 +225,16 @@ export default defineFamily({
     CREATE INDEX comment_time ON comment (created_at, member_id);
     CREATE INDEX comment_floor ON comment (post_id, parent_id);
     CREATE INDEX comment_seen ON comment (post_id, parent_id, review, member_id);
+    CREATE TABLE comment_total (post_id INTEGER PRIMARY KEY, comments INTEGER NOT NULL);
+    CREATE TRIGGER comment_added AFTER INSERT ON comment WHEN NEW.review <> 'rejected' BEGIN
+      INSERT INTO comment_total (post_id, comments) VALUES (NEW.post_id, 1) ON CONFLICT (post_id) DO UPDATE SET comments = comments + 1;
+    END;
+    CREATE TRIGGER comment_gone AFTER DELETE ON comment WHEN OLD.review <> 'rejected' BEGIN
+      UPDATE comment_total SET comments = comments - 1 WHERE post_id = OLD.post_id;
+    END;
+    CREATE TRIGGER comment_judged AFTER UPDATE OF review ON comment BEGIN
+      UPDATE comment_total SET comments = comments + (NEW.review <> 'rejected') - (OLD.review <> 'rejected') WHERE post_id = NEW.post_id;
+    END;
     CREATE TABLE comment_like (comment_id INTEGER NOT NULL, member_id INTEGER NOT NULL, PRIMARY KEY (comment_id, member_id));
   `,
   personal: {

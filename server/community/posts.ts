@@ -60,10 +60,15 @@ const total = (name: string) => `COALESCE((SELECT ${name} FROM post_total t WHER
 /** How many like or have read a post `p`, for what is sorted by it. */
 export const LIKES = total('likes')
 export const VIEWS = total('views')
+/** From a running total, see community/comments, without what lies under a rejected one. Whoever has blocked somebody sees fewer: for them all are looked at. */
+const COMMENTS = `CASE WHEN EXISTS (SELECT 1 FROM block WHERE member_id = :me)
+  THEN (SELECT COUNT(*) FROM comment x WHERE x.post_id = p.id AND ${seenComment('x')})
+  ELSE COALESCE((SELECT comments FROM comment_total t WHERE t.post_id = p.id), 0)
+    - (SELECT COUNT(*) FROM comment above CROSS JOIN comment x ON x.parent_id = above.id AND x.review <> 'rejected'
+      WHERE above.post_id = p.id AND above.parent_id = 0 AND above.review = 'rejected') END`
 /** Posts with their figures, as `postRecord` reads them. */
 export const POSTS = `
-  SELECT p.*, ${LIKES} AS likes, ${total('shares')} AS shares, ${VIEWS} AS views,
-    (SELECT COUNT(*) FROM comment x WHERE x.post_id = p.id AND ${seenComment('x')}) AS comments
+  SELECT p.*, ${LIKES} AS likes, ${total('shares')} AS shares, ${VIEWS} AS views, ${COMMENTS} AS comments
   FROM post p`
 
 /** What a member wrote, without the deeds that stand in the feed by themselves. */
@@ -84,7 +89,7 @@ export function removePost(db: Database, id: number): void {
   // What friends did on the same day stands on its own then.
   db.run('UPDATE post SET parent_id = 0 WHERE parent_id = :id', { id })
   db.run('DELETE FROM comment_like WHERE comment_id IN (SELECT id FROM comment WHERE post_id = :id)', { id })
-  for (const table of ['comment', 'favorite_post', ...Object.keys(MARKS), 'post_total'])
+  for (const table of ['comment', 'comment_total', 'favorite_post', ...Object.keys(MARKS), 'post_total'])
     db.run(`DELETE FROM ${table} WHERE post_id = :id`, { id })
   db.run('DELETE FROM post WHERE id = :id', { id })
 }
@@ -136,6 +141,7 @@ export default defineFamily({
       source TEXT NOT NULL DEFAULT 'user', subject INTEGER NOT NULL DEFAULT 0, pinned INTEGER NOT NULL DEFAULT 0,
       review TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
     CREATE INDEX post_member ON post (member_id, created_at);
+    CREATE INDEX post_own ON post (member_id, source, brand_id, review);
     CREATE INDEX post_time ON post (created_at);
     CREATE INDEX post_order ON post (pinned, created_at);
     CREATE INDEX post_brand ON post (brand_id, created_at) WHERE brand_id > 0;

@@ -27,9 +27,8 @@ type Reader = Pick<Call, 'db' | 'visitorId' | 'now'>
 
 export function topicRecord({ db, visitorId, now }: Reader, { id, category, name, description, cover }: Topic): TopicRecord {
   const counts = db.one<{ posts: number; members: number; recent: number; likes: number }>(
-    `SELECT COALESCE(SUM(posts), 0) AS posts, COUNT(*) AS members, COALESCE(SUM(recent), 0) AS recent, COALESCE(SUM(likes), 0) AS likes
-    FROM (SELECT COUNT(*) AS posts, SUM(created_at > :since) AS recent, SUM(likes) AS likes FROM post_tag
-      WHERE name = :name AND is_listed AND ${notBlocked('member_id')} GROUP BY member_id)`,
+    `SELECT COUNT(*) AS posts, COUNT(DISTINCT member_id) AS members, COALESCE(SUM(created_at > :since), 0) AS recent, COALESCE(SUM(likes), 0) AS likes
+    FROM post_tag WHERE name = :name AND is_listed AND ${notBlocked('member_id')}`,
     { name, since: now - 30 * DAY, me: visitorId ?? 0 },
   )!
   return {

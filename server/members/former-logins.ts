@@ -77,7 +77,9 @@ export function allBefore(db: Database, memberId: number, kind: string): number[
   )
 }
 
-export const hadBefore = (db: Database, memberId: number, kind: string, id: number): boolean => allBefore(db, memberId, kind).includes(id)
+/** Most things have come to nobody who left: then nothing needs to be known of the member. */
+export const hadBefore = (db: Database, memberId: number, kind: string, id: number): boolean =>
+  db.has('SELECT 1 FROM former_claim WHERE kind = :kind AND thing_id = :id', { kind, id }) && allBefore(db, memberId, kind).includes(id)
 
 /** Whether a reward that is booked once came to this person already, also with an account that is closed by now. */
 export const hadReward = (db: Database, memberId: number, source: string): boolean =>
@@ -92,6 +94,7 @@ export default defineFamily({
     CREATE TABLE former_login (trace TEXT PRIMARY KEY, closed_at INTEGER NOT NULL);
     CREATE TABLE former_claim (
       trace TEXT NOT NULL, kind TEXT NOT NULL, thing_id INTEGER NOT NULL, closed_at INTEGER NOT NULL, PRIMARY KEY (trace, kind, thing_id));
+    CREATE INDEX former_claim_thing ON former_claim (kind, thing_id);
     CREATE TABLE former_reward (trace TEXT NOT NULL, name TEXT NOT NULL, closed_at INTEGER NOT NULL, PRIMARY KEY (trace, name));
   `,
   personal: { past_login: 'delete' },

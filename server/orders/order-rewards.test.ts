@@ -37,5 +37,6 @@ it('lets nobody get rich by buying the same trifle all day from a friend’s sho
   expect(promised).toEqual([...Array<number>(5).fill(REVIEW_REWARD), 0, 0])
   // With the week's task to exchange something, and the first step of the day.
   expect(balanceOf(server.db, GUEST) - eggs).toBe(5 * REVIEW_REWARD + 30 + 5)
-  expect((await growthOf()) - growth).toBe(5 * 28 + 14)
+  // One exchange a week counts, and the first one was earlier.
+  expect((await growthOf()) - growth).toBe(14)
 })

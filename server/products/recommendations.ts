@@ -101,7 +101,7 @@ function tasksFor({ db, visitorId, now }: Asked): Candidate[] {
     }))
 }
 
-const MOST_POSTS = 200
+const MOST_POSTS = 100
 const NAME_LENGTH = 40
 
 function contentsFor({ db, visitorId, now }: Asked): Candidate[] {

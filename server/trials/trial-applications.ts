@@ -352,6 +352,7 @@ const TABLES = `
     answer TEXT NOT NULL DEFAULT '', report_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL, paid_at INTEGER, changed_at INTEGER NOT NULL, approved_at INTEGER);
   CREATE UNIQUE INDEX trial_application_once ON trial_application (member_id, trial_id) WHERE state <> 'ended';
   CREATE INDEX trial_application_state ON trial_application (state, changed_at);
+  CREATE INDEX trial_application_time ON trial_application (created_at, member_id, state, approved_at);
 `
 
 export default defineFamily({
