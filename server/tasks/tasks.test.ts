@@ -67,7 +67,7 @@ it('pays what a member finishes at that moment, wherever it was done, and says s
   // What waits for somebody else has nothing left to do.
   expect((await call('GET', '/tasks/detail/11')).data).toMatchObject({ participate_status: 'pending_review', can_participate: false })
   server.pass(61_000)
-  expect(await news()).toEqual(['完成实名认证 80', '今天完成 3 个任务 15'])
+  expect(await news()).toEqual(['完成实名认证 80', '今天完成 3 个任务 15', '青铜徽章：次次通过 10'])
 
   await call('POST', '/tasks/29/claim')
   await call('POST', '/tasks/29/browse-report', {})

@@ -2,7 +2,8 @@
 import type { CreatorAchievement, darenApi } from '@/api/modules/daren'
 import { EARNED } from '../commission'
 import { creatorOf, IS_CREATOR, isCreator, ownCreator, type Creator } from '../creators'
-import { book, isBooked } from '../../eggs/ledger'
+import { isBooked } from '../../eggs/ledger'
+import { bookReward } from '../../eggs/reward-news'
 import { hadReward } from '../../members/former-logins'
 import { unseenWorksOf } from '../../eggs/unseen-work'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Database } from '../../family'
@@ -87,7 +88,7 @@ function achievementsOf(db: Database, course: Course, now: number) {
     const value = COUNTS[count](course)
     const isPaid = isBooked(db, source)
     if (!isPaid && value >= target && !hadReward(db, memberId, source)) {
-      book(db, { memberId, amount: reward_points, kind: 'activity', title: `达人成就：${name}`, source }, now)
+      bookReward(db, { memberId, amount: reward_points, kind: 'activity', title: `达人成就：${name}`, source }, now)
       rewarded += reward_points
     }
     const unlocked = isPaid || value >= target

@@ -1,7 +1,8 @@
 /** Badges: what members reach little by little, with a reward for each level. */
 import type { AchievementRecord, userApi } from '@/api/modules/user'
 import { TASK_STATUS } from '../../../src/api/codes/task'
-import { book, EARNED } from '../ledger'
+import { EARNED } from '../ledger'
+import { bookReward } from '../reward-news'
 import { hadReward } from '../../members/former-logins'
 import { OF_SHOPS } from '../../tasks/shop-tasks'
 import { answers, defineFamily, type Database } from '../../family'
@@ -141,7 +142,31 @@ const LEVELS = [
   { name: '钻石', reward: 300 },
 ]
 
+/** When each level was reached, as far as they were. */
+const reachedLevels = ({ targets, enough }: Badge, course: Course): number[] =>
+  targets
+    .map((target, i) => course.slice(enough && enough[i]! - enough[0]!).find(([, value]) => value >= target)?.[0])
+    .filter((at) => at !== undefined)
+
+/** Pays each level once. Returns how much. */
+function payBadges(db: Database, memberId: number, now: number): number {
+  const past = pastOf(db, memberId)
+  const openedAt = db.value<number>('SELECT at FROM badge_opening')!
+  const due = BADGES.flatMap((badge) =>
+    reachedLevels(badge, badge.courseOf(past)).flatMap((at, i) => {
+      const [{ name, reward }, source] = [LEVELS[i]!, `badge:${memberId}:${badge.type}:${i + 1}`]
+      return at > openedAt && !hadReward(db, memberId, source) ? { amount: reward, title: `${name}徽章：${badge.name}`, source } : []
+    }),
+  )
+  for (const booking of due) bookReward(db, { memberId, kind: 'activity', ...booking }, now)
+  return due.reduce((sum, { amount }) => sum + amount, 0)
+}
+
+/** All badges grow by these. */
+const COUNTED = ['signin', 'task']
+
 export default defineFamily({
+  onAction: (db, memberId, name, now) => void (COUNTED.includes(name) && payBadges(db, memberId, now)),
   // What was reached before the first day of this server lies in the balances with which the members came.
   tables: 'CREATE TABLE badge_opening (at INTEGER NOT NULL)',
   firstData: (now) => ({ badge_opening: [{ at: now }] }),
@@ -151,25 +176,12 @@ export default defineFamily({
   routes: {
     'GET /tasks/getAchievements': answers<typeof userApi.getAchievements>(({ db, memberId, now }) =>
       db.transaction(() => {
+        const rewarded = payBadges(db, memberId, now)
         const past = pastOf(db, memberId)
-        const openedAt = db.value<number>('SELECT at FROM badge_opening')!
-        let rewarded = 0
-
-        /** Pays each level once, as soon as the member sees it. */
-        function pay(type: string, name: string, level: number): void {
-          const source = `badge:${memberId}:${type}:${level}`
-          const { name: levelName, reward } = LEVELS[level - 1]!
-          if (hadReward(db, memberId, source)) return
-          book(db, { memberId, amount: reward, kind: 'activity', title: `${levelName}徽章：${name}`, source }, now)
-          rewarded += reward
-        }
-
-        const achievements = BADGES.map(({ type, name, description, targets, courseOf, enough }, index): AchievementRecord => {
-          const course = courseOf(past)
-          const reached = targets
-            .map((target, i) => course.slice(enough && enough[i]! - enough[0]!).find(([, value]) => value >= target)?.[0])
-            .filter((at) => at !== undefined)
-          reached.forEach((at, i) => at > openedAt && pay(type, name, i + 1))
+        const achievements = BADGES.map((badge, index): AchievementRecord => {
+          const { type, name, description, targets, enough } = badge
+          const course = badge.courseOf(past)
+          const reached = reachedLevels(badge, course)
           const level = reached.length
           const next = targets[level]
           const value = course.at(-1)?.[1] ?? 0

@@ -1,7 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { SERVICE, SERVICE_REASON } from '../../../src/api/codes/after-sales'
 import { TASK_STATUS } from '../../../src/api/codes/task'
-import { balanceOf } from '../ledger'
 import { openServer, type TestServer } from '../../testing'
 import { DAY, HOUR, momentOf } from '../../time'
 
@@ -35,10 +34,11 @@ it('pays each level of a badge once, and nothing for what members brought along'
     await server.logIn(12).post('/signin')
     server.pass(DAY)
   }
-  const before = balanceOf(server.db, 12)
+  // The streak, and the tasks that the sign-ins finished: paid by then, not by looking.
+  const paid = () => server.db.all("SELECT amount FROM ledger WHERE member_id = 12 AND source GLOB 'badge:*'")
+  expect(paid()).toEqual([{ amount: 10 }, { amount: 10 }])
   expect(await together(10, () => badges(newcomer))).toBe(10)
-  // The streak, and the tasks that the sign-ins finished.
-  expect(balanceOf(server.db, 12)).toBe(before + 10 + 10)
+  expect(paid()).toHaveLength(2)
   const { achievements } = await badges(newcomer)
   expect(achievements.find(({ achievement_type }) => achievement_type === 'streak_days')).toMatchObject({
     achievement_level: 1,

@@ -149,7 +149,6 @@ defineTexts({
     statUnlocked: ['已达成', 'Reached'],
     statPoints: ['得到的金蛋', 'Gold eggs earned'],
     toNext: ['再得 {n} 枚升一级', '{n} more to the next rank'],
-    newReward: ['达成新成就，得到 {n} 枚金蛋', 'New achievements: {n} gold eggs for you'],
     guestNote: ['登录后看看你的成就。', 'Log in to see your achievements.'],
     tabInProgress: ['进行中', 'In progress'],
     tabBadges: ['勋章', 'Badges'],

@@ -90,7 +90,6 @@ defineTexts({
     empty: ['还没有徽章', 'No badges yet'],
     emptyNote: ['签到和做任务，徽章自己会来', 'Check in and do tasks, and badges will come'],
     spendOnly: ['徽章的金蛋能换东西，不能提现', 'Gold eggs for badges are to spend here, not to be paid out'],
-    newReward: ['徽章奖励 +{n} 金蛋', 'Badge reward: +{n} gold eggs'],
   },
 
   trustScorePage: {

@@ -6,7 +6,6 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
-import { tellChange } from '@/utils/request/changes'
 import { badgesOf, type Badge } from './honours'
 
 const NO_STATS: AchievementStats = { total: 0, total_points: 0, current_level_name: '', level_progress: 0, points_to_next_level: 0 }
@@ -19,12 +18,6 @@ export function useHonours() {
         list?: CreatorAchievement[]
         achievements?: CreatorAchievement[]
         stats?: Partial<AchievementStats>
-        rewarded?: number
-      }
-      if (answer.rewarded) {
-        // The balance that other pages show has grown.
-        tellChange()
-        showToast(say('newReward', { n: answer.rewarded }))
       }
       return { list: answer.list ?? answer.achievements ?? [], stats: { ...NO_STATS, ...answer.stats } }
     },
