@@ -67,6 +67,42 @@ export interface CitywalkPlace {
   kind?: string
 }
 
+/** One leg: a ride, or a stretch on foot to what `hint` names. */
+export interface TransitStep {
+  type: 'transit' | 'walk'
+  line?: string
+  from_stop?: string
+  to_stop?: string
+  station_count?: number
+  distance_m: number
+  duration_min: number
+  hint?: string
+}
+export interface TransitRoute {
+  duration_min: number
+  distance_m: number
+  transfer_count: number
+  walk_m: number
+  /** In fen, where it is known. */
+  price?: number
+  steps: TransitStep[]
+}
+export interface TransitStation {
+  name: string
+  distance_m: number
+  walk_min: number
+  lat: number
+  lng: number
+}
+export interface TransitPlan {
+  /** "tencent_transit" knows the timetables, all else is an estimate. */
+  source: string
+  routes: TransitRoute[]
+  note?: string
+  nearest_stations: TransitStation[]
+  to?: { lat: number; lng: number }
+}
+
 /** A city that the walks cover. */
 export interface CitywalkCity {
   city: string

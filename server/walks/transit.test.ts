@@ -1,0 +1,24 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../testing'
+import { placeById } from './places'
+import { planTransit } from './transit'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const BRIDGE = 1
+const LAKE = 6
+const WUKANG = 7
+const named = (id: number) => placeById(server.db, id)
+
+it('goes on foot where it is near, by metro or bus where it is not, and nowhere by metro to another city', () => {
+  expect(planTransit(server.db, named(BRIDGE), named(101)).routes[0]).toMatchObject({ transfer_count: 0, steps: [{ type: 'walk' }] })
+  const plan = planTransit(server.db, named(BRIDGE), named(LAKE))
+  expect(plan.routes[0]!.steps.map(({ line = 'walk' }) => line)).toEqual(['walk', '5号线', '1号线', 'walk'])
+  expect(plan.routes[0]!.duration_min).toBe(plan.routes[0]!.steps.reduce((sum, { duration_min }) => sum + duration_min, 0))
+  expect(plan.nearest_stations[0]).toMatchObject({ name: '龙翔桥站' })
+  expect(planTransit(server.db, named(BRIDGE), named(WUKANG))).toMatchObject({ routes: [], note: expect.stringMatching(/公里/) })
+})
