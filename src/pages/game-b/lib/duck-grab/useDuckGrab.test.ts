@@ -52,7 +52,7 @@ it('settles a match as it stands when it is left, and as given up when it begins
   ])
 })
 
-it('ends after a minute and keeps the best score of the lower player while the page is open', async () => {
+it('ends after a minute and keeps the best score while the page is open', async () => {
   const { game, play } = await open()
   play(0.1)
   game.state.players.p1.score = 25
@@ -60,5 +60,5 @@ it('ends after a minute and keeps the best score of the lower player while the p
   play(61)
   await flushPromises()
   expect(settled()).toMatchObject([{ result: 'lose', duration_seconds: 60 }])
-  expect([game.phase.value, game.mostPoints.value]).toEqual(['over', 25])
+  expect([game.phase.value, game.mostPoints.value]).toEqual(['over', 50])
 })

@@ -35,7 +35,7 @@ const KEYBOARDS: Record<GrabPlayerId, Record<string, Key>> = {
 export function useDuckGrab() {
   const { bottomInset } = readGameViewport()
   const layout = shallowRef<GrabLayout>(duckGrabLayout(375, 720))
-  /** The lower player's highest score since the page was opened. */
+  /** The highest score of either since the page was opened. */
   const best = ref(0)
 
   const keysOf = (id: GrabPlayerId) => useHeldKeys<Key>({ keyboard: KEYBOARDS[id], onPress: (key) => key === 'throw' && throwPeel(id) })
@@ -78,8 +78,8 @@ export function useDuckGrab() {
     duckGrabStep(match, 1000 * seconds)
     GRAB_PLAYERS.forEach((id, i) => tell(match.players[id], before[i]!))
     if (match.phase !== 'finished') return
-    best.value = Math.max(best.value, match.players.p1.score)
-    const { result } = duckGrabSummary(match)
+    const { result, score } = duckGrabSummary(match)
+    best.value = Math.max(best.value, score)
     game.end(result, result === 'draw' ? 'nobody' : result === 'win')
   }
 
