@@ -76,14 +76,6 @@ export const GAMES_TO_COME: KnownGame[] = [
   },
   { code: 'sudoku', name: ['数独', 'Sudoku'], category: 'strategy', icon: 'numbers', page: '/pages/game-extra/sudoku/index' },
   { code: 'twenty_four', name: ['二十四点', 'Make 24'], category: 'strategy', icon: 'abacus', page: '/pages/game-v3/twenty-four/index' },
-  { code: 'one_stroke', name: ['一笔画', 'One stroke'], category: 'strategy', icon: 'pencil', page: '/pages/game/one-stroke/index' },
-  {
-    code: 'maze_escape',
-    name: ['迷宫逃脱', 'Maze escape'],
-    category: 'strategy',
-    icon: 'footprints',
-    page: '/pages/game/maze-escape/index',
-  },
   { code: 'escape_room', name: ['密室逃脱', 'Escape room'], category: 'strategy', icon: 'key', page: '/pages/game-v3/escape-room/index' },
   { code: 'puzzle_100', name: ['百关谜题', '100 riddles'], category: 'strategy', icon: 'hundred', page: '/pages/game-v3/puzzle-100/index' },
   {
@@ -102,20 +94,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     oldCodes: ['difference'],
   },
   { code: 'idiom_chain', name: ['成语接龙', 'Idiom chain'], category: 'strategy', icon: 'scroll', page: '/pages/game-b/idiom-chain/index' },
-  {
-    code: 'chinese_chess',
-    name: ['中国象棋', 'Chinese chess'],
-    category: 'strategy',
-    icon: 'swords',
-    page: '/pages/game-v3/chinese-chess/index',
-  },
-  {
-    code: 'dark_chess',
-    name: ['暗棋翻翻战', 'Dark chess'],
-    category: 'strategy',
-    icon: 'theater',
-    page: '/pages/game-v3/dark-chess/index',
-  },
   {
     code: 'go_capture',
     name: ['围棋吃子', 'Go capture'],
@@ -174,13 +152,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     page: '/pages/game-b/duck-garden/index',
   },
   { code: 'quiz', name: ['知识问答', 'Quiz'], category: 'social', icon: 'question', page: '/pages/game-extra/quiz' },
-  {
-    code: 'duck_werewolf',
-    name: ['小鸭狼人杀', 'Duck werewolf'],
-    category: 'social',
-    icon: 'wolf',
-    page: '/pages/game-b/duck-werewolf/index',
-  },
   {
     code: 'duck_song_guess',
     name: ['听歌猜名', 'Guess the song'],
