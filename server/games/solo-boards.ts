@@ -16,4 +16,32 @@ export default {
     difficulty: 'medium',
     since: '2026-12-25',
   },
+  maze_escape: {
+    line: ['找到钥匙，走出迷雾', 'Find the key, and a way out of the fog'],
+    about: [
+      '迷雾里只看得见附近两步。先找到钥匙，打开门，在时间和步数用完之前走到右下角的小屋。',
+      'In the fog you see two steps ahead. Find the key, open the door, and reach the house before time or steps run out.',
+    ],
+    // The largest maze by the shortest way, without a second lost.
+    most: 1486,
+    fastest: 5,
+    eggsPer100: 1.5,
+    pays: ['win'],
+    difficulty: 'medium',
+    since: '2026-12-25',
+  },
+  one_stroke: {
+    line: ['一笔连完，每条线只走一次', 'All lines in one stroke, each only once'],
+    about: [
+      '从火箭出发，不提笔，把每条线都画一遍。点可以重复经过，线不能。走进死角，就撤回几步再试。',
+      'Start at the rocket and draw every line once without lifting the pen. You may pass a point again, but no line. In a dead end, take some back.',
+    ],
+    // The largest figure without a second lost.
+    most: 1220,
+    fastest: 5,
+    eggsPer100: 2,
+    pays: ['win'],
+    difficulty: 'medium',
+    since: '2026-12-25',
+  },
 } satisfies GameRows

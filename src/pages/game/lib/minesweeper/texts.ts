@@ -13,7 +13,7 @@ defineTexts({
 
     begins: ['先翻格，首点及其周围一定安全', 'Open a cell: the first one and those around it are safe'],
     ready: ['雷区已经准备完成，先翻开一个安全区域', 'The field is ready. Open a safe spot first'],
-    resumed: ['计时继续，雷区和标记保持不变', 'The clock goes on, the field stayed as it was'],
+    resumed: ['计时继续，雷区和标记保持不变', 'The clock goes on'],
     openTip: ['翻格模式：从数字边界继续推理', 'Opening: let the numbers guide you'],
     flagTip: ['标雷模式：点击或长按格子切换标记', 'Flagging: tap a cell to mark it'],
     flagMode: ['已切换到标雷模式', 'A tap sets a flag now'],
@@ -33,7 +33,7 @@ defineTexts({
     flagTool: ['标雷', 'Flags'],
     flagToolOn: ['点格子做标记', 'A tap marks'],
     flagToolOff: ['长按也能标', 'Or hold a cell'],
-    hintDesc: ['翻开一个安全格', 'Opens a safe cell'],
+    hintDesc: ['翻开一个安全格', 'Opens a cell'],
 
     won: ['雷区解除了', 'The field is clear'],
     lost: ['踩到雷了', 'A mine went off'],

@@ -6,7 +6,7 @@
  *   game.end('completed', true)      with the reason, and whether it is won
  * The words of a round are `begins`, `ready`, `resumed` and `undone` on the game's page.
  */
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, reactive, ref, shallowRef, watch, type ShallowRef } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
@@ -50,7 +50,7 @@ export function useSoloBoard<Level extends SoloLevel, State, Summary extends { s
   const { phase, left } = round
   const levelId = ref(levels[0]!.id)
   const level = computed(() => levels.find(({ id }) => id === levelId.value)!)
-  const state = shallowRef(deal(level.value, 'preview')) as { value: State }
+  const state = shallowRef(deal(level.value, 'preview')) as ShallowRef<State>
   const past = shallowRef<{ state: State; left: number }[]>([])
   const aids = reactive({ hints: 0, undos: 0 })
   const result = shallowRef<Summary & { won: boolean; reason: string }>()
