@@ -96,14 +96,16 @@ const postAbove = (call: Call) => postOf(call, call.input.has('id') ? 'id' : 'fe
 export function thread(call: Call) {
   const { db, input, visitorId: me = 0, now } = call
   const post = postAbove(call)
+  const shown = `WHERE c.post_id = :postId AND c.parent_id = 0 AND ${seenComment('c')}`
   return listPage(
     db,
     // Only what is shown is read whole: under some posts stand thousands.
-    `SELECT id FROM (SELECT c.*, ${LIKES} AS likes FROM comment c WHERE c.post_id = :postId AND c.parent_id = 0 AND ${seenComment('c')})
+    `SELECT id FROM (SELECT c.*, ${LIKES} AS likes FROM comment c ${shown})
     ORDER BY ${input.pick('sort', SORTS) ?? HOT}`,
     { postId: post.id, me, now },
     input.page(20),
     ({ id }: Pick<Comment, 'id'>) => commentRecord(db, db.one<Comment>(`${COMMENTS} WHERE c.id = :id`, { id, me })!, post, me),
+    `SELECT COUNT(*) FROM comment c ${shown}`,
   )
 }
 

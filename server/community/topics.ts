@@ -85,7 +85,7 @@ const POST_SORTS: Record<string, string> = {
 }
 const MOST_POSTS = 50
 /** They are chosen from the latest. */
-const MOST_SORTED = 500
+const MOST_SORTED = 200
 
 /** One topic with what is said about it. */
 export function topicWithPosts(call: Call) {

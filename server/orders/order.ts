@@ -57,7 +57,7 @@ const TABLES = `
     remark TEXT NOT NULL DEFAULT '', batch_id INTEGER NOT NULL DEFAULT 0, gift INTEGER NOT NULL DEFAULT 0, status INTEGER NOT NULL, code TEXT NOT NULL DEFAULT '', used_at INTEGER, created_at INTEGER NOT NULL, paid_at INTEGER, changed_at INTEGER NOT NULL, sent_at INTEGER,
     courier TEXT NOT NULL DEFAULT '', tracking_no TEXT NOT NULL DEFAULT '', last_tracking_no TEXT NOT NULL DEFAULT '', sent_note TEXT NOT NULL DEFAULT '');
   CREATE INDEX purchase_time ON purchase (created_at, status, product_id);
-  CREATE INDEX purchase_product ON purchase (product_id, status);
+  CREATE INDEX purchase_product ON purchase (product_id, status, sku_name);
   CREATE INDEX purchase_brand ON purchase (brand_id, source, paid_at, status, cash, points, payer_id, store_id);
   CREATE INDEX purchase_shop ON purchase (brand_id, source, status, way);
   CREATE INDEX purchase_sent ON purchase (brand_id, source, way, sent_at) WHERE sent_at IS NOT NULL;

@@ -7,7 +7,7 @@ import { brandTag, distance, type Brand, type Store } from '../brands/brands'
 import { devicesWith } from '../devices/devices'
 import { levelOf, LEVELS, type Level } from '../eggs/levels'
 import { memberById } from '../members/members'
-import { averageOf, reviewable, reviewsOf } from './product-reviews'
+import { averageOf, latestReviews, reviewable } from './product-reviews'
 import { detailFields } from './product-details'
 import { limitOf } from './product-limits'
 import { hasTag, isGiftable, priceFields, priceFor, skuName, skusOf, type Product } from './products'
@@ -151,9 +151,7 @@ export function productDetail(db: Database, product: Product, buyer: Buyer) {
     ...(stores.length && { store_pickup: { locations: stores } }),
     reviews:
       product.source === 'merchant'
-        ? reviewsOf(db, product.id, buyer.id)
-            .slice(0, 20)
-            .map((review) => ({ ...review, rating: averageOf(review) }))
+        ? latestReviews(db, product.id, 20, buyer.id).map((review) => ({ ...review, rating: averageOf(review) }))
         : [],
     can_review: buyer.id !== undefined && !!reviewable(db, buyer.id, product.id),
     brand_slogan: product.brand_id ? (db.value<string>('SELECT slogan FROM brand WHERE id = :id', { id: product.brand_id }) ?? '') : '',

@@ -2,7 +2,7 @@
 import type { MyReviewItem } from '@/api/modules/collections'
 import type { ReviewDetailRecord } from '@/api/modules/order-review'
 import { notBlocked } from '../community/posts'
-import { defineFamily, refuse, type Database } from '../family'
+import { defineFamily, listPage, refuse, type Database, type PageWish } from '../family'
 import { SAMPLE_REVIEWS } from '../samples/product-reviews'
 import { DAY, HOUR, timeText } from '../time'
 import { isBooked, isTakenBack, takeBack } from '../eggs/ledger'
@@ -37,41 +37,64 @@ type Scores = Pick<ProductReview, 'quality' | 'service' | 'reputation'>
 /** What stands in an answer in place of somebody who does not want to be named. */
 const NOBODY = { user_id: 0, nickname: '', avatar: '' }
 
+interface ReviewRow extends Omit<ProductReview, 'images' | 'username' | 'created_at'> {
+  time: number
+  images: string
+  tags: string
+  anonymous: number
+}
+
+const REVIEWS = `
+  SELECT r.id, r.images, r.tags, r.anonymous, m.id AS user_id, m.nickname, m.avatar, r.quality, r.service, r.reputation, r.overall, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, r.reply, r.created_at AS time
+  FROM product_review r JOIN member m ON m.id = r.member_id`
 /** For a reader those of whoever they blocked are left out, unless nobody can tell who wrote them. */
-export const reviewsOf = (db: Database, productId: number, me = 0): ProductReview[] =>
-  db
-    .all<Omit<ProductReview, 'images'> & { time: number; images: string; tags: string; anonymous: number }>(
-      `
-    SELECT r.id, r.images, r.tags, r.anonymous, m.id AS user_id, m.nickname, m.avatar, r.quality, r.service, r.reputation, r.overall, TRIM(r.content || CHAR(10) || r.added, CHAR(10)) AS content, r.reply, r.created_at AS time
-    FROM product_review r JOIN member m ON m.id = r.member_id WHERE r.product_id = :productId AND r.deleted_at = 0 AND (r.anonymous OR ${notBlocked('r.member_id')}) ORDER BY r.id DESC`,
-      { productId, me },
-    )
-    .map(({ time, images, tags, anonymous, ...row }) => {
-      const review = { ...row, ...(anonymous && NOBODY) }
-      return {
-        ...review,
-        username: review.nickname,
-        // Whoever only ticked something has said it too.
-        content: review.content || (JSON.parse(tags) as string[]).join('，'),
-        images: JSON.parse(images) as string[],
-        created_at: timeText(time),
-      }
-    })
+const SHOWN = `WHERE r.product_id = :productId AND r.deleted_at = 0 AND (r.anonymous OR ${notBlocked('r.member_id')})`
+
+function shownReview({ time, images, tags, anonymous, ...row }: ReviewRow): ProductReview {
+  const review = { ...row, ...(anonymous && NOBODY) }
+  return {
+    ...review,
+    username: review.nickname,
+    // Whoever only ticked something has said it too.
+    content: review.content || (JSON.parse(tags) as string[]).join('，'),
+    images: JSON.parse(images) as string[],
+    created_at: timeText(time),
+  }
+}
+
+/** The latest first. */
+export const reviewPage = (db: Database, productId: number, me: number, wish: PageWish) =>
+  listPage(
+    db,
+    `${REVIEWS} ${SHOWN} ORDER BY r.id DESC`,
+    { productId, me },
+    wish,
+    shownReview,
+    `SELECT COUNT(*) FROM product_review r ${SHOWN}`,
+  )
+
+export const latestReviews = (db: Database, productId: number, size: number, me = 0): ProductReview[] =>
+  db.all<ReviewRow>(`${REVIEWS} ${SHOWN} ORDER BY r.id DESC LIMIT :size`, { productId, me, size }).map(shownReview)
 
 const rounded = (value: number) => Math.round(value * 10) / 10
 export const averageOf = ({ quality, service, reputation }: Scores) => rounded((quality + service + reputation) / 3)
 
-/** 0 without reviews, and for single scores that nobody gave. */
-export function averages(reviews: ProductReview[]) {
-  const mean = (of: ProductReview[], read: (review: ProductReview) => number) =>
-    of.length ? rounded(of.reduce((sum, review) => sum + read(review), 0) / of.length) : 0
-  const scored = reviews.filter(({ overall }) => !overall)
-  return {
-    avg_rating: mean(reviews, averageOf),
-    avg_quality: mean(scored, ({ quality }) => quality),
-    avg_service: mean(scored, ({ service }) => service),
-    avg_reputation: mean(scored, ({ reputation }) => reputation),
+/** What all have given, for every reader the same. 0 without reviews, and for single scores that nobody gave. */
+export function scoresOf(db: Database, productId: number) {
+  const { count, rating, quality, service, reputation } = db.one<Record<'count' | 'rating' | 'quality' | 'service' | 'reputation', number>>(
+    `SELECT COUNT(*) AS count, TOTAL(rating) / MAX(1, COUNT(*)) AS rating, COALESCE(AVG(quality), 0) AS quality, COALESCE(AVG(service), 0) AS service,
+      COALESCE(AVG(reputation), 0) AS reputation
+    FROM (SELECT ROUND((quality + service + reputation) / 3.0, 1) AS rating, IIF(overall, NULL, quality) AS quality, IIF(overall, NULL, service) AS service,
+      IIF(overall, NULL, reputation) AS reputation FROM product_review WHERE product_id = :productId AND deleted_at = 0)`,
+    { productId },
+  )!
+  const averages = {
+    avg_rating: rounded(rating),
+    avg_quality: rounded(quality),
+    avg_service: rounded(service),
+    avg_reputation: rounded(reputation),
   }
+  return { count, averages }
 }
 
 /** In SQL, for orders: what their members can review. */
@@ -262,7 +285,7 @@ export default defineFamily({
       images TEXT NOT NULL DEFAULT '[]', tags TEXT NOT NULL DEFAULT '[]', anonymous INTEGER NOT NULL DEFAULT 0,
       reply TEXT NOT NULL DEFAULT '', replied_at INTEGER NOT NULL DEFAULT 0, added TEXT NOT NULL DEFAULT '', added_at INTEGER NOT NULL DEFAULT 0, deleted_at INTEGER NOT NULL DEFAULT 0);
     CREATE INDEX product_review_member ON product_review (member_id);
-    CREATE INDEX product_review_product ON product_review (product_id);
+    CREATE INDEX product_review_product ON product_review (product_id, deleted_at, anonymous, member_id, overall, quality, service, reputation);
   `,
   personal: { product_review: { images: [] } },
   firstData: (now) => ({

@@ -1,9 +1,9 @@
 /** What stands around a product: reviews, and what to choose. */
 import type { exchangeApi } from '@/api/modules/exchange'
 import { bodyOf, hasAgreed, sizesOf } from '../../members/body-sizes'
-import { averages, reviewable, reviewProduct, reviewsOf } from '../product-reviews'
+import { reviewable, reviewPage, reviewProduct, scoresOf } from '../product-reviews'
 import { productById, skusOf } from '../products'
-import { answers, defineFamily, pageFrom, type Call } from '../../family'
+import { answers, defineFamily, type Call } from '../../family'
 
 /** So many orders make a habit. */
 const HABIT = 2
@@ -73,12 +73,9 @@ export default defineFamily({
     'GET /exchanges/products/:id/buy-tips': answers<typeof exchangeApi.getBuyTips>(buyTip),
     'GET /exchanges/products/:id/reviews': answers<typeof exchangeApi.getProductReviews>(({ db, input, visitorId }) => {
       const { id } = productById(db, input.id())
-      const reviews = reviewsOf(db, id)
-      const wish = input.page(20)
       return {
-        ...pageFrom(reviewsOf(db, id, visitorId), wish),
-        // What all have given, for everybody the same.
-        ...averages(reviews),
+        ...reviewPage(db, id, visitorId ?? 0, input.page(20)),
+        ...scoresOf(db, id).averages,
         can_review: visitorId !== undefined && !!reviewable(db, visitorId, id),
       }
     }),

@@ -2,10 +2,11 @@
 import { REVIEW_REWARD } from '../../../src/api/codes/order-review'
 import type { ProductUnderstanding } from '../../../src/api/modules/exchange'
 import { defineFamily, type Call, type Database } from '../../family'
+import { brandById } from '../../brands/brands'
 import { balanceOf } from '../../eggs/ledger'
 import { detailFields } from '../product-details'
-import { buyerOf, productRecord, type Buyer } from '../product-record'
-import { averageOf, averages, reviewsOf, type ProductReview } from '../product-reviews'
+import { buyerOf, productFacts, productRecord, type Buyer } from '../product-record'
+import { averageOf, latestReviews, scoresOf } from '../product-reviews'
 import { priceFor, type Product } from '../products'
 import { yuan } from '../../../src/utils/money'
 
@@ -25,7 +26,8 @@ const SIMILAR = 6
 const NOTES = 5
 
 function factsOf(db: Database, product: Product, buyer: Buyer) {
-  const { brand_name, supply_type_text, ship_hours, after_sale_rule, original_price } = productRecord(db, product, buyer)
+  const brand = product.brand_id ? brandById(db, product.brand_id) : undefined
+  const { brand_name, supply_type_text, ship_hours, after_sale_rule, original_price } = productFacts(product, brand, buyer.level)
   const { origin, weight, volume } = detailFields(db, product)
   return [
     { key: 'brand', label: '品牌', value: brand_name, unit: '' },
@@ -49,10 +51,10 @@ const missing = (facts: { label: string }[], { way }: Product) => WISHED[way].fi
 const completeness = (facts: { label: string }[], product: Product) =>
   Math.round((100 * facts.length) / (facts.length + missing(facts, product).length))
 
-function conclusion(product: Product, reviews: ProductReview[], { level }: Buyer): string {
+function conclusion(product: Product, { count, averages }: ReturnType<typeof scoresOf>, { level }: Buyer): string {
   const saved = product.way === 'digital' ? 0 : product.worth - priceFor(product, level).retail
   return [
-    reviews.length && `${reviews.length} 位兑过的人平均给 ${averages(reviews).avg_rating} 分`,
+    count && `${count} 位兑过的人平均给 ${averages.avg_rating} 分`,
     saved > 0 && `金蛋和现金一起算，比市价省 ${yuan(saved).toFixed(2)} 元`,
   ]
     .filter(Boolean)
@@ -67,15 +69,15 @@ function understand({ db, input, visitorId }: Call): ProductUnderstanding {
   const buyer = buyerOf(db, visitorId)
   const { image, name, subtitle, price_cash_payable, price_points_payable } = productRecord(db, product, buyer)
   const facts = factsOf(db, product, buyer)
-  const reviews = reviewsOf(db, product.id)
+  const scores = scoresOf(db, product.id)
   const balance = visitorId === undefined ? null : balanceOf(db, visitorId)
   return {
     found: true,
     product: { image, title: name, subtitle, cash_price: price_cash_payable, integral_price: price_points_payable },
     profile: {
       completeness_score: completeness(facts, product),
-      conclusion_text: conclusion(product, reviews, buyer),
-      evidence_grade: reviews.length ? 'A' : facts.length >= ENOUGH_FACTS ? 'B' : 'D',
+      conclusion_text: conclusion(product, scores, buyer),
+      evidence_grade: scores.count ? 'A' : facts.length >= ENOUGH_FACTS ? 'B' : 'D',
       review_status: 0,
       missing_fields: missing(facts, product),
     },
@@ -100,10 +102,12 @@ function understand({ db, input, visitorId }: Call): ProductUnderstanding {
         }
       }),
     notes: {
-      count: reviews.length,
-      list: reviews
-        .slice(0, NOTES)
-        .map((review) => ({ id: review.id, title: `${review.nickname || '匿名'} · ${averageOf(review)} 分`, content: review.content })),
+      count: scores.count,
+      list: latestReviews(db, product.id, NOTES).map((review) => ({
+        id: review.id,
+        title: `${review.nickname || '匿名'} · ${averageOf(review)} 分`,
+        content: review.content,
+      })),
       empty_hint: `写一条评价，可得 ${REVIEW_REWARD} 金蛋`,
     },
     actions: { my_integral: balance, enough_to_buy: balance && price_points_payable ? Math.floor(balance / price_points_payable) : 0 },

@@ -21,7 +21,7 @@ interface Row {
 }
 
 /** These are news: nobody reads further back. */
-const MOST_SHOWN = 2000
+const MOST_SHOWN = 1000
 
 const PAID = [TASK_STATUS.done, TASK_STATUS.claimed]
 const FILTERS: Record<string, string> = {
