@@ -2,7 +2,8 @@
 import type { ContentAuthor, ContentRecord, RelatedItem } from '@/api/modules/content'
 import type { Database } from '../family'
 import { yuan } from '../../src/utils/money'
-import { SAMPLE_SPOTS } from '../samples/cities'
+import { SAMPLE_ZONES } from '../samples/places'
+import { SAMPLE_PLACES } from '../samples/walk-places'
 import { dayText, timeText } from '../time'
 import { brandById, brandTag } from '../brands/brands'
 import { followerCount, isFollowing } from './follows'
@@ -121,13 +122,31 @@ const DEEDS: Record<string, { label: string; read: (db: Database, post: Post, no
   citywalk_checkin: {
     label: '城市漫步',
     read: (_, { subject }) => {
-      const spot = SAMPLE_SPOTS.find(({ id }) => id === subject)
+      const spot = SAMPLE_PLACES.find(({ id }) => id === subject)
       return (
         spot && {
           location: spot.name,
           latitude: spot.latitude,
           longitude: spot.longitude,
           card: { kind: 'citywalk', title: spot.name, sub: `${spot.city} · 走到这里打了卡`, route: `/pages/citywalk/spot?id=${spot.id}` },
+        }
+      )
+    },
+  },
+  /** Written in a quarter of the walks. */
+  citywalk_zone: {
+    label: '城市漫步',
+    read: (_, { subject }) => {
+      const quarter = SAMPLE_ZONES.find(({ id }) => id === subject)
+      return (
+        quarter && {
+          card: {
+            kind: 'citywalk',
+            title: quarter.name,
+            sub: `${quarter.city} · ${quarter.district}`,
+            gallery_kind: 'ugc',
+            route: `/pages/citywalk/detail?key=${quarter.zone_key}`,
+          },
         }
       )
     },

@@ -71,8 +71,8 @@ export const POSTS = `
   SELECT p.*, ${LIKES} AS likes, ${total('shares')} AS shares, ${VIEWS} AS views, ${COMMENTS} AS comments
   FROM post p`
 
-/** What a member wrote, without the deeds that stand in the feed by themselves. */
-export const OWN_WORDS = `${POSTS} WHERE ${OPEN} AND p.member_id = :memberId AND p.brand_id = 0 AND p.source = 'user' ORDER BY p.created_at DESC, p.id DESC`
+/** What a member wrote, also in a quarter of the walks, without the deeds that stand in the feed by themselves. */
+export const OWN_WORDS = `${POSTS} WHERE ${OPEN} AND p.member_id = :memberId AND p.brand_id = 0 AND p.source IN ('user', 'citywalk_zone') ORDER BY p.created_at DESC, p.id DESC`
 
 export const postById = (db: Database, id: number, viewerId?: number) =>
   db.one<Post>(`${POSTS} WHERE p.id = :id AND ${OPEN}`, { id, me: viewerId ?? 0 }) ?? refuse(404, '这条动态已经不在了')

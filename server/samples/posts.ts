@@ -20,6 +20,8 @@ interface Extra {
   related?: Related[]
   pinned?: boolean
   review?: 'pending' | 'approved' | 'rejected'
+  /** The quarter of the walks in which it was written, by its number. */
+  quarter?: number
 }
 type Said = [member: number, hours: number, content: string, pictures: string, likes: number[], extra?: Extra]
 
@@ -235,6 +237,23 @@ const TALKED: Said[] = [
   [7, 15, '隔夜的米饭，热茶一冲，两片梅子。', '', [4, 9, 11], { tags: ['早饭吃了吗'] }],
 ]
 
+/** Found on a walk. */
+const IN_QUARTERS: Said[] = [
+  [
+    3,
+    5,
+    '桥西那排老厂房里，有个师傅在做油纸伞。站着看了半小时，他也不赶人。',
+    'canal oldtown',
+    [2, 5, 7],
+    { location: '工艺美术博物馆', quarter: 1 },
+  ],
+  [7, 29, '小河直街早上七点最好，豆浆摊刚支起来，河面还有雾。', 'canal', [2, 3, 10], { location: '小河直街', quarter: 1 }],
+  [2, 16, '湖滨的长椅，从南往北数第六张，正好对着三潭印月。别告诉太多人。', 'lake', [3, 4, 6, 9], { location: '湖滨公园', quarter: 2 }],
+  [4, 21, '武康路尽头那家书店，橱窗换成了旧地图。', 'street', [2, 8], { location: '梧桐书店', quarter: 12 }],
+  [6, 11, '平江路往东拐进丁香巷，人一下子就没了，只剩猫。', 'canal', [2, 3, 5], { location: '丁香巷', quarter: 15 }],
+  [8, 44, '永庆坊的铜器铺，敲一下响一条街。', 'oldtown', [4, 7], { location: '铜器工坊', quarter: 7 }],
+]
+
 /** Several who signed in on one day stand under the first of them. */
 const EARLY_BIRDS = [11, 3, 2]
 
@@ -250,7 +269,7 @@ const DEED_LIKES: [post: number, likes: number[]][] = [
 type Rows = Record<'post' | 'post_like' | 'post_share' | 'post_view', Values[]>
 
 export function postRows(now: number, rounds: { id: number; member_id: number; created_at: number }[]): Rows {
-  const texts = [...SAID, ...WRITTEN, ...REPORTED, ...TALKED]
+  const texts = [...SAID, ...WRITTEN, ...REPORTED, ...TALKED, ...IN_QUARTERS]
   const said = texts.map(
     (
       [
@@ -259,7 +278,7 @@ export function postRows(now: number, rounds: { id: number; member_id: number; c
         content,
         pictures,
         ,
-        { title = '', category = 0, tags = [], location = '', at, brand = 0, related = [], pinned = false, review = '' } = {},
+        { title = '', category = 0, tags = [], location = '', at, brand = 0, related = [], pinned = false, review = '', quarter = 0 } = {},
       ],
       i,
     ) => ({
@@ -280,6 +299,7 @@ export function postRows(now: number, rounds: { id: number; member_id: number; c
       related: related.map(([type, target_id]) => ({ type, target_id })),
       pinned,
       review,
+      ...(quarter && { source: 'citywalk_zone', subject: quarter }),
       created_at: now - hours * HOUR,
     }),
   )

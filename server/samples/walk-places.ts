@@ -59,8 +59,22 @@ const placesOf = ([key, rows]: [string, PlaceRow[]]) => {
     themes: kind === 'metro' ? '' : words,
     lines: kind === 'metro' ? words : '',
     intro,
+    hours: kind === 'hall' ? '9:00–17:00，周一休息' : kind === 'mall' ? '10:00–22:00' : '',
     picture: scenePicture(sceneOf(kind, words, scene)),
   }))
 }
 
 export const SAMPLE_PLACES = Object.entries({ ...HANGZHOU, ...GUANGZHOU, ...SHANGHAI, ...MORE_CITIES }).flatMap(placesOf)
+
+/** What one has to know before going in. */
+export const SAMPLE_TICKETS: { spot_name: string; text: string; reserve_name?: string }[] = [
+  { spot_name: '运河博物馆', text: '免费，带身份证进馆' },
+  { spot_name: '良渚博物院', text: '免费，节假日要提前预约', reserve_name: '良渚博物院' },
+  { spot_name: '古城遗址公园', text: '要买票，提前一天预约', reserve_name: '良渚古城遗址公园' },
+  { spot_name: '自然博物馆', text: '免费，提前预约', reserve_name: '浙江自然博物院' },
+  { spot_name: '粤剧艺术博物馆', text: '免费，带身份证进馆' },
+  { spot_name: '广州塔', text: '登塔要买票，黄昏的时段最抢手', reserve_name: '广州塔' },
+  { spot_name: '豫园', text: '要买票，周一休息', reserve_name: '上海豫园' },
+  { spot_name: '拙政园', text: '要买票，旺季提前几天预约', reserve_name: '拙政园' },
+  { spot_name: '中华门城堡', text: '登城墙要买票', reserve_name: '南京城墙' },
+]

@@ -68,7 +68,7 @@ const TABLES = `
   CREATE TABLE place (
     id INTEGER PRIMARY KEY, kind TEXT NOT NULL, zone_key TEXT NOT NULL, city TEXT NOT NULL, name TEXT NOT NULL, address TEXT NOT NULL,
     latitude REAL NOT NULL, longitude REAL NOT NULL, indoor INTEGER NOT NULL, themes TEXT NOT NULL, lines TEXT NOT NULL,
-    intro TEXT NOT NULL, picture TEXT NOT NULL);
+    intro TEXT NOT NULL, hours TEXT NOT NULL, picture TEXT NOT NULL);
   CREATE INDEX place_by_zone ON place (zone_key)`
 
 export default defineFamily({

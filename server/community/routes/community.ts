@@ -3,76 +3,26 @@ import { REFUSED } from '../../../src/api/codes'
 import type { communityApi } from '@/api/modules/community'
 import { answers, defineFamily, membersOnly, pageFrom, refuse, type Call } from '../../family'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
-import { countActions, recordAction } from '../../tasks/actions'
+import { recordAction } from '../../tasks/actions'
 import { findPosts } from '../find-posts'
 import { FOUND, idsWith } from '../../shared/find-words'
 import { part } from '../follows'
 import { memberById } from '../../members/members'
+import { degrees, writePost } from '../new-post'
 import { postRecord, relatedItem, type Related } from '../post-record'
-import { mark, POST_CATEGORIES, postById, postOf, removePost } from '../posts'
-import { needOpen } from '../publishing'
+import { mark, postById, postOf, removePost } from '../posts'
 import { answerOnce } from '../../members/requests'
 import { undoAction } from '../../tasks/tasks'
 import { topicPage } from '../topics'
-import { HOUR } from '../../time'
-
-const MOST_LETTERS = 10_000
-const MOST_PICTURES = 9
-const MOST_TAGS = 5
-/** Or one member could fill everybody's feed. */
-const MOST_AN_HOUR = 20
-
-/** Only what the item is, as JSON text: its name and price are read where they are kept. */
-function relatedIn({ db, input }: Call): Related[] {
-  const text = input.text('related_content', '')
-  if (!text) return []
-  try {
-    const { type, target_id } = JSON.parse(text) as Related
-    if (relatedItem(db, { type, target_id: Number(target_id) }, undefined)) return [{ type, target_id: Number(target_id) }]
-  } catch {
-    /* refused below */
-  }
-  return refuse(400, '关联的内容已经不在了')
-}
-
-function categoryIn({ input }: Call): number {
-  const id = input.integer('category_id', 0)
-  return !id || POST_CATEGORIES.some((category) => category.id === id) ? id : refuse(400, '参数不正确：category_id')
-}
-
-function degrees({ input }: Call, name: string, most: number): number {
-  const value = input.number(name)
-  return Math.abs(value) <= most ? value : refuse(400, `参数不正确：${name}`)
-}
 
 function publish(call: Call) {
   const { db, memberId, input, now } = call
-  needOpen(db, 'community')
-  const tags = input
-    .list<unknown>('tags', [])
-    .map((tag) => (typeof tag === 'string' ? tag.trim().slice(0, 20) : ''))
-    .filter(Boolean)
-  const post = {
-    member_id: memberId,
-    title: input.text('title', '', 50),
-    content: input.text('content', undefined, MOST_LETTERS),
-    images: input.pictures('images', MOST_PICTURES),
-    tags: [...new Set(tags)].slice(0, MOST_TAGS),
-    category_id: categoryIn(call),
-    assisted: input.flag('is_ai_generated'),
+  const id = writePost(call, {
     location: input.text('location', '', 100),
     ...(input.has('latitude') &&
       input.has('longitude') && { latitude: degrees(call, 'latitude', 90), longitude: degrees(call, 'longitude', 180) }),
-    related: relatedIn(call),
-    created_at: now,
-  }
-  const published = countActions(db, memberId, 'post', now - HOUR) + countActions(db, memberId, 'removed', now - HOUR)
-  if (published >= MOST_AN_HOUR) refuse(80003, '发得太快了，过一会儿再来')
-  return db.transaction(() => {
-    const id = db.insert('post', post)
-    recordAction(db, memberId, 'post', `post:${id}`, now)
-    return postRecord(db, postById(db, id, memberId), memberId, now)
   })
+  return postRecord(db, postById(db, id, memberId), memberId, now)
 }
 
 function setLike(call: Call, wanted?: boolean) {

@@ -1,41 +1,17 @@
 /** City walks: which cities there are, in which one a member is, and what is worth seeing there. */
-import type { citywalkApi, CitywalkCity, CitywalkZone, LocatedCity, PlaceItem } from '@/api/modules/citywalk'
+import type { citywalkApi, CitywalkCity, LocatedCity, PlaceItem } from '@/api/modules/citywalk'
 import { distance, type Brand, type Store } from '../../brands/brands'
 import { FOOD } from '../../dining/boards'
 import { answers, defineFamily, pageFrom, type Call, type Database } from '../../family'
 import { SAMPLE_CITIES, type SampleCity } from '../../samples/cities'
-import { scenePicture } from '../../samples/walk-places'
 import { placesNamed, quartersOf, type Place, type PlaceKind, type Quarter } from '../places'
+import { coverOf, zoneRecord } from '../zone-record'
 
 /** A large city reaches this far from its middle. */
 const REACH_M = 60_000
 const HOT_COUNT = 6
 
 const labelOf = ({ city, province }: SampleCity) => (province.startsWith(city) ? city : `${province.replace('省', '')}·${city}`)
-
-/** How many places of each kind a quarter has. Some callers know them in the plural. */
-function countsOf(db: Database, zone_key: string): CitywalkZone['counts'] {
-  const rows = db.all<{ kind: PlaceKind; count: number }>(
-    'SELECT kind, COUNT(*) AS count FROM place WHERE zone_key = :zone_key GROUP BY kind',
-    { zone_key },
-  )
-  const of = (kind: PlaceKind) => rows.find((row) => row.kind === kind)?.count ?? 0
-  const [mall, sight, hotel, metro] = [of('mall'), of('sight') + of('street'), of('hotel'), of('metro')]
-  return { mall, sight, hotel, metro, malls: mall, sights: sight, hotels: hotel }
-}
-
-const zoneRecord = (db: Database, { zone_key, name, city, district, heat, radius, latitude, longitude, scene }: Quarter): CitywalkZone => ({
-  zone_key,
-  name,
-  city,
-  district,
-  heat,
-  radius,
-  lat: latitude,
-  lng: longitude,
-  cover_image: scenePicture(scene),
-  counts: countsOf(db, zone_key),
-})
 
 const hottest = (quarters: Quarter[]) => [...quarters].sort((one, other) => other.heat - one.heat)
 
@@ -62,16 +38,19 @@ const foods = (db: Database, city: string, keyword = '') =>
   )
 
 // Ready to be shown as cards: a type, an id and what to write on them.
-const zoneCard = ({ zone_key, name, city, district, heat, scene }: Quarter) => ({
-  type: 'zone',
-  id: zone_key,
-  zone_key,
-  title: name,
-  subtitle: `${city} · ${district}`,
-  meta: '',
-  image: scenePicture(scene),
-  heat,
-})
+const zoneCard = (db: Database) => (quarter: Quarter) => {
+  const { zone_key, name, city, district, heat } = quarter
+  return {
+    type: 'zone',
+    id: zone_key,
+    zone_key,
+    title: name,
+    subtitle: `${city} · ${district}`,
+    meta: '',
+    image: coverOf(db, quarter),
+    heat,
+  }
+}
 const placeCard = ({ id, kind, name, city, address, picture }: Place) => ({
   type: kind,
   id,
@@ -100,7 +79,7 @@ function hotPlaces({ db, input }: Call) {
       .map(placeCard)
   return {
     city,
-    zones: hottest(quartersOf(city)).slice(0, HOT_COUNT).map(zoneCard),
+    zones: hottest(quartersOf(city)).slice(0, HOT_COUNT).map(zoneCard(db)),
     sights: hottestOf('sight'),
     malls: hottestOf('mall'),
     hotels: hottestOf('hotel'),

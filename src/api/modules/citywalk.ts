@@ -39,6 +39,82 @@ export interface CitywalkInteractions {
   my_like: boolean
   my_share: boolean
 }
+export type CitywalkSpotKind = 'sight' | 'street' | 'mall' | 'hotel' | 'metro' | 'parking' | 'restroom'
+/** A place as its quarter lists it. */
+export interface ZoneSpot {
+  id: number
+  kind: CitywalkSpotKind
+  name: string
+  address: string
+  lat: number
+  lng: number
+  image: string
+  /** Empty where nobody has written anything yet. */
+  intro: string
+  open_hours: string
+  themes: string[]
+}
+/** What it costs to get in, and how one books. */
+export interface SpotTicket {
+  spot_name: string
+  text: string
+  /** What one searches for in WeChat. */
+  reserve_name?: string
+  buy_url?: string
+}
+export interface ZoneEvent {
+  id: number
+  title: string
+  image: string
+  place: string
+  /** "2026-05-01 18:00 - …", empty for what has no end. */
+  time: string
+  route: string
+}
+export type WalkLine = 'half_day' | 'full_day' | 'night'
+export interface ZoneLine {
+  points: { id: number; name: string; lat: number; lng: number; note: string; walk_min: number }[]
+  distance_m: number
+  duration_min: number
+}
+export interface CitywalkZoneDetail extends CitywalkZone {
+  interactions: CitywalkInteractions
+  venue_info: { events: ZoneEvent[]; tickets: SpotTicket[] }
+  lines: Record<WalkLine, ZoneLine>
+  spots: { kind: CitywalkSpotKind; list: ZoneSpot[] }[]
+}
+/** How often the member has said "I am here" in a quarter. */
+export interface ZoneCheckin {
+  checked_today: boolean
+  total: number
+}
+/** What others did in a quarter: said where they are, or wrote something. */
+export interface ZoneFeedItem {
+  feedType: 'checkin' | 'post'
+  id: number
+  user_id: number
+  nickname: string
+  avatar: string
+  time: string
+  content: string
+  location: string
+  images: string[]
+  likes: number
+  comments: number
+}
+export interface ZonePost {
+  title: string
+  content: string
+  images: string[]
+  tags: string[]
+  related_content: string
+  lat: number
+  lng: number
+  location_text: string
+  location_lat: number
+  location_lng: number
+}
+
 export interface CitywalkGuide {
   id: number
   zone_key?: string
@@ -143,6 +219,19 @@ export const citywalkApi = {
   getCitywalkZones: (query?: CitywalkQuery) => requestClient.get<PagedList<CitywalkZone>>('/citywalk/zones', query),
   getCitywalkZoneMap: (city?: string) =>
     requestClient.get<{ city: string; list: CitywalkZone[] }>(encodePath`/citywalk/zones/map?city=${city || '广州'}`),
+  getZone: (key: string) => requestClient.request<CitywalkZoneDetail>({ url: encodePath`/citywalk/zone/${key}`, silentFail: true }),
+  getZoneCheckin: (key: string) =>
+    requestClient.request<ZoneCheckin>({ url: encodePath`/citywalk/zone/${key}/checkin`, silent401: true, silentFail: true }),
+  checkInAtZone: (key: string, place: { lat: number; lng: number }) =>
+    requestClient.post<{ message: string }>(encodePath`/citywalk/zone/${key}/checkin`, place),
+  getZoneFeed: (key: string, query?: PageQuery) =>
+    requestClient.request<PagedList<ZoneFeedItem>>({ url: encodePath`/citywalk/zone/${key}/feed`, data: query, silentFail: true }),
+  postInZone: (key: string, post: ZonePost & { request_id: string }) =>
+    requestClient.post<{ message: string; reward: number; id: number }>(encodePath`/citywalk/zone/${key}/post`, post),
+  getZoneTransit: (key: string, query: { from_lat: number; from_lng: number; to_lat?: number; to_lng?: number }) =>
+    requestClient.request<TransitPlan>({ url: encodePath`/citywalk/zone/${key}/transit`, data: query, silentFail: true }),
+  suggestCover: (suggestion: { zone_key: string; lat: number; lng: number; image_urls: string[] }) =>
+    requestClient.post<{ message: string }>('/citywalk/ugc/submit', { type: 'cover', ...suggestion }),
   getCitywalkGuides: (query?: CitywalkQuery) => requestClient.get<PagedList<CitywalkGuide>>('/citywalk/guides', query),
   searchCitywalkPlaces: (query?: CitywalkQuery) => requestClient.get<{ list: CitywalkPlace[] }>('/citywalk/place-search', query),
   getFoodShop: (shopId: Id) => requestClient.get(encodePath`/citywalk/food/shop/${shopId}`),

@@ -1,0 +1,144 @@
+/** What members do in a quarter: say that they are there, write what they found, and suggest a picture of it. */
+import { hadReward } from '../members/former-logins'
+import { notify } from '../messages/notifications'
+import { distance } from '../brands/brands'
+import { bookReward } from '../eggs/reward-news'
+import { takeBack } from '../eggs/ledger'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { defineVisits } from '../places/annual-report'
+import { SAMPLE_ZONES } from '../samples/places'
+import { defineReview } from '../shared/reviews'
+import { dayText, HOUR } from '../time'
+import { tellWalkDeed } from './marks'
+import { quarterBy, type Quarter } from './places'
+
+interface Point {
+  latitude: number
+  longitude: number
+}
+
+export const isWithin = (quarter: Quarter, point: Point): boolean => distance(quarter, point) <= quarter.radius
+
+/** Once a day in each quarter. Where exactly is not kept. */
+export function checkInAt(db: Database, memberId: number, quarter: Quarter, point: Point, now: number): void {
+  const metres = distance(quarter, point) - quarter.radius
+  if (metres > 0)
+    refuse(70002, metres > 5000 ? `离${quarter.name}太远了，到了再打卡` : `离${quarter.name}还有 ${metres} 米，走近一些再打卡`)
+  db.transaction(() => {
+    const row = { memberId, key: quarter.zone_key, day: dayText(now), now }
+    if (
+      !db.run('INSERT OR IGNORE INTO zone_checkin (member_id, zone_key, day, created_at) VALUES (:memberId, :key, :day, :now)', row).changes
+    )
+      refuse(70003, '今天已经在这里打过卡了')
+    tellWalkDeed(db, { memberId, target: 'zone', targetId: quarter.id, kind: 'checkin' }, now)
+  })
+}
+
+export const checkinsOf = (db: Database, memberId: number, zone_key: string, now: number) => {
+  const days = db.all<{ day: string }>('SELECT day FROM zone_checkin WHERE member_id = :memberId AND zone_key = :zone_key', {
+    memberId,
+    zone_key,
+  })
+  return { checked_today: days.some(({ day }) => day === dayText(now)), total: days.length }
+}
+
+defineVisits((db, year) =>
+  db
+    .all<{ at: number; zone_key: string }>(
+      'SELECT created_at AS at, zone_key FROM zone_checkin WHERE member_id = :memberId AND created_at >= :from AND created_at < :until',
+      year,
+    )
+    .map(({ at, zone_key }) => {
+      const { city, latitude, longitude } = quarterBy(zone_key)
+      return { kind: 'checkin', at, city, latitude, longitude }
+    }),
+)
+
+/** For each thing that makes a post worth more. */
+export const POST_STEP = 100
+const titleOf = ({ name }: Quarter) => `在${name}发动态`
+
+/**
+ * Once for each quarter, and for one post a day, to who stands in it. Closed accounts count, too. Returns the eggs.
+ */
+export function payPost(db: Database, memberId: number, quarter: Quarter, postId: number, steps: number, now: number): number {
+  const source = `walk-post:${memberId}:${quarter.zone_key}`
+  const day = dayText(now)
+  if (db.has('SELECT 1 FROM zone_post WHERE member_id = :memberId AND day = :day', { memberId, day })) return 0
+  if (hadReward(db, memberId, source)) return 0
+  const amount = steps * POST_STEP
+  db.insert('zone_post', { post_id: postId, member_id: memberId, source, day })
+  bookReward(db, { memberId, amount, kind: 'activity', title: titleOf(quarter), source, bound: true }, now)
+  return amount
+}
+
+/** What was written for eggs and is gone again pays nothing. */
+function takeBackGone(db: Database, memberId: number, now: number): void {
+  const gone = db.all<{ source: string }>(
+    'SELECT source FROM zone_post WHERE member_id = :memberId AND post_id NOT IN (SELECT id FROM post WHERE member_id = :memberId)',
+    { memberId },
+  )
+  for (const { source } of gone) takeBack(db, source, '删除动态收回', now)
+}
+
+/** A picture that a member suggests for a quarter. */
+export type Suggestion = RowOf<typeof TABLES, 'zone_cover'>
+export const COVER = { waiting: 0, shown: 1, refused: 2 } as const
+/** Nobody sits at the desk here. */
+const CHECK_TIME = 60_000
+
+export const suggestCover = (db: Database, memberId: number, { zone_key }: Quarter, image: string, now: number): number =>
+  db.insert('zone_cover', { member_id: memberId, zone_key, image, status: COVER.waiting, created_at: now })
+
+/** Of a quarter that has no picture of ours: the first that was accepted. */
+export const suggestedCover = (db: Database, zone_key: string): string =>
+  db.value<string>('SELECT image FROM zone_cover WHERE zone_key = :zone_key AND status = :shown ORDER BY id LIMIT 1', {
+    zone_key,
+    shown: COVER.shown,
+  }) ?? ''
+
+function decide(db: Database, id: number, isGood: boolean, reason: string, now: number): void {
+  const cover = db.one<Suggestion>('SELECT * FROM zone_cover WHERE id = :id', { id }) ?? refuse(404, '没有这张图片')
+  if (cover.status !== COVER.waiting) refuse(20002, '这张图片已经审核过了')
+  const { name } = quarterBy(cover.zone_key)
+  db.transaction(() => {
+    db.update('zone_cover', id, { status: isGood ? COVER.shown : COVER.refused })
+    const told = isGood
+      ? { title: '你拍的封面通过了', content: `谢谢你给${name}拍的照片。` }
+      : { title: '你拍的封面没有通过', content: reason || '换一张清楚些的再试试。' }
+    notify(db, cover.member_id, { category: 'system', ...told, route: `/pages/citywalk/detail?key=${cover.zone_key}` }, now)
+  })
+}
+defineReview('walk-cover', decide)
+
+const TABLES = `
+  CREATE TABLE zone_checkin (
+    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, zone_key TEXT NOT NULL, day TEXT NOT NULL, created_at INTEGER NOT NULL,
+    UNIQUE (member_id, zone_key, day));
+  CREATE INDEX zone_checkin_zone ON zone_checkin (zone_key, created_at);
+  CREATE TABLE zone_post (post_id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, source TEXT NOT NULL, day TEXT NOT NULL);
+  CREATE TABLE zone_cover (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, zone_key TEXT NOT NULL, image TEXT NOT NULL, status INTEGER NOT NULL,
+    created_at INTEGER NOT NULL)`
+
+export default defineFamily({
+  tables: TABLES,
+  personal: { zone_checkin: 'delete', zone_post: 'delete', zone_cover: 'delete' },
+  onAction: (db, memberId, name, now) => void (name === 'removed' && takeBackGone(db, memberId, now)),
+  passTime: (db, now) => {
+    for (const { id } of db.all<Suggestion>('SELECT * FROM zone_cover WHERE status = 0 AND created_at <= :before', {
+      before: now - CHECK_TIME,
+    }))
+      decide(db, id, true, '', now)
+  },
+  firstData: (now) => ({
+    zone_checkin: SAMPLE_ZONES.flatMap(({ id, zone_key }) =>
+      [2, 3, 4, 5, 6, 7, 8]
+        .filter((member_id) => (member_id + id) % 3 === 0)
+        .map((member_id) => {
+          const created_at = now - (3 + member_id * 5 + id * 7) * HOUR
+          return { member_id, zone_key, day: dayText(created_at), created_at }
+        }),
+    ),
+  }),
+})

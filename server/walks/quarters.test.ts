@@ -1,0 +1,77 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, uploaded, type TestServer } from '../testing'
+import { DAY, MINUTE } from '../time'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const BRIDGE = { lat: 30.3218, lng: 120.1379 }
+const LAKE = { lat: 30.2552, lng: 120.1634 }
+const CANAL = '/citywalk/zone/hz-canal'
+
+it('shows a quarter with its places by kind, lines through it and ways to it', async () => {
+  const zone = await server.visitor.get(CANAL)
+  expect(zone).toMatchObject({ zone_key: 'hz-canal', city: '杭州', interactions: { target_type: 'zone', target_id: 1, my_like: false } })
+  expect(zone.spots.map(({ kind }: { kind: string }) => kind)).toEqual(['sight', 'street', 'mall', 'hotel', 'metro', 'parking', 'restroom'])
+  expect(Object.values<{ points: object[] }>(zone.lines).map(({ points }) => points.length)).toEqual([4, 8, 2])
+  expect(zone.venue_info.events[0]).toMatchObject({ title: '运河灯会，一起放一盏灯' })
+  expect(zone.venue_info.tickets).toMatchObject([{ spot_name: '运河博物馆' }])
+  const way = await server.visitor.get(
+    `${CANAL}/transit?from_lat=${LAKE.lat}&from_lng=${LAKE.lng}&to_lat=${BRIDGE.lat}&to_lng=${BRIDGE.lng}`,
+  )
+  expect(way).toMatchObject({ source: 'estimate', to: BRIDGE })
+  await expect(server.visitor.get('/citywalk/zone/nowhere')).rejects.toMatchObject({ code: 404 })
+})
+
+it('takes a check-in from who is there, once a day, and shows it to others only when the member wants that', async () => {
+  const member = server.logIn(1)
+  const others = server.logIn(9)
+  const seen = async (who: typeof member) =>
+    (await who.get(`${CANAL}/feed`)).list.filter(
+      ({ user_id, feedType }: Record<string, unknown>) => user_id === 1 && feedType === 'checkin',
+    ).length
+  await expect(member.post(`${CANAL}/checkin`, LAKE)).rejects.toMatchObject({ code: 70002 })
+  await member.post(`${CANAL}/checkin`, BRIDGE)
+  await expect(member.post(`${CANAL}/checkin`, BRIDGE)).rejects.toMatchObject({ code: 70003 })
+  expect(await member.get(`${CANAL}/checkin`)).toEqual({ checked_today: true, total: 1 })
+  expect([await seen(member), await seen(others)]).toEqual([1, 0])
+})
+
+it('pays for one post a day, once for each quarter, and takes that back with the post', async () => {
+  const member = server.logIn(1)
+  const earned = () => server.db.value<number>("SELECT SUM(amount) FROM ledger WHERE source GLOB 'walk-post:*'")
+  const post = (key: string, more: object = {}) =>
+    member.post(`/citywalk/zone/${key}/post`, {
+      ...{ content: '桥头的早点铺六点就开门了', title: '', images: [], tags: [], related_content: '' },
+      ...{ ...BRIDGE, location_text: '杭州 · 拱墅区 · 拱宸桥和小河直街', location_lat: BRIDGE.lat, location_lng: BRIDGE.lng },
+      ...more,
+    })
+  await expect(post('hz-canal', { content: '太短了 吧   ' })).rejects.toMatchObject({ code: 400 })
+  const { id, reward } = await post('hz-canal', { images: [uploaded()], location_text: '桥弄街的早点铺' })
+  expect([reward, earned()]).toEqual([300, 300])
+  expect(await post('hz-canal')).toMatchObject({ reward: 0 })
+  server.pass(DAY)
+  expect(await post('hz-canal')).toMatchObject({ reward: 0 })
+  expect(await post('hz-lakeside')).toMatchObject({ reward: 0 })
+  expect(await post('hz-lakeside', LAKE)).toMatchObject({ reward: 200 })
+  expect((await member.get('/user/content')).list.map((row: { id: number }) => row.id)).toContain(id)
+
+  await member.delete(`/community/posts/${id}`)
+  expect(earned()).toBe(200)
+  expect(await post('hz-canal')).toMatchObject({ reward: 0 })
+})
+
+it('shows a suggested picture only where there is none', async () => {
+  const member = server.logIn(1)
+  const suggest = (zone_key: string) =>
+    member.post('/citywalk/ugc/submit', { type: 'cover', zone_key, lat: 0, lng: 0, image_urls: [uploaded()] })
+  const cover = async (key: string) => (await server.visitor.get(`/citywalk/zone/${key}`)).cover_image
+  const bridge = await cover('hz-canal')
+  await Promise.all([suggest('hz-canal'), suggest('hz-qianjiang')])
+  expect(await cover('hz-qianjiang')).toBe('')
+  server.pass(2 * MINUTE)
+  expect([await cover('hz-qianjiang'), await cover('hz-canal')]).toEqual([uploaded(), bridge])
+})

@@ -1,0 +1,166 @@
+/** One quarter of the walks: what there is, how to get there, and what members do there. */
+import type { citywalkApi, CitywalkZoneDetail, ZoneEvent, ZoneFeedItem, ZoneSpot } from '@/api/modules/citywalk'
+import { degrees, writePost } from '../../community/new-post'
+import { notBlocked, POSTS, SEEN, type Post } from '../../community/posts'
+import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
+import { cardOf, memberById } from '../../members/members'
+import { answerOnce } from '../../members/requests'
+import type { Activity } from '../../sales/activities'
+import { SAMPLE_TICKETS } from '../../samples/walk-places'
+import { spanText, timeText } from '../../time'
+import { linesThrough } from '../lines'
+import { MARKS, marksOf, toggleMark, type MarkTarget } from '../marks'
+import { placeById, PLACE_KINDS, placesIn, quarterBy, QUARTERS, type Place, type Quarter } from '../places'
+import { checkinsOf, checkInAt, isWithin, payPost, suggestCover } from '../quarter-life'
+import { tells } from '../telling'
+import { planTransit } from '../transit'
+import { zoneRecord } from '../zone-record'
+
+const quarterIn = ({ input }: Call): Quarter => quarterBy(input.text('key'))
+
+export const spotRecord = ({ id, kind, name, address, latitude, longitude, picture, intro, hours, themes }: Place): ZoneSpot => ({
+  ...{ id, kind, name, address, intro },
+  lat: latitude,
+  lng: longitude,
+  image: picture,
+  open_hours: hours,
+  themes: themes.split(' ').filter(Boolean),
+})
+
+/** Activities that name a place of the quarter, or happen in a shop there. */
+function eventsIn(db: Database, quarter: Quarter, places: Place[], now: number): ZoneEvent[] {
+  return db
+    .all<Activity>("SELECT * FROM activity WHERE place <> '' AND ends_at > :now ORDER BY starts_at", { now })
+    .filter(({ place }) => place.startsWith(quarter.city) && places.some(({ name, kind }) => kind !== 'metro' && place.includes(name)))
+    .map(({ id, title, cover, place, starts_at, ends_at }) => ({
+      ...{ id, title, place },
+      image: cover,
+      time: spanText(starts_at, ends_at),
+      route: `/pages/activity/detail?id=${id}`,
+    }))
+}
+
+function detail(call: Call): CitywalkZoneDetail {
+  const { db, visitorId, now } = call
+  const quarter = quarterIn(call)
+  const places = placesIn(db, quarter.zone_key)
+  const names = new Set(places.map(({ name }) => name))
+  return {
+    ...zoneRecord(db, quarter),
+    interactions: marksOf(db, 'zone', quarter.id, visitorId),
+    venue_info: {
+      events: eventsIn(db, quarter, places, now),
+      tickets: SAMPLE_TICKETS.filter(({ spot_name }) => names.has(spot_name)),
+    },
+    lines: linesThrough(places),
+    spots: PLACE_KINDS.map((kind) => ({ kind, list: places.filter((place) => place.kind === kind).map(spotRecord) })).filter(
+      ({ list }) => list.length,
+    ),
+  }
+}
+
+interface Row {
+  type: ZoneFeedItem['feedType']
+  id: number
+  member_id: number
+  created_at: number
+}
+
+/** Posts, and check-ins of members who let others see them. */
+function feed(call: Call) {
+  const { db, visitorId, input } = call
+  const quarter = quarterIn(call)
+  const me = visitorId ?? 0
+  const shape = ({ type, id, member_id, created_at }: Row): ZoneFeedItem => {
+    const post = type === 'post' ? db.one<Post>(`${POSTS} WHERE p.id = :id`, { id, me }) : undefined
+    const { nickname, avatar } = cardOf(memberById(db, member_id))
+    return {
+      ...{ feedType: type, id, user_id: member_id, nickname, avatar, time: timeText(created_at) },
+      content: [post?.title, post?.content].filter(Boolean).join('\n'),
+      location: post?.location ?? '',
+      images: post ? (JSON.parse(post.images) as string[]) : [],
+      likes: post?.likes ?? 0,
+      comments: post?.comments ?? 0,
+    }
+  }
+  return listPage<Row, ZoneFeedItem>(
+    db,
+    `SELECT 'post' AS type, p.id, p.member_id, p.created_at FROM post p WHERE p.source = 'citywalk_zone' AND p.subject = :id AND ${SEEN}
+    UNION ALL SELECT 'checkin', c.id, c.member_id, c.created_at FROM zone_checkin c
+      WHERE c.zone_key = :key AND (c.member_id = :me OR ${tells('c.member_id')}) AND ${notBlocked('c.member_id')}
+    ORDER BY created_at DESC`,
+    { id: quarter.id, key: quarter.zone_key, me },
+    input.page(),
+    shape,
+  )
+}
+
+const LEAST_LETTERS = 10
+const LONG_POST = 50
+
+/** Who writes on the spot is paid, and more for a picture, a place, a few more words and a thing that it is about. */
+function post(call: Call) {
+  const { db, memberId, input, now } = call
+  const quarter = quarterIn(call)
+  const letters = [...input.text('content')].length
+  if (letters < LEAST_LETTERS) refuse(400, '内容太短了，至少写 10 个字')
+  const here = { latitude: degrees(call, 'lat', 90), longitude: degrees(call, 'lng', 180) }
+  const usual = [quarter.city, quarter.district, quarter.name].join(' · ')
+  const location = input.text('location_text', usual, 100)
+  const id = writePost(call, {
+    location,
+    latitude: degrees(call, 'location_lat', 90),
+    longitude: degrees(call, 'location_lng', 180),
+    source: 'citywalk_zone',
+    subject: quarter.id,
+  })
+  const steps = [
+    true,
+    input.list('images', []).length > 0,
+    location !== usual,
+    letters >= LONG_POST,
+    input.text('related_content', '') !== '',
+  ]
+  const reward = isWithin(quarter, here) ? payPost(db, memberId, quarter, id, steps.filter(Boolean).length, now) : 0
+  return { id, reward, message: '已发布' }
+}
+
+const TARGETS = ['zone', 'spot'] as const
+function interact({ db, memberId, input, now }: Call) {
+  const target: MarkTarget = input.oneOf('target_type', [...TARGETS])
+  const targetId = input.id('target_id')
+  if (target === 'spot') placeById(db, targetId)
+  else if (!QUARTERS.some(({ id }) => id === targetId)) refuse(404, '没有找到这个商圈')
+  toggleMark(db, { memberId, target, targetId, kind: input.oneOf('action', [...MARKS]) }, now)
+  return marksOf(db, target, targetId, memberId)
+}
+
+export default defineFamily({
+  spoken: { '/citywalk/zone/': 'themes note line hint spots.themes spots.open_hours tickets.text list.open_hours' },
+  routes: {
+    'GET /citywalk/zone/:key': answers<typeof citywalkApi.getZone>(detail),
+    'GET /citywalk/zone/:key/transit': answers<typeof citywalkApi.getZoneTransit>((call) => {
+      const { latitude, longitude } = quarterIn(call)
+      const from = { latitude: degrees(call, 'from_lat', 90), longitude: degrees(call, 'from_lng', 180) }
+      return planTransit(call.db, from, call.input.place('to_lat', 'to_lng') ?? { latitude, longitude })
+    }),
+    'GET /citywalk/zone/:key/checkin': answers<typeof citywalkApi.getZoneCheckin>((call) =>
+      checkinsOf(call.db, call.memberId, quarterIn(call).zone_key, call.now),
+    ),
+    'POST /citywalk/zone/:key/checkin': answers<typeof citywalkApi.checkInAtZone>((call) => {
+      const quarter = quarterIn(call)
+      const here = { latitude: degrees(call, 'lat', 90), longitude: degrees(call, 'lng', 180) }
+      checkInAt(call.db, call.memberId, quarter, here, call.now)
+      return { message: `在${quarter.name}打卡成功` }
+    }),
+    'GET /citywalk/zone/:key/feed': answers<typeof citywalkApi.getZoneFeed>(feed),
+    'POST /citywalk/zone/:key/post': answers<typeof citywalkApi.postInZone>((call) => answerOnce(call, () => post(call))),
+    'POST /citywalk/ugc/submit': answers<typeof citywalkApi.suggestCover>(({ db, memberId, input, now }) => {
+      input.oneOf('type', ['cover'])
+      const [image] = input.pictures('image_urls', 1)
+      suggestCover(db, memberId, quarterBy(input.text('zone_key')), image ?? refuse(400, '请先选一张图片'), now)
+      return { message: '已提交，审核通过后生效' }
+    }),
+    'POST /citywalk/interact': answers<typeof citywalkApi.interactCitywalkTarget>(interact),
+  },
+})
