@@ -108,7 +108,7 @@ function findPlaces({ db, input }: Call) {
     {
       key: 'zone',
       cards: hottest(quartersOf(city).filter((quarter) => `${quarter.city}${quarter.district}${quarter.name}`.includes(keyword))).map(
-        zoneCard,
+        zoneCard(db),
       ),
     },
     ...FOUND_KINDS.map((kind) => ({ key: kind, cards: placesNamed(db, keyword, city, [kind]).map(placeCard) })),
