@@ -8,6 +8,7 @@ export default {
     await writer.tap('关注话题')
     await writer.see('关注成功')
     await writer.tap('参与话题')
+    await writer.takeRewards()
     await writer.fill('添加标题', '第三站的桂花')
     await writer.fill('从一个细节写起', '多走了三站，杯底还有一颗桂花。')
     await writer.tap('发布', '.pk-bar')

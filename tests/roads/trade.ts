@@ -30,6 +30,7 @@ export default {
     await phone.tap('提交订单')
     await phone.see('兑换成功')
     pass(61_000)
+    await phone.takeRewards()
     await phone.open('/pages/trade/order/list')
     await phone.tap('拾光影院线上片库，看三十天')
     await phone.tap('看兑换内容')

@@ -30,6 +30,7 @@ export default {
     await phone.tap('写报告')
     await phone.fill('比如：两周下来，手背不起皮了', '写小字也顺')
     await phone.fill('用了多久，哪里好，哪里不顺手？', '每天写两页日记，一瓶墨水用了两周，没有洇过纸。')
+    await phone.takeRewards()
     await phone.tap('提交报告')
     await phone.see('报告审核中')
 
