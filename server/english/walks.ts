@@ -1,6 +1,7 @@
 /** Quarters and places of the walks. */
 export default {
   没有找到这个商圈: "This quarter doesn't exist",
+  '没有找到这个地点，换个名字试试': "We don't know this place: try another name",
   地点不存在或已下架: 'This place is no longer listed',
   '离{name}太远了，到了再打卡': 'Too far from {name}: check in when you are there',
   '离{name}还有 {n} 米，走近一些再打卡': '{n} m to {name}: walk closer to check in',

@@ -36,3 +36,15 @@ it('finds places by name, and around a point the nearest first', () => {
   expect(quarterAt(bridge!)?.zone_key).toBe('hz-canal')
   expect(quarterAt({ latitude: 30.1, longitude: 119.5 })).toBeUndefined()
 })
+
+it('knows where a typed name lies, also among other words', async () => {
+  const find = (keyword: string) =>
+    server.visitor.get(`/citywalk/geocode?city=${encodeURIComponent('杭州市')}&keyword=${encodeURIComponent(keyword)}`)
+  expect(await find('去拱宸桥东边的码头')).toMatchObject({ match_name: '拱宸桥' })
+  expect(await find('武林')).toMatchObject({ match_name: expect.stringContaining('武林') })
+  await expect(find('火星')).rejects.toMatchObject({ code: 404 })
+  const { list } = await server.visitor.get(
+    `/citywalk/place-search?city=${encodeURIComponent('杭州')}&keyword=${encodeURIComponent('慢渡')}`,
+  )
+  expect(list[0]).toMatchObject({ kind: 'food', lat: expect.any(Number) })
+})

@@ -63,6 +63,13 @@ export const placesNamed = (db: Database, keyword: string, city = '', kinds: rea
     { keyword, city },
   )
 
+/** Places that a text names, the longest name first. */
+export const placesWithin = (db: Database, text: string, city = ''): Place[] =>
+  db.all<Place>("SELECT * FROM place WHERE instr(:text, name) > 0 AND (:city = '' OR city = :city) ORDER BY length(name) DESC, id", {
+    text,
+    city,
+  })
+
 /** `themes` and, for stations, `lines` are words with blanks between them. */
 const TABLES = `
   CREATE TABLE place (

@@ -1,10 +1,10 @@
 /** City walks: which cities there are, in which one a member is, and what is worth seeing there. */
-import type { citywalkApi, CitywalkCity, LocatedCity, PlaceItem } from '@/api/modules/citywalk'
+import type { citywalkApi, CitywalkCity, CitywalkPlace, LocatedCity, PlaceItem } from '@/api/modules/citywalk'
 import { distance, type Brand, type Store } from '../../brands/brands'
 import { FOOD } from '../../dining/boards'
-import { answers, defineFamily, pageFrom, type Call, type Database } from '../../family'
+import { answers, defineFamily, pageFrom, refuse, type Call, type Database } from '../../family'
 import { SAMPLE_CITIES, type SampleCity } from '../../samples/cities'
-import { placesNamed, quartersOf, type Place, type PlaceKind, type Quarter } from '../places'
+import { placesNamed, placesWithin, quartersOf, type Place, type PlaceKind, type Quarter } from '../places'
 import { coverOf, zoneRecord } from '../zone-record'
 
 /** A large city reaches this far from its middle. */
@@ -120,6 +120,35 @@ function findPlaces({ db, input }: Call) {
   }
 }
 
+const placeItem = ({ id, name, address, latitude, longitude, zone_key, kind }: Place): CitywalkPlace => ({
+  ...{ id, spot_id: id, name, label: name, address, zone_key, kind },
+  lat: latitude,
+  lng: longitude,
+})
+
+/** Places and shops to start from, or to go to. */
+function searchPlaces({ db, input }: Call): { list: CitywalkPlace[] } {
+  const keyword = input.text('keyword')
+  const city = input.city()
+  const shops = foods(db, city, keyword).map(({ id, brand_name, name, address, latitude, longitude }) => ({
+    ...{ id, name: `${brand_name} ${name}`, label: `${brand_name} ${name}`, address, kind: 'food' },
+    lat: latitude,
+    lng: longitude,
+  }))
+  return { list: [...placesNamed(db, keyword, city).map(placeItem), ...shops].slice(0, 12) }
+}
+
+/** What is typed need not be a name as we write it: "拱宸桥东" means the bridge. */
+function geocode({ db, input }: Call) {
+  const keyword = input.text('keyword', undefined, 100)
+  const city = input.city()
+  const named = placesNamed(db, keyword, city)[0] ?? placesWithin(db, keyword, city)[0]
+  if (named) return { lat: named.latitude, lng: named.longitude, match_name: named.name, address: named.address }
+  const quarter = quartersOf(city).find(({ name }) => name.includes(keyword) || keyword.includes(name))
+  if (!quarter) return refuse(404, '没有找到这个地点，换个名字试试')
+  return { lat: quarter.latitude, lng: quarter.longitude, match_name: quarter.name, address: `${quarter.city} ${quarter.district}` }
+}
+
 export default defineFamily({
   spoken: { '/citywalk/': 'meta' },
   routes: {
@@ -137,6 +166,8 @@ export default defineFamily({
       return { city, list: hottest(quartersOf(city)).map((quarter) => zoneRecord(db, quarter)) }
     }),
     'GET /citywalk/hot-search': answers<typeof citywalkApi.getCitywalkHotSearch>(hotPlaces),
+    'GET /citywalk/place-search': answers<typeof citywalkApi.searchCitywalkPlaces>(searchPlaces),
+    'GET /citywalk/geocode': answers<typeof citywalkApi.geocodePlace>(geocode),
     'GET /citywalk/search': answers<typeof citywalkApi.searchCitywalk>(findPlaces),
   },
 })

@@ -136,6 +136,8 @@ export interface CitywalkPlace {
   id?: number
   spot_id?: number
   name: string
+  /** The name, where an answer has it under this one. */
+  label?: string
   address?: string
   lat: number
   lng: number
@@ -233,6 +235,13 @@ export const citywalkApi = {
   suggestCover: (suggestion: { zone_key: string; lat: number; lng: number; image_urls: string[] }) =>
     requestClient.post<{ message: string }>('/citywalk/ugc/submit', { type: 'cover', ...suggestion }),
   getCitywalkGuides: (query?: CitywalkQuery) => requestClient.get<PagedList<CitywalkGuide>>('/citywalk/guides', query),
+  /** Where a name lies that a member typed; refused when nobody knows it. */
+  geocodePlace: (keyword: string, city: string) =>
+    requestClient.request<{ lat: number; lng: number; match_name: string; address: string }>({
+      url: '/citywalk/geocode',
+      data: { keyword, city },
+      silentFail: true,
+    }),
   searchCitywalkPlaces: (query?: CitywalkQuery) => requestClient.get<{ list: CitywalkPlace[] }>('/citywalk/place-search', query),
   getFoodShop: (shopId: Id) => requestClient.get(encodePath`/citywalk/food/shop/${shopId}`),
   interactFoodShop: (shopId: Id, action: string) => requestClient.post(encodePath`/citywalk/food/shop/${shopId}/interact`, { action }),

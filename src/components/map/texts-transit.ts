@@ -1,0 +1,48 @@
+import { defineTexts } from '@/utils/i18n'
+
+/** The way there, on the card that quarters and schools share. */
+defineTexts({
+  citywalkDetail: {
+    transitTitle: ['怎么去 · 地铁换乘', 'Getting there · Metro transfers'],
+    transitReal: ['实时线路', 'Live routing'],
+    transitEst: ['按直线估算', 'Straight-line estimate'],
+    transitLoading: ['正在规划路线…', 'Planning route…'],
+    transitFail: ['路线没查到，请稍后重试', 'Route lookup failed, please retry later'],
+    transitRetry: ['重新查询', 'Try again'],
+    routePlan: ['方案 {n}', 'Route {n}'],
+    minutes: ['分钟', 'min'],
+    transferN: ['换乘 {n} 次', '{n} {n:transfer|transfers}'],
+    direct: ['直达', 'Direct'],
+    walkN: ['步行 {n} 米', 'Walk {n} m'],
+    walkShort: ['步行 {n} 米', 'Walk {n} m'],
+    walkSegment: ['步行', 'Walk'],
+    walkTo: ['到{name}', 'to {name}'],
+    stops: ['站', 'stops'],
+    metres: ['米', 'm'],
+    collapseRoute: ['收起路线', 'Hide routes'],
+    routeDetail: ['查看路线详情', 'View route details'],
+    fare: ['票价', 'Fare'],
+    nearestMetro: ['最近的车站', 'Nearest metro'],
+
+    originLabel: ['起点', 'From'],
+    currentLocation: ['当前位置', 'My location'],
+    locatingCurrent: ['正在定位…', 'Finding you…'],
+    locationDenied: ['还没有起点', 'No start yet'],
+    changeLocation: ['换个起点', 'Change'],
+    originFailPermission: [
+      '没有定位权限，可以在设置里打开，或者自己选一个起点',
+      "We can't see where you are: allow it in the settings, or choose a start",
+    ],
+    originFailTimeout: ['定位太久没有回应，再试一次，或者自己选一个起点', 'Finding you took too long: try again, or choose a start'],
+    originFailGeneric: ['没有找到你的位置，可以自己选一个起点', "We couldn't find you: choose a start yourself"],
+    originPick: ['选择起点', 'Choose a start'],
+    originClose: ['收起', 'Close'],
+    originSearchPh: ['搜地铁站、景点或商场', 'Search a station, sight or mall'],
+    originSearch: ['搜索', 'Search'],
+    originSearching: ['正在找…', 'Searching…'],
+    originNoResult: ['没有找到，换个名字试试', 'Nothing found, try another name'],
+    originMetroTag: ['地铁', 'Metro'],
+    originSelected: ['从「{name}」出发', 'Starting from {name}'],
+    originUseCurrent: ['用我现在的位置', 'Use my location'],
+  },
+})
