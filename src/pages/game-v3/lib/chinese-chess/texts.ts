@@ -1,0 +1,47 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  chessPage: {
+    title: ['中国象棋', 'Chinese chess'],
+    share: ['来一局中国象棋残局，挑战四档 AI', 'Four Chinese chess endgames against the duck'],
+    say: ['红先，让黑将无路可走', 'Red begins: trap the black king'],
+    twoRooks: ['双车破士', 'Two rooks'],
+    rookHorse: ['车马巧胜', 'Rook and horse'],
+    fourPieces: ['四子攻城', 'Four storm the palace'],
+    threeKinds: ['车马炮绝杀', 'Rook, horse, cannon'],
+    minutes: ['{n} 分钟', '{n} min'],
+    red: ['红方', 'Red'],
+    black: ['黑方', 'Black'],
+
+    king: ['帅', 'king'],
+    advisor: ['仕', 'advisor'],
+    elephant: ['相', 'elephant'],
+    horse: ['马', 'horse'],
+    rook: ['车', 'rook'],
+    cannon: ['炮', 'cannon'],
+    pawn: ['兵', 'pawn'],
+
+    pick: ['点一个红子', 'Tap a red piece'],
+    ways: ['*{piece}* 能走到绿点', 'The *{piece}* can go to the green dots'],
+    stuck: ['*{piece}* 现在走不了', 'The *{piece}* can’t move now'],
+    hinted: ['把发光的 *{piece}* 走进金圈', 'Move the glowing *{piece}* into the ring'],
+    checked: ['*将军！*先救你的帅', '*Check!* Save your king first'],
+    checking: ['*将军！*让我想想', '*Check!* Let me think'],
+    unsafe: ['这样走，帅会被吃掉', 'That would lose your king'],
+
+    mated: ['将死黑将，破局成功', 'Checkmate!'],
+    starved: ['黑方无子可走，你赢了', 'Black can’t move, so you win'],
+    lostKing: ['红帅被将死', 'Your king is caught'],
+    lostMoves: ['红方已无合法着法', 'Red has no move left'],
+    late: ['时间到，本局未破', 'Time’s up'],
+    wonText: ['{n} 步完成「{name}」，再挑战更高的难度', '“{name}” done in {n} moves. Ready for a harder one?'],
+    wonLast: ['{n} 步完成「{name}」，这是最难的一局', '“{name}” done in {n} moves, and that is the hardest'],
+    lostText: ['小鸭守住了这一轮，换个走法再来', 'The duck held out this time. Try another way in'],
+    lateText: ['先封住将门，再找连续将军的走法', 'Shut the palace first, then look for one check after another'],
+
+    rulesText: [
+      '你执红先走，让黑将无路可走就赢了。点一个红子，再点绿点。\n帅将：九宫里直走一格，两王不能照面\n仕士：九宫里斜走一格\n相象：斜走两格，不过河，中间不能有子\n马：直一格再斜一格，直的那格不能有子\n车：直走，几格都行\n炮：和车一样走，吃子要隔一个子\n兵卒：往前一格，过了河还能往旁边走\n赢了有金蛋，步数越少得分越高。',
+      'You play red and begin. Attack the black king so that nothing can save it, or leave black without a move, and you win. Tap a red piece, then a green dot.\n帅 将 King: one step straight, inside the palace. The two kings may never see each other.\n仕 士 Advisor: one step diagonally, inside the palace.\n相 象 Elephant: two steps diagonally, not across the river, nor over a piece.\n马 Horse: one step straight, then one diagonally. A piece right beside it blocks that way.\n车 Rook: straight, as far as it likes.\n炮 Cannon: as the rook, but to take something it must jump over one piece.\n兵 卒 Pawn: one step forward; across the river also sideways.\nWins earn gold eggs, and fewer moves score more.',
+    ],
+  },
+})
