@@ -109,6 +109,11 @@ export const actorOf = (game: WerewolfGameState, id: string) => game.actors.find
 export const othersAlive = (game: WerewolfGameState, id: string) => game.actors.filter((actor) => actor.alive && actor.id !== id)
 export const livingImpostor = (game: WerewolfGameState) => game.actors.find(({ alive, role }) => alive && role === 'impostor')
 
+/** The vote that has just been counted, until the next round begins. */
+export const countedVote = (game: WerewolfGameState) => (game.phase === 'speech' || game.over ? game.vote_log.at(-1) : undefined)
+/** How the member voted in it. */
+export const ownVote = (game: WerewolfGameState) => countedVote(game)?.votes.find(({ voter_id }) => voter_id === PLAYER)
+
 /** The highest score first, equal ones by name. Scores are worked out in the order of the list, as they may draw. */
 export const rank = (ids: string[], scoreOf: (id: string) => number): string[] =>
   ids

@@ -95,7 +95,7 @@ defineTexts({
     resultWinnerGoodFmt: ['狼是{name}，好鸭赢了。', 'The good ducks win. The wolf was {name}.'],
     resultWinnerImpostorFmt: ['狼是{name}，骗过了大家。', 'The ducks were fooled. The wolf was {name}.'],
     resultMessageFmt: [
-      '你是{role}，{rounds} 轮留下 {survival} 轮，投对 {reads} 次',
+      '你是{role}，一共 {rounds} 轮，撑过 {survival} 轮，投对 {reads} 次',
       'You: {role}. {survival} of {rounds} {rounds:round|rounds} survived, {reads} right {reads:vote|votes}',
     ],
 

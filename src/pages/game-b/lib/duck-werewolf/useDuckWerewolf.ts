@@ -151,8 +151,6 @@ export function useDuckWerewolf() {
     isVoting,
     isPlayerIn,
     target,
-    /** The vote that has just been counted. */
-    counted: computed(() => (['speech', 'over'].includes(state.value.phase) ? state.value.vote_log.at(-1) : undefined)),
     result: computed(() => ({ score: state.value.score })),
     notice: notice.shown,
     play,

@@ -11,3 +11,8 @@ export function nameIn(game: WerewolfGameState, id: string): string {
 
 export const wordsOf = (game: WerewolfGameState, { template_key, target_id }: WerewolfStatement | WerewolfOption): string =>
   t(template_key, { name: nameIn(game, target_id) })
+
+export const winnerWords = (game: WerewolfGameState): string =>
+  t(`duckWerewolfPage.${game.winner === 'good' ? 'resultWinnerGoodFmt' : 'resultWinnerImpostorFmt'}`, {
+    name: nameIn(game, game.impostor_id),
+  })
