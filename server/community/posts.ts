@@ -89,7 +89,8 @@ export function removePost(db: Database, id: number): void {
   // What friends did on the same day stands on its own then.
   db.run('UPDATE post SET parent_id = 0 WHERE parent_id = :id', { id })
   db.run('DELETE FROM comment_like WHERE comment_id IN (SELECT id FROM comment WHERE post_id = :id)', { id })
-  for (const table of ['comment', 'comment_total', 'favorite_post', ...Object.keys(MARKS), 'post_total'])
+  // The totals first: else each like and comment would still be taken off them.
+  for (const table of ['post_total', 'post_tag', 'comment_total', 'comment', 'favorite_post', ...Object.keys(MARKS)])
     db.run(`DELETE FROM ${table} WHERE post_id = :id`, { id })
   db.run('DELETE FROM post WHERE id = :id', { id })
 }

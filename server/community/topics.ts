@@ -77,7 +77,7 @@ export function sortedTopics(call: Call) {
   }
 }
 
-const IS_REPORT = 'EXISTS (SELECT 1 FROM trial_report r WHERE r.post_id = p.id)'
+const IS_REPORT = 'EXISTS (SELECT 1 FROM trial_report r WHERE r.post_id = p.id AND r.post_id > 0)'
 const POST_SORTS: Record<string, string> = {
   hot: 'likes DESC, comments DESC, created_at DESC',
   new: 'created_at DESC',
@@ -93,7 +93,7 @@ export function topicWithPosts(call: Call) {
   const topic = topicById(db, input.id())
   const sort = input.oneOf('sort', ['hot', 'new', 'report'], 'hot')
   const posts = db.all<Post & { is_report: number }>(
-    `SELECT p.*, ${IS_REPORT} AS is_report FROM (${POSTS} WHERE ${IN_TOPIC} ORDER BY p.created_at DESC LIMIT ${MOST_SORTED}) p
+    `SELECT p.*, ${IS_REPORT} AS is_report FROM (${POSTS} WHERE p.id IN (SELECT post_id FROM post_tag WHERE name = :name AND is_listed ORDER BY created_at DESC LIMIT ${MOST_SORTED}) AND ${LISTED}) p
       WHERE ${sort === 'report' ? IS_REPORT : '1'} ORDER BY ${POST_SORTS[sort]}, id DESC LIMIT ${MOST_POSTS}`,
     { name: topic.name, me: visitorId ?? 0 },
   )

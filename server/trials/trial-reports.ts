@@ -262,6 +262,7 @@ export default defineFamily({
       trial_id INTEGER NOT NULL DEFAULT 0, product_id INTEGER NOT NULL, is_review INTEGER NOT NULL DEFAULT 0, rating INTEGER NOT NULL, scores TEXT NOT NULL DEFAULT '{}',
       title TEXT NOT NULL DEFAULT '', content TEXT NOT NULL, images TEXT NOT NULL, post_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
     CREATE INDEX trial_report_member ON trial_report (member_id);
+    CREATE INDEX trial_report_post ON trial_report (post_id) WHERE post_id > 0;
     CREATE INDEX trial_report_subject ON trial_report (trial_id, product_id);
     CREATE TABLE trial_report_comment (
       id INTEGER PRIMARY KEY AUTOINCREMENT, report_id INTEGER NOT NULL, member_id INTEGER NOT NULL, content TEXT NOT NULL, created_at INTEGER NOT NULL);

@@ -86,12 +86,12 @@ export async function timeCalls(families: Iterable<Family>, who: string, caller:
     let best: Timed | undefined
     for (const id of address.includes(':') ? ['1', ...[...known].slice(0, 12)] : ['']) {
       const { data, ...timed } = await call(address, id)
+      // The first time also prepares what is asked of the database. What was done is not done again, what was refused may be.
+      for (let i = 1; i < tries && (address.startsWith('GET') || timed.code !== 200) && timed.milliseconds > 5; i++)
+        timed.milliseconds = Math.min(timed.milliseconds, (await call(address, id)).milliseconds)
       if (!best || (timed.code === 200 && best.code !== 200) || timed.milliseconds > best.milliseconds) best = timed
       if (timed.code !== 200) continue
       idsIn(data, known)
-      // The first time also prepares what is asked of the database.
-      for (let i = 1; i < tries && address.startsWith('GET') && best.milliseconds > 5; i++)
-        best = { ...best, milliseconds: Math.min(best.milliseconds, (await call(address, id)).milliseconds) }
       break
     }
     times.push(best!)

@@ -33,12 +33,16 @@ function buyTip({ db, input, visitorId = 0, now }: Call) {
     }
 
   const orders = db
-    .all<{ sku_name: string }>(`SELECT sku_name FROM purchase WHERE product_id = :id AND ${TAKEN}`, { id })
-    .map(({ sku_name }) => sku_name.split(' / '))
+    .all<{ sku_name: string; count: number }>(
+      `SELECT sku_name, COUNT(*) AS count FROM purchase WHERE product_id = :id AND ${TAKEN} GROUP BY sku_name`,
+      { id },
+    )
+    .map(({ sku_name, count }) => ({ chosen: sku_name.split(' / '), count }))
+  const sum = (some: typeof orders) => some.reduce((total, { count }) => total + count, 0)
   for (const [group, values] of groups.filter(([name]) => name !== SIZE_GROUP)) {
     const favourite = values.find((value) => {
-      const count = orders.filter((chosen) => chosen.includes(value)).length
-      return count >= HABIT && count > orders.length / 2
+      const count = sum(orders.filter(({ chosen }) => chosen.includes(value)))
+      return count >= HABIT && count > sum(orders) / 2
     })
     if (favourite)
       return {
