@@ -25,8 +25,6 @@ import './texts'
 const SPEECH_MS = 780
 /** The member reads who they are. */
 const ROLE_MS = 3500
-/** The picture before a round: the ducks accuse the right one. */
-const SAMPLE = { seed: 7 }
 
 export function useDuckWerewolf() {
   const round = useGameRound('duck_werewolf', { onLeave: () => figures('cancelled'), patience: 7000 })
@@ -34,10 +32,10 @@ export function useDuckWerewolf() {
   const clock = useGameClock({ restsWhenHidden: true })
   const { every } = usePageTimers()
   const levelId = ref('normal')
-  const state = ref(werewolfCreateGame(SAMPLE))
+  const state = ref(werewolfCreateGame())
   /** How much of what was said this round can be read. */
-  const heard = ref(state.value.round_statements.length)
-  const isHeard = ref(true)
+  const heard = ref(0)
+  const isHeard = ref(false)
   const target = ref('')
   const notice = useFleeting<{ key: string }>(1800)
 
