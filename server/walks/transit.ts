@@ -118,12 +118,15 @@ export function planTransit(db: Database, from: Point, to: Point): TransitPlan {
     ...{ name, latitude, longitude },
     lines: [...new Set([...lines.split(' '), BUS])],
   }))
-  const routes = metres <= ON_FOOT_M ? [routeOf([walk(from, to)])] : []
+  const onFoot = routeOf([walk(from, to)])
+  const routes = metres <= ON_FOOT_M ? [onFoot] : []
   const used = new Set<string>()
   while (routes.length < MOST_ROUTES) {
     const steps = legs(stops, from, to, used)
-    if (!steps) break
-    routes.push(routeOf(steps))
+    const route = steps && routeOf(steps)
+    // Nobody waits for what is slower than their own feet.
+    if (!route || route.duration_min > onFoot.duration_min) break
+    routes.push(route)
     used.add(steps.find(({ line }) => line)!.line!)
   }
   routes.sort((one, other) => one.duration_min - other.duration_min)

@@ -117,6 +117,8 @@ export interface ZonePost {
 
 export interface CitywalkGuide {
   id: number
+  /** By which its page is opened. */
+  guide_key?: string
   zone_key?: string
   title: string
   issue_no?: number
@@ -228,13 +230,15 @@ export const citywalkApi = {
     requestClient.post<{ message: string }>(encodePath`/citywalk/zone/${key}/checkin`, place),
   getZoneFeed: (key: string, query?: PageQuery) =>
     requestClient.request<PagedList<ZoneFeedItem>>({ url: encodePath`/citywalk/zone/${key}/feed`, data: query, silentFail: true }),
-  postInZone: (key: string, post: ZonePost & { request_id: string }) =>
+  postInZone: (key: string, post: ZonePost & { idempotency_key: string }) =>
     requestClient.post<{ message: string; reward: number; id: number }>(encodePath`/citywalk/zone/${key}/post`, post),
   getZoneTransit: (key: string, query: { from_lat: number; from_lng: number; to_lat?: number; to_lng?: number }) =>
     requestClient.request<TransitPlan>({ url: encodePath`/citywalk/zone/${key}/transit`, data: query, silentFail: true }),
   suggestCover: (suggestion: { zone_key: string; lat: number; lng: number; image_urls: string[] }) =>
     requestClient.post<{ message: string }>('/citywalk/ugc/submit', { type: 'cover', ...suggestion }),
-  getCitywalkGuides: (query?: CitywalkQuery) => requestClient.get<PagedList<CitywalkGuide>>('/citywalk/guides', query),
+  /** They stand beside other things: without them a page says nothing. */
+  getCitywalkGuides: (query?: CitywalkQuery) =>
+    requestClient.request<PagedList<CitywalkGuide>>({ url: '/citywalk/guides', data: query, silent401: true, silentFail: true }),
   /** Where a name lies that a member typed; refused when nobody knows it. */
   geocodePlace: (keyword: string, city: string) =>
     requestClient.request<{ lat: number; lng: number; match_name: string; address: string }>({
@@ -242,7 +246,8 @@ export const citywalkApi = {
       data: { keyword, city },
       silentFail: true,
     }),
-  searchCitywalkPlaces: (query?: CitywalkQuery) => requestClient.get<{ list: CitywalkPlace[] }>('/citywalk/place-search', query),
+  searchCitywalkPlaces: (query?: CitywalkQuery) =>
+    requestClient.request<{ list: CitywalkPlace[] }>({ url: '/citywalk/place-search', data: query, silentFail: true }),
   getFoodShop: (shopId: Id) => requestClient.get(encodePath`/citywalk/food/shop/${shopId}`),
   interactFoodShop: (shopId: Id, action: string) => requestClient.post(encodePath`/citywalk/food/shop/${shopId}/interact`, { action }),
   interactCitywalkTarget: (targetType: string, targetId: Id, action: string) =>

@@ -1,0 +1,121 @@
+/** One quarter with its places, what members think of it, and the member's own marks there. */
+import { ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, extractList, orMissing } from '@/api/helpers'
+import {
+  citywalkApi,
+  type CitywalkGuide,
+  type CitywalkInteractions,
+  type CitywalkZoneDetail,
+  type WalkLine,
+  type ZoneCheckin,
+} from '@/api/modules/citywalk'
+import { readOwnPlace } from '@/components/map/own-place'
+import type { Point } from '@/components/map/useTransit'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { textsOf } from '@/utils/i18n'
+import { choosePictures } from '@/utils/upload/choose'
+import { rememberUploads } from '@/utils/upload/remembered'
+import { useLoginFirst } from './login-first'
+import './texts'
+
+export const LINES: WalkLine[] = ['half_day', 'full_day', 'night']
+export const NO_MARKS: CitywalkInteractions = {
+  ...{ target_type: 'zone', target_id: 0 },
+  ...{ visit_count: 0, favorite_count: 0, like_count: 0, share_count: 0 },
+  ...{ my_visit: false, my_favorite: false, my_like: false, my_share: false },
+}
+const say = textsOf('citywalkDetail')
+
+export function useQuarter() {
+  const key = ref('')
+  const marks = ref({ ...NO_MARKS })
+  const line = ref<WalkLine>('half_day')
+  const mayAct = useLoginFirst()
+
+  const {
+    record: zone,
+    state,
+    open: load,
+    reload,
+  } = useRecord(async (zoneKey: string) => {
+    const found = await orMissing(citywalkApi.getZone(zoneKey), REFUSED.notThere)
+    if (!found) return undefined
+    const quarter = bodyOf(found) as CitywalkZoneDetail
+    if (!quarter.zone_key) throw new Error(say('loadFailed'))
+    marks.value = { ...NO_MARKS, ...marks.value, ...quarter.interactions }
+    line.value = LINES.find((name) => quarter.lines?.[name]?.points?.length) ?? 'half_day'
+    return quarter
+  })
+
+  const guides = ref<CitywalkGuide[]>([])
+  let guideLoads = 0
+  async function loadGuides(): Promise<void> {
+    const turn = ++guideLoads
+    const of = key.value
+    const found = await citywalkApi.getCitywalkGuides({ city: zone.value?.city?.trim(), limit: 20 }).catch(() => [])
+    if (turn === guideLoads) guides.value = extractList<CitywalkGuide>(found).filter(({ zone_key }) => zone_key === of)
+  }
+
+  const standing = ref<ZoneCheckin>()
+  async function loadStanding(): Promise<void> {
+    if (getAccessToken()) standing.value = await citywalkApi.getZoneCheckin(key.value).catch(() => standing.value)
+  }
+
+  async function open(zoneKey: string): Promise<void> {
+    key.value = zoneKey
+    if (!zoneKey) return void (state.value = 'missing')
+    await load(zoneKey)
+    if (zone.value) await Promise.all([loadGuides(), loadStanding()])
+  }
+
+  /** `after` runs once the check-in stands. */
+  const { busy: isCheckingIn, run: checkIn } = useAction(async (after: () => unknown) => {
+    if (!mayAct(say('needLogin'))) return
+    const place = await readOwnPlace()
+    if (!place) return
+    const { message } = await citywalkApi.checkInAtZone(key.value, place)
+    showToast(message || say('checkinTitle'), { done: true })
+    await Promise.all([loadStanding(), after()])
+  })
+
+  const useMark = (kind: 'favorite' | 'like') =>
+    useAction(async () => {
+      if (!mayAct(say('needLoginMarks'))) return
+      const answer = await citywalkApi.interactCitywalkTarget('zone', marks.value.target_id, kind)
+      marks.value = { ...marks.value, ...bodyOf(answer) }
+      showToast(say(`${kind}${marks.value[`my_${kind}`] ? 'On' : 'Off'}`))
+    })
+  const { run: toggleFavorite } = useMark('favorite')
+  const { run: toggleLike } = useMark('like')
+
+  /** A picture for a quarter, sent with the place where it was taken if the phone knows it. */
+  const upload = rememberUploads('citywalk_ugc')
+  const { run: suggestCover } = useAction(async () => {
+    if (!mayAct(say('needLoginMarks'))) return
+    const chosen = await choosePictures(1)
+    if (!chosen.length) return
+    uni.showLoading({ title: say('coverUploading'), mask: true })
+    try {
+      const image_urls = await upload(chosen)
+      const place = (await readOwnPlace({ quiet: true })) ?? { lat: 0, lng: 0 }
+      await citywalkApi.suggestCover({ zone_key: key.value, ...place, image_urls })
+    } finally {
+      uni.hideLoading()
+    }
+    showToast(say('coverDone'))
+  })
+
+  /** Where the way leads: the quarter itself, or one of its places. */
+  const destination = ref<Point>()
+  const askWay = (from: Point, to?: Point) =>
+    citywalkApi.getZoneTransit(key.value, { from_lat: from.lat, from_lng: from.lng, ...(to && { to_lat: to.lat, to_lng: to.lng }) })
+
+  return {
+    ...{ key, zone, state, open, reload, marks, toggleFavorite, toggleLike, line, guides },
+    ...{ standing, isCheckingIn, checkIn, loadStanding, suggestCover, destination, askWay },
+  }
+}

@@ -1,0 +1,54 @@
+/** A post from a quarter: what is written, and where the member stands while writing it. */
+import { citywalkApi, type CitywalkZone } from '@/api/modules/citywalk'
+import type { RelatedItem } from '@/api/modules/content'
+import { usePostDraft } from '@/components/community/usePostDraft'
+import { readOwnPlace } from '@/components/map/own-place'
+import { useAction } from '@/composables/useAction'
+import { showToast } from '@/utils/dialog'
+import { textsOf } from '@/utils/i18n'
+import { requestKeys } from '@/utils/request-key'
+import { useSentPictures } from './useSentPictures'
+import './texts'
+
+const LEAST_LETTERS = 10
+const say = textsOf('citywalkDetail')
+
+export function useQuarterPost(quarter: () => CitywalkZone, onPosted: () => unknown) {
+  /** Only what all posts have in common: this one goes to the quarter. */
+  const { draft, addTag, pickPlace, clear } = usePostDraft(() => {})
+  const pictures = useSentPictures('community', { sending: () => say('shareUploading'), failed: () => say('shareUploadFail') })
+  let once = requestKeys()
+
+  const { busy, run: send } = useAction(async () => {
+    if ([...draft.text.trim()].length < LEAST_LETTERS) return showToast(say('shareTooShort'))
+    const here = await readOwnPlace()
+    if (!here) return
+    const { city, district, name, zone_key } = quarter()
+    // A phone never stands quite still: where it is makes no other post of it.
+    const wish = once({
+      title: draft.title,
+      content: draft.text,
+      images: pictures.images,
+      tags: [...draft.tags],
+      related_content: draft.related ? JSON.stringify(draft.related) : '',
+      location_text: draft.place || [city, district, name].filter(Boolean).join(' · '),
+    })
+    const { message, reward } = await citywalkApi.postInZone(zone_key, {
+      ...wish,
+      ...here,
+      location_lat: draft.latitude ?? here.lat,
+      location_lng: draft.longitude ?? here.lng,
+    })
+    once = requestKeys()
+    // What it brings is told by the news of rewards.
+    if (!reward) showToast(message || say('shareSuccess'), { done: true })
+    clear()
+    pictures.restart()
+    await onPosted()
+  })
+
+  const setRelated = (item: RelatedItem) => {
+    draft.related = item
+  }
+  return { draft, pictures, busy, send, addTag, pickPlace, setRelated }
+}

@@ -1,0 +1,54 @@
+/** The bar that names the sections of a long page: a tap goes there, and it follows as one scrolls. */
+import { onPageScroll } from '@dcloudio/uni-app'
+import { nextTick, ref } from 'vue'
+import { usePageTimers } from '@/composables/usePageTimers'
+
+/** In px: how high the bar is, and how near to it a section counts as reached. */
+const BAR = 52
+const NEAR = 8
+const SETTLING_MS = 180
+const AT_ONCE_MS = 40
+
+interface Box {
+  top: number
+}
+
+/** Sections are elements whose id is "section-" and their name. */
+export function useSections(names: () => string[]) {
+  const current = ref('')
+  let anchors: { name: string; top: number }[] = []
+  const { later } = usePageTimers()
+  let cancel = () => {}
+
+  function schedule(delay: number): void {
+    cancel()
+    cancel = later(delay, read)
+  }
+
+  function read(): void {
+    const sections = names()
+    if (!sections.length) return
+    const query = uni.createSelectorQuery()
+    sections.forEach((name) => query.select(`#section-${name}`).boundingClientRect())
+    query.selectViewport().scrollOffset(() => {})
+    query.exec((found: (Box | null)[]) => {
+      const { scrollTop = 0 } = (found.at(-1) ?? {}) as { scrollTop?: number }
+      anchors = sections.flatMap((name, index) => (found[index] ? [{ name, top: scrollTop + found[index].top - BAR }] : []))
+      follow(scrollTop)
+    })
+  }
+
+  function follow(scrollTop: number): void {
+    if (!anchors.length) return schedule(AT_ONCE_MS)
+    current.value = (anchors.filter(({ top }) => top <= scrollTop + NEAR).at(-1) ?? anchors[0]!).name
+  }
+  onPageScroll(({ scrollTop }) => follow(scrollTop))
+
+  const goTo = (name: string, duration = 300) =>
+    uni.pageScrollTo({ selector: `#section-${name}`, offsetTop: -BAR, duration, fail: () => {} } as UniApp.PageScrollToOptions)
+
+  /** After what the page shows has changed. */
+  const measure = () => void nextTick(() => schedule(SETTLING_MS))
+
+  return { current, goTo, measure }
+}
