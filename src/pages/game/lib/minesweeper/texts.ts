@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   minesweeperPage: {
     title: ['扫雷', 'Minesweeper'],
-    say: ['翻开所有没有雷的格子', 'Open every cell without a mine'],
+    say: ['翻开所有没有雷的格子', 'Open all but the mines'],
     note: ['选择难度后，先翻开一个安全区域', 'The first cell you open is always safe'],
     mines: ['{n} 个雷', '{n} {n:mine|mines}'],
 
