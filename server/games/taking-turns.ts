@@ -17,4 +17,18 @@ export default {
     difficulty: 'medium',
     since: '2026-12-25',
   },
+  go_capture: {
+    line: ['堵住白棋最后一口气，把它提走', "Fill white's last free point, and take it"],
+    about: [
+      '学围棋先学吃子：把一块白棋旁边的空点全部堵住，它就被提走。白棋不还手，慢慢看清楚再下。棋盘有大有小，从提两子到提五子。',
+      'Go begins with taking stones: fill every free point beside a white group, and it leaves the board. White never answers, so take your time. Boards grow from two stones to five.',
+    ],
+    // The largest board, with the stones in its corners taken first. One stone solves it, so it brings little.
+    most: 11_000,
+    fastest: 4,
+    eggsPer100: 0.05,
+    countsParts: true,
+    pays: ['win'],
+    since: '2026-12-25',
+  },
 } satisfies GameRows

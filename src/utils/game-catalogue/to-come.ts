@@ -95,13 +95,6 @@ export const GAMES_TO_COME: KnownGame[] = [
   },
   { code: 'idiom_chain', name: ['成语接龙', 'Idiom chain'], category: 'strategy', icon: 'scroll', page: '/pages/game-b/idiom-chain/index' },
   {
-    code: 'go_capture',
-    name: ['围棋吃子', 'Go capture'],
-    category: 'strategy',
-    icon: 'white_circle',
-    page: '/pages/game-v3/go-capture/index',
-  },
-  {
     code: 'flying_chess',
     name: ['飞行棋', 'Flying chess'],
     category: 'strategy',

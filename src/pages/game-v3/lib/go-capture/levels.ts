@@ -1,0 +1,33 @@
+/** The difficulties of the go lesson. */
+
+export interface GoCaptureLevel {
+  id: string
+  /** The key of its name. */
+  label: string
+  icon: string
+  boardSize: number
+  /** So many white stones are to be taken, with so many moves. */
+  captureGoal: number
+  maxMoves: number
+  /** Seconds. */
+  timeLimit: number
+  hints: number
+  scoreMultiplier: number
+}
+
+const row = (
+  id: string,
+  label: string,
+  icon: string,
+  [boardSize, captureGoal, maxMoves, timeLimit, hints, scoreMultiplier]: [number, number, number, number, number, number],
+): GoCaptureLevel => ({ id, label: `gameKit.${label}`, icon, boardSize, captureGoal, maxMoves, timeLimit, hints, scoreMultiplier })
+
+export const GO_CAPTURE_DIFFICULTIES: GoCaptureLevel[] = [
+  row('easy', 'easy', 'smile', [7, 2, 6, 90, 5, 1]),
+  row('normal', 'medium', 'fire', [7, 3, 8, 120, 4, 1.2]),
+  row('hard', 'hard', 'crown', [9, 4, 10, 150, 3, 1.5]),
+  row('expert', 'expert', 'skull', [11, 5, 12, 180, 2, 1.8]),
+]
+
+export const goCaptureLevelOf = (id: string): GoCaptureLevel =>
+  GO_CAPTURE_DIFFICULTIES.find((level) => level.id === id) ?? GO_CAPTURE_DIFFICULTIES[1]!
