@@ -26,6 +26,16 @@ export default {
   公交: 'Bus',
   '{n}号线': 'Line {n}',
 
+  景点: 'Sight',
+  街区: 'Street',
+  商场: 'Mall',
+  酒店: 'Hotel',
+  地铁站: 'Metro station',
+  公交站: 'Bus stop',
+  停车场: 'Car park',
+  公共厕所: 'Restroom',
+  '评价内容至少 5 个字': 'Write at least 5 characters',
+
   老街: 'Old streets',
   水边: 'By the water',
   园林: 'Gardens',

@@ -1,44 +1,22 @@
 /** One quarter of the walks: what there is, how to get there, and what members do there. */
-import type { citywalkApi, CitywalkZoneDetail, ZoneEvent, ZoneFeedItem, ZoneSpot } from '@/api/modules/citywalk'
+import type { citywalkApi, CitywalkZoneDetail, ZoneFeedItem } from '@/api/modules/citywalk'
 import { degrees, writePost } from '../../community/new-post'
 import { notBlocked, POSTS, SEEN, type Post } from '../../community/posts'
-import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
+import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
 import { cardOf, memberById } from '../../members/members'
 import { answerOnce } from '../../members/requests'
-import type { Activity } from '../../sales/activities'
 import { SAMPLE_TICKETS } from '../../samples/walk-places'
-import { spanText, timeText } from '../../time'
+import { timeText } from '../../time'
 import { linesThrough } from '../lines'
 import { MARKS, marksOf, toggleMark, type MarkTarget } from '../marks'
-import { placeById, PLACE_KINDS, placesIn, quarterBy, QUARTERS, type Place, type Quarter } from '../places'
+import { placeById, PLACE_KINDS, placesIn, quarterBy, QUARTERS, type Quarter } from '../places'
 import { checkinsOf, checkInAt, isWithin, payPost, suggestCover } from '../quarter-life'
+import { eventsAt, spotRecord } from '../spot-record'
 import { tells } from '../telling'
 import { planTransit } from '../transit'
 import { zoneRecord } from '../zone-record'
 
 const quarterIn = ({ input }: Call): Quarter => quarterBy(input.text('key'))
-
-export const spotRecord = ({ id, kind, name, address, latitude, longitude, picture, intro, hours, themes }: Place): ZoneSpot => ({
-  ...{ id, kind, name, address, intro },
-  lat: latitude,
-  lng: longitude,
-  image: picture,
-  open_hours: hours,
-  themes: themes.split(' ').filter(Boolean),
-})
-
-/** Activities that name a place of the quarter, or happen in a shop there. */
-function eventsIn(db: Database, quarter: Quarter, places: Place[], now: number): ZoneEvent[] {
-  return db
-    .all<Activity>("SELECT * FROM activity WHERE place <> '' AND ends_at > :now ORDER BY starts_at", { now })
-    .filter(({ place }) => place.startsWith(quarter.city) && places.some(({ name, kind }) => kind !== 'metro' && place.includes(name)))
-    .map(({ id, title, cover, place, starts_at, ends_at }) => ({
-      ...{ id, title, place },
-      image: cover,
-      time: spanText(starts_at, ends_at),
-      route: `/pages/activity/detail?id=${id}`,
-    }))
-}
 
 function detail(call: Call): CitywalkZoneDetail {
   const { db, visitorId, now } = call
@@ -49,7 +27,7 @@ function detail(call: Call): CitywalkZoneDetail {
     ...zoneRecord(db, quarter),
     interactions: marksOf(db, 'zone', quarter.id, visitorId),
     venue_info: {
-      events: eventsIn(db, quarter, places, now),
+      events: eventsAt(db, quarter.city, places, now),
       tickets: SAMPLE_TICKETS.filter(({ spot_name }) => names.has(spot_name)),
     },
     lines: linesThrough(places),

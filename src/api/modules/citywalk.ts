@@ -77,6 +77,70 @@ export interface ZoneLine {
   distance_m: number
   duration_min: number
 }
+/** Public facts about a place, as far as they are known. */
+export interface SpotFacts {
+  photos?: { url: string }[]
+  rating?: number
+  user_rating_count?: number
+  price_level?: string
+  business_status?: string
+  opening_hours?: { weekdayDescriptions?: string[]; raw?: string }
+  sources?: { name?: string; url?: string }[]
+  source_name?: string
+  source_url?: string
+  formatted_address?: string
+  summary?: string
+  phone?: string
+  website?: string
+  maps_url?: string
+}
+export interface CitywalkSpot {
+  id: number
+  name: string
+  kind: string
+  kind_label: string
+  lat: number
+  lng: number
+  address?: string
+  themes?: string[]
+  events: ZoneEvent[]
+  interactions: CitywalkInteractions
+  /** A name and an address with "|" between them. */
+  intro_src?: string
+  ticket?: SpotTicket
+  enrichment?: SpotFacts
+}
+export interface NearbyPlace {
+  id: number
+  kind: string
+  name: string
+  distance_m?: number
+  image?: string
+}
+export interface CitywalkSpotPage {
+  spot: CitywalkSpot
+  zone?: { zone_key: string; name: string; cover_image?: string }
+  nearby: NearbyPlace[]
+}
+type ReviewScores = Record<'dim1_score' | 'dim2_score' | 'dim3_score', number>
+export interface NewSpotReview extends ReviewScores {
+  rating: number
+  content: string
+  images: string[]
+}
+export interface SpotReview extends NewSpotReview {
+  id: number
+  user_id: number
+  nickname: string
+  avatar: string
+  time: string
+}
+export interface SpotReviews extends PagedList<SpotReview> {
+  /** Averages of all reviews. */
+  summary: Partial<ReviewScores & { rating: number; count: number }>
+  my_review: SpotReview | null
+}
+
 export interface CitywalkZoneDetail extends CitywalkZone {
   interactions: CitywalkInteractions
   venue_info: { events: ZoneEvent[]; tickets: SpotTicket[] }
@@ -217,8 +281,12 @@ export const citywalkApi = {
   getCitywalkCities: () => requestClient.request<{ list: CitywalkCity[] }>({ url: '/citywalk/cities', silent401: true, silentFail: true }),
   locateCitywalkCity: (place: { lat: number; lng: number }) =>
     requestClient.request<LocatedCity>({ url: '/citywalk/locate-city', data: place, silent401: true, silentFail: true }),
-  searchCitywalk: (query?: CitywalkQuery) =>
-    requestClient.get<{ groups: { key: string; count: number; items: PlaceItem[] }[]; total: number }>('/citywalk/search', query),
+  searchCitywalk: (query?: CitywalkQuery, { quiet = false } = {}) =>
+    requestClient.request<{ groups: { key: string; label?: string; count: number; items: PlaceItem[] }[]; total: number }>({
+      url: '/citywalk/search',
+      data: query,
+      silentFail: quiet,
+    }),
   getCitywalkHotSearch: (city?: string) => requestClient.get<HotPlaces>('/citywalk/hot-search', city ? { city } : {}),
   getCitywalkZones: (query?: CitywalkQuery) => requestClient.get<PagedList<CitywalkZone>>('/citywalk/zones', query),
   getCitywalkZoneMap: (city?: string) =>
@@ -234,6 +302,10 @@ export const citywalkApi = {
     requestClient.post<{ message: string; reward: number; id: number }>(encodePath`/citywalk/zone/${key}/post`, post),
   getZoneTransit: (key: string, query: { from_lat: number; from_lng: number; to_lat?: number; to_lng?: number }) =>
     requestClient.request<TransitPlan>({ url: encodePath`/citywalk/zone/${key}/transit`, data: query, silentFail: true }),
+  getSpot: (id: Id) => requestClient.request<CitywalkSpotPage>({ url: encodePath`/citywalk/spot/${id}`, silentFail: true }),
+  getSpotReviews: (id: Id, query: PageQuery) =>
+    requestClient.request<SpotReviews>({ url: encodePath`/citywalk/spot/${id}/reviews`, data: query, silent401: true, silentFail: true }),
+  reviewSpot: (id: Id, review: NewSpotReview) => requestClient.post<object>(encodePath`/citywalk/spot/${id}/review`, review),
   suggestCover: (suggestion: { zone_key: string; lat: number; lng: number; image_urls: string[] }) =>
     requestClient.post<{ message: string }>('/citywalk/ugc/submit', { type: 'cover', ...suggestion }),
   /** They stand beside other things: without them a page says nothing. */

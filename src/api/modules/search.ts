@@ -25,7 +25,8 @@ export interface SearchSuggestions {
 }
 
 export const searchApi = {
-  searchByType: (query: SearchQuery) => requestClient.get<PagedList<object>>('/search', query),
+  searchByType: (query: SearchQuery, { quiet = false } = {}) =>
+    requestClient.request<PagedList<object>>({ url: '/search', data: query, silentFail: quiet }),
   getHotKeywords: () => requestClient.get<{ list: string[]; keywords?: string[] }>('/search/hot-keywords'),
   getSuggestions: (query: { keyword: string; scope: string }) => requestClient.get<SearchSuggestions>('/search/suggestions', query),
 }
