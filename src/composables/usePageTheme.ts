@@ -131,12 +131,13 @@ function topPageKey(): string | undefined {
   return PAGE_KEYS[route]
 }
 
-export function usePageTheme() {
+/** `walk` gives the page the green of the walks. */
+export function usePageTheme({ walk = false } = {}) {
   const personalizationStore = usePersonalizationStore()
   const { isDarkMode, themeVarsStyle: personalStyle, themeColor } = storeToRefs(personalizationStore)
   const pageTheme = ref<PageTheme>(readGlobalTheme())
-  const isWalk = isSorvaneEdition()
-  /** The colour that the server or the edition sets in place of the member's, if any. */
+  const isWalk = walk || isSorvaneEdition()
+  /** The colour that the server, the walks or the edition set in place of the member's, if any. */
   const pageColor = computed(() => (isWalk ? WALK_VARS['--primary-color']! : hex(pageTheme.value.primary_color)))
   let loads = 0
 
