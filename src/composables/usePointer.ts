@@ -18,6 +18,8 @@ export interface PointerSteps {
   start?: Step
   move?: Step
   end?: Step
+  /** The phone took the touch away, as for a swipe back from its edge, or the page went. Without it, that is an end like any other. */
+  cancel?: Step
 }
 
 export function usePointer(selector: string, steps: PointerSteps, { fingers = 1 } = {}) {
@@ -34,12 +36,14 @@ export function usePointer(selector: string, steps: PointerSteps, { fingers = 1 
     held.set(finger, point)
     steps.move?.(point, finger)
   }
-  function end(finger: number) {
+  function release(finger: number, step: Step | undefined) {
     const last = held.get(finger)
-    if (last && held.delete(finger)) steps.end?.(last, finger)
+    if (last && held.delete(finger)) step?.(last, finger)
   }
+  const end = (finger: number) => release(finger, steps.end)
+  const cancel = (finger: number) => release(finger, steps.cancel ?? steps.end)
   /** Whoever leaves the page with a finger on the board lets go. */
-  const letGo = () => [...held.keys()].forEach(end)
+  const letGo = () => [...held.keys()].forEach(cancel)
   onHide(letGo)
 
   // A canvas tells where it was touched; of a board the place must be asked for, which takes a moment.
@@ -79,12 +83,13 @@ export function usePointer(selector: string, steps: PointerSteps, { fingers = 1 
     },
     move: (event: unknown) => each(event, move),
     up: (event: unknown) => each(event, end),
+    cancel: (event: unknown) => each(event, cancel),
   }
 
   // #ifdef H5
   // Here one kind of event tells of fingers and mouse alike, at once and without the framework's detour.
   const ignore = () => {}
-  handlers = { down: ignore, move: ignore, up: ignore }
+  handlers = { down: ignore, move: ignore, up: ignore, cancel: ignore }
   let board: Element | null = null
 
   const pointOf = ({ clientX, clientY }: PointerEvent): Point => {
@@ -99,18 +104,19 @@ export function usePointer(selector: string, steps: PointerSteps, { fingers = 1 
   }
   const onMove = (event: PointerEvent) => held.has(event.pointerId) && move(event.pointerId, pointOf(event))
   const onUp = (event: PointerEvent) => end(event.pointerId)
+  const onCancel = (event: PointerEvent) => cancel(event.pointerId)
 
   const listen = () => {
     window.addEventListener('pointerdown', onDown)
     window.addEventListener('pointermove', onMove)
     window.addEventListener('pointerup', onUp)
-    window.addEventListener('pointercancel', onUp)
+    window.addEventListener('pointercancel', onCancel)
   }
   const rest = () => {
     window.removeEventListener('pointerdown', onDown)
     window.removeEventListener('pointermove', onMove)
     window.removeEventListener('pointerup', onUp)
-    window.removeEventListener('pointercancel', onUp)
+    window.removeEventListener('pointercancel', onCancel)
   }
   listen()
   onShow(listen)

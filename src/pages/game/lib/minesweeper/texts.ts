@@ -48,8 +48,8 @@ defineTexts({
     wrongLabel: ['误标', 'Wrong flags'],
 
     rulesText: [
-      '有些格子里藏着雷，把其余的格子都翻开就赢。\n数字告诉你周围八格里有几个雷。没有雷时，周围会一起翻开。\n觉得哪里有雷，长按那格，或打开“标雷”再点，就做上标记。标过的格子点不开。\n第一格一定安全。翻到雷，或时间用完，本局就结束。\n用时、误标和提示越少，分数越高。',
-      'Some cells hide mines. Open all the others to win.\nA number tells how many of the eight cells around it hold one. Where there is none, all around it opens by itself.\nHold a cell that you think has a mine, or tap it with “Flags” on, to mark it: marked cells stay closed.\nThe first cell is always safe. A mine ends the round, and so does the clock.\nA quick round with few hints and wrong flags scores more.',
+      '有的格子藏着雷，翻开其余的就赢。\n数字告诉你周围八格里有几个雷。没有雷时，周围会一起翻开。\n觉得哪里有雷，长按那格，或打开“标雷”再点，就做上标记。标过的格子点不开。\n第一格一定安全。翻到雷，或时间用完，本局就结束。\n用时、误标和提示越少，分数越高。',
+      'Some cells hide mines. Open all the others to win.\nA number tells how many of the eight cells around it hold one. Where there is none, all around it opens by itself.\nHold a cell that you think has a mine, or turn on Flags and tap it. Marked cells stay closed.\nThe first cell is always safe. A mine ends the round, and so does the clock.\nA quick round with few hints and wrong flags scores more.',
     ],
   },
 })

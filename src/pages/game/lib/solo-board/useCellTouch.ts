@@ -1,7 +1,7 @@
 /**
  * One finger, or the mouse, on a board of square cells: a tap, a long press, or a line that is drawn from cell to cell.
  *   const { touch, touched } = useCellTouch('#minefield', () => ({ cell, rows, cols }), { tap, hold })
- *   <view id="minefield" @touchstart="touch.down" @touchmove.stop.prevent="touch.move" @touchend="touch.up" @touchcancel="touch.up">
+ *   <view id="minefield" @touchstart="touch.down" @touchmove.stop.prevent="touch.move" @touchend="touch.up" @touchcancel="touch.cancel">
  * The cell under the finger counts, not the first one: so small cells can be aimed at, and a finger that leaves the board does nothing.
  */
 import { ref } from 'vue'
@@ -62,6 +62,7 @@ export function useCellTouch(selector: string, board: () => Board, { tap, hold, 
         if (touched.value !== undefined) tap(touched.value)
         touched.value = undefined
       },
+      cancel: () => touch(undefined),
     }),
   }
 }
