@@ -222,7 +222,6 @@ export default defineFamily({
       to_id INTEGER NOT NULL DEFAULT 0, content TEXT NOT NULL, images TEXT NOT NULL DEFAULT '[]', pinned INTEGER NOT NULL DEFAULT 0,
       review TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
     CREATE INDEX comment_member ON comment (member_id);
-    CREATE INDEX comment_post ON comment (post_id, created_at);
     CREATE INDEX comment_parent ON comment (parent_id);
     CREATE INDEX comment_time ON comment (created_at, member_id);
     CREATE INDEX comment_floor ON comment (post_id, parent_id);
