@@ -6,11 +6,13 @@ let server: TestServer
 beforeAll(async () => void (server = await openServer(momentOf('2026-12-20 10:00:00'))))
 afterAll(() => server.close())
 
-const reportOf = async (year = '') => (await server.logIn(3).get(`/footprint/annual${year}`)).report
+/** One who has not walked anywhere yet. */
+const MEMBER = 9
+const reportOf = async (year = '') => (await server.logIn(MEMBER).get(`/footprint/annual${year}`)).report
 
 it('adds up a year: what the member did in it, by the day, and no way longer than somebody walks', async () => {
   const light = (day: string, spot_id: number, seq = 50) =>
-    server.db.insert('footprint_light', { member_id: 3, spot_id, seq: seq + spot_id, reward: 0, created_at: momentOf(day) })
+    server.db.insert('footprint_light', { member_id: MEMBER, spot_id, seq: seq + spot_id, reward: 0, created_at: momentOf(day) })
   const before = await reportOf()
   expect(before).toMatchObject({ year: 2026, title_name: '初次见面', lights: 0, km_walk: 0 })
   // From 拱宸桥 to 小河直街 it is 780 m, to 外滩 much more than 5 km.
@@ -28,14 +30,14 @@ it('adds up a year: what the member did in it, by the day, and no way longer tha
     km_walk: 7.5,
     data: {
       title_basis: '这一年到过 4 座城市，满 4 就是「候鸟」',
-      cities: [{ city: '杭州', zones_visited: 1, zones_total: 6 }, { city: '上海' }, { city: '苏州' }, { city: '广州' }],
+      cities: [{ city: '杭州', zones_visited: 1, zones_total: 8 }, { city: '上海' }, { city: '苏州' }, { city: '广州' }],
     },
   })
 })
 
 it('gives the points that the page works out, and the titles in their order', async () => {
   for (let i = 0; i < 20; i++)
-    server.db.insert('check_in', { member_id: 3, store_id: 1, day: `2026-04-${i}`, points: 0, created_at: momentOf('2026-04-01') + i })
+    server.db.insert('check_in', { member_id: MEMBER, store_id: 1, day: `2026-04-${i}`, points: 0, created_at: momentOf('2026-04-01') + i })
   const { title_name, score, data } = await reportOf()
   // 4 of 8 cities come before 20 check-ins.
   expect(title_name).toBe('候鸟')

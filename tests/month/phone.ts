@@ -186,7 +186,7 @@ function sendReceipt({ server, id }: Phone): void {
 /** A phone says that it is wherever one likes. */
 async function walkAbout(phone: Phone): Promise<void> {
   for (const { id, latitude: lat, longitude: lng } of phone.server.db.all<{ id: number; latitude: number; longitude: number }>(
-    'SELECT * FROM footprint_spot',
+    "SELECT * FROM place WHERE kind IN ('sight', 'street', 'mall')",
   ))
     await phone.claim('/footprint/light', { spot_type: 'spot', spot_id: id, lat, lng })
   const [store] = phone.server.db.all<{ id: number; latitude: number; longitude: number }>(

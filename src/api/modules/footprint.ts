@@ -1,4 +1,4 @@
-import type { Flag } from '@/api/types'
+import type { Flag, Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
 export interface NearbySpot {
@@ -32,6 +32,15 @@ export interface LightedSpot {
   is_first?: Flag
   capped?: Flag
   daily_limit?: number
+}
+
+/** How a place stands: how many have lit it, as which of them the member did, and the place of whoever comes next. */
+export interface SpotPointInfo {
+  /** Not every place can be lit. */
+  exists: boolean
+  total_users: number
+  my_seq: number
+  next_seq: number
 }
 
 export interface TitleDimension {
@@ -70,6 +79,13 @@ export const footprintApi = {
   getAnnualReport: (year: number) => requestClient.get<{ report?: AnnualReport }>('/footprint/annual', { year }),
   getNearby: (query: { lat: number; lng: number; radius: number; limit: number }) =>
     requestClient.request<{ items: NearbySpot[] }>({ url: '/footprint/nearby', data: query, silent401: true, silentFail: true }),
+  getPointInfo: (spotId: Id) =>
+    requestClient.request<SpotPointInfo>({
+      url: '/footprint/point-info',
+      data: { spot_type: 'spot', spot_id: spotId },
+      silent401: true,
+      silentFail: true,
+    }),
   lightSpot: (body: LightRequest) => requestClient.post<LightedSpot>('/footprint/light', body),
   /** The same beside whatever the member is doing. */
   lightSpotQuietly: (body: LightRequest) =>

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { balanceOf } from '../../eggs/ledger'
 import { openServer, type TestServer } from '../../testing'
+import type { Place } from '../places'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -16,18 +17,26 @@ it('names the city around a place, and none in the desert', async () => {
   expect(await server.visitor.get('/citywalk/locate-city?lat=40&lng=90')).toEqual({})
 })
 
-it('pays for a place once, and most to the first who stands there', async () => {
+it('pays for a place once, most to the first who stands there, and for five places a day', async () => {
   const [first, second] = [server.logIn(2), server.logIn(3)]
+  const dark = server.db.all<Place>(
+    `SELECT * FROM place WHERE kind IN ('sight', 'street') AND id NOT IN (SELECT spot_id FROM footprint_light) ORDER BY id`,
+  )
+  const stand = (place: Place) => ({ spot_type: 'spot', spot_id: place.id, lat: place.latitude, lng: place.longitude })
   const before = balanceOf(server.db, 2)
-  expect(await first.post('/footprint/light', standing)).toMatchObject({ ok: true, name: '拱宸桥', seq_no: 1, is_first: 1, reward: 10 })
-  expect(await first.post('/footprint/light', standing)).toMatchObject({ already: 1, reward: 0, seq_no: 1 })
-  expect(balanceOf(server.db, 2)).toBe(before + 10)
-  expect(await second.post('/footprint/light', standing)).toMatchObject({ seq_no: 2, reward: 5 })
-  const { items } = await first.get(`/footprint/nearby?lat=${bridge.lat}&lng=${bridge.lng}&radius=1000`)
-  expect(items.map(({ name, lighted }: { name: string; lighted: number }) => [name, lighted])).toEqual([
-    ['拱宸桥', 1],
-    ['小河直街', 0],
-  ])
+  const answers = await Promise.all(Array.from({ length: 20 }, () => first.post('/footprint/light', stand(dark[0]!))))
+  expect(answers.map(({ already }) => already).sort()).toEqual([0, ...Array(19).fill(1)])
+  expect(answers[0]).toMatchObject({ ok: true, seq_no: 1, is_first: 1, reward: 100 })
+  expect(balanceOf(server.db, 2)).toBe(before + 100)
+  expect(await second.post('/footprint/light', stand(dark[0]!))).toMatchObject({ seq_no: 2, reward: 10 })
+  for (const place of dark.slice(1, 5)) expect(await first.post('/footprint/light', stand(place))).toMatchObject({ reward: 100 })
+  expect(await first.post('/footprint/light', stand(dark[5]!))).toMatchObject({ reward: 0, capped: 1, daily_limit: 5 })
+
+  expect(await second.get(`/footprint/point-info?spot_type=spot&spot_id=${dark[0]!.id}`)).toEqual({
+    ...{ exists: true, total_users: 2, my_seq: 2, next_seq: 3 },
+  })
+  const { items } = await first.get(`/footprint/nearby?lat=${dark[0]!.latitude}&lng=${dark[0]!.longitude}&radius=1000`)
+  expect(items[0]).toMatchObject({ spot_id: dark[0]!.id, lighted: 1 })
 })
 
 it.each([
