@@ -1,5 +1,5 @@
 /** A round on the minefield: what taps, flags and hints do to it, and what is heard, said and sent. */
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { playTapCue, playWinCue } from '@/utils/game-sound'
 import { useSoloBoard } from '../solo-board/useSoloBoard'
 import { MINE_LEVELS } from './levels'
@@ -29,26 +29,28 @@ export function useMinesweeper() {
   })
   const { phase, state } = game
   const setsFlags = ref(false)
+  watch(phase, (now) => {
+    if (now === 'over' || now === 'setup') setsFlags.value = false
+  })
   let heldAt = 0
 
   function open(at: number) {
     const next = openCell(state.value, at)
     if (!next) return
     state.value = next
-    const { status, cells } = next
-    const { opened } = next.last!
+    const { status, cells, last } = next
+    if (status !== 'playing') {
+      const how = status === 'won' ? 'cleared' : 'mine'
+      game.say(how)
+      return game.end(how, status === 'won')
+    }
+    if (last!.opened > 1) {
+      game.say('spread', { n: last!.opened })
+      return playWinCue()
+    }
     const { near } = cells[at]!
-    if (opened > 1) game.say('spread', { n: opened })
-    else game.say(near ? 'number' : 'safe', { n: near })
-    if (status === 'lost') game.say('mine')
-    if (status === 'won') game.say('cleared')
-    if (status !== 'playing') return finish(status === 'won')
-    if (opened > 1) playWinCue()
-    else playTapCue()
-  }
-  function finish(won: boolean) {
-    setsFlags.value = false
-    game.end(won ? 'cleared' : 'mine', won)
+    game.say(near ? 'number' : 'safe', { n: near })
+    playTapCue()
   }
 
   function flag(at: number) {
@@ -89,10 +91,6 @@ export function useMinesweeper() {
   return {
     ...game,
     setsFlags,
-    play() {
-      setsFlags.value = false
-      return game.play()
-    },
     tap,
     hold,
     changeMode,

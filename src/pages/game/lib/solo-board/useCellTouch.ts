@@ -2,7 +2,7 @@
  * One finger, or the mouse, on a board of square cells: a tap, a long press, or a line that is drawn from cell to cell.
  *   const { touch, touched } = useCellTouch('#minefield', () => ({ cell, rows, cols }), { tap, hold })
  *   <view id="minefield" @touchstart="touch.down" @touchmove.stop.prevent="touch.move" @touchend="touch.up" @touchcancel="touch.cancel">
- * The cell under the finger counts, not the first one: so small cells can be aimed at, and a finger that leaves the board does nothing.
+ * A tap may move on to a cell beside the first one, so that small cells can be aimed at. Whoever swipes across the board taps none.
  */
 import { ref } from 'vue'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -27,7 +27,10 @@ export function useCellTouch(selector: string, board: () => Board, { tap, hold, 
   const { later } = usePageTimers()
   /** The cell that would be tapped if the finger left now. */
   const touched = ref<number>()
+  let first: Point = { x: 0, y: 0 }
   let last: number | undefined
+  /** The press has done its work; the finger only has to leave. */
+  let wasHeld = false
   let callOff = () => {}
 
   function cellAt({ x, y }: Point) {
@@ -35,11 +38,14 @@ export function useCellTouch(selector: string, board: () => Board, { tap, hold, 
     const [row, col] = [Math.floor(y / cell), Math.floor(x / cell)]
     return row >= 0 && row < rows && col >= 0 && col < cols ? row * cols + col : undefined
   }
+  const isNear = ({ x, y }: Point) => Math.max(Math.abs(x - first.x), Math.abs(y - first.y)) < board().cell * 1.5
+
   function touch(at: number | undefined) {
     callOff()
     last = touched.value = at
     if (!hold || at === undefined) return
     callOff = later(HOLD_MS, () => {
+      wasHeld = true
       touched.value = undefined
       hold(at)
     })
@@ -48,10 +54,14 @@ export function useCellTouch(selector: string, board: () => Board, { tap, hold, 
   return {
     touched,
     touch: usePointer(selector, {
-      start: (point) => touch(cellAt(point)),
+      start(point) {
+        first = point
+        wasHeld = false
+        touch(cellAt(point))
+      },
       move(point) {
-        const at = cellAt(point)
-        if (at === last) return
+        const at = slide || isNear(point) ? cellAt(point) : undefined
+        if (wasHeld || at === last) return
         if (!slide) return touch(at)
         last = at
         touched.value = undefined
