@@ -84,15 +84,27 @@ export const postOf = ({ db, input, visitorId }: Call, name = 'id') => postById(
 export const mark = (db: Database, table: keyof typeof MARKS, postId: number, memberId: number) =>
   db.run(`INSERT OR IGNORE INTO ${table} VALUES (:postId, :memberId)`, { postId, memberId }).changes > 0
 
+/** So many rows go at a time: under some posts lie thousands of comments, and whoever deletes one would hold up everybody. */
+const MOST_AT_ONCE = 1000
+
 /** With all that hangs on it. */
 export function removePost(db: Database, id: number): void {
   // What friends did on the same day stands on its own then.
   db.run('UPDATE post SET parent_id = 0 WHERE parent_id = :id', { id })
-  db.run('DELETE FROM comment_like WHERE comment_id IN (SELECT id FROM comment WHERE post_id = :id)', { id })
   // The totals first: else each like and comment would still be taken off them.
-  for (const table of ['post_total', 'post_tag', 'comment_total', 'comment', 'favorite_post', ...Object.keys(MARKS)])
-    db.run(`DELETE FROM ${table} WHERE post_id = :id`, { id })
+  for (const table of ['post_total', 'post_tag', 'comment_total']) db.run(`DELETE FROM ${table} WHERE post_id = :id`, { id })
   db.run('DELETE FROM post WHERE id = :id', { id })
+  db.insert('removed_post', { post_id: id })
+  clearAfter(db, id)
+}
+
+function clearAfter(db: Database, id: number): void {
+  const some = (table: string) => `SELECT rowid FROM ${table} WHERE post_id = :id ORDER BY rowid LIMIT ${MOST_AT_ONCE}`
+  db.run(`DELETE FROM comment_like WHERE comment_id IN (${some('comment')})`, { id })
+  const gone = ['comment', 'favorite_post', ...Object.keys(MARKS)].map(
+    (table) => db.run(`DELETE FROM ${table} WHERE rowid IN (${some(table)})`, { id }).changes,
+  )
+  if (Math.max(...gone) < MOST_AT_ONCE) db.run('DELETE FROM removed_post WHERE post_id = :id', { id })
 }
 
 /** Each mark changes the total in its own transaction. */
@@ -157,7 +169,11 @@ export default defineFamily({
       member_id INTEGER NOT NULL, kind TEXT NOT NULL, target_id INTEGER NOT NULL, reason TEXT NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (member_id, kind, target_id));
     ${TOTALS}
     ${TAGS}
+    CREATE TABLE removed_post (post_id INTEGER PRIMARY KEY);
   `,
+  passTime(db) {
+    for (const { post_id } of db.all<{ post_id: number }>('SELECT post_id FROM removed_post LIMIT 1')) clearAfter(db, post_id)
+  },
   personal: {
     post: (db, memberId) => {
       for (const { id } of db.all<{ id: number }>('SELECT id FROM post WHERE member_id = :memberId AND brand_id = 0', { memberId }))
