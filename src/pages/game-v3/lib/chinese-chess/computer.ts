@@ -89,27 +89,36 @@ function search(board: Board, side: Side, depth: number, made: number, alpha: nu
 const MARGINS: Record<string, number> = { easy: 260, normal: 90 }
 const marginOf = (level: string) => MARGINS[level] ?? 28
 
+export interface RankedMove extends Move {
+  score: number
+}
+/** Awaited after each move that was looked at: on a slow phone the screen goes on meanwhile. */
+export type Pause = () => unknown
+
 /** Every legal move, the best first. Those outside the margin are known to be worse, not by how much. */
-export function rankMoves(board: Board, side: Side, level: string): (Move & { score: number })[] {
+export async function rankMoves(board: Board, side: Side, level: string, pause: Pause = () => {}): Promise<RankedMove[]> {
   const points = [...board]
+  const moves = movesOf(points, side).map((move) => ({ ...move, score: tryMove(points, move, () => evaluate(points, side)) }))
+  const sort = () => moves.sort((one, other) => other.score - one.score)
   let best = -Infinity
-  return (
-    movesOf(points, side)
-      .map((move) => ({ ...move, score: tryMove(points, move, () => evaluate(points, side)) }))
-      // After a good move less must be known of the others.
-      .sort((one, other) => other.score - one.score)
-      .map((move) => {
-        const floor = best - marginOf(level) - 1
-        const score = tryMove(points, move, () => -search(points, otherSide(side), DEPTH - 1, 1, -Infinity, -floor))
-        best = Math.max(best, score)
-        return { ...move, score }
-      })
-      .sort((one, other) => other.score - one.score)
-  )
+  // After a good move less must be known of the others.
+  for (const move of sort().slice()) {
+    const floor = best - marginOf(level) - 1
+    move.score = tryMove(points, move, () => -search(points, otherSide(side), DEPTH - 1, 1, -Infinity, -floor))
+    best = Math.max(best, move.score)
+    await pause()
+  }
+  return sort()
 }
 
-export function chooseMove(board: Board, side: Side = BLACK, level = 'normal', random: Random = Math.random): Move | undefined {
-  const ranked = rankMoves(board, side, level)
+export async function chooseMove(
+  board: Board,
+  side: Side = BLACK,
+  level = 'normal',
+  random: Random = Math.random,
+  pause?: Pause,
+): Promise<Move | undefined> {
+  const ranked = await rankMoves(board, side, level, pause)
   const best = ranked[0]
   if (!best || ranked.length === 1) return best
   const { randomness } = chessLevelOf(level)
@@ -118,4 +127,5 @@ export function chooseMove(board: Board, side: Side = BLACK, level = 'normal', r
   return near[Math.floor(random() * near.length)] ?? best
 }
 
-export const hintMove = (board: Board, side: Side = RED, level = 'normal'): Move | undefined => rankMoves(board, side, level)[0]
+export const hintMove = async (board: Board, side: Side = RED, level = 'normal', pause?: Pause): Promise<Move | undefined> =>
+  (await rankMoves(board, side, level, pause))[0]

@@ -34,7 +34,7 @@ it.each([
   ).toEqual(reach.split(' ').sort())
 })
 
-it('forbids moves that leave the own king attacked, and takes the game from whoever has none', () => {
+it('forbids moves that leave the own king attacked, and takes the game from whoever has none', async () => {
   const pinned = boardOf('rK94 rR54 bR24 bK03')
   expect(say(movesOf(pinned, RED).flatMap(({ from, to }) => (from === at('54') ? [to] : [])))).toBe('44 34 24 64 74 84')
   // The elephant that steps aside gives the cannon its screen.
@@ -45,26 +45,26 @@ it('forbids moves that leave the own king attacked, and takes the game from whoe
   for (const board of [mated, starved])
     expect([movesOf(board, BLACK), evaluate(board, BLACK), evaluate(board, RED)]).toEqual([[], -WON, WON])
   expect([isInCheck(mated, BLACK), isInCheck(starved, BLACK), isInCheck(boardOf('rK94'), BLACK)]).toEqual([true, false, true])
-  expect(chooseMove(mated)).toBeUndefined()
+  expect(await chooseMove(mated)).toBeUndefined()
 })
 
-type Player = (board: Board, random: Random) => Move
+type Player = (board: Board, random: Random) => Move | Promise<Move>
 /** How many moves red needs, or nothing if it does not win. */
-function playOut(level: string, red: Player, random: Random, most: number): number | undefined {
+async function playOut(level: string, red: Player, random: Random, most: number): Promise<number | undefined> {
   let board = CHESS_LEVELS.find(({ id }) => id === level)!.endgame.board
   for (let made = 0; made < 2 * most; made++) {
     const side = made % 2 ? BLACK : RED
     const legal = movesOf(board, side)
     if (!legal.length) return side === BLACK ? (made + 1) / 2 : undefined
-    const move = side === RED ? red(board, random) : chooseMove(board, BLACK, level, () => 0.5)!
+    const move = side === RED ? await red(board, random) : (await chooseMove(board, BLACK, level, () => 0.5))!
     expect(legal).toContainEqual({ from: move.from, to: move.to })
     board = play(board, move)
   }
   return undefined
 }
 
-it.each(CHESS_LEVELS.map(({ id }) => id))('can be won by following hints: %s', (level) => {
-  expect(playOut(level, (board) => hintMove(board, RED, level)!, Math.random, 6)).toBeGreaterThan(2)
+it.each(CHESS_LEVELS.map(({ id }) => id))('can be won by following hints: %s', async (level) => {
+  expect(await playOut(level, async (board) => (await hintMove(board, RED, level))!, Math.random, 6)).toBeGreaterThan(2)
 })
 
 /** Thinks of a few answers to each move, and sometimes of none. */
@@ -81,12 +81,13 @@ const beginner: Player = (board, random) => {
   return moves.map((move) => ({ ...move, worth: worth(move) })).sort((one, other) => other.worth - one.worth)[0]!
 }
 
-it('gives a beginner a chance, and less of it on each level', () => {
-  const wins = CHESS_LEVELS.map(({ id }) => {
+it('gives a beginner a chance, and less of it on each level', async () => {
+  const wins: number[] = []
+  for (const { id } of CHESS_LEVELS) {
     let won = 0
-    for (let seed = 1; seed <= 15; seed++) won += playOut(id, beginner, seededRandom(seed, 1), 24) ? 1 : 0
-    return won
-  })
+    for (let seed = 1; seed <= 15; seed++) won += (await playOut(id, beginner, seededRandom(seed, 1), 24)) ? 1 : 0
+    wins.push(won)
+  }
   expect(wins[0]).toBeGreaterThan(7)
   expect([...new Set(wins)].sort((one, other) => other - one)).toEqual(wins)
 })

@@ -21,7 +21,7 @@ it('is won against the duck, and tells the server what was played', async () => 
   const { model: game } = await open('easy')
   vi.advanceTimersByTime(9000)
   while (game.phase.value === 'playing') {
-    const { from, to } = hintMove(game.board.value, RED, 'easy')!
+    const { from, to } = (await hintMove(game.board.value, RED, 'easy'))!
     game.tap(from)
     game.tap(to)
     await vi.advanceTimersByTimeAsync(420)

@@ -11,6 +11,8 @@ import { CHESS_LEVELS, chessLevelOf } from './levels'
 import { BLACK, codeOf, colOf, COLS, isInCheck, movesOf, play, reachOf, RED, rowOf, ROWS, sideOf, type Board, type Move } from './rules'
 import { scoreOf, type ChessResult, type Moved } from './score'
 
+const A_FRAME_MS = 12
+
 export function useChineseChess() {
   const { pause, ...round } = useClockRound('chinese_chess', {
     onTimeUp: () => end('timeout'),
@@ -76,13 +78,25 @@ export function useChineseChess() {
     else playTapCue()
   }
 
+  /** Lets the screen go on whenever looking ahead has taken a frame's time. */
+  function newPause() {
+    let since = Date.now()
+    return () =>
+      Date.now() - since > A_FRAME_MS && new Promise<void>((resolve) => timers.later(0, resolve)).then(() => void (since = Date.now()))
+  }
+
   const isThinking = computed(() => phase.value === 'playing' && turn.value === BLACK)
+  async function answer() {
+    const asked = moves.value
+    // Chance always falls the same way: who takes a move back and plays it again gets the same answer.
+    const move = await chooseMove(board.value, BLACK, levelId.value, () => 0.5, newPause())
+    if (move && isThinking.value && moves.value === asked) make(move)
+  }
   let callOff = () => {}
   // Whatever changes the board or stops the round calls off a move that was meant for it.
   watch([isThinking, moves], () => {
     callOff()
-    // Chance always falls the same way: who takes a move back and plays it again gets the same answer.
-    if (isThinking.value) callOff = timers.later(level.value.thinkMs, () => make(chooseMove(board.value, BLACK, levelId.value, () => 0.5)!))
+    if (isThinking.value) callOff = timers.later(level.value.thinkMs, answer)
   })
 
   const isMine = computed(() => phase.value === 'playing' && turn.value === RED)
@@ -100,14 +114,17 @@ export function useChineseChess() {
     if (isUnsafe) notice.show({ key: 'chessPage.unsafe' })
   }
 
-  function showHint() {
+  const { run: showHint } = useAction(async () => {
     if (!isMine.value) return
     if (!hints.value) return notice.show({ key: 'gameKit.noHints' })
+    const asked = moves.value
+    const move = await hintMove(board.value, RED, levelId.value, newPause())
+    if (!move || !isMine.value || moves.value !== asked) return
     hints.value--
     rest()
-    hint.show(hintMove(board.value, RED, levelId.value)!)
+    hint.show(move)
     playTapCue()
-  }
+  })
 
   /** Back to before the member's last move, whether it was answered or not. */
   function undo() {
