@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   mazeEscapePage: {
     title: ['迷宫逃脱', 'Maze escape'],
-    say: ['拿到钥匙，开门，走到小屋', 'Get the key, open the door, reach the house'],
+    say: ['拿钥匙，开门，去小屋', 'Get the key, open the door, reach the house'],
     note: ['选择难度后，从左上角入口开始探索', 'You begin in the upper left corner'],
 
     stepsLabel: ['剩余步数', 'Steps left'],
