@@ -2,6 +2,7 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   city: {
+    choose: ['想看看哪座城市', 'Which city would you like to explore?'],
     here: ['当前位置', 'Where you are'],
     usual: ['广东·广州', 'Guangzhou, Guangdong'],
   },

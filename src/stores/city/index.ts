@@ -2,7 +2,7 @@
 import { reactive } from 'vue'
 import { citywalkApi, type CitywalkCity } from '@/api/modules/citywalk'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
-import { readStorageSafe } from '@/utils/storage'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
 import { allowLocationScope, distanceBetween, getGcj02Location, getPermissionStatus, type Coordinates } from '@/utils/location'
 
@@ -10,12 +10,13 @@ export * from './footprint'
 
 /** Written by the city picker. */
 export const LOCATION_CITY_CACHE_KEY = 'citywalk_city'
+const TRIP_CITY_KEY = 'kx_city'
 const DEFAULT_CITY = '广州'
 const LOCATING_TIMEOUT_MS = 10000
 /** Beyond this a member is in no city that the walks cover. */
 const CITY_REACH_M = 100000
 
-registerStorageKeys({ keep: [LOCATION_CITY_CACHE_KEY] })
+registerStorageKeys({ keep: [LOCATION_CITY_CACHE_KEY, TRIP_CITY_KEY] })
 
 export interface LocatedCity {
   city: string
@@ -121,6 +122,12 @@ export function locateCity(force = false): Promise<void> {
     })
   run = own
   return own
+}
+
+/** One choice for the whole app; trips are planned for it, too. */
+export function chooseCity(city: string): Promise<void> {
+  for (const key of [LOCATION_CITY_CACHE_KEY, TRIP_CITY_KEY]) writeStorageSafe(key, city)
+  return locateCity(true)
 }
 
 /** What a list needs to put the nearest first. */

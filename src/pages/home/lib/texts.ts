@@ -23,7 +23,6 @@ defineTexts({
     scanHint: ['扫票根、核销码和门店码', 'Scan tickets and store codes'],
     scan: ['扫一扫', 'Scan'],
     chooseCity: ['选城市', 'City'],
-    cityTitle: ['想看看哪座城市', 'Which city would you like to explore?'],
     messages: ['消息', 'Messages'],
 
     // The day: signing in and the eggs

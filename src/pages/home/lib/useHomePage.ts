@@ -4,8 +4,7 @@ import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { useUserStore } from '@/stores/user'
 import { refreshUnreadCounts } from '@/utils/badges'
 import { refreshCapabilities } from '@/utils/capabilities'
-import { buildLocationQuery, cityState, locateCity, LOCATION_CITY_CACHE_KEY, type LocationQuery } from '@/stores/city'
-import { writeStorageSafe } from '@/utils/storage'
+import { buildLocationQuery, chooseCity, cityState, locateCity, type LocationQuery } from '@/stores/city'
 import { ensureHomeRequests } from '@/stores/home-start'
 import { logger } from '@/utils/log'
 import { safeHideLoading } from '@/utils/request'
@@ -112,9 +111,8 @@ export function useHomePage() {
   const refresh = () => Promise.all([feed.loadHomeData(true), discovery.loadDiscoveryCards()])
 
   /** Kept for the next start; all pages with places follow it. */
-  async function chooseCity(city: string): Promise<void> {
-    writeStorageSafe(LOCATION_CITY_CACHE_KEY, city)
-    await locateCity(true)
+  async function moveTo(city: string): Promise<void> {
+    await chooseCity(city)
     place.value = await buildLocationQuery('home')
     await exchange.loadExchangeFirstPage()
   }
@@ -123,5 +121,5 @@ export function useHomePage() {
     () => void (isOpened.value && discovery.loadDiscoveryCards()),
   )
 
-  return { user, feed, absence, own, asset, signin, exchange, discovery, open, show, changeMember, refresh, chooseCity }
+  return { user, feed, absence, own, asset, signin, exchange, discovery, open, show, changeMember, refresh, chooseCity: moveTo }
 }
