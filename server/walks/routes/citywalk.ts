@@ -87,6 +87,12 @@ function hotPlaces({ db, input }: Call) {
   }
 }
 
+const districtCards = (inCity: string, keyword: string): PlaceItem[] => {
+  const named = quartersOf(inCity).filter(({ district }) => district.includes(keyword))
+  const places = new Map(named.map(({ city, district }) => [`${city}${district}`, { city, district }]))
+  return [...places].map(([id, { city, district }]) => ({ type: 'district', id, city, district, title: district, subtitle: city }))
+}
+
 const FOUND_KINDS: PlaceKind[] = ['hotel', 'mall', 'street', 'sight', 'metro']
 
 /** Cities, quarters, places and shops by name, each kind in a group of its own. */
@@ -111,6 +117,7 @@ function findPlaces({ db, input }: Call) {
         zoneCard(db),
       ),
     },
+    { key: 'district', cards: districtCards(city, keyword) },
     ...FOUND_KINDS.map((kind) => ({ key: kind, cards: placesNamed(db, keyword, city, [kind]).map(placeCard) })),
     { key: 'food', cards: foods(db, city, keyword).map(foodCard) },
   ]

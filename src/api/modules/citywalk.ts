@@ -273,6 +273,43 @@ export interface PlaceItem {
 }
 export type HotPlaces = Partial<Record<'zones' | 'malls' | 'sights' | 'hotels' | 'foods', PlaceItem[]>>
 
+/** A restaurant's brand, on a card. */
+export interface FoodBrandCard {
+  brand_key: string
+  name: string
+  cat?: string
+  logo?: string
+  /** How many restaurants it has. */
+  stores_n?: number
+}
+/** A restaurant, as lists show it. */
+export interface FoodCard {
+  id: number
+  name: string
+  cat?: string
+  img?: string
+  /** In yuan, for one person. */
+  avg_price?: number
+  /** Out of five; null where nobody has said anything. */
+  score_all?: number | null
+  reviews?: number
+  zone_name?: string
+  my_visit?: boolean
+  my_like?: boolean
+}
+export interface FoodFilters {
+  categories: string[]
+  category_groups: string[]
+  zones: { zone_key: string; name: string }[]
+  zone_groups: { district: string; children: { zone_key: string; name: string }[] }[]
+}
+export interface FoodList {
+  list: FoodCard[]
+  total: number
+  pages: number
+  filters: FoodFilters
+}
+
 /** City walks: zones, route books, places and food shops. */
 export const citywalkApi = {
   getUserGuides: (userId: Id) =>
@@ -320,6 +357,10 @@ export const citywalkApi = {
     }),
   searchCitywalkPlaces: (query?: CitywalkQuery) =>
     requestClient.request<{ list: CitywalkPlace[] }>({ url: '/citywalk/place-search', data: query, silentFail: true }),
+  getFoodBrands: (query: { city: string; limit: number }) =>
+    requestClient.request<{ list: FoodBrandCard[] }>({ url: '/citywalk/food/brands', data: query, silent401: true, silentFail: true }),
+  getFoodList: (query: CitywalkQuery) =>
+    requestClient.request<FoodList>({ url: '/citywalk/food/list', data: query, silent401: true, silentFail: true }),
   getFoodShop: (shopId: Id) => requestClient.get(encodePath`/citywalk/food/shop/${shopId}`),
   interactFoodShop: (shopId: Id, action: string) => requestClient.post(encodePath`/citywalk/food/shop/${shopId}/interact`, { action }),
   /** Nobody asked for it, so that a failure is no news. */

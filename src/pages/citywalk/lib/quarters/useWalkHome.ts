@@ -1,0 +1,135 @@
+/** The walks of one city: its quarters in a list and on the map, its guides, and what there is to eat. */
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { citywalkApi, type CitywalkGuide, type CitywalkZone, type FoodBrandCard } from '@/api/modules/citywalk'
+import { readOwnPlace, type OwnPlace } from '@/components/map/own-place'
+import { usePagedList } from '@/composables/usePagedList'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { chooseCity, cityState, locateCity } from '@/stores/city'
+import { normalizeCityName } from '@/utils/city-name'
+import { showToast } from '@/utils/dialog'
+import { textsOf } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
+import { mapZone, zonesFor, type MapZone, type ZoneOrder } from './zones'
+import './texts-home'
+
+const USUAL_CITY = '广州'
+const PAGE_SIZE = 6
+const MOST_BRANDS = 12
+/** The list comes first. */
+const BRANDS_AFTER_MS = 80
+const say = textsOf('citywalk')
+
+export function useWalkHome() {
+  const city = ref('')
+  /** The app took the city from where the member is. */
+  const isLocated = ref(false)
+  const order = ref<ZoneOrder>('recommend')
+  const own = shallowRef<OwnPlace>()
+  const { later } = usePageTimers()
+  const cityName = () => city.value || USUAL_CITY
+
+  const list = usePagedList<CitywalkZone>(
+    (page) =>
+      citywalkApi.getCitywalkZones({
+        ...{ city: cityName(), page, limit: PAGE_SIZE, sort: order.value },
+        ...(order.value === 'near' && own.value),
+      }),
+    { keyOf: ({ zone_key }) => zone_key },
+  )
+
+  const guides = shallowRef<CitywalkGuide[]>([])
+  const brands = shallowRef<FoodBrandCard[]>([])
+  const map = reactive({
+    zones: [] as MapZone[],
+    city: '',
+    isBusy: false,
+    district: '',
+    name: '',
+    selected: '',
+    fallback: '' as '' | 'no_sdk' | 'offline',
+  })
+  let turns = 0
+
+  /** What stands beside the list: each fails quietly, and for another city it is dropped. */
+  async function readBeside(turn: number): Promise<void> {
+    const found = await citywalkApi.getCitywalkGuides({ city: cityName() }).catch(() => [])
+    if (turn === turns) guides.value = extractList<CitywalkGuide>(found)
+  }
+  async function readBrands(turn: number): Promise<void> {
+    const found = await citywalkApi.getFoodBrands({ city: cityName(), limit: MOST_BRANDS }).catch(() => [])
+    if (turn === turns) brands.value = extractList<FoodBrandCard>(found)
+  }
+
+  async function decideFallback(): Promise<void> {
+    // #ifdef APP-PLUS
+    if (!(globalThis as { plus?: { maps?: unknown } }).plus?.maps) return void (map.fallback = 'no_sdk')
+    // #endif
+    const network = await callPlatform('getNetworkType').catch(() => undefined)
+    map.fallback = network?.networkType === 'none' ? 'offline' : ''
+  }
+  async function readMap(turn: number, force = false): Promise<void> {
+    if (!force && map.zones.length && map.city === cityName()) return
+    map.isBusy = true
+    const [answer] = await Promise.all([citywalkApi.getCitywalkZoneMap(cityName()).catch(() => undefined), decideFallback()])
+    if (turn !== turns) return
+    const { city: of = '', list: zones } = bodyOf(answer)
+    Object.assign(map, { zones: (Array.isArray(zones) ? zones : []).map(mapZone), city: of, selected: '', isBusy: false })
+  }
+
+  async function readAll(force = false): Promise<void> {
+    const turn = ++turns
+    void readBeside(turn)
+    void readMap(turn, force)
+    await list.refresh()
+    if (turn === turns && list.state.value !== 'error') later(BRANDS_AFTER_MS, () => readBrands(turn))
+  }
+
+  /** A city that the page was opened with is not the member's own choice: others keep theirs. */
+  async function open(given = ''): Promise<void> {
+    city.value = normalizeCityName(given)
+    if (!city.value) {
+      await locateCity()
+      const { result, manual, position } = cityState
+      city.value = result.supported && result.city ? result.city : USUAL_CITY
+      isLocated.value = !manual && !!position && city.value === result.city
+    }
+    await readAll()
+  }
+
+  async function moveTo(name: string): Promise<void> {
+    void chooseCity(name)
+    Object.assign(map, { zones: [], district: '', name: '' })
+    Object.assign(city, { value: name })
+    isLocated.value = false
+    guides.value = []
+    brands.value = []
+    list.items.value = []
+    await readAll(true)
+  }
+
+  async function sortBy(next: ZoneOrder): Promise<void> {
+    if (next === order.value) return
+    if (next === 'near' && !own.value) {
+      own.value = await readOwnPlace()
+      if (!own.value) return
+    }
+    order.value = next
+    await list.reset()
+  }
+
+  async function readMore(): Promise<void> {
+    const had = list.items.value.length
+    await list.loadMore()
+    if (had && list.state.value === 'error') showToast(say('moreFailed'))
+  }
+
+  const districts = computed(() => [...new Set(map.zones.map(({ district }) => district ?? ''))].filter(Boolean))
+  const shown = computed(() => zonesFor([...map.zones], { district: map.district, name: map.name, order: order.value, own: own.value }))
+  watch(shown, (zones) => {
+    if (!zones.some(({ zone_key }) => zone_key === map.selected)) map.selected = ''
+  })
+  const selected = computed(() => shown.value.find(({ zone_key }) => zone_key === map.selected))
+
+  return { city, isLocated, order, own, list, guides, brands, map, districts, shown, selected, open, moveTo, sortBy, readAll, readMore }
+}

@@ -1,0 +1,51 @@
+/** Quarters as the map of a city shows them: how far they are, and which of them somebody looks for. */
+import type { CitywalkZone } from '@/api/modules/citywalk'
+import type { OwnPlace } from '@/components/map/own-place'
+import { numberOf } from '@/utils/fields'
+import { distanceBetween } from '@/utils/location'
+
+export type ZoneOrder = 'recommend' | 'heat' | 'near'
+type Counts = Record<'mall' | 'hotel' | 'metro' | 'sight', number>
+export type MapZone = CitywalkZone & { lat: number; lng: number; radius: number; counts: Counts }
+/** "1.2 公里" stands in for metres in some answers. */
+type Far = Pick<CitywalkZone, 'distance_m' | 'lat' | 'lng'> & { km?: unknown }
+
+const USUAL_RADIUS_M = 600
+const LEAST_RADIUS_M = 100
+
+export function mapZone(zone: CitywalkZone): MapZone {
+  const { mall, hotel, metro, sight } = zone.counts ?? {}
+  return {
+    ...zone,
+    lat: numberOf(zone.lat),
+    lng: numberOf(zone.lng),
+    radius: Math.max(LEAST_RADIUS_M, Math.round(numberOf(zone.radius)) || USUAL_RADIUS_M),
+    counts: { mall: numberOf(mall), hotel: numberOf(hotel), metro: numberOf(metro), sight: numberOf(sight) },
+  }
+}
+
+export function metresTo({ distance_m, km, lat, lng }: Far, own?: OwnPlace): number {
+  if (typeof distance_m === 'number' && distance_m >= 0) return distance_m
+  const far = parseFloat(String(km ?? '').replace(/[^\d.]/g, ''))
+  if (far >= 0) return far * 1000
+  if (!own || !Number(lat) || !Number(lng)) return Infinity
+  return distanceBetween({ latitude: own.lat, longitude: own.lng }, { latitude: Number(lat), longitude: Number(lng) })
+}
+
+export interface ZoneWish {
+  district: string
+  name: string
+  order: ZoneOrder
+  own?: OwnPlace
+}
+
+export function zonesFor<Zone extends CitywalkZone>(zones: Zone[], { district, name, order, own }: ZoneWish): Zone[] {
+  const word = name.trim()
+  const found = zones.filter(
+    (zone) => (!district || zone.district === district) && (!word || [zone.name, zone.district].some((text) => text?.includes(word))),
+  )
+  if (order === 'heat') return found.sort((one, other) => numberOf(other.heat) - numberOf(one.heat))
+  if (order !== 'near') return found
+  const far = new Map(found.map((zone) => [zone, metresTo(zone, own)]))
+  return found.sort((one, other) => (far.get(one)! === far.get(other)! ? 0 : far.get(one)! - far.get(other)!))
+}
