@@ -1,7 +1,7 @@
 /** A round in the maze: what steps, hints and the clock do to it, and what is heard, said and sent. */
 import { useSoloBoard } from '../solo-board/useSoloBoard'
 import { MAZE_LEVELS, SIGHT } from './levels'
-import { dealMaze, exitOf, findWayOut, nextTo, scoreMaze, stepsLeft, stepTo, type MazeGame } from './rules'
+import { dealMaze, exitOf, findWayOut, scoreMaze, seenFrom, stepsLeft, stepTo, wayBetween, type MazeGame } from './rules'
 
 export function useMazeEscape() {
   const game = useSoloBoard('maze_escape', 'mazeEscapePage', {
@@ -46,17 +46,13 @@ export function useMazeEscape() {
     else if (!stepsLeft(next)) game.end('step_limit', false)
   }
 
-  /** A finger that is drawn through the maze leads on, along corridors in a straight line; walls just stop it. */
+  /** A finger that is drawn through the maze leads to whatever lies in sight, round a corner too. */
   function slide(to: number) {
-    const { size, door } = state.value.maze
-    for (let { at } = state.value.walk; at !== to && phase.value === 'playing'; at = state.value.walk.at) {
-      const way = Math.floor(at / size) === Math.floor(to / size) ? 1 : at % size === to % size ? size : 0
-      const next = at + Math.sign(to - at) * way
-      const isShut = next === door && next !== to && !state.value.walk.hasKey
-      if (isShut || !nextTo(state.value.maze, at).includes(next)) return
-      tap(next)
-      if (state.value.walk.at === at) return
-    }
+    const { maze, walk } = state.value
+    if (!seenFrom(maze, walk.at).has(to)) return
+    const way = wayBetween(maze, walk.at, to).slice(1)
+    // Past a locked door it does not knock again.
+    if (walk.hasKey || to === maze.door || !way.includes(maze.door)) way.forEach(tap)
   }
 
   function showHint() {

@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   oneStrokePage: {
     title: ['一笔画', 'One stroke'],
-    say: ['一笔画完，每条线只走一次', 'Draw every line once, in one stroke'],
+    say: ['一笔画完，线不重复', 'Draw every line once, in one stroke'],
     note: ['选择难度后，从火箭起点开始连线', 'You begin at the rocket'],
     lines: ['{n} 条线', '{n} lines'],
 

@@ -57,10 +57,12 @@ it('draws from cell to cell', async () => {
   touch('down', 5, 5)
   touch('move', 8, 8)
   touch('move', 15, 5)
-  touch('move', 15, 15)
-  touch('up', 15, 15)
+  touch('move', 15, 25)
+  touch('up', 15, 25)
   expect(done).toEqual([
+    ['slide', 0],
     ['slide', 1],
     ['slide', 5],
+    ['slide', 9],
   ])
 })

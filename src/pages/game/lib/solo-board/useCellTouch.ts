@@ -19,7 +19,7 @@ interface Board {
 interface Steps {
   tap: (at: number) => void
   hold?: (at: number) => void
-  /** Each further cell that the finger comes to. Such a touch is no tap. */
+  /** Each cell that the finger comes to, with the first one as soon as it has left that. Such a touch is no tap. */
   slide?: (at: number) => void
 }
 
@@ -27,7 +27,7 @@ export function useCellTouch(selector: string, board: () => Board, { tap, hold, 
   const { later } = usePageTimers()
   /** The cell that would be tapped if the finger left now. */
   const touched = ref<number>()
-  let first: Point = { x: 0, y: 0 }
+  let from: Point = { x: 0, y: 0 }
   let last: number | undefined
   /** The press has done its work; the finger only has to leave. */
   let wasHeld = false
@@ -38,7 +38,8 @@ export function useCellTouch(selector: string, board: () => Board, { tap, hold, 
     const [row, col] = [Math.floor(y / cell), Math.floor(x / cell)]
     return row >= 0 && row < rows && col >= 0 && col < cols ? row * cols + col : undefined
   }
-  const isNear = ({ x, y }: Point) => Math.max(Math.abs(x - first.x), Math.abs(y - first.y)) < board().cell * 1.5
+  /** In cells. */
+  const wayTo = ({ x, y }: Point) => Math.max(Math.abs(x - from.x), Math.abs(y - from.y)) / board().cell
 
   function touch(at: number | undefined) {
     callOff()
@@ -51,21 +52,34 @@ export function useCellTouch(selector: string, board: () => Board, { tap, hold, 
     })
   }
 
+  /** A quick finger jumps over cells, and means them all. */
+  function drawTo(point: Point) {
+    const start = from
+    const parts = Math.ceil(wayTo(point) * 3)
+    for (let part = 1; part <= parts; part++) {
+      const [x, y] = [start.x + ((point.x - start.x) * part) / parts, start.y + ((point.y - start.y) * part) / parts]
+      const at = cellAt({ x, y })
+      if (at === last) continue
+      if (touched.value !== undefined) slide!(touched.value)
+      last = at
+      touched.value = undefined
+      if (at !== undefined) slide!(at)
+    }
+    from = point
+  }
+
   return {
     touched,
     touch: usePointer(selector, {
       start(point) {
-        first = point
+        from = point
         wasHeld = false
         touch(cellAt(point))
       },
       move(point) {
-        const at = slide || isNear(point) ? cellAt(point) : undefined
-        if (wasHeld || at === last) return
-        if (!slide) return touch(at)
-        last = at
-        touched.value = undefined
-        if (at !== undefined) slide(at)
+        if (slide) return drawTo(point)
+        const at = wayTo(point) < 1.5 ? cellAt(point) : undefined
+        if (!wasHeld && at !== last) touch(at)
       },
       end() {
         callOff()
