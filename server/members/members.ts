@@ -131,6 +131,7 @@ const TABLES = `
   CREATE INDEX member_vip ON member (vip_ends_at) WHERE vip_level > 0;
   CREATE INDEX member_exp ON member (exp) WHERE disabled_at IS NULL;
   CREATE INDEX member_gone ON member (id) WHERE disabled_at IS NOT NULL;
+  CREATE INDEX member_invited ON member (id, invited_by) WHERE invited_by IS NOT NULL;
   CREATE INDEX member_inviter ON member (invited_by) WHERE invited_by IS NOT NULL;
 `
 

@@ -135,6 +135,7 @@ const TABLES = `
     name TEXT NOT NULL, type TEXT NOT NULL, value INTEGER NOT NULL DEFAULT 0, cost INTEGER NOT NULL DEFAULT 0, status INTEGER, is_closed INTEGER NOT NULL DEFAULT 0,
     address TEXT NOT NULL DEFAULT '', changed_at INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
   CREATE INDEX draw_member ON draw (member_id, created_at);
+  CREATE INDEX draw_packed ON draw (status, changed_at) WHERE status IS NOT NULL;
   CREATE INDEX draw_thing ON draw (prize_id) WHERE type = 'physical';
 `
 

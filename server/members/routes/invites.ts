@@ -55,7 +55,7 @@ function rewardInviters(db: Database, now: number): void {
     const { title, deed } = STEPS[step]
     const friends = db.all<{ id: number; invited_by: number }>(
       `SELECT m.id, m.invited_by FROM member m JOIN member i ON i.id = m.invited_by AND i.disabled_at IS NULL
-      WHERE m.id > :after AND m.id <= :after + ${AT_ONCE} AND ${isDue(step)}`,
+      WHERE m.invited_by IS NOT NULL AND m.id > :after AND m.id <= :after + ${AT_ONCE} AND ${isDue(step)}`,
       { now, after },
     )
     for (const { id, invited_by } of friends) {

@@ -57,9 +57,10 @@ defineReview('task', (db, id, approve, reason, now) => review(db, id, approve, r
 export default defineFamily({
   passTime: (db, now) => {
     const waiting = db.all<{ id: number; brand_id: number; reward: number }>(
-      `SELECT p.id, t.brand_id, t.reward FROM participation p JOIN task t ON t.id = p.task_id
-      WHERE (p.status = ${TASK_STATUS.submitted} AND p.proof <> '' OR p.status = ${TASK_STATUS.appealing}) AND p.changed_at <= :since
-        AND t.brand_id NOT IN (SELECT id FROM brand WHERE owner_id > 0) AND ${HAS_EGGS}`,
+      // From the tasks on, which the plus keeps: most of what waits is for people of a shop.
+      `SELECT p.id, t.brand_id, t.reward FROM task t CROSS JOIN participation p ON p.task_id = t.id
+      WHERE p.status IN (${TASK_STATUS.submitted}, ${TASK_STATUS.appealing}) AND (p.proof <> '' OR p.status = ${TASK_STATUS.appealing})
+        AND +p.changed_at <= :since AND t.brand_id NOT IN (SELECT id FROM brand WHERE owner_id > 0) AND ${HAS_EGGS}`,
       { since: now - REVIEW_TIME, day: dayText(now) },
     )
     for (const { id, brand_id, reward } of waiting)
