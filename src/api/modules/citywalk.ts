@@ -297,6 +297,23 @@ export interface FoodCard {
   my_visit?: boolean
   my_like?: boolean
 }
+/** Which restaurants a list holds; what is empty asks for nothing. */
+export interface FoodQuery {
+  zone_key?: string
+  city?: string
+  district?: string
+  category_group?: string
+  cat?: string
+  /** "1" for one of several of its brand, "0" for the only one. */
+  chain?: '' | '0' | '1'
+  /** At least so many points of five. */
+  score_range?: '' | '4' | '4.5'
+  /** In yuan for one person: up to 50, 100, 200, and above. */
+  price_range?: '' | 'p1' | 'p2' | 'p3' | 'p4'
+  keyword?: string
+  sort?: '' | 'score' | 'price' | 'reviews'
+  page?: number
+}
 export interface FoodFilters {
   categories: string[]
   category_groups: string[]
@@ -359,10 +376,11 @@ export const citywalkApi = {
     requestClient.request<{ list: CitywalkPlace[] }>({ url: '/citywalk/place-search', data: query, silentFail: true }),
   getFoodBrands: (query: { city: string; limit: number }) =>
     requestClient.request<{ list: FoodBrandCard[] }>({ url: '/citywalk/food/brands', data: query, silent401: true, silentFail: true }),
-  getFoodList: (query: CitywalkQuery) =>
+  getFoodList: (query: FoodQuery) =>
     requestClient.request<FoodList>({ url: '/citywalk/food/list', data: query, silent401: true, silentFail: true }),
   getFoodShop: (shopId: Id) => requestClient.get(encodePath`/citywalk/food/shop/${shopId}`),
-  interactFoodShop: (shopId: Id, action: string) => requestClient.post(encodePath`/citywalk/food/shop/${shopId}/interact`, { action }),
+  interactFoodShop: (shopId: Id, action: string) =>
+    requestClient.post<{ active: boolean; count?: number }>(encodePath`/citywalk/food/shop/${shopId}/interact`, { action }),
   /** Nobody asked for it, so that a failure is no news. */
   recordShare: (target_type: string, target_id: Id) =>
     requestClient.request<CitywalkInteractions>({

@@ -1,0 +1,111 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, it } from 'vitest'
+import { openModel } from '@tests/open-page'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { distanceText, hoursLines, neighboursOf, reviewedIn, sourcesOf, starWidth } from './spot-facts'
+import { useQuarter } from './useQuarter'
+import { useSpot } from './useSpot'
+import { useWalkSearch } from './useWalkSearch'
+import { mapZone, metresTo, zonesFor } from './zones'
+
+const zone = (zone_key: string, more: object = {}) => ({ zone_key, name: zone_key, ...more })
+
+it('orders quarters by how far they are, whatever an answer tells it by', () => {
+  expect([50, 0, undefined, 812.4].map((radius) => mapZone(zone('a', { radius })).radius)).toEqual([100, 600, 600, 812])
+  const own = { lat: 30, lng: 120 }
+  const zones = [zone('nowhere'), zone('b', { km: '1.2 公里' }), zone('c', { lat: 30.001, lng: 120 }), zone('d', { distance_m: 0 })]
+  expect(zonesFor([...zones], { district: '', name: '', order: 'near', own }).map(({ name }) => name)).toEqual(['d', 'c', 'b', 'nowhere'])
+  expect(metresTo(zones[1]!)).toBe(1200)
+  expect(zonesFor([zone('湖滨', { district: '上城区' }), zone('武林')], { district: '', name: ' 上城 ', order: 'heat' })).toHaveLength(1)
+})
+
+it('reads the facts of a place as far as they are known', () => {
+  expect([999, 1500, undefined, -1].map((distance_m) => distanceText({ distance_m }))).toEqual([
+    '距这里约 999 米',
+    '距这里约 1.5 公里',
+    '',
+    '',
+  ])
+  expect([1, 2, 3, 4, 5].map((star) => starWidth(3.5, star))).toEqual([100, 100, 100, 50, 0])
+  expect([reviewedIn('parking').title, reviewedIn('toString').scores[0]!.name]).toEqual(['设施评价', '观赏价值'])
+  expect(hoursLines({ opening_hours: { weekdayDescriptions: ['', '周一 9:00'], raw: 'x' } })).toEqual(['周一 9:00'])
+  expect(sourcesOf({ intro_src: '馆志|https://a.cn', enrichment: { source_url: 'https://b.cn' } }).map(({ name }) => name)).toEqual([
+    '馆志',
+    '查看来源',
+  ])
+  const nearby = ['parking', 'parking', 'parking', 'parking', 'sight'].map((kind, id) => ({ id, kind, name: kind }))
+  expect([neighboursOf('mall', nearby).facilities.length, neighboursOf('metro', nearby).facilities.length]).toEqual([3, 0])
+})
+
+it('shows only what the newest search has found, places first', async () => {
+  const places = (key: string) => ({ groups: [{ key, count: 1, items: [{ id: 1, title: key }] }] })
+  platform.api({
+    'GET /citywalk/search': ({ data }: { data?: { keyword?: string } }) => places(data!.keyword === '茶' ? 'mall' : 'sight'),
+    'GET /search': ({ data }: { data?: { type?: string } }) =>
+      data!.type === 'task'
+        ? { list: [{ type: 'task', id: 3, title: '喝茶', brand: '一盏', reward_integral: 30, reward_cash: 2 }] }
+        : fail(400),
+  })
+  const { groups, word, search, isMoreComing } = useWalkSearch(() => '杭州')
+  word.value = '湖'
+  const old = search()
+  word.value = '茶'
+  await Promise.all([old, search()])
+  expect(groups.value.map(({ key }) => key)).toEqual(['mall', 'task'])
+  expect(groups.value[1]!.items[0]).toMatchObject({ subtitle: '一盏 · 30 金蛋 + ¥2.00', placeholder: '金' })
+  expect(isMoreComing.value).toBe(false)
+})
+
+it('opens on the first walk that has stops, and drops guides to other quarters', async () => {
+  const points = (count: number) => ({ points: Array(count).fill({}), distance_m: 0, duration_min: 0 })
+  platform.api({
+    'GET /citywalk/zone/a': {
+      ...zone('a'),
+      lines: { half_day: points(0), full_day: points(0), night: points(1) },
+      interactions: { target_id: 4 },
+    },
+    'GET /citywalk/zone/b': { ...zone('b'), lines: {} },
+    'GET /citywalk/guides': {
+      list: [
+        { id: 1, zone_key: 'a' },
+        { id: 2, zone_key: 'b' },
+      ],
+    },
+  })
+  const { model } = await openModel(useQuarter)
+  await model.open('a')
+  expect([model.line.value, model.guides.value.map(({ id }) => id), model.marks.value]).toMatchObject([
+    'night',
+    [1],
+    { target_id: 4, my_like: false },
+  ])
+  await model.open('b')
+  expect(model.line.value).toBe('half_day')
+  await model.open('')
+  expect(model.state.value).toBe('missing')
+})
+
+it('lights a place only with a position, and says what it brought', async () => {
+  saveSession('a.b.c', { id: 7 })
+  platform.api({
+    'GET /citywalk/spot/4': { spot: { id: 4, name: '断桥', kind: 'sight', events: [] }, nearby: [] },
+    'GET /footprint/point-info': { exists: true, total_users: 2, my_seq: 0, next_seq: 3 },
+    'POST /footprint/light': { ok: true, seq_no: 3, reward: 0, capped: 1 },
+  })
+  const { model } = await openModel(useSpot)
+  await model.open(4)
+  await flushPromises()
+  platform.fails('getLocation', 'auth deny')
+  await model.light()
+  expect(platform.requests.some(({ path }) => path === '/footprint/light')).toBe(false)
+  platform.answers('getLocation', { latitude: 30.26, longitude: 120.15 })
+  await model.light()
+  expect(platform.requests.find(({ path }) => path === '/footprint/light')?.data).toEqual({
+    spot_type: 'spot',
+    spot_id: 4,
+    lat: 30.26,
+    lng: 120.15,
+  })
+  expect(platform.calls('showToast').at(-1).title).toContain('今天的 5 次金蛋已经领完')
+})
