@@ -31,4 +31,18 @@ export default {
     pays: ['win'],
     since: '2026-12-25',
   },
+  flying_chess: {
+    line: ['掷骰子，先飞到奖杯就赢', 'Roll the die, and be first at the trophy'],
+    about: [
+      '和狐狸、熊猫、企鹅轮流掷骰子，先飞完五十五格的人赢。路上有顺风、逆风、护盾，还能和前面的对手换位，落后了也别急。',
+      'Take turns to roll with the fox, the panda and the penguin; the first to fly fifty-five cells wins. Winds, shields and swaps on the way give everybody another chance.',
+    ],
+    // A race with many setbacks. It is luck, so it brings little.
+    most: 2200,
+    fastest: 15,
+    eggsPer100: 0.5,
+    countsParts: true,
+    pays: ['win'],
+    since: '2026-12-25',
+  },
 } satisfies GameRows

@@ -64,10 +64,11 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   expect(eggs).toBeLessThanOrEqual(14)
 })
 
-it('pays next to nothing for a lesson that one stone solves', async () => {
+it('pays next to nothing for a lesson that one stone solves, and little for luck', async () => {
   server.pass(86_400_000)
   expect(await play({ game_type: 'go_capture', difficulty: 'expert' }, 6, (8 * 520 + 180 - 36 + 900 + 5 * 174) * 1.8)).toBe(5)
   expect(await play({ game_type: 'go_capture', difficulty: 'normal' }, 15, (1560 + 360 + 900 + 5 * 105) * 1.2)).toBe(2)
+  expect(await play({ game_type: 'flying_chess' }, 60, 1020)).toBe(5)
 })
 
 it('pays a little for a minute in which two on one phone grab eggs', async () => {

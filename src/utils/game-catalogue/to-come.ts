@@ -94,13 +94,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     oldCodes: ['difference'],
   },
   { code: 'idiom_chain', name: ['成语接龙', 'Idiom chain'], category: 'strategy', icon: 'scroll', page: '/pages/game-b/idiom-chain/index' },
-  {
-    code: 'flying_chess',
-    name: ['飞行棋', 'Flying chess'],
-    category: 'strategy',
-    icon: 'plane',
-    page: '/pages/game-v3/flying-chess/index',
-  },
   { code: 'doudizhu', name: ['斗地主', 'Doudizhu'], category: 'strategy', icon: 'crown', page: '/pages/game-b/doudizhu/index' },
   { code: 'guandan', name: ['掼蛋', 'Guandan'], category: 'strategy', icon: 'gold_egg', page: '/pages/game-b/guandan/index' },
   { code: 'paodekuai', name: ['跑得快', 'Run fast'], category: 'strategy', icon: 'lion', page: '/pages/game-b/paodekuai/index' },

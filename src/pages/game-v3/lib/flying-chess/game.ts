@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'flying_chess',
+  name: ['飞行棋', 'Flying chess'],
+  category: 'strategy',
+  icon: 'plane',
+  page: '/pages/game-v3/flying-chess/index',
+} satisfies KnownGame
