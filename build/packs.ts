@@ -1,6 +1,6 @@
 /**
  * Writes what the app carries as compressed text: the shared words (src/texts) in both languages, the list of its
- * pages, the regions of China and a duck. `npm run assets` does it once; while the app is built or served, the plugin does it at each change.
+ * pages, the regions of China, its coast and a duck. `npm run assets` does it once; while the app is built or served, the plugin does it at each change.
  */
 import { existsSync, mkdirSync, readFileSync, readdirSync, writeFileSync } from 'node:fs'
 import { join, relative, resolve } from 'node:path'
@@ -9,6 +9,7 @@ import { gunzipSync, gzipSync, strFromU8, strToU8 } from 'fflate'
 import type { Plugin } from 'vite'
 import { packOf, type TextBlock } from '../src/utils/i18n/packs'
 import { ENTRIES, entriesOfAreas } from './area-entries'
+import { coastOfEastAsia } from './coast'
 import { GAMES, gamesByFolder } from './games'
 import { definitionIn } from './page-definition'
 import { regionTree } from './regions'
@@ -113,6 +114,7 @@ export async function writePacks(): Promise<void> {
   writePages()
   writeSadDuck()
   write('regions.ts', `export const packedRegions = '${packed(regionTree())}'\n`)
+  write('coast.ts', `export const coast: [lat: number, lng: number][][] = ${JSON.stringify(coastOfEastAsia())}\n`)
   await writeTexts()
   await writeEntries()
   await writeGames()

@@ -1,0 +1,55 @@
+/** What a map shows, on the web and in mini programs alike. */
+import type { Coordinates } from '@/utils/location'
+
+export interface MapPlace extends Coordinates {
+  id: number
+  name: string
+  /** Stands on its pin: 1, 2, 3 … */
+  mark?: string | number
+  /** In place of a pin, so many px wide. */
+  picture?: string
+  size?: number
+  /** Higher ones cover lower ones. */
+  level?: number
+  /** What it says when it is chosen, if that is more than its name. */
+  callout?: MapCallout
+}
+export interface MapCallout {
+  text: string
+  ink: string
+  ground: string
+  fontSize: number
+}
+
+export interface MapLine {
+  points: Coordinates[]
+  colour?: string
+  width?: number
+  /** Shows which way it goes. */
+  arrows?: boolean
+  dotted?: boolean
+}
+
+/** Ground that belongs to somebody, or within reach of a place: what `points` enclose, or a circle around the only one. */
+export interface MapArea {
+  points: Coordinates[]
+  /** In metres. */
+  radius?: number
+  colour?: string
+  /** Weaker ones are paler: from 0 to 1. */
+  strength?: number
+}
+
+/** Glides from place to place. */
+export interface MapMover extends Coordinates {
+  picture?: string
+}
+
+export const MAP_GREEN = '#0E6B5B'
+const AREA_STRENGTH = 0.35
+/** As both kinds of map read it: #RRGGBBAA. */
+export const fillOf = ({ colour = MAP_GREEN, strength = AREA_STRENGTH }: MapArea): string =>
+  colour.slice(0, 7) +
+  Math.round(255 * strength)
+    .toString(16)
+    .padStart(2, '0')

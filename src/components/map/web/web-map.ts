@@ -1,0 +1,223 @@
+/** The map of the web app: places, lines and areas, which move and zoom with fingers, mouse and keys. */
+import L from 'leaflet'
+import 'leaflet/dist/leaflet.css'
+import type { Coordinates } from '@/utils/location'
+import type { Framing } from '../framing'
+import { fillOf, MAP_GREEN, type MapArea, type MapLine, type MapMover, type MapPlace } from '../things'
+import { drawGround } from './draw-ground'
+
+export interface MapThings {
+  places: MapPlace[]
+  selected?: number
+  lines: MapLine[]
+  areas: MapArea[]
+  own?: Coordinates
+  mover?: MapMover
+}
+
+/** Names of more pins would hide the map. */
+const NAMED = 6
+/** More than these are drawn smaller. */
+const CROWD = 12
+const ARROW_PX = 90
+const at = ({ latitude, longitude }: Coordinates): L.LatLngTuple => [latitude, longitude]
+
+const element = (name: string, className: string, text = '') => {
+  const node = document.createElement(name)
+  node.className = className
+  node.textContent = text
+  return node
+}
+const image = (source: string, size: number) => {
+  const picture = element('img', 'map-picture') as HTMLImageElement
+  picture.src = source
+  picture.width = size
+  return picture
+}
+
+function pinOf(place: MapPlace, isChosen: boolean, isNamed: boolean): L.DivIcon {
+  const { picture, size = 30, mark, callout, name } = place
+  const pin = element('div', `map-pin${isChosen ? ' is-on' : ''}${picture ? ' is-picture' : ''}`)
+  if (picture) pin.append(image(picture, size))
+  else {
+    pin.insertAdjacentHTML(
+      'beforeend',
+      '<svg viewBox="-17 -44 34 50"><path d="M0 4C-8-4-15-12-15-22C-15-33-8-42 0-42C8-42 15-33 15-22C15-12 8-4 0 4Z"/></svg>',
+    )
+    pin.append(element('b', mark === undefined ? 'map-dot' : 'map-mark', String(mark ?? '')))
+  }
+  if (isChosen || isNamed) {
+    const words = element('span', 'map-words', (isChosen && callout?.text) || name)
+    if (isChosen && callout) words.style.cssText = `color:${callout.ink};background:${callout.ground};font-size:${callout.fontSize}px`
+    pin.append(words)
+  }
+  const [width, height] = picture ? [size, size] : [34, 50]
+  return L.divIcon({
+    className: 'map-place',
+    html: pin,
+    iconSize: [width, height],
+    iconAnchor: [width / 2, picture ? height / 2 : height - 2],
+  })
+}
+
+/** Small heads along a line, always as far from each other on the screen. */
+function drawArrows(map: L.Map, { points }: MapLine, layer: L.LayerGroup): void {
+  const way = points.map((point) => map.latLngToLayerPoint(at(point)))
+  let left = ARROW_PX / 2
+  way.slice(1).forEach((to, index) => {
+    const from = way[index]!
+    const length = from.distanceTo(to)
+    const turn = Math.atan2(to.y - from.y, to.x - from.x)
+    for (; left < length; left += ARROW_PX) {
+      const arrow = element('div', 'map-arrow')
+      arrow.style.cssText = `transform:rotate(${turn}rad)`
+      const place = map.layerPointToLatLng(from.add(to.subtract(from).multiplyBy(left / length)))
+      L.marker(place, { icon: L.divIcon({ className: '', html: arrow, iconSize: [0, 0] }), interactive: false, keyboard: false }).addTo(
+        layer,
+      )
+    }
+    left -= length
+  })
+}
+
+export interface WebMapOptions {
+  /** The map is the page: one finger moves it. In a card one finger scrolls the page, and two move the map. */
+  isFull: boolean
+  isDark: boolean
+  /** px that a sheet covers at the foot. */
+  foot: () => number
+  choose: (id: number) => void
+  /** `metres`: how much of the world the width shows. */
+  onView: (metres: number) => void
+}
+
+export function openWebMap(box: HTMLElement, { isFull, isDark, foot, choose, onView }: WebMapOptions) {
+  const isTouched = window.matchMedia('(pointer: coarse)').matches
+  const map = L.map(box, {
+    ...{ zoomControl: false, attributionControl: false, zoomSnap: 0.25, minZoom: 4, maxZoom: 18 },
+    ...{
+      dragging: isFull || !isTouched,
+      scrollWheelZoom: isFull,
+      maxBounds: [
+        [-5, 60],
+        [65, 150],
+      ],
+      center: [30, 110],
+      zoom: 5,
+    },
+  })
+  const [areas, lines, arrows, pins] = [0, 1, 2, 3].map(() => L.layerGroup().addTo(map)) as [
+    L.LayerGroup,
+    L.LayerGroup,
+    L.LayerGroup,
+    L.LayerGroup,
+  ]
+  let things: MapThings = { places: [], lines: [], areas: [] }
+  let mover: L.Marker | undefined
+
+  /** Pins stand above their place, and their names below. */
+  const room = (): L.FitBoundsOptions => {
+    const side = isFull ? 44 : 28
+    return { paddingTopLeft: [side, 52], paddingBottomRight: [side, side + foot()] }
+  }
+  const boxOf = (place: MapPlace) => {
+    const point = map.latLngToContainerPoint(at(place))
+    return L.bounds(point.subtract([17, 46]), point.add([17, 24]))
+  }
+  const taken = () => {
+    const { y } = map.getSize()
+    const scale = L.bounds([0, y - foot() - 32], [120, y - foot()])
+    return [scale, ...things.places.map(boxOf)]
+  }
+  const tiles = import.meta.env.VITE_MAP_TILES
+  if (tiles) L.tileLayer(tiles, { subdomains: '1234' }).addTo(map)
+  let ground = tiles ? undefined : drawGround(map, isDark, taken)
+
+  const redrawArrows = () => {
+    arrows.clearLayers()
+    things.lines.filter((line) => line.arrows).forEach((line) => drawArrows(map, line, arrows))
+  }
+  const tellView = () => onView(map.distance(map.containerPointToLatLng([0, 0]), map.containerPointToLatLng([map.getSize().x, 0])))
+  map.on('zoomend', redrawArrows)
+  map.on('moveend', tellView)
+
+  function drawPins({ places, selected, own }: MapThings) {
+    pins.clearLayers()
+    box.classList.toggle('is-crowded', places.length > CROWD)
+    if (own)
+      L.marker(at(own), {
+        icon: L.divIcon({ className: 'map-own', iconSize: [20, 20] }),
+        interactive: false,
+        keyboard: false,
+        zIndexOffset: 8000,
+      }).addTo(pins)
+    for (const place of places) {
+      const isChosen = place.id === selected
+      const icon = pinOf(place, isChosen, places.length <= NAMED && !place.callout)
+      L.marker(at(place), { icon, title: place.name, riseOnHover: true, zIndexOffset: (isChosen ? 9 : (place.level ?? 0)) * 1000 })
+        .on('click', () => choose(place.id))
+        .addTo(pins)
+    }
+  }
+
+  return {
+    draw(wanted: MapThings) {
+      things = wanted
+      areas.clearLayers()
+      lines.clearLayers()
+      for (const area of wanted.areas) {
+        const style = { color: area.colour ?? MAP_GREEN, weight: 2, fillColor: fillOf(area), fillOpacity: 1, interactive: false }
+        const shape = area.radius ? L.circle(at(area.points[0]!), { ...style, radius: area.radius }) : L.polygon(area.points.map(at), style)
+        shape.addTo(areas)
+      }
+      for (const { points, colour = MAP_GREEN, width = 5, dotted } of wanted.lines)
+        L.polyline(points.map(at), {
+          color: colour,
+          weight: width,
+          interactive: false,
+          dashArray: dotted ? `1 ${width * 2}` : undefined,
+        }).addTo(lines)
+      redrawArrows()
+      drawPins(wanted)
+      ground?.show()
+    },
+    move(to?: MapMover) {
+      if (!to) {
+        mover?.remove()
+        mover = undefined
+        return
+      }
+      const html = to.picture ? image(to.picture, 40) : element('div', 'map-walker')
+      mover ??= L.marker(at(to), {
+        icon: L.divIcon({ className: 'map-mover', html, iconSize: [40, 40] }),
+        interactive: false,
+        zIndexOffset: 9500,
+      }).addTo(map)
+      mover.setLatLng(at(to))
+    },
+    look: ({ centre, zoom }: Framing) => {
+      // The middle of what can be seen above the sheet.
+      const middle = map.project(at(centre), zoom).add([0, foot() / 2])
+      map.setView(map.unproject(middle, zoom), zoom)
+    },
+    fit(points: Coordinates[]) {
+      if (!points.length) return
+      const bounds = L.latLngBounds(points.map(at))
+      map.fitBounds(bounds, { ...room(), maxZoom: 16, animate: false })
+    },
+    reveal: (point: Coordinates) => map.panInside(at(point), room()),
+    /** Tells whether the map can be seen now and could not before. */
+    resize() {
+      const wasHidden = !map.getSize().x
+      map.invalidateSize({ animate: false })
+      return wasHidden && map.getSize().x > 0
+    },
+    recolour(dark: boolean) {
+      if (!ground) return
+      ground.remove()
+      ground = drawGround(map, dark, taken)
+    },
+    close: () => void map.remove(),
+  }
+}
+export type WebMap = ReturnType<typeof openWebMap>
