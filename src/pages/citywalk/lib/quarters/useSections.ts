@@ -44,11 +44,19 @@ export function useSections(names: () => string[]) {
   }
   onPageScroll(({ scrollTop }) => follow(scrollTop))
 
-  const goTo = (name: string, duration = 300) =>
-    uni.pageScrollTo({ selector: `#section-${name}`, offsetTop: -BAR, duration, fail: () => {} } as UniApp.PageScrollToOptions)
+  /** Below the bar, which would cover what a plain scroll brings to the top. */
+  function scrollTo(selector: string, duration = 300): void {
+    const query = uni.createSelectorQuery()
+    query.select(selector).boundingClientRect()
+    query.selectViewport().scrollOffset(() => {})
+    query.exec(([box, view]: [Box | null, { scrollTop?: number } | null]) => {
+      if (box) void uni.pageScrollTo({ scrollTop: (view?.scrollTop ?? 0) + box.top - BAR + 1, duration, fail: () => {} })
+    })
+  }
+  const goTo = (name: string) => scrollTo(`#section-${name}`)
 
   /** After what the page shows has changed. */
   const measure = () => void nextTick(() => schedule(SETTLING_MS))
 
-  return { current, goTo, measure }
+  return { current, goTo, scrollTo, measure }
 }
