@@ -53,6 +53,8 @@ export interface Call {
   mode: Mode
   /** Keeps the member's file of an `upload` route, sent as a form or as base64 text; the form's other fields are in `input` afterwards. */
   receiveFile: () => Promise<StoredFile>
+  /** Only reads it: nothing of it is kept. */
+  readFile: () => Promise<Buffer>
 }
 
 export type Handler = (call: Call) => unknown

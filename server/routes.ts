@@ -110,6 +110,18 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
   const origin = originOf(request)
   const visitorId = token ? memberOf(db, token, now) : undefined
   const member = () => visitorId ?? refuse(401, token ? '登录已过期，请重新登录' : '请先登录', 401)
+  const sentFile = async () => {
+    const asText = body.file ?? body.image_base64
+    if (typeof asText === 'string') return { name: '', content: Buffer.from(asText.replace(/^data:[^,]*,/, ''), 'base64') }
+    const part = request.isMultipart() ? await request.file().catch(noForm) : undefined
+    if (!part) return refuse(73001, '没有收到文件')
+    // Reading the whole file also refuses one over the limit, which a stream would cut off silently.
+    const content = await part.toBuffer().catch(noForm)
+    for (const [name, field] of Object.entries(part.fields)) {
+      if (field && !Array.isArray(field) && field.type === 'field') form[name] = field.value
+    }
+    return { name: part.filename, content }
+  }
   return {
     db,
     now,
@@ -127,23 +139,13 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
     headers: request.headers,
     ip: request.ip,
     origin,
+    readFile: async () => (member(), (await sentFile()).content),
     async receiveFile() {
       const member_id = member()
-      const keep = async (name: string, content: Buffer) => {
-        const file = await storeFile(files, origin, name, content)
-        db.insert('upload', { member_id, path: file.path })
-        return file
-      }
-      const asText = body.file ?? body.image_base64
-      if (typeof asText === 'string') return keep('', Buffer.from(asText.replace(/^data:[^,]*,/, ''), 'base64'))
-      const part = request.isMultipart() ? await request.file().catch(noForm) : undefined
-      if (!part) return refuse(73001, '没有收到文件')
-      // Reading the whole file also refuses one over the limit, which a stream would cut off silently.
-      const content = await part.toBuffer().catch(noForm)
-      for (const [name, field] of Object.entries(part.fields)) {
-        if (field && !Array.isArray(field) && field.type === 'field') form[name] = field.value
-      }
-      return keep(part.filename, content)
+      const { name, content } = await sentFile()
+      const file = await storeFile(files, origin, name, content)
+      db.insert('upload', { member_id, path: file.path })
+      return file
     },
   }
 }

@@ -31,22 +31,28 @@ export interface Visit {
 const visits: ((db: Database, year: Year) => Visit[])[] = []
 export const defineVisits = (read: (db: Database, year: Year) => Visit[]) => void visits.push(read)
 
+/** All that somebody did anywhere, the oldest first. */
+export const visitsOf = (db: Database, span: Year): Visit[] =>
+  visits.flatMap((read) => read(db, span)).sort((one, other) => one.at - other.at)
+
 const kept: ((db: Database, year: Year) => number)[] = []
 export const defineKeptPlaces = (count: (db: Database, year: Year) => number) => void kept.push(count)
+export const keptPlaces = (db: Database, span: Year): number => kept.reduce((sum, count) => sum + count(db, span), 0)
 
 /** Nobody walks further from one place to the next; and no way is straight. */
 const LONGEST_M = 5000
 const DETOUR = 1.3
+export const KM_NOTE = '按同一天打卡和点亮的地点估算，每段最多算 5 公里'
 /** Whoever stands this close to the middle of a quarter is in it. */
 const QUARTER_M = 1500
 
-function quarterOf(place: Visit) {
+export function quarterOf(place: Visit) {
   const [nearest] = SAMPLE_ZONES.map((zone) => ({ zone, metres: distance(zone, place) })).sort((one, other) => one.metres - other.metres)
   return nearest!.metres <= QUARTER_M ? nearest!.zone : undefined
 }
 
 /** By the marks of the day: the way from each to the next. */
-function walked(marks: Visit[]): number {
+export function walked(marks: Visit[]): number {
   const metres = marks.map((mark, index) => {
     const last = marks[index - 1]
     return last && dayText(last.at) === dayText(mark.at) ? Math.min(distance(last, mark), LONGEST_M) : 0
@@ -103,7 +109,7 @@ export function annualReport(db: Database, memberId: number, year: number, now: 
   const span = { memberId, from: momentOf(`${year}-01-01`), until: momentOf(`${year + 1}-01-01`) }
   if (span.from > now || memberById(db, memberId).created_at >= span.until) return undefined
 
-  const all = visits.flatMap((read) => read(db, span)).sort((one, other) => one.at - other.at)
+  const all = visitsOf(db, span)
   const marks = all.filter(({ kind }) => kind !== 'photo')
   const lights = marks.filter(({ kind }) => kind === 'light')
   const zones = [...new Set(marks.map(quarterOf))].filter((zone) => zone !== undefined)
@@ -111,7 +117,7 @@ export function annualReport(db: Database, memberId: number, year: number, now: 
   const figures: Figures = {
     cities: cities.length,
     km: walked(marks),
-    favorites: kept.reduce((sum, count) => sum + count(db, span), 0),
+    favorites: keptPlaces(db, span),
     lights: lights.length,
     checkins: marks.length - lights.length,
     firstLights: lights.filter(({ isFirst }) => isFirst).length,
@@ -125,7 +131,7 @@ export function annualReport(db: Database, memberId: number, year: number, now: 
     score: keys.reduce((sum, key) => sum + pointsOf(key), 0),
     cities: figures.cities,
     km_walk: figures.km,
-    km_note: '按同一天打卡和点亮的地点估算，每段最多算 5 公里',
+    km_note: KM_NOTE,
     checkins: figures.checkins,
     zones: zones.length,
     favorites: figures.favorites,

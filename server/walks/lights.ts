@@ -7,7 +7,8 @@ import { defineVisits } from '../places/annual-report'
 import { SAMPLE_ZONES } from '../samples/places'
 import { SAMPLE_PLACES } from '../samples/walk-places'
 import { DAY, HOUR, startOfDay } from '../time'
-import { placesNear, WORTH_SEEING, type NearPlace } from './places'
+import { placesNear, WORTH_SEEING, type NearPlace, type Place } from './places'
+import { defineTrail } from './trail'
 
 export type Light = RowOf<typeof TABLES, 'footprint_light'>
 export interface Point {
@@ -25,7 +26,7 @@ export const lightOf = (db: Database, memberId: number, placeId: number) =>
   db.one<Light>('SELECT * FROM footprint_light WHERE member_id = :memberId AND spot_id = :placeId', { memberId, placeId })
 
 /** How many have lit it, also those whose account is closed. */
-const litBy = (db: Database, placeId: number): number =>
+const lightsAt = (db: Database, placeId: number): number =>
   db.value<number>('SELECT lights FROM footprint_total WHERE spot_id = :placeId', { placeId }) ?? 0
 
 export const rewardedToday = (db: Database, memberId: number, now: number): number =>
@@ -38,7 +39,7 @@ export const placesToLight = (db: Database, point: Point, metres: number): NearP
 
 export function pointInfo(db: Database, placeId: number, memberId = 0): SpotPointInfo {
   const exists = SAMPLE_PLACES.some(({ id, kind }) => id === placeId && WORTH_SEEING.some((worth) => worth === kind))
-  const total_users = litBy(db, placeId)
+  const total_users = lightsAt(db, placeId)
   return { exists, total_users, my_seq: lightOf(db, memberId, placeId)?.seq ?? 0, next_seq: total_users + 1 }
 }
 
@@ -54,7 +55,7 @@ export function light(db: Database, memberId: number, wanted: number, readings: 
   return db.transaction(() => {
     const lit = lightOf(db, memberId, place.id)
     if (lit) return { ok: true, already: 1, name: place.name, reward: 0, seq_no: lit.seq, is_first: Number(lit.seq === 1) }
-    const seq = litBy(db, place.id) + 1
+    const seq = lightsAt(db, place.id) + 1
     const isCapped = rewardedToday(db, memberId, now) >= DAILY_REWARDS
     const source = `footprint:${memberId}:${place.id}`
     const reward = isCapped || hadReward(db, memberId, source) ? 0 : rewardOf(seq)
@@ -76,10 +77,31 @@ defineVisits((db, year) =>
   ),
 )
 
+/** The newest first. */
+export const litBy = (db: Database, memberId: number, limit = -1) =>
+  db.all<Pick<Place, 'id' | 'name' | 'city' | 'latitude' | 'longitude'> & { seq: number; users: number; at: number }>(
+    `SELECT p.id, p.name, p.city, p.latitude, p.longitude, l.seq, t.lights AS users, l.created_at AS at
+    FROM footprint_light l JOIN place p ON p.id = l.spot_id JOIN footprint_total t ON t.spot_id = l.spot_id
+    WHERE l.member_id = :memberId ORDER BY l.created_at DESC, l.id DESC LIMIT :limit`,
+    { memberId, limit },
+  )
+
+defineTrail((db, memberId, limit) =>
+  litBy(db, memberId, limit).map(({ id, name, city, at }) => ({
+    type: 'light',
+    at,
+    title: name,
+    city,
+    route: `/pages/citywalk/spot?id=${id}`,
+  })),
+)
+
 /** Who of the sample members walks where. */
 const WALKERS: Record<string, number[]> = {
-  ...{ 杭州: [2, 5, 3, 7], 广州: [7, 2], 上海: [4, 8], 苏州: [6, 4], 南京: [6], 深圳: [4], 北京: [5], 成都: [3] },
+  ...{ 杭州: [2, 5, 3, 7], 广州: [7, 2], 上海: [4, 8], 苏州: [1, 6, 4], 南京: [6], 深圳: [4], 北京: [5], 成都: [3] },
 }
+/** What the first member has seen besides. */
+const SEEN = [2, 3, 8, 9]
 /** Before eggs came for it, they had lit nine places in ten: a quarter a day, and some of it another one later. */
 function sampleLights(now: number) {
   const places = SAMPLE_PLACES.filter(({ id, kind }) => WORTH_SEEING.some((worth) => worth === kind) && id % 10 !== 4)
@@ -89,7 +111,8 @@ function sampleLights(now: number) {
     const day = (ago: number) => now - ago * DAY - (id % 7) * HOUR
     const lit = (member_id: number, seq: number, ago: number) => ({ member_id, spot_id: id, seq, reward: 0, created_at: day(ago) })
     const [first, second] = [0, 1].map((turn) => walkers[(quarter + turn) % walkers.length]!)
-    return [lit(first!, 1, 10 + quarter), ...(second !== first && id % 2 ? [lit(second!, 2, 4 + (quarter % 5))] : [])]
+    const lights = [lit(first!, 1, 10 + quarter), ...(second !== first && id % 2 ? [lit(second!, 2, 4 + (quarter % 5))] : [])]
+    return SEEN.includes(id) ? [...lights, lit(1, lights.length + 1, 3)] : lights
   })
 }
 

@@ -7,6 +7,8 @@ import { defineFamily, type Database } from '../family'
 import { defineKeptPlaces } from '../places/annual-report'
 import { SAMPLE_PLACES } from '../samples/walk-places'
 import { HOUR } from '../time'
+import { QUARTERS } from './places'
+import { defineTrail } from './trail'
 
 export const MARKS = ['visit', 'favorite', 'like', 'share'] as const
 export type MarkKind = (typeof MARKS)[number]
@@ -71,6 +73,23 @@ defineKeptPlaces((db, year) =>
     WHERE member_id = :memberId AND kind = 'favorite' AND target <> 'guide' AND created_at >= :from AND created_at < :until`,
     year,
   )!,
+)
+
+/** Where a marked quarter or place stands; the other kinds tell of theirs themselves. */
+const marked = (db: Database, target: MarkTarget, id: number) => {
+  const quarter = target === 'zone' && QUARTERS.find((one) => one.id === id)
+  if (quarter) return { title: quarter.name, city: quarter.city, route: `/pages/citywalk/detail?key=${quarter.zone_key}` }
+  const place = db.one<{ name: string; city: string }>('SELECT name, city FROM place WHERE id = :id', { id })
+  return { title: place?.name ?? '', city: place?.city, route: `/pages/citywalk/spot?id=${id}` }
+}
+defineTrail((db, memberId, limit) =>
+  db
+    .all<{ target: MarkTarget; target_id: number; kind: 'favorite' | 'like' | 'share'; created_at: number }>(
+      `SELECT target, target_id, kind, created_at FROM walk_mark
+      WHERE member_id = :memberId AND kind <> 'visit' AND target IN ('zone', 'spot') ORDER BY created_at DESC LIMIT :limit`,
+      { memberId, limit },
+    )
+    .map(({ target, target_id, kind, created_at }) => ({ type: kind, at: created_at, ...marked(db, target, target_id) })),
 )
 
 /** What the sample members have marked so far: a few of them each place worth seeing, some more each quarter. */

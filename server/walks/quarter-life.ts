@@ -11,6 +11,7 @@ import { defineReview } from '../shared/reviews'
 import { dayText, HOUR } from '../time'
 import { tellWalkDeed } from './marks'
 import { quarterBy, type Quarter } from './places'
+import { defineTrail } from './trail'
 
 interface Point {
   latitude: number
@@ -51,6 +52,18 @@ defineVisits((db, year) =>
     .map(({ at, zone_key }) => {
       const { city, latitude, longitude } = quarterBy(zone_key)
       return { kind: 'checkin', at, city, latitude, longitude }
+    }),
+)
+
+defineTrail((db, memberId, limit) =>
+  db
+    .all<{ at: number; zone_key: string }>(
+      'SELECT created_at AS at, zone_key FROM zone_checkin WHERE member_id = :memberId ORDER BY created_at DESC LIMIT :limit',
+      { memberId, limit },
+    )
+    .map(({ at, zone_key }) => {
+      const { name, city } = quarterBy(zone_key)
+      return { type: 'visit', at, title: name, city, route: `/pages/citywalk/detail?key=${zone_key}` }
     }),
 )
 
@@ -111,6 +124,21 @@ function decide(db: Database, id: number, isGood: boolean, reason: string, now: 
 }
 defineReview('walk-cover', decide)
 
+const sampleCheckin = (member_id: number, zone_key: string, created_at: number) => ({
+  ...{ member_id, zone_key, created_at },
+  day: dayText(created_at),
+})
+/** So many days ago. */
+const FIRST_MEMBER_WAS_AT = {
+  'hz-wulin': 3,
+  'hz-lakeside': 3,
+  'hz-hefang': 9,
+  'sz-pingjiang': 25,
+  'sh-bund': 40,
+  'gz-yongqing': 71,
+  'gz-shamian': 71,
+}
+
 const TABLES = `
   CREATE TABLE zone_checkin (
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, zone_key TEXT NOT NULL, day TEXT NOT NULL, created_at INTEGER NOT NULL,
@@ -135,10 +163,7 @@ export default defineFamily({
     zone_checkin: SAMPLE_ZONES.flatMap(({ id, zone_key }) =>
       [2, 3, 4, 5, 6, 7, 8]
         .filter((member_id) => (member_id + id) % 3 === 0)
-        .map((member_id) => {
-          const created_at = now - (3 + member_id * 5 + id * 7) * HOUR
-          return { member_id, zone_key, day: dayText(created_at), created_at }
-        }),
-    ),
+        .map((member_id) => sampleCheckin(member_id, zone_key, now - (3 + member_id * 5 + id * 7) * HOUR)),
+    ).concat(Object.entries(FIRST_MEMBER_WAS_AT).map(([zone_key, days]) => sampleCheckin(1, zone_key, now - days * 24 * HOUR))),
   }),
 })

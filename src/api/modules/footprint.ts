@@ -73,6 +73,86 @@ export interface AnnualReport {
   }
 }
 
+export type FootprintKind = 'visit' | 'light' | 'favorite' | 'trip' | 'like' | 'share'
+export interface FootprintEvent {
+  type: FootprintKind
+  date?: string
+  created_at?: string
+  title?: string
+  city?: string
+  /** The page that shows the place. */
+  route?: string
+}
+export interface FootprintCity {
+  city: string
+  zones_visited: number
+  zones_total: number
+  checkins: number
+  lat?: number
+  lng?: number
+}
+export interface FootprintStats {
+  cities: number
+  zones: number
+  checkins: number
+  km_walk: number
+  far_trips: number
+  favorites: number
+  likes: number
+  shares: number
+  egg_total: number
+  first_at: string
+  last_at: string
+}
+export interface FootprintOverview {
+  stats: FootprintStats
+  cities: FootprintCity[]
+  timeline: FootprintEvent[]
+  /** How the kilometres are counted. */
+  km_note: string
+}
+
+export interface VisitedPlace {
+  /** Empty outside all quarters. */
+  zone_key: string
+  name: string
+  city: string
+  at: string
+  lat?: number
+  lng?: number
+}
+export interface LitPoint {
+  point_id: number
+  name: string
+  /** The member was the so-manieth to light it. */
+  seq_no: number
+  total_users: number
+  is_first: Flag
+  lat?: number
+  lng?: number
+}
+export interface FootprintMapData {
+  cities: FootprintCity[]
+  spots: VisitedPlace[]
+  lights: LitPoint[]
+  stats: { cities: number; zones: number; lights: number; first_lights: number }
+}
+
+/** Where and when a photo was taken. */
+export interface FootprintImportItem {
+  id: number
+  city: string
+  zone_key: string
+  zone_name: string
+  /** Empty when the photo doesn't say. */
+  taken_at: string
+}
+export interface FootprintPreview {
+  batch_no: string
+  summary: { parsed: number; skipped: number; duplicated: number }
+  items: FootprintImportItem[]
+}
+
 /** Places that a member lights up by being there. */
 export const footprintApi = {
   /** Without a report for a year before the member came, or one that has not begun. */
@@ -86,6 +166,16 @@ export const footprintApi = {
       silent401: true,
       silentFail: true,
     }),
+  getFootprintOverview: (limit: number) =>
+    requestClient.request<FootprintOverview>({ url: '/footprint/overview', data: { limit }, silentFail: true }),
+  getFootprintMap: () => requestClient.get<FootprintMapData>('/footprint/map', { spot_limit: 300 }),
+  /** Those that the member has not lit yet. */
+  getNearbyLightable: (query: { lat: number; lng: number; radius: number; limit: number }) =>
+    requestClient.request<{ items: NearbySpot[] }>({ url: '/footprint/nearby-lightable', data: query, silentFail: true }),
+  getImportSummary: () =>
+    requestClient.request<{ points: number; cities: number }>({ url: '/footprint/import/summary', silentFail: true, showLoading: false }),
+  confirmImport: (batch_no: string, items: FootprintImportItem[]) =>
+    requestClient.post<{ saved: number; summary: { cities: number; zones: number } }>('/footprint/import/confirm', { batch_no, items }),
   lightSpot: (body: LightRequest) => requestClient.post<LightedSpot>('/footprint/light', body),
   /** The same beside whatever the member is doing. */
   lightSpotQuietly: (body: LightRequest) =>

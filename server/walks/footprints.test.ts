@@ -1,0 +1,75 @@
+import sharp from 'sharp'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { balanceOf } from '../eggs/ledger'
+import { momentOf } from '../time'
+import { openServer, type TestServer } from '../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer(momentOf('2026-05-01 10:00:00'))))
+afterAll(() => server.close())
+
+/** Somebody who has not walked anywhere yet. */
+const MEMBER = 9
+
+async function photo(degrees?: [lat: number, lng: number], taken = '2026:04:05 09:30:00'): Promise<string> {
+  const angle = (value: number) =>
+    `${Math.floor(value)}/1 ${Math.floor((value % 1) * 60)}/1 ${Math.round((((value % 1) * 60) % 1) * 6000)}/100`
+  const place = degrees && {
+    IFD2: { DateTimeOriginal: taken },
+    IFD3: { GPSLatitudeRef: 'N', GPSLatitude: angle(degrees[0]), GPSLongitudeRef: 'E', GPSLongitude: angle(degrees[1]) },
+  }
+  const image = sharp({ create: { width: 20, height: 20, channels: 3, background: '#888' } }).jpeg()
+  return (await (place ? image.withExif(place) : image).toBuffer()).toString('base64')
+}
+
+it('reads place and time from photos, keeps nothing else, and saves once what was confirmed', async () => {
+  const member = server.logIn(MEMBER)
+  const preview = async (file: string) => member.post('/footprint/import/preview', { file })
+  const eggs = balanceOf(server.db, MEMBER)
+
+  // By the lake, in the coordinates that satellites report.
+  const lake = await photo([30.2576, 120.1587])
+  const { batch_no, summary, items } = await preview(lake)
+  expect(summary).toEqual({ parsed: 1, skipped: 0, duplicated: 0 })
+  expect(items).toEqual([expect.objectContaining({ city: '杭州', zone_key: 'hz-lakeside', taken_at: '2026-04-05 09:30:00' })])
+  expect((await preview(await photo())).summary).toEqual({ parsed: 0, skipped: 1, duplicated: 0 })
+  expect((await preview('bm90aGluZw==')).summary.skipped).toBe(1)
+  const far = await preview(await photo([23.1, 113.24], '2027:01:01 00:00:00'))
+  expect(far.items[0]).toMatchObject({ city: '广州', taken_at: '' })
+
+  expect((await member.get('/footprint/map')).stats.cities).toBe(0)
+  const forged = [...items, ...items, { id: items[0].id, city: '成都' }, { id: 4711 }, null]
+  const saved = { saved: 1, summary: { cities: 1, zones: 1 } }
+  expect(await server.logIn(8).post('/footprint/import/confirm', { batch_no, items })).toMatchObject({ saved: 0 })
+  expect(await member.post('/footprint/import/confirm', { batch_no, items: forged })).toEqual(saved)
+  expect(await member.post('/footprint/import/confirm', { batch_no, items })).toMatchObject({ saved: 0 })
+  expect((await preview(lake)).summary.duplicated).toBe(1)
+
+  const { stats, spots } = await member.get('/footprint/map')
+  expect(stats).toEqual({ cities: 1, zones: 1, lights: 0, first_lights: 0 })
+  expect(spots).toEqual([expect.objectContaining({ name: '湖滨', city: '杭州' })])
+  const overview = await member.get('/footprint/overview')
+  expect(overview.stats).toMatchObject({ cities: 1, checkins: 0, km_walk: 0 })
+  expect(balanceOf(server.db, MEMBER)).toBe(eggs)
+  expect(server.db.value('SELECT COUNT(*) FROM upload WHERE member_id = 9')).toBe(1)
+})
+
+it('tells what happened on the walks, the newest first, and what is still dark nearby', async () => {
+  const member = server.logIn(1)
+  const bridge = { lat: 30.3218, lng: 120.1379 }
+  const near = async () => (await member.get(`/footprint/nearby-lightable?lat=${bridge.lat}&lng=${bridge.lng}&radius=1000&limit=12`)).items
+  const [first] = await near()
+  await member.post('/footprint/light', { spot_type: 'spot', spot_id: first.spot_id, lat: first.lat, lng: first.lng })
+  expect((await near()).map(({ spot_id }: { spot_id: number }) => spot_id)).not.toContain(first.spot_id)
+
+  const { timeline, cities, stats } = await member.get('/footprint/overview?limit=50')
+  expect(timeline[0]).toMatchObject({ type: 'light', title: first.name, city: '杭州' })
+  const times = timeline.map(({ created_at }: { created_at: string }) => created_at)
+  expect(times).toEqual([...times].sort().reverse())
+  expect(cities[0]).toMatchObject({ city: '杭州', zones_total: 8 })
+  expect(stats.checkins).toBe(cities.reduce((sum: number, city: { checkins: number }) => sum + city.checkins, 0))
+
+  const { lights, stats: counts } = await member.get('/footprint/map')
+  expect(lights[0]).toMatchObject({ point_id: first.spot_id, name: first.name })
+  expect(counts.lights).toBe(lights.length)
+})

@@ -1,0 +1,107 @@
+/** Where a member has been in all: cities, quarters and lit places, and what came of it. */
+import type { FootprintCity, FootprintMapData, FootprintOverview, VisitedPlace } from '@/api/modules/footprint'
+import { normalizeCityName } from '../../src/utils/city-name'
+import { distance } from '../brands/brands'
+import { EARNED } from '../eggs/ledger'
+import type { Database } from '../family'
+import { keptPlaces, KM_NOTE, quarterOf, visitsOf, walked, type Visit } from '../places/annual-report'
+import { SAMPLE_CITIES } from '../samples/cities'
+import { timeText } from '../time'
+import { litBy } from './lights'
+import { quartersOf } from './places'
+import { trailOf } from './trail'
+
+const everything = (memberId: number, now: number) => ({ memberId, from: 0, until: now + 1 })
+const cityOf = ({ city }: Visit) => normalizeCityName(city)
+
+/** The newest visit of each quarter; where there is none, of each city. */
+function visitedPlaces(visits: Visit[]): VisitedPlace[] {
+  const places = new Map<string, VisitedPlace>()
+  for (const visit of [...visits].reverse()) {
+    const [quarter, city] = [quarterOf(visit), cityOf(visit)]
+    const key = quarter?.zone_key ?? city
+    if (!key || places.has(key)) continue
+    const { latitude, longitude } = quarter ?? visit
+    places.set(key, {
+      ...{ zone_key: quarter?.zone_key ?? '', name: quarter?.name ?? city, city: quarter?.city ?? city },
+      ...{ at: timeText(visit.at), lat: latitude, lng: longitude },
+    })
+  }
+  return [...places.values()]
+}
+
+function visitedCities(visits: Visit[], places: VisitedPlace[]): FootprintCity[] {
+  const names = [...new Set([...visits].reverse().map(cityOf))].filter(Boolean)
+  return names.map((city) => {
+    const known = SAMPLE_CITIES.find((one) => one.city === city) ?? visits.find((visit) => cityOf(visit) === city)!
+    return {
+      city,
+      zones_visited: places.filter((place) => place.city === city && place.zone_key).length,
+      zones_total: quartersOf(city).length,
+      checkins: visits.filter((visit) => visit.kind === 'checkin' && cityOf(visit) === city).length,
+      ...{ lat: known.latitude, lng: known.longitude },
+    }
+  })
+}
+
+const FAR_M = 100_000
+/** Journeys away from the city where the member is most often. */
+function farTrips(visits: Visit[]): number {
+  const times = new Map<string, number>()
+  for (const visit of visits) times.set(cityOf(visit), (times.get(cityOf(visit)) ?? 0) + 1)
+  const [home] = [...times].sort(([, one], [, other]) => other - one)[0] ?? []
+  const start = visits.find((visit) => cityOf(visit) === home)
+  const isFar = (visit?: Visit) => !!visit && distance(start!, visit) > FAR_M
+  return visits.filter((visit, index) => isFar(visit) && !(isFar(visits[index - 1]) && cityOf(visits[index - 1]!) === cityOf(visit))).length
+}
+
+export function footprintOverview(db: Database, memberId: number, limit: number, now: number): FootprintOverview {
+  const span = everything(memberId, now)
+  const visits = visitsOf(db, span)
+  const places = visitedPlaces(visits)
+  const cities = visitedCities(visits, places)
+  const marks = (kind: string) =>
+    db.value<number>('SELECT COUNT(*) FROM walk_mark WHERE member_id = :memberId AND kind = :kind', { memberId, kind })!
+  return {
+    stats: {
+      cities: cities.length,
+      zones: places.filter(({ zone_key }) => zone_key).length,
+      checkins: visits.filter(({ kind }) => kind === 'checkin').length,
+      km_walk: walked(visits.filter(({ kind }) => kind !== 'photo')),
+      far_trips: farTrips(visits),
+      favorites: keptPlaces(db, span),
+      likes: marks('like'),
+      shares: marks('share'),
+      egg_total: db.value<number>(
+        `SELECT COALESCE(SUM(amount), 0) FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND ${EARNED}`,
+        { memberId },
+      )!,
+      first_at: visits.length ? timeText(visits[0]!.at) : '',
+      last_at: visits.length ? timeText(visits.at(-1)!.at) : '',
+    },
+    cities,
+    timeline: trailOf(db, memberId, limit).map(({ at, ...event }) => ({ ...event, created_at: timeText(at) })),
+    km_note: KM_NOTE,
+  }
+}
+
+export function footprintMap(db: Database, memberId: number, limit: number, now: number): FootprintMapData {
+  const visits = visitsOf(db, everything(memberId, now))
+  const spots = visitedPlaces(visits)
+  const cities = visitedCities(visits, spots)
+  const lights = litBy(db, memberId).map(({ id, name, latitude, longitude, seq, users }) => ({
+    ...{ point_id: id, name, seq_no: seq, total_users: users, is_first: Number(seq === 1) as 0 | 1 },
+    ...{ lat: latitude, lng: longitude },
+  }))
+  return {
+    cities,
+    spots: spots.slice(0, limit),
+    lights,
+    stats: {
+      cities: cities.length,
+      zones: spots.filter(({ zone_key }) => zone_key).length,
+      lights: lights.length,
+      first_lights: lights.filter(({ is_first }) => is_first).length,
+    },
+  }
+}
