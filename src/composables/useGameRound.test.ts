@@ -6,7 +6,7 @@ import { saveSession } from '@/utils/auth'
 import { clockText, useGameClock } from './useGameClock'
 import { useGameRound } from './useGameRound'
 import { getGameDeviceId, handleGameStartError, useGameSession } from './useGameSession'
-import { sendUnsentRounds } from './useUnsentRounds'
+import { sendRound, sendUnsentRounds } from './useUnsentRounds'
 
 const START = 'POST /game/play/start'
 const FINISH = 'POST /game/play/finish'
@@ -259,4 +259,17 @@ it('keeps a round without an answer on the device, and sends it once for the mem
   await sendUnsentRounds()
   expect(bodies('/game/play/finish')).toEqual([round, round])
   expect(platform.calls('showToast').map(({ title }) => title)).toContain('之前玩的也到账了：18 金蛋')
+})
+
+it('sends each kept round once, whoever else begins to send them meanwhile', async () => {
+  platform.api({ [FINISH]: fail(500, '', 500) })
+  for (const session_id of [41, 42, 43]) await sendRound({ session_id, score: 100 }).catch(() => {})
+  platform.api({ [FINISH]: { reward_points: 2 } })
+  await Promise.all([sendUnsentRounds(), sendUnsentRounds()])
+  expect(
+    bodies('/game/play/finish')
+      .slice(3)
+      .map(({ session_id }) => session_id)
+      .sort(),
+  ).toEqual([41, 42, 43])
 })

@@ -54,9 +54,15 @@ export async function sendRound(round: GamePlaySettlement): Promise<GameSettleme
 export async function sendUnsentRounds(): Promise<void> {
   if (!getAccessToken()) return
   let eggs = 0
-  for (const { round } of readAll().filter(({ member, round }) => member === me() && !underWay.has(round.session_id))) {
+  const tried = new Set<number>()
+  // Looked for anew each time: while one is sent, somebody else may send the next.
+  const next = () =>
+    readAll().find(({ member, round: { session_id } }) => member === me() && !underWay.has(session_id) && !tried.has(session_id))?.round
+  for (let round = next(); round; round = next()) {
+    const { session_id: id } = round
+    tried.add(id)
     const answer = await sendRound(round).catch(() => undefined)
-    if (!answer && readAll().some((kept) => kept.round.session_id === round.session_id)) break
+    if (!answer && readAll().some((kept) => kept.round.session_id === id)) break
     eggs += Number(answer?.reward_points ?? answer?.reward_integral) || 0
   }
   if (!eggs) return
