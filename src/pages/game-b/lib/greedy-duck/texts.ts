@@ -34,6 +34,7 @@ defineTexts({
     timeLabel: ['时间', 'Time'],
     eatenLabel: ['吃到', 'Eaten'],
     comboLabel: ['最长连吃', 'Best streak'],
+    targetFirst: ['往哪边滑，小鸭就往哪边走', 'Swipe, and the duck sets out'],
     targetIdle: ['带着小鸭去吃东西', 'Lead the ducks to the food'],
     effectFmt: ['{name} {n} 秒', '{name} {n} s'],
     ate: ['{food} +{points}', '{food} +{points}'],
@@ -51,8 +52,8 @@ defineTexts({
     resultLose: ['再来一次就熟了', 'Try again'],
 
     rulesText: [
-      '在画面上滑一滑，或者按方向键，小鸭就转弯。它不会停，也不能掉头。\n水果 10 分，鸭蛋 15 分，星星 25 分；每吃一个，身后就多一只小鸭，星星多两只。\n2.6 秒内接着吃，分数越来越高，最多两倍。\n闪电加速，盾牌能穿过石头和墙，月亮让小鸭慢下来。\n撞到墙、石头或自己的队伍就结束，撑过 90 秒就赢。',
-      'Swipe, or use the arrows, to turn the duck. It never stops and cannot turn back.\nFruit is worth 10 points, an egg 15, a star 25. Each adds a duckling, a star two.\nEat again within 2.6 seconds for more points, up to double.\nLightning speeds you up, the shield leads through rocks and edges, the moon slows you down.\nAn edge, a rock or your own ducklings end the round. Last 90 seconds to win.',
+      '在画面上滑一滑，或者按方向键，小鸭就出发、转弯。它不会停，也不能掉头。\n水果 10 分，鸭蛋 15 分，星星 25 分；每吃一个，身后就多一只小鸭，星星多两只。\n2.6 秒内接着吃，分数越来越高，最多两倍。\n闪电加速，盾牌能穿过石头和墙，月亮让小鸭慢下来。\n撞到墙、石头或自己的队伍就结束，撑过 90 秒就赢。',
+      'Swipe, or use the arrows, and the duck sets out and turns. It never stops and cannot turn back.\nFruit is worth 10 points, an egg 15, a star 25. Each adds a duckling, a star two.\nEat again within 2.6 seconds for more points, up to double.\nLightning speeds you up, the shield leads through rocks and edges, the moon slows you down.\nAn edge, a rock or your own ducklings end the round. Last 90 seconds to win.',
     ],
   },
 })

@@ -16,6 +16,12 @@ it('keeps the best score of each map at each pace', async () => {
     await game.play()
     Object.assign(game.state, { score, food: undefined })
     play(3)
+    // Nobody has swiped yet.
+    expect([game.state.elapsed_ms, game.phase.value]).toEqual([0, 'playing'])
+    game.keys.hold(0, ['left'])
+    game.keys.hold(0, ['right'])
+    play(3)
+    game.keys.hold(0, [])
   }
   await flushPromises()
   expect(settled()).toMatchObject(

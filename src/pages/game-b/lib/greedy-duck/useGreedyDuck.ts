@@ -12,7 +12,7 @@ import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { finiteOr, summarizeGreedyRound, type GreedyEvent, type GreedyState } from './board'
 import { cellMiddle, drawGreedy, lawnIn } from './draw'
 import { createGreedyState, GREEDY_ROUND_MS, tickGreedyRound, turnGreedyDuck } from './rules'
-import { findPowerUp, GREEDY_DIFFICULTIES, GREEDY_FOODS, GREEDY_MAPS, GREEDY_POWER_UP_IDS } from './tables'
+import { findPowerUp, GREEDY_DIFFICULTIES, GREEDY_FOODS, GREEDY_MAPS, GREEDY_POWER_UP_IDS, OPPOSITE_DIRECTION } from './tables'
 import './texts'
 
 const KEYBOARD: Record<string, Way> = {
@@ -27,24 +27,29 @@ export function useGreedyDuck() {
   const { windowHeight, bottomInset } = readGameViewport()
   const padSize = windowHeight < 640 ? 100 : 140
   const pad = { size: padSize, bottom: Math.max(bottomInset, windowHeight < 640 ? 8 : 24) }
+  /** The duck sets out with the first turn: the edge is only two seconds away. */
+  let waits = true
 
   const game = useCanvasRound('greedy_duck', {
     levels: GREEDY_DIFFICULTIES,
     every: 1 / 30,
     patience: 7000,
-    deal: ({ id }) => createGreedyState({ difficulty: id, map: mapId.value }),
+    deal({ id }) {
+      waits = true
+      return createGreedyState({ difficulty: id, map: mapId.value })
+    },
     opening: ({ id, speed }) => ({
       ...{ difficulty: id, speed, map: mapId.value, map_id: mapId.value, time_limit: GREEDY_ROUND_MS / 1000 },
       ...{ power_ups: GREEDY_POWER_UP_IDS, food_types: GREEDY_FOODS.map((food) => food.id) },
     }),
     look: ({ score, snake, time_left_ms, eaten, max_combo, effects }) => ({
-      ...{ score, eaten, max_combo, length: snake.length, left: Math.ceil(time_left_ms / 1000) },
+      ...{ score, eaten, max_combo, waits, length: snake.length, left: Math.ceil(time_left_ms / 1000) },
       effects: GREEDY_POWER_UP_IDS.filter((id) => effects[id]).map((id) => ({ id, left: Math.ceil(effects[id]! / 1000) })),
     }),
     figures: (state) => ({ ...summarizeGreedyRound(state), event_count: state.eaten }),
     onLeave: (figures, how) => ({ ...figures, result: how }),
     step,
-    draw: (stage, state, ahead) => drawGreedy(stage, state, ahead, lawn(state)),
+    draw: (stage, state, ahead) => drawGreedy(stage, state, waits ? 0 : ahead, lawn(state)),
     touch: { start: (point) => void (from = point), move: swipe, letGo: () => keys.letGo() },
   })
 
@@ -67,12 +72,15 @@ export function useGreedyDuck() {
     turn(Math.abs(dx) > Math.abs(dy) ? (dx > 0 ? 'right' : 'left') : dy > 0 ? 'down' : 'up')
   }
   function turn(way: Way) {
-    if (game.phase.value === 'playing' && turnGreedyDuck(game.state, way)) playTapCue()
+    if (game.phase.value !== 'playing' || way === OPPOSITE_DIRECTION[game.state.direction]) return
+    if (turnGreedyDuck(game.state, way) || waits) playTapCue()
+    waits = false
   }
   const keys = useHeldKeys({ keyboard: KEYBOARD, onPress: turn })
 
   // ── what happens ──
   function step(state: GreedyState, seconds: number) {
+    if (waits) return
     for (const event of tickGreedyRound(state, seconds, Math.random)) tell(state, event)
     if (state.status === 'over') {
       keepBest(state.score)
