@@ -5,7 +5,7 @@ import { expect, it } from 'vitest'
 import { findRoutes } from '../build/packs'
 
 /** Pages of areas that are not built yet: the app hides links to them. */
-const TO_COME = ['/pages/citywalk/spot']
+const TO_COME: string[] = []
 
 /** Whole addresses, and those that `page` makes for the assistant. */
 const ADDRESS = /(?<![\w.])(?<whole>\/?pages(?:-h5)?\/[\w-][\w/-]*)|\bpage\(\s*'(?<part>[^'?]+)/g

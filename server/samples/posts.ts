@@ -245,7 +245,7 @@ const IN_QUARTERS: Said[] = [
     '桥西那排老厂房里，有个师傅在做油纸伞。站着看了半小时，他也不赶人。',
     'canal oldtown',
     [2, 5, 7],
-    { location: '工艺美术博物馆', quarter: 1 },
+    { location: '工艺美术博物馆', quarter: 1, related: [['product', 1]] },
   ],
   [7, 29, '小河直街早上七点最好，豆浆摊刚支起来，河面还有雾。', 'canal', [2, 3, 10], { location: '小河直街', quarter: 1 }],
   [2, 16, '湖滨的长椅，从南往北数第六张，正好对着三潭印月。别告诉太多人。', 'lake', [3, 4, 6, 9], { location: '湖滨公园', quarter: 2 }],

@@ -1,6 +1,7 @@
 /** One quarter of the walks: what there is, how to get there, and what members do there. */
 import type { citywalkApi, CitywalkZoneDetail, ZoneFeedItem } from '@/api/modules/citywalk'
 import { degrees, writePost } from '../../community/new-post'
+import { relatedItem, type Related } from '../../community/post-record'
 import { notBlocked, POSTS, SEEN, type Post } from '../../community/posts'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
 import { cardOf, memberById } from '../../members/members'
@@ -57,6 +58,7 @@ function feed(call: Call) {
       content: [post?.title, post?.content].filter(Boolean).join('\n'),
       location: post?.location ?? '',
       images: post ? (JSON.parse(post.images) as string[]) : [],
+      related: post ? (JSON.parse(post.related) as Related[]).flatMap((item) => relatedItem(db, item, visitorId) ?? []) : [],
       likes: post?.likes ?? 0,
       comments: post?.comments ?? 0,
     }

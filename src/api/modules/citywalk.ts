@@ -1,3 +1,4 @@
+import type { RelatedItem } from '@/api/modules/content'
 import type { Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
@@ -163,6 +164,8 @@ export interface ZoneFeedItem {
   content: string
   location: string
   images: string[]
+  /** What a post is about. */
+  related: RelatedItem[]
   likes: number
   comments: number
 }
@@ -179,16 +182,38 @@ export interface ZonePost {
   location_lng: number
 }
 
+/** A route book, as lists show it. */
 export interface CitywalkGuide {
   id: number
   /** By which its page is opened. */
   guide_key?: string
   zone_key?: string
+  zone_name?: string
+  /** What follows "｜" is its theme. */
   title: string
+  /** In one line. */
+  hook?: string
+  city?: string
+  district?: string
   issue_no?: number
+  /** "full_day", "night", or half a day. */
+  duration_type?: string
+  stops_n?: number
+  km?: number
+  walk_min?: number
+  theme_tags?: string[]
+  start_point?: string
+  end_point?: string
+  persona_name?: string
+  /** How complete it is, of 100. */
+  quality_score?: number
   cover_image?: string
   cover_poster?: string
   pdf_cover?: string
+  updated_at?: string
+  views?: number
+  downloads?: number
+  favorites?: number
 }
 /** A guide that a member wrote: how many places, how far in metres, how long on foot. */
 export interface UserGuideRecord {

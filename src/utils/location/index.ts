@@ -28,7 +28,11 @@ function explain(error: unknown): LocationError {
   if (error instanceof Error) return locationError('unavailable', error.message)
   const text = typeof error === 'string' ? error : String((error as { errMsg?: string } | undefined)?.errMsg || 'getLocation:fail')
   return locationError(
-    /auth|den(y|ied)|permission|scope/i.test(text) ? 'denied' : /time(d )?-?out/i.test(text) ? 'timeout' : 'unavailable',
+    /auth|den(y|ied)|permission|scope|refuse|not allow|未授权/i.test(text)
+      ? 'denied'
+      : /time(d )?-?out|超时/i.test(text)
+        ? 'timeout'
+        : 'unavailable',
     text,
   )
 }

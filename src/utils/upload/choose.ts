@@ -1,9 +1,19 @@
 /** Lets the member choose pictures to upload. */
 import { callPlatform } from '@/utils/platform'
 
+type Source = 'album' | 'camera'
+
 /** Their paths on the device; none when the member changed their mind. */
-export async function choosePictures(count: number, sourceType: ('album' | 'camera')[] = ['album', 'camera']): Promise<string[]> {
-  const choice = await callPlatform('chooseImage', { count, sizeType: ['compressed'], sourceType }).catch(() => undefined)
+export const choosePictures = (count: number, from?: Source[]): Promise<string[]> => pickPictures(count, from).catch(() => [])
+
+/** The same for a page that says when the phone could not do it. */
+export async function pickPictures(count: number, sourceType: Source[] = ['album', 'camera']): Promise<string[]> {
+  const choice = await callPlatform('chooseImage', { count, sizeType: ['compressed'], sourceType }).catch(
+    (failure: { errMsg?: string }) => {
+      if (!/cancel/i.test(failure?.errMsg ?? '')) throw failure
+      return undefined
+    },
+  )
   // A browser gives all that were chosen.
   return [choice?.tempFilePaths ?? []].flat().slice(0, count)
 }

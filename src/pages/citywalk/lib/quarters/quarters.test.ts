@@ -16,7 +16,7 @@ it('orders quarters by how far they are, whatever an answer tells it by', () => 
   const own = { lat: 30, lng: 120 }
   const zones = [zone('nowhere'), zone('b', { km: '1.2 公里' }), zone('c', { lat: 30.001, lng: 120 }), zone('d', { distance_m: 0 })]
   expect(zonesFor([...zones], { district: '', name: '', order: 'near', own }).map(({ name }) => name)).toEqual(['d', 'c', 'b', 'nowhere'])
-  expect(metresTo(zones[1]!)).toBe(1200)
+  expect(metresTo({ km: '1.2' })).toBe(1200)
   expect(zonesFor([zone('湖滨', { district: '上城区' }), zone('武林')], { district: '', name: ' 上城 ', order: 'heat' })).toHaveLength(1)
 })
 

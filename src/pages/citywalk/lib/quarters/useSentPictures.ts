@@ -6,7 +6,7 @@ import '@/components/community/texts'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { uploadImageFile } from '@/utils/upload'
-import { choosePictures } from '@/utils/upload/choose'
+import { pickPictures } from '@/utils/upload/choose'
 
 export const MOST_PICTURES = 9
 
@@ -18,7 +18,10 @@ export function useSentPictures(scene: string, words: { sending: () => string; f
   const { busy: isSending, run: add } = useAction(async () => {
     const room = MOST_PICTURES - images.value.length
     if (room <= 0) return showToast(t('communityPage.picturesFull', { n: MOST_PICTURES }))
-    const chosen = await choosePictures(room)
+    const chosen = await pickPictures(room).catch(() => {
+      tip.value = words.failed()
+      return []
+    })
     if (!chosen.length) return
     tip.value = words.sending()
     let isComplete = true

@@ -90,6 +90,8 @@ export function useWalkHome() {
     city.value = normalizeCityName(given)
     if (!city.value) {
       await locateCity()
+      // Chosen meanwhile.
+      if (city.value) return
       const { result, manual, position } = cityState
       city.value = result.supported && result.city ? result.city : USUAL_CITY
       isLocated.value = !manual && !!position && city.value === result.city
@@ -100,7 +102,7 @@ export function useWalkHome() {
   async function moveTo(name: string): Promise<void> {
     void chooseCity(name)
     Object.assign(map, { zones: [], district: '', name: '' })
-    Object.assign(city, { value: name })
+    city.value = name
     isLocated.value = false
     guides.value = []
     brands.value = []
