@@ -43,6 +43,8 @@ defineTexts({
     citywalkTypeZone: ['街区', 'Quarters'],
     citywalkTypeMall: ['商场', 'Malls'],
     citywalkTypeSight: ['景点', 'Sights'],
+    citywalkTypeStreet: ['街道', 'Streets'],
+    citywalkTypeMetro: ['车站', 'Stations'],
     citywalkTypeHotel: ['住宿', 'Hotels'],
     citywalkTypeFood: ['吃喝', 'Food and drink'],
   },

@@ -66,6 +66,8 @@ const PLACE_KINDS: Record<string, { icon: string; labelKey: string }> = {
   mall: { icon: 'shop', labelKey: 'citywalkTypeMall' },
   sight: { icon: 'camera', labelKey: 'citywalkTypeSight' },
   spot: { icon: 'camera', labelKey: 'citywalkTypeSight' },
+  street: { icon: 'shop', labelKey: 'citywalkTypeStreet' },
+  metro: { icon: 'bus', labelKey: 'citywalkTypeMetro' },
   hotel: { icon: 'bed', labelKey: 'citywalkTypeHotel' },
   food: { icon: 'bowl', labelKey: 'citywalkTypeFood' },
 }
