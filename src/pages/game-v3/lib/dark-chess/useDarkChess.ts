@@ -1,12 +1,11 @@
 /** A round of dark chess against the computer: what taps, helps and the clock do to it, and what is sent. */
 import { computed, ref, shallowRef, watch } from 'vue'
+import { wantsRestart } from '@/components/game/board/restart'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { confirmDialog } from '@/utils/dialog'
 import { playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
-import { t } from '@/utils/i18n'
 import { darkChessChooseAction, darkChessRankActions } from './computer'
 import { DARK_CHESS_DIFFICULTIES, darkChessLevelOf } from './levels'
 import {
@@ -194,9 +193,7 @@ export function useDarkChess() {
 
   /** A round that has begun is given up only by whoever is sure. */
   async function restart() {
-    const isSure =
-      !past.value.length ||
-      (await confirmDialog({ title: t('boardGame.restartTitle'), yes: t('gameKit.restart'), no: t('gameRoom.playOn') }))
+    const isSure = !past.value.length || (await wantsRestart())
     if (isSure && phase.value === 'playing') void play()
   }
 

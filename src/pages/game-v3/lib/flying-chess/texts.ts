@@ -35,6 +35,7 @@ defineTexts({
     theirs: ['{name}在掷', "{name}'s turn"],
     hinted: ['第 {n} 格是*{event}*', 'Cell {n}: *{event}*'],
     over: ['本局已结束', 'The race is over'],
+    passed: ['你停在云层里，跳过本回合', 'You are in the cloud and miss a turn'],
     wait: ['等待电脑完成本回合', 'Wait for your rivals'],
     noEvent: ['前方六步暂时没有事件格', 'Nothing within six cells'],
 

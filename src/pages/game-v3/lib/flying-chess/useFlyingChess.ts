@@ -114,10 +114,12 @@ export function useFlyingChess() {
     const stops = Array.from({ length: move.landing - move.from }, (_, i) =>
       places.map((at, one) => (one === seat ? move.from + i + 1 : at)),
     )
+    const isPassed = state.log.slice(race.value.log.length).some(({ type, playerId }) => type === 'skip' && playerId === me.value.id)
     flight.value = places
     race.value = state
     hint.clear()
     notice.clear()
+    if (isPassed) notice.show({ key: 'flyingChessPage.passed' })
     playTapCue()
     fly(stops, move.effect ? EVENT_MS : STEP_MS)
   }
