@@ -92,7 +92,7 @@ const marginOf = (level: string) => MARGINS[level] ?? 28
 export interface RankedMove extends Move {
   score: number
 }
-/** Awaited after each move that was looked at: on a slow phone the screen goes on meanwhile. */
+/** Awaited before each move that is looked at: on a slow phone the screen goes on meanwhile. */
 export type Pause = () => unknown
 
 /** Every legal move, the best first. Those outside the margin are known to be worse, not by how much. */
@@ -102,11 +102,11 @@ export async function rankMoves(board: Board, side: Side, level: string, pause: 
   const sort = () => moves.sort((one, other) => other.score - one.score)
   let best = -Infinity
   // After a good move less must be known of the others.
-  for (const move of sort().slice()) {
+  for (const move of [...sort()]) {
+    await pause()
     const floor = best - marginOf(level) - 1
     move.score = tryMove(points, move, () => -search(points, otherSide(side), DEPTH - 1, 1, -Infinity, -floor))
     best = Math.max(best, move.score)
-    await pause()
   }
   return sort()
 }

@@ -48,6 +48,27 @@ it('forbids moves that leave the own king attacked, and takes the game from whoe
   expect(await chooseMove(mated)).toBeUndefined()
 })
 
+it('finds the same moves and checks by its short ways as by trying everything', () => {
+  const random = seededRandom(7, 1)
+  const pieces = 'rK bK rA rE rH rH rR rC rC rP rP bA bE bH bH bR bC bC bP bP'.split(' ')
+  for (let tries = 0; tries < 400; tries++) {
+    // Kings stand in their palaces, all else anywhere.
+    const points = pieces.map((piece, i) => {
+      const row = Math.floor(random() * ROWS)
+      return `${piece}${i > 1 ? row : (row % 3) + (i ? 0 : 7)}${i > 1 ? Math.floor(random() * COLS) : 3 + Math.floor(random() * 3)}`
+    })
+    const board = boardOf([...points.slice(2), points[0], points[1]].join(' '))
+    const all = (side: number) =>
+      board.flatMap((piece, from) => (piece && (piece & 8) === side ? reachOf(board, from).map((to) => ({ from, to })) : []))
+    for (const side of [RED, BLACK] as const) {
+      const isAttacked = (now: Board) =>
+        now.some((piece, from) => piece && (piece & 8) !== side && reachOf(now, from).includes(now.indexOf(side + 1)))
+      expect(isInCheck(board, side)).toBe(isAttacked(board))
+      expect(movesOf(board, side)).toEqual(all(side).filter((move) => !isAttacked(play(board, move))))
+    }
+  }
+})
+
 type Player = (board: Board, random: Random) => Move | Promise<Move>
 /** How many moves red needs, or nothing if it does not win. */
 async function playOut(level: string, red: Player, random: Random, most: number): Promise<number | undefined> {
