@@ -31,7 +31,8 @@ const element = (name: string, className: string, text = '') => {
 const image = (source: string, size: number) => {
   const picture = element('img', 'map-picture') as HTMLImageElement
   picture.src = source
-  picture.width = size
+  // The map's own styles would give it back its full size.
+  picture.style.cssText = `width:${size}px;height:${size}px`
   return picture
 }
 
@@ -84,14 +85,14 @@ export interface WebMapOptions {
   /** The map is the page: one finger moves it. In a card one finger scrolls the page, and two move the map. */
   isFull: boolean
   isDark: boolean
-  /** px that a sheet covers at the foot. */
-  foot: () => number
+  /** px that something covers at the top and at the foot. */
+  covered: () => [head: number, foot: number]
   choose: (id: number) => void
   /** `metres`: how much of the world the width shows. */
   onView: (metres: number) => void
 }
 
-export function openWebMap(box: HTMLElement, { isFull, isDark, foot, choose, onView }: WebMapOptions) {
+export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, onView }: WebMapOptions) {
   const isTouched = window.matchMedia('(pointer: coarse)').matches
   const map = L.map(box, {
     ...{ zoomControl: false, attributionControl: false, zoomSnap: 0.25, minZoom: 4, maxZoom: 18 },
@@ -118,7 +119,8 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, foot, choose, onV
   /** Pins stand above their place, and their names below. */
   const room = (): L.FitBoundsOptions => {
     const side = isFull ? 44 : 28
-    return { paddingTopLeft: [side, 52], paddingBottomRight: [side, side + foot()] }
+    const [head, foot] = covered()
+    return { paddingTopLeft: [side, 52 + head], paddingBottomRight: [side, side + foot] }
   }
   const boxOf = (place: MapPlace) => {
     const point = map.latLngToContainerPoint(at(place))
@@ -126,7 +128,8 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, foot, choose, onV
   }
   const taken = () => {
     const { y } = map.getSize()
-    const scale = L.bounds([0, y - foot() - 32], [120, y - foot()])
+    const [, foot] = covered()
+    const scale = L.bounds([0, y - foot - 32], [120, y - foot])
     return [scale, ...things.places.map(boxOf)]
   }
   const tiles = import.meta.env.VITE_MAP_TILES
@@ -149,7 +152,7 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, foot, choose, onV
         icon: L.divIcon({ className: 'map-own', iconSize: [20, 20] }),
         interactive: false,
         keyboard: false,
-        zIndexOffset: 8000,
+        zIndexOffset: 500,
       }).addTo(pins)
     for (const place of places) {
       const isChosen = place.id === selected
@@ -196,8 +199,9 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, foot, choose, onV
       mover.setLatLng(at(to))
     },
     look: ({ centre, zoom }: Framing) => {
-      // The middle of what can be seen above the sheet.
-      const middle = map.project(at(centre), zoom).add([0, foot() / 2])
+      // In the middle of what can be seen.
+      const [head, foot] = covered()
+      const middle = map.project(at(centre), zoom).add([0, (foot - head) / 2])
       map.setView(map.unproject(middle, zoom), zoom)
     },
     fit(points: Coordinates[]) {
