@@ -10,8 +10,13 @@ const LONGEST = { member: 4000, visitors: 1000 }
 /** Whether a report is short enough to be kept. */
 export const isShort = (content: string, memberId: number | undefined) => content.length <= LONGEST[memberId ? 'member' : 'visitors']
 
+/** The oldest of so many are far to seek, so not every visitor's report looks for them. */
+const VISITORS_TURN = 50
+const turns = { report: 0, page_event: 0 }
+
 /** Belongs behind each new row of these tables. */
 export function forgetOldReports(db: Database, table: 'report' | 'page_event', memberId: number | undefined, now: number): void {
+  if (!memberId && turns[table]++ % VISITORS_TURN) return
   db.run(`DELETE FROM ${table} WHERE created_at < :since`, { since: now - KEPT })
   db.run(
     `DELETE FROM ${table} WHERE member_id IS :memberId AND id <= (
