@@ -26,6 +26,23 @@ it('turns a piece, waits for the duck, and takes both actions back, or the own o
   expect([game.state.value, game.score.value]).toEqual([deal, 0])
 })
 
+it('takes a piece up, says where it cannot go, and scores what it takes', async () => {
+  const { model: game } = await open()
+  await game.play()
+  const deal = game.state.value
+  const piece = (id: string) => ({ ...deal.board.find((one) => one?.id === id)!, revealed: true })
+  const [chariot, horse, general] = ['red-4-1', 'black-3-1', 'black-7-1'].map(piece)
+  const board = [chariot, horse, undefined, undefined, general, ...deal.board.slice(5)]
+  game.state.value = { ...deal, board }
+  game.tap(4)
+  expect([game.notice.value?.key, game.selected.value]).toEqual(['darkChessPage.pickOwn', undefined])
+  game.tap(0)
+  game.tap(4)
+  expect([game.notice.value?.key, game.selected.value, game.targets.value.length]).toEqual(['darkChessPage.illegal', 0, 1])
+  game.tap(1)
+  expect([game.score.value, game.state.value.captured.black.length, game.isThinking.value]).toEqual([24 + 3, 1, true])
+})
+
 it('rests with the round, and the duck goes on afterwards', async () => {
   const { model: game } = await open()
   await game.play()
