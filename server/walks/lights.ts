@@ -101,7 +101,7 @@ const WALKERS: Record<string, number[]> = {
   ...{ 杭州: [2, 5, 3, 7], 广州: [7, 2], 上海: [4, 8], 苏州: [1, 6, 4], 南京: [6], 深圳: [4], 北京: [5], 成都: [3] },
 }
 /** What the first member has seen besides. */
-const SEEN = [2, 3, 8, 9]
+const SEEN = [2, 3]
 /** Before eggs came for it, they had lit nine places in ten: a quarter a day, and some of it another one later. */
 function sampleLights(now: number) {
   const places = SAMPLE_PLACES.filter(({ id, kind }) => WORTH_SEEING.some((worth) => worth === kind) && id % 10 !== 4)

@@ -1,0 +1,46 @@
+/** The record of a member's walks, and what they could light up where they stand. */
+import { computed, ref } from 'vue'
+import { footprintApi, type FootprintOverview, type NearbySpot } from '@/api/modules/footprint'
+import { readOwnPlace } from '@/components/map/own-place'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { timelineOf, type TimelineFilter } from './timeline'
+
+const EVENTS = 50
+const NEARBY = { radius: 1000, limit: 12 }
+const listOf = <T,>(list: T[] | undefined): T[] => (Array.isArray(list) ? list : [])
+
+export function useFootprints() {
+  const { record, state, open } = useRecord<FootprintOverview>(async () => {
+    const answer = await footprintApi.getFootprintOverview(EVENTS)
+    const before = record.value
+    if (!answer?.stats) return before
+    return {
+      // A figure that an answer leaves out is still the last one known.
+      stats: { ...before?.stats, ...answer.stats },
+      cities: listOf(answer.cities),
+      timeline: listOf(answer.timeline),
+      km_note: answer.km_note || before?.km_note || '',
+    }
+  })
+
+  const filter = ref<TimelineFilter>('all')
+  const days = computed(() => timelineOf(record.value?.timeline ?? [], filter.value))
+
+  /** Undefined until the member asks. */
+  const nearby = ref<NearbySpot[]>()
+  const { busy: isLooking, run: lookAround } = useAction(async () => {
+    const place = await readOwnPlace()
+    if (!place) return
+    try {
+      const { items } = await footprintApi.getNearbyLightable({ ...place, ...NEARBY })
+      nearby.value = listOf(items)
+    } catch {
+      showToast(t('footprintPage.nearbyFailed'))
+    }
+  })
+
+  return { record, state, open, filter, days, nearby, isLooking, lookAround }
+}
