@@ -1,4 +1,4 @@
-/** The pool lies in the country of the moving games. The duck walks on the line and brings the next egg. */
+/** A pond in the country of the moving games, seen from the side. The duck rides on a leaf along the line and brings the next egg. */
 import type { Stage } from '@/composables/useCanvasRound'
 import { duckFromSide } from '@/utils/canvas-ducks'
 import {
@@ -9,19 +9,20 @@ import {
   paintGoldEgg,
   paintOnce,
   paintOval,
+  paintPath,
   tracePath,
   type Context,
   type Stamp,
 } from '@/utils/canvas-pictures'
-import { FLOWERS, paintMeadow, paintSky, TREES } from '@/utils/canvas-scenery'
+import { FLOWERS, gradient, paintMeadow, paintSky, TREES } from '@/utils/canvas-scenery'
 import { getIpIconUrl } from '@/utils/game-icons'
 import { getLocale, t } from '@/utils/i18n'
 import { MERGE_MILESTONES, MERGE_TIERS, tierOf } from './levels'
 import { aimIn, landingIn, poolIn, radiusIn, type MergeRound, type Pool } from './rules'
 
-/** Grass below the lowest eggs. */
-const GRASS = 12
-export const poolOn = ({ W, H }: { W: number; H: number }, bottomInset: number): Pool => poolIn(W, H, bottomInset + GRASS)
+/** Sand below the lowest eggs. */
+const SAND = 12
+export const poolOn = ({ W, H }: { W: number; H: number }, bottomInset: number): Pool => poolIn(W, H, bottomInset + SAND)
 
 // ── eggs ──
 
@@ -78,8 +79,7 @@ const coin = paintOnce(20, 24, (pen) => paintGoldEgg(pen))
 
 // ── what stands there ──
 
-/** `theme` tells the best egg so far, whose prizes are lit, and the language of the words. Before a round it is empty. */
-const ground = backdrop((pen, W, H, theme) => {
+const country = backdrop((pen, W, H) => {
   const horizon = H * 0.6
   paintSky(pen, W, horizon)
   paintMeadow(pen, W, horizon, H)
@@ -88,11 +88,63 @@ const ground = backdrop((pen, W, H, theme) => {
   FLOWERS[0](pen, W * 0.3, H * 0.8)
   FLOWERS[2](pen, W * 0.72, H * 0.87)
   FLOWERS[1](pen, W * 0.16, H * 0.93)
-  if (!theme) return
-  const pool = poolOn({ W, H }, 0)
-  drawMilestones(pen, pool, Number.parseInt(theme))
-  paintRope(pen, pool)
 })
+
+/** `theme` tells the best egg so far, whose prizes are lit, the room below the pool, and the language of the words. */
+const pond = backdrop((pen, W, H, theme) => {
+  const [highest, inset] = theme.split(' ').map(Number) as [number, number]
+  const pool = poolOn({ W, H }, inset)
+  paintSky(pen, W, pool.line - 14)
+  paintMeadow(pen, W, pool.line - 14, pool.line)
+  paintWater(pen, pool)
+  paintBed(pen, pool, H)
+  drawMilestones(pen, pool, highest)
+  paintFloats(pen, pool)
+})
+
+function paintWater(pen: Context, { width, line, floor }: Pool) {
+  pen.fillStyle = gradient(pen, line, floor, '#C9EBEA', '#A3D7DD', '#83C1CF')
+  pen.fillRect(0, line, width, floor - line)
+  // Sunlight falls in from the right, and fades before the ground.
+  pen.fillStyle = gradient(pen, line, line + 0.7 * (floor - line), 'rgba(255, 255, 255, .3)', 'rgba(255, 255, 255, 0)')
+  for (const [left, wide] of [
+    [0.2, 0.1],
+    [0.46, 0.16],
+    [0.8, 0.08],
+  ] as const) {
+    const [x, w, far] = [left * width, wide * width, 0.34 * width]
+    tracePath(pen, `M${x} ${line}H${x + w}L${x + 1.5 * w - far} ${floor}H${x - far}Z`)
+    pen.fill()
+  }
+}
+
+/** Sand with plants and pebbles, on which the lowest eggs lie. */
+function paintBed(pen: Context, { width, floor }: Pool, H: number) {
+  const at = (x: number) => x * width
+  for (const [x, high, colour] of [
+    [0.05, 150, '#6DB39A'],
+    [0.11, 92, '#7FC0A4'],
+    [0.9, 112, '#7FC0A4'],
+    [0.955, 176, '#6DB39A'],
+  ] as const)
+    paintPath(
+      pen,
+      `M${at(x)} ${floor}C${at(x) - 16} ${floor - 0.35 * high} ${at(x) + 16} ${floor - 0.65 * high} ${at(x)} ${floor - high}`,
+      {
+        line: colour,
+        width: 9,
+      },
+    )
+  const sand = `M0 ${floor - 9}C${at(0.25)} ${floor - 19} ${at(0.4)} ${floor - 1} ${at(0.62)} ${floor - 8}C${at(0.8)} ${floor - 15} ${at(0.9)} ${floor - 5} ${width} ${floor - 11}V${H}H0Z`
+  paintPath(pen, sand, { fill: '#F3E0B5' })
+  for (const [x, r] of [
+    [0.18, 7],
+    [0.23, 4],
+    [0.57, 5],
+    [0.84, 8],
+  ] as const)
+    paintOval(pen, at(x), floor - 4, r, r * 0.6, '#D9C08C')
+}
 
 const fontOf = (size: number) => `600 ${size}px "Pembrik Num", sans-serif`
 function write(pen: Context, words: string, x: number, y: number, size: number, colour: string) {
@@ -128,16 +180,11 @@ function drawMilestones(pen: Context, { width, line }: Pool, highest: number) {
   })
 }
 
-/** The rope across the pool. Dashes take long to draw, so they are painted once. */
-function paintRope(pen: Context, { width, line }: Pool) {
-  pen.beginPath()
-  pen.moveTo(0, line)
-  pen.lineTo(width, line)
-  pen.setLineDash([6, 6])
-  pen.lineWidth = 2.4
-  pen.strokeStyle = 'rgba(239, 68, 68, .55)'
-  pen.stroke()
-  pen.setLineDash([])
+/** Floats on the water: eggs must not pile up above them. */
+function paintFloats(pen: Context, { width, line }: Pool) {
+  paintPath(pen, `M0 ${line}H${width}`, { line: '#FFFFFF', width: 2 })
+  const count = Math.round(width / 19)
+  for (let i = 0; i < count; i++) paintOval(pen, ((i + 0.5) * width) / count, line, 7.5, 4, i % 2 ? '#FFFFFF' : '#EF6B5E')
 }
 
 /** It glows while an egg lies above it. */
@@ -161,7 +208,10 @@ function drawHeld(pen: Context, round: MergeRound, pool: Pool, eggs: Eggs) {
   }
   const isLeft = x > 56
   const stride = Math.floor(x / 9) % 2
-  ;(isLeft ? duck : duckToLeft)[stride]!(pen, x + (isLeft ? -1 : 1) * (r + 14), pool.line + 2)
+  const leaf = x + (isLeft ? -1 : 1) * (r + 14)
+  paintOval(pen, leaf, pool.line + 3, 27, 6.5, '#5FA274')
+  paintOval(pen, leaf, pool.line + 1, 27, 6, '#8CC98A')
+  ;(isLeft ? duck : duckToLeft)[stride]!(pen, leaf, pool.line + 2)
   eggs[round.held - 1]!(pen, x, pool.drop + (1 - grown) * 6, (grown * r) / R)
 }
 
@@ -199,8 +249,11 @@ export interface MergeRun {
 
 export function drawMerge({ ctx, W, H, viewport }: Stage, run: MergeRun, ahead: number, eggs: Eggs) {
   const { round } = run
-  ground(ctx, W, H, run.isPreview ? '' : `${round.highestTier} ${getLocale()}`)
-  if (run.isPreview) return drawLadder(ctx, W, H, eggs)
+  if (run.isPreview) {
+    country(ctx, W, H)
+    return drawLadder(ctx, W, H, eggs)
+  }
+  pond(ctx, W, H, `${round.highestTier} ${viewport.bottomInset} ${getLocale()}`)
   const pool = poolOn({ W, H }, viewport.bottomInset)
   if (round.above) drawAlarm(ctx, pool, round.above)
   if (!run.over) drawHeld(ctx, round, pool, eggs)

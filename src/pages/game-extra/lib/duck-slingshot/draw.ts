@@ -9,8 +9,9 @@ import type { SlingshotRun } from './useDuckSlingshot'
 
 const SHADOW = 'rgba(43, 90, 60, .2)'
 const { height, groundY, slingshotX, slingshotY } = SLINGSHOT_WORLD
-/** All that stands in a level fits into this width. */
-const LEVEL_WIDTH = 790
+/** All that stands in a level, from the duck to the last target, fits between these. */
+export const VIEW_FROM = 60
+const LEVEL_WIDTH = 764 - VIEW_FROM
 /** Where the ground lies: below it is room for the hand. */
 const GROUND = 0.7
 
@@ -188,12 +189,15 @@ export function drawSlingshot({ ctx, W, H }: Stage, run: SlingshotRun, ahead: nu
   const { targets } = round.level
   drawRacks(ctx, targets)
   for (const target of targets) if (!target.destroyed) drawTarget(ctx, target)
-  paintOval(ctx, 74, groundY - 38, 34, 7, SHADOW)
-  DUCK(ctx, 74, groundY - 40 - 30 * Math.abs(Math.sin(run.joy * 9)), 0.8)
+  paintOval(ctx, 124, groundY - 24, 36, 7, SHADOW)
+  DUCK(ctx, 124, groundY - 26 - 30 * Math.abs(Math.sin(run.joy * 9)), 0.86)
   drawSling(ctx, run, scale)
 
   path.forEach(({ x, y }, i) => {
-    if (i % 3 === 2) paintOval(ctx, x, y, 7 - i / 10, 7 - i / 10, `rgba(255, 255, 255, ${1 - i / 60})`)
+    if (i % 4 !== 3) return
+    const r = 7.5 - i / 12
+    paintOval(ctx, x, y, r + 2.4, r + 2.4, INK)
+    paintOval(ctx, x, y, r, r, '#FFC64D')
   })
   const { current } = round
   if (current) EGG(ctx, current.x + current.vx * ahead, current.y + current.vy * ahead, 1, (current.x - slingshotX) / 50)

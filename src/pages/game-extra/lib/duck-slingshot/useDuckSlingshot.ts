@@ -1,10 +1,11 @@
 /** A level of the slingshot: how an egg is drawn back and let go, and what is seen, kept and told of its flight. */
 import { shallowRef } from 'vue'
 import { useCanvasRound } from '@/composables/useCanvasRound'
+import { clamp } from '@/composables/useGameSafeArea'
 import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import type { Point } from '@/composables/usePointer'
 import { textsOf } from '@/utils/i18n'
-import { drawSlingshot, slingshotView } from './draw'
+import { drawSlingshot, slingshotView, VIEW_FROM } from './draw'
 import { getSlingshotLevel, SLINGSHOT_LEVELS, SLINGSHOT_PHYSICS, SLINGSHOT_WORLD } from './levels'
 import { keepSlingshotResult, readBestStars, readLastLevel } from './progress'
 import {
@@ -48,7 +49,7 @@ export function useDuckSlingshot() {
     every: SLINGSHOT_PHYSICS.fixedDt,
     deal: ({ level }, seed): SlingshotRun => ({
       round: createSlingshotState(level, seed),
-      camera: 0,
+      camera: VIEW_FROM,
       path: [],
       joy: 0,
       over: 0,
@@ -120,8 +121,9 @@ export function useDuckSlingshot() {
       game.effects.sparks(at.x, at.y, { colour: color, count: type === 'block' ? 12 : 9, speed: 110, size: 5 })
       game.effects.words(at.x, at.y, `+${points}`)
     }
-    const target = round.current ? round.current.x - 0.8 * view.width : 0
-    run.camera += (Math.min(Math.max(0, target), Math.max(0, SLINGSHOT_WORLD.width - view.width)) - run.camera) * Math.min(1, 7 * seconds)
+    const target = round.current ? round.current.x - 0.8 * view.width : VIEW_FROM
+    run.camera +=
+      (clamp(target, VIEW_FROM, Math.max(VIEW_FROM, SLINGSHOT_WORLD.width - view.width)) - run.camera) * Math.min(1, 7 * seconds)
 
     if (round.status !== 'cleared' && !isSlingshotLost(round)) return
     run.over += seconds
