@@ -104,7 +104,18 @@ export class Input {
   /** Pictures that the member uploaded, or that come with the app, or were there before. Some forms send the list as its JSON text. */
   pictures(name: string, most: number, before: string[] = []): string[] {
     const sent = this.raw(name)
-    const addresses = typeof sent === 'string' ? listIn(sent, name) : this.list(name, [])
+    return this.paths(typeof sent === 'string' ? listIn(sent, name) : this.list(name, []), most, before)
+  }
+
+  /** The same of records that say more about each picture than its `url`. */
+  picturesOf(name: string, most: number): string[] {
+    return this.paths(
+      this.list<{ url?: unknown } | null>(name, []).map((picture) => picture?.url),
+      most,
+    )
+  }
+
+  private paths(addresses: unknown[], most: number, before: string[] = []): string[] {
     return addresses.length > most
       ? refuse(400, `最多${most}张图片`)
       : addresses.map((address) => before.find((path) => path === address) ?? this.pathOf(address))

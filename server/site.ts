@@ -8,6 +8,8 @@ import { refuse } from './refusal'
 const local = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const PICTURES = local('static')
 const WEB_APP = local('../dist/build/local')
+/** Where a picture that comes with the app lies, by its address below the site root. */
+export const pictureFile = (path: string): string => join(PICTURES, path.replace(/^\/static\//, '/'))
 
 function isFile(path: string): boolean {
   try {

@@ -15,7 +15,17 @@ const STOPS: Record<WalkLine, { most: number; fits: (place: Place) => boolean }>
   night: { most: 4, fits: ({ themes, indoor }) => themes.includes('夜景') && !indoor },
 }
 
-const metres = (one: Place, other: Place) => Math.round((distance(one, other) * DETOUR) / 10) * 10
+interface Point {
+  latitude: number
+  longitude: number
+}
+const metres = (one: Point, other: Point) => Math.round((distance(one, other) * DETOUR) / 10) * 10
+
+/** From the first to the last, without a stay. */
+export function onFoot(points: Point[]): { distance_m: number; walk_min: number } {
+  const distance_m = points.reduce((sum, point, index) => sum + (index ? metres(points[index - 1]!, point) : 0), 0)
+  return { distance_m, walk_min: Math.ceil(distance_m / PACE) }
+}
 
 /** Always on to the nearest that is left, from the one that stands at the edge. */
 function inOrder(places: Place[]): Place[] {

@@ -5,6 +5,7 @@
 import type { CitywalkInteractions } from '@/api/modules/citywalk'
 import { defineFamily, type Database } from '../family'
 import { defineKeptPlaces } from '../places/annual-report'
+import { SAMPLE_ROUTE_BOOKS } from '../samples/route-books'
 import { SAMPLE_PLACES } from '../samples/walk-places'
 import { HOUR } from '../time'
 import { QUARTERS } from './places'
@@ -96,16 +97,14 @@ defineTrail((db, memberId, limit) =>
 function sampleMarks(now: number) {
   const seen = SAMPLE_PLACES.filter(({ kind }) => kind === 'sight' || kind === 'street')
   const targets = [
-    ...Array.from({ length: 21 }, (_, index) => ({ target: 'zone', target_id: index + 1, most: 7 })),
-    ...seen.map(({ id }) => ({ target: 'spot', target_id: id, most: 4 })),
+    ...Array.from({ length: 21 }, (_, index) => ({ target: 'zone', target_id: index + 1, most: 7, kinds: ['like', 'favorite'] })),
+    ...seen.map(({ id }) => ({ target: 'spot', target_id: id, most: 4, kinds: ['visit', 'like'] })),
+    ...SAMPLE_ROUTE_BOOKS.map(({ id }) => ({ target: 'guide', target_id: id, most: 6, kinds: ['favorite'] })),
   ]
-  return targets.flatMap(({ target, target_id, most }) =>
+  return targets.flatMap(({ target, target_id, most, kinds }) =>
     [2, 3, 4, 5, 6, 7, 8].flatMap((member_id) =>
       (['visit', 'like', 'favorite'] as const)
-        .filter(
-          (kind, place) =>
-            (member_id * 5 + target_id * 3 + place * 4) % 11 < most && (target === 'zone' ? kind !== 'visit' : kind !== 'favorite'),
-        )
+        .filter((kind, place) => kinds.includes(kind) && (member_id * 5 + target_id * 3 + place * 4) % 11 < most)
         .map((kind) => ({ member_id, target, target_id, kind, created_at: now - (1 + ((member_id * 7 + target_id) % 40)) * 13 * HOUR })),
     ),
   )

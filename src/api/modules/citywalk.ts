@@ -269,7 +269,7 @@ export interface TransitPlan {
   routes: TransitRoute[]
   note?: string
   nearest_stations: TransitStation[]
-  to?: { lat: number; lng: number }
+  to?: { lat: number; lng: number; name?: string }
 }
 
 /** A city that the walks cover. */
