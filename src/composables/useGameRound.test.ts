@@ -263,7 +263,7 @@ it('keeps a round without an answer on the device, and sends it once for the mem
 
 it('sends each kept round once, whoever else begins to send them meanwhile', async () => {
   platform.api({ [FINISH]: fail(500, '', 500) })
-  for (const session_id of [41, 42, 43]) await sendRound({ session_id, score: 100 }).catch(() => {})
+  for (const session_id of [41, 42, 43]) await sendRound({ session_id, score: 100, duration_seconds: 60, event_count: 9 }).catch(() => {})
   platform.api({ [FINISH]: { reward_points: 2 } })
   await Promise.all([sendUnsentRounds(), sendUnsentRounds()])
   expect(

@@ -5,7 +5,7 @@ import { duckFromBehind } from '@/utils/canvas-ducks'
 import { backdrop, INK, mirrored, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/utils/canvas-pictures'
 import { FLOWERS, gradient, paintHills, paintMeadow, THUMB_LEFT, THUMB_RIGHT, TREES } from '@/utils/canvas-scenery'
 import { DUCK_CLIMB_TOWERS, duckClimbTowerFor, TOWER_LAYERS } from './levels'
-import { duckClimbHoldAt, GRIP, RAIL, type DuckClimbState, type Side } from './rules'
+import { duckClimbHoldAt, GRIP, isWayFree, RAIL, type DuckClimbState, type Side } from './rules'
 
 /** Where the duck was seen when it last moved at once: it glides from there. */
 export interface Glide {
@@ -162,16 +162,12 @@ function drawHolds(context: Context, W: number, H: number, camera: number, climb
       put(side === 'left' ? 'right' : 'left', 0.6)
       context.globalAlpha = 1
     }
-    // The next one glows as soon as the duck can pull itself up.
-    if (level === climb.level + 1 && climb.status === 'running' && !climb.grab_cooldown)
-      paintOval(
-        context,
-        side === 'left' ? wide + 24 * unit : W - wide - 24 * unit,
-        y(level) + 3,
-        44 * unit,
-        22 * unit,
-        'rgba(255, 255, 255, .7)',
-      )
+    // The next one glows as soon as the duck can pull itself up unharmed.
+    if (level === climb.level + 1 && climb.status === 'running' && !climb.grab_cooldown && isWayFree(climb, side)) {
+      const [x, beat] = [side === 'left' ? wide + 24 * unit : W - wide - 24 * unit, unit * (1 + 0.07 * Math.sin(climb.elapsed * 9))]
+      paintOval(context, x, y(level) + 3, 45 * beat, 23 * beat, '#FFD25E')
+      paintOval(context, x, y(level) + 3, 39 * beat, 18 * beat, '#FFFFFF')
+    }
     put(side, 1)
   }
 }
@@ -271,6 +267,22 @@ function drawGround(context: Context, W: number, H: number, top: number) {
     flowers(context, W * ((0.3 + i * 0.236) % 1), top + H * (0.05 + 0.045 * ((i * 2) % 5)), unit)
 }
 
+/** Where the thumbs go; the one that is wanted next stands out. */
+function drawThumbs(context: Context, W: number, H: number, climb: Climb) {
+  const { level, elapsed } = climb
+  const isFalling = climb.status === 'falling'
+  const next = duckClimbHoldAt(climb, isFalling ? Math.round(level) : level + 1)
+  for (const [side, thumb, x] of [
+    ['left', THUMB_LEFT, 51],
+    ['right', THUMB_RIGHT, W - 51],
+  ] as const) {
+    const isNext = next.side === side && (isFalling || isWayFree(climb, side))
+    context.globalAlpha = isNext ? 1 : 0.4
+    thumb(context, x, H - 63, isNext ? 1.25 + 0.08 * Math.sin(elapsed * 9) : 0.9)
+  }
+  context.globalAlpha = 1
+}
+
 export function drawClimb({ ctx, W, H }: Stage, climb: Climb, ahead: number, words: Record<Side, string>) {
   const { level } = climbView(climb, ahead)
   const { layer, y } = place(W, H, level)
@@ -279,10 +291,7 @@ export function drawClimb({ ctx, W, H }: Stage, climb: Climb, ahead: number, wor
   drawHolds(ctx, W, H, level, climb)
   const ground = y(0) + FEET * (layer / 48)
   drawGround(ctx, W, H, ground)
-  if (climb.elapsed) {
-    THUMB_LEFT(ctx, 51, H - 63)
-    THUMB_RIGHT(ctx, W - 51, H - 63)
-  }
+  if (climb.elapsed) drawThumbs(ctx, W, H, climb)
   drawDangers(ctx, W, H, level, climb, ahead)
   drawDuck(ctx, W, H, climb, ahead)
   if (climb.status === 'falling') drawCatch(ctx, W, H, duckClimbHoldAt(climb, Math.round(Math.max(0, climb.level))).side, words)

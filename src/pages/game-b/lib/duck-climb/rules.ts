@@ -125,6 +125,12 @@ export function duckClimbHoldAt(state: DuckClimbState, layer: number): Hold {
 const isAtGrip = ({ level, grip_side }: DuckClimbState, saw: Saw) =>
   Math.abs(saw.layer - level) <= 0.38 && Math.abs(saw.x - GRIP[grip_side]) <= 0.13
 
+/** Neither a saw nor a rock is near the next hold on this side. */
+export const isWayFree = ({ level, saws, rocks, pending_rock }: DuckClimbState, side: Side): boolean =>
+  pending_rock?.column !== side &&
+  !rocks.some(({ column }) => column === side) &&
+  !saws.some(({ layer, x }) => layer === level + 1 && Math.abs(x - GRIP[side]) < 0.2)
+
 function end(state: DuckClimbState, reason: DuckClimbState['over_reason']): ClimbEvent {
   state.status = 'over'
   state.over_reason = reason
