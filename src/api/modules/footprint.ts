@@ -1,5 +1,7 @@
 import type { Flag, Id } from '@/api/types'
+import { API_BASE_URL } from '@/utils/build-env'
 import { requestClient } from '@/utils/request'
+import { readEnvelope, sendForm } from '@/utils/upload/send'
 
 export interface NearbySpot {
   spot_id: number
@@ -174,6 +176,12 @@ export const footprintApi = {
     requestClient.request<{ items: NearbySpot[] }>({ url: '/footprint/nearby-lightable', data: query, silentFail: true }),
   getImportSummary: () =>
     requestClient.request<{ points: number; cities: number }>({ url: '/footprint/import/summary', silentFail: true, showLoading: false }),
+  /** Reads where and when a photo was taken, which the server then forgets. Nothing when the photo did not arrive. */
+  async previewPhoto(path: string): Promise<FootprintPreview | undefined> {
+    const url = `${API_BASE_URL}/footprint/import/preview`
+    const answer = await sendForm(path, {}, { url, name: 'files[0]', timeout: 60_000 }).catch(() => undefined)
+    return readEnvelope(answer?.data)?.data as FootprintPreview | undefined
+  },
   confirmImport: (batch_no: string, items: FootprintImportItem[]) =>
     requestClient.post<{ saved: number; summary: { cities: number; zones: number } }>('/footprint/import/confirm', { batch_no, items }),
   lightSpot: (body: LightRequest) => requestClient.post<LightedSpot>('/footprint/light', body),

@@ -1,0 +1,83 @@
+/** Earlier footprints from the member's photos: chosen, read one by one, looked at, and saved. */
+import { computed, ref, shallowRef } from 'vue'
+import { footprintApi, type FootprintImportItem } from '@/api/modules/footprint'
+import { useAction } from '@/composables/useAction'
+import { noticeDialog } from '@/utils/dialog'
+import { textsOf } from '@/utils/i18n'
+import { callPlatform } from '@/utils/platform'
+
+const MOST = 9
+const NOTHING = { parsed: 0, skipped: 0, duplicated: 0 }
+const distinct = (names: string[]) => new Set(names.filter(Boolean)).size
+const say = textsOf('footprintImport')
+
+export function usePhotoImport() {
+  const items = ref<FootprintImportItem[]>([])
+  const counts = ref(NOTHING)
+  /** Photos that did not arrive: they can be sent again. */
+  const lost = ref<string[]>([])
+  const done = shallowRef<{ saved: number; summary: { cities: number; zones: number } }>()
+  const summary = ref({ points: 0, cities: 0 })
+  const step = computed(() => (done.value ? 'done' : items.value.length ? 'result' : 'idle'))
+  const figures = computed(() => ({
+    parsed: counts.value.parsed,
+    cities: distinct(items.value.map(({ city }) => city)),
+    zones: distinct(items.value.map(({ zone_key }) => zone_key)),
+    km_est: 0,
+  }))
+  let batch = ''
+
+  async function readSummary() {
+    summary.value = (await footprintApi.getImportSummary().catch(() => undefined)) ?? summary.value
+  }
+
+  async function read(paths: string[]) {
+    const found: FootprintImportItem[] = []
+    const missed: string[] = []
+    const sum = { ...counts.value }
+    // One after the other: full-size photos are large.
+    for (const path of paths) {
+      const preview = await footprintApi.previewPhoto(path)
+      if (!preview) {
+        missed.push(path)
+        continue
+      }
+      batch = preview.batch_no || batch
+      for (const key of ['parsed', 'skipped', 'duplicated'] as const) sum[key] += Number(preview.summary?.[key]) || 0
+      found.push(...(preview.items ?? []))
+    }
+    lost.value = missed
+    counts.value = sum
+    items.value = [...items.value, ...found]
+    if (items.value.length || missed.length) return
+    const isKnown = sum.duplicated > 0 && !sum.skipped
+    counts.value = NOTHING
+    await noticeDialog(isKnown ? { title: say('known'), note: say('knownNote') } : { title: say('noPlace'), note: say('noPlaceNote') })
+  }
+
+  const reading = useAction(async (again?: string[]) => {
+    const choice = again ? undefined : await callPlatform('chooseImage', { count: MOST, sizeType: ['original'], sourceType: ['album'] })
+    const paths = again ?? [choice?.tempFilePaths ?? []].flat().slice(0, MOST)
+    if (paths.length) await read(paths)
+  })
+  const saving = useAction(async () => {
+    done.value = await footprintApi.confirmImport(batch, items.value)
+  })
+  const busy = computed(() => reading.busy.value || saving.busy.value)
+
+  return {
+    ...{ step, items, counts, lost, figures, done, summary, busy, readSummary },
+    choose: () => !busy.value && reading.run(),
+    sendAgain: () => !busy.value && reading.run(lost.value),
+    confirm: () => !busy.value && items.value.length > 0 && saving.run(),
+    startOver() {
+      if (busy.value) return
+      items.value = []
+      lost.value = []
+      counts.value = NOTHING
+      done.value = undefined
+      batch = ''
+      void readSummary()
+    },
+  }
+}
