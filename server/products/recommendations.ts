@@ -11,7 +11,7 @@ import { USUAL_ORDER } from '../tasks/find-tasks'
 import { closeBrands, postInterests, productInterests, taskInterests } from '../community/interests'
 import { balanceOf } from '../eggs/ledger'
 import { LISTED, POSTS, type Post } from '../community/posts'
-import { buyerOf, productRecord } from './product-record'
+import { buyerOf, productFacts } from './product-record'
 import { IN_MALL, type Product } from './products'
 import { roundsNow, taskRecord, TASKS_FOR_MEMBER, viewerOf } from '../tasks/task-record'
 import type { Task } from '../tasks/task'
@@ -54,7 +54,7 @@ function productsFor({ db, visitorId }: Asked): Candidate[] {
       `SELECT * FROM product WHERE ${IN_MALL} AND source = 'integral' AND stock > 0
         AND NOT EXISTS (SELECT 1 FROM brand WHERE brand.id = product.brand_id AND NOT (${isRun()}))`,
     )
-    .map((product) => ({ product, record: productRecord(db, product, buyer) }))
+    .map((product) => ({ product, record: productFacts(product, undefined, buyer.level) }))
     .map(({ product, record }) => ({
       item: {
         id: record.id,

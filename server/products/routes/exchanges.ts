@@ -107,7 +107,7 @@ export default defineFamily({
           `
         SELECT o.product_id, o.member_id
         FROM (SELECT m.id, (SELECT COUNT(*) FROM follow WHERE kind = 'member' AND target_id = m.id) AS fans FROM member m
-          WHERE ${IS_CREATOR} AND m.id <> :visitorId AND EXISTS (SELECT 1 FROM purchase WHERE member_id = m.id AND status IN (1, 2, 3))
+          WHERE ${IS_CREATOR} AND m.id <> :visitorId
           ORDER BY fans DESC LIMIT ${MOST_CREATORS}) c
         CROSS JOIN purchase o ON o.member_id = c.id
         WHERE o.status IN (1, 2, 3) AND o.${NO_SAMPLE} AND o.${IS_OFFERED} ORDER BY c.fans DESC, o.created_at DESC`,
