@@ -5,13 +5,13 @@ import { showToast } from '@/utils/dialog'
 import '@/components/community/texts'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { uploadImageFile } from '@/utils/upload'
+import { uploadImageFile, type UploadOptions } from '@/utils/upload'
 import { pickPictures } from '@/utils/upload/choose'
 
 export const MOST_PICTURES = 9
 
-/** `words` says that they are on their way, and that some did not arrive. */
-export function useSentPictures(scene: string, words: { sending: () => string; failed: () => string }) {
+/** `to` is what they are for. `words` says that they are on their way, and that some did not arrive. */
+export function useSentPictures(to: string | (() => UploadOptions), words: { sending: () => string; failed: () => string }) {
   const images = ref<string[]>([])
   const tip = ref('')
 
@@ -26,7 +26,7 @@ export function useSentPictures(scene: string, words: { sending: () => string; f
     tip.value = words.sending()
     let isComplete = true
     for (const file of chosen) {
-      const { url, path, fullUrl } = await uploadImageFile(file, { scene }).catch((error) => {
+      const { url, path, fullUrl } = await uploadImageFile(file, typeof to === 'string' ? { scene: to } : to()).catch((error) => {
         logger.warn('图片上传失败:', error)
         return { url: '', path: '', fullUrl: '' }
       })
