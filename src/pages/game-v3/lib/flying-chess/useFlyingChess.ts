@@ -32,6 +32,7 @@ export function useFlyingChess() {
   const isLate = ref(false)
   /** Where the tokens are shown while one of them flies. */
   const flight = shallowRef<number[]>()
+  let stopFlight = () => {}
   const hint = useFleeting<ReturnType<typeof flyingChessFindHint>>(HINT_MS)
   const notice = useFleeting<{ key: string }>(1400)
 
@@ -43,7 +44,7 @@ export function useFlyingChess() {
     race.value = flyingChessCreate({ playerCount: playerCount.value, difficulty: levelId.value })
     hints.value = level.value.hints
     isLate.value = false
-    flight.value = undefined
+    land()
     hint.clear()
     notice.clear()
   }
@@ -90,7 +91,6 @@ export function useFlyingChess() {
   })
 
   // ── turns ──
-  const isThinking = computed(() => phase.value === 'playing' && !current.value.isHuman && !flight.value)
   const isMine = computed(() => phase.value === 'playing' && !busy.value && current.value.isHuman && !flight.value)
   let callOff = () => {}
   // Once a token has arrived, the race is over or the next one throws. While the round rests, nobody does.
@@ -98,7 +98,7 @@ export function useFlyingChess() {
     callOff()
     if (phase.value !== 'playing' || flight.value) return
     if (race.value.status === 'finished') return end()
-    if (isThinking.value) callOff = later(level.value.delay, () => go(flyingChessComputerRoll(current.value, levelId.value)))
+    if (!current.value.isHuman) callOff = later(level.value.delay, () => go(flyingChessComputerRoll(current.value, levelId.value)))
   })
 
   function roll() {
@@ -126,11 +126,11 @@ export function useFlyingChess() {
 
   function fly([next, ...rest]: number[][], pause: number) {
     if (next) flight.value = next
-    later(rest.length ? STEP_MS : pause, () => {
-      if (!flight.value) return
-      if (rest.length) fly(rest, pause)
-      else flight.value = undefined
-    })
+    stopFlight = later(rest.length ? STEP_MS : pause, () => (rest.length ? fly(rest, pause) : land()))
+  }
+  function land() {
+    stopFlight()
+    flight.value = undefined
   }
 
   /** Marks the next cell ahead on which something happens. */
@@ -149,7 +149,7 @@ export function useFlyingChess() {
   // ── the end ──
   function timeUp() {
     isLate.value = race.value.status === 'playing'
-    flight.value = undefined
+    land()
     race.value = flyingChessTimeUp(race.value)
     end()
   }
