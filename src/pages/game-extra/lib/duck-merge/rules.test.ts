@@ -55,6 +55,17 @@ it('drops the next egg after a moment, and never through a wall', () => {
   expect([dropEgg(round, POOL, random), round.eggs.every(({ x, r }) => x >= r)]).toEqual([true, true])
 })
 
+it('builds no tower of eggs that fall on the same place', () => {
+  const round = openPool(random)
+  for (let i = 0; i < 8; i++) {
+    round.held = (i % 2) + 1
+    dropEgg(round, POOL, random)
+    play(round, 0.6)
+  }
+  play(round, 2)
+  for (const { y } of round.eggs) expect(y).toBeGreaterThan(POOL.floor - 150)
+})
+
 it('ends when an egg has lain above the line for a moment, or with the time', () => {
   const tower = Array.from({ length: 7 }, (_, i) => [
     egg(7, 55, 60 + 100 * i),

@@ -87,7 +87,9 @@ export function dropEgg(round: MergeRound, pool: Pool, random: Random): boolean 
   if (round.coolDown > 0) return false
   const { held: tier } = round
   const r = radiusIn(pool, tier)
-  round.eggs.push({ x: aimIn(round, pool), y: pool.drop, r, tier, vx: 0, vy: 0, age: 0, spin: 0, turning: 1.6 * (random() - 0.5) })
+  // Never quite above the last one: nobody builds a tower of round eggs.
+  const x = within(pool, aimIn(round, pool) + 0.2 * r * (random() - 0.5), r)
+  round.eggs.push({ x, y: pool.drop, r, tier, vx: 0, vy: 0, age: 0, spin: 0, turning: 1.6 * (random() - 0.5) })
   round.held = nextTier(random)
   round.coolDown = 0.42
   return true
