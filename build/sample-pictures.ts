@@ -4,7 +4,8 @@
  */
 import { drawAll, drawing, glyph, GROUNDS, shadow, type Ground, type Item, type Picture } from './artwork/paint'
 import { brands, covers, faces, products, views } from './artwork/sample-pictures'
-import { scenes, shopFront } from './artwork/scenes'
+import { scenes } from './artwork/scenes'
+import { shopFront } from '../server/pictures/shop-front'
 import { SAMPLE_PRODUCTS } from '../server/samples/products'
 
 function still(width: number, height: number, ground: Ground, [main, ...sides]: string[], share = 0.56): Picture {

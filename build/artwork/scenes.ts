@@ -194,12 +194,3 @@ export const scenes: Record<string, string> = {
     '<path fill="#C99B6C" d="M0 0H400V300H0Z"/><path d="M0 8h400M0 62h400M0 116h400M0 170h400M0 224h400M0 278h400" stroke="#B98A5B" stroke-width="3"/><g transform="translate(52 0)"><ellipse cx="156" cy="166" rx="112" ry="110" fill="#7A5230" opacity=".28"/><circle cx="148" cy="152" r="108" fill="#FBF6EC"/><circle cx="148" cy="152" r="92" fill="#EFE6D6"/><circle cx="148" cy="152" r="74" fill="#fff"/><circle cx="148" cy="152" r="64" fill="#9A6136"/><path d="M148 200C112 180 100 150 116 128C128 116 142 122 148 134C154 122 168 116 180 128C196 150 184 180 148 200Z" fill="#F7E6CB"/><path d="M148 186C124 170 116 152 126 140C136 132 144 140 148 150C152 140 160 132 170 140C180 152 172 170 148 186Z" fill="#C28A58"/><path d="M148 174C134 164 132 154 138 150C144 148 146 152 148 158C150 152 152 148 158 150C164 154 162 164 148 174Z" fill="#F7E6CB"/><path d="M216 122c34 -12 48 6 44 26c-4 18 -24 22 -42 16" fill="none" stroke="#fff" stroke-width="14" stroke-linecap="round"/></g>',
   bookshelf: `<path fill="#5E3F29" d="M0 0H400V300H0Z"/>${shelf(88, 0)}${shelf(190, 3)}${shelf(292, 5)}`,
 }
-
-/** A shop seen from the street, 400 by 250. Its goods stand on the board behind the window. */
-export function shopFront({ front, cloth, wall, sign }: { front: string; cloth: string; wall: string; sign: string }): string {
-  return `<path d="M0 0H400V250H0Z" fill="${wall}"/><path d="M0 0H400V50H0Z" fill="${front}"/><circle cx="200" cy="25" r="20" fill="#F8F1E4"/>${sign}
-    ${times(10, (index) => `<path d="M${index * 40} 50h40v22a20 12 0 0 1 -40 0z" fill="${index % 2 ? '#F8F1E4' : cloth}"/>`)}<path d="M0 50h400v7H0z" opacity=".08"/>
-    <rect x="30" y="94" width="222" height="118" rx="6" fill="#5B4332"/><path d="M38 102h206v102H38z" fill="#F9DFA6"/><path d="M38 182h206v22H38z" fill="#B9824F"/><path d="M38 180h206v5H38z" fill="#8A5A34"/><path d="M38 102h66l-66 72z" fill="#fff" opacity=".24"/>
-    <rect x="284" y="92" width="84" height="138" rx="6" fill="${front}"/><rect x="295" y="103" width="62" height="74" rx="3" fill="#F9DFA6"/><circle cx="353" cy="194" r="4.5" fill="#F0C36A"/>
-    <path d="M0 230H400V250H0Z" fill="#C9B79C"/><path d="M256 232v-22h24v22z" fill="#C4653F"/><path d="M268 212C252 206 250 186 258 176C264 182 266 190 268 198C271 188 277 180 285 180C287 194 281 208 268 212Z" fill="#5F946F"/>`
-}

@@ -106,20 +106,31 @@ const placeOf = ({ city, province }: Application) => {
   return { latitude: known?.latitude ?? 0, longitude: known?.longitude ?? 0 }
 }
 
+/** Nothing can be ordered without a way to send it. Until the shop asks for money, parcels are free. */
+export function openBrand(
+  db: Database,
+  brand: { owner_id: number; name: string; category: string; description?: string; logo?: string },
+): number {
+  const id = db.insert('brand', {
+    ...{ slogan: '', description: '', logo: '/static/images/default_merchant.webp', fans: 0, rating: 0 },
+    ...{ cover_image: '/static/images/covers/activity-market.png', ...brand },
+  })
+  db.insert('shipping_template', { brand_id: id, carrier_name: '普通快递', is_default: 1, base_fee: 0 })
+  return id
+}
+
 function openShop(db: Database, application: Application): void {
   const { company_name = '', business_scope = '', registered_address = '', contact_phone = '' } = formIn(application)
-  const logo = papersIn(application).images?.[LOGO] || '/static/images/default_merchant.webp'
-  const brand_id = db.insert('brand', {
-    ...{ owner_id: application.member_id, name: company_name, slogan: '', category: '生活', description: business_scope, logo },
-    ...{ cover_image: '/static/images/covers/activity-market.png', fans: 0, rating: 0 },
+  const logo = papersIn(application).images?.[LOGO]
+  const brand_id = openBrand(db, {
+    ...{ owner_id: application.member_id, name: company_name, category: '生活', description: business_scope },
+    ...(logo && { logo }),
   })
   const { city, district } = application
   db.insert('store', {
     ...{ brand_id, name: '首店', city, district, address: registered_address, phone: contact_phone, opens: '09:00', closes: '21:00' },
     ...placeOf(application),
   })
-  // Nothing can be ordered without a way to send it. Until the shop asks for money, parcels are free.
-  db.insert('shipping_template', { brand_id, carrier_name: '普通快递', is_default: 1, base_fee: 0 })
 }
 
 /** The platform's word, once. Who became a merchant meanwhile, as somebody's admin, gets no second brand. */

@@ -1,10 +1,9 @@
 /** What members say about a store that they have been to, and about a brand as a whole: its own page lists both. */
 import { REFUSED } from '../../../src/api/codes'
 import type { brandApi } from '@/api/modules/brand'
-import { RESERVATION } from '../../../src/api/codes/reservation'
 import { recordAction } from '../../tasks/actions'
 import { storeById } from '../brands'
-import { MEAL } from '../../dining/dining'
+import { lastVisits } from '../store-visits'
 import { isBooked } from '../../eggs/ledger'
 import { bookReward } from '../../eggs/reward-news'
 import { worksFor } from '../../staff/staff'
@@ -17,21 +16,19 @@ const REWARD = 100
 const rewardSource = (memberId: number, now: number) => `store-review:${memberId}:${dayText(now)}`
 
 /** Stores that the member has been to since last writing about them. */
-const openVisits = (db: Database, memberId: number, now: number): number[] =>
-  db
-    .all<{ store_id: number }>(
-      `SELECT store_id FROM (
-        SELECT store_id, created_at AS at FROM check_in WHERE member_id = :memberId
-        UNION ALL SELECT store_id, created_at FROM meal WHERE member_id = :memberId AND paid_at IS NOT NULL AND status <> ${MEAL.cancelled}
-        UNION ALL SELECT store_id, created_at FROM verification WHERE member_id = :memberId AND is_here = 1
-        UNION ALL SELECT store_id, created_at FROM reservation WHERE member_id = :memberId AND status IN (${RESERVATION.confirmed}, ${RESERVATION.arrived}, ${RESERVATION.done}) AND day <= :today
-      ) v GROUP BY store_id HAVING MAX(at) > COALESCE(
-        (SELECT MAX(r.created_at) FROM store_review r WHERE r.member_id = :memberId AND r.store_id = v.store_id), 0)`,
-      { memberId, today: dayText(now) },
-    )
-    .map(({ store_id }) => store_id)
-    // A shop's own people are there every day.
-    .filter((id) => !worksFor(db, memberId, storeById(db, id).brand_id))
+function openVisits(db: Database, memberId: number, now: number): number[] {
+  const written = db.all<{ store_id: number; at: number }>(
+    'SELECT store_id, MAX(created_at) AS at FROM store_review WHERE member_id = :memberId GROUP BY store_id',
+    { memberId },
+  )
+  return (
+    lastVisits(db, memberId, now)
+      .filter(({ store_id, at }) => at > (written.find((review) => review.store_id === store_id)?.at ?? 0))
+      .map(({ store_id }) => store_id)
+      // A shop's own people are there every day.
+      .filter((id) => !worksFor(db, memberId, storeById(db, id).brand_id))
+  )
+}
 
 export default defineFamily({
   tables: `

@@ -1,10 +1,10 @@
 /** City walks: which cities there are, in which one a member is, and what is worth seeing there. */
 import type { citywalkApi, CitywalkCity, CitywalkPlace, LocatedCity, PlaceItem } from '@/api/modules/citywalk'
-import { distance, type Brand, type Store } from '../../brands/brands'
-import { FOOD } from '../../dining/boards'
+import { distance } from '../../brands/brands'
 import { answers, defineFamily, pageFrom, refuse, type Call, type Database } from '../../family'
 import { SAMPLE_CITIES, type SampleCity } from '../../samples/cities'
 import { placesNamed, placesWithin, quartersOf, type Place, type PlaceKind, type Quarter } from '../places'
+import { frontOf, restaurantsOf, type Restaurant } from '../restaurants'
 import { coverOf, zoneRecord } from '../zone-record'
 
 /** A large city reaches this far from its middle. */
@@ -24,18 +24,6 @@ function zones({ db, input }: Call) {
     ...(place && { distance_m: distance(place, quarter) }),
   }))
 }
-
-type FoodShop = Store & Pick<Brand, 'category' | 'cover_image'> & { brand_name: string }
-
-/** Shops for eating and drinking, the best first. */
-const foods = (db: Database, city: string, keyword = '') =>
-  db.all<FoodShop>(
-    `
-  SELECT s.*, b.name AS brand_name, b.category, b.cover_image FROM store s JOIN brand b ON b.id = s.brand_id
-  WHERE b.category IN ${FOOD} AND s.city LIKE :city AND instr(b.name || s.name || s.district || b.category, :keyword) > 0
-  ORDER BY b.rating DESC, b.fans DESC, s.id`,
-    { city: `${city}%`, keyword },
-  )
 
 // Ready to be shown as cards: a type, an id and what to write on them.
 const zoneCard = (db: Database) => (quarter: Quarter) => {
@@ -59,13 +47,13 @@ const placeCard = ({ id, kind, name, city, address, picture }: Place) => ({
   meta: '',
   image: picture,
 })
-const foodCard = ({ id, brand_name, name, category, district, cover_image }: FoodShop) => ({
+const foodCard = (restaurant: Restaurant) => ({
   type: 'food',
-  id,
-  title: brand_name,
-  subtitle: `${district} · ${name}`,
-  meta: category,
-  image: cover_image,
+  id: restaurant.id,
+  title: restaurant.name,
+  subtitle: `${restaurant.district} · ${restaurant.address}`,
+  meta: restaurant.cat,
+  image: frontOf(restaurant),
 })
 
 function hotPlaces({ db, input }: Call) {
@@ -83,7 +71,7 @@ function hotPlaces({ db, input }: Call) {
     sights: hottestOf('sight'),
     malls: hottestOf('mall'),
     hotels: hottestOf('hotel'),
-    foods: foods(db, city).slice(0, HOT_COUNT).map(foodCard),
+    foods: restaurantsOf(db, city).slice(0, HOT_COUNT).map(foodCard),
   }
 }
 
@@ -119,7 +107,7 @@ function findPlaces({ db, input }: Call) {
     },
     { key: 'district', cards: districtCards(city, keyword) },
     ...FOUND_KINDS.map((kind) => ({ key: kind, cards: placesNamed(db, keyword, city, [kind]).map(placeCard) })),
-    { key: 'food', cards: foods(db, city, keyword).map(foodCard) },
+    { key: 'food', cards: restaurantsOf(db, city, keyword).map(foodCard) },
   ]
   return {
     groups: found.filter(({ cards }) => cards.length).map(({ key, cards }) => ({ key, count: cards.length, items: cards.slice(0, limit) })),
@@ -137,8 +125,8 @@ const placeItem = ({ id, name, address, latitude, longitude, zone_key, kind }: P
 function searchPlaces({ db, input }: Call): { list: CitywalkPlace[] } {
   const keyword = input.text('keyword')
   const city = input.city()
-  const shops = foods(db, city, keyword).map(({ id, brand_name, name, address, latitude, longitude }) => ({
-    ...{ id, name: `${brand_name} ${name}`, label: `${brand_name} ${name}`, address, kind: 'food' },
+  const shops = restaurantsOf(db, city, keyword).map(({ id, name, address, latitude, longitude }) => ({
+    ...{ id, name, label: name, address, kind: 'food' },
     lat: latitude,
     lng: longitude,
   }))

@@ -92,8 +92,6 @@ it('calls city walks and universities as agreed', async () => {
     'getCitywalkZoneMap of a city': [['A & B'], 'GET /citywalk/zones/map?city=A%20%26%20B'],
     getCitywalkGuides: [[record], 'GET /citywalk/guides', record, { silent401: true, silentFail: true }],
     searchCitywalkPlaces: [[record], 'GET /citywalk/place-search', record, { silentFail: true }],
-    getFoodShop: [[4], 'GET /citywalk/food/shop/4'],
-    interactFoodShop: [[4, 'like'], 'POST /citywalk/food/shop/4/interact', { action: 'like' }],
     interactCitywalkTarget: [['zone', 4, 'like'], 'POST /citywalk/interact', { target_type: 'zone', target_id: 4, action: 'like' }],
   })
   await expectCalls(campusApi, { getUniversities: [[record], 'GET /universities', record] })

@@ -222,6 +222,8 @@ export interface UserGuideRecord {
   places_n?: number
   distance_m?: number
   duration_min?: number
+  /** 2 for one that its writer took down; nobody else sees that. */
+  status?: number
 }
 export interface CitywalkPlace {
   id?: number
@@ -403,9 +405,6 @@ export const citywalkApi = {
     requestClient.request<{ list: FoodBrandCard[] }>({ url: '/citywalk/food/brands', data: query, silent401: true, silentFail: true }),
   getFoodList: (query: FoodQuery) =>
     requestClient.request<FoodList>({ url: '/citywalk/food/list', data: query, silent401: true, silentFail: true }),
-  getFoodShop: (shopId: Id) => requestClient.get(encodePath`/citywalk/food/shop/${shopId}`),
-  interactFoodShop: (shopId: Id, action: string) =>
-    requestClient.post<{ active: boolean; count?: number }>(encodePath`/citywalk/food/shop/${shopId}/interact`, { action }),
   /** Nobody asked for it, so that a failure is no news. */
   recordShare: (target_type: string, target_id: Id) =>
     requestClient.request<CitywalkInteractions>({

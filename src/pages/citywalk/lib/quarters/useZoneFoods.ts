@@ -2,6 +2,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { citywalkApi, type CitywalkZone, type FoodCard, type FoodFilters, type FoodList, type FoodQuery } from '@/api/modules/citywalk'
+import { foodApi } from '@/api/modules/food'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { useLoginFirst } from './login-first'
@@ -53,7 +54,7 @@ export function useZoneFoods(quarter: () => CitywalkZone) {
     const name = `${shop.id} ${action}`
     if (running.has(name) || !mayAct(say('needLoginMarks'))) return
     running.add(name)
-    const answer = await citywalkApi.interactFoodShop(shop.id, action).catch(() => undefined)
+    const answer = await foodApi.interactFoodShop(shop.id, action).catch(() => undefined)
     running.delete(name)
     if (!answer) return
     const { active = false } = bodyOf(answer)

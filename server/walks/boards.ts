@@ -1,0 +1,50 @@
+/** The boards of malls, of hotels, and of shops that rent what one gets about with. */
+import { defineBoard, type Board } from '../places/rank-boards'
+import type { Place } from './places'
+import { quarterBy } from './places'
+import type { Rental } from './rentals'
+
+type Ranked = Place & { score: number | null; reviews: number; marks: number; near: number }
+
+/** Half a kilometre north and south, in degrees. */
+const NEAR = 0.0045
+
+/** What members gave and marked, how busy the quarter is, and what else there is around. */
+const placesOf =
+  (kind: 'mall' | 'hotel'): Board['candidates'] =>
+  (db, until) =>
+    db
+      .all<Ranked>(
+        `SELECT p.*, (SELECT ROUND(AVG(rating), 1) FROM spot_review WHERE spot_id = p.id AND created_at < :until) AS score,
+          (SELECT COUNT(*) FROM spot_review WHERE spot_id = p.id AND created_at < :until) AS reviews,
+          (SELECT COUNT(*) FROM walk_mark WHERE target = 'spot' AND target_id = p.id AND created_at < :until) AS marks,
+          (SELECT COUNT(*) FROM place o WHERE o.zone_key = p.zone_key AND o.kind IN ('sight', 'street', 'metro')
+            AND ABS(o.latitude - p.latitude) < ${NEAR} AND ABS(o.longitude - p.longitude) < ${NEAR}) AS near
+        FROM place p WHERE p.kind = :kind`,
+        { kind, until },
+      )
+      .map(({ id, name, city, zone_key, picture, score, reviews, marks, near }) => {
+        const { name: zone_name, heat } = quarterBy(zone_key)
+        return {
+          scope: city,
+          subject: { type: kind, id, name, city, zone_name, cover: picture, ...(score && { rating: score, rating_count: reviews }) },
+          figures: { ...(score && { review: score }), ...(marks && { interaction: marks }), zone_heat: heat, position: near },
+        }
+      })
+
+const WEIGHTS: Board['weights'] = { review: 50, interaction: 15, zone_heat: 20, position: 15 }
+defineBoard('must_mall', { name: '必逛榜', group: 'stroll', of: ['mall'], weights: WEIGHTS, least: 3, candidates: placesOf('mall') })
+defineBoard('must_stay', { name: '必住榜', group: 'stay', of: ['hotel'], weights: WEIGHTS, least: 4, candidates: placesOf('hotel') })
+defineBoard('must_ride', {
+  name: '必骑榜',
+  group: 'play',
+  of: ['mobility'],
+  weights: { review: 80, interaction: 20 },
+  least: 3,
+  candidates: (db) =>
+    db.all<Rental>('SELECT * FROM rental_shop').map(({ id, name, city, quarter, kind, price, rating, ratings }) => ({
+      scope: city,
+      subject: { type: 'mobility', id, name, category: kind, city, zone_name: quarter, avg_price: price, rating, rating_count: ratings },
+      figures: { review: rating, interaction: ratings },
+    })),
+})

@@ -1,0 +1,94 @@
+/** Who says that a restaurant is theirs. One at a time is looked at; accepted, it becomes a store of the member's brand. */
+import type { ClaimForm, ShopClaim } from '@/api/modules/food'
+import { brandById, storeById } from '../brands/brands'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { openBrand } from '../merchants/merchant-applications'
+import { notify } from '../messages/notifications'
+import { defineReview } from '../shared/reviews'
+import { merchantOf } from '../staff/staff'
+import { restaurantById, type Restaurant } from './restaurants'
+
+const CLAIM = { waiting: 0, accepted: 1, refused: 2 } as const
+/** Nobody sits at the desk here. */
+const CHECK_TIME = 60_000
+type Claim = RowOf<typeof TABLES, 'restaurant_claim'>
+
+/** For the member who asks. */
+export function claimOf(db: Database, { id, store_id }: Restaurant, memberId = 0): ShopClaim {
+  if (store_id) {
+    const isMine = !!memberId && brandById(db, storeById(db, store_id).brand_id).owner_id === memberId
+    return { status: 'claimed', status_text: '已认领', can_claim: false, is_mine: isMine }
+  }
+  const claims = db.all<Claim>('SELECT * FROM restaurant_claim WHERE restaurant_id = :id ORDER BY id DESC', { id })
+  const open = claims.find(({ status }) => status === CLAIM.waiting)
+  if (open) return { status: 'pending', status_text: '审核中', can_claim: false, is_mine: open.member_id === memberId }
+  const own = claims.find(({ member_id }) => member_id === memberId)
+  return own
+    ? { status: 'rejected', status_text: '未通过', can_claim: true, is_mine: true, last_remark: own.remark }
+    : { status: 'available', status_text: '待认领', can_claim: true, is_mine: false }
+}
+
+const ownBrandOf = (db: Database, memberId: number) =>
+  db.value<number>('SELECT id FROM brand WHERE owner_id = :memberId ORDER BY id LIMIT 1', { memberId })
+/** Whoever keeps another one's shop would claim it for that one, or run two. */
+const keepsAnothersShop = (db: Database, memberId: number) => {
+  const brand = merchantOf(db, memberId)
+  return !!brand && brand.owner_id !== memberId
+}
+
+export function claim(db: Database, memberId: number, restaurant: Restaurant, form: ClaimForm, now: number): void {
+  const { status } = claimOf(db, restaurant, memberId)
+  if (status === 'claimed') refuse(20002, '这家店已经有人认领了')
+  if (status === 'pending') refuse(20002, '这家店的认领正在审核')
+  if (keepsAnothersShop(db, memberId)) refuse(20002, '你在替别人管店，请店主来认领')
+  const { contact_mobile, ...papers } = form
+  db.insert('restaurant_claim', {
+    ...{ restaurant_id: restaurant.id, member_id: memberId, mobile: contact_mobile, papers, status: CLAIM.waiting, created_at: now },
+  })
+}
+
+function openStore(db: Database, { member_id, mobile }: Claim, restaurant: Restaurant): number {
+  const { brand, city, district, address, latitude, longitude, hours, cat_group } = restaurant
+  const brand_id =
+    ownBrandOf(db, member_id) ??
+    openBrand(db, { owner_id: member_id, name: brand, category: cat_group === '茶饮甜品' ? '饮品' : '小吃', description: '' })
+  const [opens = '', closes = ''] = hours.split('–')
+  return db.insert('store', {
+    ...{ brand_id, name: restaurant.name, city: `${city}市`, district, address, latitude, longitude },
+    ...{ phone: restaurant.phone || mobile, opens, closes },
+  })
+}
+
+function decide(db: Database, id: number, isGood: boolean, reason: string, now: number): void {
+  const asked = db.one<Claim>('SELECT * FROM restaurant_claim WHERE id = :id', { id }) ?? refuse(404, '申请不存在')
+  if (asked.status !== CLAIM.waiting) refuse(20002, '这份申请已经审核过了')
+  const restaurant = restaurantById(db, asked.restaurant_id)
+  const isAccepted = isGood && !keepsAnothersShop(db, asked.member_id)
+  const remark = isAccepted ? '' : reason || (isGood ? '你在替别人管店，请店主来认领' : '证明材料看不清楚')
+  db.transaction(() => {
+    const store_id = isAccepted ? openStore(db, asked, restaurant) : 0
+    db.update('restaurant_claim', id, { status: isAccepted ? CLAIM.accepted : CLAIM.refused, remark, store_id })
+    const told = isAccepted
+      ? { title: '门店认领通过了', content: `${restaurant.name}已经是你的店，去商家后台看看。` }
+      : { title: '门店认领没有通过', content: `${remark}。补充后可以再交一次。` }
+    notify(db, asked.member_id, { category: 'system', ...told, route: `/pages/citywalk/claim?id=${restaurant.id}` }, now)
+  })
+}
+defineReview('restaurant-claim', decide)
+
+const TABLES = `
+  CREATE TABLE restaurant_claim (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, restaurant_id INTEGER NOT NULL, member_id INTEGER NOT NULL, mobile TEXT NOT NULL, papers TEXT NOT NULL,
+    status INTEGER NOT NULL, remark TEXT NOT NULL DEFAULT '', store_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
+  CREATE UNIQUE INDEX restaurant_claim_open ON restaurant_claim (restaurant_id) WHERE status <> 2;
+  CREATE INDEX restaurant_claim_store ON restaurant_claim (store_id)`
+
+export default defineFamily({
+  tables: TABLES,
+  personal: { restaurant_claim: 'delete' },
+  passTime: (db, now) => {
+    const due = { before: now - CHECK_TIME }
+    for (const { id } of db.all<Claim>('SELECT id FROM restaurant_claim WHERE status = 0 AND created_at <= :before', due))
+      decide(db, id, true, '', now)
+  },
+})

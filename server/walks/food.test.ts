@@ -1,0 +1,110 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { distance } from '../brands/brands'
+import { merchantOf } from '../staff/staff'
+import { openServer, uploaded, type TestServer } from '../testing'
+import { QUARTERS } from './places'
+import { restaurantsOf } from './restaurants'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const MINUTE = 60_000
+const at = (path: string, query: Record<string, string | number>) =>
+  `/citywalk/${path}?${Object.entries(query)
+    .map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
+    .join('&')}`
+
+it('has restaurants in each quarter, and finds them by what a member feels like', async () => {
+  for (const quarter of QUARTERS) {
+    const near = restaurantsOf(server.db, quarter.city).filter(({ zone_key }) => zone_key === quarter.zone_key)
+    expect(near.length, quarter.name).toBeGreaterThanOrEqual(3)
+    for (const restaurant of near) expect(distance(quarter, restaurant), restaurant.name).toBeLessThan(quarter.radius * 1.1)
+  }
+  const found = async (query: object) => (await server.visitor.get(at('food/list', { city: '广州', limit: 50, ...query }))).list
+  const all = await found({})
+  const grills = await found({ category_group: '烧肉料理', price_range: 'p2', sort: 'price' })
+  expect(grills.length).toBeGreaterThan(1)
+  expect(grills.length).toBeLessThan(all.length)
+  const prices = grills.map(({ avg_price }: { avg_price: number }) => avg_price)
+  expect(prices).toEqual([...prices].sort((one, other) => one - other))
+  expect(prices[0]).toBeGreaterThan(50)
+  expect(prices.at(-1)).toBeLessThanOrEqual(100)
+})
+
+it('marks a restaurant once for each member, and keeps one review of each', async () => {
+  const member = server.logIn(1)
+  const path = '/citywalk/food/shop/1001'
+  const { shop: before } = await member.get(path)
+  expect(await member.post(`${path}/interact`, { action: 'visit' })).toEqual({ active: true, count: before.interactions.visit_count + 1 })
+  expect(await member.post(`${path}/interact`, { action: 'visit' })).toEqual({ active: false, count: before.interactions.visit_count })
+  const share = await member.post(`${path}/interact`, { action: 'share' })
+  expect(await member.post(`${path}/interact`, { action: 'share' })).toEqual(share)
+
+  const say = (review: object) => member.post(`${path}/review`, { rating: 5, content: '笋是当天挖的', images: [], ...review })
+  await expect(say({ content: '好吃' })).rejects.toMatchObject({ code: 400 })
+  await expect(say({ taste_score: 5.5 })).rejects.toMatchObject({ code: 400 })
+  await say({ taste_score: null })
+  await say({ taste_score: 4.5, images: [uploaded()], rating: 3 })
+  const { shop } = await member.get(path)
+  expect(shop.review_total).toBe(before.review_total + 1)
+  expect(shop.my_review).toMatchObject({ rating: 3, taste_score: 4.5, env_score: null, images: [uploaded()] })
+})
+
+it('lets only guests of a store say how it was', async () => {
+  const stranger = server.logIn(2)
+  const review = { rating: 5, content: '汤圆还是热的', images: [] }
+  await expect(stranger.post('/citywalk/food/shop/3/review', review)).rejects.toMatchObject({ code: 40301 })
+  server.db.insert('check_in', { member_id: 2, store_id: 3, day: '2026-04-30', points: 0, created_at: server.now() - 24 * 60 * MINUTE })
+  await stranger.post('/citywalk/food/shop/3/review', review)
+  expect((await stranger.get('/citywalk/food/shop/3')).shop).toMatchObject({ claimed: true, store_id: 3, my_review: { rating: 5 } })
+})
+
+it('makes a claimed restaurant a store that answers to both numbers and is listed once', async () => {
+  const [first, second] = [server.logIn(1), server.logIn(2)]
+  const form = { contact_name: '小满', contact_mobile: '13800000001', subject_name: '临水餐饮', evidence_images: [uploaded()] }
+  const path = '/citywalk/food/shop/1001'
+  const listed = () => restaurantsOf(server.db, '杭州').length
+  const before = listed()
+  await expect(first.post(`${path}/claim`, { ...form, evidence_images: [] })).rejects.toMatchObject({ code: 400 })
+  await first.post(`${path}/claim`, form)
+  await expect(second.post(`${path}/claim`, form)).rejects.toMatchObject({ code: 20002 })
+  expect((await second.get(path)).shop.claim).toMatchObject({ status: 'pending', is_mine: false })
+
+  server.pass(2 * MINUTE)
+  const { shop } = await first.get(path)
+  expect(shop).toMatchObject({ claimed: true, claim: { status: 'claimed', is_mine: true } })
+  expect((await second.get(`/citywalk/food/shop/${shop.store_id}`)).shop).toMatchObject({ id: 1001, claim: { is_mine: false } })
+  expect(listed()).toBe(before)
+  expect(merchantOf(server.db, 1)).toMatchObject({ name: '临水人家' })
+})
+
+it('ranks grills and hotpot of a city, and knows where there are any', async () => {
+  const boards = await server.visitor.get(at('food/bbq-rank', { city: '广州市', category: 'hotpot' }))
+  expect(boards.stats.shops).toBeGreaterThan(boards.stats.scored)
+  expect(boards.top.map(({ score_all }: { score_all: number }) => score_all)).toEqual(
+    boards.top.map(({ score_all }: { score_all: number }) => score_all).sort((one: number, other: number) => other - one),
+  )
+  expect(boards.provinces.find(({ name }: { name: string }) => name === '福建省').cities).toEqual([
+    { name: '厦门', shops: 0, available: false },
+  ])
+})
+
+it.each([
+  ['must_stay', '上海', 'hotel'],
+  ['must_mall', '杭州', 'mall'],
+  ['must_ride', '海口', 'mobility'],
+])('ranks places for %s', async (board, scope, type) => {
+  const { open, list } = await server.visitor.get(`/rank/entries?board=${board}&scope=${encodeURIComponent(scope)}`)
+  expect(open).toBe(true)
+  expect(list[0].subject).toMatchObject({ type, city: scope })
+})
+
+it('draws a front where there is no photo', async () => {
+  for (const query of ['id=1001&kind=hero', 'id=1001&kind=thumb', 'mobility=1&id=1', 'name=X&cat=Y']) {
+    const picture = await server.app.inject(`/api/v1/citywalk/food/cover?${query}`)
+    expect([picture.statusCode, picture.headers['content-type']]).toEqual([200, 'image/jpeg'])
+  }
+})

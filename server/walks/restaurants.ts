@@ -1,0 +1,89 @@
+/**
+ * Where to eat on the walks: the stores of brands that cook, under their own number, and restaurants that nobody runs here.
+ * One that is claimed later becomes a store, answers to both numbers and is listed once.
+ */
+import { isRun } from '../brands/brands'
+import { FOOD } from '../dining/boards'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { SAMPLE_RESTAURANTS } from '../samples/restaurants'
+import { quarterAt } from './places'
+
+export interface Restaurant extends RowOf<typeof TABLES, 'restaurant'> {
+  /** 0 for one that nobody has claimed. */
+  store_id: number
+  /** Of its brand; empty for those whose front is drawn. */
+  cover: string
+  /** What members gave on average; null where nobody has. */
+  score: number | null
+  reviews: number
+}
+
+/** What stands in place of the hours. */
+export const PAUSED = '暂停营业'
+/** Brands have numbers, houses that run nothing here have names. */
+const BRAND_KEY = "'b' || s.brand_id"
+const OF_A_CLAIM = 'SELECT 1 FROM restaurant_claim c WHERE c.status = 1 AND c.store_id = s.id'
+/** Nothing where there is no store. */
+const HOURS = `CASE WHEN s.is_paused THEN '${PAUSED}' ELSE s.opens || '–' || s.closes END`
+const ALL = `
+  SELECT r.id, r.zone_key, r.city, r.district, r.name, r.brand_key, r.brand, r.cat, r.cat_group, r.address, r.latitude, r.longitude,
+    COALESCE(s.phone, r.phone) AS phone, COALESCE(${HOURS}, r.hours) AS hours, r.dishes,
+    r.price, r.rating, r.ratings, COALESCE(s.id, 0) AS store_id, '' AS cover
+  FROM restaurant r LEFT JOIN restaurant_claim c ON c.restaurant_id = r.id AND c.status = 1 LEFT JOIN store s ON s.id = c.store_id
+  UNION ALL
+  SELECT s.id, '', replace(s.city, '市', ''), s.district, b.name || '（' || s.name || '）', ${BRAND_KEY}, b.name, b.category,
+    CASE b.category WHEN '小吃' THEN '面点小吃' ELSE '茶饮甜品' END, s.address, s.latitude, s.longitude,
+    s.phone, ${HOURS}, '', NULL, NULL, 0, s.id, b.cover_image
+  FROM store s JOIN brand b ON b.id = s.brand_id WHERE b.category IN ${FOOD} AND ${isRun('b')} AND NOT EXISTS (${OF_A_CLAIM})`
+const RATED = `
+  SELECT f.*, (SELECT ROUND(AVG(rating), 1) FROM food_review WHERE shop_id = f.id) AS score,
+    (SELECT COUNT(*) FROM food_review WHERE shop_id = f.id) AS reviews
+  FROM (${ALL}) f`
+
+const inQuarter = (restaurant: Restaurant): Restaurant => ({
+  ...restaurant,
+  zone_key: restaurant.zone_key || (quarterAt(restaurant)?.zone_key ?? ''),
+})
+
+/** By a part of what is said about them, or all those of a city. The best come first. */
+export const restaurantsOf = (db: Database, city = '', keyword = ''): Restaurant[] =>
+  db
+    .all<Restaurant>(
+      `${RATED} WHERE (:city = '' OR f.city = :city) AND instr(f.name || f.district || f.cat_group || f.cat || f.dishes, :keyword) > 0
+      ORDER BY score IS NULL, score DESC, reviews DESC, f.id`,
+      { city, keyword },
+    )
+    .map(inQuarter)
+
+export const restaurantsOfBrand = (db: Database, key: string): Restaurant[] =>
+  db.all<Restaurant>(`${RATED} WHERE f.brand_key = :key ORDER BY reviews DESC, f.id`, { key }).map(inQuarter)
+
+/** By its own number, or by that of the store which it has become. */
+export function restaurantById(db: Database, id: number): Restaurant {
+  const [found] = db.all<Restaurant>(`${RATED} WHERE f.id = :id OR f.store_id = :id ORDER BY f.id = :id DESC LIMIT 1`, { id })
+  return found ? inQuarter(found) : refuse(404, '门店不存在或已下架')
+}
+
+/** How many restaurants each brand has. */
+export const sizesOfBrands = (db: Database): Map<string, number> =>
+  new Map(
+    db
+      .all<{ brand_key: string; size: number }>(`SELECT brand_key, COUNT(*) AS size FROM (${ALL}) GROUP BY brand_key`)
+      .map(({ brand_key, size }) => [brand_key, size]),
+  )
+
+/** A picture of its front, drawn where there is no photo. */
+export const frontOf = ({ id, cover }: Pick<Restaurant, 'id' | 'cover'>): string => cover || `/api/v1/citywalk/food/cover?id=${id}`
+
+/** `dishes` are words with blanks between them; `rating` and `ratings` are what others than our members say. */
+const TABLES = `
+  CREATE TABLE restaurant (
+    id INTEGER PRIMARY KEY, zone_key TEXT NOT NULL, city TEXT NOT NULL, district TEXT NOT NULL, name TEXT NOT NULL, brand_key TEXT NOT NULL,
+    brand TEXT NOT NULL, cat TEXT NOT NULL, cat_group TEXT NOT NULL, address TEXT NOT NULL, latitude REAL NOT NULL, longitude REAL NOT NULL,
+    phone TEXT NOT NULL, hours TEXT NOT NULL, dishes TEXT NOT NULL, price INTEGER, rating REAL, ratings INTEGER NOT NULL)`
+
+export default defineFamily({
+  tables: TABLES,
+  catalogues: ['restaurant'],
+  firstData: () => ({ restaurant: SAMPLE_RESTAURANTS.map((restaurant) => ({ ...restaurant })) }),
+})

@@ -1,0 +1,304 @@
+/** Restaurants of the walks: lists, brands, one restaurant with what members say of it, and who claims it. */
+import type { citywalkApi, FoodCard } from '@/api/modules/citywalk'
+import type { foodApi, FoodReview } from '@/api/modules/food'
+import { isMobile } from '../../../src/utils/phone'
+import { REFUSED } from '../../../src/api/codes'
+import { storeById } from '../../brands/brands'
+import { lastVisits } from '../../brands/store-visits'
+import { notBlocked } from '../../community/posts'
+import { needOpen } from '../../community/publishing'
+import { Answer, answers, defineFamily, pageFrom, refuse, unsigned, type Call, type Database, type RowOf } from '../../family'
+import { cardOf, memberById } from '../../members/members'
+import { SAMPLE_RESTAURANTS } from '../../samples/restaurants'
+import { worksFor } from '../../staff/staff'
+import { HOUR, timeText } from '../../time'
+import { inEnglish } from '../../translation'
+import { claim, claimOf } from '../claims'
+import { drawDish, drawFront, drawRental } from '../fronts'
+import { marksOf, toggleMark } from '../marks'
+import { QUARTERS, quartersOf } from '../places'
+import { rentalById } from '../rentals'
+import { frontOf, PAUSED, restaurantById, restaurantsOf, restaurantsOfBrand, sizesOfBrands, type Restaurant } from '../restaurants'
+import { defineTrail } from '../trail'
+
+const quarterOf = ({ zone_key }: Restaurant) => QUARTERS.find((quarter) => quarter.zone_key === zone_key)
+
+/** In yuan for one person: above the first, up to the second. */
+const PRICES: Record<string, [number, number]> = { p1: [0, 50], p2: [50, 100], p3: [100, 200], p4: [200, Infinity] }
+
+const cardOfShop = (db: Database, shop: Restaurant, visitorId?: number): FoodCard => {
+  const { my_visit, my_like } = marksOf(db, 'food', shop.id, visitorId)
+  return {
+    ...{ id: shop.id, name: shop.name, cat: shop.cat, reviews: shop.reviews, score_all: shop.score, my_visit, my_like },
+    img: shop.cover || `/api/v1/citywalk/food/cover?id=${shop.id}&kind=thumb`,
+    avg_price: shop.price ?? undefined,
+    zone_name: quarterOf(shop)?.name ?? shop.district,
+  }
+}
+
+const unique = (values: string[]) => [...new Set(values)].filter(Boolean)
+
+function list({ db, input, visitorId }: Call) {
+  const wish = (name: string) => input.text(name, '', 60)
+  const city = input.city()
+  const all = restaurantsOf(db, city)
+  const named = new Set(restaurantsOf(db, city, wish('keyword')).map(({ id }) => id))
+  const sizes = sizesOfBrands(db)
+  const price = input.pick('price_range', PRICES)
+  const [group, cat, zone, district, chain] = [wish('category_group'), wish('cat'), wish('zone_key'), wish('district'), wish('chain')]
+  // The words of a filter come back in the language in which they were told.
+  const is = (word: string, asked: string) => !asked || word === asked || inEnglish(word) === asked
+  const found = all.filter(
+    (shop) =>
+      named.has(shop.id) &&
+      is(shop.cat_group, group) &&
+      is(shop.cat, cat) &&
+      (!zone || shop.zone_key === zone) &&
+      (!district || (quarterOf(shop)?.district ?? shop.district) === district) &&
+      (!chain || sizes.get(shop.brand_key)! > 1 === (chain === '1')) &&
+      (shop.score ?? 0) >= input.number('score_range', 0) &&
+      (!price || (!!shop.price && shop.price > price[0] && shop.price <= price[1])),
+  )
+  const sort = wish('sort')
+  if (sort === 'price') found.sort((one, other) => (one.price ?? Infinity) - (other.price ?? Infinity))
+  if (sort === 'reviews') found.sort((one, other) => other.reviews - one.reviews)
+  const { pagination, ...page } = pageFrom(found, input.page(), (shop) => cardOfShop(db, shop, visitorId))
+  const zones = quartersOf(city).filter(({ zone_key }) => all.some((shop) => shop.zone_key === zone_key))
+  const children = (of: string) => zones.filter((quarter) => quarter.district === of).map(({ zone_key, name }) => ({ zone_key, name }))
+  return {
+    ...page,
+    pages: pagination.last_page,
+    filters: {
+      categories: unique(all.map((shop) => shop.cat)),
+      category_groups: unique(all.map((shop) => shop.cat_group)),
+      zones: zones.map(({ zone_key, name }) => ({ zone_key, name })),
+      zone_groups: unique(zones.map((quarter) => quarter.district)).map((of) => ({ district: of, children: children(of) })),
+    },
+  }
+}
+
+/** Those with the most restaurants in a city first. */
+function brands({ db, input }: Call) {
+  const groups = new Map<string, Restaurant[]>()
+  for (const shop of restaurantsOf(db, input.city())) groups.set(shop.brand_key, [...(groups.get(shop.brand_key) ?? []), shop])
+  const sizes = sizesOfBrands(db)
+  return {
+    list: [...groups.values()]
+      .sort((one, other) => other.length - one.length)
+      .slice(0, input.integer('limit', 10, 1, 50))
+      .map(([shop]) => ({
+        ...{ brand_key: shop!.brand_key, name: shop!.brand, cat: shop!.cat, stores_n: sizes.get(shop!.brand_key) },
+        logo: cardOfShop(db, shop!).img,
+      })),
+  }
+}
+
+const average = (values: (number | null)[]) => {
+  const known = values.filter((value) => value !== null)
+  return known.length ? known.reduce((sum, value) => sum + value, 0) / known.length : 0
+}
+
+function brand({ db, input }: Call) {
+  const stores = restaurantsOfBrand(db, input.text('brand_key', undefined, 60))
+  const [first] = stores
+  if (!first) return refuse(404, '品牌不存在或已下架')
+  return {
+    brand: {
+      ...{ brand_key: first.brand_key, name: first.brand, cat: first.cat, stores_n: stores.length },
+      claimed: stores.some(({ store_id }) => store_id > 0),
+      avg_price: Math.round(average(stores.map(({ price }) => price))),
+      reviews_sum: stores.reduce((sum, { reviews }) => sum + reviews, 0),
+      zones_n: unique(stores.map(({ zone_key }) => zone_key)).length,
+    },
+    stores: stores.map((shop) => ({
+      ...{ id: shop.id, name: shop.name, img: frontOf(shop), avg_price: shop.price ?? 0, reviews: shop.reviews, cat: shop.cat },
+    })),
+  }
+}
+
+type Review = RowOf<typeof TABLES, 'food_review'>
+const picturesOf = ({ images }: Review) => JSON.parse(images) as string[]
+function reviewRecord(db: Database, review: Review): FoodReview {
+  const { id, member_id, rating, taste_score, env_score, service_score, content, created_at } = review
+  const { nickname, avatar } = cardOf(memberById(db, member_id))
+  return {
+    ...{ id, user_id: member_id, nickname, avatar, time: timeText(created_at), content, images: picturesOf(review) },
+    ...{ rating, taste_score, env_score, service_score },
+  }
+}
+
+const LATEST = 10
+const LEVELS: [upTo: number, level: string][] = [
+  [50, 'INEXPENSIVE'],
+  [120, 'MODERATE'],
+  [200, 'EXPENSIVE'],
+  [Infinity, 'VERY_EXPENSIVE'],
+]
+
+function shop({ db, input, visitorId }: Call) {
+  const found = restaurantById(db, input.id())
+  const { id, store_id, name, brand_key, city, price, dishes, cover, hours, rating, ratings } = found
+  const me = visitorId ?? 0
+  const quarter = quarterOf(found)
+  const reviews = db.all<Review>(
+    `SELECT * FROM food_review r WHERE shop_id = :id AND ${notBlocked('r.member_id')} ORDER BY created_at DESC, id DESC`,
+    { id, me },
+  )
+  const own = reviews.find(({ member_id }) => member_id === me)
+  const scoreOf = (field: 'rating' | 'taste_score' | 'env_score' | 'service_score') =>
+    db.value<number | null>(`SELECT ROUND(AVG(${field}), 1) FROM food_review WHERE shop_id = :id`, { id }) ?? null
+  const size = sizesOfBrands(db).get(brand_key) ?? 1
+  const state = claimOf(db, found, visitorId)
+  return {
+    shop: {
+      ...{ id, store_id, name, brand_key, brand: { brand_key, name: found.brand }, category: found.cat, avg_price: price ?? 0 },
+      ...{ reviews: found.reviews, recommendations: dishes.split(' ').filter(Boolean), images: cover ? [cover] : [] },
+      scores: {
+        ...{ overall: scoreOf('rating'), taste: scoreOf('taste_score') },
+        ...{ environment: scoreOf('env_score'), service: scoreOf('service_score') },
+      },
+      bookable: store_id > 0 && !!storeById(db, store_id).reservation_enabled,
+      claimed: state.status === 'claimed',
+      chain: size > 1,
+      brand_stores: size,
+      interactions: marksOf(db, 'food', id, visitorId),
+      zone: {
+        ...{ zone_key: found.zone_key, name: quarter?.name ?? found.district, city, district: quarter?.district ?? found.district },
+        ...(quarter && { center_lat: quarter.latitude, center_lng: quarter.longitude }),
+      },
+      claim: state,
+      enrichment: {
+        ...(rating && { rating, user_rating_count: ratings }),
+        ...(price && { price_level: `PRICE_LEVEL_${LEVELS.find(([upTo]) => price <= upTo)![1]}` }),
+        business_status: hours === PAUSED ? 'CLOSED_TEMPORARILY' : 'OPERATIONAL',
+        opening_hours: { raw: hours === PAUSED ? '' : hours },
+      },
+      review_summary: { count: found.reviews, with_images: reviews.filter((review) => picturesOf(review).length).length },
+      recent_reviews: reviews.slice(0, LATEST).map((review) => reviewRecord(db, review)),
+      review_total: reviews.length,
+      my_review: own ? reviewRecord(db, own) : null,
+      ...{ address: found.address, lat: found.latitude, lng: found.longitude, phone: found.phone },
+    },
+  }
+}
+
+function interact({ db, memberId, input, now }: Call) {
+  const { id } = restaurantById(db, input.id())
+  const kind = input.oneOf('action', ['visit', 'like', 'share'])
+  const active = toggleMark(db, { memberId, target: 'food', targetId: id, kind }, now)
+  return { active, count: marksOf(db, 'food', id, memberId)[`${kind}_count`] }
+}
+
+const LEAST_LETTERS = 5
+/** In halves, from one half to five; nothing for what the member did not rate. */
+function score({ input }: Call, name: string): number | null {
+  if (!input.has(name)) return null
+  const value = input.number(name)
+  return value >= 0.5 && value <= 5 && Number.isInteger(value * 2) ? value : refuse(400, `参数不正确：${name}`)
+}
+
+/** Each member has one for a restaurant. Of one that somebody runs, only its guests say anything. */
+function review(call: Call) {
+  const { db, memberId, input, now } = call
+  needOpen(db, 'community')
+  const { id, store_id } = restaurantById(db, input.id())
+  const content = input.text('content', undefined, 1000)
+  if ([...content].length < LEAST_LETTERS) refuse(400, '评价内容至少 5 个字')
+  if (store_id) {
+    if (worksFor(db, memberId, storeById(db, store_id).brand_id)) refuse(REFUSED.barred, '自己的店，留给客人来评价')
+    if (!lastVisits(db, memberId, now).some((visit) => visit.store_id === store_id)) refuse(REFUSED.barred, '到店吃过以后再来评价')
+  }
+  const row = {
+    ...{ shop_id: id, member_id: memberId, content, images: input.pictures('images', 9), created_at: now },
+    rating: score(call, 'rating') ?? refuse(400, '参数不正确：rating'),
+    ...{ taste_score: score(call, 'taste_score'), env_score: score(call, 'env_score'), service_score: score(call, 'service_score') },
+  }
+  db.transaction(() => {
+    const own = db.value<number>('SELECT id FROM food_review WHERE shop_id = :id AND member_id = :memberId', { id, memberId })
+    if (own) db.update('food_review', own, row)
+    else db.insert('food_review', row)
+  })
+  return {}
+}
+
+function askFor({ db, memberId, input, now }: Call) {
+  const form = {
+    contact_name: input.text('contact_name', undefined, 30),
+    contact_mobile: input.text('contact_mobile'),
+    subject_name: input.text('subject_name', undefined, 100),
+    license_no: input.text('license_no', '', 40),
+    note: input.text('note', '', 500),
+    evidence_images: input.pictures('evidence_images', 6),
+  }
+  if (!isMobile(form.contact_mobile)) refuse(400, '手机号格式不正确')
+  if (!form.evidence_images.length) refuse(400, '请上传证明材料')
+  claim(db, memberId, restaurantById(db, input.id()), form, now)
+  return { message: '认领资料已提交' }
+}
+
+/** Those of places that we know are drawn once. */
+const drawn = new Map<string, Promise<Buffer>>()
+async function cover({ db, input }: Call) {
+  const isSmall = input.text('kind', '') === 'thumb'
+  const isRental = input.flag('mobility')
+  const once = (key: string, draw: () => Promise<Buffer>) => drawn.get(key) ?? drawn.set(key, draw()).get(key)!
+  const picture = () => {
+    if (!input.has('id')) return drawFront(input.text('name', '', 40), input.text('cat', '', 20))
+    const id = input.id()
+    if (isRental) return once(`rental ${id}`, () => drawRental(rentalById(db, id).name))
+    const { brand: name, cat } = restaurantById(db, id)
+    return isSmall ? once(cat, () => drawDish(cat)) : once(`front ${name}`, () => drawFront(name, cat))
+  }
+  return new Answer('image/jpeg', await picture())
+}
+
+defineTrail((db, memberId, limit) =>
+  db
+    .all<{ target_id: number; kind: 'visit' | 'like' | 'share'; created_at: number }>(
+      "SELECT target_id, kind, created_at FROM walk_mark WHERE member_id = :memberId AND target = 'food' ORDER BY created_at DESC LIMIT :limit",
+      { memberId, limit },
+    )
+    .map(({ target_id, kind, created_at }) => {
+      const { name: title, city } = restaurantById(db, target_id)
+      return { type: kind, at: created_at, title, city, route: `/pages/citywalk/food-shop?id=${target_id}` }
+    }),
+)
+
+const SAID: Record<string, string[]> = {
+  中餐: ['菜端上来还是烫的，老人也吃得惯。', '四个人点五个菜刚好，汤可以续。', '靠窗的位子要早点去。'],
+  面点小吃: ['早上六点就开门，面很筋道。', '排了十分钟，值得。', '一个人吃饭不尴尬，桌子擦得很干净。'],
+  茶饮甜品: ['甜度正好，走累了来一碗。', '夏天坐在门口吃，很舒服。', '分量小小的，可以多试几样。'],
+  烧肉料理: ['店员会帮忙翻面，肉没有烤焦。', '换网很勤，衣服上味道不重。', '人多要等位，先点好单再坐下。'],
+  火锅: ['锅底不咸，最后还能煮一碗面。', '配菜新鲜，服务员加汤很快。', '微辣也够辣，怕辣的点鸳鸯锅。'],
+}
+const sampleReviews = (now: number) =>
+  SAMPLE_RESTAURANTS.filter(({ rating }) => rating).flatMap(({ id, cat_group }) =>
+    [2, 3, 5, 6, 7, 8].slice(id % 4, (id % 4) + 1 + (id % 3)).map((member_id, index) => ({
+      ...{ shop_id: id, member_id, content: SAID[cat_group]![(id + index) % 3]!, images: [] },
+      ...{ rating: 4 + ((id + index) % 2), taste_score: 4 + ((id + index) % 3) / 2, env_score: 3.5 + ((id * 3 + index) % 4) / 2 },
+      ...{ service_score: 4, created_at: now - ((id % 60) * 9 + index * 31 + 5) * HOUR },
+    })),
+  )
+
+const TABLES = `
+  CREATE TABLE food_review (
+    id INTEGER PRIMARY KEY, shop_id INTEGER NOT NULL, member_id INTEGER NOT NULL, rating REAL NOT NULL, taste_score REAL, env_score REAL,
+    service_score REAL, content TEXT NOT NULL, images TEXT NOT NULL, created_at INTEGER NOT NULL, UNIQUE (shop_id, member_id))`
+
+export default defineFamily({
+  tables: TABLES,
+  personal: { food_review: 'delete' },
+  firstData: (now) => ({ food_review: sampleReviews(now) }),
+  spoken: { '/citywalk/food/': 'cat categories category_groups' },
+  routes: {
+    'GET /citywalk/food/list': answers<typeof citywalkApi.getFoodList>(list),
+    'GET /citywalk/food/brands': answers<typeof citywalkApi.getFoodBrands>(brands),
+    'GET /citywalk/food/brand': answers<typeof foodApi.getFoodBrand>(brand),
+    // An image asks for it, so it can carry no signature.
+    'GET /citywalk/food/cover': unsigned(cover),
+    'GET /citywalk/food/shop/:id': answers<typeof foodApi.getFoodShop>(shop),
+    'POST /citywalk/food/shop/:id/interact': answers<typeof foodApi.interactFoodShop>(interact),
+    'POST /citywalk/food/shop/:id/review': answers<typeof foodApi.reviewFoodShop>(review),
+    'POST /citywalk/food/shop/:id/claim': answers<typeof foodApi.claimFoodShop>(askFor),
+  },
+})
