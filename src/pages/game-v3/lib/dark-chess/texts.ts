@@ -10,7 +10,6 @@ defineTexts({
       'You play red. Each turn, turn one piece up or move one of your own a step. A piece takes its equals and the weaker ones. From the strongest: 帅 general, 仕 advisor, 相 elephant, 车 chariot, 马 horse, 炮 cannon, 兵 soldier. But soldiers take the general, never the other way round. A cannon takes by jumping over one piece. Nobody takes a piece that lies face down. Take everything or leave the duck no move, and you win; after 10 minutes the more valuable pieces do. Wins and draws earn gold eggs.',
     ],
     red: ['红棋', 'Red'],
-    black: ['黑棋', 'Black'],
     score: ['得分', 'Score'],
     preview: ['赢了得金蛋', 'For a win'],
     hidden: ['暗子', 'Face down'],
