@@ -1,5 +1,4 @@
 /** A member's page, as everybody may see it. */
-import type { citywalkApi } from '@/api/modules/citywalk'
 import type { communityApi } from '@/api/modules/community'
 import { answers, defineFamily, listPage, refuse } from '../../family'
 import { followerCount, isFollowing } from '../../community/follows'
@@ -30,7 +29,5 @@ export default defineFamily({
         },
       }
     }),
-    // Nobody can write city-walk guides yet.
-    'GET /guide/user/:id': answers<typeof citywalkApi.getUserGuides>(() => ({ list: [] })),
   },
 })

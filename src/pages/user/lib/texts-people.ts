@@ -125,6 +125,7 @@ defineTexts({
     writeGuide: ['写攻略', 'Write one'],
     noGuides: ['还没有公开的攻略，写一篇吧', 'No public guides yet. Write the first one'],
     places: ['{n} 个地点', '{n} {n:place|places}'],
+    guideDown: ['已下架', 'Taken down'],
     kilometres: ['{n} km', '{n} km'],
     walk: ['步行 {n} 分钟', '{n} min on foot'],
     topicsTitle: ['动态', 'Posts'],

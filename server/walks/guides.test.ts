@@ -1,0 +1,65 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../testing'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const BRIDGE = { latitude: 30.3218, longitude: 120.1379 }
+const wish = {
+  ...{ title: '桥头的傍晚', summary: '', content_text: '慢慢走', city: '杭州市', is_public: 1, mode: 'walk', idempotency_key: 'a' },
+  // Made up, but for the names.
+  places: JSON.stringify([
+    { name: '拱宸桥', lat: 1, lng: 1, spot_id: 77, match_score: 100 },
+    { name: '没有的地方', lat: 2, lng: 2 },
+  ]),
+}
+
+it('shows a guide to all until its writer takes it down, and pays who follows it once', async () => {
+  const [writer, reader] = [server.logIn(1), server.logIn(3)]
+  const { guide_id } = await writer.post('/guide/create', wish)
+  expect(await writer.post('/guide/create', wish)).toEqual({ guide_id })
+  const guide = await reader.get(`/guide/${guide_id}`)
+  expect(guide).toMatchObject({ city: '杭州', is_owner: false, checkin_reward: 8 })
+  expect(guide.places).toMatchObject([
+    { name: '拱宸桥', spot_id: 1, match_score: 100 },
+    { name: '没有的地方', match_score: 0 },
+  ])
+  expect([guide.places[0].lat.toFixed(2), guide.places[1].lat]).toEqual(['30.32', undefined])
+
+  const checkIn = (who: typeof reader, place: number, here: object = BRIDGE, id = guide_id) =>
+    who.post('/guide/checkin', { guide_id: id, place_id: place, ...here })
+  const eggs = () => server.db.value<number>("SELECT COUNT(*) FROM ledger WHERE source GLOB 'guide-checkin:*'")
+  const [bridge, nowhere] = guide.places.map(({ id }: { id: number }) => id)
+  expect(await checkIn(reader, bridge, { latitude: 30.2552, longitude: 120.1634 })).toMatchObject({ ok: false })
+  expect(await checkIn(reader, nowhere)).toMatchObject({ ok: false })
+  expect(await checkIn(reader, bridge)).toEqual({ ok: true, message: '获得 8 枚金蛋' })
+  // The same bridge, in the guide of somebody else.
+  const other = (await reader.get('/guide/1')).places.find(({ name }: { name: string }) => name === '拱宸桥')
+  expect([other.checked, (await checkIn(reader, other.id, BRIDGE, 1)).ok]).toEqual([true, false])
+  expect(await checkIn(writer, bridge)).toEqual({ ok: true, message: '已记下这一站' })
+  expect(eggs()).toBe(1)
+
+  const listed = async (who: typeof reader) => (await who.get('/guide/user/1')).list.length
+  await expect(reader.post('/guide/status', { id: guide_id, status: 2 })).rejects.toMatchObject({ code: 404 })
+  await writer.post('/guide/status', { id: guide_id, status: 2 })
+  await expect(reader.get(`/guide/${guide_id}`)).rejects.toMatchObject({ code: 404 })
+  expect([await listed(reader), await listed(writer)]).toEqual([0, 1])
+  await writer.post('/guide/delete', { id: guide_id })
+  await expect(writer.get(`/guide/${guide_id}`)).rejects.toMatchObject({ code: 404 })
+})
+
+it('finds known places in a pasted text, in its order, and fetches no link', async () => {
+  const parse = (source_value: string) =>
+    server.logIn(1).post('/guide/parse', { source_type: 'external', source_value, city: '杭州', mode: 'walk' })
+  const link = 'https://mp.weixin.qq.com/s/abc'
+  expect(await parse(`周末散步\n先到湖滨公园，再去断桥 ${link}，最后回湖滨公园公共厕所`)).toMatchObject({
+    title: '周末散步',
+    source_url: link,
+    source_platform: 'wechat',
+    places: [{ name: '湖滨公园' }, { name: '断桥' }, { name: '湖滨公园公共厕所' }],
+  })
+  await expect(parse(link)).rejects.toMatchObject({ code: 70004 })
+})

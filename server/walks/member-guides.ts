@@ -1,0 +1,160 @@
+/** City walks that members write: which places they name, where those are, and checking in there by a guide. */
+import type { GuidePlace } from '@/api/modules/guide'
+import { distance, type Store } from '../brands/brands'
+import { book } from '../eggs/ledger'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { hadReward } from '../members/former-logins'
+import { defineVisits } from '../places/annual-report'
+import { SAMPLE_PLACES } from '../samples/walk-places'
+import { DAY } from '../time'
+import { STANDING_M } from './lights'
+import { placesWithin, quartersOf } from './places'
+import { defineTrail } from './trail'
+
+export type Guide = RowOf<typeof TABLES, 'member_guide'>
+export type Stop = RowOf<typeof TABLES, 'member_guide_place'>
+export const MOST_PLACES = 12
+export const CHECKIN_REWARD = 8
+
+/** What we know of a place by its name: whoever sends a position may have made it up. `target` names it in whatever guide. */
+type Known = Pick<Stop, 'target' | 'name' | 'address' | 'spot_id' | 'zone_key' | 'kind' | 'latitude' | 'longitude'>
+export function knownPlace(db: Database, name: string, city: string): Known | undefined {
+  const place = placesWithin(db, name, city).find((one) => one.name === name)
+  if (place) {
+    const { id, address, zone_key, kind, latitude, longitude } = place
+    return { target: `spot:${id}`, name, address, spot_id: id, zone_key, kind, latitude, longitude }
+  }
+  const store = db.one<Store>(
+    "SELECT s.* FROM store s JOIN brand b ON b.id = s.brand_id WHERE b.name || ' ' || s.name = :name AND s.city LIKE :city",
+    { name, city: `${city}%` },
+  )
+  if (store) {
+    const { id, address, latitude, longitude } = store
+    return { target: `food:${id}`, name, address, spot_id: 0, zone_key: '', kind: 'food', latitude, longitude }
+  }
+  const quarter = quartersOf(city).find((one) => one.name === name)
+  if (!quarter) return undefined
+  const { zone_key, district, latitude, longitude } = quarter
+  return { target: `zone:${zone_key}`, name, address: district, spot_id: 0, zone_key, kind: 'zone', latitude, longitude }
+}
+
+export const placeRecord = (known: Known): GuidePlace => ({
+  ...{ name: known.name, matched_name: known.name, address: known.address, spot_id: known.spot_id, zone_key: known.zone_key },
+  ...{ poi_kind: known.kind, match_score: known.target ? 100 : 0, note: '' },
+  ...(known.target && { lat: known.latitude, lng: known.longitude }),
+})
+
+/** Those that a text names, in its order; a name within a longer one is no place of its own. */
+export function placesIn(db: Database, text: string, city: string): GuidePlace[] {
+  const taken: [from: number, until: number][] = []
+  const found = placesWithin(db, text, city).flatMap(({ name }) => {
+    const from = text.indexOf(name)
+    if (taken.some(([start, end]) => from < end && from + name.length > start)) return []
+    taken.push([from, from + name.length])
+    return [{ from, known: knownPlace(db, name, city)! }]
+  })
+  return found.sort((one, other) => one.from - other.from).map(({ known }) => placeRecord(known))
+}
+
+export const stopsOf = (db: Database, guideId: number): Stop[] =>
+  db.all<Stop>('SELECT * FROM member_guide_place WHERE guide_id = :guideId ORDER BY id', { guideId })
+
+/** Others see only what its writer shows. */
+export const guideFor = (db: Database, id: number, reader = 0): Guide =>
+  db.one<Guide>('SELECT * FROM member_guide WHERE id = :id AND (member_id = :reader OR (status = 1 AND is_public = 1))', { id, reader }) ??
+  refuse(404, '攻略不存在或未公开')
+
+export const hasCheckedIn = (db: Database, memberId: number, target: string): boolean =>
+  !!target && db.has('SELECT 1 FROM guide_checkin WHERE member_id = :memberId AND target = :target', { memberId, target })
+
+/** Once for each place, whichever guide leads there. Nobody is paid for following their own. */
+export function checkIn(
+  db: Database,
+  memberId: number,
+  guide: Guide,
+  stop: Stop,
+  here: { latitude: number; longitude: number },
+  now: number,
+) {
+  const { target, name, latitude, longitude } = stop
+  if (!target) return { ok: false, message: '这个地点没有位置，打不了卡' }
+  if (hasCheckedIn(db, memberId, target)) return { ok: false, message: '这个地点已经打过卡了' }
+  const metres = distance(here, { latitude, longitude })
+  if (metres > STANDING_M) return { ok: false, message: `离${name}还有 ${metres} 米，走近一些再打卡` }
+  const source = `guide-checkin:${memberId}:${target}`
+  const isPaid = guide.member_id !== memberId && !hadReward(db, memberId, source)
+  db.transaction(() => {
+    db.insert('guide_checkin', { member_id: memberId, target, guide_id: guide.id, latitude, longitude, city: guide.city, created_at: now })
+    // A phone can claim to be anywhere.
+    if (isPaid) book(db, { memberId, amount: CHECKIN_REWARD, kind: 'activity', title: `跟着攻略到了「${name}」`, source, bound: true }, now)
+  })
+  return { ok: true, message: isPaid ? `获得 ${CHECKIN_REWARD} 枚金蛋` : '已记下这一站' }
+}
+
+defineVisits((db, year) =>
+  db.all(
+    `SELECT 'checkin' AS kind, created_at AS at, city, latitude, longitude FROM guide_checkin
+    WHERE member_id = :memberId AND created_at >= :from AND created_at < :until`,
+    year,
+  ),
+)
+defineTrail((db, memberId, limit) =>
+  db
+    .all<{ id: number; title: string; city: string; at: number }>(
+      `SELECT g.id, g.title, g.city, MAX(c.created_at) AS at FROM guide_checkin c JOIN member_guide g ON g.id = c.guide_id
+      WHERE c.member_id = :memberId AND (g.member_id = :memberId OR (g.status = 1 AND g.is_public = 1)) GROUP BY g.id ORDER BY at DESC LIMIT :limit`,
+      { memberId, limit },
+    )
+    .map(({ id, title, city, at }) => ({ type: 'visit', at, title, city, route: `/pages/citywalk/guide?id=${id}` })),
+)
+
+/** Who wrote what, by the numbers of the places. */
+const SAMPLES: [member_id: number, city: string, title: string, summary: string, content: string, places: number[]][] = [
+  [2, '杭州', '下班以后的运河｜轻松不赶路', '四站，走完刚好天黑', '从小河直街开始，慢慢往北走。桥头的风最大，也最舒服。', [2, 102, 101, 1]],
+  [2, '杭州', '吴山脚下吃吃逛逛｜本地好味', '留着肚子出门', '御街这头人少，走到河坊街再吃糖画。最后上山吹风。', [143, 147, 5, 141]],
+  [7, '广州', '带爸妈走西关｜亲子友好', '平路多，歇脚的地方也多', '老人家喜欢看戏台，小孩喜欢坐小艇，各有各的开心。', [264, 12, 263, 261]],
+  [
+    4,
+    '上海',
+    '梧桐树下的周末｜拍照出片',
+    '八点前出门，路是空的',
+    '武康大楼要早点去，晚了都是人。安福路的咖啡九点才开门。',
+    [7, 381, 385, 382],
+  ],
+]
+const sampleStops = () =>
+  SAMPLES.flatMap(([, , , , , places], index) =>
+    places.map((placeId) => {
+      const { id, name, address, zone_key, kind, latitude, longitude } = SAMPLE_PLACES.find((place) => place.id === placeId)!
+      return { guide_id: index + 1, target: `spot:${id}`, name, address, spot_id: id, zone_key, kind, latitude, longitude, note: '' }
+    }),
+  )
+
+const TABLES = `
+  CREATE TABLE member_guide (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, title TEXT NOT NULL, summary TEXT NOT NULL, content_text TEXT NOT NULL,
+    city TEXT NOT NULL, zone_key TEXT NOT NULL, source_type TEXT NOT NULL, source_url TEXT NOT NULL, source_platform TEXT NOT NULL,
+    source_note TEXT NOT NULL, is_public INTEGER NOT NULL, status INTEGER NOT NULL, created_at INTEGER NOT NULL);
+  CREATE INDEX member_guide_by_member ON member_guide (member_id);
+  CREATE TABLE member_guide_place (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, guide_id INTEGER NOT NULL, target TEXT NOT NULL, name TEXT NOT NULL, address TEXT NOT NULL,
+    spot_id INTEGER NOT NULL, zone_key TEXT NOT NULL, kind TEXT NOT NULL, latitude REAL NOT NULL, longitude REAL NOT NULL, note TEXT NOT NULL);
+  CREATE INDEX member_guide_places ON member_guide_place (guide_id);
+  CREATE TRIGGER member_guide_gone AFTER DELETE ON member_guide BEGIN DELETE FROM member_guide_place WHERE guide_id = OLD.id; END;
+  CREATE TABLE guide_checkin (
+    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, target TEXT NOT NULL, guide_id INTEGER NOT NULL, latitude REAL NOT NULL,
+    longitude REAL NOT NULL, city TEXT NOT NULL, created_at INTEGER NOT NULL, UNIQUE (member_id, target))`
+
+export default defineFamily({
+  tables: TABLES,
+  personal: { member_guide: 'delete', guide_checkin: 'delete' },
+  firstData: (now) => ({
+    member_guide: SAMPLES.map(([member_id, city, title, summary, content_text, [first]], index) => ({
+      ...{ id: index + 1, member_id, city, title, summary, content_text, is_public: 1, status: 1 },
+      ...{ source_type: 'manual', source_url: '', source_platform: '', source_note: '' },
+      zone_key: SAMPLE_PLACES.find(({ id }) => id === first)!.zone_key,
+      created_at: now - (5 + 6 * index) * DAY,
+    })),
+    member_guide_place: sampleStops(),
+  }),
+})
