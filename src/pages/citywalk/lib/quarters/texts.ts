@@ -76,8 +76,6 @@ defineTexts({
     noDetail: ['这一项还没有详情页', 'This entry has no detail page yet'],
 
     roadbookTitle: ['攻略路书', 'Route guidebooks'],
-    roadbookNone: ['这里还没有路书', 'No guidebook about this quarter yet'],
-    volume: ['第 {n} 期', 'No. {n}'],
 
     shareTitle: ['分享你在商圈的发现', 'Share what you found in the zone'],
     shareReward: ['得 100~500 枚金蛋', '100~500 eggs'],

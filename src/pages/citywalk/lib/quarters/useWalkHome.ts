@@ -11,7 +11,6 @@ import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { mapZone, zonesFor, type MapZone, type ZoneOrder } from './zones'
-import './texts'
 import './texts-home'
 
 const USUAL_CITY = '广州'
