@@ -1,10 +1,10 @@
 /** The host's own elements, as far as the pages need them to be seen and tapped. */
 import component from 'j-component'
+import { openCanvas } from './platform'
 import { here, tell } from './report'
 
 const PLAIN = [
   'button',
-  'canvas',
   'cover-image',
   'cover-view',
   'form',
@@ -80,6 +80,15 @@ const markup = (node) =>
 
 const SPECIAL = {
   image: { properties: { src: null, mode: null }, attached: showPicture, observers: { src: showPicture } },
+  canvas: {
+    attached() {
+      const canvas = openCanvas(300, 150)
+      // Fingers are told to the element around it.
+      canvas.style.cssText = 'display: block; width: 100%; height: 100%; pointer-events: none'
+      box(this).id = this.id
+      box(this).append(canvas)
+    },
+  },
   input: field('input'),
   textarea: field('textarea'),
   slider: {

@@ -77,11 +77,50 @@ function request(options) {
   return { abort: () => stop.abort() }
 }
 
-/** Finds nothing: what is measured here would tell little about a phone. */
+function createImage() {
+  const image = new Image()
+  const { get, set } = Object.getOwnPropertyDescriptor(HTMLImageElement.prototype, 'src')
+  return Object.defineProperty(image, 'src', { get: () => get.call(image), set: (address) => set.call(image, here(address)) })
+}
+
+/** A canvas as the host gives it: with frames and pictures of its own. */
+export const openCanvas = (width, height) =>
+  Object.assign(document.createElement('canvas'), {
+    width,
+    height,
+    createImage,
+    requestAnimationFrame: (step) => requestAnimationFrame(step),
+    cancelAnimationFrame: (handle) => cancelAnimationFrame(handle),
+  })
+
+/** Only a canvas is found, without which no game begins: what else is measured here would tell little about a phone. */
 function createSelectorQuery() {
-  const query = { in: () => query, exec: (callback) => void setTimeout(() => callback?.([null, null])) }
-  const node = Object.fromEntries(['boundingClientRect', 'scrollOffset', 'fields', 'node', 'context'].map((name) => [name, () => query]))
-  return Object.assign(query, { select: () => node, selectAll: () => node, selectViewport: () => node })
+  const asked = []
+  const query = {
+    in: () => query,
+    exec: (callback) =>
+      void setTimeout(() => {
+        const found = asked.map((find) => find())
+        callback?.(found.length ? found : [null, null])
+      }),
+  }
+  const ask = (selector, read) => (tell) => {
+    asked.push(() => {
+      const place = [...document.querySelectorAll('wx-canvas')].findLast(({ id, offsetWidth }) => offsetWidth && selector === `#${id}`)
+      const found = place ? read(place) : null
+      tell?.(found)
+      return found
+    })
+    return query
+  }
+  const nothing = () => query
+  const select = (selector) => ({
+    ...{ scrollOffset: nothing, node: nothing, context: nothing },
+    boundingClientRect: ask(selector, (place) => place.getBoundingClientRect().toJSON()),
+    fields: (_, tell) =>
+      ask(selector, (place) => ({ node: place.querySelector('canvas'), width: place.offsetWidth, height: place.offsetHeight }))(tell),
+  })
+  return Object.assign(query, { select, selectAll: select, selectViewport: select })
 }
 
 /** An object of the host whose calls lead to nothing. */
@@ -124,6 +163,7 @@ const OPERATIONS = {
   getUpdateManager: silent,
   createRewardedVideoAd: silent,
   createCanvasContext: silent,
+  createOffscreenCanvas: ({ width, height }) => openCanvas(width, height),
   createIntersectionObserver: silent,
   connectSocket: silent,
 }
