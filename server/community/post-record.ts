@@ -133,6 +133,16 @@ const DEEDS: Record<string, { label: string; read: (db: Database, post: Post, no
       )
     },
   },
+  /** Marked or visited on the walks, by who wants others to see that. */
+  citywalk_deed: {
+    label: '城市漫步',
+    read: (db, { subject }) => {
+      const told = db.one<{ title: string; sub: string; route: string }>('SELECT title, sub, route FROM walk_told WHERE id = :subject', {
+        subject,
+      })
+      return told && { card: { kind: 'citywalk', ...told } }
+    },
+  },
   /** Written in a quarter of the walks. */
   citywalk_zone: {
     label: '城市漫步',

@@ -241,6 +241,10 @@ function paceOf(db: Database, storeId: number, now: number): number {
   return calls > 1 ? Math.min(10 * 60_000, Math.max(PACE, (last - first) / (calls - 1))) : USUAL_PACE
 }
 
+/** Minutes until so many parties have been called. */
+export const minutesFor = (db: Database, storeId: number, parties: number, now: number): number =>
+  Math.round((parties * paceOf(db, storeId, now)) / 60_000)
+
 export function ticketRecord(db: Database, ticket: Ticket, now: number) {
   const ahead =
     ticket.status === TICKET.waiting
@@ -257,7 +261,7 @@ export function ticketRecord(db: Database, ticket: Ticket, now: number) {
     status: ticket.status,
     status_text: TEXTS[ticket.status],
     ahead,
-    estimate: ticket.status === TICKET.waiting ? Math.round(((ahead + 1) * paceOf(db, ticket.store_id, now)) / 60_000) : 0,
+    estimate: ticket.status === TICKET.waiting ? minutesFor(db, ticket.store_id, ahead + 1, now) : 0,
     reward: ticket.reward,
     reminder: ticket.reminder,
     table_name: tableById(db, ticket.table_id)?.table_name ?? '',

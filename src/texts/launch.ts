@@ -64,6 +64,7 @@ defineTexts({
       guest: ['请输入顾客出示的码', "The guest's code"],
       voucher: ['请输入核销码', 'Voucher code'],
       ticket: ['请输入票号', 'Ticket number'],
+      treasure: ['请输入现场的码', 'The code on the spot'],
     },
     confirm: ['确认', 'Confirm'],
     cancel: ['取消', 'Cancel'],

@@ -1,7 +1,7 @@
 /** Pages of the walks that a member keeps on the device; the city archive lists them. */
 import { computed, ref, watch } from 'vue'
 import { textOf } from '@/utils/fields'
-import { readStorageSafe } from '@/utils/storage'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
 import './texts-bar'
 
@@ -44,8 +44,9 @@ export function usePageFavorite(page: () => Page) {
     const { title, subtitle = '', path = '', cover = '' } = page()
     const now = new Date().toISOString()
     const entry = { key, title: title || t('pageShareBar.tool'), subtitle, path, cover, createdAt: now, updatedAt: now }
-    uni.setStorageSync(PAGE_FAVORITES_KEY, wanted ? [entry, ...others] : others)
-    isFavorite.value = wanted
+    writeStorageSafe(PAGE_FAVORITES_KEY, wanted ? [entry, ...others] : others)
+    refresh()
+    if (isFavorite.value !== wanted) throw new Error(t('pageShareBar.failed'))
     return wanted
   }
 

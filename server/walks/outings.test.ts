@@ -1,0 +1,99 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../testing'
+import { DAY, MINUTE } from '../time'
+import { placeOf, treasureBy } from './treasure'
+
+let server: TestServer
+beforeAll(async () => {
+  server = await openServer()
+})
+afterAll(() => server.close())
+
+const LAKE = { lat: 30.2552, lng: 120.1634 }
+const RIVERSIDE = { lat: 30.2069, lng: 120.2107 }
+const CANAL = { lat: 30.319, lng: 120.1367 }
+
+it('unlocks a point for who stands there or reads its code, five a day, and pays all of a map once', async () => {
+  const member = server.logIn(8)
+  const map = treasureBy(1)
+  const unlock = (index: number, proof: object) =>
+    member.post('/citywalk/treasure/unlock', { map_id: 1, point_id: map.points[index]!.id, ...proof })
+  const scan = (index: number) => unlock(index, { qr_code: map.points[index]!.code })
+  const stand = (index: number) => {
+    const { latitude, longitude } = placeOf(map.points[index]!)
+    return unlock(index, { latitude, longitude })
+  }
+  const refused = { ok: false, status: 'refused' }
+  expect(await unlock(0, { latitude: LAKE.lat, longitude: LAKE.lng })).toMatchObject(refused)
+  expect(await unlock(0, { qr_code: map.points[1]!.code })).toMatchObject(refused)
+  expect(await scan(2)).toMatchObject(refused)
+  expect(await stand(4)).toMatchObject(refused)
+
+  await Promise.all([stand(0), stand(0), stand(0)])
+  for (const index of [1, 3, 4]) expect(await scan(index)).toMatchObject({ ok: true })
+  expect(await stand(2)).toMatchObject({ ok: true })
+  expect(await scan(5)).toMatchObject({ ok: false, status: 'limit' })
+  server.pass(DAY)
+  await scan(5)
+  await scan(6)
+  expect(server.db.value("SELECT SUM(amount) FROM ledger WHERE member_id = 8 AND source GLOB 'treasure*'")).toBe(7 * 5 + 50)
+  const found = await member.get('/citywalk/treasure/map/1')
+  expect(found).toMatchObject({ points_mine: 7, claimed: true })
+  expect(JSON.stringify(found)).not.toContain(map.points[0]!.code)
+  expect((await member.get('/citywalk/treasure/leaderboard?map_id=1')).mine).toEqual({ rank: 2, points_n: 7 })
+})
+
+it('finds a place that is about as far for both, also for a friend without an account, and keeps it for members', async () => {
+  const points = { my_lat: CANAL.lat, my_lng: CANAL.lng, peer_lat: RIVERSIDE.lat, peer_lng: RIVERSIDE.lng, city: '杭州' }
+  const found = await server.visitor.post('/meetup/find', points)
+  expect(found).toMatchObject({ zones: [{ name: '湖滨' }, {}, {}], zone_fallback: false })
+  expect(found.balance_score).toBeGreaterThan(85)
+  expect(found.shops.length).toBeGreaterThan(2)
+
+  const member = server.logIn(8)
+  await member.post('/meetup/find', points)
+  await member.post('/meetup/find', points)
+  expect((await member.get('/meetup/mine')).items).toMatchObject([{ ...points, zone_name: '湖滨' }])
+  expect(await server.visitor.post('/meetup/find', { ...points, my_lat: 45, peer_lat: 45 })).toMatchObject({ zone_fallback: true })
+  await expect(server.visitor.post('/meetup/find', { ...points, peer_lat: 0, peer_lng: 0 })).rejects.toMatchObject({ code: 400 })
+})
+
+it('remembers what a member did, and tells the community only when that is wanted', async () => {
+  const member = server.logIn(9)
+  const told = () => server.db.value("SELECT COUNT(*) FROM post WHERE member_id = 9 AND source = 'citywalk_deed'")
+  const mark = (action: string) => member.post('/citywalk/interact', { target_type: 'zone', target_id: 2, action })
+  await mark('like')
+  expect([(await member.get('/citywalk/mine')).settings, told()]).toEqual([{ sync_community: false }, 0])
+  await member.post('/citywalk/sync-settings', { enabled: 1 })
+  for (const action of ['favorite', 'favorite', 'favorite', 'visit']) await mark(action)
+  expect(told()).toBe(2)
+  const archive = await member.get('/citywalk/mine')
+  expect(archive).toMatchObject({ counts: { like: 1, favorite: 1, trip: 1 }, settings: { sync_community: true } })
+  expect(archive.favorite).toMatchObject([{ title: '湖滨', url: '/pages/citywalk/detail?key=hz-lakeside', zone_key: 'hz-lakeside' }])
+})
+
+it('takes an application for quarters that exist, one at a time, and leads on once it is accepted', async () => {
+  const member = server.logIn(9)
+  const form = { module: 'food', subject_type: 2, subject_name: '桥头面馆', mobile: '13800000009', zone_keys: ['hz-canal'] }
+  const apply = (more = {}) => member.post('/citywalk/join/submit', { ...form, ...more })
+  await expect(apply({ zone_keys: ['nowhere'] })).rejects.toMatchObject({ code: 404 })
+  await expect(apply({ mobile: '12800000009' })).rejects.toMatchObject({ code: 400 })
+  await apply()
+  await expect(apply()).rejects.toMatchObject({ code: 20002 })
+  expect((await member.get('/citywalk/mine')).join).toMatchObject([{ status: 'pending' }])
+  server.pass(2 * MINUTE)
+  expect((await member.get('/citywalk/mine')).join).toMatchObject([{ status: 'approved', url: '/pages/merchant/onboarding-guide' }])
+})
+
+it('lists what is on from near to far, each with a page that answers', async () => {
+  const near = await server.visitor.get(`/citywalk/nearby-activity?lat=${CANAL.lat}&lng=${CANAL.lng}&radius_m=5000&city=%E5%B9%BF%E5%B7%9E`)
+  expect(near).toMatchObject({ mode: 'geo', city: '杭州' })
+  const far = near.list.map(({ distance_m }: { distance_m: number }) => distance_m)
+  expect(far).toEqual([...far].sort((one, other) => one - other))
+  const first = (source: string) => near.list.find((one: { source: string }) => one.source === source).id
+  expect(await server.visitor.get(`/citywalk/activity/${first('promotion')}`)).toMatchObject({ merchant: { name: expect.any(String) } })
+  const coupon = await server.visitor.get(`/citywalk/coupon/${first('coupon')}`)
+  const member = server.logIn(9)
+  await member.post('/coupons/receive', { template_id: coupon.id })
+  await expect(member.post('/coupons/receive', { template_id: coupon.id })).rejects.toMatchObject({ message: '已领取过这张优惠券' })
+})
