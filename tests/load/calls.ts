@@ -67,8 +67,9 @@ export async function timeCalls(families: Iterable<Family>, who: string, caller:
         const data = await (method === 'GET' ? caller.get(sent) : caller[method.toLowerCase() as 'post'](url, fields))
         answer = { code: 200, data }
       } catch (error) {
-        if (!(error instanceof Refused)) throw error
-        answer = { code: error.code, message: error.message }
+        // Drawing pictures and papers has its own time, and no list of pages holds them.
+        if (!(error instanceof Refused || error instanceof SyntaxError)) throw error
+        answer = error instanceof Refused ? { code: error.code, message: error.message } : { code: 0 }
       }
       const timed = { who, address, url: sent, milliseconds: workedSince(begun), code: answer.code, data: answer.data }
       // The refusal names the field that it misses.
