@@ -5,6 +5,7 @@
 import type { CitywalkInteractions } from '@/api/modules/citywalk'
 import { defineFamily, type Database } from '../family'
 import { defineKeptPlaces } from '../places/annual-report'
+import { SAMPLE_RESTAURANTS } from '../samples/restaurants'
 import { SAMPLE_ROUTE_BOOKS } from '../samples/route-books'
 import { SAMPLE_PLACES } from '../samples/walk-places'
 import { HOUR } from '../time'
@@ -99,6 +100,7 @@ function sampleMarks(now: number) {
   const targets = [
     ...Array.from({ length: 21 }, (_, index) => ({ target: 'zone', target_id: index + 1, most: 7, kinds: ['like', 'favorite'] })),
     ...seen.map(({ id }) => ({ target: 'spot', target_id: id, most: 4, kinds: ['visit', 'like'] })),
+    ...SAMPLE_RESTAURANTS.map(({ id }) => ({ target: 'food', target_id: id, most: 5, kinds: ['visit', 'like'] })),
     ...SAMPLE_ROUTE_BOOKS.map(({ id }) => ({ target: 'guide', target_id: id, most: 6, kinds: ['favorite'] })),
   ]
   return targets.flatMap(({ target, target_id, most, kinds }) =>

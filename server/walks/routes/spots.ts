@@ -127,21 +127,21 @@ const SAID = [
   '指示牌清楚，不会走错。',
   '傍晚的时候最好看，记得带一件外套。',
 ]
+const SAID_INSIDE: Record<string, string[]> = {
+  hotel: ['房间不大，很安静，早上推窗就是街。', '前台帮忙存了行李，走路去哪儿都近。', '床很舒服，记得要里面的房间。'],
+  mall: ['下雨天来最合适，能逛一下午。', '洗手间干净，有地方给孩子换衣服。', '楼上吃饭的地方不用排队。'],
+}
 const sampleReviews = (now: number) =>
-  SAMPLE_PLACES.filter(({ kind }) => kind === 'sight' || kind === 'street')
-    .filter(({ id }) => id % 3 === 1 || id < 19)
-    .flatMap(({ id }) =>
-      [2, 3, 5, 7].slice(0, 1 + (id % 3)).map((member_id, index) => ({
-        ...{ spot_id: id, member_id, content: SAID[(id + index) % SAID.length]!, images: [] },
-        ...{
-          rating: 4 + ((id + index) % 2),
-          dim1_score: 4 + ((id + index) % 3) / 2,
-          dim2_score: 4,
-          dim3_score: 3.5 + ((id + index) % 4) / 2,
-        },
-        created_at: now - (id * 5 + index * 31) * HOUR,
-      })),
-    )
+  SAMPLE_PLACES.filter(({ id, kind }) => kind in SAID_INSIDE || (['sight', 'street'].includes(kind) && (id % 3 === 1 || id < 19))).flatMap(
+    ({ id, kind }) => {
+      const said = SAID_INSIDE[kind] ?? SAID
+      return [2, 3, 5, 7].slice(0, 1 + (id % 3)).map((member_id, index) => ({
+        ...{ spot_id: id, member_id, content: said[(id + index) % said.length]!, images: [] },
+        ...{ rating: 4 + ((id + index) % 2), dim1_score: 4 + ((id + index) % 3) / 2, dim2_score: 4 },
+        ...{ dim3_score: 3.5 + ((id + index) % 4) / 2, created_at: now - (id * 5 + index * 31) * HOUR },
+      }))
+    },
+  )
 
 const TABLES = `
   CREATE TABLE spot_review (

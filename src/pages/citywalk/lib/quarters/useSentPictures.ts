@@ -44,6 +44,6 @@ export function useSentPictures(to: string | (() => UploadOptions), words: { sen
     images.value = before.filter(Boolean)
     tip.value = ''
   }
-  return reactive({ images, tip, isSending, add, remove, restart })
+  return reactive({ images, most: MOST_PICTURES, tip, isSending, add, remove, restart })
 }
 export type SentPictures = ReturnType<typeof useSentPictures>

@@ -1,0 +1,58 @@
+/** The board of one city, of hotels or of rental shops; the city that was chosen last counts. */
+import { ref } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { rankApi, type RankEntriesPage, type RankEntry, type RankSubjectType } from '@/api/modules/rank'
+import { useRecord } from '@/composables/useRecord'
+import './texts'
+
+const MOST = 30
+
+export interface PlacedSubject {
+  id: number
+  name: string
+  category: string
+  zone_name: string
+  rating: number
+  rating_count: number
+  city: string
+  cover: string
+  cover_label: string
+}
+
+/** "上海市" and "上海" are the same. */
+const plainCity = (name = '') => name.trim().replace(/(?:特别行政区|自治区|地区|市)$/, '')
+
+/** Only what belongs there: positions close up over the rest. */
+export function subjectsOf(
+  entries: (Partial<RankEntry> & { subject_type?: string })[],
+  type: RankSubjectType,
+  city: string,
+): PlacedSubject[] {
+  return entries.flatMap(({ subject, subject_type }) => {
+    const { id, name = '', category = '', zone_name = '', rating = 0, rating_count = 0 } = subject ?? {}
+    const kind = subject?.type ?? subject_type
+    if (!id || !name.trim() || (kind && kind !== type) || plainCity(subject?.city) !== plainCity(city)) return []
+    const cover = subject?.cover || (type === 'mobility' && subject?.zone_cover) || ''
+    const row = { id, name: name.trim(), category, zone_name, rating, rating_count, city: subject?.city ?? '', cover }
+    return [{ ...row, cover_label: subject?.cover_label ?? '' }]
+  })
+}
+
+/** Without a list of its own, a board offers the cities that the server names. */
+export function useCityBoard(board: string, type: RankSubjectType, first: string, fixed?: string[]) {
+  const city = ref(first)
+  const cities = ref(fixed ?? [first])
+  const { record, state, open, reload } = useRecord(async (scope: string) => {
+    const answer = bodyOf(await rankApi.getRankEntries({ board, scope, limit: MOST })) as Partial<RankEntriesPage>
+    const offered = (answer.scopes ?? []).map(({ scope_key }) => scope_key).filter(Boolean)
+    if (!fixed && offered.length && scope === city.value) cities.value = [...new Set([scope, ...offered])]
+    return subjectsOf(extractList(answer) as RankEntry[], type, scope)
+  })
+  function choose(name: unknown): void {
+    if (name === city.value) return
+    city.value = String(name)
+    void open(city.value)
+  }
+  return { city, cities, rows: record, state, start: () => open(city.value), choose, reload }
+}
+export type CityBoard = ReturnType<typeof useCityBoard>

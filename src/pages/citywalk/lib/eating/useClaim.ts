@@ -1,0 +1,83 @@
+/** Saying that a restaurant is one's own: whose it is now, and the papers that prove it. */
+import { computed, reactive, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { foodApi, type FoodShop } from '@/api/modules/food'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { useUserStore } from '@/stores/user'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { textsOf } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+import { isMobile } from '@/utils/phone'
+import { uploadImageFile, type UploadError } from '@/utils/upload'
+import { choosePictures } from '@/utils/upload/choose'
+import { joined } from './food-shop'
+
+const MOST_PROOFS = 6
+export const sayOfClaim = textsOf('claimPage')
+const say = sayOfClaim
+
+/** The first that fails stops the rest, and says why. */
+function useProofs() {
+  const images = ref<string[]>([])
+  const { busy: isSending, run: add } = useAction(async () => {
+    for (const file of await choosePictures(MOST_PROOFS - images.value.length)) {
+      const sent = await uploadImageFile(file, { scene: 'citywalk_food_claim' }).catch((error: UploadError) => error)
+      const address = 'url' in sent ? sent.url || sent.path || sent.fullUrl : ''
+      if (!address) return showToast(('message' in sent && sent.message) || say('uploadFailed'))
+      if (!images.value.includes(address)) images.value = [...images.value, address]
+    }
+  })
+  const remove = (index: number) => {
+    images.value = images.value.filter((_, at) => at !== index)
+  }
+  return reactive({ images, most: MOST_PROOFS, tip: '', isSending, add, remove })
+}
+
+export function useClaim() {
+  const id = ref(0)
+  const user = useUserStore()
+  const form = reactive({ contact_name: '', contact_mobile: '', subject_name: '', license_no: '', note: '' })
+  const proofs = useProofs()
+
+  const {
+    record: shop,
+    state,
+    open: load,
+    reload,
+  } = useRecord(async (shopId: number): Promise<FoodShop | undefined> => {
+    const answer = bodyOf(await orMissing(foodApi.getFoodShop(shopId), REFUSED.notThere))
+    const found = answer.shop ?? (answer as Partial<FoodShop>)
+    if (!found.id) return undefined
+    const { nickname, real_name, mobile, phone } = user.userInfo
+    form.subject_name ||= found.brand?.name || found.name || ''
+    form.contact_name ||= nickname || real_name || ''
+    form.contact_mobile ||= mobile || phone || ''
+    return joined(found)
+  })
+  function open(shopId: number): Promise<void> | void {
+    id.value = shopId
+    if (shopId) return load(shopId)
+    state.value = 'missing'
+  }
+
+  const problem = computed(() => {
+    if (!form.contact_name.trim()) return 'noContact'
+    if (!isMobile(form.contact_mobile.trim())) return 'wrongMobile'
+    if (!form.subject_name.trim()) return 'noSubject'
+    return proofs.images.length ? '' : 'noProof'
+  })
+
+  const { busy, run: submit } = useAction(async () => {
+    if (!getAccessToken()) return void openLogin()
+    if (problem.value) return showToast(say(problem.value))
+    const typed = Object.fromEntries(Object.entries(form).map(([name, text]) => [name, text.trim()])) as typeof form
+    const { message } = bodyOf(await foodApi.claimFoodShop(id.value, { ...typed, evidence_images: proofs.images }))
+    showToast(message || say('submitted'), { done: true })
+    await reload()
+  })
+
+  return { id, shop, state, open, reload, form, proofs, problem, busy, submit }
+}

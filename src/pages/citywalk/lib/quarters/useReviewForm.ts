@@ -1,0 +1,43 @@
+/** What a member writes about a place: stars, scores in halves, words with emoji, and pictures. */
+import { reactive, ref } from 'vue'
+import { useAction } from '@/composables/useAction'
+import { showToast } from '@/utils/dialog'
+import { EMOJI_TABLE } from '@/utils/emoji'
+import { sayOfSpot as say } from './spot-facts'
+import type { SentPictures } from './useSentPictures'
+
+const LEAST_LETTERS = 5
+const LEAST_SCORE = 0.5
+
+export interface Written {
+  rating: number
+  content: string
+  images: string[]
+  /** 0 for what was not rated. */
+  scores: Record<string, number>
+}
+
+/** `send` rejects or answers false where the form stays open. */
+export function useReviewForm(pictures: SentPictures, send: (written: Written) => Promise<boolean | void>) {
+  const isOpen = ref(false)
+  const form = reactive({ rating: 5, content: '', scores: {} as Record<string, number> })
+
+  function open({ rating, content, images, scores }: Written): void {
+    Object.assign(form, { rating: rating || 5, content, scores: { ...scores } })
+    pictures.restart(images)
+    isOpen.value = true
+  }
+  const setScore = (id: string, value: number) => {
+    form.scores[id] = Math.min(5, Math.max(LEAST_SCORE, value || LEAST_SCORE))
+  }
+  const addEmoji = (emoji: string) => {
+    form.content += `[:pembrik_${EMOJI_TABLE[emoji]!.idx}:]`
+  }
+  const { busy, run: submit } = useAction(async () => {
+    const content = form.content.trim()
+    if ([...content].length < LEAST_LETTERS) return showToast(say('tooShort'))
+    if ((await send({ ...form, content, images: pictures.images })) !== false) isOpen.value = false
+  })
+  return reactive({ isOpen, form, pictures, busy, open, setScore, addEmoji, submit })
+}
+export type ReviewForm = ReturnType<typeof useReviewForm>
