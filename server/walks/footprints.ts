@@ -14,6 +14,9 @@ import { trailOf } from './trail'
 const everything = (memberId: number, now: number) => ({ memberId, from: 0, until: now + 1 })
 const cityOf = ({ city }: Visit) => normalizeCityName(city)
 
+/** Some photos don't say when they were taken. */
+const whenOf = (visit?: Visit) => (visit?.at ? timeText(visit.at) : '')
+
 /** The newest visit of each quarter; where there is none, of each city. */
 function visitedPlaces(visits: Visit[]): VisitedPlace[] {
   const places = new Map<string, VisitedPlace>()
@@ -24,7 +27,7 @@ function visitedPlaces(visits: Visit[]): VisitedPlace[] {
     const { latitude, longitude } = quarter ?? visit
     places.set(key, {
       ...{ zone_key: quarter?.zone_key ?? '', name: quarter?.name ?? city, city: quarter?.city ?? city },
-      ...{ at: timeText(visit.at), lat: latitude, lng: longitude },
+      ...{ at: whenOf(visit), lat: latitude, lng: longitude },
     })
   }
   return [...places.values()]
@@ -76,8 +79,8 @@ export function footprintOverview(db: Database, memberId: number, limit: number,
         `SELECT COALESCE(SUM(amount), 0) FROM ledger WHERE member_id = :memberId AND account = 'eggs' AND ${EARNED}`,
         { memberId },
       )!,
-      first_at: visits.length ? timeText(visits[0]!.at) : '',
-      last_at: visits.length ? timeText(visits.at(-1)!.at) : '',
+      first_at: whenOf(visits.find(({ at }) => at)),
+      last_at: whenOf(visits.at(-1)),
     },
     cities,
     timeline: trailOf(db, memberId, limit).map(({ at, ...event }) => ({ ...event, created_at: timeText(at) })),

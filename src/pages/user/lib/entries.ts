@@ -8,6 +8,7 @@ export default defineEntries({
     { key: 'myContent', icon: 'image', title: ['我的内容', 'My posts'], link: '/pages/user/my-content', group: 'mine', tile: 40 },
     { key: 'myReviews', icon: 'compose', title: ['我的评价', 'Reviews'], link: '/pages/user/my-reviews', group: 'mine', tile: 50 },
     { key: 'props', icon: 'tshirt', title: ['我的道具', 'Props'], link: '/pages/user/my-props', group: 'mine', tile: 100 },
+    { key: 'cityFootprints', icon: 'map', title: ['城市足迹', 'Footprints'], link: '/pages/user/footprint', group: 'out', tile: 30 },
     { key: 'invite', icon: 'personadd', title: ['邀请好友', 'Invite friends'], link: '/pages/user/invite', group: 'circle', tile: 110 },
     { key: 'friends', icon: 'staff', title: ['好友', 'Friends'], link: '/pages/user/friends', group: 'circle', tile: 120 },
     { key: 'brands', icon: 'shop', title: ['关注品牌', 'Brands'], link: '/pages/user/follows', group: 'circle', tile: 130 },
