@@ -13,9 +13,9 @@ const NEARBY = { radius: 1000, limit: 12 }
 const listOf = <T,>(list: T[] | undefined): T[] => (Array.isArray(list) ? list : [])
 
 export function useFootprints() {
-  const { record, state, open } = useRecord<FootprintOverview>(async () => {
+  const { record, state, open } = useRecord(async (): Promise<FootprintOverview | undefined> => {
     const answer = await footprintApi.getFootprintOverview(EVENTS)
-    const before = record.value
+    const before: FootprintOverview | undefined = record.value
     if (!answer?.stats) return before
     return {
       // A figure that an answer leaves out is still the last one known.
