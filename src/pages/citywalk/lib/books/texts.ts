@@ -98,7 +98,7 @@ defineTexts({
     pdfFailed: ['路书 PDF 生成失败', "The route book's PDF could not be made"],
     pdfUnready: ['PDF 尚未准备完成', 'The PDF is not ready yet'],
     pdfNowhere: ['PDF 地址无效，请重试', "The PDF can't be reached, please try again"],
-    download: ['下载 PDF', 'Download PDF'],
+    download: ['下载 PDF', 'Get PDF'],
     downloading: ['正在下载完整 PDF…', 'Downloading the PDF…'],
     downloadFailed: ['下载失败', 'Download failed'],
     downloadStatus: ['下载失败（{id}）', 'Download failed ({id})'],

@@ -33,7 +33,7 @@ export function useBookPdf(book: () => { key: string; title: string }, onDownloa
     if (pdf.pages[page] && (shown[page]?.state ?? 'idle') === 'idle') shown[page] = { state: 'loading', since: Date.now() }
   }
   function settle(page: number, state: 'loaded' | 'failed'): void {
-    shown[page] = { since: 0, ...shown[page], state }
+    shown[page] = { since: shown[page]?.since ?? 0, state }
   }
   const isWaiting = () => pdf.isOpen && shown[pdf.at]?.state === 'loading'
   every(TICK_MS, () => {

@@ -1,0 +1,114 @@
+/** A guide that a member wrote: the way it leads, and checking in at its places. */
+import { computed, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { GUIDE_STATUS } from '@/api/codes/guide'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { guideApi, type MemberGuide, type PlacedGuidePlace } from '@/api/modules/guide'
+import type { MapLine } from '@/components/map/things'
+import { readOwnPlace } from '@/components/map/own-place'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
+import { textsOf } from '@/utils/i18n'
+import { goBack } from '@/utils/navigation'
+import { useLoginFirst } from '../quarters/login-first'
+import './texts'
+
+const USUAL_REWARD = 8
+const say = textsOf('memberGuide')
+
+type Guide = Partial<MemberGuide>
+const located = ({ places = [] }: Guide) => places.filter(({ lat, lng }) => Number(lat) && Number(lng))
+
+/** Only places with a position have a number on the map. */
+export const markersOf = (guide: Guide) =>
+  located(guide).map(({ name, lat, lng }, index) => ({
+    ...{ id: index + 1, name, mark: index + 1 },
+    latitude: Number(lat),
+    longitude: Number(lng),
+  }))
+
+/** The real way where it is known, else from place to place. */
+export function lineOf(guide: Guide): MapLine[] {
+  const way = guide.route?.polyline ?? []
+  const isReal = way.length > 1
+  const points = (isReal ? way : located(guide)).map(({ lat, lng }) => ({ latitude: Number(lat), longitude: Number(lng) }))
+  return points.length > 1 ? [{ points, arrows: true, dotted: !isReal, width: isReal ? 5 : 4 }] : []
+}
+
+export function factsOf({ city, district, distance_m, duration_min, places = [] }: Guide): string {
+  const n = places.filter(({ checked }) => checked).length
+  return [
+    city,
+    district,
+    distance_m && say('km', { n: (distance_m / 1000).toFixed(1) }),
+    duration_min && say('walk', { n: duration_min }),
+    n && say('done', { n, total: places.length }),
+  ]
+    .filter(Boolean)
+    .join(' · ')
+}
+
+export function useMemberGuide() {
+  const id = ref(0)
+  const mayAct = useLoginFirst()
+  const { leave } = usePageTimers()
+  const {
+    record,
+    state,
+    open: load,
+    reload,
+  } = useRecord(async (of: number) => {
+    const answer = await orMissing(guideApi.getGuide(of), REFUSED.notThere)
+    return answer && (bodyOf(answer) as MemberGuide)
+  })
+  const reward = computed(() => {
+    const told = record.value?.checkin_reward
+    return typeof told === 'number' ? told : USUAL_REWARD
+  })
+
+  async function open(of: number): Promise<void> {
+    id.value = of
+    if (of) await load(of)
+    else state.value = 'missing'
+  }
+
+  /** The place whose button works. */
+  const checking = ref(0)
+  const { run: checkIn } = useAction(async (place: PlacedGuidePlace) => {
+    if (!mayAct(say('loginFirst'))) return
+    checking.value = place.id
+    try {
+      const here = await readOwnPlace()
+      if (!here) return
+      const { ok, message = '' } = await guideApi.checkIn({
+        guide_id: id.value,
+        place_id: place.id,
+        latitude: here.lat,
+        longitude: here.lng,
+      })
+      await reload()
+      await noticeDialog({ title: say(ok ? 'checkedIn' : 'notChecked'), note: message, ok: say('gotIt') })
+    } finally {
+      checking.value = 0
+    }
+  })
+
+  const { busy: isSwitching, run: switchStatus } = useAction(async () => {
+    const status = record.value?.status === GUIDE_STATUS.shown ? GUIDE_STATUS.down : GUIDE_STATUS.shown
+    await guideApi.setStatus(id.value, status)
+    showToast(say(status === GUIDE_STATUS.shown ? 'upDone' : 'downDone'))
+    await reload()
+  })
+
+  const { busy: isRemoving, run: remove } = useAction(async () => {
+    if (!(await confirmDialog({ title: say('removeTitle'), note: say('removeNote'), yes: say('remove'), no: say('keep'), danger: true })))
+      return
+    await guideApi.deleteGuide(id.value)
+    showToast(say('removed'))
+    await leave(goBack, 900)
+  })
+
+  return { id, record, state, reward, open, reload, checking, checkIn, isSwitching, switchStatus, isRemoving, remove }
+}
