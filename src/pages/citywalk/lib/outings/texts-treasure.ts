@@ -1,0 +1,57 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  treasure: {
+    listTitle: ['附近寻宝', 'Treasure hunts'],
+    listNote: ['走到点位，扫码或定位解锁，集齐换奖励', 'Walk there, unlock the points, and find them all for a reward'],
+    none: ['{city}暂时没有寻宝活动', 'No treasure hunts in {city} yet'],
+    changeCity: ['换个城市', 'Change city'],
+    found: ['已解锁', 'found'],
+    complete: ['已集齐', 'All found'],
+    go: ['去寻宝', 'Start'],
+    loadFailed: ['宝图加载失败', "The treasure map didn't load"],
+    missing: ['没有找到这张宝图', "This treasure map doesn't exist"],
+    others: ['看看别的宝图', 'See other maps'],
+
+    eachPoint: ['每解锁一个点', 'for each point'],
+    allPoints: ['集齐 {n} 个点', 'for all {n}'],
+    daily: ['每日上限（点）', 'points a day'],
+    points: ['点位', 'Points'],
+    pointTip: ['{title} · +{n} 金蛋', '{title} · +{n} gold eggs'],
+    way_scan: ['仅扫码', 'By code only'],
+    way_geo: ['仅定位', 'By position only'],
+    way_both: ['扫码 / 定位', 'By code or position'],
+    by_scan: ['扫码解锁', 'Found by code'],
+    by_geo: ['到点解锁', 'Found on the spot'],
+    scan: ['扫码', 'Scan'],
+    here: ['到点', "I'm here"],
+
+    login: ['登录后就能解锁', 'Log in to unlock points'],
+    cancelled: ['已取消扫码', 'Nothing scanned'],
+    yes: ['解锁成功', 'Found it'],
+    yesNote: ['奖励已到账', 'Your reward is in your account'],
+    no: ['未解锁', 'Not yet'],
+    noNote: ['请按提示重试', 'Follow the clue and try again'],
+
+    board: ['解锁排行', 'Who found most'],
+    myRank: ['我的排名', 'My place'],
+    myPoints: ['已解锁 {n}', '{n} found'],
+    nobody: ['还没有人解锁', 'Nobody has found anything yet'],
+    unit: ['点', 'found'],
+    thanks: ['已集齐并领取奖励，感谢参与', 'You found them all, and your reward has come. Thank you!'],
+    foot: [
+      '到点后点「扫码」扫现场码，或点「到点」按定位解锁。奖励为消费型金蛋，仅用于消费抵扣，不可提现。',
+      "At a point, scan the code on the spot or tap “I'm here”. The gold eggs buy things; they can't be withdrawn.",
+    ],
+
+    shareTitle: ['附近寻宝 · 走到点位解锁奖励', 'A treasure hunt through town'],
+    promo: ['{n}/{total} 个点位已解锁', '{n}/{total} points found'],
+    promoList: ['{city}商圈寻宝', 'Treasure hunts in {city}'],
+    note: ['集齐可领 {eggs} 金蛋，当前还有 {n} 个点位待解锁', '{eggs} gold eggs for all; {n} still to find'],
+    noteList: ['附近 {n} 张宝图，扫码或到点解锁', '{n} {n:map|maps} nearby'],
+    metaPoints: ['{n} 个点位', '{n} points'],
+    metaEggs: ['+{n} 金蛋', '+{n} gold eggs'],
+    metaMaps: ['{n} 张宝图', '{n} {n:map|maps}'],
+    metaWay: ['到点解锁', 'Walk there'],
+  },
+})

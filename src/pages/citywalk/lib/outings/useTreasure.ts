@@ -1,0 +1,102 @@
+/** One treasure map, or all those of a city. The server alone knows whether a point was found. */
+import { computed, ref, shallowRef } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, extractList, orMissing } from '@/api/helpers'
+import {
+  treasureApi,
+  type TreasureBoard,
+  type TreasureCard,
+  type TreasureMap,
+  type TreasurePoint,
+  type TreasureProof,
+} from '@/api/modules/treasure'
+import '@/components/map/texts'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { LOCATION_CITY_CACHE_KEY } from '@/stores/city'
+import { normalizeCityName } from '@/utils/city-name'
+import { noticeDialog, showToast } from '@/utils/dialog'
+import { t, textsOf } from '@/utils/i18n'
+import { getLocationWithFallbacks, type LocationError } from '@/utils/location'
+import { scanCode } from '@/utils/scan-code'
+import { readStorageSafe } from '@/utils/storage'
+import { useLoginFirst } from '../quarters/login-first'
+import './texts-treasure'
+
+export const sayOfTreasure = textsOf('treasure')
+const say = sayOfTreasure
+
+export const USUAL_CITY = '广州'
+export const cityFor = (given?: string): string =>
+  normalizeCityName(given) || normalizeCityName(readStorageSafe(LOCATION_CITY_CACHE_KEY, '')) || USUAL_CITY
+
+export type Way = 'scan' | 'geo'
+export const waysTo = ({ unlock_type: type }: TreasurePoint): Way[] => (type === 'scan' || type === 'geo' ? [type] : ['scan', 'geo'])
+
+/** Nothing when the member thought better of it, or read an empty code. */
+async function readCode(): Promise<TreasureProof | undefined> {
+  const answer = await scanCode('treasure', { scanType: ['qrCode', 'barCode'] }).catch(() => showToast(say('cancelled')))
+  const code = (answer?.result ?? '').trim()
+  return code ? { qr_code: code } : undefined
+}
+async function readPlace(): Promise<TreasureProof | undefined> {
+  try {
+    const { latitude, longitude } = await getLocationWithFallbacks({ timeout: 12_000 })
+    return { latitude, longitude }
+  } catch (error) {
+    showToast(t(`ownPlace.${(error as LocationError).reason}`))
+    return undefined
+  }
+}
+
+export function useTreasure() {
+  const id = ref(0)
+  const city = ref(USUAL_CITY)
+  const board = shallowRef<TreasureBoard>({ list: [], total_players: 0 })
+  const mayAct = useLoginFirst()
+
+  async function readBoard(mapId: number): Promise<void> {
+    const found = bodyOf(await treasureApi.getLeaderboard({ map_id: mapId, limit: 20 }).catch(() => undefined))
+    board.value = { total_players: 0, ...found, list: extractList(found) }
+  }
+  const hunt = useRecord<TreasureMap, [mapId: number]>(async (mapId) => {
+    const found = bodyOf(await orMissing(treasureApi.getMap(mapId), REFUSED.notThere)) as TreasureMap
+    if (!found.id) return undefined
+    void readBoard(mapId)
+    return found
+  })
+  const list = useRecord<TreasureCard[], [city: string]>(async (of) => extractList<TreasureCard>(await treasureApi.getMaps(of)))
+
+  const map = hunt.record
+  const maps = computed(() => list.record.value ?? [])
+  const state = computed(() => (id.value ? hunt.state.value : list.state.value))
+  const load = () => (id.value ? hunt.open(id.value) : list.open(city.value))
+  function open(query: { id?: string; city?: string }): Promise<void> {
+    id.value = Number(query.id) || 0
+    city.value = cityFor(query.city)
+    return load()
+  }
+  function moveTo(next: string): Promise<void> {
+    city.value = next
+    return load()
+  }
+
+  /** Which point is being looked at. */
+  const busyPoint = ref(0)
+  const { run } = useAction(async (point: TreasurePoint, way: Way) => {
+    busyPoint.value = point.id
+    try {
+      const proof = await (way === 'scan' ? readCode() : readPlace())
+      if (!proof) return
+      const { ok, status, message } = bodyOf(await treasureApi.unlock({ map_id: map.value!.id, point_id: point.id, ...proof }))
+      await load()
+      const verdict = ok || status === 'unlocked' ? 'yes' : 'no'
+      await noticeDialog({ title: say(verdict), note: message || say(`${verdict}Note`) })
+    } finally {
+      busyPoint.value = 0
+    }
+  })
+  const unlock = (point: TreasurePoint, way: Way) => void (!busyPoint.value && mayAct(say('login')) && run(point, way))
+
+  return { id, city, map, maps, board, state, open, load, moveTo, busyPoint, unlock }
+}
