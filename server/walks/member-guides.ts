@@ -1,6 +1,6 @@
 /** City walks that members write: which places they name, where those are, and checking in there by a guide. */
 import type { GuidePlace } from '@/api/modules/guide'
-import { distance, type Store } from '../brands/brands'
+import { distance } from '../brands/brands'
 import { book } from '../eggs/ledger'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { hadReward } from '../members/former-logins'
@@ -9,6 +9,7 @@ import { SAMPLE_PLACES } from '../samples/walk-places'
 import { DAY } from '../time'
 import { STANDING_M } from './lights'
 import { placesWithin, quartersOf } from './places'
+import { restaurantsOf } from './restaurants'
 import { defineTrail } from './trail'
 
 export type Guide = RowOf<typeof TABLES, 'member_guide'>
@@ -24,13 +25,10 @@ export function knownPlace(db: Database, name: string, city: string): Known | un
     const { id, address, zone_key, kind, latitude, longitude } = place
     return { target: `spot:${id}`, name, address, spot_id: id, zone_key, kind, latitude, longitude }
   }
-  const store = db.one<Store>(
-    "SELECT s.* FROM store s JOIN brand b ON b.id = s.brand_id WHERE b.name || ' ' || s.name = :name AND s.city LIKE :city",
-    { name, city: `${city}%` },
-  )
-  if (store) {
-    const { id, address, latitude, longitude } = store
-    return { target: `food:${id}`, name, address, spot_id: 0, zone_key: '', kind: 'food', latitude, longitude }
+  const restaurant = restaurantsOf(db, city, name).find((one) => one.name === name)
+  if (restaurant) {
+    const { id, address, zone_key, latitude, longitude } = restaurant
+    return { target: `food:${id}`, name, address, spot_id: 0, zone_key, kind: 'food', latitude, longitude }
   }
   const quarter = quartersOf(city).find((one) => one.name === name)
   if (!quarter) return undefined

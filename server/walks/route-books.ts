@@ -2,11 +2,11 @@
 import type { BookService, RouteBook, RouteBookStop, ServicePlace } from '@/api/modules/route-book'
 import type { CitywalkGuide } from '@/api/modules/citywalk'
 import { distance } from '../brands/brands'
-import { FOOD } from '../dining/boards'
 import { refuse, type Database } from '../family'
 import { SAMPLE_ROUTE_BOOKS, type SampleRouteBook } from '../samples/route-books'
 import { onFoot } from './lines'
 import { placeById, placesNear, quarterBy, type Place, type PlaceKind } from './places'
+import { restaurantsOf } from './restaurants'
 import { coverOf } from './zone-record'
 
 export const ROUTE_BOOKS: readonly SampleRouteBook[] = SAMPLE_ROUTE_BOOKS
@@ -39,12 +39,10 @@ function servicesFor(db: Database, stops: Place[]): Record<BookService, ServiceP
       kind,
       zone_key,
     }))
-  const shops = db.all<{ id: number; name: string; latitude: number; longitude: number }>(
-    `SELECT s.id, b.name || ' ' || s.name AS name, s.latitude, s.longitude FROM store s JOIN brand b ON b.id = s.brand_id
-    WHERE b.category IN ${FOOD} AND s.city LIKE :city`,
-    { city: `${middle!.city}%` },
-  )
-  const eat = nearest(shops, stops).map(({ id, name, dist_m }) => ({ id, name, dist_m }))
+  const eat = nearest(restaurantsOf(db, middle!.city), stops).map(({ id, name, dist_m, zone_key, price, reviews }) => ({
+    ...{ id, name, dist_m, zone_key, reviews },
+    avg_price: price ?? undefined,
+  }))
   return { rest: near(HELPS.rest), eat, wc: near(HELPS.wc), park: near(HELPS.park) }
 }
 

@@ -47,7 +47,7 @@ const ORDERS: Record<string, Figure> = {
 function list({ db, input }: Call) {
   const city = input.city()
   const order = input.pick('sort', ORDERS) ?? ORDERS.issue!
-  const books = ROUTE_BOOKS.map((book) => listed(db, book)).filter((book) => !city || book.city === city)
+  const books = ROUTE_BOOKS.filter(({ zone_key }) => !city || quarterBy(zone_key).city === city).map((book) => listed(db, book))
   return pageFrom(
     books.sort((one, other) => order(other) - order(one) || one.id - other.id),
     input.page(20),

@@ -25,7 +25,7 @@ defineTexts({
     score: ['攻略分 {n}', 'Quality {n}'],
     see: ['查看', 'Open'],
 
-    brandLine: ['Pembrik 出行规划攻略', 'Pembrik city walks'],
+    brandLine: ['Velquor出行规划攻略', 'Velquor city walks'],
     bookTitle: ['路书', 'Route book'],
     shareTitle: ['Citywalk 官方路书', 'A Citywalk route book'],
     noKey: ['缺少路书参数', 'This link names no route book'],
