@@ -1,0 +1,30 @@
+import { expect, it } from 'vitest'
+import { balanceOf, farText, problemOf, queryOf, queueText, refusalOf } from './meetup'
+
+it.each([
+  ['', '', 'needPeer'],
+  ['30.2', ' ', 'pair'],
+  ['91', '120', 'range'],
+  ['0', '0', 'zero'],
+  ['30.2', '120.1', ''],
+])('finds what is wrong with %j, %j: %s', (lat, lng, problem) => expect(problemOf({ lat, lng })).toBe(problem))
+
+it('says how far it is and how fair', () => {
+  expect([0, 999.6, 1000].map(farText)).toEqual(['—', '1000 米', '1.0 公里'])
+  expect(balanceOf({ balance_score: 84.6 })).toEqual({ score: '85 分', label: '均衡度 · 比较均衡' })
+  expect([{ queue_waiting: 0 }, {}, { queue_waiting: 3, queue_est_minutes: 6 }].map(queueText)).toEqual([
+    '当前无需等位',
+    '',
+    '等位 3 桌 · 约 6 分钟',
+  ])
+  const shop = { id: 1, name: '', distance_to_me_m: 0, distance_to_peer_m: 0, diff_m: 0, booking_supported: true }
+  const booking = { merchant_store_id: 3, queue_enabled: true, reservation_enabled: false }
+  expect(refusalOf({ ...shop, booking_supported: false, booking }, 'queue')).toBe('closed')
+  expect([refusalOf({ ...shop, booking }, 'queue'), refusalOf({ ...shop, booking }, 'reservation')]).toEqual(['', 'off_reservation'])
+})
+
+it('gives a friend their own side of a meetup', () => {
+  const points = { me: { latitude: 1, longitude: 2 }, peer: { latitude: 3, longitude: 4 }, city: '杭州' }
+  expect(queryOf(points)).toMatch('my_lat=1&my_lng=2&peer_lat=3&peer_lng=4')
+  expect(queryOf(points, true)).toMatch('my_lat=3&my_lng=4&peer_lat=1&peer_lng=2')
+})

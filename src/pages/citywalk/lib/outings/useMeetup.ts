@@ -1,0 +1,120 @@
+/** Two people, where they are, and the fair place between them. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { citywalkApi, type CitywalkZone } from '@/api/modules/citywalk'
+import { meetupApi, type MeetupRecord, type MeetupResult } from '@/api/modules/meetup'
+import { useAction } from '@/composables/useAction'
+import { getAccessToken } from '@/utils/auth'
+import { normalizeCityName } from '@/utils/city-name'
+import { showToast } from '@/utils/dialog'
+import { rowsOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { getLocationWithFallbacks, type Coordinates, type LocationError } from '@/utils/location'
+import { isPoint, pointIn, problemOf, sayOfMeetup as say } from './meetup'
+import { cityFor, USUAL_CITY } from './useTreasure'
+
+const SHOWN = 3
+const DIGITS = 6
+type Query = Partial<Record<'my_lat' | 'my_lng' | 'peer_lat' | 'peer_lng' | 'city', string>>
+const messageOf = (error: unknown, usual: string) => {
+  const { message, msg } = (error ?? {}) as { message?: string; msg?: string }
+  return message || msg || say(usual)
+}
+
+export function useMeetup() {
+  const city = ref('')
+  const me = reactive({ state: 'idle' as 'idle' | 'locating' | 'ok' | 'fail', message: '', isManual: false, lat: '', lng: '' })
+  const located = shallowRef<Coordinates>()
+  const peer = reactive({ lat: '', lng: '', label: '', name: '' })
+  const result = shallowRef<MeetupResult>()
+  const problem = ref('')
+  const history = shallowRef<MeetupRecord[]>([])
+
+  const myPoint = computed(() => (me.isManual ? pointIn(me) : located.value))
+  const peerPoint = computed(() => pointIn(peer))
+
+  async function locate(): Promise<void> {
+    if (me.state === 'locating') return
+    Object.assign(me, { state: 'locating', message: '' })
+    try {
+      const { latitude, longitude } = await getLocationWithFallbacks({ timeout: 12_000 })
+      if (!isPoint({ latitude, longitude })) return void Object.assign(me, { state: 'fail', message: say('invalidPlace'), isManual: true })
+      located.value = { latitude, longitude }
+      Object.assign(me, { state: 'ok', isManual: false, lat: '', lng: '' })
+    } catch (error) {
+      const isDenied = (error as LocationError)?.reason === 'denied'
+      Object.assign(me, { state: 'fail', message: isDenied ? t('ownPlace.denied') : say('noSignal'), isManual: true })
+    }
+  }
+  function toggleManual(): void {
+    me.isManual = !me.isManual
+    if (!me.isManual || me.lat || me.lng || !located.value) return
+    me.lat = located.value.latitude.toFixed(DIGITS)
+    me.lng = located.value.longitude.toFixed(DIGITS)
+  }
+
+  const setPeer = (lat: number, lng: number, label = '') => Object.assign(peer, { lat: String(lat), lng: String(lng), label })
+  const { busy: isFinding, run: findPeer } = useAction(async () => {
+    const name = peer.name.trim()
+    if (!name) return showToast(say('noName'))
+    try {
+      const { lat = 0, lng = 0, match_name } = bodyOf(await citywalkApi.geocodePlace(name, city.value))
+      setPeer(lat, lng)
+      showToast(say('located', { name: match_name || name }))
+    } catch (error) {
+      showToast(messageOf(error, 'unknown'))
+    }
+  })
+  const chooseZone = ({ name, lat = 0, lng = 0 }: CitywalkZone) => setPeer(lat, lng, name)
+
+  async function loadHistory(): Promise<void> {
+    if (!getAccessToken()) return void (history.value = [])
+    const { items } = bodyOf(await meetupApi.getMine().catch(() => undefined))
+    history.value = (rowsOf(items) as MeetupRecord[]).slice(0, SHOWN)
+  }
+
+  const { busy: isComputing, run: compute } = useAction(async () => {
+    const mine = myPoint.value
+    const wrong = mine ? problemOf(peer) : me.isManual ? 'needMine' : 'needMyPlace'
+    problem.value = wrong && say(wrong)
+    if (wrong || !mine) return
+    const theirs = peerPoint.value!
+    try {
+      const found = bodyOf(
+        await meetupApi.find({
+          ...{ my_lat: mine.latitude, my_lng: mine.longitude, peer_lat: theirs.latitude, peer_lng: theirs.longitude },
+          city: city.value.trim(),
+        }),
+      ) as MeetupResult
+      const isThere = !!found.center
+      result.value = isThere ? { ...found, zones: rowsOf(found.zones), shops: rowsOf(found.shops) } : undefined
+      if (!isThere) problem.value = say('noResult')
+      void loadHistory()
+    } catch (error) {
+      result.value = undefined
+      problem.value = messageOf(error, 'failed')
+    }
+  })
+
+  /** A link with both positions shows its result at once, and asks the phone for nothing. */
+  function open({ my_lat, my_lng, peer_lat, peer_lng, city: given }: Query): void {
+    const isShared = !!my_lat && !!my_lng && !!peer_lat && !!peer_lng
+    city.value = isShared ? normalizeCityName(given) || USUAL_CITY : cityFor(given)
+    void loadHistory()
+    if (!isShared) return void locate()
+    located.value = pointIn({ lat: my_lat, lng: my_lng })
+    Object.assign(me, { state: 'ok', lat: my_lat, lng: my_lng })
+    Object.assign(peer, { lat: peer_lat, lng: peer_lng, label: '' })
+    void compute()
+  }
+  const again = ({ my_lat, my_lng, peer_lat, peer_lng, city: of }: MeetupRecord) => {
+    me.isManual = false
+    open({ my_lat: String(my_lat), my_lng: String(my_lng), peer_lat: String(peer_lat), peer_lng: String(peer_lng), city: of })
+  }
+
+  return {
+    ...{ city, me, peer, myPoint, peerPoint, result, problem, history, open, again, locate, toggleManual, findPeer, isFinding },
+    ...{ chooseZone, compute, isComputing, loadHistory },
+  }
+}
+export type Meetup = ReturnType<typeof useMeetup>
