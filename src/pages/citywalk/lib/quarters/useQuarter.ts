@@ -92,6 +92,13 @@ export function useQuarter() {
   const { run: toggleFavorite } = useMark('favorite')
   const { run: toggleLike } = useMark('like')
 
+  /** Beside the sharing itself, of which a failure here is no part. */
+  const { run: recordShare } = useAction(async () => {
+    const { target_id, my_share } = marks.value
+    if (!target_id || my_share || !getAccessToken()) return
+    marks.value = { ...marks.value, ...bodyOf(await citywalkApi.recordShare('zone', target_id)) }
+  })
+
   /** A picture for a quarter, sent with the place where it was taken if the phone knows it. */
   const upload = rememberUploads('citywalk_ugc')
   const { run: suggestCover } = useAction(async () => {
@@ -115,7 +122,7 @@ export function useQuarter() {
     citywalkApi.getZoneTransit(key.value, { from_lat: from.lat, from_lng: from.lng, ...(to && { to_lat: to.lat, to_lng: to.lng }) })
 
   return {
-    ...{ key, zone, state, open, reload, marks, toggleFavorite, toggleLike, line, guides },
+    ...{ key, zone, state, open, reload, marks, toggleFavorite, toggleLike, recordShare, line, guides },
     ...{ standing, isCheckingIn, checkIn, loadStanding, suggestCover, destination, askWay },
   }
 }
