@@ -28,8 +28,9 @@ const DARK: typeof LIGHT = {
   dot: '#5D6659',
 }
 
-/** Farther away one sees the country, closer by the city. */
+/** Farther away one sees the country, closer by the city; between them, both. */
 const CITY_ZOOM = 8.75
+const COAST_ZOOM = 10.5
 const STREETS_ZOOM = 10.5
 const STATIONS_ZOOM = 12.5
 const PLACES_ZOOM = 14
@@ -45,7 +46,7 @@ const readKnown = (): Promise<MapGround> => {
   return known
 }
 
-type Layers = [L.LayerGroup, L.LayerGroup, L.LayerGroup, L.LayerGroup, L.LayerGroup]
+type Layers = [L.FeatureGroup, L.LayerGroup, L.LayerGroup, L.LayerGroup, L.LayerGroup, L.LayerGroup]
 
 const metresAPixel = (zoom: number, latitude: number) => (156_543 * Math.cos((latitude * Math.PI) / 180)) / 2 ** zoom
 
@@ -57,7 +58,7 @@ export function drawGround(map: L.Map, isDark: boolean, taken: () => L.Bounds[])
   if (!map.getPane(pane)) map.createPane(pane).style.zIndex = '200'
   const renderer = L.canvas({ pane, padding: 0.6 })
   const flat = { pane, renderer, interactive: false }
-  const [country, city, streets, stops, places] = Array.from({ length: 5 }, () => L.layerGroup()) as Layers
+  const [land, country, city, streets, stops, places] = Array.from({ length: 6 }, () => L.featureGroup()) as Layers
   const names: GroundName[] = []
   /** Lines as wide as in the world, but never too thin to be seen. */
   const wide: { line: L.Polyline; metres: number; least: number }[] = []
@@ -67,7 +68,7 @@ export function drawGround(map: L.Map, isDark: boolean, taken: () => L.Bounds[])
   const stroke = (layer: L.LayerGroup, points: Point[], color: string, metres: number, least: number) =>
     wide.push({ line: L.polyline(points, { ...flat, color, lineCap: 'round' }).addTo(layer), metres, least })
 
-  coast.forEach((ring) => shape(country, ring, colours.land, colours.bank))
+  coast.forEach((ring) => shape(land, ring, colours.land, colours.bank))
   for (const { name, course } of GREAT_RIVERS) {
     const points = smooth(pointsOf(course))
     L.polyline(points, { ...flat, color: colours.bank, weight: 2 }).addTo(country)
@@ -88,8 +89,8 @@ export function drawGround(map: L.Map, isDark: boolean, taken: () => L.Bounds[])
       for (const part of [0.25, 0.5, 0.75])
         names.push({ text: name[tongue], at: points[Math.floor(points.length * part)]!, kind: 'water', from: width > 100 ? 10.5 : 12.5 })
     }
-    for (const { name, shore } of lakes) {
-      const lake = shape(city, smooth(pointsOf(shore), true), colours.water, colours.bank)
+    for (const { name, shore, open } of lakes) {
+      const lake = shape(city, smooth(pointsOf(shore), true), colours.water, open ? undefined : colours.bank)
       const { lat, lng } = lake.getBounds().getCenter()
       if (name) names.push({ text: name[tongue], at: [lat, lng], kind: 'water', from: 11 })
     }
@@ -124,12 +125,14 @@ export function drawGround(map: L.Map, isDark: boolean, taken: () => L.Bounds[])
   function show() {
     const zoom = map.getZoom()
     const isCity = zoom >= CITY_ZOOM
+    toggle(land, zoom < COAST_ZOOM)
+    if (zoom < COAST_ZOOM) land.bringToBack()
     toggle(country, !isCity)
     toggle(city, isCity)
     toggle(streets, zoom >= STREETS_ZOOM)
     toggle(stops, zoom >= STATIONS_ZOOM)
     toggle(places, zoom >= PLACES_ZOOM)
-    map.getContainer().style.background = isCity ? colours.land : colours.sea
+    map.getContainer().style.background = zoom < COAST_ZOOM ? colours.sea : colours.land
     const scale = metresAPixel(zoom, map.getCenter().lat)
     if (isCity) wide.forEach(({ line, metres, least }) => line.setStyle({ weight: Math.max(least, metres / scale) }))
     placeNames(map, names, nameLayer, taken())
@@ -140,7 +143,7 @@ export function drawGround(map: L.Map, isDark: boolean, taken: () => L.Bounds[])
     show,
     remove() {
       map.off('moveend', show)
-      for (const layer of [country, city, streets, stops, places, nameLayer]) layer.remove()
+      for (const layer of [land, country, city, streets, stops, places, nameLayer]) layer.remove()
       renderer.remove()
     },
   }

@@ -61,6 +61,10 @@ function pinOf(place: MapPlace, isChosen: boolean, isNamed: boolean): L.DivIcon 
   })
 }
 
+const isOn = (pin: Element) => pin.classList.contains('is-on')
+const meet = (one: DOMRect, other: DOMRect) =>
+  one.left < other.right && other.left < one.right && one.top < other.bottom && other.top < one.bottom
+
 /** Small heads along a line, always as far from each other on the screen. */
 function drawArrows(map: L.Map, { points }: MapLine, layer: L.LayerGroup): void {
   const way = points.map((point) => map.latLngToLayerPoint(at(point)))
@@ -118,7 +122,7 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
 
   /** Pins stand above their place, and their names below. */
   const room = (): L.FitBoundsOptions => {
-    const side = isFull ? 44 : 28
+    const side = isFull || (things.places.length && things.places.length <= NAMED) ? 48 : 28
     const [head, foot] = covered()
     return { paddingTopLeft: [side, 52 + head], paddingBottomRight: [side, side + foot] }
   }
@@ -163,6 +167,21 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
     }
   }
 
+  /** Names that would lie on another pin or name wait until the map is closer. */
+  function placeWords() {
+    const all = [...box.querySelectorAll<HTMLElement>('.map-pin')].sort((one, other) => Number(isOn(other)) - Number(isOn(one)))
+    const taken = all.map((pin) => ({ pin, rect: (pin.firstElementChild ?? pin).getBoundingClientRect() }))
+    for (const pin of all) {
+      const words = pin.querySelector<HTMLElement>('.map-words')
+      if (!words) continue
+      const rect = words.getBoundingClientRect()
+      const isFree = isOn(pin) || !taken.some((other) => other.pin !== pin && meet(other.rect, rect))
+      words.style.visibility = isFree ? '' : 'hidden'
+      if (isFree) taken.push({ pin, rect })
+    }
+  }
+  map.on('moveend', placeWords)
+
   return {
     draw(wanted: MapThings) {
       things = wanted
@@ -182,6 +201,7 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
         }).addTo(lines)
       redrawArrows()
       drawPins(wanted)
+      placeWords()
       ground?.show()
     },
     move(to?: MapMover) {
