@@ -43,7 +43,12 @@ export function drawRace(context: Context, W: number, H: number, race: Race, ahe
       itemBox(context, x, y - 44 * size, size)
     })
   for (const racer of vehicles)
-    put(placeOf(racer), asideOf(racer), (x, y, scale) => drawRacer(context, racer, race.clock + ahead, x, y, (scale * KART) / 120))
+    put(placeOf(racer), asideOf(racer), (x, y, scale) => {
+      // Who follows is nearer to the eye, and must not hide the member's own duck.
+      context.globalAlpha = !isBefore && placeOf(racer) < from - 5 ? 0.45 : 1
+      drawRacer(context, racer, race.clock + ahead, x, y, (scale * KART) / 120)
+      context.globalAlpha = 1
+    })
   things.sort((one, other) => other.ahead - one.ahead)
   for (const { draw } of things) draw()
 
