@@ -271,8 +271,16 @@ const SAID: Record<string, string[]> = {
   烧肉料理: ['店员会帮忙翻面，肉没有烤焦。', '换网很勤，衣服上味道不重。', '人多要等位，先点好单再坐下。'],
   火锅: ['锅底不咸，最后还能煮一碗面。', '配菜新鲜，服务员加汤很快。', '微辣也够辣，怕辣的点鸳鸯锅。'],
 }
+const STORES: [group: string, ids: number[]][] = [
+  ['茶饮甜品', [1, 2, 3, 4, 5, 11, 12, 13, 20]],
+  ['面点小吃', [18]],
+]
+const REVIEWED = [
+  ...STORES.flatMap(([cat_group, ids]) => ids.map((id) => ({ id, cat_group }))),
+  ...SAMPLE_RESTAURANTS.filter(({ rating }) => rating),
+]
 const sampleReviews = (now: number) =>
-  SAMPLE_RESTAURANTS.filter(({ rating }) => rating).flatMap(({ id, cat_group }) =>
+  REVIEWED.flatMap(({ id, cat_group }) =>
     [2, 3, 5, 6, 7, 8].slice(id % 4, (id % 4) + 1 + (id % 3)).map((member_id, index) => ({
       ...{ shop_id: id, member_id, content: SAID[cat_group]![(id + index) % 3]!, images: [] },
       ...{ rating: 4 + ((id + index) % 2), taste_score: 4 + ((id + index) % 3) / 2, env_score: 3.5 + ((id * 3 + index) % 4) / 2 },
