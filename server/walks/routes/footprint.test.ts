@@ -61,6 +61,6 @@ it('takes reports from anybody, and forgets them after a month', async () => {
   expect(await server.visitor.post('/recommendations/behavior/batch', { behaviors: [{ behavior_type: 'view' }] })).toEqual({ received: 1 })
   await expect(server.visitor.post('/behavior/batch-log', { logs: 'x' })).rejects.toMatchObject({ code: 400 })
   server.pass(31 * 24 * 3600_000)
-  await server.visitor.post('/content/attribution/track', { code: 'spring' })
+  await server.logIn(5).post('/content/attribution/track', { code: 'spring' })
   expect(server.db.all('SELECT kind FROM report')).toEqual([{ kind: 'channel' }])
 })
