@@ -63,7 +63,7 @@ const promotions = (db: Database, now: number): Happening[] =>
   runningPromotions(db, 0, now).flatMap(({ id, title, image, brand_id, promotion_rules, start_at, end_at }) =>
     atStores(db, brand_id, {
       ...{ id, source: 'promotion', title, cover_image: image, start_date: start_at.slice(0, 10), end_date: end_at.slice(0, 10) },
-      subtitle: promotion_rules.map((rule) => `满 ${rule.threshold_amount} 减 ${rule.discount_amount}`).join('，'),
+      subtitle: promotion_rules.map((rule) => `满 ${rule.threshold_amount} 减 ${rule.discount_amount}`)[0] ?? '',
       status_text: standing(0, momentOf(end_at), now),
       jump_path: `/pages/citywalk/activity?id=${id}`,
     }),

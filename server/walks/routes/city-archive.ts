@@ -186,7 +186,7 @@ function activity({ db, input, now }: Call) {
   return {
     ...{ title: found.title, cover_image: found.image, start_time: found.start_at.slice(0, 16), end_time: found.end_at.slice(0, 16) },
     ...{ location: merchant.name, merchant, description: found.scope_summary },
-    rules: found.promotion_rules.map((rule) => `满 ${rule.threshold_amount} 减 ${rule.discount_amount}`).join('，'),
+    rules: found.promotion_rules.map((rule) => `满 ${rule.threshold_amount} 减 ${rule.discount_amount}`),
   }
 }
 

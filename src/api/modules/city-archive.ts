@@ -57,7 +57,7 @@ export interface CitywalkActivity {
   /** How often one may take part, where that is limited. */
   participation_limit?: number
   description: string
-  rules: string
+  rules: string[]
 }
 export interface NearbyActivity {
   id: number

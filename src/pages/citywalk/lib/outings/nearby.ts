@@ -1,0 +1,37 @@
+/** How an activity nearby says when and where it is. */
+import type { NearbyActivity } from '@/api/modules/city-archive'
+import { textsOf } from '@/utils/i18n'
+import { farText } from './meetup'
+import './texts-activities'
+
+export const sayOfNearby = textsOf('nearbyActivities')
+const say = sayOfNearby
+
+export const RADII = [1000, 3000, 5000, 10_000]
+
+/** "2025-3-7 10:00" is 2025.03.07; what begins with no date stays as it is. */
+function dayOf(text = ''): string {
+  const [, year, month = '', day = ''] = /^(\d{4})-(\d{1,2})-(\d{1,2})/.exec(text.trim()) ?? []
+  return year ? [year, month.padStart(2, '0'), day.padStart(2, '0')].join('.') : text.trim()
+}
+export function timeOf({ start_date, end_date }: Pick<NearbyActivity, 'start_date' | 'end_date'>): string {
+  const [from, to] = [dayOf(start_date), dayOf(end_date)]
+  if (from && to && from !== to) return say('span', { from, to })
+  if (from) return say('from', { day: from })
+  return to ? say('until', { day: to }) : say('noTime')
+}
+
+type Where = Pick<NearbyActivity, 'distance_m' | 'geo_precision' | 'zone_name'>
+const isMiddle = ({ geo_precision }: Where) => geo_precision === 'zone_center'
+function distanceText({ distance_m }: Where): string {
+  const metres = Number(distance_m ?? NaN)
+  if (!(metres >= 0)) return ''
+  return metres < 100 ? say('close') : farText(metres)
+}
+export const hasExactPlace = (activity: Where): boolean => !isMiddle(activity) && !!distanceText(activity)
+export function placeOf(activity: Where): string {
+  const { zone_name: name } = activity
+  if (isMiddle(activity)) return name ? say('zone', { name }) : say('zoneMiddle')
+  const far = distanceText(activity)
+  return far ? say('far', { far }) : name ? say('zone', { name }) : ''
+}

@@ -1,0 +1,108 @@
+/** What is on around the member, or in a city while nobody knows where they are. The newest choice wins. */
+import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { cityArchiveApi, type NearbyActivities, type NearbyActivity } from '@/api/modules/city-archive'
+import '@/components/map/texts'
+import { normalizeCityName } from '@/utils/city-name'
+import { showToast } from '@/utils/dialog'
+import { rowsOf } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+import { getLocationWithFallbacks, type Coordinates, type LocationError } from '@/utils/location'
+import { logger } from '@/utils/log'
+import { isPoint, pointIn } from './meetup'
+import { RADII, sayOfNearby as say } from './nearby'
+import { cityFor } from './useTreasure'
+
+const WIDEST = 10_000
+const MOST = 50
+const rounded = (degrees: number) => Number(degrees.toFixed(6))
+
+export function useNearbyActivities() {
+  const radius = ref(5000)
+  const mode = ref<'geo' | 'city'>('geo')
+  const own = shallowRef<Coordinates>()
+  const isLocating = ref(false)
+  const hasFailed = ref(false)
+  const city = ref('')
+  const answer = shallowRef<Partial<NearbyActivities>>()
+  const isBusy = ref(true)
+  const problem = ref('')
+  const selected = ref(-1)
+  let loads = 0
+
+  const list = computed(() => rowsOf(answer.value?.list) as NearbyActivity[])
+
+  async function load(): Promise<void> {
+    const current = ++loads
+    isBusy.value = true
+    problem.value = ''
+    const here = mode.value === 'geo' && own.value
+    try {
+      const found = bodyOf(
+        await cityArchiveApi.getNearbyActivities({
+          ...{ radius_m: radius.value, limit: MOST },
+          ...(here && { lat: rounded(here.latitude), lng: rounded(here.longitude) }),
+          ...((!here || city.value) && { city: city.value }),
+        }),
+      )
+      if (current !== loads) return
+      answer.value = found
+      if (found.mode === 'city' || (found.mode === 'geo' && own.value)) mode.value = found.mode
+      city.value = normalizeCityName(found.city) || city.value
+      selected.value = -1
+    } catch (error) {
+      if (current !== loads) return
+      logger.warn('附近活动加载失败:', error)
+      answer.value = undefined
+      const { message, msg } = (error ?? {}) as { message?: string; msg?: string }
+      problem.value = message || msg || say('loadFailed')
+    }
+    isBusy.value = false
+  }
+
+  /** `isAsked`: the member did, and hears why there is no position. */
+  async function locate(isAsked = false): Promise<void> {
+    if (isLocating.value) return
+    isLocating.value = true
+    try {
+      const { latitude, longitude } = await getLocationWithFallbacks({ timeout: 12_000 })
+      if (!isPoint({ latitude, longitude })) throw { reason: 'unavailable' }
+      own.value = { latitude, longitude }
+      mode.value = 'geo'
+      hasFailed.value = false
+    } catch (error) {
+      own.value = undefined
+      mode.value = 'city'
+      hasFailed.value = true
+      if (isAsked) showToast(t(`ownPlace.${(error as LocationError)?.reason || 'unavailable'}`), { duration: 2400 })
+    }
+    isLocating.value = false
+    await load()
+  }
+
+  function open({
+    city: given,
+    radius_m,
+    lat = '',
+    lng = '',
+  }: Partial<Record<'city' | 'radius_m' | 'lat' | 'lng', string>>): Promise<void> {
+    city.value = cityFor(given)
+    radius.value = RADII.find((option) => option === Number(radius_m)) ?? radius.value
+    own.value = pointIn({ lat, lng })
+    return own.value ? load() : locate()
+  }
+  function reach(next: number): void {
+    if (next === radius.value) return
+    radius.value = next
+    void load()
+  }
+  const widen = () => (radius.value === WIDEST ? showToast(say('widest')) : reach(WIDEST))
+  function browse(next: string): void {
+    city.value = next
+    mode.value = own.value ? 'geo' : 'city'
+    void load()
+  }
+  const refresh = () => (hasFailed.value ? locate() : load())
+
+  return { radius, mode, own, isLocating, city, answer, list, isBusy, problem, selected, open, load, locate, reach, widen, browse, refresh }
+}

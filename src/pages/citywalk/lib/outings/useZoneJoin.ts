@@ -1,0 +1,87 @@
+/** A business applies for a place in quarters of the walks. */
+import { computed, reactive, ref } from 'vue'
+import { cityArchiveApi } from '@/api/modules/city-archive'
+import { citywalkApi, type CitywalkZone } from '@/api/modules/citywalk'
+import { useAction } from '@/composables/useAction'
+import { getAccessToken } from '@/utils/auth'
+import { noticeDialog, showToast } from '@/utils/dialog'
+import { textsOf } from '@/utils/i18n'
+import { goBackOr, openLogin } from '@/utils/navigation'
+import { isMobile } from '@/utils/phone'
+import { uploadImageFile, type UploadError } from '@/utils/upload'
+import { choosePictures } from '@/utils/upload/choose'
+import './texts-join'
+
+export const sayOfJoin = textsOf('zoneJoin')
+const say = sayOfJoin
+
+export const JOIN_MODULES = ['hotel', 'food', 'retail', 'task', 'service'] as const
+export const SUBJECT_TYPES = ['company', 'trader', 'person'] as const
+const WITH_CATEGORY: string[] = ['food', 'retail']
+const MOST_PHOTOS = 6
+
+/** Each that does not arrive is told, and the others go on. */
+function usePhotos() {
+  const images = ref<string[]>([])
+  const { busy: isSending, run: add } = useAction(async () => {
+    for (const file of await choosePictures(MOST_PHOTOS - images.value.length)) {
+      const sent = await uploadImageFile(file, { scene: 'citywalk_join' }).catch((error: UploadError) => error)
+      const address = 'url' in sent ? sent.url || sent.path || sent.fullUrl : ''
+      if (address) images.value = [...images.value, address]
+      else showToast(('message' in sent && sent.message) || say('uploadFailed'))
+    }
+  })
+  const remove = (index: number) => {
+    images.value = images.value.filter((_, at) => at !== index)
+  }
+  return reactive({ images, most: MOST_PHOTOS, tip: '', isSending, add, remove })
+}
+
+export function useZoneJoin() {
+  const module = ref<(typeof JOIN_MODULES)[number]>('food')
+  /** Its place in the list. */
+  const subject = ref(0)
+  const form = reactive({ subject_name: '', license_no: '', contact: '', mobile: '', address: '', category: '', intro: '' })
+  const zones = ref<Pick<CitywalkZone, 'zone_key' | 'name'>[]>([])
+  const photos = usePhotos()
+  const hasCategory = computed(() => WITH_CATEGORY.includes(module.value))
+
+  const toggleZone = ({ zone_key, name }: Pick<CitywalkZone, 'zone_key' | 'name'>) => {
+    const others = zones.value.filter((zone) => zone.zone_key !== zone_key)
+    zones.value = others.length < zones.value.length ? others : [...others, { zone_key, name }]
+  }
+  /** A link may name quarters, with "," between them. Those that nobody knows are left out. */
+  async function open(query: { module?: string; zone?: string }): Promise<void> {
+    module.value = JOIN_MODULES.find((name) => name === query.module) ?? 'food'
+    const keys = (query.zone ?? '')
+      .split(',')
+      .map((key) => key.trim())
+      .filter(Boolean)
+    const known = await Promise.all(keys.map((key) => citywalkApi.getZone(key).catch(() => undefined)))
+    zones.value = known.flatMap((zone) => (zone?.zone_key ? { zone_key: zone.zone_key, name: zone.name } : []))
+  }
+
+  const problem = computed(() => {
+    if (!form.subject_name.trim()) return 'noSubject'
+    if (!isMobile(form.mobile.trim())) return 'wrongMobile'
+    return zones.value.length ? '' : 'noZones'
+  })
+  const { busy, run: submit } = useAction(async () => {
+    if (problem.value) return showToast(say(problem.value))
+    if (!getAccessToken()) {
+      showToast(say('login'))
+      return void openLogin()
+    }
+    await cityArchiveApi.apply({
+      ...form,
+      mobile: form.mobile.trim(),
+      module: module.value,
+      subject_type: subject.value + 1,
+      zone_keys: zones.value.map(({ zone_key }) => zone_key),
+      image_urls: photos.images,
+    })
+    if (await noticeDialog({ title: say('sent'), note: say('sentNote') })) goBackOr('/pages/citywalk/mine?tab=join')
+  })
+
+  return { module, subject, form, zones, photos, hasCategory, toggleZone, open, problem, busy, submit }
+}
