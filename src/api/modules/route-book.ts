@@ -88,8 +88,12 @@ const quiet = { silentFail: true, silent401: true, showLoading: false }
 
 /** City walks that we publish: the book, its PDF, and what its readers say. */
 export const routeBookApi = {
-  getRouteBook: (key: string) =>
-    requestClient.request<RouteBook>({ url: of(key), data: { track_view: 1 }, silentFail: true, silent401: true, timeout: 15000 }),
+  /** `isVisit` counts as one who looked at it. */
+  getRouteBook: (key: string, isVisit = true) =>
+    requestClient.request<RouteBook>({
+      ...{ url: of(key), data: isVisit ? { track_view: 1 } : {} },
+      ...{ silentFail: true, silent401: true, timeout: 15000 },
+    }),
   getRouteBookTransit: (key: string, from: { lat: number; lng: number }) =>
     requestClient.request<TransitPlan>({ url: of(key, '/transit'), data: from, silentFail: true }),
   getPdfStatus: (key: string) => requestClient.request<PdfStatus>({ url: of(key, '/pdf-status'), timeout: 12000, ...quiet }),

@@ -18,6 +18,8 @@ export function useRouteBook() {
   const key = ref('')
   const social = reactive({ ...NO_FIGURES, favOn: false })
   const mayAct = useLoginFirst()
+  /** Reading it again is no further visit. */
+  let seen = ''
 
   /** What an answer leaves out is nothing; the member's own mark stays. */
   const takeFigures = (figures: Partial<BookFigures>) =>
@@ -34,8 +36,9 @@ export function useRouteBook() {
     open: load,
     reload,
   } = useRecord(async (of: string) => {
-    const answer = await orMissing(routeBookApi.getRouteBook(of), REFUSED.notThere)
+    const answer = await orMissing(routeBookApi.getRouteBook(of, of !== seen), REFUSED.notThere)
     if (!answer) return undefined
+    seen = of
     const book = bodyOf(answer) as RouteBook
     takeFigures(book.social ?? {})
     social.favOn = !!book.social?.fav_on

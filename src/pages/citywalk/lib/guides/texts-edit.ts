@@ -3,7 +3,6 @@ import { defineTexts } from '@/utils/i18n'
 /** Writing a guide. What it puts together is in the language of its writer. */
 defineTexts({
   guideEdit: {
-    title: ['写攻略', 'Write a guide'],
     city: ['城市', 'City'],
     aCity: ['城市', 'City'],
     thisCity: ['这座城市', 'this city'],

@@ -3,7 +3,6 @@ import { defineTexts } from '@/utils/i18n'
 /** Guides that members write: reading and following one. */
 defineTexts({
   memberGuide: {
-    untitled: ['城市攻略', 'City guide'],
     noId: ['缺少攻略参数', 'This link names no guide'],
     missing: ['攻略不存在或未公开', "This guide doesn't exist, or isn't public"],
     loadFailed: ['攻略没有加载出来', "The guide didn't load"],
