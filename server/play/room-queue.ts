@@ -21,7 +21,10 @@ interface Found {
   roomId?: number
 }
 
-/** How the search stands, with the room once there is one: whoever completes a table opens it for all of them. */
+/**
+ * How the search stands, with the room once there is one. Whoever has waited longest opens it, by asking again: who comes later
+ * must not sit down with somebody who has gone since.
+ */
 export function seek(db: Database, memberId: number, game: string, now: number): Found {
   const own = db.one<{ options: string; since: number }>(
     'SELECT options, since FROM room_seeker WHERE member_id = :memberId AND game = :game',
@@ -37,15 +40,14 @@ export function seek(db: Database, memberId: number, game: string, now: number):
   db.run('UPDATE room_seeker SET seen_at = :now WHERE member_id = :memberId', { memberId, now })
   const wish: Wish = { game, options: JSON.parse(own.options) as object }
   const seats = seatsOf(wish).length
-  const company = db.all<{ member_id: number }>(
-    'SELECT member_id FROM room_seeker WHERE game = :game AND options = :options AND seen_at > :silent ORDER BY since, member_id',
-    { game, options: own.options, silent: now - SILENCE_MS },
+  const later = db.all<{ member_id: number }>(
+    `SELECT member_id FROM room_seeker WHERE game = :game AND options = :options AND seen_at > :silent AND (since, member_id) > (:since, :memberId)
+    ORDER BY since, member_id LIMIT :free`,
+    { game, ...own, memberId, silent: now - SILENCE_MS, free: seats - 1 },
   )
-  // The member who asks is among them, however many have waited longer.
-  const chosen = [...company.filter(({ member_id }) => member_id !== memberId).slice(0, seats - 1), { member_id: memberId }]
-  if (chosen.length === seats) {
-    for (const { member_id } of chosen) stopSeeking(db, member_id)
-    const members = chosen.map(({ member_id }) => member_id)
+  if (later.length === seats - 1) {
+    const members = [memberId, ...later.map(({ member_id }) => member_id)]
+    for (const id of members) stopSeeking(db, id)
     return { status: 'matched', seconds: 0, roomId: openRoom(db, wish, members, now) }
   }
   const seconds = Math.floor((now - own.since) / 1000)

@@ -87,9 +87,11 @@ it('matches who asks at the same time, and nobody who has gone', async () => {
   server.pass(2000)
   expect(await seek(second)).toMatchObject({ matched: false })
   server.pass(1000)
-  const { room_id, ...matched } = await seek(third)
-  expect(matched).toMatchObject({ matched: true, status: 'matched', my_player: 'white', turn: 'black' })
-  expect(await ask(second)).toMatchObject({ matched: true, room_id, my_player: 'black' })
+  // Whoever waited may have gone within this second, and shows by asking again that they have not.
+  expect(await seek(third)).toMatchObject({ matched: false })
+  const { room_id, ...matched } = await ask(second)
+  expect(matched).toMatchObject({ matched: true, status: 'matched', my_player: 'black', turn: 'black' })
+  expect(await ask(third)).toMatchObject({ matched: true, room_id, my_player: 'white' })
 
   // Whoever stops looking is met by nobody, and whoever stays alone plays the computer.
   await seek(first)
@@ -129,7 +131,9 @@ it('lets the others play on where a referee says so, and moves for whoever sleep
   await seek(members[0], 9)
   await seek(members[1], 8)
   expect(await seek(members[2], 9)).toMatchObject({ matched: false })
-  const { room_id } = await seek(members[1], 9)
+  server.pass(1)
+  await seek(members[1], 9)
+  const { room_id } = await members[0].get('/game/room/match?game_type=counting')
 
   // Two turns pass. What was sent before the clock moved for the member is refused.
   server.pass(60_000)

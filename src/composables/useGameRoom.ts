@@ -250,6 +250,11 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
   }
   onUnload(leave)
   if (getCurrentInstance()) onBeforeUnmount(leave)
+  // #ifdef H5
+  // The browser closes a page without a word to the framework, and the other member would wait for the clock.
+  window.addEventListener('pagehide', leave)
+  if (getCurrentInstance()) onBeforeUnmount(() => window.removeEventListener('pagehide', leave))
+  // #endif
 
   return {
     phase,

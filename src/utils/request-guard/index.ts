@@ -93,6 +93,16 @@ function sign(options: Options, path: string, key: string): void {
   if (key) header['X-Sign'] = hmacSha256Hex(key, [method, path, time, nonce, body].join('\n'))
 }
 
+// #ifdef H5
+/** What is sent while the browser closes the page would be called off with it, except in this way. */
+let isClosing = false
+const noteClosing = ({ type }: Event) => void (isClosing = type === 'pagehide')
+function sendLast({ url = '', method, header, data }: Options): void {
+  const body = typeof data === 'string' ? data : undefined
+  void fetch(url, { method, headers: header as Record<string, string>, body, keepalive: true }).catch(() => {})
+}
+// #endif
+
 /** A call that was refused because the phone's clock is wrong is sent once more, since its answer named the right time. */
 function learnFromAnswer(options: Options, resend: () => void): void {
   const { success } = options
@@ -124,6 +134,9 @@ export function installRequestGuard(): boolean {
         } catch (error) {
           logger.warn('[request-guard] 签名头生成失败（已放行）: ', messageOf(error))
         }
+        // #ifdef H5
+        if (isClosing) return sendLast(options)
+        // #endif
         return original.call(platform, options)
       }
       learnFromAnswer(options, send)
@@ -133,6 +146,10 @@ export function installRequestGuard(): boolean {
     guarded.__velquorOriginalRequest = original
     platform.request = guarded
     platform.__velquorRequestGuardInstalled = true
+    // #ifdef H5
+    // Before all others who hear of it.
+    for (const type of ['pagehide', 'pageshow']) window.addEventListener(type, noteClosing, true)
+    // #endif
     return true
   } catch (error) {
     logger.warn('[request-guard] 安装失败（已跳过）: ', messageOf(error))
