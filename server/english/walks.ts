@@ -9,6 +9,7 @@ export default {
   '在{name}打卡成功': 'Checked in at {name}',
   '在{name}发动态': 'Post from {name}',
   删除动态收回: 'Taken back: the post was deleted',
+  '你拍的封面还在审核，请稍等': 'Your last cover picture is still being reviewed',
   没有这张图片: "This picture doesn't exist",
   这张图片已经审核过了: 'This picture has been reviewed already',
   你拍的封面通过了: 'Your cover picture was accepted',

@@ -100,8 +100,12 @@ export const COVER = { waiting: 0, shown: 1, refused: 2 } as const
 /** Nobody sits at the desk here. */
 const CHECK_TIME = 60_000
 
-export const suggestCover = (db: Database, memberId: number, { zone_key }: Quarter, image: string, now: number): number =>
-  db.insert('zone_cover', { member_id: memberId, zone_key, image, status: COVER.waiting, created_at: now })
+export function suggestCover(db: Database, memberId: number, { zone_key }: Quarter, image: string, now: number): number {
+  const row = { member_id: memberId, zone_key, status: COVER.waiting }
+  if (db.has('SELECT 1 FROM zone_cover WHERE member_id = :member_id AND zone_key = :zone_key AND status = :status', row))
+    refuse(20002, '你拍的封面还在审核，请稍等')
+  return db.insert('zone_cover', { ...row, image, created_at: now })
+}
 
 /** Of a quarter that has no picture of ours: the first that was accepted. */
 export const suggestedCover = (db: Database, zone_key: string): string =>

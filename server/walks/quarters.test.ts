@@ -71,6 +71,7 @@ it('shows a suggested picture only where there is none', async () => {
   const cover = async (key: string) => (await server.visitor.get(`/citywalk/zone/${key}`)).cover_image
   const bridge = await cover('hz-canal')
   await Promise.all([suggest('hz-canal'), suggest('hz-qianjiang')])
+  await expect(suggest('hz-canal')).rejects.toMatchObject({ code: 20002 })
   expect(await cover('hz-qianjiang')).toBe('')
   server.pass(2 * MINUTE)
   expect([await cover('hz-qianjiang'), await cover('hz-canal')]).toEqual([uploaded(), bridge])

@@ -26,6 +26,5 @@ const WAYS: Way[] = [
   { id: 'events', thing: 'party-popper', ground: 'pond', url: plain('/pages/citywalk/activity-map') },
   { id: 'write', thing: 'memo', ground: 'sand', url: plain('/pages/citywalk/guide-edit') },
   { id: 'mine', thing: 'clipboard', ground: 'moss', url: plain('/pages/citywalk/mine') },
-  { id: 'join', thing: 'convenience-store', ground: 'clay', url: plain('/pages/citywalk/join') },
 ]
 export const openWays = () => WAYS.filter(({ url }) => canOpen(url('')))

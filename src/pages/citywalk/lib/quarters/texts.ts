@@ -123,7 +123,7 @@ defineTexts({
     price_p4: ['200 元以上', 'Above ¥200'],
     scoreTitle: ['评分', 'Rating'],
     score_4: ['4 分以上', '4 and up'],
-    'score_4.5': ['4.5 分以上', '4.5 and up'],
+    score_45: ['4.5 分以上', '4.5 and up'],
     chainTitle: ['连锁', 'Chain'],
     chain_1: ['连锁店', 'A chain'],
     chain_0: ['独立小店', 'Independent'],
