@@ -98,8 +98,10 @@ export function drawGround(map: L.Map, isDark: boolean, taken: () => L.Bounds[])
       L.polyline(pointsOf(course), { ...flat, color: colour, weight: 2, opacity: 0.35 }).addTo(streets)
   }
 
+  let isGone = false
   void readKnown().then(
     ({ quarters, stations, places: others }) => {
+      if (isGone) return
       for (const { name, lat, lng, radius } of quarters) {
         const area = L.circle([lat, lng], { ...flat, radius: radius * 0.8, stroke: false, fillColor: colours.quarter, fillOpacity: 1 })
         area.addTo(city).bringToBack()
@@ -142,6 +144,7 @@ export function drawGround(map: L.Map, isDark: boolean, taken: () => L.Bounds[])
   return {
     show,
     remove() {
+      isGone = true
       map.off('moveend', show)
       for (const layer of [land, country, city, streets, stops, places, nameLayer]) layer.remove()
       renderer.remove()

@@ -241,7 +241,10 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
       ground.remove()
       ground = drawGround(map, dark, taken)
     },
-    close: () => void map.remove(),
+    close() {
+      ground?.remove()
+      map.stop().remove()
+    },
   }
 }
 export type WebMap = ReturnType<typeof openWebMap>
