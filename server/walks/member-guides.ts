@@ -108,7 +108,14 @@ defineTrail((db, memberId, limit) =>
 
 /** Who wrote what, by the numbers of the places. */
 const SAMPLES: [member_id: number, city: string, title: string, summary: string, content: string, places: number[]][] = [
-  [2, '杭州', '下班以后的运河｜轻松不赶路', '四站，走完刚好天黑', '从小河直街开始，慢慢往北走。桥头的风最大，也最舒服。', [2, 102, 101, 1]],
+  [
+    2,
+    '杭州',
+    '下班以后的运河｜轻松不赶路',
+    '五站，走完刚好天黑',
+    '从大兜路开始，慢慢往北走。桥头的风最大，也最舒服。',
+    [3, 2, 102, 101, 1],
+  ],
   [2, '杭州', '吴山脚下吃吃逛逛｜本地好味', '留着肚子出门', '御街这头人少，走到河坊街再吃糖画。最后上山吹风。', [143, 147, 5, 141]],
   [7, '广州', '带爸妈走西关｜亲子友好', '平路多，歇脚的地方也多', '老人家喜欢看戏台，小孩喜欢坐小艇，各有各的开心。', [264, 12, 263, 261]],
   [
@@ -122,9 +129,12 @@ const SAMPLES: [member_id: number, city: string, title: string, summary: string,
 ]
 const sampleStops = () =>
   SAMPLES.flatMap(([, , , , , places], index) =>
-    places.map((placeId) => {
+    places.map((placeId, order) => {
       const { id, name, address, zone_key, kind, latitude, longitude } = SAMPLE_PLACES.find((place) => place.id === placeId)!
-      return { guide_id: index + 1, target: `spot:${id}`, name, address, spot_id: id, zone_key, kind, latitude, longitude, note: '' }
+      return {
+        ...{ id: 100 * (index + 1) + order, guide_id: index + 1, target: `spot:${id}`, spot_id: id, note: '' },
+        ...{ name, address, zone_key, kind, latitude, longitude },
+      }
     }),
   )
 
