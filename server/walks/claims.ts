@@ -1,9 +1,11 @@
 /** Who says that a restaurant is theirs. One at a time is looked at; accepted, it becomes a store of the member's brand. */
 import type { ClaimForm, ShopClaim } from '@/api/modules/food'
+import { REFUSED } from '../../src/api/codes'
 import { brandById, storeById } from '../brands/brands'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { openBrand } from '../merchants/merchant-applications'
 import { notify } from '../messages/notifications'
+import { obstacle } from '../refusal'
 import { defineReview } from '../shared/reviews'
 import { merchantOf } from '../staff/staff'
 import { restaurantById, type Restaurant } from './restaurants'
@@ -23,24 +25,25 @@ export function claimOf(db: Database, { id, store_id }: Restaurant, memberId = 0
   const open = claims.find(({ status }) => status === CLAIM.waiting)
   if (open) return { status: 'pending', status_text: '审核中', can_claim: false, is_mine: open.member_id === memberId }
   const own = claims.find(({ member_id }) => member_id === memberId)
+  const block_reason = memberId ? obstacle(() => checkClaimant(db, memberId)) : ''
   return own
-    ? { status: 'rejected', status_text: '未通过', can_claim: true, is_mine: true, last_remark: own.remark }
-    : { status: 'available', status_text: '待认领', can_claim: true, is_mine: false }
+    ? { status: 'rejected', status_text: '未通过', can_claim: !block_reason, is_mine: true, last_remark: own.remark, block_reason }
+    : { status: 'available', status_text: '待认领', can_claim: !block_reason, is_mine: false, block_reason }
 }
 
 const ownBrandOf = (db: Database, memberId: number) =>
   db.value<number>('SELECT id FROM brand WHERE owner_id = :memberId ORDER BY id LIMIT 1', { memberId })
 /** Whoever keeps another one's shop would claim it for that one, or run two. */
-const keepsAnothersShop = (db: Database, memberId: number) => {
+function checkClaimant(db: Database, memberId: number): void {
   const brand = merchantOf(db, memberId)
-  return !!brand && brand.owner_id !== memberId
+  if (brand && brand.owner_id !== memberId) refuse(REFUSED.barred, '你在替别人管店，请店主来认领')
 }
 
 export function claim(db: Database, memberId: number, restaurant: Restaurant, form: ClaimForm, now: number): void {
   const { status } = claimOf(db, restaurant, memberId)
   if (status === 'claimed') refuse(20002, '这家店已经有人认领了')
   if (status === 'pending') refuse(20002, '这家店的认领正在审核')
-  if (keepsAnothersShop(db, memberId)) refuse(20002, '你在替别人管店，请店主来认领')
+  checkClaimant(db, memberId)
   const { contact_mobile, ...papers } = form
   db.insert('restaurant_claim', {
     ...{ restaurant_id: restaurant.id, member_id: memberId, mobile: contact_mobile, papers, status: CLAIM.waiting, created_at: now },
@@ -63,8 +66,9 @@ function decide(db: Database, id: number, isGood: boolean, reason: string, now: 
   const asked = db.one<Claim>('SELECT * FROM restaurant_claim WHERE id = :id', { id }) ?? refuse(404, '申请不存在')
   if (asked.status !== CLAIM.waiting) refuse(20002, '这份申请已经审核过了')
   const restaurant = restaurantById(db, asked.restaurant_id)
-  const isAccepted = isGood && !keepsAnothersShop(db, asked.member_id)
-  const remark = isAccepted ? '' : reason || (isGood ? '你在替别人管店，请店主来认领' : '证明材料看不清楚')
+  const obstructed = obstacle(() => checkClaimant(db, asked.member_id))
+  const isAccepted = isGood && !obstructed
+  const remark = isAccepted ? '' : reason || obstructed || '证明材料看不清楚'
   db.transaction(() => {
     const store_id = isAccepted ? openStore(db, asked, restaurant) : 0
     db.update('restaurant_claim', id, { status: isAccepted ? CLAIM.accepted : CLAIM.refused, remark, store_id })

@@ -9,6 +9,7 @@ import { notBlocked } from '../../community/posts'
 import { needOpen } from '../../community/publishing'
 import { Answer, answers, defineFamily, pageFrom, refuse, unsigned, type Call, type Database, type RowOf } from '../../family'
 import { cardOf, memberById } from '../../members/members'
+import { obstacle } from '../../refusal'
 import { SAMPLE_RESTAURANTS } from '../../samples/restaurants'
 import { worksFor } from '../../staff/staff'
 import { HOUR, timeText } from '../../time'
@@ -117,6 +118,14 @@ function brand({ db, input }: Call) {
 }
 
 type Review = RowOf<typeof TABLES, 'food_review'>
+
+/** Of one that somebody runs, only its guests say anything. */
+function checkGuest(db: Database, { store_id }: Restaurant, memberId: number, now: number): void {
+  if (!store_id) return
+  if (worksFor(db, memberId, storeById(db, store_id).brand_id)) refuse(REFUSED.barred, '自己的店，留给客人来评价')
+  if (!lastVisits(db, memberId, now).some((visit) => visit.store_id === store_id)) refuse(REFUSED.barred, '到店吃过以后再来评价')
+}
+
 const picturesOf = ({ images }: Review) => JSON.parse(images) as string[]
 function reviewRecord(db: Database, review: Review): FoodReview {
   const { id, member_id, rating, taste_score, env_score, service_score, content, created_at } = review
@@ -135,7 +144,7 @@ const LEVELS: [upTo: number, level: string][] = [
   [Infinity, 'VERY_EXPENSIVE'],
 ]
 
-function shop({ db, input, visitorId }: Call) {
+function shop({ db, input, visitorId, now }: Call) {
   const found = restaurantById(db, input.id())
   const { id, store_id, name, brand_key, city, price, dishes, cover, hours, rating, ratings } = found
   const me = visitorId ?? 0
@@ -177,6 +186,7 @@ function shop({ db, input, visitorId }: Call) {
       recent_reviews: reviews.slice(0, LATEST).map((review) => reviewRecord(db, review)),
       review_total: reviews.length,
       my_review: own ? reviewRecord(db, own) : null,
+      block_reason: me ? obstacle(() => checkGuest(db, found, me, now)) : '',
       ...{ address: found.address, lat: found.latitude, lng: found.longitude, phone: found.phone },
     },
   }
@@ -197,17 +207,15 @@ function score({ input }: Call, name: string): number | null {
   return value >= 0.5 && value <= 5 && Number.isInteger(value * 2) ? value : refuse(400, `参数不正确：${name}`)
 }
 
-/** Each member has one for a restaurant. Of one that somebody runs, only its guests say anything. */
+/** Each member has one for a restaurant. */
 function review(call: Call) {
   const { db, memberId, input, now } = call
   needOpen(db, 'community')
-  const { id, store_id } = restaurantById(db, input.id())
+  const restaurant = restaurantById(db, input.id())
+  const { id } = restaurant
   const content = input.text('content', undefined, 1000)
   if ([...content].length < LEAST_LETTERS) refuse(400, '评价内容至少 5 个字')
-  if (store_id) {
-    if (worksFor(db, memberId, storeById(db, store_id).brand_id)) refuse(REFUSED.barred, '自己的店，留给客人来评价')
-    if (!lastVisits(db, memberId, now).some((visit) => visit.store_id === store_id)) refuse(REFUSED.barred, '到店吃过以后再来评价')
-  }
+  checkGuest(db, restaurant, memberId, now)
   const row = {
     ...{ shop_id: id, member_id: memberId, content, images: input.pictures('images', 9), created_at: now },
     rating: score(call, 'rating') ?? refuse(400, '参数不正确：rating'),
@@ -297,7 +305,7 @@ export default defineFamily({
   tables: TABLES,
   personal: { food_review: 'delete' },
   firstData: (now) => ({ food_review: sampleReviews(now) }),
-  spoken: { '/citywalk/food/': 'cat categories category_groups' },
+  spoken: { '/citywalk/food/': 'cat categories category_groups block_reason' },
   routes: {
     'GET /citywalk/food/list': answers<typeof citywalkApi.getFoodList>(list),
     'GET /citywalk/food/brands': answers<typeof citywalkApi.getFoodBrands>(brands),

@@ -26,6 +26,8 @@ export interface ShopClaim {
   is_mine: boolean
   /** Why the last one did not pass. */
   last_remark?: string
+  /** Why this member can't claim it. */
+  block_reason?: string
 }
 
 export interface FoodShop {
@@ -56,6 +58,8 @@ export interface FoodShop {
   recent_reviews: FoodReview[]
   review_total: number
   my_review: FoodReview | null
+  /** Why this member can't review it. */
+  block_reason?: string
   address?: string
   lat?: number
   lng?: number

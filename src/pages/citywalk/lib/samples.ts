@@ -16,4 +16,9 @@ export const samples: Samples = {
   'pages/citywalk/activity': ['id=1', 'id=99', ''],
   'pages/citywalk/coupon': ['id=2', 'id=99', ''],
   'pages/citywalk/join': ['', 'module=hotel&zone=hz-canal'],
+  'pages/citywalk/food-shop': ['id=1001', 'id=3', 'id=9999', ''],
+  'pages/citywalk/food-rank': ['', `category=hotpot&city=${encodeURIComponent('厦门')}`],
+  'pages/citywalk/food-brand': ['brand_key=hongtang', 'brand_key=b7', ''],
+  'pages/citywalk/claim': ['id=1002', 'id=3', ''],
+  'pages/citywalk/mobility-shop': ['id=1', ''],
 }

@@ -72,7 +72,8 @@ export function useClaim() {
 
   const { busy, run: submit } = useAction(async () => {
     if (!getAccessToken()) return void openLogin()
-    if (problem.value) return showToast(say(problem.value))
+    const hindrance = shop.value?.claim.block_reason || (problem.value && say(problem.value))
+    if (hindrance) return showToast(hindrance)
     const typed = Object.fromEntries(Object.entries(form).map(([name, text]) => [name, text.trim()])) as typeof form
     const { message } = bodyOf(await foodApi.claimFoodShop(id.value, { ...typed, evidence_images: proofs.images }))
     showToast(message || say('submitted'), { done: true })

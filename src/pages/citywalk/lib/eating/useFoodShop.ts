@@ -61,6 +61,7 @@ export function useFoodShop() {
   const pictures = useSentPictures(() => ({ formData: { category: 'citywalk_food_review' } }), {
     sending: () => sayOfSpot('sending'),
     failed: () => sayOfSpot('notSent'),
+    barred: () => sayOfSpot('noPicker'),
   })
   const editor = useReviewForm(pictures, async ({ scores, ...review }) => {
     const rated = Object.fromEntries(FIELDS.map((field) => [field, scores[field] || null])) as Pick<FoodReview, (typeof FIELDS)[number]>
@@ -70,6 +71,7 @@ export function useFoodShop() {
   })
   function write(): void {
     if (!mayAct(sayOfSpot('needLogin'))) return
+    if (shop.value?.block_reason) return showToast(shop.value.block_reason)
     const own = shop.value?.my_review
     const { rating = 5, content = '', images = [] } = own ?? {}
     editor.open({ rating, content, images, scores: Object.fromEntries(FIELDS.map((field) => [field, own?.[field] ?? 0])) })

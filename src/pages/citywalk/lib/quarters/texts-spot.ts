@@ -79,6 +79,7 @@ defineTexts({
     reviewed: ['评价成功', 'Review posted'],
     reviewChanged: ['评价已更新', 'Review changed'],
     sending: ['图片上传中…', 'Uploading pictures…'],
+    noPicker: ['无法选择图片', "Pictures can't be chosen on this device"],
     notSent: ['部分图片上传失败', 'Some pictures did not arrive'],
 
     view: ['观赏价值', 'Worth seeing'],

@@ -10,8 +10,11 @@ import { pickPictures } from '@/utils/upload/choose'
 
 export const MOST_PICTURES = 9
 
-/** `to` is what they are for. `words` says that they are on their way, and that some did not arrive. */
-export function useSentPictures(to: string | (() => UploadOptions), words: { sending: () => string; failed: () => string }) {
+/** `to` is what they are for. `words` says that they are on their way, that some did not arrive, and that the phone offers none. */
+export function useSentPictures(
+  to: string | (() => UploadOptions),
+  words: { sending: () => string; failed: () => string; barred?: () => string },
+) {
   const images = ref<string[]>([])
   const tip = ref('')
 
@@ -19,7 +22,7 @@ export function useSentPictures(to: string | (() => UploadOptions), words: { sen
     const room = MOST_PICTURES - images.value.length
     if (room <= 0) return showToast(t('communityPage.picturesFull', { n: MOST_PICTURES }))
     const chosen = await pickPictures(room).catch(() => {
-      tip.value = words.failed()
+      tip.value = (words.barred ?? words.failed)()
       return []
     })
     if (!chosen.length) return
