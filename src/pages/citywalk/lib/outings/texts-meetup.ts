@@ -68,7 +68,7 @@ defineTexts({
     zoneFar: ['我 {mine} · 对方 {theirs}', 'Me {mine} · friend {theirs}'],
     mine: ['我 {far}', 'Me {far}'],
     theirs: ['对方 {far}', 'Friend {far}'],
-    difference: ['相差 {far}', '{far} apart'],
+    difference: ['相差 {far}', '{far} difference'],
     price: ['人均 ￥{n}', '¥{n} each'],
     unrated: ['暂无评分', 'Not rated yet'],
     noQueue: ['当前无需等位', 'No queue now'],

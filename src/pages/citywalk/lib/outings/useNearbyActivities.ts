@@ -26,7 +26,7 @@ export function useNearbyActivities() {
   const city = ref('')
   const answer = shallowRef<Partial<NearbyActivities>>()
   const isBusy = ref(true)
-  const problem = ref('')
+  const isFailed = ref(false)
   const selected = ref(-1)
   let loads = 0
 
@@ -35,7 +35,7 @@ export function useNearbyActivities() {
   async function load(): Promise<void> {
     const current = ++loads
     isBusy.value = true
-    problem.value = ''
+    isFailed.value = false
     const here = mode.value === 'geo' && own.value
     try {
       const found = bodyOf(
@@ -54,8 +54,7 @@ export function useNearbyActivities() {
       if (current !== loads) return
       logger.warn('附近活动加载失败:', error)
       answer.value = undefined
-      const { message, msg } = (error ?? {}) as { message?: string; msg?: string }
-      problem.value = message || msg || say('loadFailed')
+      isFailed.value = true
     }
     isBusy.value = false
   }
@@ -104,5 +103,23 @@ export function useNearbyActivities() {
   }
   const refresh = () => (hasFailed.value ? locate() : load())
 
-  return { radius, mode, own, isLocating, city, answer, list, isBusy, problem, selected, open, load, locate, reach, widen, browse, refresh }
+  return {
+    radius,
+    mode,
+    own,
+    isLocating,
+    city,
+    answer,
+    list,
+    isBusy,
+    isFailed,
+    selected,
+    open,
+    load,
+    locate,
+    reach,
+    widen,
+    browse,
+    refresh,
+  }
 }
