@@ -61,6 +61,7 @@ defineTexts({
     toMap: ['足迹地图', 'Map'],
     toImport: ['照片导入', 'From photos'],
     toYear: ['年度报告', 'My year'],
+    toTitle: ['年度称号', 'My title'],
     toWalks: ['城市漫步', 'City walks'],
     nearbyTitle: ['附近可以点亮', 'To light up nearby'],
     nearbyNote: ['看看 1 公里内还有哪些地方没点亮', 'See what is still dark within a kilometre'],
