@@ -48,7 +48,7 @@ function boards({ db, input }: Call) {
   const kind = input.pick('category', KINDS) ?? GRILL
   const limit = input.integer('limit', 30, 1, 50)
   const city = input.city()
-  const all = restaurantsOf(db).filter(({ cat_group }) => cat_group === kind)
+  const all = restaurantsOf(db, '', kind).filter(({ cat_group }) => cat_group === kind)
   const shops = all.filter((shop) => shop.city === city)
   const rated = shops.filter(({ rating }) => rating !== null)
   const { n, avg_score, avg_price } = averagesOf(shops)

@@ -8,6 +8,7 @@ import { useRecord } from '@/composables/useRecord'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { textIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isMobile } from '@/utils/phone'
@@ -25,8 +26,8 @@ function useProofs() {
   const { busy: isSending, run: add } = useAction(async () => {
     for (const file of await choosePictures(MOST_PROOFS - images.value.length)) {
       const sent = await uploadImageFile(file, { scene: 'citywalk_food_claim' }).catch((error: UploadError) => error)
-      const address = 'url' in sent ? sent.url || sent.path || sent.fullUrl : ''
-      if (!address) return showToast(('message' in sent && sent.message) || say('uploadFailed'))
+      const address = textIn(sent, 'url', 'path', 'fullUrl')
+      if (!address) return showToast(textIn(sent, 'message') || say('uploadFailed'))
       if (!images.value.includes(address)) images.value = [...images.value, address]
     }
   })
@@ -51,10 +52,9 @@ export function useClaim() {
     const answer = bodyOf(await orMissing(foodApi.getFoodShop(shopId), REFUSED.notThere))
     const found = answer.shop ?? (answer as Partial<FoodShop>)
     if (!found.id) return undefined
-    const { nickname, real_name, mobile, phone } = user.userInfo
     form.subject_name ||= found.brand?.name || found.name || ''
-    form.contact_name ||= nickname || real_name || ''
-    form.contact_mobile ||= mobile || phone || ''
+    form.contact_name ||= textIn(user.userInfo, 'nickname', 'real_name')
+    form.contact_mobile ||= textIn(user.userInfo, 'mobile', 'phone')
     return joined(found)
   })
   function open(shopId: number): Promise<void> | void {
