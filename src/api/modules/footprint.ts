@@ -158,7 +158,8 @@ export interface FootprintPreview {
 /** Places that a member lights up by being there. */
 export const footprintApi = {
   /** Without a report for a year before the member came, or one that has not begun. */
-  getAnnualReport: (year: number) => requestClient.get<{ report?: AnnualReport }>('/footprint/annual', { year }),
+  getAnnualReport: (year: number) =>
+    requestClient.request<{ report?: AnnualReport }>({ url: '/footprint/annual', data: { year }, mayBeEmpty: true }),
   getNearby: (query: { lat: number; lng: number; radius: number; limit: number }) =>
     requestClient.request<{ items: NearbySpot[] }>({ url: '/footprint/nearby', data: query, silent401: true, silentFail: true }),
   getPointInfo: (spotId: Id) =>
