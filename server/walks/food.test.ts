@@ -73,11 +73,19 @@ it('makes a claimed restaurant a store that answers to both numbers and is liste
   await expect(second.post(`${path}/claim`, form)).rejects.toMatchObject({ code: 20002 })
   expect((await second.get(path)).shop.claim).toMatchObject({ status: 'pending', is_mine: false })
 
+  const turnDown = { kind: 'restaurant-claim', id: 1, approve: false, reason: '执照过期了' }
+  await server.app.inject({ method: 'POST', url: '/dev/review', payload: turnDown })
+  expect((await first.get(path)).shop.claim).toMatchObject({ status: 'rejected', last_remark: '执照过期了', can_claim: true })
+  expect((await second.get(path)).shop.claim.status).toBe('available')
+
+  await first.post(`${path}/claim`, form)
   server.pass(2 * MINUTE)
   const { shop } = await first.get(path)
   expect(shop).toMatchObject({ claimed: true, claim: { status: 'claimed', is_mine: true } })
   expect((await second.get(`/citywalk/food/shop/${shop.store_id}`)).shop).toMatchObject({ id: 1001, claim: { is_mine: false } })
   expect(listed()).toBe(before)
+  server.pass(60 * MINUTE)
+  expect(await second.post('/store/queue/take', { store_id: shop.store_id, party_size: 2 })).toBeTruthy()
   expect(merchantOf(server.db, 1)).toMatchObject({ name: '临水人家' })
 })
 
