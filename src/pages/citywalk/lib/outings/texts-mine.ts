@@ -32,7 +32,6 @@ defineTexts({
     zones: ['涉足商圈', 'Quarters'],
     page: ['收藏工具', 'Page'],
     unnamed: ['未命名', 'Unnamed'],
-    got: ['已获 {n} 金蛋', '{n} gold eggs earned'],
     open: ['查看详情', 'Open'],
   },
 })

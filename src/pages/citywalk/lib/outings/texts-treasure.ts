@@ -17,6 +17,8 @@ defineTexts({
     allPoints: ['集齐 {n} 个点', 'for all {n}'],
     daily: ['每日上限（点）', 'points a day'],
     points: ['点位', 'Points'],
+    pinFound: ['{title}（已解锁）', '{title} (found)'],
+    todayLeft: ['今天还能找 {n} 个', '{n} more today'],
     pointTip: ['{title} · +{n} 金蛋', '{title} · +{n} gold eggs'],
     way_scan: ['仅扫码', 'By code only'],
     way_geo: ['仅定位', 'By position only'],
