@@ -5,6 +5,7 @@ import { citywalkApi, type CitywalkZone } from '@/api/modules/citywalk'
 import { useAction } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
 import { noticeDialog, showToast } from '@/utils/dialog'
+import { textIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { goBackOr, openLogin } from '@/utils/navigation'
 import { isMobile } from '@/utils/phone'
@@ -28,7 +29,7 @@ function usePhotos() {
       const sent = await uploadImageFile(file, { scene: 'citywalk_join' }).catch((error: UploadError) => error)
       const address = 'url' in sent ? sent.url || sent.path || sent.fullUrl : ''
       if (address) images.value = [...images.value, address]
-      else showToast(('message' in sent && sent.message) || say('uploadFailed'))
+      else showToast(textIn(sent, 'message') || say('uploadFailed'))
     }
   })
   const remove = (index: number) => {
