@@ -20,7 +20,6 @@ defineTexts({
     service: ['服务', 'Service'],
     noAddress: ['暂无详细地址', 'No address yet'],
     onlyZone: ['{name}（暂无门牌号）', '{name} (no house number yet)'],
-    price: ['价位', 'Prices'],
     hours: ['营业时间', 'Hours'],
     standing: ['营业状态', 'Open or not'],
     brand: ['品牌', 'Brand'],
@@ -87,7 +86,6 @@ defineTexts({
   claimPage: {
     title: ['认领门店', 'Claim this restaurant'],
     claimedTitle: ['门店已认领', 'Claimed'],
-    head: ['门店认领', 'Claim'],
     claimed: ['该门店已认领', 'Somebody runs this restaurant'],
     claimedMine: ['您是该门店的认领人，可登录商家后台维护门店资料。', 'It is yours: keep it up to date in your workbench.'],
     claimedOther: ['门店已归属其他认领用户。', 'It belongs to another member.'],
@@ -117,8 +115,6 @@ defineTexts({
       '请上传营业执照、门店门头、租赁合同或经营者授权等能证明门店归属的资料。',
       'The business licence, the shop front, the lease or a letter of authority: whatever proves that it is yours.',
     ],
-    addProof: ['添加证明', 'Add'],
-    uploading: ['上传中', 'Uploading'],
     uploadFailed: ['图片上传失败', 'The picture did not arrive'],
     more: ['补充说明', 'Anything else'],
     moreHint: [
