@@ -45,6 +45,7 @@ interface SharedCard {
     | 'trial'
     | 'seckill'
     | 'groupbuy'
+    | 'citywalk'
   badge?: string
   cta?: string
   metas?: string[]

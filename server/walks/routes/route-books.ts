@@ -1,18 +1,16 @@
-/** Route books: reading and printing them, and what their readers say. */
+/** Route books, and what their readers say. */
 import type { citywalkApi, CitywalkGuide } from '@/api/modules/citywalk'
-import type { BookComment, BookFigures, NewBookComment, PdfStatus, routeBookApi } from '@/api/modules/route-book'
+import type { BookComment, BookFigures, NewBookComment, routeBookApi } from '@/api/modules/route-book'
 import { degrees } from '../../community/new-post'
 import { notBlocked } from '../../community/posts'
 import { needOpen } from '../../community/publishing'
 import { book as bookEggs } from '../../eggs/ledger'
-import { Answer, answers, defineFamily, pageFrom, refuse, upload, type Call, type Database, type RowOf } from '../../family'
+import { answers, defineFamily, pageFrom, refuse, upload, type Call, type Database, type RowOf } from '../../family'
 import { hadReward } from '../../members/former-logins'
 import { cardOf, memberById } from '../../members/members'
 import { answerOnce } from '../../members/requests'
-import { joinPages } from '../../pdf'
 import type { SampleRouteBook } from '../../samples/route-books'
 import { HOUR, timeText } from '../../time'
-import { pagesOf, printPage } from '../book-pages'
 import { marksOf, toggleMark } from '../marks'
 import { quarterBy } from '../places'
 import { bookBy, bookCard, bookRecord, ROUTE_BOOKS } from '../route-books'
@@ -21,7 +19,6 @@ import { planTransit } from '../transit'
 
 type Tally = RowOf<typeof TABLES, 'route_book_tally'>
 type Comment = RowOf<typeof TABLES, 'route_book_comment'>
-type Print = RowOf<typeof TABLES, 'route_book_print'>
 
 const bookIn = ({ input }: Pick<Call, 'input'>): SampleRouteBook => bookBy(input.text('key'))
 
@@ -91,66 +88,6 @@ function read(call: Call) {
     gallery: social.comments.flatMap(({ images, nickname }) => images.map(({ url }) => ({ url, cap: nickname }))).slice(0, 12),
     social: { ...social, fav_on: marksOf(db, 'guide', book.id, visitorId).my_favorite },
   }
-}
-
-/** Of what is printed: another text is another version. */
-const versionOf = (db: Database, book: SampleRouteBook) => JSON.stringify(pagesOf(bookRecord(db, book)))
-const printOf = (db: Database, { id }: SampleRouteBook) => db.one<Print>('SELECT * FROM route_book_print WHERE book_id = :id', { id })
-const pageUrl = ({ guide_key }: SampleRouteBook, file: string, { printed_at }: Print) => `/route-books/${guide_key}/${file}?v=${printed_at}`
-
-/** Those that are being printed, one after another: a picture takes all the strength that there is. */
-const printing = new Map<Database, Map<number, Promise<void>>>()
-const isPrinting = (db: Database, { id }: SampleRouteBook) => !!printing.get(db)?.has(id)
-
-function pdfStatus({ db, origin }: Call, book: SampleRouteBook): PdfStatus {
-  const print = printOf(db, book)
-  const isReady = !!print && print.version === versionOf(db, book)
-  if (!isReady) return { status: isPrinting(db, book) ? 1 : 0, pages: [], page_count: 0, url: '' }
-  const pages = Array.from({ length: print.pages }, (_, index) => origin + pageUrl(book, `${index + 1}.jpg`, print))
-  return { status: 2, pages, page_count: pages.length, url: origin + pageUrl(book, `${book.guide_key}.pdf`, print) }
-}
-
-async function print(db: Database, book: SampleRouteBook, now: number): Promise<void> {
-  const version = versionOf(db, book)
-  const pages: string[] = []
-  for (const parts of pagesOf(bookRecord(db, book))) pages.push((await printPage(parts)).toString('base64'))
-  db.transaction(() => {
-    db.run('DELETE FROM route_book_page WHERE book_id = :id', { id: book.id })
-    db.run('DELETE FROM route_book_print WHERE book_id = :id', { id: book.id })
-    pages.forEach((picture, index) => db.insert('route_book_page', { book_id: book.id, number: index + 1, picture }))
-    db.insert('route_book_print', { book_id: book.id, version, pages: pages.length, printed_at: now })
-  })
-}
-
-/** Whoever asks for the same book meanwhile waits for the same print. */
-async function makePdf(call: Call): Promise<PdfStatus> {
-  const { db, now } = call
-  const book = bookIn(call)
-  const status = pdfStatus(call, book)
-  if (status.status === 2) return status
-  const queue = printing.get(db) ?? new Map<number, Promise<void>>()
-  printing.set(db, queue)
-  const running =
-    queue.get(book.id) ??
-    Promise.allSettled(queue.values())
-      .then(() => print(db, book, now))
-      .finally(() => queue.delete(book.id))
-  queue.set(book.id, running)
-  await running
-  return pdfStatus(call, book)
-}
-
-async function printedFile({ db, input }: Call): Promise<Answer> {
-  const book = bookIn({ input })
-  const [, number] = /^(\d{1,2})\.jpg$/.exec(input.text('file')) ?? []
-  const pictures = db
-    .all<{ picture: string }>(
-      'SELECT picture FROM route_book_page WHERE book_id = :id AND (:number = 0 OR number = :number) ORDER BY number',
-      { id: book.id, number: Number(number ?? 0) },
-    )
-    .map(({ picture }) => Buffer.from(picture, 'base64'))
-  if (!pictures.length || (!number && input.text('file') !== `${book.guide_key}.pdf`)) return refuse(404, '请求的资源不存在', 404)
-  return number ? new Answer('image/jpeg', pictures[0]!) : new Answer('application/pdf', await joinPages(pictures, book.title))
 }
 
 const TIPS = [0, 1, 5, 10, 20]
@@ -229,9 +166,7 @@ const TABLES = `
   CREATE TABLE route_book_comment (
     id INTEGER PRIMARY KEY AUTOINCREMENT, book_id INTEGER NOT NULL, member_id INTEGER NOT NULL, rating INTEGER NOT NULL, content TEXT NOT NULL,
     images TEXT NOT NULL, tip_egg INTEGER NOT NULL, quote_id INTEGER NOT NULL, created_at INTEGER NOT NULL);
-  CREATE INDEX route_book_comments ON route_book_comment (book_id);
-  CREATE TABLE route_book_print (book_id INTEGER PRIMARY KEY, version TEXT NOT NULL, pages INTEGER NOT NULL, printed_at INTEGER NOT NULL);
-  CREATE TABLE route_book_page (book_id INTEGER NOT NULL, number INTEGER NOT NULL, picture TEXT NOT NULL, PRIMARY KEY (book_id, number))`
+  CREATE INDEX route_book_comments ON route_book_comment (book_id)`
 
 export default defineFamily({
   tables: TABLES,
@@ -250,8 +185,6 @@ export default defineFamily({
       const plan = planTransit(call.db, from, { latitude: start!.lat, longitude: start!.lng })
       return { ...plan, to: { name: start!.name, lat: start!.lat, lng: start!.lng } }
     }),
-    'GET /citywalk/guide/:key/pdf-status': answers<typeof routeBookApi.getPdfStatus>((call) => pdfStatus(call, bookIn(call))),
-    'POST /citywalk/guide/:key/pdf': answers<typeof routeBookApi.makePdf>(makePdf),
     'POST /citywalk/guide/:key/download': answers<typeof routeBookApi.countDownload>((call) => {
       const { id } = bookIn(call)
       count(call.db, id, 'downloads')
@@ -269,5 +202,4 @@ export default defineFamily({
     }),
     'POST /citywalk/guide/:key/comment': answers<typeof routeBookApi.comment>((call) => answerOnce(call, () => comment(call))),
   },
-  siteRoutes: { 'GET /route-books/:key/:file': printedFile },
 })

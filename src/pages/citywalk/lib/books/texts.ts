@@ -24,6 +24,7 @@ defineTexts({
     see: ['查看', 'Open'],
 
     brandLine: ['Velquor出行规划攻略', 'Velquor city walks'],
+    issueNo: ['路书 · 第 {no} 期', 'Route book no. {no}'],
     shareTitle: ['Citywalk 官方路书', 'A Citywalk route book'],
     noKey: ['缺少路书参数', 'This link names no route book'],
     loadFailed: ['路书加载失败', "The route book didn't load"],

@@ -1,9 +1,9 @@
 /** A guide that a member wrote: the way it leads, and checking in at its places. */
-import { computed, ref } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { GUIDE_STATUS } from '@/api/codes/guide'
 import { bodyOf, orMissing } from '@/api/helpers'
-import { guideApi, type MemberGuide, type PlacedGuidePlace } from '@/api/modules/guide'
+import { guideApi, type GuidePlace, type MemberGuide, type PlacedGuidePlace } from '@/api/modules/guide'
 import type { MapLine } from '@/components/map/things'
 import { readOwnPlace } from '@/components/map/own-place'
 import { useAction } from '@/composables/useAction'
@@ -11,6 +11,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
+import type { Coordinates } from '@/utils/location'
 import { goBack } from '@/utils/navigation'
 import { useLoginFirst } from '../quarters/login-first'
 import './texts'
@@ -18,11 +19,12 @@ import './texts'
 const USUAL_REWARD = 8
 const say = textsOf('memberGuide')
 
-type Guide = Partial<MemberGuide>
-const located = ({ places = [] }: Guide) => places.filter(({ lat, lng }) => Number(lat) && Number(lng))
+/** Also one that is still being written. */
+type Way = Pick<Partial<MemberGuide>, 'route'> & { places?: GuidePlace[] }
+const located = ({ places = [] }: Way) => places.filter(({ lat, lng }) => Number(lat) && Number(lng))
 
 /** Only places with a position have a number on the map. */
-export const markersOf = (guide: Guide) =>
+export const markersOf = (guide: Way) =>
   located(guide).map(({ name, lat, lng }, index) => ({
     ...{ id: index + 1, name, mark: index + 1 },
     latitude: Number(lat),
@@ -30,14 +32,14 @@ export const markersOf = (guide: Guide) =>
   }))
 
 /** The real way where it is known, else from place to place. */
-export function lineOf(guide: Guide): MapLine[] {
+export function lineOf(guide: Way): MapLine[] {
   const way = guide.route?.polyline ?? []
   const isReal = way.length > 1
   const points = (isReal ? way : located(guide)).map(({ lat, lng }) => ({ latitude: Number(lat), longitude: Number(lng) }))
   return points.length > 1 ? [{ points, arrows: true, dotted: !isReal, width: isReal ? 5 : 4 }] : []
 }
 
-export function factsOf({ city, district, distance_m, duration_min, places = [] }: Guide): string {
+export function factsOf({ city, district, distance_m, duration_min, places = [] }: Partial<MemberGuide>): string {
   const n = places.filter(({ checked }) => checked).length
   return [
     city,
@@ -76,12 +78,15 @@ export function useMemberGuide() {
 
   /** The place whose button works. */
   const checking = ref(0)
+  /** Known once the member has checked in: nobody is asked for it just for reading. */
+  const own = shallowRef<Coordinates>()
   const { run: checkIn } = useAction(async (place: PlacedGuidePlace) => {
     if (!mayAct(say('loginFirst'))) return
     checking.value = place.id
     try {
       const here = await readOwnPlace()
       if (!here) return
+      own.value = { latitude: here.lat, longitude: here.lng }
       const { ok, message = '' } = await guideApi.checkIn({
         guide_id: id.value,
         place_id: place.id,
@@ -110,5 +115,5 @@ export function useMemberGuide() {
     await leave(goBack, 900)
   })
 
-  return { id, record, state, reward, open, reload, checking, checkIn, isSwitching, switchStatus, isRemoving, remove }
+  return { id, record, state, reward, own, open, reload, checking, checkIn, isSwitching, switchStatus, isRemoving, remove }
 }
