@@ -67,6 +67,8 @@ it('remembers what a member did, and tells the community only when that is wante
   await member.post('/citywalk/sync-settings', { enabled: 1 })
   for (const action of ['favorite', 'favorite', 'favorite', 'visit']) await mark(action)
   expect(told()).toBe(2)
+  const [first] = (await server.visitor.get('/content/list')).list
+  expect(first).toMatchObject({ card: { kind: 'citywalk', title: '湖滨', sub: '杭州 · 收藏了' }, grouped_count: 2 })
   const archive = await member.get('/citywalk/mine')
   expect(archive).toMatchObject({ counts: { like: 1, favorite: 1, trip: 1 }, settings: { sync_community: true } })
   expect(archive.favorite).toMatchObject([{ title: '湖滨', url: '/pages/citywalk/detail?key=hz-lakeside', zone_key: 'hz-lakeside' }])
