@@ -34,6 +34,7 @@ function listed(db: Database, book: SampleRouteBook): CitywalkGuide {
   return { ...bookCard(db, book), ...tallyOf(db, book.id), favorites: marksOf(db, 'guide', book.id).favorite_count }
 }
 type Figure = (book: CitywalkGuide) => number
+/** Of all together, a kept book counts as much as three that were downloaded, or sixty that were looked at. */
 const ORDERS: Record<string, Figure> = {
   issue: ({ issue_no = 0 }) => -issue_no,
   comprehensive: ({ quality_score = 0, views = 0, downloads = 0, favorites = 0 }) => quality_score + views / 20 + downloads + 3 * favorites,
