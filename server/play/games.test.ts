@@ -191,6 +191,7 @@ it.each([
   ['a result that pays', 'duel', 60, 900, {}, { result: 'draw' }, 18, 900],
   ['one that does not', 'duel', 60, 900, {}, { result: 'lose' }, 0, 0],
   ['two people on one phone', 'duel', 60, 900, { mode: 'friend' }, { result: 'win' }, 0, 0],
+  ['two people, of whom only its end tells', 'duel', 60, 900, {}, { result: 'win', mode: 'friend' }, 0, 0],
   ['the way out of a game that pays for it', 'kept', 60, 900, {}, { result: 'cancelled' }, 18, 900],
   ['more than the usual best, in good time', 'endless', 600, 60_000, {}, {}, 24, 60_000],
   ['a moment after a night away', 'away', 10, 5000, {}, {}, 24, 5000],

@@ -92,7 +92,7 @@ export function finishRound(db: Database, memberId: number, input: Input, now: n
     const game = gameOf(round.game)
     const { score, result } = settled
     const seconds = secondsOf(db, round, now)
-    const mark = markOf(round, game, settled, seconds)
+    const mark = markOf(round, game, settled, seconds) || (input.text('mode', '', 40) === 'friend' ? 'unpaid' : '')
     const { eggs, ...more } = specialRound(game.code).settled?.({ db, memberId, round: { ...round, mark }, input, now }) ?? {}
     const { reward, limit } = mark ? { reward: 0, limit: undefined } : rewardOf(db, round, game, { score, seconds, eggs }, now)
     db.update('game_round', id, { finished_at: now, score: Math.min(score, MOST_SCORE), reward, mark })
