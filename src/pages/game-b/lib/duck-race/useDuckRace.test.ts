@@ -19,6 +19,8 @@ const at = (x: number) => [{ x, y: 300 }, 1] as const
 it('steers once for a swipe or a tap, and drifts as long as the key is held', async () => {
   const { game, play } = await open()
   const { player } = game.state.race
+  // No box lies on the way.
+  game.state.race.random = () => 0.999
   const { start, move, end } = game.touch
   const asideAfter = (seconds: number) => {
     const before = player.lateral

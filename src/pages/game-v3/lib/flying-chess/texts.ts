@@ -43,7 +43,7 @@ defineTexts({
     shielded: ['护盾抵挡了逆风', 'the shield held'],
     blownBack: ['逆风退回 {n} 步', 'blown back {n}'],
     supplied: ['补给增加 {n} 分', '{n} more points'],
-    gotShield: ['获得 {n} 层护盾', 'got a shield'],
+    gotShield: ['获得 {n} 层护盾', 'got {n} {n:shield|shields}'],
     mustWait: ['下一回合需要停留', 'misses a turn'],
     nobodyAhead: ['前方暂无对手，获得 {n} 分', 'nobody ahead, {n} points'],
     swapped: ['与{name}换位', 'swapped with {name}'],
