@@ -8,6 +8,7 @@ export default {
   待认领: 'Not claimed yet',
   这家店已经有人认领了: 'Somebody runs this restaurant already',
   这家店的认领正在审核: 'A claim for this restaurant is being checked',
+  '你认领的另一家店还在审核，通过后再认领这一家': 'Your claim for another restaurant is still being checked. Claim this one afterwards',
   '你在替别人管店，请店主来认领': "You run somebody else's shop: its owner has to claim it",
   证明材料看不清楚: "The documents can't be read",
   手机号格式不正确: "The phone number isn't right",

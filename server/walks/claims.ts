@@ -25,7 +25,7 @@ export function claimOf(db: Database, { id, store_id }: Restaurant, memberId = 0
   const open = claims.find(({ status }) => status === CLAIM.waiting)
   if (open) return { status: 'pending', status_text: '审核中', can_claim: false, is_mine: open.member_id === memberId }
   const own = claims.find(({ member_id }) => member_id === memberId)
-  const block_reason = memberId ? obstacle(() => checkClaimant(db, memberId)) : ''
+  const block_reason = memberId ? obstacle(() => checkNewClaim(db, memberId)) : ''
   return own
     ? { status: 'rejected', status_text: '未通过', can_claim: !block_reason, is_mine: true, last_remark: own.remark, block_reason }
     : { status: 'available', status_text: '待认领', can_claim: !block_reason, is_mine: false, block_reason }
@@ -38,12 +38,18 @@ function checkClaimant(db: Database, memberId: number): void {
   const brand = merchantOf(db, memberId)
   if (brand && brand.owner_id !== memberId) refuse(REFUSED.barred, '你在替别人管店，请店主来认领')
 }
+/** One after another: else a single call each takes every restaurant from those who run it. */
+function checkNewClaim(db: Database, memberId: number): void {
+  checkClaimant(db, memberId)
+  if (db.has('SELECT 1 FROM restaurant_claim WHERE member_id = :memberId AND status = 0', { memberId }))
+    refuse(20002, '你认领的另一家店还在审核，通过后再认领这一家')
+}
 
 export function claim(db: Database, memberId: number, restaurant: Restaurant, form: ClaimForm, now: number): void {
   const { status } = claimOf(db, restaurant, memberId)
   if (status === 'claimed') refuse(20002, '这家店已经有人认领了')
   if (status === 'pending') refuse(20002, '这家店的认领正在审核')
-  checkClaimant(db, memberId)
+  checkNewClaim(db, memberId)
   const { contact_mobile, ...papers } = form
   db.insert('restaurant_claim', {
     ...{ restaurant_id: restaurant.id, member_id: memberId, mobile: contact_mobile, papers, status: CLAIM.waiting, created_at: now },

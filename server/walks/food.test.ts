@@ -79,6 +79,8 @@ it('makes a claimed restaurant a store that answers to both numbers and is liste
   expect((await second.get(path)).shop.claim.status).toBe('available')
 
   await first.post(`${path}/claim`, form)
+  await expect(first.post('/citywalk/food/shop/1002/claim', form)).rejects.toMatchObject({ code: 20002 })
+  expect((await first.get('/citywalk/food/shop/1002')).shop.claim).toMatchObject({ status: 'available', can_claim: false })
   server.pass(2 * MINUTE)
   const { shop } = await first.get(path)
   expect(shop).toMatchObject({ claimed: true, claim: { status: 'claimed', is_mine: true } })
@@ -87,6 +89,17 @@ it('makes a claimed restaurant a store that answers to both numbers and is liste
   server.pass(60 * MINUTE)
   expect(await second.post('/store/queue/take', { store_id: shop.store_id, party_size: 2 })).toBeTruthy()
   expect(merchantOf(server.db, 1)).toMatchObject({ name: '临水人家' })
+})
+
+it('leaves a shop that has closed out of the footprints of who liked it', async () => {
+  const member = server.logIn(8)
+  server.db.run('UPDATE brand SET owner_id = 7 WHERE id = (SELECT brand_id FROM store WHERE id = 1)')
+  await member.post('/citywalk/food/shop/1/interact', { action: 'like' })
+  const isTold = async () =>
+    (await member.get('/footprint/overview')).timeline.some(({ route }: { route: string }) => route === '/pages/citywalk/food-shop?id=1')
+  expect(await isTold()).toBe(true)
+  server.db.run('UPDATE member SET disabled_at = :now WHERE id = 7', { now: server.now() })
+  expect(await isTold()).toBe(false)
 })
 
 it('ranks grills and hotpot of a city, and knows where there are any', async () => {

@@ -51,6 +51,23 @@ it('shows a guide to all until its writer takes it down, and pays who follows it
   await expect(writer.get(`/guide/${guide_id}`)).rejects.toMatchObject({ code: 404 })
 })
 
+it('pays for no more places a day than a long guide has', async () => {
+  const [writer, reader] = [server.logIn(2), server.logIn(8)]
+  const names = server.db.all<{ name: string }>(
+    "SELECT name FROM place WHERE city = '杭州' AND kind IN ('sight', 'street') ORDER BY id LIMIT 13",
+  )
+  const follow = async (title: string, places: object[]) => {
+    const { guide_id } = await writer.post('/guide/create', { title, city: '杭州', places: JSON.stringify(places) })
+    const guide = await reader.get(`/guide/${guide_id}`)
+    const told = []
+    for (const { id, lat, lng } of guide.places)
+      told.push((await reader.post('/guide/checkin', { guide_id, place_id: id, latitude: lat, longitude: lng })).message)
+    return { promised: guide.checkin_reward, told }
+  }
+  expect(await follow('长', names.slice(0, 12))).toEqual({ promised: 8, told: Array(12).fill('获得 8 枚金蛋') })
+  expect(await follow('短', names.slice(12))).toEqual({ promised: 0, told: ['已记下这一站'] })
+})
+
 it('finds known places in a pasted text, in its order, and fetches no link', async () => {
   const parse = (source_value: string) =>
     server.logIn(1).post('/guide/parse', { source_type: 'external', source_value, city: '杭州', mode: 'walk' })

@@ -6,7 +6,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { hadReward } from '../members/former-logins'
 import { defineVisits } from '../places/annual-report'
 import { SAMPLE_PLACES } from '../samples/walk-places'
-import { DAY } from '../time'
+import { DAY, startOfDay } from '../time'
 import { STANDING_M } from './lights'
 import { placesWithin, quartersOf } from './places'
 import { restaurantsOf } from './restaurants'
@@ -16,6 +16,8 @@ export type Guide = RowOf<typeof TABLES, 'member_guide'>
 export type Stop = RowOf<typeof TABLES, 'member_guide_place'>
 export const MOST_PLACES = 12
 export const CHECKIN_REWARD = 8
+/** As many as the longest guide has: more a day are made up. */
+export const PAID_A_DAY = MOST_PLACES
 
 /** What we know of a place by its name: whoever sends a position may have made it up. `target` names it in whatever guide. */
 type Known = Pick<Stop, 'target' | 'name' | 'address' | 'spot_id' | 'zone_key' | 'kind' | 'latitude' | 'longitude'>
@@ -65,7 +67,17 @@ export const guideFor = (db: Database, id: number, reader = 0): Guide =>
 export const hasCheckedIn = (db: Database, memberId: number, target: string): boolean =>
   !!target && db.has('SELECT 1 FROM guide_checkin WHERE member_id = :memberId AND target = :target', { memberId, target })
 
-/** Once for each place, whichever guide leads there. Nobody is paid for following their own. */
+/** What the next check-in by this guide brings. Nobody is paid for following their own. */
+export function rewardFor(db: Database, memberId: number, guide: Guide, now: number): number {
+  const today = { memberId, since: startOfDay(now) }
+  const paid = db.value<number>(
+    'SELECT COUNT(*) FROM guide_checkin WHERE member_id = :memberId AND reward > 0 AND created_at >= :since',
+    today,
+  )!
+  return guide.member_id !== memberId && paid < PAID_A_DAY ? CHECKIN_REWARD : 0
+}
+
+/** Once for each place, whichever guide leads there. */
 export function checkIn(
   db: Database,
   memberId: number,
@@ -80,13 +92,14 @@ export function checkIn(
   const metres = distance(here, { latitude, longitude })
   if (metres > STANDING_M) return { ok: false, message: `离${name}还有 ${metres} 米，走近一些再打卡` }
   const source = `guide-checkin:${memberId}:${target}`
-  const isPaid = guide.member_id !== memberId && !hadReward(db, memberId, source)
+  const reward = hadReward(db, memberId, source) ? 0 : rewardFor(db, memberId, guide, now)
   db.transaction(() => {
-    db.insert('guide_checkin', { member_id: memberId, target, guide_id: guide.id, latitude, longitude, city: guide.city, created_at: now })
+    const { id: guide_id, city } = guide
+    db.insert('guide_checkin', { member_id: memberId, target, guide_id, latitude, longitude, city, reward, created_at: now })
     // A phone can claim to be anywhere.
-    if (isPaid) book(db, { memberId, amount: CHECKIN_REWARD, kind: 'activity', title: `跟着攻略到了「${name}」`, source, bound: true }, now)
+    if (reward) book(db, { memberId, amount: reward, kind: 'activity', title: `跟着攻略到了「${name}」`, source, bound: true }, now)
   })
-  return { ok: true, message: isPaid ? `获得 ${CHECKIN_REWARD} 枚金蛋` : '已记下这一站' }
+  return { ok: true, message: reward ? `获得 ${reward} 枚金蛋` : '已记下这一站' }
 }
 
 defineVisits((db, year) =>
@@ -151,7 +164,7 @@ const TABLES = `
   CREATE TRIGGER member_guide_gone AFTER DELETE ON member_guide BEGIN DELETE FROM member_guide_place WHERE guide_id = OLD.id; END;
   CREATE TABLE guide_checkin (
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, target TEXT NOT NULL, guide_id INTEGER NOT NULL, latitude REAL NOT NULL,
-    longitude REAL NOT NULL, city TEXT NOT NULL, created_at INTEGER NOT NULL, UNIQUE (member_id, target))`
+    longitude REAL NOT NULL, city TEXT NOT NULL, reward INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL, UNIQUE (member_id, target))`
 
 export default defineFamily({
   tables: TABLES,

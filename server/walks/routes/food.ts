@@ -16,6 +16,7 @@ import { HOUR, timeText } from '../../time'
 import { inEnglish } from '../../translation'
 import { claim, claimOf } from '../claims'
 import { drawDish, drawFront, drawRental } from '../fronts'
+import { thingOf } from '../marked-things'
 import { marksOf, toggleMark } from '../marks'
 import { QUARTERS, quartersOf } from '../places'
 import { rentalById } from '../rentals'
@@ -266,9 +267,9 @@ defineTrail((db, memberId, limit) =>
       "SELECT target_id, kind, created_at FROM walk_mark WHERE member_id = :memberId AND target = 'food' ORDER BY created_at DESC LIMIT :limit",
       { memberId, limit },
     )
-    .map(({ target_id, kind, created_at }) => {
-      const { name: title, city } = restaurantById(db, target_id)
-      return { type: kind, at: created_at, title, city, route: `/pages/citywalk/food-shop?id=${target_id}` }
+    .flatMap(({ target_id, kind, created_at }) => {
+      const shop = thingOf(db, 'food', target_id)
+      return shop ? [{ type: kind, at: created_at, title: shop.name, city: shop.city, route: shop.route }] : []
     }),
 )
 

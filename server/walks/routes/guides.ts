@@ -10,13 +10,13 @@ import { answerOnce } from '../../members/requests'
 import { onFoot } from '../lines'
 import {
   checkIn,
-  CHECKIN_REWARD,
   guideFor,
   hasCheckedIn,
   knownPlace,
   MOST_PLACES,
   placeRecord,
   placesIn,
+  rewardFor,
   stopsOf,
   type Guide,
 } from '../member-guides'
@@ -27,7 +27,7 @@ const lengthOf = (db: Database, { id }: Guide) => {
   return { distance_m, duration_min: walk_min }
 }
 
-function read({ db, input, visitorId = 0 }: Call): MemberGuide {
+function read({ db, input, visitorId = 0, now }: Call): MemberGuide {
   const guide = guideFor(db, input.id(), visitorId)
   if (hasBlocked(db, visitorId, guide.member_id)) refuse(404, '攻略不存在或未公开')
   const { id, title, summary, content_text, city, status, source_type, source_url, source_platform } = guide
@@ -35,7 +35,7 @@ function read({ db, input, visitorId = 0 }: Call): MemberGuide {
     ...{ id, title, summary, content_text, city, status, source_type, source_url, source_platform, ...lengthOf(db, guide) },
     district: QUARTERS.find(({ zone_key }) => zone_key === guide.zone_key)?.district ?? '',
     places: stopsOf(db, id).map((stop) => ({ ...placeRecord(stop), id: stop.id, checked: hasCheckedIn(db, visitorId, stop.target) })),
-    checkin_reward: guide.member_id === visitorId ? 0 : CHECKIN_REWARD,
+    checkin_reward: rewardFor(db, visitorId, guide, now),
     is_owner: guide.member_id === visitorId,
   }
 }
