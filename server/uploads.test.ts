@@ -1,4 +1,6 @@
 import { readFileSync } from 'node:fs'
+import exifr from 'exifr'
+import sharp from 'sharp'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from './testing'
 
@@ -41,6 +43,19 @@ it('keeps pictures under names of its own, and gives them back to any page', asy
   const large = Buffer.concat([PNG, Buffer.alloc(1024 * 1024)]).toString('base64')
   expect(await server.logIn().post('/upload/image', { category: 'tasks', file: large })).toMatchObject({ type: 'image' })
   await expect(server.logIn().post('/upload/image', { file: 'x', more: Array(400_000).fill(0) })).rejects.toMatchObject({ status: 413 })
+})
+
+it('tells nobody where a photo was taken, and keeps it upright', async () => {
+  const photo = await sharp({ create: { width: 20, height: 40, channels: 3, background: '#db6747' } })
+    .withExif({ IFD3: { GPSLatitudeRef: 'N', GPSLatitude: '30/1 15/1 0/1', GPSLongitudeRef: 'E', GPSLongitude: '120/1 9/1 0/1' } })
+    .withMetadata({ orientation: 6 })
+    .jpeg()
+    .toBuffer()
+  expect(await exifr.gps(photo)).toMatchObject({ latitude: 30.25 })
+  const { rawPayload: kept } = await server.app.inject((await send(photo, 'a.jpg')).json().data.path)
+  expect(await exifr.gps(kept)).toBeUndefined()
+  expect(await exifr.orientation(kept)).toBe(6)
+  expect((await sharp(kept).raw().toBuffer()).equals(await sharp(photo).raw().toBuffer())).toBe(true)
 })
 
 it.each([

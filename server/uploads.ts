@@ -1,6 +1,7 @@
 import { randomBytes } from 'node:crypto'
 import { writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
+import { withoutTags } from './photo-tags'
 import { refuse } from './refusal'
 
 const MB = 1024 * 1024
@@ -45,22 +46,24 @@ const KINDS: [extension: string, type: StoredFile['type'], test: (content: Buffe
   ['pdf', 'document', (content) => ascii(content, 0, 5) === '%PDF-'],
 ]
 
-/** A few bytes may unfold to more than a phone has memory for. */
-async function checkPixels(content: Buffer): Promise<void> {
+/** A few bytes may unfold to more than a phone has memory for. Tells which side of the picture is up. */
+async function checkPixels(content: Buffer): Promise<number | undefined> {
   // Slow to load, and seldom needed.
   const { default: sharp } = await import('sharp')
-  const { width, height } = await sharp(content, { limitInputPixels: false })
+  const { width, height, orientation } = await sharp(content, { limitInputPixels: false })
     .metadata()
     .catch(() => refuse(73002, '图片已损坏，请换一张'))
   if (width * height > MOST_PIXELS) refuse(73003, '图片尺寸过大，请换一张')
+  return orientation
 }
 
 /** Keeps a file under a name that cannot be guessed. */
-export async function storeFile(folder: string, origin: string, name: string, content: Buffer): Promise<StoredFile> {
-  const [extension, type] = (content.length > 11 && KINDS.find(([, , test]) => test(content))) || refuse(73002, '不支持的文件类型')
-  if (type === 'image' && content.length > PICTURE_LIMIT) refuse(73003, '图片不能超过10MB')
+export async function storeFile(folder: string, origin: string, name: string, sent: Buffer): Promise<StoredFile> {
+  const [extension, type] = (sent.length > 11 && KINDS.find(([, , test]) => test(sent))) || refuse(73002, '不支持的文件类型')
+  if (type === 'image' && sent.length > PICTURE_LIMIT) refuse(73003, '图片不能超过10MB')
   // The one kind of picture that cannot be read here.
-  if (type === 'image' && extension !== 'heic') await checkPixels(content)
+  const orientation = type === 'image' && extension !== 'heic' ? await checkPixels(sent) : undefined
+  const content = extension === 'jpg' ? withoutTags(sent, orientation) : sent
   const path = `/uploads/${randomBytes(16).toString('hex')}.${extension}`
   await writeFile(join(folder, path), content)
   return { url: origin + path, full_url: origin + path, path, name, size: content.length, type }
