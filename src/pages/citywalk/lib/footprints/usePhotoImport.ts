@@ -17,7 +17,7 @@ export function usePhotoImport() {
   /** Photos that did not arrive: they can be sent again. */
   const lost = ref<string[]>([])
   const done = shallowRef<{ saved: number; summary: { cities: number; zones: number } }>()
-  const summary = ref({ points: 0, cities: 0 })
+  const summary = shallowRef<{ points: number; cities: number }>()
   const step = computed(() => (done.value ? 'done' : items.value.length ? 'result' : 'idle'))
   const figures = computed(() => ({
     parsed: counts.value.parsed,

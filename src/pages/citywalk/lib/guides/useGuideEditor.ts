@@ -4,15 +4,12 @@ import { bodyOf, extractList } from '@/api/helpers'
 import { citywalkApi, type CitywalkPlace, type CitywalkZone } from '@/api/modules/citywalk'
 import { guideApi, type GuidePlace } from '@/api/modules/guide'
 import { useAction } from '@/composables/useAction'
-import { LOCATION_CITY_CACHE_KEY } from '@/stores/city'
-import { normalizeCityName } from '@/utils/city-name'
 import { showToast } from '@/utils/dialog'
 import { requestKeys } from '@/utils/request-key'
-import { readStorageSafe } from '@/utils/storage'
+import { cityFor, USUAL_CITY } from '../city'
 import { useLoginFirst } from '../quarters/login-first'
 import { composeGuideText, say, summaryOf, titleOf, WISHES, type GuideDraft, type Wish } from './compose'
 
-const USUAL_CITY = '广州'
 const MOST_PLACES = 12
 const MOST_FOUND = 8
 const LONG = 2600
@@ -44,7 +41,7 @@ export function useGuideEditor() {
         .slice(0, MOST_FOUND)
   }
   function open(city = ''): void {
-    draft.city = normalizeCityName(city) || normalizeCityName(readStorageSafe<unknown>(LOCATION_CITY_CACHE_KEY, '')) || USUAL_CITY
+    draft.city = cityFor(city)
     void loadZones()
   }
   function moveTo(city: string): void {

@@ -11,7 +11,7 @@ import { rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { getLocationWithFallbacks, type Coordinates, type LocationError } from '@/utils/location'
 import { isPoint, pointIn, problemOf, sayOfMeetup as say } from './meetup'
-import { cityFor, USUAL_CITY } from './useTreasure'
+import { cityFor, USUAL_CITY } from '../city'
 
 const SHOWN = 3
 const DIGITS = 6

@@ -11,7 +11,7 @@ import { getLocationWithFallbacks, type Coordinates, type LocationError } from '
 import { logger } from '@/utils/log'
 import { isPoint, pointIn } from './meetup'
 import { RADII, sayOfNearby as say } from './nearby'
-import { cityFor } from './useTreasure'
+import { cityFor } from '../city'
 
 const WIDEST = 10_000
 const MOST = 50

@@ -13,22 +13,16 @@ import {
 import '@/components/map/texts'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
-import { LOCATION_CITY_CACHE_KEY } from '@/stores/city'
-import { normalizeCityName } from '@/utils/city-name'
 import { noticeDialog, showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { getLocationWithFallbacks, type LocationError } from '@/utils/location'
 import { scanCode } from '@/utils/scan-code'
-import { readStorageSafe } from '@/utils/storage'
+import { cityFor, USUAL_CITY } from '../city'
 import { useLoginFirst } from '../quarters/login-first'
 import './texts-treasure'
 
 export const sayOfTreasure = textsOf('treasure')
 const say = sayOfTreasure
-
-export const USUAL_CITY = '广州'
-export const cityFor = (given?: string): string =>
-  normalizeCityName(given) || normalizeCityName(readStorageSafe(LOCATION_CITY_CACHE_KEY, '')) || USUAL_CITY
 
 export type Way = 'scan' | 'geo'
 export const waysTo = ({ unlock_type: type }: TreasurePoint): Way[] => (type === 'scan' || type === 'geo' ? [type] : ['scan', 'geo'])

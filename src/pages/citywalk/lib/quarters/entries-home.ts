@@ -18,13 +18,13 @@ const WAYS: Way[] = [
   { id: 'routes', thing: 'hiking-boot', ground: 'pond', url: plain('/pages/citywalk/trip-routes') },
   { id: 'trips', thing: 'calendar', ground: 'sky', url: plain('/pages/citywalk/trip-plans') },
   { id: 'footprint', thing: 'world-map', ground: 'moss', url: plain('/pages/user/footprint') },
-  { id: 'treasure', thing: 'wrapped-gift', ground: 'clay', url: plain('/pages/citywalk/treasure') },
-  { id: 'meetup', thing: 'handshake', ground: 'plum', url: plain('/pages/citywalk/meetup') },
+  { id: 'treasure', thing: 'wrapped-gift', ground: 'clay', url: of('treasure') },
+  { id: 'meetup', thing: 'handshake', ground: 'plum', url: of('meetup') },
   { id: 'foodRank', thing: 'pot-of-food', ground: 'clay', url: of('food-rank') },
   { id: 'hotelRank', thing: 'star', ground: 'plum', url: plain('/pages/citywalk/hotel-rank') },
   { id: 'rides', thing: 'trophy', ground: 'sky', url: plain('/pages/citywalk/mobility-rank') },
   { id: 'events', thing: 'party-popper', ground: 'pond', url: plain('/pages/citywalk/activity-map') },
-  { id: 'write', thing: 'memo', ground: 'sand', url: plain('/pages/citywalk/guide-edit') },
+  { id: 'write', thing: 'memo', ground: 'sand', url: of('guide-edit') },
   { id: 'mine', thing: 'clipboard', ground: 'moss', url: plain('/pages/citywalk/mine') },
 ]
 export const openWays = () => WAYS.filter(({ url }) => canOpen(url('')))

@@ -1,0 +1,17 @@
+/** For which city a page of the walks is made. */
+import { cityState, LOCATION_CITY_CACHE_KEY } from '@/stores/city'
+import { normalizeCityName } from '@/utils/city-name'
+import { readStorageSafe } from '@/utils/storage'
+
+export const USUAL_CITY = '广州'
+
+/** The one that the page was opened with, else the member's choice, else where the app has found them. */
+export function cityFor(given?: string): string {
+  const { city, supported } = cityState.result
+  return (
+    normalizeCityName(given) ||
+    normalizeCityName(readStorageSafe<unknown>(LOCATION_CITY_CACHE_KEY, '')) ||
+    (supported && normalizeCityName(city)) ||
+    USUAL_CITY
+  )
+}
