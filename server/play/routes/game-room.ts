@@ -76,7 +76,7 @@ export default defineFamily({
       const id = input.id('room_id')
       const since = input.integer('last_seq', Number.MAX_SAFE_INTEGER, 0)
       return db.transaction(() => {
-        move(db, id, memberId, { row: input.integer('row', 0), col: input.integer('col', 0), since }, now)
+        move(db, id, memberId, { row: input.integer('row', 0), col: input.integer('col'), since }, now)
         return roomState(db, id, memberId, now, input.integer('last_seq', 0, 0))
       })
     }),
