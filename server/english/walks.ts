@@ -28,6 +28,8 @@ export default {
   '{n}号线': 'Line {n}',
 
   景点: 'Sight',
+  餐厅: 'Restaurant',
+  商圈打卡: 'Check-in',
   街区: 'Street',
   商场: 'Mall',
   酒店: 'Hotel',

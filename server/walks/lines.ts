@@ -3,9 +3,9 @@ import type { WalkLine, ZoneLine } from '@/api/modules/citywalk'
 import { distance } from '../brands/brands'
 import type { Place } from './places'
 
-/** In metres a minute; no way is straight. */
-const PACE = 75
-const DETOUR = 1.3
+/** In metres a minute; no way is straight. The app says the same of a guide while it is written. */
+const PACE = 80
+const DETOUR = 1.35
 /** For looking around, in minutes. */
 const STAY = 30
 

@@ -8,7 +8,7 @@ import { defineVisits } from '../places/annual-report'
 import { SAMPLE_PLACES } from '../samples/walk-places'
 import { DAY, startOfDay } from '../time'
 import { STANDING_M } from './lights'
-import { placesWithin, quartersOf } from './places'
+import { farFrom, placesWithin, quartersOf } from './places'
 import { restaurantsOf } from './restaurants'
 import { defineTrail } from './trail'
 
@@ -90,7 +90,7 @@ export function checkIn(
   if (!target) return { ok: false, message: '这个地点没有位置，打不了卡' }
   if (hasCheckedIn(db, memberId, target)) return { ok: false, message: '这个地点已经打过卡了' }
   const metres = distance(here, { latitude, longitude })
-  if (metres > STANDING_M) return { ok: false, message: `离${name}还有 ${metres} 米，走近一些再打卡` }
+  if (metres > STANDING_M) return { ok: false, message: farFrom(name, metres) }
   const source = `guide-checkin:${memberId}:${target}`
   const reward = hadReward(db, memberId, source) ? 0 : rewardFor(db, memberId, guide, now)
   db.transaction(() => {

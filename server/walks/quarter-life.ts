@@ -10,7 +10,7 @@ import { SAMPLE_ZONES } from '../samples/places'
 import { defineReview } from '../shared/reviews'
 import { dayText, HOUR } from '../time'
 import { tellWalkDeed } from './marks'
-import { quarterBy, type Quarter } from './places'
+import { farFrom, quarterBy, type Quarter } from './places'
 import { defineTrail } from './trail'
 
 interface Point {
@@ -23,8 +23,7 @@ export const isWithin = (quarter: Quarter, point: Point): boolean => distance(qu
 /** Once a day in each quarter. Where exactly is not kept. */
 export function checkInAt(db: Database, memberId: number, quarter: Quarter, point: Point, now: number): void {
   const metres = distance(quarter, point) - quarter.radius
-  if (metres > 0)
-    refuse(70002, metres > 5000 ? `离${quarter.name}太远了，到了再打卡` : `离${quarter.name}还有 ${metres} 米，走近一些再打卡`)
+  if (metres > 0) refuse(70002, farFrom(quarter.name, metres))
   db.transaction(() => {
     const row = { memberId, key: quarter.zone_key, day: dayText(now), now }
     if (

@@ -103,7 +103,7 @@ const checkins: Part = {
         return {
           ...{
             id: `checkin-${id}`,
-            kind_label: '打卡',
+            kind_label: '商圈打卡',
             title: name,
             subtitle: city,
             zone_key,
