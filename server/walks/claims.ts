@@ -77,6 +77,9 @@ function decide(db: Database, id: number, isGood: boolean, reason: string, now: 
   const remark = isAccepted ? '' : reason || obstructed || '证明材料看不清楚'
   db.transaction(() => {
     const store_id = isAccepted ? openStore(db, asked, restaurant) : 0
+    // Who runs it has no say in how good it is.
+    if (isAccepted)
+      db.run('DELETE FROM food_review WHERE shop_id = :shop AND member_id = :owner', { shop: restaurant.id, owner: asked.member_id })
     db.update('restaurant_claim', id, { status: isAccepted ? CLAIM.accepted : CLAIM.refused, remark, store_id })
     const told = isAccepted
       ? { title: '门店认领通过了', content: `${restaurant.name}已经是你的店，去商家后台看看。` }

@@ -83,7 +83,7 @@ it('makes a claimed restaurant a store that answers to both numbers and is liste
   expect((await first.get('/citywalk/food/shop/1002')).shop.claim).toMatchObject({ status: 'available', can_claim: false })
   server.pass(2 * MINUTE)
   const { shop } = await first.get(path)
-  expect(shop).toMatchObject({ claimed: true, claim: { status: 'claimed', is_mine: true } })
+  expect(shop).toMatchObject({ claimed: true, claim: { status: 'claimed', is_mine: true }, my_review: null })
   expect((await second.get(`/citywalk/food/shop/${shop.store_id}`)).shop).toMatchObject({ id: 1001, claim: { is_mine: false } })
   expect(listed()).toBe(before)
   server.pass(60 * MINUTE)

@@ -43,6 +43,11 @@ it('shows a guide to all until its writer takes it down, and pays who follows it
   expect(eggs()).toBe(1)
 
   const listed = async (who: typeof reader) => (await who.get('/guide/user/1')).list.length
+  await reader.post('/community/users/1/block')
+  expect(await listed(reader)).toBe(0)
+  await expect(checkIn(reader, bridge)).rejects.toMatchObject({ code: 404 })
+  await reader.post('/user/unblock', { user_id: 1 })
+  expect(await listed(reader)).toBe(1)
   await expect(reader.post('/guide/status', { id: guide_id, status: 2 })).rejects.toMatchObject({ code: 404 })
   await writer.post('/guide/status', { id: guide_id, status: 2 })
   await expect(reader.get(`/guide/${guide_id}`)).rejects.toMatchObject({ code: 404 })

@@ -1,6 +1,7 @@
 /** City walks that members write: which places they name, where those are, and checking in there by a guide. */
 import type { GuidePlace } from '@/api/modules/guide'
 import { distance } from '../brands/brands'
+import { notBlocked } from '../community/posts'
 import { book } from '../eggs/ledger'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { hadReward } from '../members/former-logins'
@@ -59,10 +60,10 @@ export function placesIn(db: Database, text: string, city: string): GuidePlace[]
 export const stopsOf = (db: Database, guideId: number): Stop[] =>
   db.all<Stop>('SELECT * FROM member_guide_place WHERE guide_id = :guideId ORDER BY id', { guideId })
 
-/** Others see only what its writer shows. */
-export const guideFor = (db: Database, id: number, reader = 0): Guide =>
-  db.one<Guide>('SELECT * FROM member_guide WHERE id = :id AND (member_id = :reader OR (status = 1 AND is_public = 1))', { id, reader }) ??
-  refuse(404, '攻略不存在或未公开')
+/** For a guide: others see only what its writer shows, and nothing of whom they blocked. The reader is `:me`. */
+export const READABLE = `(member_id = :me OR (status = 1 AND is_public = 1 AND ${notBlocked('member_id')}))`
+export const guideFor = (db: Database, id: number, me = 0): Guide =>
+  db.one<Guide>(`SELECT * FROM member_guide WHERE id = :id AND ${READABLE}`, { id, me }) ?? refuse(404, '攻略不存在或未公开')
 
 export const hasCheckedIn = (db: Database, memberId: number, target: string): boolean =>
   !!target && db.has('SELECT 1 FROM guide_checkin WHERE member_id = :memberId AND target = :target', { memberId, target })

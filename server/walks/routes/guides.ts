@@ -3,7 +3,6 @@ import type { citywalkApi } from '@/api/modules/citywalk'
 import { GUIDE_STATUS } from '@/api/codes/guide'
 import type { GuidePlace, guideApi, MemberGuide } from '@/api/modules/guide'
 import { degrees } from '../../community/new-post'
-import { hasBlocked } from '../../community/posts'
 import { needOpen } from '../../community/publishing'
 import { answers, defineFamily, membersOnly, refuse, type Call, type Database } from '../../family'
 import { answerOnce } from '../../members/requests'
@@ -16,6 +15,7 @@ import {
   MOST_PLACES,
   placeRecord,
   placesIn,
+  READABLE,
   rewardFor,
   stopsOf,
   type Guide,
@@ -29,7 +29,6 @@ const lengthOf = (db: Database, { id }: Guide) => {
 
 function read({ db, input, visitorId = 0, now }: Call): MemberGuide {
   const guide = guideFor(db, input.id(), visitorId)
-  if (hasBlocked(db, visitorId, guide.member_id)) refuse(404, '攻略不存在或未公开')
   const { id, title, summary, content_text, city, status, source_type, source_url, source_platform } = guide
   return {
     ...{ id, title, summary, content_text, city, status, source_type, source_url, source_platform, ...lengthOf(db, guide) },
@@ -41,10 +40,10 @@ function read({ db, input, visitorId = 0, now }: Call): MemberGuide {
 }
 
 function listOf({ db, input, visitorId = 0 }: Call) {
-  const guides = db.all<Guide>(
-    `SELECT * FROM member_guide WHERE member_id = :id AND (member_id = :visitorId OR (status = 1 AND is_public = 1)) ORDER BY id DESC LIMIT 100`,
-    { id: input.id(), visitorId },
-  )
+  const guides = db.all<Guide>(`SELECT * FROM member_guide WHERE member_id = :id AND ${READABLE} ORDER BY id DESC LIMIT 100`, {
+    id: input.id(),
+    me: visitorId,
+  })
   return {
     list: guides.map((guide) => ({
       id: guide.id,
