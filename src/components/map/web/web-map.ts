@@ -111,6 +111,9 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
       zoom: 5,
     },
   })
+  // The wheel alone scrolls the page around a card; with Ctrl, as two fingers on a trackpad send it, it zooms the map.
+  if (!isFull)
+    box.addEventListener('wheel', ({ ctrlKey }) => map.scrollWheelZoom[ctrlKey ? 'enable' : 'disable'](), { capture: true, passive: true })
   const [areas, lines, arrows, pins] = [0, 1, 2, 3].map(() => L.layerGroup().addTo(map)) as [
     L.LayerGroup,
     L.LayerGroup,
