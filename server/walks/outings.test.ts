@@ -82,7 +82,7 @@ it('takes an application for quarters that exist, one at a time, and leads on on
   await expect(apply({ mobile: '12800000009' })).rejects.toMatchObject({ code: 400 })
   await apply()
   await expect(apply()).rejects.toMatchObject({ code: 20002 })
-  expect((await member.get('/citywalk/mine')).join).toMatchObject([{ status: 'pending' }])
+  expect((await member.get('/citywalk/mine')).join).toMatchObject([{ status: 'pending', url: '/pages/citywalk/detail?key=hz-canal' }])
   server.pass(2 * MINUTE)
   expect((await member.get('/citywalk/mine')).join).toMatchObject([{ status: 'approved', url: '/pages/merchant/onboarding-guide' }])
 })

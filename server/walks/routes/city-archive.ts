@@ -77,6 +77,13 @@ const posts: Part = {
 
 const MODULES = { hotel: '酒店', food: '本地好味', retail: '商圈热卖', task: '品牌任务', service: '景点服务' }
 type Module = keyof typeof MODULES
+/** Into the shop that it opened, to another try, or meanwhile to the quarter that it is for. */
+function wayOn(db: Database, application: Application): string {
+  const { status, module, member_id } = application
+  if (status === JOIN.accepted) return nextStep(db, member_id)
+  const key = zonesOf(application)[0]?.zone_key ?? ''
+  return status === JOIN.refused ? `/pages/citywalk/join?module=${module}&zone=${key}` : `/pages/citywalk/detail?key=${key}`
+}
 const joins: Part = {
   count: 'SELECT COUNT(*) FROM zone_join WHERE member_id = :memberId',
   read: ({ db, ...wish }) =>
@@ -86,7 +93,7 @@ const joins: Part = {
         .map(({ name }) => name)
         .join('、'),
       ...{ ...STANDING[application.status], note: application.remark, time: timeText(application.created_at) },
-      ...(application.status === JOIN.accepted && { url: nextStep(db, wish.memberId) }),
+      url: wayOn(db, application),
     })),
 }
 
