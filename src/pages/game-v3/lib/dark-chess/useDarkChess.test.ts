@@ -59,6 +59,8 @@ it('ends with the time by what is left of each side, and tells the server of bot
   const { page, model: game } = await open()
   await game.play()
   game.showHint()
+  // A piece that lies face down stays unknown.
+  expect(game.selected.value).toBeUndefined()
   game.tap(game.hint.value![0]!)
   await vi.advanceTimersByTimeAsync(600_000)
   await flushPromises()

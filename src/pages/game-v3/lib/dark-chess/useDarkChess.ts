@@ -157,7 +157,8 @@ export function useDarkChess() {
     hints.value--
     notice.clear()
     const cells = best.type === 'reveal' ? [cellIndex(best)] : [cellIndex(best.from), cellIndex(best.to)]
-    selected.value = cells[0]
+    // What lies face down is not taken up: its name would be told.
+    selected.value = best.type === 'move' ? cells[0] : undefined
     hint.show(cells)
     playTapCue()
   }
