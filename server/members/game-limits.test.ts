@@ -67,6 +67,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
 it('pays next to nothing for a lesson that one stone solves, and little for luck', async () => {
   server.pass(86_400_000)
   expect(await play({ game_type: 'go_capture', difficulty: 'expert' }, 6, (8 * 520 + 180 - 36 + 900 + 5 * 174) * 1.8)).toBe(5)
+  expect(await play({ game_type: 'go_capture', difficulty: 'expert' }, 2, (5 * 520 + 180 + 900 + 5 * 178) * 1.8)).toBe(2)
   expect(await play({ game_type: 'go_capture', difficulty: 'normal' }, 15, (1560 + 360 + 900 + 5 * 105) * 1.2)).toBe(2)
   expect(await play({ game_type: 'flying_chess' }, 60, 1020)).toBe(5)
 })
