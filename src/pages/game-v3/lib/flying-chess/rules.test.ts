@@ -103,3 +103,15 @@ it('lets rivals throw in turn while the round goes on, and settles the race once
     },
   ])
 })
+
+it('is won by whoever leaves while the last token still flies', async () => {
+  const { page, model: game } = await openModel(useFlyingChess)
+  await game.play()
+  const [me, ...others] = game.race.value.players as [FlyingChessPlayer, ...FlyingChessPlayer[]]
+  game.race.value = { ...game.race.value, players: [{ ...me, position: 54 }, ...others] }
+  game.roll()
+  expect(game.phase.value).toBe('playing')
+  page.unmount()
+  await flushPromises()
+  expect(settled()).toMatchObject([{ result: 'win', rank: 1 }])
+})

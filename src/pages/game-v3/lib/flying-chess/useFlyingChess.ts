@@ -56,8 +56,10 @@ export function useFlyingChess() {
   }
 
   function figures() {
-    const { log } = race.value
+    const { log, status } = race.value
     return {
+      // Whoever leaves while the last token still flies has won or lost, not given up.
+      ...(status === 'finished' && { result: isWon.value ? 'win' : 'lose' }),
       score: me.value.score,
       duration_seconds: round.elapsed.value,
       event_count: log.length,
