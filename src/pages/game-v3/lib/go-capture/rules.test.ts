@@ -48,6 +48,7 @@ serveRounds()
 
 it('gives back a move with the hint that came after it, and is lost when the stones are used up', async () => {
   const { model: game } = await openModel(useGoCapture)
+  game.choose('easy')
   await game.play()
   const free: Point[] = [3, 4, 5, 6].map((col) => ({ row: 1, col })).concat({ row: 6, col: 3 }, { row: 6, col: 2 })
   game.tap(free[0]!)

@@ -34,9 +34,9 @@ interface Lesson {
 export function useGoCapture() {
   const round = useClockRound('go_capture', { onTimeUp: () => end('timeout'), onLeave: () => figures(), leftAs: 'restart' })
   const { phase } = round
-  const levelId = ref('easy')
+  const levelId = ref('normal')
   const level = computed(() => goCaptureLevelOf(levelId.value))
-  const puzzle = shallowRef(goCaptureGenerate('easy', 'preview'))
+  const puzzle = shallowRef(goCaptureGenerate(levelId.value, 'preview'))
   const lesson = shallowRef<Lesson>(begin())
   const past = shallowRef<Lesson[]>([])
   const ended = ref<GoCaptureResult>()
