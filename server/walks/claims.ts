@@ -56,7 +56,8 @@ export function claim(db: Database, memberId: number, restaurant: Restaurant, fo
   })
 }
 
-function openStore(db: Database, { member_id, mobile }: Claim, restaurant: Restaurant): number {
+/** The number on a claim is for the desk alone: what guests may dial, the owner enters in the workbench. */
+function openStore(db: Database, { member_id }: Claim, restaurant: Restaurant): number {
   const { brand, city, district, address, latitude, longitude, hours, cat_group } = restaurant
   const brand_id =
     ownBrandOf(db, member_id) ??
@@ -64,7 +65,7 @@ function openStore(db: Database, { member_id, mobile }: Claim, restaurant: Resta
   const [opens = '', closes = ''] = hours.split('–')
   return db.insert('store', {
     ...{ brand_id, name: restaurant.name, city: `${city}市`, district, address, latitude, longitude },
-    ...{ phone: restaurant.phone || mobile, opens, closes },
+    ...{ phone: restaurant.phone, opens, closes },
   })
 }
 

@@ -68,6 +68,7 @@ it('makes a claimed restaurant a store that answers to both numbers and is liste
   const path = '/citywalk/food/shop/1001'
   const listed = () => restaurantsOf(server.db, '杭州').length
   const before = listed()
+  server.db.run("UPDATE restaurant SET phone = '' WHERE id = 1001")
   await expect(first.post(`${path}/claim`, { ...form, evidence_images: [] })).rejects.toMatchObject({ code: 400 })
   await first.post(`${path}/claim`, form)
   await expect(second.post(`${path}/claim`, form)).rejects.toMatchObject({ code: 20002 })
@@ -83,7 +84,7 @@ it('makes a claimed restaurant a store that answers to both numbers and is liste
   expect((await first.get('/citywalk/food/shop/1002')).shop.claim).toMatchObject({ status: 'available', can_claim: false })
   server.pass(2 * MINUTE)
   const { shop } = await first.get(path)
-  expect(shop).toMatchObject({ claimed: true, claim: { status: 'claimed', is_mine: true }, my_review: null })
+  expect(shop).toMatchObject({ claimed: true, claim: { status: 'claimed', is_mine: true }, my_review: null, phone: '' })
   expect((await second.get(`/citywalk/food/shop/${shop.store_id}`)).shop).toMatchObject({ id: 1001, claim: { is_mine: false } })
   expect(listed()).toBe(before)
   server.pass(60 * MINUTE)

@@ -263,8 +263,9 @@ async function cover({ db, input }: Call) {
 
 defineTrail((db, memberId, limit) =>
   db
-    .all<{ target_id: number; kind: 'visit' | 'like' | 'share'; created_at: number }>(
-      "SELECT target_id, kind, created_at FROM walk_mark WHERE member_id = :memberId AND target = 'food' ORDER BY created_at DESC LIMIT :limit",
+    .all<{ target_id: number; kind: 'like' | 'share'; created_at: number }>(
+      `SELECT target_id, kind, created_at FROM walk_mark
+      WHERE member_id = :memberId AND target = 'food' AND kind IN ('like', 'share') ORDER BY created_at DESC LIMIT :limit`,
       { memberId, limit },
     )
     .flatMap(({ target_id, kind, created_at }) => {
@@ -306,7 +307,7 @@ export default defineFamily({
   tables: TABLES,
   personal: { food_review: 'delete' },
   firstData: (now) => ({ food_review: sampleReviews(now) }),
-  spoken: { '/citywalk/food/': 'cat categories category_groups block_reason' },
+  spoken: { '/citywalk/food/': 'cat categories category_groups block_reason last_remark' },
   routes: {
     'GET /citywalk/food/list': answers<typeof citywalkApi.getFoodList>(list),
     'GET /citywalk/food/brands': answers<typeof citywalkApi.getFoodBrands>(brands),

@@ -36,6 +36,8 @@ it('shows the boards of the city that the pickers name', async () => {
   const { model } = await openModel(useFoodBoards)
   await model.start({ city: '拉萨市' })
   expect([model.city.value, model.boards.value?.stats?.shops]).toEqual(['广州', 12])
+  await model.reload()
+  expect([model.city.value, model.boards.value?.stats?.shops]).toEqual(['广州', 12])
   await model.chooseProvince('福建省')
   expect([model.city.value, model.boards.value?.stats?.shops]).toEqual(['厦门', 0])
 

@@ -1,5 +1,5 @@
 /** What a restaurant's record says, ready to be shown. */
-import type { FoodShop } from '@/api/modules/food'
+import type { FoodReview, FoodShop } from '@/api/modules/food'
 import { textsOf } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import './texts'
@@ -49,6 +49,10 @@ export function pointOf({ lat, lng, zone }: FoodShop): { latitude: number; longi
   const [latitude, longitude] = lat && lng ? [lat, lng] : [zone.center_lat, zone.center_lng]
   return latitude && longitude ? { latitude, longitude } : undefined
 }
+
+/** The latest. The member's own stands on top once it is too old to be among them. */
+export const reviewsOf = ({ recent_reviews, my_review }: FoodShop): FoodReview[] =>
+  my_review && !recent_reviews.some(({ id }) => id === my_review.id) ? [my_review, ...recent_reviews] : recent_reviews
 
 const SCORES = ['taste', 'environment', 'service'] as const
 export const scoreRows = ({ scores }: FoodShop) =>

@@ -24,6 +24,7 @@ const say = sayOfClaim
 function useProofs() {
   const images = ref<string[]>([])
   const { busy: isSending, run: add } = useAction(async () => {
+    if (!getAccessToken()) return void openLogin()
     for (const file of await choosePictures(MOST_PROOFS - images.value.length)) {
       const sent = await uploadImageFile(file, { scene: 'citywalk_food_claim' }).catch((error: UploadError) => error)
       const address = textIn(sent, 'url', 'path', 'fullUrl')

@@ -29,8 +29,9 @@ export function useFoodBoards() {
     const next = isKnown ? undefined : firstOf(provinces.value.find((each) => each.cities.some(({ available }) => available)))
     // Somebody chose another one meanwhile.
     if (!next || city.value !== name) return found
-    city.value = next.name
-    return read(next.name)
+    // Opened under its own name, so that the next reload asks for it, too. This answer is then a late one.
+    await choose(next.name)
+    return undefined
   })
 
   function choose(name: string): Promise<void> {
