@@ -85,3 +85,11 @@ it('finds known places in a pasted text, in its order, and fetches no link', asy
   })
   await expect(parse(link)).rejects.toMatchObject({ code: 70004 })
 })
+
+it('keeps a place where it is when its writer chose another city, and takes a long text as the source', async () => {
+  const wish = { title: '两座城', city: '上海', source_type: 'external', source_url: '散步'.repeat(1000) }
+  const places = JSON.stringify([{ name: '拱宸桥', zone_key: 'gone' }, { name: '武康大楼' }])
+  const { guide_id } = await server.logIn(4).post('/guide/create', { ...wish, places })
+  const guide = await server.visitor.get(`/guide/${guide_id}`)
+  expect([guide.source_url, ...guide.places.map(({ lat }: { lat: number }) => Math.floor(lat))]).toEqual(['', 30, 31])
+})

@@ -48,6 +48,14 @@ it('takes a tip once, with its comment, also when the answer got lost', async ()
     code: 404,
   })
   expect(await eggs()).toBe(before - 5)
+
+  // Nor does somebody else's comment bring back whom the reader blocked.
+  const reader = server.logIn(9)
+  await server.logIn(4).post(`${CANAL}/comment`, { ...quote, idempotency_key: 'd' })
+  const quoted = async () => (await reader.get(CANAL)).social.comments.find((one: { user_id: number }) => one.user_id === 4).quote
+  expect(await quoted()).toMatchObject({ content: wish.content })
+  await reader.post('/community/users/1/block')
+  expect(await quoted()).toBeNull()
 })
 
 it('prints a book once, whoever asks', async () => {

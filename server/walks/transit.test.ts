@@ -19,6 +19,6 @@ it('goes on foot where it is near, by metro or bus where it is not, and nowhere 
   const plan = planTransit(server.db, named(BRIDGE), named(LAKE))
   expect(plan.routes[0]!.steps.map(({ line = 'walk' }) => line)).toEqual(['walk', '5号线', '1号线', 'walk'])
   expect(plan.routes[0]!.duration_min).toBe(plan.routes[0]!.steps.reduce((sum, { duration_min }) => sum + duration_min, 0))
-  expect(plan.nearest_stations[0]).toMatchObject({ name: '龙翔桥站' })
+  expect(plan.nearest_stations?.[0]).toMatchObject({ name: '龙翔桥站' })
   expect(planTransit(server.db, named(BRIDGE), named(WUKANG))).toMatchObject({ routes: [], note: expect.stringMatching(/公里/) })
 })

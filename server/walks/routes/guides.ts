@@ -32,7 +32,7 @@ function read({ db, input, visitorId = 0, now }: Call): MemberGuide {
   const { id, title, summary, content_text, city, status, source_type, source_url, source_platform } = guide
   return {
     ...{ id, title, summary, content_text, city, status, source_type, source_url, source_platform, ...lengthOf(db, guide) },
-    district: QUARTERS.find(({ zone_key }) => zone_key === guide.zone_key)?.district ?? '',
+    district: QUARTERS.find((quarter) => quarter.zone_key === guide.zone_key && quarter.city === city)?.district ?? '',
     places: stopsOf(db, id).map((stop) => ({ ...placeRecord(stop), id: stop.id, checked: hasCheckedIn(db, visitorId, stop.target) })),
     checkin_reward: rewardFor(db, visitorId, guide, now),
     is_owner: guide.member_id === visitorId,
@@ -81,13 +81,15 @@ function write(call: Call) {
   const { db, memberId, input, now } = call
   needOpen(db, 'community')
   const city = input.city()
-  const stops = sentPlaces(call).map(({ name, note }) => {
+  const stops = sentPlaces(call).map(({ name, note, zone_key }) => {
     const called =
       String(name ?? '')
         .trim()
         .slice(0, 60) || refuse(400, '每个地点都要有名字')
     const unknown = { target: '', name: called, address: '', spot_id: 0, zone_key: '', kind: '', latitude: 0, longitude: 0 }
-    return { ...(knownPlace(db, called, city) ?? unknown), note: String(note ?? '').slice(0, 200) }
+    // Its writer may have chosen another city since.
+    const home = QUARTERS.find((quarter) => quarter.zone_key === zone_key)?.city ?? city
+    return { ...(knownPlace(db, called, home) ?? knownPlace(db, called, '') ?? unknown), note: String(note ?? '').slice(0, 200) }
   })
   const isExternal = input.oneOf('source_type', ['manual', 'external'], 'manual') === 'external'
   return db.transaction(() => {
@@ -99,7 +101,7 @@ function write(call: Call) {
       zone_key: stops.find(({ zone_key }) => zone_key)?.zone_key ?? '',
       is_public: input.flag('is_public', true),
       source_type: isExternal ? 'external' : 'manual',
-      ...(isExternal ? linkIn(input.text('source_url', '', 500)) : { source_url: '', source_platform: '' }),
+      ...(isExternal ? linkIn(input.text('source_url', '')) : { source_url: '', source_platform: '' }),
       source_note: isExternal ? input.text('source_note', '', 100) : '',
     })
     stops.forEach((stop) => db.insert('member_guide_place', { guide_id, ...stop }))

@@ -1,5 +1,6 @@
 /** Route books as they are printed: once for each version, when the first reader asks. */
 import { createHash } from 'node:crypto'
+import { setTimeout as wait } from 'node:timers/promises'
 import type { PdfStatus, routeBookApi } from '@/api/modules/route-book'
 import { Answer, answers, defineFamily, refuse, type Call, type Database, type RowOf } from '../../family'
 import { joinPages } from '../../pdf'
@@ -22,11 +23,13 @@ const pageUrl = ({ guide_key }: SampleRouteBook, file: string, { printed_at }: P
 /** Those that are being printed, one after another: a picture takes all the strength that there is. */
 const printing = new WeakMap<Database, Map<number, Promise<void>>>()
 const isPrinting = (db: Database, { id }: SampleRouteBook) => !!printing.get(db)?.has(id)
+/** Those whose last print went wrong, for readers who no longer wait at the press. */
+const spoilt = new WeakMap<Database, Set<number>>()
 
 function pdfStatus({ db, origin }: Call, book: SampleRouteBook): PdfStatus {
   const print = printOf(db, book)
   const isReady = !!print && print.version === versionOf(db, book)
-  if (!isReady) return { status: isPrinting(db, book) ? 1 : 0, pages: [], page_count: 0, url: '' }
+  if (!isReady) return { status: isPrinting(db, book) ? 1 : spoilt.get(db)?.has(book.id) ? 3 : 0, pages: [], page_count: 0, url: '' }
   const pages = Array.from({ length: print.pages }, (_, index) => origin + pageUrl(book, `${index + 1}.jpg`, print))
   return { status: 2, pages, page_count: pages.length, url: origin + pageUrl(book, `${book.guide_key}.pdf`, print) }
 }
@@ -43,6 +46,9 @@ async function print(db: Database, book: SampleRouteBook, now: number): Promise<
   })
 }
 
+/** The app gives up after 20 seconds, and asks again while a book is on its way. */
+const PATIENCE = 10_000
+
 /** Whoever asks for the same book meanwhile waits for the same print. */
 async function makePdf(call: Call): Promise<PdfStatus> {
   const { db, now } = call
@@ -51,13 +57,20 @@ async function makePdf(call: Call): Promise<PdfStatus> {
   if (status.status === 2) return status
   const queue = printing.get(db) ?? new Map<number, Promise<void>>()
   printing.set(db, queue)
+  const failed = spoilt.get(db) ?? new Set<number>()
+  spoilt.set(db, failed)
+  failed.delete(book.id)
   const running =
     queue.get(book.id) ??
     Promise.allSettled(queue.values())
       .then(() => print(db, book, now))
+      .catch((error) => {
+        failed.add(book.id)
+        throw error
+      })
       .finally(() => queue.delete(book.id))
   queue.set(book.id, running)
-  await running
+  await Promise.race([running, wait(PATIENCE, undefined, { ref: false })])
   return pdfStatus(call, book)
 }
 

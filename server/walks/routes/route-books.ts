@@ -55,9 +55,11 @@ function list({ db, input }: Call) {
 const MOST_COMMENTS = 50
 const COMMENTS = `SELECT * FROM route_book_comment c WHERE book_id = :id AND ${notBlocked('c.member_id')} ORDER BY c.id DESC LIMIT ${MOST_COMMENTS}`
 
-function commentRecord(db: Database, { id, member_id, created_at, rating, content, images, tip_egg, quote_id }: Comment): BookComment {
+function commentRecord(db: Database, comment: Comment, me: number): BookComment {
+  const { id, member_id, created_at, rating, content, images, tip_egg, quote_id } = comment
   const { nickname, avatar } = cardOf(memberById(db, member_id))
-  const quoted = quote_id && db.one<Comment>('SELECT * FROM route_book_comment WHERE id = :quote_id', { quote_id })
+  const quoted =
+    quote_id && db.one<Comment>(`SELECT * FROM route_book_comment WHERE id = :quote_id AND ${notBlocked('member_id')}`, { quote_id, me })
   return {
     ...{ id, user_id: member_id, nickname, avatar, time: timeText(created_at), rating, content, tip_egg },
     images: JSON.parse(images) as BookComment['images'],
@@ -74,7 +76,7 @@ function figuresOf(db: Database, id: number, me = 0): BookFigures {
   return {
     ...{ view: views, download: downloads, fav: marksOf(db, 'guide', id).favorite_count, tip_egg: tips },
     ...{ rated, helpful, unhelpful: rated - helpful, score: rated ? Math.round((100 * helpful) / rated) : 0 },
-    comments: db.all<Comment>(COMMENTS, { id, me }).map((comment) => commentRecord(db, comment)),
+    comments: db.all<Comment>(COMMENTS, { id, me }).map((comment) => commentRecord(db, comment, me)),
   }
 }
 

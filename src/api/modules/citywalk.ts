@@ -14,6 +14,7 @@ export interface CitywalkQuery extends PageQuery {
 
 export interface CitywalkZone {
   zone_key: string
+  key?: string
   name: string
   city?: string
   district?: string
@@ -270,7 +271,8 @@ export interface TransitPlan {
   source: string
   routes: TransitRoute[]
   note?: string
-  nearest_stations: TransitStation[]
+  nearest_stations?: TransitStation[]
+  last_train?: { hint?: string }
   to?: { lat: number; lng: number; name?: string }
 }
 

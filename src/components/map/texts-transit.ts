@@ -7,6 +7,7 @@ defineTexts({
     transitReal: ['实时线路', 'Live routing'],
     transitEst: ['按直线估算', 'Straight-line estimate'],
     transitLoading: ['正在规划路线…', 'Planning route…'],
+    noRoutes: ['暂无公交或地铁方案，可手动更换出发地后重试', 'No metro or bus leads there from here: try another start'],
     transitFail: ['路线没查到，请稍后重试', 'Route lookup failed, please retry later'],
     transitRetry: ['重新查询', 'Try again'],
     routePlan: ['方案 {n}', 'Route {n}'],

@@ -59,6 +59,16 @@ it('waits for a book that is being printed, until the reader is closed', async (
   expect(model.pdf).toMatchObject({ isMaking: false, at: 0, problem: '' })
   expect(model.pdf.pages).toHaveLength(2)
 
+  // Who looks inside meanwhile does not call off the download.
+  const late = [none, ready]
+  platform.api({ [`GET ${PDF}-status`]: () => late.shift() ?? ready })
+  const { model: other } = await openModel(() => useBookPdf(() => ({ key: 'a', title: '运河' }), vi.fn()))
+  platform.answers('downloadFile', { statusCode: 200, tempFilePath: 'tmp/a' })
+  void other.download()
+  void other.open()
+  await vi.advanceTimersByTimeAsync(3200)
+  expect(platform.calls('downloadFile')).toHaveLength(1)
+
   platform.api({ [`GET ${PDF}-status`]: { ...none, status: 3 }, [`POST ${PDF}`]: none })
   void model.open(true)
   await vi.advanceTimersByTimeAsync(100)

@@ -17,6 +17,7 @@ export function useBookComment(key: () => string, onSent: (figures: BookFigures)
   const pictures = useSentPictures(() => ({ url: API_BASE_URL + encodePath`/citywalk/guide/${key()}/comment-image` }), {
     sending: () => say('sending'),
     failed: () => say('sendFailed'),
+    barred: () => say('noPicker'),
   })
   let once = requestKeys()
 

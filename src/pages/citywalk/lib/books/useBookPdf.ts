@@ -51,9 +51,7 @@ export function useBookPdf(book: () => { key: string; title: string }, onDownloa
     return next.length > 0
   }
 
-  /** Whether there are pages in the end. `anew` has it printed again. */
-  async function ensure(anew = false): Promise<boolean> {
-    if (!anew && pdf.pages.length) return true
+  async function make(anew: boolean): Promise<boolean> {
     const wish = ++wishes
     Object.assign(pdf, { isMaking: true, problem: '' })
     const { key } = book()
@@ -81,6 +79,14 @@ export function useBookPdf(book: () => { key: string; title: string }, onDownloa
     } finally {
       if (wish === wishes) pdf.isMaking = false
     }
+  }
+
+  let making: Promise<boolean> | undefined
+  /** Whether there are pages in the end: reader and download wait for the same ones. `anew` has them printed again. */
+  async function ensure(anew = false): Promise<boolean> {
+    if (!anew && pdf.pages.length) return true
+    if (anew || !pdf.isMaking) making = make(anew)
+    return making!
   }
 
   /** While the member looks around: nobody waits for it, and nobody hears when it fails. */

@@ -76,11 +76,11 @@ export function composeGuideText({ city, places, wishes, note, reference }: Guid
     .trim()
 }
 
-/** What a friend sees before anything is published. */
-export const cardOf = (draft: GuideDraft, isCreated: boolean) => {
+/** What a friend sees; `published` is the title of the guide, once there is one. */
+export const cardOf = (draft: GuideDraft, published: string) => {
   const { city, places, wishes } = draft
   return {
-    title: isCreated ? titleOf(draft) : say('shareTitle'),
+    title: published || say('shareTitle'),
     promo: places.length ? say('sharePromo', { n: places.length }) : namesOf(draft, 2).join(' · ') || say('stroll'),
     note: namesOf(draft, 3).join(' / ') || say('shareNote'),
     metas: [

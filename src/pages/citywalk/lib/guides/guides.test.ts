@@ -77,5 +77,5 @@ it('takes twelve places, each once, and keeps them when a pasted text names none
   expect([said(), model.createdId.value]).toEqual(['请先确认链接内容使用声明', 0])
   model.source.isDeclared = true
   await model.create()
-  expect(model.createdId.value).toBe(7)
+  expect([model.createdId.value, model.createdTitle.value]).toEqual([7, '周末散步'])
 })

@@ -10,6 +10,7 @@ defineTexts({
     km: ['{n} km', '{n} km'],
     walk: ['步行 {n} 分钟', '{n} min on foot'],
     done: ['已打卡 {n}/{total}', 'Checked in {n}/{total}'],
+    whereAmI: ['看看我在哪', 'Where am I?'],
     placesTitle: ['一站一站走', 'Stop by stop'],
     storyTitle: ['怎么走', 'In its words'],
     place: ['地点', 'Place'],

@@ -27,6 +27,7 @@ export function useGuideEditor() {
   const source = reactive({ pasted: '', isExternal: false, url: '', platform: '', isDeclared: false })
   const mode = ref<'nearby' | 'link' | 'none'>('nearby')
   const createdId = ref(0)
+  const createdTitle = ref('')
   const mayAct = useLoginFirst()
   let once = requestKeys()
 
@@ -113,10 +114,11 @@ export function useGuideEditor() {
     if (!draft.places.length && !draft.wishes.length && !draft.note.trim()) return showToast(say('nothing'))
     if (source.isExternal && !source.isDeclared) return showToast(say('undeclared'), { duration: LONG })
     if (!mayAct(say('loginFirst'))) return
+    const called = title.value
     const summary = own.summary.trim() || summaryOf(draft)
     const { guide_id } = await guideApi.createGuide(
       once({
-        ...{ title: title.value, summary, content_text: composeGuideText(draft), city: draft.city.trim(), district: '' },
+        ...{ title: called, summary, content_text: composeGuideText(draft), city: draft.city.trim(), district: '' },
         zone_key: draft.places.find(({ zone_key }) => zone_key)?.zone_key ?? '',
         source_type: source.isExternal ? 'external' : 'manual',
         source_url: source.url,
@@ -126,7 +128,8 @@ export function useGuideEditor() {
       }),
     )
     createdId.value = Number(guide_id) || 0
-    Object.assign(own, { title: title.value, summary })
+    createdTitle.value = called
+    Object.assign(own, { title: called, summary })
     showToast(say('created'), { done: true })
     uni.pageScrollTo({ scrollTop: 0, duration: 260 })
   })
@@ -134,6 +137,7 @@ export function useGuideEditor() {
   /** The route and what matters stay for the next one. */
   function startNew(): void {
     createdId.value = 0
+    createdTitle.value = ''
     once = requestKeys()
     Object.assign(own, { title: '', summary: '' })
     Object.assign(draft, { note: '', reference: '' })
@@ -142,7 +146,7 @@ export function useGuideEditor() {
   }
 
   return {
-    ...{ draft, own, source, mode, createdId, title, open, moveTo, zones, word, found, isSearching, search },
+    ...{ draft, own, source, mode, createdId, createdTitle, title, open, moveTo, zones, word, found, isSearching, search },
     ...{ add, move, takeOff, isParsing, parse, toggle, isCreating, create, startNew },
   }
 }

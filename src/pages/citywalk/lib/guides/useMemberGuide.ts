@@ -11,7 +11,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
-import type { Coordinates } from '@/utils/location'
+import { getLocationWithFallbacks, type Coordinates } from '@/utils/location'
 import { goBack } from '@/utils/navigation'
 import { useLoginFirst } from '../quarters/login-first'
 import './texts'
@@ -78,15 +78,20 @@ export function useMemberGuide() {
 
   /** The place whose button works. */
   const checking = ref(0)
-  /** Known once the member has checked in: nobody is asked for it just for reading. */
+  /** Known once the member wants to see it or checks in: nobody is asked for it just for reading. */
   const own = shallowRef<Coordinates>()
+  const { busy: isLocating, run: locate } = useAction(async () => {
+    // Guides lead through malls and museums, where an exact reading often fails.
+    const here = await readOwnPlace({ read: () => getLocationWithFallbacks() })
+    if (here) own.value = { latitude: here.lat, longitude: here.lng }
+    return here
+  })
   const { run: checkIn } = useAction(async (place: PlacedGuidePlace) => {
     if (!mayAct(say('loginFirst'))) return
     checking.value = place.id
     try {
-      const here = await readOwnPlace()
+      const here = await locate()
       if (!here) return
-      own.value = { latitude: here.lat, longitude: here.lng }
       const { ok, message = '' } = await guideApi.checkIn({
         guide_id: id.value,
         place_id: place.id,
@@ -115,5 +120,21 @@ export function useMemberGuide() {
     await leave(goBack, 900)
   })
 
-  return { id, record, state, reward, own, open, reload, checking, checkIn, isSwitching, switchStatus, isRemoving, remove }
+  return {
+    id,
+    record,
+    state,
+    reward,
+    own,
+    isLocating,
+    locate,
+    open,
+    reload,
+    checking,
+    checkIn,
+    isSwitching,
+    switchStatus,
+    isRemoving,
+    remove,
+  }
 }

@@ -7,6 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { requestKeys } from '@/utils/request-key'
+import { sayOfSpot } from './spot-facts'
 import { useSentPictures } from './useSentPictures'
 import './texts'
 
@@ -16,7 +17,11 @@ const say = textsOf('citywalkDetail')
 export function useQuarterPost(quarter: () => CitywalkZone, onPosted: () => unknown) {
   /** Only what all posts have in common: this one goes to the quarter. */
   const { draft, addTag, pickPlace, clear } = usePostDraft(() => {})
-  const pictures = useSentPictures('community', { sending: () => say('shareUploading'), failed: () => say('shareUploadFail') })
+  const pictures = useSentPictures('community', {
+    sending: () => say('shareUploading'),
+    failed: () => say('shareUploadFail'),
+    barred: () => sayOfSpot('noPicker'),
+  })
   let once = requestKeys()
 
   const { busy, run: send } = useAction(async () => {
