@@ -55,6 +55,7 @@ it('brings two members to one board by a code, and tells both who has won', asyn
 it.each<[string, (host: Member, room_id: number) => unknown]>([
   ['resigns', (host, room_id) => host.post('/game/room/resign', { room_id })],
   ['leaves', (host, room_id) => host.post('/game/room/leave', { room_id })],
+  ['calls off a search that has just brought them here', (host) => host.post('/game/room/leave', { game_type: 'connect_four' })],
   ['opens another room', (host) => host.post('/game/room/create', game)],
   ['looks for somebody else', (host) => host.post('/game/room/match', game)],
   ['lets a turn pass', () => server.pass(60_000)],

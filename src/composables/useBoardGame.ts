@@ -231,9 +231,14 @@ export function useBoardGame<P extends Position>(
     clear()
   }
 
+  const asking = ref(false)
   /** On the way out: who plays somebody gives up first, and may think better of it. */
   async function leave(): Promise<boolean> {
-    return online.phase.value !== 'playing' || (await online.resign())
+    if (online.phase.value !== 'playing') return true
+    asking.value = true
+    const isSure = await online.wantsToResign()
+    asking.value = isSure
+    return isSure
   }
 
   return {
@@ -241,7 +246,6 @@ export function useBoardGame<P extends Position>(
     isBefore: computed(() => !isOnline.value && round.isBefore.value),
     busy: computed(() => busy.value || online.busy.value),
     left: round.left,
-    elapsed: round.elapsed,
     resume: round.resume,
     sendAgain: round.sendAgain,
     /** Games against members earn nothing, and say so themselves. */
@@ -264,6 +268,7 @@ export function useBoardGame<P extends Position>(
     showHint,
     undo,
     changeLevel,
+    asking,
     leave,
   }
 }

@@ -108,3 +108,24 @@ it('keeps a code that was typed before the login, and joins afterwards', async (
   expect(sent(`POST ${API}/join`)).toEqual([{ room_code: '618204', game_type: 'connect_four' }])
   expect([model.phase.value, model.mySide.value]).toEqual(['playing', 2])
 })
+
+it('gives up the seat of whoever left the page before it was taken', async () => {
+  let answer = () => {}
+  platform.api({ [`POST ${API}/join`]: () => new Promise((resolve) => (answer = () => resolve(room))) })
+  const { page, model } = await open()
+  model.join('618204')
+  await flushPromises()
+  page.unmount()
+  answer()
+  await flushPromises()
+  expect([model.phase.value, sent(`POST ${API}/leave`)]).toEqual(['idle', [{ room_id: 5 }]])
+})
+
+it('shows the end that the server knows to whoever resigns just after it', async () => {
+  platform.api({ [`POST ${API}/match`]: { ...room, matched: true }, [`POST ${API}/resign`]: { result: 'resign', winner: 'black' } })
+  const { model } = await open()
+  model.match()
+  await flushPromises()
+  await model.resign()
+  expect(model.outcome.value).toEqual({ result: 'resign', mine: 'win' })
+})

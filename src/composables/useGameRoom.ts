@@ -79,14 +79,16 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
 
   async function refuse(error: unknown, title: string, words: string) {
     reset()
-    if (!isAlreadyTold(error)) await noticeDialog({ title, note: reasonOr(error, words), ok: t('gameRoom.gotIt') })
+    if (!timers.isGone() && !isAlreadyTold(error)) await noticeDialog({ title, note: reasonOr(error, words), ok: t('gameRoom.gotIt') })
   }
 
   function create() {
     if (!isFree() || !isMember()) return
     void enter(async () => {
       try {
-        room.value = await gameRoomApi.createRoom({ ...wish(), game_type: gameType })
+        const answer = await gameRoomApi.createRoom({ ...wish(), game_type: gameType })
+        if (timers.isGone()) return tellGone(answer.room_id)
+        room.value = answer
         phase.value = 'waiting'
         ask(WAITING_MS, look)
         showToast(say('created'))
@@ -107,6 +109,8 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
       try {
         const answer = await gameRoomApi.joinRoomByCode({ room_code: code, game_type: gameType })
         if (!answer.room_id) throw new Error(t('gameRoom.gone'))
+        // Nobody sits there any more, and the friend must not wait.
+        if (timers.isGone()) return tellGone(answer.room_id)
         sit({ ...answer, room_code: answer.room_code || code }, 'joined')
       } catch (error) {
         await refuse(error, t('gameRoom.joinFailed'), t('gameRoom.gone'))
@@ -138,7 +142,8 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
 
   async function lookForMatch(polls: number) {
     const answer = await gameRoomApi.pollMatch({ game_type: gameType }).catch(() => undefined)
-    if (phase.value !== 'matching') return answer && leaveMatch(answer)
+    // Without a room there is none to leave, and the member may wait in another one by now.
+    if (phase.value !== 'matching') return answer?.room_id && leaveMatch(answer)
     if (answer?.matched || answer?.status === 'matched') return sit(answer, 'matched')
     if (answer) waited.value = Math.max(answer.wait_seconds ?? 0, polls)
     const isOver = answer?.status === 'fallback_to_pve' || answer?.status === 'idle'
@@ -191,11 +196,13 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
   function take(answer: Answer) {
     if (phase.value !== 'playing' || (answer.last_seq ?? Infinity) < (room.value.last_seq ?? 0)) return
     room.value = { ...room.value, ...answer }
-    const { ended, status = 1, my_player, winner, my_result, result } = room.value
+    const { ended, status = 1, winner, my_result, result } = room.value
     if (!apply(answer) && !ended && status < ENDED) return
-    const mine = my_result || (winner === 'draw' ? 'draw' : winner === my_player ? 'win' : 'lose')
+    const mine = my_result || mineOf(winner)
     end(result || mine, mine as 'win')
   }
+
+  const mineOf = (winner?: string) => (winner === 'draw' ? 'draw' : winner === room.value.my_player ? 'win' : 'lose')
 
   function end(result: string, mine: 'win' | 'lose' | 'draw') {
     if (phase.value !== 'playing') return
@@ -221,23 +228,23 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
     }
   })
 
-  /** Answers whether the member gave up. */
-  async function resign(): Promise<boolean> {
-    if (phase.value !== 'playing') return true
-    const isSure = await confirmDialog({
+  /** On the way out, too: closing the page then tells the server, and without a connection the clock does. */
+  const wantsToResign = () =>
+    confirmDialog({
       title: t('gameRoom.resignTitle'),
       note: t('gameRoom.resignNote'),
       yes: t('gameRoom.resign'),
       no: t('gameRoom.playOn'),
     })
-    if (!isSure || phase.value !== 'playing') return isSure
+
+  async function resign() {
+    if (phase.value !== 'playing' || !(await wantsToResign()) || phase.value !== 'playing') return
     try {
-      const { result } = await gameRoomApi.resignRoom({ room_id: room.value.room_id! })
-      end(result || 'resign', 'lose')
-      return true
+      // The game may have ended otherwise just before.
+      const { result, winner } = await gameRoomApi.resignRoom({ room_id: room.value.room_id! })
+      end(result || 'resign', mineOf(winner))
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('gameRoom.resignFailed')))
-      return false
     }
   }
 
@@ -271,6 +278,7 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
     /** A friend's link names the room. */
     open: (code?: string) => join(code),
     move,
+    wantsToResign,
     resign,
     leave,
   }

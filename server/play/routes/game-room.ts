@@ -84,12 +84,14 @@ export default defineFamily({
     'POST /game/room/resign': answers<typeof gameRoomApi.resignRoom>(({ db, memberId, input, now }) =>
       db.transaction(() => leaveRoom(db, input.id('room_id'), memberId, now)),
     ),
-    'POST /game/room/leave': answers<typeof gameRoomApi.leaveRoom>(({ db, memberId, input, now }) =>
-      db.transaction(() => {
+    'POST /game/room/leave': answers<typeof gameRoomApi.leaveRoom>((call) => {
+      const { db, memberId, input, now } = call
+      return db.transaction(() => {
         if (input.has('room_id')) leaveRoom(db, input.id('room_id'), memberId, now)
-        else stopSeeking(db, memberId)
+        // Somebody may have found them since they last asked.
+        else leaveOthers(call, gameCode(input.text('game_type', '', 60)))
         return null
-      }),
-    ),
+      })
+    }),
   },
 })
