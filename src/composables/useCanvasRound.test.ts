@@ -117,6 +117,18 @@ it('settles a round that is given up, for the next one or for good, and keeps no
   expect(game.best.value).toBe(0)
 })
 
+it('gives up a round by its own word, too, when the page went before it was granted', async () => {
+  const { page, game } = await open()
+  let answer = () => {}
+  platform.api({ [START]: () => new Promise((resolve) => (answer = () => resolve({ session_id: 42 }))) })
+  void game.play()
+  await flushPromises()
+  page.unmount()
+  answer()
+  await flushPromises()
+  expect(settled()).toMatchObject([{ score: 0, result: 'lose', exit_reason: 'cancelled', difficulty: 'easy' }])
+})
+
 it('begins only where it can be seen, and stays before the round that is refused', async () => {
   const { game, canvas } = await open()
   const { ctx } = canvas

@@ -44,6 +44,8 @@ export interface StageTouch {
   start?: Touched
   move?: Touched
   end?: Touched
+  /** The phone took the touch away. Without it, that is an end like any other. */
+  cancel?: Touched
   letGo?: () => void
 }
 
@@ -113,7 +115,7 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
 ) {
   let state: State
   let canvas: GameCanvas | undefined
-  const giveUp = onLeave && ((how: 'restart' | 'cancelled') => ({ score: 0, ...onLeave(figures(state, level.value), how) }))
+  const giveUp = onLeave && ((how: 'restart' | 'cancelled', run = state) => ({ score: 0, ...onLeave(figures(run, level.value), how) }))
   const round = useGameRound(gameType, { patience: START_MS, ...more, onLeave: giveUp && (() => giveUp('cancelled')) })
   const { phase } = round
   const effects = canvasEffects()
@@ -190,7 +192,8 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
     canvas?.stop()
     if (isOpen && giveUp) void round.settle('restart', giveUp('restart'))
     const next = deal(level.value, Date.now() % SEEDS)
-    if (!(await round.start({ ...opening?.(level.value, next) }))) return phase.value === 'over' ? paint() : redeal()
+    const unplayed = giveUp && (() => giveUp('cancelled', next))
+    if (!(await round.start({ ...opening?.(level.value, next) }, unplayed))) return phase.value === 'over' ? paint() : redeal()
 
     state = next
     result.value = undefined
@@ -234,7 +237,7 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
 
   /** In px; before the canvas is measured, what is usual. */
   const size = () => ({ W: canvas?.W || 375, H: canvas?.H || 520 })
-  const told = (what: 'start' | 'move' | 'end') => (point: Point, finger: number) => {
+  const told = (what: 'start' | 'move' | 'end' | 'cancel') => (point: Point, finger: number) => {
     if (phase.value === 'playing') touch?.[what]?.({ ...point, ...size() }, finger)
   }
 
@@ -280,6 +283,7 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
       start: told('start'),
       move: told('move'),
       end: told('end'),
+      ...(touch?.cancel && { cancel: told('cancel') }),
     } satisfies PointerSteps,
     /** `CanvasRound` brings the canvas. */
     attach(own: GameCanvas) {

@@ -57,7 +57,7 @@ export function useGameRound(gameType: string, { onLeave, leftAs = 'cancelled', 
 
   const isOpen = () => phase.value === 'playing' || phase.value === 'paused'
 
-  const { busy: starting, run: open } = useAction(async (options: Figures = {}) => {
+  const { busy: starting, run: open } = useAction(async (options: Figures = {}, unplayed?: () => Figures) => {
     // Opening it takes a moment, which the first move should not lose.
     if (isGameSoundOn()) openGameAudio()
     await within(SETTLING_MS, (state.value === 'failed' ? sendAgain() : settling).then(sendUnsentRounds))
@@ -76,7 +76,7 @@ export function useGameRound(gameType: string, { onLeave, leftAs = 'cancelled', 
       if (!session.sessionId.value) throw new Error(t('gameRound.noSession'))
       if (isGone) {
         // Only games that settle a round left unfinished settle this one.
-        if (onLeave) void send(() => session.finishSession({ ...options, score: 0, event_count: 0, result: leftAs }))
+        if (onLeave) void send(() => session.finishSession({ ...options, result: leftAs, ...unplayed?.(), score: 0, event_count: 0 }))
         return undefined
       }
       sent++
@@ -89,8 +89,9 @@ export function useGameRound(gameType: string, { onLeave, leftAs = 'cancelled', 
     }
   })
 
-  async function start(options?: Figures) {
-    const answer = await open(options)
+  /** `unplayed` gives the figures of a round that is granted only when the page has gone. */
+  async function start(options?: Figures, unplayed?: () => Figures) {
+    const answer = await open(options, unplayed)
     isStartingAgain.value = false
     return answer
   }

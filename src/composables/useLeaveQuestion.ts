@@ -3,10 +3,8 @@
  *   return Object.assign(game, useLeaveQuestion(game, textsOf('duckTugPage')))
  * The words are the page's `quitTitle`, `quitContent`, `quitConfirm` and `quitCancel`.
  */
-import { onBackPress } from '@dcloudio/uni-app'
 import { ref, type Ref } from 'vue'
 import { confirmDialog } from '@/utils/dialog'
-import { goBack } from '@/utils/navigation'
 import type { GamePhase } from './useGameRound'
 
 interface Round {
@@ -36,10 +34,5 @@ export function useLeaveQuestion(game: Round, say: (key: string) => string) {
     return isSure
   }
 
-  onBackPress(({ from }) => {
-    const asks = from === 'backbutton' && isOpen()
-    if (asks) void leave().then((isSure) => isSure && goBack())
-    return asks
-  })
   return { leave, asking }
 }

@@ -80,6 +80,36 @@ it('keeps the canvas of a game when a round begins, and shows the rest of the ro
   expect(round.findComponent(GameResultModal).text()).toBe('时间到奖励3金蛋已经入账超过了 72% 的玩家再来一局返回大厅')
 })
 
+it("rests while the rules are read, also when the round is granted only then, and the phone's key closes them first", async () => {
+  const phase = ref<GamePhase>('setup')
+  const game = {
+    phase,
+    isBefore: computed(() => phase.value === 'setup'),
+    busy: ref(true),
+    asking: ref(false),
+    reward: ref({ reward: 3 }),
+    pause: vi.fn(),
+    resume: vi.fn(),
+    leave: vi.fn(() => false),
+    play() {},
+    sendAgain() {},
+  }
+  const round = mount(GameRound, {
+    props: { game, title: '接金蛋', setup: {}, figures: [], rules: { text: '…' }, ending: { title: '时间到' }, reading: true },
+  })
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  phase.value = 'playing'
+  game.busy.value = false
+  await nextTick()
+  vi.runOnlyPendingTimers()
+  vi.useRealTimers()
+  expect(game.pause).toHaveBeenCalledOnce()
+
+  const press = () => callHook(round, 'backPress', { from: 'backbutton' })
+  expect([await press(), game.resume.mock.calls.length, game.leave.mock.calls.length]).toEqual([true, 1, 0])
+  expect([await press(), game.leave.mock.calls.length]).toEqual([true, 1])
+})
+
 const labels = (card: ReturnType<typeof mount>) => card.findAll('.label').map((label) => label.text())
 
 it('shows cards with both corners, jokers with a tag, and a star for a face that does not come', async () => {

@@ -104,6 +104,7 @@ export function useDuckGrab() {
     keys,
     layout,
     mostPoints: best,
+    staysPaused: true,
     /** The way back pauses first; the card of a match that rests has the way out. */
     leave() {
       const isPlaying = game.phase.value === 'playing'

@@ -74,11 +74,16 @@ export function useDuckFalling() {
       start: (point) => void (from = point),
       move: swipe,
       end: tap,
-      letGo: () => void (from = undefined),
+      cancel: letGo,
+      letGo,
     },
   })
 
   const wayOf = ({ x, y }: Point) => ({ dx: x - from!.x, dy: y - from!.y })
+
+  function letGo() {
+    from = undefined
+  }
 
   /** One column or one drop for each touch. */
   function swipe(point: Point) {

@@ -41,7 +41,7 @@ export function useDuckMerge() {
     expected: ({ highest_tier }) => mergeReward(highest_tier),
     step,
     draw: (stage, run, ahead) => drawMerge(stage, run, ahead, eggs),
-    touch: { start: aim, move: aim, end: drop },
+    touch: { start: aim, move: aim, end: drop, cancel() {} },
   })
   const pool = () => poolOn(game.size, bottomInset)
 

@@ -20,6 +20,11 @@ it('shoots only an egg that was drawn far enough, and one at a time', async () =
   const { round } = game.state
   drag(game, [40, 30])
   expect([round.status, round.shots_used]).toEqual(['ready', 0])
+  // The phone takes the finger away.
+  game.touch.start!({ x: 200, y: 300 }, 0)
+  game.touch.move!({ x: 100, y: 350 }, 0)
+  game.touch.cancel!({ x: 100, y: 350 }, 0)
+  expect([round.status, game.state.drag]).toEqual(['ready', undefined])
   drag(game, [60, 40], [30, 20])
   expect([round.status, round.shots_used, game.state.path]).toEqual(['flying', 1, []])
   expect(round.last_launch.angle).toBeCloseTo(-Math.atan2(20, 30))

@@ -69,7 +69,7 @@ export function useDuckSlingshot() {
     onLeave: (figures) => ({ ...figures, result: figures.result === 'win' ? 'win' : 'draw' }),
     step,
     draw: drawSlingshot,
-    touch: { start: take, move: pull, end: shoot, letGo },
+    touch: { start: take, move: pull, end: shoot, cancel: letGo, letGo },
   })
   game.levelId.value = getSlingshotLevel(readLastLevel()).id
 

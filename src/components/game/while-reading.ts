@@ -1,0 +1,12 @@
+import { watch, type Ref } from 'vue'
+import type { RoundModel } from './types'
+
+/** A round rests while somebody reads the rules, also one that the server grants only meanwhile. */
+export function restWhileReading({ busy, staysPaused, pause, resume }: RoundModel, isReading: Ref<boolean>): void {
+  watch(isReading, (reading) => {
+    if (reading) pause?.()
+    else if (!staysPaused) resume?.()
+  })
+  // A moment later, when its clock runs: only then can it be stopped.
+  watch(busy, (isOpening) => isOpening || setTimeout(() => isReading.value && pause?.()))
+}
