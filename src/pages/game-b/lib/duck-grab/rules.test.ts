@@ -42,6 +42,23 @@ it('keeps each duck on its side of the middle band, and off the crates', () => {
   expect(p1.x).toBeGreaterThan(crate.x + 30)
 })
 
+it('takes all along when the field changes its size', () => {
+  const match = open('crates')
+  const { p1, p2 } = match.players
+  const crate = match.obstacles[2]!
+  Object.assign(p1, { x: 300, y: 80 + 0.9 * 690 })
+  Object.assign(p2, { x: crate.x + 10, y: crate.y - DUCK_RADIUS - 1 })
+  put(match, 'egg')
+  configureArena(match, { left: 0, top: 40, width: 750, height: 345, reserved: [] })
+  expect([p1, match.props[0]]).toMatchObject([{ x: 600 }, { x: 600 }])
+  expect(p1.y).toBeCloseTo(40 + 0.9 * 345)
+  // Whoever stood close to a crate is not caught in it.
+  p2.input.left = true
+  const { x } = p2
+  play(match, 60)
+  expect(p2.x).toBeLessThan(x)
+})
+
 it('gives points for eggs and stars, and holds two peels at most', () => {
   const match = open()
   for (const type of ['egg', 'star', 'peel', 'peel', 'peel'] as const) {

@@ -92,9 +92,10 @@ interface Arena {
   reserved: readonly Rectangle[]
 }
 
-/** Takes the map into this place, and both ducks to their starts. */
+/** Takes the map into this place, before a match with both ducks at their starts; later all that lies there moves along. */
 export function configureArena(match: GrabMatch, { left, top, width, height, reserved }: Arena): void {
   const [right, bottom, middle, half] = [left + width, top + height, top + height / 2, Math.max(16, 0.13 * height)]
+  const before = match.arena
   match.arena = { left, top, right, bottom, width, height, midTop: middle - half, midBottom: middle + half }
   const place = <Box extends GrabMatch['map']['obstacles'][number]>({ u0, v0, u1, v1, ...more }: Box) => ({
     ...more,
@@ -103,8 +104,18 @@ export function configureArena(match: GrabMatch, { left, top, width, height, res
   match.obstacles = match.map.obstacles.map(place)
   match.belts = match.map.belts.map(place)
   match.reserved = reserved
-  Object.assign(match.players.p1, { x: left + width / 2, y: (middle + bottom) / 2 })
-  Object.assign(match.players.p2, { x: left + width / 2, y: (top + middle) / 2 })
+  const { players, props, projectiles, obstacles } = match
+  if (match.phase !== 'ready')
+    for (const thing of [...Object.values(players), ...props, ...projectiles]) {
+      thing.x = left + ((thing.x - before.left) / before.width) * width
+      thing.y = top + ((thing.y - before.top) / before.height) * height
+    }
+  const starts = { p1: (middle + bottom) / 2, p2: (top + middle) / 2 }
+  for (const id of GRAB_PLAYERS)
+    // A duck inside a wall could never leave it.
+    if (match.phase === 'ready' || hits(obstacles, players[id], DUCK_RADIUS))
+      Object.assign(players[id], { x: left + width / 2, y: starts[id] })
+  match.props = props.filter((prop) => !hits([...obstacles, ...reserved], prop, PROP.radius))
 }
 
 export function startMatch(match: GrabMatch): void {
