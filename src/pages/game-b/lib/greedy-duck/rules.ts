@@ -84,6 +84,12 @@ export function turnGreedyDuck(state: GreedyState, way: GreedyDirection): boolea
   return way !== state.direction
 }
 
+/** Before its first step the duck may also set out the other way: head and tail change places. */
+export function faceAbout(state: GreedyState): void {
+  state.snake = state.prev_snake = [...state.snake].reverse()
+  state.direction = state.pending_direction = OPPOSITE_DIRECTION[state.direction]
+}
+
 /** Time passes: at most a quarter of a second at once. */
 export function tickGreedyRound(state: GreedyState, seconds: number, random: Random): GreedyEvent[] {
   if (state.status !== 'playing') return []

@@ -48,6 +48,9 @@ it('turns once a swipe, and settles each round that is given up by its own word'
   swipe([116, 116])
   expect(game.state.pending_direction).toBe('down')
   await game.play()
+  // Only a duck that waits can turn about.
+  for (const x of [60, 140]) swipe([x, 100])
+  expect([game.state.snake[0], game.state.pending_direction]).toEqual([{ x: 5, y: 7 }, 'left'])
   page.unmount()
   await flushPromises()
   expect(settled()).toMatchObject(['restart', 'cancelled'].map((result) => ({ result, map: 'gateway', difficulty: 'blitz' })))

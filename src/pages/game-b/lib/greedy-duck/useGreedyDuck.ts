@@ -11,7 +11,7 @@ import { t } from '@/utils/i18n'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { finiteOr, summarizeGreedyRound, type GreedyEvent, type GreedyState } from './board'
 import { cellMiddle, drawGreedy, lawnIn } from './draw'
-import { createGreedyState, GREEDY_ROUND_MS, tickGreedyRound, turnGreedyDuck } from './rules'
+import { createGreedyState, faceAbout, GREEDY_ROUND_MS, tickGreedyRound, turnGreedyDuck } from './rules'
 import { findPowerUp, GREEDY_DIFFICULTIES, GREEDY_FOODS, GREEDY_MAPS, GREEDY_POWER_UP_IDS, OPPOSITE_DIRECTION } from './tables'
 import './texts'
 
@@ -72,7 +72,11 @@ export function useGreedyDuck() {
     turn(Math.abs(dx) > Math.abs(dy) ? (dx > 0 ? 'right' : 'left') : dy > 0 ? 'down' : 'up')
   }
   function turn(way: Way) {
-    if (game.phase.value !== 'playing' || way === OPPOSITE_DIRECTION[game.state.direction]) return
+    if (game.phase.value !== 'playing') return
+    if (way === OPPOSITE_DIRECTION[game.state.direction]) {
+      if (!waits) return
+      faceAbout(game.state)
+    }
     if (turnGreedyDuck(game.state, way) || waits) playTapCue()
     waits = false
   }
