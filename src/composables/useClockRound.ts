@@ -8,6 +8,7 @@ import { ref } from 'vue'
 import { useGameClock } from './useGameClock'
 import { useGameRound, type RoundOptions } from './useGameRound'
 
+type Figures = Record<string, unknown>
 interface Options extends RoundOptions {
   onTimeUp: () => void
 }
@@ -18,8 +19,8 @@ export function useClockRound(gameType: string, { onTimeUp, ...more }: Options) 
   const clock = useGameClock({ onEnd: onTimeUp, restsWhenHidden: true })
   const limit = ref(1)
 
-  async function start(options: Record<string, unknown>, seconds: number): Promise<boolean> {
-    const isGranted = !!(await round.start(options))
+  async function start(options: Figures, seconds: number, unplayed?: () => Figures): Promise<boolean> {
+    const isGranted = !!(await round.start(options, unplayed))
     if (isGranted) {
       limit.value = seconds
       clock.start(seconds)

@@ -73,7 +73,8 @@ export function useSoloBoard<Level extends SoloLevel, State, Summary extends { s
     say('begins')
     const next = deal(level.value, `${Date.now()}:${Math.random()}`)
     const { id, time, hints, undos } = level.value
-    const isGranted = await round.start({ difficulty: id, time_limit: time, ...opening(level.value, next) }, time)
+    const unplayed = () => sent('unload', next, { level: level.value, left: time, elapsed: 1, hintsUsed: 0, undosUsed: 0 })
+    const isGranted = await round.start({ difficulty: id, time_limit: time, ...opening(level.value, next) }, time, unplayed)
     // A finished board stays under its card; one that was given up makes room for the next in any case.
     if (isGranted || phase.value === 'setup') state.value = next
     if (!isGranted) return
@@ -126,15 +127,14 @@ export function useSoloBoard<Level extends SoloLevel, State, Summary extends { s
     hintsUsed: level.value.hints - aids.hints,
     undosUsed: level.value.undos - aids.undos,
   })
-  function sent(reason: string) {
-    const now = played()
+  function sent(reason: string, board = state.value, now = played()) {
     return {
-      score: summarize(state.value, now).score,
+      score: summarize(board, now).score,
       reason,
       difficulty: levelId.value,
       hints_used: now.hintsUsed,
       duration_seconds: now.elapsed,
-      ...figures(state.value, now),
+      ...figures(board, now),
     }
   }
 
