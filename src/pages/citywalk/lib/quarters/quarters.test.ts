@@ -1,12 +1,15 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
-import { openModel } from '@tests/open-page'
+import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
-import { saveSession } from '@/utils/auth'
+import type { CitywalkZone } from '@/api/modules/citywalk'
+import { clearSession, saveSession } from '@/utils/auth'
 import { distanceText, hoursLines, neighboursOf, reviewedIn, sourcesOf, starWidth } from './spot-facts'
 import { useQuarter } from './useQuarter'
 import { useSpot } from './useSpot'
+import { useWalkHome } from './useWalkHome'
 import { useWalkSearch } from './useWalkSearch'
+import { useZoneFoods } from './useZoneFoods'
 import { mapZone, metresTo, zonesFor } from './zones'
 
 const zone = (zone_key: string, more: object = {}) => ({ zone_key, name: zone_key, ...more })
@@ -108,4 +111,69 @@ it('lights a place only with a position, and says what it brought', async () => 
     lng: 120.15,
   })
   expect(platform.calls('showToast').at(-1).title).toContain('今天的 5 次金蛋已经领完')
+})
+
+it('lets the restaurants be looked for beyond their quarter, and says what did not load', async () => {
+  const groups = ['上城区', '西湖区'].map((district, index) => ({ district, children: [{ zone_key: 'ab'[index]!, name: district }] }))
+  const answer = { list: [{ id: 1 }], total: 2, pages: 2, filters: { zone_groups: groups } }
+  platform.api({ 'GET /citywalk/food/list': answer })
+  const { model } = await openModel(() => useZoneFoods(() => zone('a') as CitywalkZone))
+  const asked = () => platform.requests.at(-1)!.data
+  await model.load()
+  expect([asked(), model.wish.district]).toMatchObject([{ zone_key: 'a' }, '上城区'])
+  model.choose('district', '西湖区')
+  await model.load()
+  expect(asked()).toMatchObject({ zone_key: '', district: '西湖区' })
+  platform.api({ 'GET /citywalk/food/list': fail(500) })
+  await model.more()
+  expect([model.foods.value.length, model.missed.value]).toEqual([1, 2])
+})
+
+it('lists all quarters of a city, however the answer tells that there are more', async () => {
+  const rows = (page: number) => Array.from({ length: 6 }, (_, index) => zone(`${page} ${index}`))
+  let more: object = {}
+  platform.api({
+    'GET /citywalk/zones': ({ data }: { data?: { page?: number } }) => ({ list: rows(data!.page!), total: 18, ...more }),
+    'GET /citywalk/zones/map': { city: '杭州', list: [zone('a', { district: '西湖区' })] },
+  })
+  const { model } = await openModel(useWalkHome)
+  await model.open('杭州')
+  expect(model.districts.value).toEqual(['西湖区'])
+  await model.readMore()
+  expect(model.list.state.value).toBe('more')
+  more = { has_more: false }
+  await model.readMore()
+  expect([model.list.items.value.length, model.list.state.value]).toEqual([18, 'end'])
+})
+
+it('tells why a suggested cover did not arrive', async () => {
+  saveSession('a.b.c', { id: 7 })
+  platform.answers('chooseImage', { tempFilePaths: ['tmp/a.jpg'] })
+  platform.answers('uploadFile', { statusCode: 200, data: '{"code":73003,"message":"图片太大"}' })
+  const { model } = await openModel(useQuarter)
+  await model.suggestCover()
+  expect(platform.calls('uploadFile')[0].formData).toEqual({ category: 'citywalk_ugc' })
+  expect(platform.calls('showToast').at(-1).title).toBe('图片太大')
+})
+
+it('offers to light a place whose standing did not arrive', async () => {
+  platform.api({
+    'GET /citywalk/spot/4': { spot: { id: 4, name: '断桥', kind: 'sight' }, nearby: [] },
+    'GET /footprint/point-info': fail(500),
+  })
+  const { model } = await openModel(useSpot)
+  await model.open(4)
+  await flushPromises()
+  expect(model.canLight.value).toBe(true)
+})
+
+it('keeps check-ins from whoever uses the phone next', async () => {
+  saveSession('a.b.c', { id: 7 })
+  platform.api({ 'GET /citywalk/zone/a': zone('a'), 'GET /citywalk/zone/a/checkin': { checked_today: true, total: 3 } })
+  const { model, page } = await openModel(useQuarter)
+  await model.open('a')
+  expect(model.standing.value?.total).toBe(3)
+  clearSession()
+  await callHook(page, 'show')
+  expect(model.standing.value).toBeUndefined()
 })

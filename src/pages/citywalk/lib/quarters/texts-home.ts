@@ -46,6 +46,7 @@ defineTexts({
 
     searching: ['还在找别的…', 'Looking for more…'],
     found: ['找到 {n} 个', '{n} found'],
+    searchFailed: ['没有搜出来，再试一次', "The search didn't work: try again"],
     nothing: ['没有找到', 'Nothing found'],
     nothingNote: ['换个名字试试', 'Try another name'],
     back: ['回到城市', 'Back to the city'],

@@ -101,6 +101,7 @@ defineTexts({
     foodsFilter: ['筛选', 'Filter'],
     foodsNone: ['没有这样的店，放宽一点条件', 'None like this: ask for less'],
     foodsMore: ['再看几家', 'More'],
+    foodsMissed: ['没有加载出来，再试一次', "They didn't load: try again"],
     foodPrice: ['人均 ¥{n}', '¥{n} each'],
     foodReviews: ['{n} 条评价', '{n} {n:review|reviews}'],
     ate: ['吃过', 'Been there'],
@@ -147,6 +148,7 @@ defineTexts({
     likeOn: ['已标记喜欢', 'Liked'],
     likeOff: ['已取消喜欢', 'No longer liked'],
     coverUploading: ['上传中', 'Uploading'],
+    coverFailed: ['封面没有传上去，再试一次', "The picture didn't arrive: try again"],
     coverDone: ['已提交，审核通过后生效', 'Sent: it shows once it is accepted'],
   },
 })

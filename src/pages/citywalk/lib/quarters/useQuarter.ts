@@ -14,11 +14,13 @@ import { readOwnPlace } from '@/components/map/own-place'
 import type { Point } from '@/components/map/useTransit'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
+import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
-import { choosePictures } from '@/utils/upload/choose'
-import { rememberUploads } from '@/utils/upload/remembered'
+import { reasonOr } from '@/utils/request'
+import { uploadImageSimple } from '@/utils/upload'
+import { pickPictures } from '@/utils/upload/choose'
 import { useLoginFirst } from './login-first'
 import './texts'
 
@@ -62,8 +64,11 @@ export function useQuarter() {
 
   const standing = ref<ZoneCheckin>()
   async function loadStanding(): Promise<void> {
-    if (getAccessToken()) standing.value = await citywalkApi.getZoneCheckin(key.value).catch(() => standing.value)
+    standing.value = getAccessToken() ? await citywalkApi.getZoneCheckin(key.value).catch(() => standing.value) : undefined
   }
+  onSessionChanged(() => {
+    standing.value = undefined
+  })
 
   async function open(zoneKey: string): Promise<void> {
     key.value = zoneKey
@@ -100,20 +105,28 @@ export function useQuarter() {
   })
 
   /** A picture for a quarter, sent with the place where it was taken if the phone knows it. */
-  const upload = rememberUploads('citywalk_ugc')
   const { run: suggestCover } = useAction(async () => {
     if (!mayAct(say('needLoginMarks'))) return
-    const chosen = await choosePictures(1)
-    if (!chosen.length) return
+    const [chosen] = await pickPictures(1).catch(() => {
+      showToast(say('coverFailed'))
+      return []
+    })
+    if (!chosen) return
+    let problem = ''
     uni.showLoading({ title: say('coverUploading'), mask: true })
     try {
-      const image_urls = await upload(chosen)
-      const place = (await readOwnPlace({ quiet: true })) ?? { lat: 0, lng: 0 }
-      await citywalkApi.suggestCover({ zone_key: key.value, ...place, image_urls })
+      const picture = await uploadImageSimple(chosen, { category: 'citywalk_ugc' }).catch((error: unknown) => {
+        problem = reasonOr(error, '')
+        return ''
+      })
+      if (picture) {
+        const place = (await readOwnPlace({ quiet: true })) ?? { lat: 0, lng: 0 }
+        await citywalkApi.suggestCover({ zone_key: key.value, ...place, image_urls: [picture] })
+      } else problem ||= say('coverFailed')
     } finally {
       uni.hideLoading()
     }
-    showToast(say('coverDone'))
+    showToast(problem || say('coverDone'))
   })
 
   /** Where the way leads: the quarter itself, or one of its places. */

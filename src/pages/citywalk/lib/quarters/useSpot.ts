@@ -10,6 +10,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
+import { rowsOf } from '@/utils/fields'
 import { showPlace } from '@/utils/location/place'
 import { openLogin } from '@/utils/navigation'
 import { useLoginFirst } from './login-first'
@@ -22,6 +23,8 @@ export function useSpot() {
   const id = ref(0)
   const marks = ref({ ...NO_MARKS, target_type: 'spot' })
   const lights = shallowRef<SpotPointInfo>({ exists: false, total_users: 0, my_seq: 0, next_seq: 1 })
+  /** Unknown until it was asked for. */
+  const canLight = ref<boolean>()
   const mayAct = useLoginFirst()
   const { showPopup } = useRewardPopup()
 
@@ -35,15 +38,15 @@ export function useSpot() {
     const page = bodyOf(answer) as Partial<CitywalkSpotPage>
     if (!page.spot) return undefined
     marks.value = { ...marks.value, ...page.spot.interactions }
-    return page as CitywalkSpotPage
+    return { ...page, spot: { ...page.spot, events: rowsOf(page.spot.events) } } as CitywalkSpotPage
   })
   const spot = computed(() => record.value?.spot)
 
   async function loadLights(): Promise<void> {
-    lights.value = await footprintApi.getPointInfo(id.value).then(
-      (answer) => ({ ...lights.value, ...bodyOf(answer) }),
-      () => lights.value,
-    )
+    const answer = await footprintApi.getPointInfo(id.value).catch(() => undefined)
+    if (answer) lights.value = { ...lights.value, ...bodyOf(answer) }
+    // Without an answer the member may try: the server decides.
+    canLight.value = answer ? lights.value.exists && !lights.value.my_seq : (canLight.value ?? true)
   }
 
   async function open(spotId: number): Promise<void> {
@@ -101,7 +104,7 @@ export function useSpot() {
   }
 
   return {
-    ...{ id, record, spot, state, open, reload, marks, lights, isLighting, light },
+    ...{ id, record, spot, state, open, reload, marks, lights, canLight, isLighting, light },
     ...{ visitWord, toggleVisit, toggleLike, recordShare, navigate },
   }
 }

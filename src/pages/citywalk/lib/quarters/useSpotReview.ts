@@ -15,7 +15,7 @@ export function useSpotReview(spotId: () => number, kind: () => string) {
   const summary = shallowRef<SpotReviews['summary']>({})
   const own = shallowRef<SpotReview | null>(null)
   const mayAct = useLoginFirst()
-  const pictures = useSentPictures('citywalk_spot_review', {
+  const pictures = useSentPictures(() => ({ formData: { category: 'citywalk_spot_review' } }), {
     sending: () => say('sending'),
     failed: () => say('notSent'),
     barred: () => say('noPicker'),

@@ -1,6 +1,6 @@
 /** The walks of one city: its quarters in a list and on the map, its guides, and what there is to eat. */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { bodyOf, extractList, readPagination } from '@/api/helpers'
 import { citywalkApi, type CitywalkGuide, type CitywalkZone, type FoodBrandCard } from '@/api/modules/citywalk'
 import { readOwnPlace, type OwnPlace } from '@/components/map/own-place'
 import { usePagedList } from '@/composables/usePagedList'
@@ -35,7 +35,10 @@ export function useWalkHome() {
         ...{ city: cityName(), page, limit: PAGE_SIZE, sort: order.value },
         ...(order.value === 'near' && own.value),
       }),
-    { keyOf: ({ zone_key }) => zone_key },
+    {
+      keyOf: ({ zone_key }) => zone_key,
+      hasMore: (answer, page) => bodyOf(answer as { has_more?: boolean }).has_more ?? page * PAGE_SIZE < readPagination(answer).total,
+    },
   )
 
   const guides = shallowRef<CitywalkGuide[]>([])
@@ -80,9 +83,10 @@ export function useWalkHome() {
   async function readAll(force = false): Promise<void> {
     const turn = ++turns
     void readBeside(turn)
-    void readMap(turn, force)
+    const mapping = readMap(turn, force)
     await list.refresh()
     if (turn === turns && list.state.value !== 'error') later(BRANDS_AFTER_MS, () => readBrands(turn))
+    await mapping
   }
 
   /** A city that the page was opened with is not the member's own choice: others keep theirs. */
@@ -122,6 +126,8 @@ export function useWalkHome() {
 
   async function readMore(): Promise<void> {
     const had = list.items.value.length
+    // What follows the list is missing as well.
+    if (!had && list.state.value === 'error') return readAll(true)
     await list.loadMore()
     if (had && list.state.value === 'error') showToast(say('moreFailed'))
   }

@@ -101,13 +101,15 @@ export function useWalkSearch(city: () => string) {
   const groups = shallowRef<FoundGroup[]>([])
   const isSearching = ref(false)
   const isMoreComing = ref(false)
+  /** The places could not be asked for, so that an empty result means nothing. */
+  const hasFailed = ref(false)
   let turns = 0
 
   function leave(): void {
     turns++
     searched.value = ''
     groups.value = []
-    isSearching.value = isMoreComing.value = false
+    isSearching.value = isMoreComing.value = hasFailed.value = false
   }
 
   async function search(): Promise<void> {
@@ -118,10 +120,11 @@ export function useWalkSearch(city: () => string) {
     searched.value = keyword
     groups.value = []
     isSearching.value = true
-    isMoreComing.value = false
+    isMoreComing.value = hasFailed.value = false
 
     const places = await citywalkApi.searchCitywalk({ city: city(), keyword, limit: SHOWN }, { quiet: true }).catch(() => undefined)
     if (isOld()) return
+    hasFailed.value = !places
     const found = placeGroups(bodyOf(places))
     groups.value = inOrder(found)
     isSearching.value = !groups.value.length
@@ -138,5 +141,5 @@ export function useWalkSearch(city: () => string) {
   }
 
   const total = computed(() => groups.value.reduce((sum, { count }) => sum + count, 0))
-  return { word, searched, groups, total, isSearching, isMoreComing, search, leave }
+  return { word, searched, groups, total, isSearching, isMoreComing, hasFailed, search, leave }
 }

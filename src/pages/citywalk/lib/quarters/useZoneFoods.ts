@@ -17,12 +17,14 @@ const say = textsOf('citywalkDetail')
 const listOf = <Row,>(rows: Row[] | undefined): Row[] => (Array.isArray(rows) ? rows : [])
 
 export function useZoneFoods(quarter: () => CitywalkZone) {
-  const wish = reactive({ ...NO_WISH })
+  const wish = reactive({ ...NO_WISH, zone_key: quarter().zone_key })
   const foods = shallowRef<FoodCard[]>([])
   const filters = shallowRef(NO_FILTERS)
   const total = ref(0)
   const pages = ref(1)
   const isBusy = ref(false)
+  /** The page that did not arrive; 0 while nothing is missing. */
+  const missed = ref(0)
   let page = 1
   let turns = 0
   const mayAct = useLoginFirst()
@@ -30,23 +32,33 @@ export function useZoneFoods(quarter: () => CitywalkZone) {
   /** Another page joins what is shown. */
   async function load(next = 1): Promise<void> {
     const turn = ++turns
-    wish.zone_key ||= quarter().zone_key
     isBusy.value = true
     const answer = await citywalkApi
       .getFoodList({ ...wish, keyword: wish.keyword.trim(), city: quarter().city ?? '', page: next })
       .catch(() => undefined)
     if (turn !== turns) return
+    isBusy.value = false
+    missed.value = answer ? 0 : next
+    if (next === 1) foods.value = []
+    if (!answer) return
     const found = bodyOf(answer) as Partial<FoodList>
-    foods.value = next > 1 && answer ? [...foods.value, ...listOf(found.list)] : listOf(found.list)
+    foods.value = [...foods.value, ...listOf(found.list)]
     page = next
     total.value = found.total ?? 0
     pages.value = found.pages ?? 1
     filters.value = Object.fromEntries(
       Object.keys(NO_FILTERS).map((name) => [name, listOf(found.filters?.[name as 'categories'])]),
     ) as unknown as FoodFilters
-    wish.district ||=
-      filters.value.zone_groups.find(({ children }) => children.some(({ zone_key }) => zone_key === wish.zone_key))?.district ?? ''
-    isBusy.value = false
+    if (wish.zone_key) wish.district ||= filters.value.zone_groups.find(({ children }) => holdsQuarter(children))?.district ?? ''
+  }
+  const holdsQuarter = (zones: { zone_key: string }[]) => zones.some(({ zone_key }) => zone_key === wish.zone_key)
+
+  function choose(field: keyof FoodWish, value: string): void {
+    Object.assign(wish, { [field]: value })
+    if (field !== 'district') return
+    // The quarter goes with its district: both are asked for at once.
+    const zones = filters.value.zone_groups.find(({ district }) => district === value)?.children ?? []
+    if (!holdsQuarter(zones)) wish.zone_key = ''
   }
 
   const running = new Set<string>()
@@ -64,8 +76,8 @@ export function useZoneFoods(quarter: () => CitywalkZone) {
 
   /** Whether anything is asked for beyond the quarter: then an empty list is an answer, and no reason to hide it. */
   const isNarrowed = computed(() =>
-    Object.entries(wish).some(
-      ([name, value]) => value && name !== 'sort' && name !== 'district' && !(name === 'zone_key' && value === quarter().zone_key),
+    Object.entries(wish).some(([name, value]) =>
+      name === 'zone_key' ? value !== quarter().zone_key : value && name !== 'sort' && name !== 'district',
     ),
   )
   const hasMore = () => page < pages.value
@@ -75,7 +87,9 @@ export function useZoneFoods(quarter: () => CitywalkZone) {
     filters,
     total,
     isBusy,
+    missed,
     isNarrowed,
+    choose,
     load,
     more: () => (hasMore() && !isBusy.value ? load(page + 1) : undefined),
     hasMore,
