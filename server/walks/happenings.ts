@@ -23,10 +23,12 @@ interface Where {
 const storesOf = (db: Database, brandId: number, city = ''): Store[] =>
   db.all<Store>('SELECT * FROM store WHERE brand_id = :brandId AND city LIKE :city ORDER BY id', { brandId, city: `${city}%` })
 
-/** A shop, with its first store. */
-export function merchantCard(db: Database, brandId: number) {
-  const [store] = storesOf(db, brandId)
-  return { name: brandById(db, brandId).name, address: store ? store.city + store.district + store.address : '' }
+/** A shop, with the address of the store that was asked for, else of each. */
+export function merchantCard(db: Database, brandId: number, storeId: number) {
+  const stores = storesOf(db, brandId)
+  const asked = stores.filter(({ id }) => id === storeId)
+  const address = (asked.length ? asked : stores).map((store) => store.city + store.district + store.address).join('；')
+  return { name: brandById(db, brandId).name, address }
 }
 
 /** "杭州 小河直街 码头" names a place, a shop's own one its store, and "桥西" at least a quarter. */
@@ -55,9 +57,12 @@ const activities = (db: Database, now: number): Happening[] =>
     ...whereIs(db, activity),
   }))
 
-/** At each store of the shop's. */
+/** At each store of the shop's, whose address its page then gives. */
 const atStores = (db: Database, brandId: number, happening: Omit<Happening, 'city' | keyof Where>): Happening[] =>
-  storesOf(db, brandId).map((store) => ({ ...happening, city: store.city.replace(/市$/, ''), point: store }))
+  storesOf(db, brandId).map((store) => ({
+    ...happening,
+    ...{ jump_path: `${happening.jump_path}&store=${store.id}`, city: store.city.replace(/市$/, ''), point: store },
+  }))
 
 const promotions = (db: Database, now: number): Happening[] =>
   runningPromotions(db, 0, now).flatMap(({ id, title, image, brand_id, promotion_rules, start_at, end_at }) =>
@@ -90,7 +95,7 @@ const record = ({ point, zone, ...happening }: Happening, from?: Point): NearbyA
   ...(point && from && { distance_m: distance(from, point) }),
 })
 
-/** Around a point, the nearest first; without one those of a city. Each is listed once, however many stores it is at. */
+/** Around a point, the nearest first; without one those of a city, the soonest first. Each is listed once, however many stores it is at. */
 export function happeningsAt(
   db: Database,
   { from, radius, city, memberId }: { from?: Point; radius: number; city: string; memberId?: number },
@@ -100,7 +105,7 @@ export function happeningsAt(
   const found = all
     .filter((happening) => (from ? happening.point && distance(from, happening.point) <= radius : !city || happening.city === city))
     .map((happening) => record(happening, from))
-    .sort((one, other) => (one.distance_m ?? 0) - (other.distance_m ?? 0))
+    .sort((one, other) => (one.distance_m ?? 0) - (other.distance_m ?? 0) || one.start_date.localeCompare(other.start_date))
   const isFirst = ({ source, id }: NearbyActivity, index: number) =>
     found.findIndex((other) => other.source === source && other.id === id) === index
   return found.filter(isFirst)

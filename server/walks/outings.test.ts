@@ -99,3 +99,14 @@ it('lists what is on from near to far, each with a page that answers', async () 
   await member.post('/coupons/receive', { template_id: coupon.id })
   await expect(member.post('/coupons/receive', { template_id: coupon.id })).rejects.toMatchObject({ message: '已领取过这张优惠券' })
 })
+
+it('gives the address of the store that something was found at', async () => {
+  const { list } = await server.visitor.get('/citywalk/nearby-activity?city=%E4%B8%8A%E6%B5%B7')
+  const found = await Promise.all(
+    (list as { jump_path: string }[])
+      .filter(({ jump_path }) => jump_path.includes('&store='))
+      .map(({ jump_path }) => server.visitor.get(jump_path.replace('/pages', '').replace('?id=', '/').replace('&', '?'))),
+  )
+  expect(found.length).toBeGreaterThan(0)
+  for (const { merchant } of found) expect(merchant.address).toMatch(/^上海[^；]*$/)
+})

@@ -81,8 +81,10 @@ type Module = keyof typeof MODULES
 function wayOn(db: Database, application: Application): string {
   const { status, module, member_id } = application
   if (status === JOIN.accepted) return nextStep(db, member_id)
-  const key = zonesOf(application)[0]?.zone_key ?? ''
-  return status === JOIN.refused ? `/pages/citywalk/join?module=${module}&zone=${key}` : `/pages/citywalk/detail?key=${key}`
+  const keys = zonesOf(application).map(({ zone_key }) => zone_key)
+  return status === JOIN.refused
+    ? `/pages/citywalk/join?module=${module}&zone=${keys.join(',')}`
+    : `/pages/citywalk/detail?key=${keys[0] ?? ''}`
 }
 const joins: Part = {
   count: 'SELECT COUNT(*) FROM zone_join WHERE member_id = :memberId',
@@ -189,7 +191,7 @@ function join({ db, memberId, input, now }: Call) {
 function activity({ db, input, now }: Call) {
   const id = input.id()
   const found = runningPromotions(db, 0, now).find((promotion) => promotion.id === id) ?? refuse(404, '活动不存在或已结束')
-  const merchant = merchantCard(db, found.brand_id)
+  const merchant = merchantCard(db, found.brand_id, input.integer('store', 0))
   return {
     ...{ title: found.title, cover_image: found.image, start_time: found.start_at.slice(0, 16), end_time: found.end_at.slice(0, 16) },
     ...{ location: merchant.name, merchant, description: found.scope_summary },
@@ -234,7 +236,7 @@ export default defineFamily({
       const coupon = couponById(db, input.id())
       const { id, name, description: desc, type, valid_days, total, brand_id } = coupon
       return {
-        ...{ id, name, desc, valid_days, type_text: TYPES[type], merchant: merchantCard(db, brand_id) },
+        ...{ id, name, desc, valid_days, type_text: TYPES[type], merchant: merchantCard(db, brand_id, input.integer('store', 0)) },
         ...{ left: Math.max(0, total - claimedCount(db, id)), total_count: total, stackable: false },
       }
     }),

@@ -57,7 +57,8 @@ export interface CitywalkActivity {
   /** How often one may take part, where that is limited. */
   participation_limit?: number
   description: string
-  rules: string[]
+  /** One text or several. */
+  rules: string | string[]
 }
 export interface NearbyActivity {
   id: number
@@ -70,11 +71,14 @@ export interface NearbyActivity {
   status_text: string
   start_date: string
   end_date: string
+  start_at?: string
+  end_at?: string
   lat?: number
   lng?: number
   /** "zone_center" when only the quarter is known. */
   geo_precision?: string
   zone_name?: string
+  zone_key?: string
   distance_m?: number
   jump_path: string
 }
@@ -107,11 +111,16 @@ export const cityArchiveApi = {
       ...{ url: '/citywalk/sync-settings', method: 'POST', data: { enabled: Number(isOn) }, silentFail: true },
     }),
   apply: (application: CitywalkJoinApplication) => requestClient.post<object>('/citywalk/join/submit', application),
-  getActivity: (id: Id) =>
-    requestClient.request<CitywalkActivity>({ url: encodePath`/citywalk/activity/${id}`, silent401: true, silentFail: true }),
+  /** `store` is the one whose address is wanted. */
+  getActivity: (id: Id, store = 0) =>
+    requestClient.request<CitywalkActivity>({
+      url: encodePath`/citywalk/activity/${id}?store=${store}`,
+      silent401: true,
+      silentFail: true,
+    }),
   getNearbyActivities: (query: { radius_m: number; limit: number; city?: string; lat?: number; lng?: number }) =>
     requestClient.request<NearbyActivities>({ url: '/citywalk/nearby-activity', data: query, silent401: true, silentFail: true }),
-  getCoupon: (id: Id) =>
-    requestClient.request<CitywalkCoupon>({ url: encodePath`/citywalk/coupon/${id}`, silent401: true, silentFail: true }),
+  getCoupon: (id: Id, store = 0) =>
+    requestClient.request<CitywalkCoupon>({ url: encodePath`/citywalk/coupon/${id}?store=${store}`, silent401: true, silentFail: true }),
   claimCoupon: (templateId: number) => requestClient.post<{ msg: string }>('/coupons/receive', { template_id: templateId }),
 }

@@ -51,5 +51,6 @@ export interface MeetupRecord extends MeetupPoints {
 export const meetupApi = {
   find: (points: MeetupPoints) =>
     requestClient.request<MeetupResult>({ url: '/meetup/find', method: 'POST', data: points, silent401: true, silentFail: true }),
-  getMine: () => requestClient.request<{ items: MeetupRecord[] }>({ url: '/meetup/mine', silent401: true, silentFail: true }),
+  getMine: () =>
+    requestClient.request<{ items: MeetupRecord[]; list?: MeetupRecord[] }>({ url: '/meetup/mine', silent401: true, silentFail: true }),
 }

@@ -1,5 +1,10 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
+import type { MeetupRecord } from '@/api/modules/meetup'
+import { openModel } from '@tests/open-page'
+import { platform } from '@tests/platform'
 import { balanceOf, farText, problemOf, queryOf, queueText, refusalOf } from './meetup'
+import { useMeetup } from './useMeetup'
 
 it.each([
   ['', '', 'needPeer'],
@@ -27,4 +32,17 @@ it('gives a friend their own side of a meetup', () => {
   const points = { me: { latitude: 1, longitude: 2 }, peer: { latitude: 3, longitude: 4 }, city: '杭州' }
   expect(queryOf(points)).toMatch('my_lat=1&my_lng=2&peer_lat=3&peer_lng=4')
   expect(queryOf(points, true)).toMatch('my_lat=3&my_lng=4&peer_lat=1&peer_lng=2')
+})
+
+it('keeps a meetup of the history when the phone answers late', async () => {
+  let answer: (place: object) => void = () => {}
+  platform.answers('getLocation', () => new Promise((resolve) => (answer = resolve)))
+  const { model } = await openModel(useMeetup)
+  void model.locate()
+  await flushPromises()
+  const points = { my_lat: 30.2, my_lng: 120.1, peer_lat: 30.3, peer_lng: 120.2 }
+  model.again({ ...points, city: '杭州' } as MeetupRecord)
+  answer({ latitude: 23.1, longitude: 113.2 })
+  await flushPromises()
+  expect(model.myPoint.value).toEqual({ latitude: 30.2, longitude: 120.1 })
 })

@@ -14,23 +14,24 @@ function dayOf(text = ''): string {
   const [, year, month = '', day = ''] = /^(\d{4})-(\d{1,2})-(\d{1,2})/.exec(text.trim()) ?? []
   return year ? [year, month.padStart(2, '0'), day.padStart(2, '0')].join('.') : text.trim()
 }
-export function timeOf({ start_date, end_date }: Pick<NearbyActivity, 'start_date' | 'end_date'>): string {
-  const [from, to] = [dayOf(start_date), dayOf(end_date)]
+type When = Pick<NearbyActivity, 'start_date' | 'end_date' | 'start_at' | 'end_at'>
+export function timeOf({ start_date, end_date, start_at, end_at }: When): string {
+  const [from, to] = [dayOf(start_date || start_at), dayOf(end_date || end_at)]
   if (from && to && from !== to) return say('span', { from, to })
   if (from) return say('from', { day: from })
   return to ? say('until', { day: to }) : say('noTime')
 }
 
-type Where = Pick<NearbyActivity, 'distance_m' | 'geo_precision' | 'zone_name'>
-const isMiddle = ({ geo_precision }: Where) => geo_precision === 'zone_center'
+type Where = Pick<NearbyActivity, 'distance_m' | 'geo_precision' | 'zone_name' | 'zone_key'>
+/** Only its quarter is known. */
+export const isMiddle = ({ geo_precision }: Where) => geo_precision === 'zone_center'
 function distanceText({ distance_m }: Where): string {
   const metres = Number(distance_m ?? NaN)
   if (!(metres >= 0)) return ''
   return metres < 100 ? say('close') : farText(metres)
 }
-export const hasExactPlace = (activity: Where): boolean => !isMiddle(activity) && !!distanceText(activity)
 export function placeOf(activity: Where): string {
-  const { zone_name: name } = activity
+  const name = activity.zone_name || activity.zone_key
   if (isMiddle(activity)) return name ? say('zone', { name }) : say('zoneMiddle')
   const far = distanceText(activity)
   return far ? say('far', { far }) : name ? say('zone', { name }) : ''

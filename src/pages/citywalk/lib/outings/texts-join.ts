@@ -29,6 +29,7 @@ defineTexts({
     category: ['经营类目', 'Category'],
     categoryHint: ['如 粤菜 / 咖啡 / 零食零售', 'Coffee, snacks …'],
     zones: ['入驻商圈', 'Quarters'],
+    linkedZone: ['链接里的商圈', 'The quarter of your link'],
     zonesHint: ['选一个或几个商圈', 'One or more'],
     intro: ['简介 / 经营说明', 'About your business'],
     introHint: ['主营内容、可提供的服务或商品', 'What you sell or offer'],

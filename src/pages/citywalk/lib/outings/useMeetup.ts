@@ -29,6 +29,7 @@ export function useMeetup() {
   const result = shallowRef<MeetupResult>()
   const problem = ref('')
   const history = shallowRef<MeetupRecord[]>([])
+  let searches = 0
 
   const myPoint = computed(() => (me.isManual ? pointIn(me) : located.value))
   const peerPoint = computed(() => pointIn(peer))
@@ -36,12 +37,15 @@ export function useMeetup() {
   async function locate(): Promise<void> {
     if (me.state === 'locating') return
     Object.assign(me, { state: 'locating', message: '' })
+    const current = ++searches
     try {
       const { latitude, longitude } = await getLocationWithFallbacks({ timeout: 12_000 })
+      if (current !== searches) return
       if (!isPoint({ latitude, longitude })) return void Object.assign(me, { state: 'fail', message: say('invalidPlace'), isManual: true })
       located.value = { latitude, longitude }
       Object.assign(me, { state: 'ok', isManual: false, lat: '', lng: '' })
     } catch (error) {
+      if (current !== searches) return
       const isDenied = (error as LocationError)?.reason === 'denied'
       Object.assign(me, { state: 'fail', message: isDenied ? t('ownPlace.denied') : say('noSignal'), isManual: true })
     }
@@ -69,8 +73,8 @@ export function useMeetup() {
 
   async function loadHistory(): Promise<void> {
     if (!getAccessToken()) return void (history.value = [])
-    const { items } = bodyOf(await meetupApi.getMine().catch(() => undefined))
-    history.value = (rowsOf(items) as MeetupRecord[]).slice(0, SHOWN)
+    const { items, list } = bodyOf(await meetupApi.getMine().catch(() => undefined))
+    history.value = (rowsOf(items ?? list) as MeetupRecord[]).slice(0, SHOWN)
   }
 
   const { busy: isComputing, run: compute } = useAction(async () => {
@@ -102,8 +106,10 @@ export function useMeetup() {
     city.value = isShared ? normalizeCityName(given) || USUAL_CITY : cityFor(given)
     void loadHistory()
     if (!isShared) return void locate()
+    // What the phone still looks for belongs to no shown result.
+    searches++
     located.value = pointIn({ lat: my_lat, lng: my_lng })
-    Object.assign(me, { state: 'ok', lat: my_lat, lng: my_lng })
+    Object.assign(me, { state: 'ok', message: '', lat: my_lat, lng: my_lng })
     Object.assign(peer, { lat: peer_lat, lng: peer_lng, label: '' })
     void compute()
   }

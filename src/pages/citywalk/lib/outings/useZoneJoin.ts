@@ -1,16 +1,18 @@
 /** A business applies for a place in quarters of the walks. */
 import { computed, reactive, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
 import { cityArchiveApi } from '@/api/modules/city-archive'
 import { citywalkApi, type CitywalkZone } from '@/api/modules/citywalk'
 import { useAction } from '@/composables/useAction'
-import { getAccessToken } from '@/utils/auth'
 import { noticeDialog, showToast } from '@/utils/dialog'
 import { textIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
-import { goBackOr, openLogin } from '@/utils/navigation'
+import { goBackOr } from '@/utils/navigation'
 import { isMobile } from '@/utils/phone'
 import { uploadImageFile, type UploadError } from '@/utils/upload'
 import { choosePictures } from '@/utils/upload/choose'
+import { useLoginFirst } from '../quarters/login-first'
 import './texts-join'
 
 export const sayOfJoin = textsOf('zoneJoin')
@@ -20,11 +22,23 @@ export const JOIN_MODULES = ['hotel', 'food', 'retail', 'task', 'service'] as co
 export const SUBJECT_TYPES = ['company', 'trader', 'person'] as const
 const WITH_CATEGORY: string[] = ['food', 'retail']
 const MOST_PHOTOS = 6
+type Zone = Pick<CitywalkZone, 'zone_key' | 'name'>
+
+/** One whose name did not load is applied for all the same. */
+async function linkedZone(key: string): Promise<Zone | undefined> {
+  try {
+    const zone = await orMissing(citywalkApi.getZone(key), REFUSED.notThere)
+    return zone?.zone_key ? { zone_key: zone.zone_key, name: zone.name } : undefined
+  } catch {
+    return { zone_key: key, name: say('linkedZone') }
+  }
+}
 
 /** Each that does not arrive is told, and the others go on. */
-function usePhotos() {
+function usePhotos(mayAct: () => boolean) {
   const images = ref<string[]>([])
   const { busy: isSending, run: add } = useAction(async () => {
+    if (!mayAct()) return
     for (const file of await choosePictures(MOST_PHOTOS - images.value.length)) {
       const sent = await uploadImageFile(file, { scene: 'citywalk_join' }).catch((error: UploadError) => error)
       const address = 'url' in sent ? sent.url || sent.path || sent.fullUrl : ''
@@ -43,23 +57,26 @@ export function useZoneJoin() {
   /** Its place in the list. */
   const subject = ref(0)
   const form = reactive({ subject_name: '', license_no: '', contact: '', mobile: '', address: '', category: '', intro: '' })
-  const zones = ref<Pick<CitywalkZone, 'zone_key' | 'name'>[]>([])
-  const photos = usePhotos()
+  const zones = ref<Zone[]>([])
+  const loginFirst = useLoginFirst()
+  const mayAct = () => loginFirst(say('login'))
+  const photos = usePhotos(mayAct)
   const hasCategory = computed(() => WITH_CATEGORY.includes(module.value))
 
-  const toggleZone = ({ zone_key, name }: Pick<CitywalkZone, 'zone_key' | 'name'>) => {
+  const toggleZone = ({ zone_key, name }: Zone) => {
     const others = zones.value.filter((zone) => zone.zone_key !== zone_key)
     zones.value = others.length < zones.value.length ? others : [...others, { zone_key, name }]
   }
-  /** A link may name quarters, with "," between them. Those that nobody knows are left out. */
+  /** A link may name quarters, with "," between them. Those that the server does not know are left out. */
   async function open(query: { module?: string; zone?: string }): Promise<void> {
     module.value = JOIN_MODULES.find((name) => name === query.module) ?? 'food'
     const keys = (query.zone ?? '')
       .split(',')
       .map((key) => key.trim())
       .filter(Boolean)
-    const known = await Promise.all(keys.map((key) => citywalkApi.getZone(key).catch(() => undefined)))
-    zones.value = known.flatMap((zone) => (zone?.zone_key ? { zone_key: zone.zone_key, name: zone.name } : []))
+    const linked = await Promise.all(keys.map(linkedZone))
+    const chosen = zones.value.map(({ zone_key }) => zone_key)
+    zones.value = [...linked.flatMap((zone) => (zone && !chosen.includes(zone.zone_key) ? zone : [])), ...zones.value]
   }
 
   const problem = computed(() => {
@@ -69,10 +86,7 @@ export function useZoneJoin() {
   })
   const { busy, run: submit } = useAction(async () => {
     if (problem.value) return showToast(say(problem.value))
-    if (!getAccessToken()) {
-      showToast(say('login'))
-      return void openLogin()
-    }
+    if (!mayAct()) return
     await cityArchiveApi.apply({
       ...form,
       mobile: form.mobile.trim(),
