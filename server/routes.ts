@@ -3,7 +3,7 @@ import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from
 import type { Database } from './database'
 import { takeRewardNews } from './eggs/reward-news'
 import { memberOf } from './members/sessions'
-import { expectUpload, isUploadOf } from './members/uploads'
+import { expectUpload, forgetUpload, isUploadOf } from './members/uploads'
 import { answerInEnglish, asksForEnglish } from './answer-language'
 import { Answer, type Call, type Family, type Handler, type Mode, type Route, type Routes, type Socket } from './family'
 import { Input } from './input'
@@ -48,6 +48,8 @@ const headerOf = (request: FastifyRequest, name: string) => String(request.heade
 const originOf = (request: FastifyRequest) => `${request.protocol}://${request.host}`
 const tokenOf = (request: FastifyRequest) => /^Bearer (.+)$/.exec(headerOf(request, 'authorization'))?.[1] ?? ''
 
+const sizeOf = (request: FastifyRequest) => Number(request.headers['content-length'] ?? UPLOAD_LIMIT)
+
 /** Uploads are large: what a stranger sends, or nobody signed, is refused before it is read. */
 async function knowSender(request: FastifyRequest, reply: FastifyReply, { db, clock }: Context) {
   const now = clock()
@@ -57,7 +59,7 @@ async function knowSender(request: FastifyRequest, reply: FastifyReply, { db, cl
   reply.header('connection', 'close')
   if (!memberId) return refuse(401, '请先登录', 401)
   if (!isForm && !looksSigned(headerOf(request, 'x-sign'))) refuse(403, '请求签名无效', 403)
-  expectUpload(db, memberId, Number(request.headers['content-length'] ?? UPLOAD_LIMIT), now)
+  expectUpload(db, memberId, sizeOf(request), now)
   reply.removeHeader('connection')
 }
 
@@ -139,7 +141,12 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
     headers: request.headers,
     ip: request.ip,
     origin,
-    readFile: async () => (member(), (await sentFile()).content),
+    async readFile() {
+      const memberId = member()
+      const { content } = await sentFile()
+      forgetUpload(db, memberId, sizeOf(request))
+      return content
+    },
     async receiveFile() {
       const member_id = member()
       const { name, content } = await sentFile()

@@ -3,6 +3,7 @@ import { defineFamily, type Database } from '../family'
 import { defineKeptPlaces } from '../places/annual-report'
 import { HOUR } from '../time'
 import { recordAction } from '../tasks/actions'
+import { defineTrail, type TrailEvent } from '../walks/trail'
 
 export const isFavoriteBrand = (db: Database, memberId: number | undefined, brandId: number) =>
   memberId !== undefined &&
@@ -23,6 +24,13 @@ defineKeptPlaces((db, year) =>
     'SELECT COUNT(*) FROM favorite_brand WHERE member_id = :memberId AND created_at >= :from AND created_at < :until',
     year,
   )!,
+)
+defineTrail((db, memberId, limit) =>
+  db.all<TrailEvent>(
+    `SELECT 'favorite' AS type, f.created_at AS at, b.name AS title, '/pages/venue/brand/index?id=' || b.id AS route
+    FROM favorite_brand f JOIN brand b ON b.id = f.brand_id WHERE f.member_id = :memberId ORDER BY f.created_at DESC LIMIT :limit`,
+    { memberId, limit },
+  ),
 )
 
 export default defineFamily({

@@ -4,6 +4,7 @@ import { dayText } from '../time'
 import { brandById, distance, type Store } from '../brands/brands'
 import { book, isBooked } from '../eggs/ledger'
 import { defineVisits } from '../places/annual-report'
+import { defineTrail, type TrailEvent } from '../walks/trail'
 import { payGuest } from './store-queue'
 
 export const CHECK_IN_REWARD = 50
@@ -58,6 +59,15 @@ defineVisits((db, year) =>
     `SELECT 'checkin' AS kind, c.created_at AS at, s.city, s.latitude, s.longitude
     FROM check_in c JOIN store s ON s.id = c.store_id WHERE c.member_id = :memberId AND c.created_at >= :from AND c.created_at < :until`,
     year,
+  ),
+)
+defineTrail((db, memberId, limit) =>
+  db.all<TrailEvent>(
+    `SELECT 'visit' AS type, c.created_at AS at, b.name || '（' || s.name || '）' AS title, s.city,
+      '/pages/square/store-detail?id=' || s.id AS route
+    FROM check_in c JOIN store s ON s.id = c.store_id JOIN brand b ON b.id = s.brand_id
+    WHERE c.member_id = :memberId ORDER BY c.created_at DESC LIMIT :limit`,
+    { memberId, limit },
   ),
 )
 

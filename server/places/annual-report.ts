@@ -13,6 +13,7 @@ import type { Database } from '../family'
 import { memberById } from '../members/members'
 import { SAMPLE_ZONES } from '../samples/places'
 import { dayText, momentOf } from '../time'
+import { quarterAt } from '../walks/places'
 
 /** `until` is the first moment that no longer belongs to it. */
 export type Year = { memberId: number; from: number; until: number }
@@ -43,13 +44,6 @@ export const keptPlaces = (db: Database, span: Year): number => kept.reduce((sum
 const LONGEST_M = 5000
 const DETOUR = 1.3
 export const KM_NOTE = '按同一天打卡和点亮的地点估算，每段最多算 5 公里'
-/** Whoever stands this close to the middle of a quarter is in it. */
-const QUARTER_M = 1500
-
-export function quarterOf(place: Visit) {
-  const [nearest] = SAMPLE_ZONES.map((zone) => ({ zone, metres: distance(zone, place) })).sort((one, other) => one.metres - other.metres)
-  return nearest!.metres <= QUARTER_M ? nearest!.zone : undefined
-}
 
 /** By the marks of the day: the way from each to the next. */
 export function walked(marks: Visit[]): number {
@@ -112,7 +106,7 @@ export function annualReport(db: Database, memberId: number, year: number, now: 
   const all = visitsOf(db, span)
   const marks = all.filter(({ kind }) => kind !== 'photo')
   const lights = marks.filter(({ kind }) => kind === 'light')
-  const zones = [...new Set(marks.map(quarterOf))].filter((zone) => zone !== undefined)
+  const zones = [...new Set(marks.map(quarterAt))].filter((zone) => zone !== undefined)
   const cities = [...new Set(all.map(({ city }) => normalizeCityName(city)))].filter(Boolean)
   const figures: Figures = {
     cities: cities.length,

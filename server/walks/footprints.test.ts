@@ -9,7 +9,7 @@ beforeAll(async () => void (server = await openServer(momentOf('2026-05-01 10:00
 afterAll(() => server.close())
 
 /** Somebody who has not walked anywhere yet. */
-const MEMBER = 9
+const MEMBER = 10
 
 async function photo(degrees?: [lat: number, lng: number], taken = '2026:04:05 09:30:00'): Promise<string> {
   const angle = (value: number) =>
@@ -26,6 +26,8 @@ it('reads place and time from photos, keeps nothing else, and saves once what wa
   const member = server.logIn(MEMBER)
   const preview = async (file: string) => member.post('/footprint/import/preview', { file })
   const eggs = balanceOf(server.db, MEMBER)
+  const files = () => server.db.value('SELECT COUNT(*) FROM upload WHERE member_id = :MEMBER', { MEMBER })
+  const filesBefore = files()
 
   // By the lake, in the coordinates that satellites report.
   const lake = await photo([30.2576, 120.1587])
@@ -41,7 +43,9 @@ it('reads place and time from photos, keeps nothing else, and saves once what wa
   const forged = [...items, ...items, { id: items[0].id, city: '成都' }, { id: 4711 }, null]
   const saved = { saved: 1, summary: { cities: 1, zones: 1 } }
   expect(await server.logIn(8).post('/footprint/import/confirm', { batch_no, items })).toMatchObject({ saved: 0 })
-  expect(await member.post('/footprint/import/confirm', { batch_no, items: forged })).toEqual(saved)
+  const confirm = { batch_no, items: forged, idempotency_key: 'once' }
+  expect(await member.post('/footprint/import/confirm', confirm)).toEqual(saved)
+  expect(await member.post('/footprint/import/confirm', confirm)).toEqual(saved)
   expect(await member.post('/footprint/import/confirm', { batch_no, items })).toMatchObject({ saved: 0 })
   expect((await preview(lake)).summary.duplicated).toBe(1)
 
@@ -51,7 +55,33 @@ it('reads place and time from photos, keeps nothing else, and saves once what wa
   const overview = await member.get('/footprint/overview')
   expect(overview.stats).toMatchObject({ cities: 1, checkins: 0, km_walk: 0 })
   expect(balanceOf(server.db, MEMBER)).toBe(eggs)
-  expect(server.db.value('SELECT COUNT(*) FROM upload WHERE member_id = 9')).toBe(1)
+  expect(files()).toBe(filesBefore)
+  expect(server.db.value('SELECT COUNT(*) FROM upload_size WHERE member_id = :MEMBER', { MEMBER })).toBe(0)
+})
+
+it('shows photos from anywhere on the map, each in its own city', async () => {
+  const member = server.logIn(11)
+  const names = []
+  for (const place of [
+    [23.03, 113.11],
+    [36.06, 120.38],
+    [35.68, 139.69],
+  ] as const) {
+    const { batch_no, items } = await member.post('/footprint/import/preview', { file: await photo([...place]) })
+    names.push(items[0].city)
+    await member.post('/footprint/import/confirm', { batch_no, items })
+  }
+  expect(names).toEqual(['佛山', '青岛', ''])
+  const { spots, stats } = await member.get('/footprint/map')
+  expect(spots.map(({ name }: { name: string }) => name).sort()).toEqual(['35.7°N 139.7°E', '佛山', '青岛'])
+  expect(stats.cities).toBe(2)
+})
+
+it('lists under each figure what it counts', async () => {
+  const { stats, timeline } = await server.logIn(1).get('/footprint/overview?limit=100')
+  const listed = (type: string) => timeline.filter((event: { type: string }) => event.type === type).length
+  expect([listed('visit'), listed('favorite')]).toEqual([stats.checkins, stats.favorites])
+  expect(stats.favorites).toBeGreaterThan(0)
 })
 
 it('tells what happened on the walks, the newest first, and what is still dark nearby', async () => {

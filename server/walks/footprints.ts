@@ -4,11 +4,11 @@ import { normalizeCityName } from '../../src/utils/city-name'
 import { distance } from '../brands/brands'
 import { EARNED } from '../eggs/ledger'
 import type { Database } from '../family'
-import { keptPlaces, KM_NOTE, quarterOf, visitsOf, walked, type Visit } from '../places/annual-report'
+import { keptPlaces, KM_NOTE, visitsOf, walked, type Visit } from '../places/annual-report'
 import { SAMPLE_CITIES } from '../samples/cities'
 import { timeText } from '../time'
 import { litBy } from './lights'
-import { quartersOf } from './places'
+import { quarterAt, quartersOf } from './places'
 import { trailOf } from './trail'
 
 const everything = (memberId: number, now: number) => ({ memberId, from: 0, until: now + 1 })
@@ -17,16 +17,21 @@ const cityOf = ({ city }: Visit) => normalizeCityName(city)
 /** Some photos don't say when they were taken. */
 const whenOf = (visit?: Visit) => (visit?.at ? timeText(visit.at) : '')
 
-/** The newest visit of each quarter; where there is none, of each city. */
+/** What a place is called that lies in no city we know, to some ten kilometres: "35.7°N 139.7°E". */
+const bearings = ({ latitude, longitude }: Visit) =>
+  `${Math.abs(latitude).toFixed(1)}°${latitude < 0 ? 'S' : 'N'} ${Math.abs(longitude).toFixed(1)}°${longitude < 0 ? 'W' : 'E'}`
+
+/** The newest visit of each quarter; where there is none, of each city; far from both, of each spot on the globe. */
 function visitedPlaces(visits: Visit[]): VisitedPlace[] {
   const places = new Map<string, VisitedPlace>()
   for (const visit of [...visits].reverse()) {
-    const [quarter, city] = [quarterOf(visit), cityOf(visit)]
-    const key = quarter?.zone_key ?? city
-    if (!key || places.has(key)) continue
+    const [quarter, city] = [quarterAt(visit), cityOf(visit)]
+    const name = quarter?.name ?? (city || bearings(visit))
+    const key = quarter?.zone_key ?? name
+    if (places.has(key)) continue
     const { latitude, longitude } = quarter ?? visit
     places.set(key, {
-      ...{ zone_key: quarter?.zone_key ?? '', name: quarter?.name ?? city, city: quarter?.city ?? city },
+      ...{ zone_key: quarter?.zone_key ?? '', name, city: quarter?.city ?? city },
       ...{ at: whenOf(visit), lat: latitude, lng: longitude },
     })
   }
@@ -65,6 +70,11 @@ export function footprintOverview(db: Database, memberId: number, limit: number,
   const cities = visitedCities(visits, places)
   const marks = (kind: string) =>
     db.value<number>('SELECT COUNT(*) FROM walk_mark WHERE member_id = :memberId AND kind = :kind', { memberId, kind })!
+  // No places, but kept as well.
+  const keptBooks = db.value<number>(
+    "SELECT COUNT(*) FROM walk_mark WHERE member_id = :memberId AND kind = 'favorite' AND target = 'guide'",
+    { memberId },
+  )!
   return {
     stats: {
       cities: cities.length,
@@ -72,7 +82,7 @@ export function footprintOverview(db: Database, memberId: number, limit: number,
       checkins: visits.filter(({ kind }) => kind === 'checkin').length,
       km_walk: walked(visits.filter(({ kind }) => kind !== 'photo')),
       far_trips: farTrips(visits),
-      favorites: keptPlaces(db, span),
+      favorites: keptPlaces(db, span) + keptBooks,
       likes: marks('like'),
       shares: marks('share'),
       egg_total: db.value<number>(

@@ -2,22 +2,13 @@
 import exifr from 'exifr'
 import type { FootprintImportItem } from '@/api/modules/footprint'
 import { wgs84ToGcj02 } from '../../src/utils/location/coordinates'
-import { distance } from '../brands/brands'
 import { defineFamily, type Database, type RowOf } from '../family'
 import { defineVisits } from '../places/annual-report'
-import { SAMPLE_CITIES } from '../samples/cities'
 import { DAY, momentOf, timeText } from '../time'
+import { cityAt } from './city-at'
 import { quarterAt, quarterBy } from './places'
 
 export type Photo = RowOf<typeof TABLES, 'footprint_photo'>
-
-/** So far from the middle of a city one is still in it. */
-const CITY_M = 60_000
-
-export function cityAt(point: { latitude: number; longitude: number }) {
-  const [nearest] = SAMPLE_CITIES.map((city) => ({ city, metres: distance(city, point) })).sort((one, other) => one.metres - other.metres)
-  return nearest && nearest.metres <= CITY_M ? nearest.city : undefined
-}
 
 interface Tags {
   latitude?: number
@@ -59,7 +50,7 @@ export async function previewPhoto(db: Database, memberId: number, content: Buff
   if (known?.is_saved) return { summary: { parsed: 0, skipped: 0, duplicated: 1 }, items: [] }
   if (!known) {
     const quarter = quarterAt(place)
-    const city = quarter?.city ?? cityAt(place)?.city ?? ''
+    const city = quarter?.city ?? cityAt(place)
     const { taken_at } = place
     db.insert('footprint_photo', {
       ...{ member_id: memberId, taken_at, latitude, longitude, city, zone_key: quarter?.zone_key ?? '', is_saved: 0, created_at: now },

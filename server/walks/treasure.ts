@@ -4,6 +4,7 @@ import { distance } from '../brands/brands'
 import { book } from '../eggs/ledger'
 import { defineFamily, refuse, type Database } from '../family'
 import { hadReward } from '../members/former-logins'
+import { defineVisits } from '../places/annual-report'
 import { SAMPLE_TREASURES, type SampleTreasure } from '../samples/treasure'
 import { SAMPLE_PLACES } from '../samples/walk-places'
 import { DAY, HOUR, startOfDay } from '../time'
@@ -74,6 +75,18 @@ export function unlock(db: Database, memberId: number, map: SampleTreasure, poin
     return verdict('unlocked', isAll ? `全部集齐，${eggs} 枚金蛋到账` : `找到了，${eggs} 枚金蛋到账`)
   })
 }
+
+defineVisits((db, year) =>
+  db
+    .all<{ map_id: number; point_id: number; at: number }>(
+      'SELECT map_id, point_id, created_at AS at FROM treasure_find WHERE member_id = :memberId AND created_at >= :from AND created_at < :until',
+      year,
+    )
+    .map(({ map_id, point_id, at }) => {
+      const { city, latitude, longitude } = placeOf(treasureBy(map_id).points.find(({ id }) => id === point_id)!)
+      return { kind: 'checkin', at, city, latitude, longitude }
+    }),
+)
 
 defineTrail((db, memberId, limit) =>
   db

@@ -1,6 +1,7 @@
 /** Lighting up places, what is near that can be lit, and where a member has been. */
 import type { footprintApi, FootprintPreview, LightedSpot, NearbySpot } from '@/api/modules/footprint'
 import { answers, defineFamily, upload, type Call } from '../../family'
+import { answerOnce } from '../../members/requests'
 import { footprintMap, footprintOverview } from '../footprints'
 import { light, lightOf, placesToLight, pointInfo, STANDING_M } from '../lights'
 import { previewPhoto, savedPhotos, savePhotos } from '../photos'
@@ -41,13 +42,10 @@ export default defineFamily({
     ),
     'GET /footprint/import/summary': answers<typeof footprintApi.getImportSummary>(({ db, memberId }) => savedPhotos(db, memberId)),
     'POST /footprint/import/preview': upload(preview),
-    'POST /footprint/import/confirm': answers<typeof footprintApi.confirmImport>(({ db, memberId, input }) =>
-      savePhotos(
-        db,
-        memberId,
-        input.list<{ id?: unknown } | null>('items').map((item) => Number(item?.id)),
-      ),
-    ),
+    'POST /footprint/import/confirm': answers<typeof footprintApi.confirmImport>((call) => {
+      const ids = call.input.list<{ id?: unknown } | null>('items').map((item) => Number(item?.id))
+      return answerOnce(call, () => savePhotos(call.db, call.memberId, ids))
+    }),
     'GET /footprint/point-info': answers<typeof footprintApi.getPointInfo>(({ db, input, visitorId }) => {
       input.oneOf('spot_type', ['spot'])
       return pointInfo(db, input.id('spot_id'), visitorId)

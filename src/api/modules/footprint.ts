@@ -1,5 +1,6 @@
 import type { Flag, Id } from '@/api/types'
 import { API_BASE_URL } from '@/utils/build-env'
+import { t } from '@/utils/i18n'
 import { requestClient } from '@/utils/request'
 import { readEnvelope, sendForm } from '@/utils/upload/send'
 
@@ -177,14 +178,20 @@ export const footprintApi = {
     requestClient.request<{ items: NearbySpot[] }>({ url: '/footprint/nearby-lightable', data: query, silentFail: true }),
   getImportSummary: () =>
     requestClient.request<{ points: number; cities: number }>({ url: '/footprint/import/summary', silentFail: true, showLoading: false }),
-  /** Reads where and when a photo was taken, which the server then forgets. Nothing when the photo did not arrive. */
+  /**
+   * Reads where and when a photo was taken, which the server then forgets. Nothing when the photo did not arrive; rejects with
+   * the server's words when it was refused.
+   */
   async previewPhoto(path: string): Promise<FootprintPreview | undefined> {
     const url = `${API_BASE_URL}/footprint/import/preview`
     const answer = await sendForm(path, {}, { url, name: 'files[0]', timeout: 60_000 }).catch(() => undefined)
-    return readEnvelope(answer?.data)?.data as FootprintPreview | undefined
+    const body = readEnvelope(answer?.data)
+    if (!body || Number(body.code) === 500) return undefined
+    if (Number(body.code) !== 200) throw new Error(body.message || t('upload.failed'))
+    return body.data as FootprintPreview | undefined
   },
-  confirmImport: (batch_no: string, items: FootprintImportItem[]) =>
-    requestClient.post<{ saved: number; summary: { cities: number; zones: number } }>('/footprint/import/confirm', { batch_no, items }),
+  confirmImport: (body: { batch_no: string; items: FootprintImportItem[]; idempotency_key: string }) =>
+    requestClient.post<{ saved: number; summary: { cities: number; zones: number } }>('/footprint/import/confirm', body),
   lightSpot: (body: LightRequest) => requestClient.post<LightedSpot>('/footprint/light', body),
   /** The same beside whatever the member is doing. */
   lightSpotQuietly: (body: LightRequest) =>

@@ -27,7 +27,8 @@ it('reads nine photos at most, counts what they show, and keeps those that did n
   expect([model.step.value, model.lost.value, model.counts.value.skipped]).toEqual(['result', ['lost'], 7])
   expect(model.figures.value).toEqual({ parsed: 2, cities: 1, zones: 1, km_est: 0 })
 
-  platform.answers('uploadFile', preview([item(3, '上海', 'y')]))
+  // One of a burst is there already.
+  platform.answers('uploadFile', preview([item(3, '上海', 'y'), item(1, '杭州', 'x')]))
   await model.sendAgain()
   expect([model.lost.value, model.figures.value.cities]).toEqual([[], 2])
 
@@ -48,6 +49,7 @@ it.each([
   ['have no position', preview([], 1), ['没读到位置信息']],
   ['were imported before', preview([], 0, 1), ['这些照片之前导过了']],
   ['did not arrive', { statusCode: 502, data: '' }, []],
+  ['were refused', { statusCode: 200, data: '{"code":73003,"message":"明天再来"}' }, ['明天再来']],
 ])('says so when photos %s', async (_, answer, titles) => {
   const model = await choose({ a: answer })
   expect(model.step.value).toBe('idle')

@@ -5,6 +5,7 @@ import { useAction } from '@/composables/useAction'
 import { noticeDialog } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
+import { requestKeys } from '@/utils/request-key'
 
 const MOST = 9
 const NOTHING = { parsed: 0, skipped: 0, duplicated: 0 }
@@ -26,30 +27,43 @@ export function usePhotoImport() {
     km_est: 0,
   }))
   let batch = ''
+  const once = requestKeys()
 
   async function readSummary() {
     summary.value = (await footprintApi.getImportSummary().catch(() => undefined)) ?? summary.value
   }
 
-  async function read(paths: string[]) {
+  async function read(paths: string[], before: typeof NOTHING) {
     const found: FootprintImportItem[] = []
     const missed: string[] = []
-    const sum = { ...counts.value }
+    const sum = { ...before }
+    let refusal = ''
     // One after the other: full-size photos are large.
     for (const path of paths) {
-      const preview = await footprintApi.previewPhoto(path)
+      const preview = await footprintApi.previewPhoto(path).catch(({ message }: Error) => {
+        refusal = message
+        return undefined
+      })
+      // The next ones would be refused as well.
+      if (refusal) break
       if (!preview) {
         missed.push(path)
         continue
       }
       batch = preview.batch_no || batch
       for (const key of ['parsed', 'skipped', 'duplicated'] as const) sum[key] += Number(preview.summary?.[key]) || 0
-      found.push(...(preview.items ?? []))
+      for (const item of preview.items ?? []) {
+        // Photos of one burst are one footprint.
+        const isTwin = [...items.value, ...found].some(({ id }) => id === item.id)
+        if (!isTwin) found.push(item)
+        else [sum.parsed, sum.duplicated] = [sum.parsed - 1, sum.duplicated + 1]
+      }
     }
     lost.value = missed
     counts.value = sum
     items.value = [...items.value, ...found]
-    if (items.value.length || missed.length) return
+    if (refusal) await noticeDialog({ title: refusal })
+    if (refusal || items.value.length || missed.length) return
     const isKnown = sum.duplicated > 0 && !sum.skipped
     counts.value = NOTHING
     await noticeDialog(isKnown ? { title: say('known'), note: say('knownNote') } : { title: say('noPlace'), note: say('noPlaceNote') })
@@ -58,10 +72,10 @@ export function usePhotoImport() {
   const reading = useAction(async (again?: string[]) => {
     const choice = again ? undefined : await callPlatform('chooseImage', { count: MOST, sizeType: ['original'], sourceType: ['album'] })
     const paths = again ?? [choice?.tempFilePaths ?? []].flat().slice(0, MOST)
-    if (paths.length) await read(paths)
+    if (paths.length) await read(paths, again ? counts.value : NOTHING)
   })
   const saving = useAction(async () => {
-    done.value = await footprintApi.confirmImport(batch, items.value)
+    done.value = await footprintApi.confirmImport(once({ batch_no: batch, items: items.value }))
   })
   const busy = computed(() => reading.busy.value || saving.busy.value)
 
