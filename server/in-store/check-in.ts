@@ -1,4 +1,5 @@
 /** Saying "I am here" in a shop. It brings eggs once a day, from whichever page and in whichever shop. */
+import { normalizeCityName } from '../../src/utils/city-name'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { dayText } from '../time'
 import { brandById, distance, type Store } from '../brands/brands'
@@ -62,13 +63,15 @@ defineVisits((db, year) =>
   ),
 )
 defineTrail((db, memberId, limit) =>
-  db.all<TrailEvent>(
-    `SELECT 'visit' AS type, c.created_at AS at, b.name || '（' || s.name || '）' AS title, s.city,
-      '/pages/square/store-detail?id=' || s.id AS route
-    FROM check_in c JOIN store s ON s.id = c.store_id JOIN brand b ON b.id = s.brand_id
-    WHERE c.member_id = :memberId ORDER BY c.created_at DESC LIMIT :limit`,
-    { memberId, limit },
-  ),
+  db
+    .all<TrailEvent>(
+      `SELECT 'visit' AS type, c.created_at AS at, b.name || '（' || s.name || '）' AS title, s.city,
+        '/pages/square/store-detail?id=' || s.id AS route
+      FROM check_in c JOIN store s ON s.id = c.store_id JOIN brand b ON b.id = s.brand_id
+      WHERE c.member_id = :memberId ORDER BY c.created_at DESC LIMIT :limit`,
+      { memberId, limit },
+    )
+    .map((event) => ({ ...event, city: normalizeCityName(event.city) })),
 )
 
 const TABLES = `
