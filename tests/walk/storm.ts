@@ -37,10 +37,10 @@ export function readClaims(): Claims {
   for (const field of all('input, textarea'))
     fields[nameOf(field)] = (field as HTMLInputElement).disabled ? '' : (field as HTMLInputElement).value
   for (const mark of all('[role=switch]')) fields[nameOf(mark)] = mark.getAttribute('aria-checked') === 'true' ? 'on' : ''
-  // Whoever offers another try has not said that there is nothing.
+  // Whoever offers another try, or greets before the first word, has not said that there is nothing.
   const empties = all('.empty-state:not(.error-state)')
     .map(wordsOf)
-    .filter((words) => !/\bagain\b/i.test(words))
+    .filter((words) => !/\bagain\b|^hello\b/i.test(words))
   const words = all('uni-text, uni-view, uni-button')
     .filter((element) => !element.querySelector('uni-text, uni-view') && !element.closest('.empty-state, .pk-hint'))
     .map(wordsOf)
