@@ -3,7 +3,7 @@ import { sideways } from './sideways'
 
 it('steers once a finger, by a swipe while it is down or else by the half it tapped, with two thumbs at once', () => {
   const ways: number[] = []
-  const { start, move, end, letGo } = sideways((way) => void ways.push(way))
+  const { start, move, end, cancel, letGo } = sideways((way) => void ways.push(way))
   const at = (x: number) => ({ x, y: 0, W: 300, H: 600 })
   start!(at(20), 1)
   start!(at(280), 2)
@@ -17,7 +17,9 @@ it('steers once a finger, by a swipe while it is down or else by the half it tap
   expect(ways.splice(0)).toEqual([1])
 
   start!(at(20), 1)
+  cancel!(at(20), 1)
+  start!(at(280), 2)
   letGo!()
-  end!(at(20), 1)
+  end!(at(280), 2)
   expect(ways).toEqual([])
 })

@@ -24,6 +24,7 @@ export function sideways(go: (way: -1 | 1) => void): StageTouch {
       const from = held.get(finger)
       if (held.delete(finger)) go(from! < W / 2 ? -1 : 1)
     },
+    cancel: (_, finger) => void held.delete(finger),
     letGo: () => held.clear(),
   }
 }

@@ -2,6 +2,7 @@
 import { ref, watch } from 'vue'
 import { useHeldKeys } from '@/components/game/useHeldKeys'
 import { onPageQuery } from '@/composables/onPageQuery'
+import { sideways } from '@/composables/sideways'
 import { useCanvasRound } from '@/composables/useCanvasRound'
 import { countIn, textIn } from '@/utils/fields'
 import { readSave, writeSave } from '@/utils/game-save'
@@ -14,7 +15,6 @@ import { RACE_DIFFICULTIES, RACE_ITEMS, RACE_TRACKS, raceTrackById } from './tab
 const BEST_AT = 'duck_race_best_record'
 /** A tap or a swipe steers so long, in seconds. */
 const STEERS = 0.19
-const SWIPE = 56
 
 /** What the line of notices says; the first that holds. */
 const STATES: [name: 'Boost' | 'Disrupt' | 'Shield' | 'Charged' | 'Drift' | 'Normal', holds: (duck: Racer) => unknown][] = [
@@ -73,8 +73,6 @@ export function useDuckRace() {
   let record = readBest()
   const best = ref(record.best_score)
   const keys = useHeldKeys<'drift' | 'item'>({ onPress: (key) => key === 'item' && useItem() })
-  /** Where a finger came down, until it has swiped. */
-  let from: number | undefined
 
   const game = useCanvasRound('duck_race', {
     levels: RACE_DIFFICULTIES,
@@ -124,26 +122,14 @@ export function useDuckRace() {
       if (race.status === 'over') end(race)
     },
     draw: ({ ctx, W, H }, { race }: Drive, ahead) => drawRace(ctx, W, H, race, ahead, game.isBefore.value),
-    touch: {
-      start: ({ x }) => {
-        from = x
-      },
-      move({ x }) {
-        if (from === undefined || Math.abs(x - from) < SWIPE) return
-        steer(x - from)
-        from = undefined
-      },
-      end({ W }) {
-        if (from !== undefined) steer(from - W / 2)
-        from = undefined
-      },
-    },
+    fingers: 2,
+    touch: sideways(steer),
     onLeave: (figures, how) => ({ ...figures, result: 'lose', exit_reason: how }),
   })
   const { phase } = game
 
-  function steer(way: number) {
-    if (phase.value === 'playing') Object.assign(game.state, { steer: way < 0 ? -1 : 1, steers_for: STEERS })
+  function steer(way: -1 | 1) {
+    Object.assign(game.state, { steer: way, steers_for: STEERS })
   }
   function useItem() {
     if (phase.value !== 'playing' || !game.state.race.player.item) return
