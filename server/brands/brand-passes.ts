@@ -1,6 +1,6 @@
 /**
  * What a member of a brand holds out at the counter: two codes that say nothing to anybody else, and soon to nobody. Whoever of
- * the staff read one in time has a few minutes to charge or top up with it, and it pays once.
+ * the staff read one in time has a few minutes to top up and to charge with it, each of them once.
  */
 import { randomBytes, randomInt } from 'node:crypto'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
@@ -26,13 +26,14 @@ export function issuePass(db: Database, brandId: number, memberId: number, now: 
 
 const passBy = (db: Database, code: string) => db.one<Pass>('SELECT * FROM brand_pass WHERE code = :code', { code })
 
-/** Whether it serves this person, from now on for a while. Read once more it isn't longer. */
-export function readPass(db: Database, code: string, staffId: number, now: number): boolean {
+/** The pass, if it serves this person, from now on for a while. Read once more it isn't longer. */
+export function readPass(db: Database, code: string, staffId: number, now: number): Pass | undefined {
   db.run('UPDATE brand_pass SET read_by = :staffId, read_until = :until WHERE code = :code AND ends_at > :now AND read_by <> :staffId', {
     ...{ code, staffId, now },
     until: now + AT_COUNTER_MS,
   })
-  return serves(passBy(db, code)!, staffId, now)
+  const pass = passBy(db, code)!
+  return serves(pass, staffId, now) ? pass : undefined
 }
 
 const serves = (pass: Pass, staffId: number, now: number) => pass.ends_at > now || (pass.read_by === staffId && pass.read_until > now)
@@ -44,6 +45,19 @@ export function passAt(db: Database, code: string, brandId: number, staffId: num
   return serves(pass, staffId, now) ? pass : refuse(60004, EXPIRED)
 }
 const EXPIRED = '会员码已经过期，请会员刷新后再扫'
+
+/** Two people may have read the two codes of one page: only the first of them tops up. It still pays. */
+export function topUpPass(db: Database, { brand_id, member_id, topped_up }: Pass): void {
+  if (topped_up) refuse(60004, '这个会员码已经充过值了，要再充请会员刷新')
+  db.run('UPDATE brand_pass SET topped_up = 1 WHERE brand_id = :brand_id AND member_id = :member_id', { brand_id, member_id })
+}
+
+/** The guest whom this person has before them. */
+export const guestBefore = (db: Database, brandId: number, staffId: number, now: number) =>
+  db.value<number>(
+    'SELECT member_id FROM brand_pass WHERE brand_id = :brandId AND read_by = :staffId AND read_until > :now ORDER BY read_until DESC',
+    { brandId, staffId, now },
+  )
 
 /** After it has paid: both codes of the page that was shown. */
 export const endPass = (db: Database, { brand_id, member_id }: Pass, now: number) =>
@@ -74,7 +88,7 @@ defineCounterCode((db, code, now) => {
 const TABLES = `
   CREATE TABLE brand_pass (
     code TEXT PRIMARY KEY, brand_id INTEGER NOT NULL, member_id INTEGER NOT NULL, ends_at INTEGER NOT NULL, read_by INTEGER NOT NULL DEFAULT 0,
-    read_until INTEGER NOT NULL DEFAULT 0)`
+    read_until INTEGER NOT NULL DEFAULT 0, topped_up INTEGER NOT NULL DEFAULT 0)`
 
 export default defineFamily({
   tables: TABLES,

@@ -7,11 +7,10 @@ import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { PAY_WITHIN, yuan } from '../../src/utils/money'
 import { SAMPLE_COUNTER_MONEY } from '../samples/staff-log'
-import { DAY, startOfDay, timeText } from '../time'
+import { DAY, timeText } from '../time'
 import { isRun, type Brand } from './brands'
+import { eggsToGive, watchTopUp } from './counter-watch'
 import { balanceOf, book, takeBack } from '../eggs/ledger'
-import { memberById } from '../members/members'
-import { notify } from '../messages/notifications'
 import { definePayable } from '../eggs/payments'
 import { worksFor } from '../staff/staff'
 import { logStaff, STAFF_ACT } from '../staff/staff-log'
@@ -85,13 +84,15 @@ const allPackages = (db: Database, { id }: Brand) =>
       AND NOT EXISTS (SELECT 1 FROM account_deletion d WHERE d.member_id = b.owner_id AND d.ended_at = 0) ORDER BY p.amount`,
     { id },
   )
-/** What the brand can keep its word on now. What is set aside for this member already is there for the next choice. */
-export function packagesOf(db: Database, brand: Brand, memberId = 0): Package[] {
-  const held = openOrders(db, 'member_id = :memberId AND brand_id = :brandId', { memberId, brandId: brand.id })
+/** What the brand can keep its word on now. What is set aside for this member already is there for the next choice in the app, which ends the last one. */
+export function packagesOf(db: Database, brand: Brand, memberId = 0, isAtCounter = false): Package[] {
+  const held = isAtCounter ? [] : openOrders(db, 'member_id = :memberId AND brand_id = :brandId', { memberId, brandId: brand.id })
   const left = balanceOf(db, brand.owner_id) + held.reduce((sum, { eggs }) => sum + eggs, 0)
-  const found = allPackages(db, brand).filter(({ eggs }) => !brand.owner_id || left >= eggs)
   // The owner's eggs are for guests.
-  return memberId && worksFor(db, memberId, brand.id) ? found.map((each) => ({ ...each, eggs: 0 })) : found
+  const isColleague = memberId && worksFor(db, memberId, brand.id)
+  return allPackages(db, brand)
+    .map((each) => (isColleague ? { ...each, eggs: 0 } : each))
+    .filter(({ eggs }) => !eggs || !brand.owner_id || left >= eggs)
 }
 /** It has packages, but not the eggs for any of them. */
 export const isSoldOut = (db: Database, brand: Brand, memberId = 0) =>
@@ -190,36 +191,11 @@ export function giveAtCounter(
   book(db, { ...row, memberId, amount: eggs, bound: true, source: `${source}:gift` }, now)
 }
 
-/** What one person may book with top-ups in a day, in eggs and in fen: nobody else sees whether the money came. */
-const [MOST_EGGS, MOST_MONEY, MOST_FOR_COLLEAGUES] = [3000, 500_000, 50_000]
-
-/** The owner hears of each, and does what goes beyond. */
-function watchTopUp(db: Database, { brand, staffId, memberId }: Counter, { amount, eggs }: Package, now: number): void {
-  const before = db.all<{ member_id: number; amount: number; points: number }>(
-    `SELECT member_id, amount, points FROM staff_act WHERE brand_id = :brandId AND staff_id = :staffId
-      AND action_type = '${STAFF_ACT.topUp}' AND created_at >= :today`,
-    { brandId: brand.id, staffId, today: startOfDay(now) },
-  )
-  const isColleague = (id: number) => worksFor(db, id, brand.id)
-  const all = [...before, { member_id: memberId, amount, points: eggs }]
-  const sumOf = (rows: typeof all, field: 'amount' | 'points') => rows.reduce((sum, row) => sum + row[field], 0)
-  const forColleagues = all.filter(({ member_id }) => isColleague(member_id))
-  if (sumOf(all, 'points') > MOST_EGGS) refuse(30003, '你今天充值送出的金蛋到上限了，请同事或老板来充')
-  if (sumOf(all, 'amount') > MOST_MONEY) refuse(30003, '你今天收的储值到上限了，请同事或老板来充')
-  if (isColleague(memberId) && sumOf(forColleagues, 'amount') > MOST_FOR_COLLEAGUES)
-    refuse(30003, '你今天给同事充的储值到上限了，请老板来充')
-  if (!brand.owner_id) return
-  const { nickname } = memberById(db, staffId)
-  const done = isColleague(memberId) ? `给同事${memberById(db, memberId).nickname}充了 ¥${yuan(amount)}` : `收了 ¥${yuan(amount)}`
-  const content = `${nickname}${done}${eggs ? `，送出 ${eggs} 枚金蛋` : ''}。`
-  notify(db, brand.owner_id, { category: 'order', title: '有顾客在店里充值', content, route: '/pages/staff/reports', from: staffId }, now)
-}
-
 /** Money over the counter. Returns what was paid, in fen. */
 export function topUpAtCounter(db: Database, counter: Counter, packageId: number, now: number): number {
   return db.transaction(() => {
     const { brand, storeId: store_id, staffId: staff_id, memberId: member_id } = counter
-    const chosen = packagesOf(db, brand, member_id).find(({ id }) => id === packageId) ?? refuse(404, '这个储值套餐已经下架')
+    const chosen = packagesOf(db, brand, member_id, true).find(({ id }) => id === packageId) ?? refuse(404, '这个储值套餐已经下架')
     const { amount, bonus, eggs } = chosen
     const place = { member_id, brand_id: brand.id, store_id, staff_id }
     const id = db.insert('stored_value_order', { ...place, owner_id: brand.owner_id, amount, bonus, eggs, created_at: now, paid_at: now })
@@ -231,7 +207,15 @@ export function topUpAtCounter(db: Database, counter: Counter, packageId: number
   })
 }
 
-/** Takes principal and bonus in the proportion of what is there. The eggs are one for each whole yuan, as far as the owner has them. */
+/** One for each whole yuan, in eggs and in growth. */
+const earnedBy = (db: Database, brandId: number, memberId: number, amount: number) =>
+  worksFor(db, memberId, brandId) ? 0 : Math.floor(yuan(amount))
+const growBy = (db: Database, brandId: number, memberId: number, growth: number) =>
+  void db.run('UPDATE brand_member SET growth = MAX(0, growth + :growth) WHERE brand_id = :brandId AND member_id = :memberId', {
+    ...{ growth, brandId, memberId },
+  })
+
+/** Takes principal and bonus in the proportion of what is there. The owner's eggs come with it. */
 export function charge(db: Database, counter: Counter, amount: number, now: number): { id: number; points: number } {
   return db.transaction(() => {
     const { brand, storeId: store_id, staffId: staff_id, memberId: member_id } = counter
@@ -241,13 +225,10 @@ export function charge(db: Database, counter: Counter, amount: number, now: numb
     const bonus = Math.round((amount * held.bonus) / total)
     const entry = { member_id, brand_id: brand.id, title: '到店付款', principal: bonus - amount, bonus: -bonus }
     const id = db.insert('stored_value_entry', { ...entry, created_at: now })
-    const earned = worksFor(db, member_id, brand.id) ? 0 : Math.floor(yuan(amount))
-    const points = brand.owner_id && balanceOf(db, brand.owner_id) < earned ? 0 : earned
+    const earned = earnedBy(db, brand.id, member_id, amount)
+    const points = earned && eggsToGive(db, counter, earned, now)
     if (points) giveAtCounter(db, counter, points, '到店付款送的金蛋', `stored-value:spent:${id}`, now)
-    db.run('UPDATE brand_member SET growth = growth + :points WHERE brand_id = :brand_id AND member_id = :member_id', {
-      ...{ points, member_id },
-      brand_id: brand.id,
-    })
+    growBy(db, brand.id, member_id, earned)
     logStaff(
       db,
       { member_id, store_id, staff_id, brand_id: brand.id, action_type: STAFF_ACT.consume, title: '到店付款', amount, points },
@@ -257,32 +238,16 @@ export function charge(db: Database, counter: Counter, amount: number, now: numb
   })
 }
 
-/** For what was charged and then not had: the money is there again, and the owner has the eggs that the guest could give back. */
+/** For what was charged and then not had: the money is there again, and the eggs go back to the owner. */
 export function returnCharge(db: Database, id: number, now: number): void {
   const { member_id, brand_id, principal, bonus } = db.one<Entry & { member_id: number; brand_id: number }>(
     'SELECT * FROM stored_value_entry WHERE id = :id',
     { id },
   )!
   db.insert('stored_value_entry', { member_id, brand_id, title: '储值退回', principal: -principal, bonus: -bonus, created_at: now })
+  growBy(db, brand_id, member_id, -earnedBy(db, brand_id, member_id, -principal - bonus))
   const source = `stored-value:spent:${id}`
-  takeBack(db, `${source}:gift`, '储值退回', now)
-  const debt = db.one<{ amount: number; owed: number }>(
-    'SELECT l.amount, d.owed FROM egg_debt d JOIN ledger l ON l.source = d.source WHERE d.source = :source',
-    { source: `${source}:gift` },
-  )
-  if (!debt) return
-  db.run('UPDATE brand_member SET growth = MAX(0, growth - :points) WHERE brand_id = :brand_id AND member_id = :member_id', {
-    ...{ brand_id, member_id },
-    points: debt.amount,
-  })
-  const paid = db.one<{ member_id: number }>('SELECT member_id FROM ledger WHERE source = :source', { source })
-  const amount = debt.amount - debt.owed
-  if (paid && amount)
-    book(
-      db,
-      { memberId: paid.member_id, amount, kind: 'refund', title: '储值退回', source: `${source}:back`, returns: source, brandId: brand_id },
-      now,
-    )
+  takeBack(db, `${source}:gift`, '储值退回', now, source)
 }
 
 definePayable(STORED_VALUE, {

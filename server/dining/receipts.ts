@@ -194,31 +194,14 @@ function pay(db: Database, receipt: Receipt, now: number, isLookedAt = false): R
   return receiptById(db, id)
 }
 
-/** The meal was refunded. The owner gets back what the guest still has. */
+/** The meal was refunded, and the owner gets the eggs back. */
 export function takeBackReceipt(db: Database, brandId: number, orderNo: string, now: number): void {
   const receipt = db.one<Receipt>('SELECT * FROM receipt WHERE brand_id = :brandId AND order_no = :orderNo', { brandId, orderNo })
   if (!receipt || receipt.status === RECEIPT.rejected) return
   db.update('receipt', receipt.id, { status: RECEIPT.rejected })
   if (receipt.status !== RECEIPT.granted || !receipt.eggs) return
-  const { name, owner_id } = brandById(db, brandId)
-  const title = `${name}退款，收回小票的金蛋`
-  const before = balanceOf(db, receipt.member_id)
-  takeBack(db, `receipt:${receipt.id}:in`, title, now)
-  const amount = before - balanceOf(db, receipt.member_id)
-  if (owner_id && amount)
-    book(
-      db,
-      {
-        memberId: owner_id,
-        amount,
-        kind: 'refund',
-        title,
-        source: `receipt:${receipt.id}:back`,
-        returns: `receipt:${receipt.id}`,
-        brandId,
-      },
-      now,
-    )
+  const title = `${brandById(db, brandId).name}退款，收回小票的金蛋`
+  takeBack(db, `receipt:${receipt.id}:in`, title, now, `receipt:${receipt.id}`)
 }
 
 function tell(db: Database, { member_id, brand_id, store_id, eggs, status }: Receipt, now: number, reason = ''): void {

@@ -27,6 +27,22 @@ it('keeps eggs that are only for buying apart, also when something goes back', (
   takeBack(db, 'second', title, server.now())
   expect(eggsOf(memberId)).toEqual([80, 0])
 
+  // What somebody had given goes back to them, also when it is paid much later; they may owe some themselves.
+  const [guest, owner] = [97, 98]
+  const give = (from: number, to: number, source: string) => {
+    add(source, -50, { memberId: from })
+    add(`${source}:gift`, 50, { memberId: to })
+  }
+  add('wages', 50, { memberId: owner })
+  give(owner, guest, 'meal')
+  give(guest, owner, 'favour')
+  add('tea', -50, { memberId: owner, kind: 'exchange' })
+  takeBack(db, 'meal:gift', title, server.now(), 'meal')
+  takeBack(db, 'favour:gift', title, server.now(), 'favour')
+  add('later', 30, { memberId: guest })
+  add('latest', 40, { memberId: guest })
+  expect([balanceOf(db, guest), balanceOf(db, owner)]).toEqual([70, 0])
+
   // What comes back in parts is bound as far as what was paid.
   add('free', 220)
   add('card', -300, { kind: 'exchange' })

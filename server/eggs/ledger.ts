@@ -128,12 +128,13 @@ interface Debt extends RowOf<typeof TABLES, 'egg_debt'> {
 
 /**
  * Takes back eggs whose reason is gone, once; `source` is the one under which they were booked. What was spent or set aside
- * meanwhile is owed: the next eggs that come in pay it. Or whoever is quick enough would keep them.
+ * meanwhile is owed: the next eggs that come in pay it. Or whoever is quick enough would keep them. Where somebody had given
+ * them, `given` names that booking: all that is taken back, whenever it is, goes to that person.
  */
-export function takeBack(db: Database, source: string, title: string, now: number): void {
+export function takeBack(db: Database, source: string, title: string, now: number, given = ''): void {
   db.transaction(() => {
-    const sql = `INSERT OR IGNORE INTO egg_debt SELECT source, member_id, amount, kind, :title FROM ledger WHERE source = :source AND account = 'eggs' AND amount > 0`
-    if (!db.run(sql, { source, title }).changes) return
+    const sql = `INSERT OR IGNORE INTO egg_debt SELECT source, member_id, amount, kind, :title, :given FROM ledger WHERE source = :source AND account = 'eggs' AND amount > 0`
+    if (!db.run(sql, { source, title, given }).changes) return
     payDebts(db, db.one<Debt>('SELECT * FROM egg_debt WHERE source = :source', { source })!.member_id, now)
   })
 }
@@ -142,19 +143,19 @@ export const isTakenBack = (db: Database, source: string) => db.has('SELECT 1 FR
 
 /** Returns what is left. */
 function payDebts(db: Database, memberId: number, now: number): number {
-  for (const { source, owed, kind, title } of db.all<Debt>(
-    'SELECT * FROM egg_debt WHERE member_id = :memberId AND owed > 0 ORDER BY rowid',
-    {
-      memberId,
-    },
-  )) {
-    const amount = Math.min(owed, balanceOf(db, memberId))
-    if (!amount) break
-    db.run('UPDATE egg_debt SET owed = owed - :amount WHERE source = :source', { source, amount })
-    const brandId = db.value<number>('SELECT brand_id FROM ledger WHERE source = :source', { source })
-    book(db, { memberId, amount: -amount, kind, title, source: `${source}${BACK}${owed}`, returns: source, brandId }, now)
-  }
-  return balanceOf(db, memberId)
+  // One after the other: whoever gets eggs back may owe some to this member.
+  const debt = db.one<Debt>('SELECT * FROM egg_debt WHERE member_id = :memberId AND owed > 0 ORDER BY rowid LIMIT 1', { memberId })
+  const left = balanceOf(db, memberId)
+  if (!debt || !left) return left
+  const { source, owed, kind, title, given } = debt
+  const amount = Math.min(owed, left)
+  db.run('UPDATE egg_debt SET owed = owed - :amount WHERE source = :source', { source, amount })
+  const brandId = db.value<number>('SELECT brand_id FROM ledger WHERE source = :source', { source })
+  book(db, { memberId, amount: -amount, kind, title, source: `${source}${BACK}${owed}`, returns: source, brandId }, now)
+  const giver = db.value<number>('SELECT member_id FROM ledger WHERE source = :given', { given })
+  const gift = { kind: 'refund', title, source: `${given}:returned:${owed}`, returns: given, brandId } as const
+  if (giver) book(db, { ...gift, memberId: giver, amount }, now)
+  return payDebts(db, memberId, now)
 }
 
 /** Begins the source of a reward that a member's shop has paid. */
@@ -190,7 +191,8 @@ const TABLES = `
   CREATE INDEX ledger_member ON ledger (member_id, account, id);
   CREATE INDEX ledger_bound ON ledger (member_id) WHERE bound <> 0;
   CREATE INDEX ledger_brand ON ledger (brand_id, created_at) WHERE brand_id > 0;
-  CREATE TABLE egg_debt (source TEXT PRIMARY KEY, member_id INTEGER NOT NULL, owed INTEGER NOT NULL, kind TEXT NOT NULL, title TEXT NOT NULL);
+  CREATE TABLE egg_debt (source TEXT PRIMARY KEY, member_id INTEGER NOT NULL, owed INTEGER NOT NULL, kind TEXT NOT NULL, title TEXT NOT NULL,
+    given TEXT NOT NULL DEFAULT '');
   CREATE INDEX egg_debt_member ON egg_debt (member_id);
 `
 

@@ -1,13 +1,19 @@
 /** What staff do at the counter with the codes of guests. */
 export default {
-  '你今天充值送出的金蛋到上限了，请同事或老板来充':
-    "That's all the gold eggs you can give with top-ups today. Please ask a colleague or the owner",
+  '你今天送出的金蛋到上限了，请同事或老板来充': "That's all the gold eggs you can give today. Please ask a colleague or the owner",
+  '你近 30 天收的储值到上限了，请同事或老板来充': "You've reached the limit for top-ups in 30 days. Ask a colleague or the owner",
+  '你近 30 天给同事充的储值到上限了，请老板来充': "You've reached the limit for colleagues in 30 days. Ask the owner",
   有顾客在店里充值: 'A top-up at the counter',
   '你今天收的储值到上限了，请同事或老板来充': "You've reached today's limit for top-ups. Ask a colleague or the owner",
   '你今天给同事充的储值到上限了，请老板来充': "You've reached today's limit for colleagues. Ask the owner",
-  '{name}收了 ¥{money}。': '{name} took ¥{money}.',
+  '{name}给{guest}充了 ¥{money}。': '{name} topped up ¥{money} for {guest}.',
   '{name}给同事{colleague}充了 ¥{money}。': '{name} topped up ¥{money} for {colleague}, who works there too.',
-  '{name}收了 ¥{money}，送出 {eggs} 枚金蛋。': '{name} took ¥{money} and gave {eggs} gold {eggs:egg|eggs}.',
+  '{name}给{guest}充了 ¥{money}，送出 {eggs} 枚金蛋。': '{name} topped up ¥{money} for {guest} and gave {eggs} gold {eggs:egg|eggs}.',
+  店员今天送的金蛋到上限了: "A clerk has reached today's limit of gold eggs",
+  '{name}给{guest}扣款，少送了 {eggs} 枚金蛋。': '{name} charged {guest}, who got {eggs} gold {eggs:egg|eggs} too few.',
+  有顾客付款得了很多金蛋: 'A guest got many gold eggs for paying',
+  '{name}今天给{guest}扣款，一共送出 {eggs} 枚金蛋。': '{name} charged {guest} today and gave {eggs} gold {eggs:egg|eggs} in all.',
+  '这个会员码已经充过值了，要再充请会员刷新': 'This member code was already topped up. For another top-up, ask the guest for a new one',
   店里的人之间不能用老板的金蛋互送: "The owner's gold eggs are for guests, not for the shop's own people",
   没有找到这个会员码: "This member code wasn't found",
   '会员码已经过期，请会员刷新后再扫': 'This member code has run out. Ask the guest for a new one',

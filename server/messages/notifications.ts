@@ -209,7 +209,7 @@ export default defineFamily({
     // Also what names them; what they wrote in a chat is emptied there.
     notification: (db, memberId) =>
       void db.run(
-        "DELETE FROM notification WHERE member_id = :memberId OR (from_id = :memberId AND biz_type <> 'chat') OR (biz_type = 'member' AND biz_id = :memberId)",
+        "DELETE FROM notification WHERE member_id = :memberId OR (from_id = :memberId AND biz_type <> 'chat') OR (biz_type IN ('member', 'counter') AND biz_id = :memberId)",
         { memberId },
       ),
   },

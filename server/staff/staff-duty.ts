@@ -42,6 +42,7 @@ const CHANGES: Record<StaffRole, Matter[]> = {
 }
 
 export const permissionsOf = (role: StaffRole): string[] => SEES[role]
+export const maySee = (role: StaffRole, permission: string): boolean => SEES[role].some((seen) => seen === '*' || seen === permission)
 export const mayChange = (role: StaffRole, matter: Matter): boolean => CHANGES[role].includes(matter)
 
 export interface Duty {
@@ -65,9 +66,7 @@ export function jobFor(db: Database, memberId: number, brandId: number): Job {
 export function onDuty({ db, memberId, input }: Pick<Call, 'db' | 'memberId' | 'input'>, ...permissions: string[]): Duty {
   // Some pages know the brand as a merchant.
   const job = jobFor(db, memberId, input.integer('brand_id', 0, 0) || input.integer('merchant_id', 0, 0))
-  const sees = SEES[job.role]
-  if (permissions.length && !sees.includes('*') && !permissions.some((permission) => sees.includes(permission)))
-    refuse(403, '你的岗位看不到这些')
+  if (permissions.length && !permissions.some((permission) => maySee(job.role, permission))) refuse(403, '你的岗位看不到这些')
   const brand = brandById(db, job.brand_id)
   const stores = db.all<Store>('SELECT * FROM store WHERE brand_id = :id AND :own IN (0, id) ORDER BY id', {
     id: brand.id,

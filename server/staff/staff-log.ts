@@ -1,8 +1,10 @@
 /** What staff did for whom: one row for each code, charge, top-up, gift and reception, with the place and the amount. */
+import { maskPhone } from '../../src/utils/phone'
 import { defineFamily, type Database, type RowOf } from '../family'
 import { SAMPLE_COUNTER_MONEY, SAMPLE_RECEIVED, SAMPLE_VERIFIED } from '../samples/staff-log'
 import { renameBookings } from '../eggs/ledger'
 import type { CounterCode } from '../coupons/counter-codes'
+import { memberById } from '../members/members'
 
 export const STAFF_ACT = {
   consume: 'stored_value_consume',
@@ -38,6 +40,12 @@ export function logStaff(db: Database, act: Omit<StaffAct, 'id' | 'is_new' | 'cr
       ...{ brand_id, member_id, action_type },
     })
   return db.insert('staff_act', { ...act, is_new: Number(!isKnown), created_at: now })
+}
+
+/** As staff find the guest among the members. It stands within a sentence. */
+export function guestName(db: Database, memberId: number): string {
+  const { nickname, phone } = memberById(db, memberId)
+  return phone ? `${nickname} ${maskPhone(phone)} ` : nickname
 }
 
 const JUST_NOW = 10 * 60_000

@@ -76,7 +76,8 @@ it('offers the last package again to whoever did not pay for it', async () => {
   const { pay_params } = await topUp('last')
   const seen = async (memberId: number) => (await server.logIn(memberId).get('/stored-value/packages?brand_id=7')).list.length
   const payment = async () => (await server.logIn(MEMBER).get('/stored-value/account?brand_id=7')).latest_payment
-  expect([await seen(MEMBER), await seen(6), await payment()]).toEqual([2, 0, 'open'])
+  // The owner's eggs are for guests alone, so the manager, 6, needs none.
+  expect([await seen(MEMBER), await seen(2), await seen(6), await payment()]).toEqual([2, 0, 3, 'open'])
   settlePayment(server.db, pay_params.payment_no, 'failed', server.now())
   expect(await payment()).toBe('failed')
   await topUp('again')

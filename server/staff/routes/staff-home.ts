@@ -6,8 +6,8 @@ import { onlyStore } from '../../coupons/coupon-verification'
 import { answerOnce } from '../../members/requests'
 import { worksFor } from '../staff'
 import { cardOf, staffBehind, staffRecord } from '../staff-cards'
-import { dayIn, daysIn, jobFor, onDuty, type Duty } from '../staff-duty'
-import { IS_VERIFIED, logStaff, STAFF_ACT, type StaffAct } from '../staff-log'
+import { dayIn, daysIn, jobFor, maySee, onDuty, type Duty } from '../staff-duty'
+import { guestName, IS_VERIFIED, logStaff, STAFF_ACT, type StaffAct } from '../staff-log'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
 import { yuan } from '../../../src/utils/money'
 import { DAY, dayAfter, dayText, isDay, momentOf, timeText } from '../../time'
@@ -107,6 +107,7 @@ export default defineFamily({
     'GET /staff/brand/logs': answers<typeof staffCodesApi.getLogs>((call) => {
       const { db, input } = call
       const duty = onDuty(call, 'staff.verify', 'staff.reconcile.view')
+      const seesGuests = maySee(duty.job.role, 'staff.member.view')
       const { since, until } = daysIn(call)
       const values = { ...placeOf(duty), since, until, action: input.text('action_type', '', 40) }
       const rows = `FROM staff_act WHERE ${AT_COUNTER} AND created_at >= :since AND created_at < :until AND :action IN ('', action_type)
@@ -118,8 +119,9 @@ export default defineFamily({
             (SELECT name FROM store WHERE id = store_id) AS store_name ${rows} ORDER BY created_at DESC, id DESC`,
           values,
           input.page(20),
-          ({ id, created_at, action_type, title, store_id, store_name, staff_name, amount, points }: LogRow) => ({
+          ({ id, created_at, action_type, title, store_id, store_name, staff_name, member_id, amount, points }: LogRow) => ({
             ...{ id, action_type, title, store_id, store_name: store_name ?? '', staff_name, points },
+            guest: seesGuests ? guestName(db, member_id).trim() : '',
             created_at: timeText(created_at),
             amount: yuan(amount),
           }),

@@ -99,32 +99,33 @@ it('charges once for one wish, never more than there is, and pays the eggs from 
   expect(await read(late)).toMatchObject({ status: 'expired', actions: [] })
 })
 
-it('tops up once for one wish, and nobody for oneself', async () => {
-  const qr = await pass()
+it('tops up once with the codes of one page, which then still pay, and nobody for oneself', async () => {
+  const { issuePass } = await import('../../brands/brand-passes')
+  const { qr, bars } = issuePass(server.db, BRAND, GUEST, server.now())
   const { packages } = await server.logIn(CLERK).get(`/staff/brand/stored-value/packages?brand_id=${BRAND}`)
   const before = await money()
-  const topUp = (idempotency_key: string) =>
-    server.logIn(CLERK).post('/staff/brand/stored-value/topup', { code: qr, brand_id: BRAND, package_id: packages[0].id, idempotency_key })
+  const topUp = (idempotency_key: string, by = CLERK, code = qr) =>
+    server.logIn(by).post('/staff/brand/stored-value/topup', { code, brand_id: BRAND, package_id: packages[0].id, idempotency_key })
   expect(await topUp('t')).toEqual(await topUp('t'))
-  expect(await money()).toBe(before + packages[0].principal_amount + packages[0].bonus_amount)
-  const { issuePass } = await import('../../brands/brand-passes')
+  await expect(topUp('u', MANAGER, bars)).rejects.toMatchObject({ code: 60004, message: '这个会员码已经充过值了，要再充请会员刷新' })
+  const all = before + packages[0].principal_amount + packages[0].bonus_amount
+  const seen = await server.logIn(CLERK).post('/staff/brand/scan-resolve', { code: qr, brand_id: BRAND })
+  expect(seen).toMatchObject({ balance: all, actions: ['stored_value_consume'] })
+  await verify(CLERK, { code: qr, amount: 1, action: 'stored_value_consume' })
+  expect(await money()).toBe(all - 1)
   const own = issuePass(server.db, BRAND, CLERK, server.now()).qr
   await expect(
     server.logIn(CLERK).post('/staff/brand/stored-value/topup', { code: own, brand_id: BRAND, package_id: packages[0].id }),
   ).rejects.toMatchObject({ code: 80004 })
 })
 
-it('lets nobody top up colleagues without end, and tells the owner of each, also without eggs', async () => {
-  const { issuePass } = await import('../../brands/brand-passes')
-  const told = () => server.db.all<{ content: string }>("SELECT content FROM notification WHERE member_id = 7 AND content LIKE '%给同事%'")
-  const topUp = () => {
-    server.pass(60_000)
-    const code = issuePass(server.db, BRAND, MANAGER, server.now()).qr
-    return server.logIn(CLERK).post('/staff/brand/stored-value/topup', { code, brand_id: BRAND, package_id: 71 })
-  }
-  await topUp()
-  await expect(topUp()).rejects.toMatchObject({ code: 30003 })
-  expect(told()).toEqual([{ content: expect.stringMatching(/充了 ¥300。$/) }])
+it('counts the eggs of charges into what a clerk may give in a day: the guest pays, and the owner hears of it', async () => {
+  const rest = server.db.one<Record<string, string | number>>('SELECT * FROM staff_act ORDER BY id DESC')!
+  const many = { id: null, staff_id: MANAGER, member_id: 3, action_type: 'stored_value_consume', points: 4990, created_at: server.now() }
+  server.db.insert('staff_act', { ...rest, ...many })
+  expect(await verify(MANAGER, { code: await pass(), amount: 30, action: 'stored_value_consume' })).toMatchObject({ points: 10 })
+  const told = server.db.value<string>('SELECT content FROM notification WHERE member_id = 7 ORDER BY id DESC')
+  expect(told).toMatch(/138\*\*\*\*0002 扣款，少送了 20 枚金蛋。$/)
 })
 
 it('counts a guest who scans a staff code once for each visit, as new the first time, and nobody from the shop', async () => {
@@ -147,10 +148,32 @@ it('counts a guest who scans a staff code once for each visit, as new the first 
 
 it('shows the log and the money of the counter to those who may, of their own store', async () => {
   const today = await server.logIn(CLERK).get(`/staff/brand/logs?brand_id=${BRAND}&action_type=stored_value_consume`)
-  expect(today.list[0]).toMatchObject({ action_type: 'stored_value_consume', store_id: 11, amount: expect.any(Number) })
+  expect(today.list[0]).toMatchObject({ action_type: 'stored_value_consume', store_id: 11, guest: expect.stringContaining('138****0002') })
   expect(today.summary.total).toBe(today.list.length)
+  const seen = await server.logIn(ANALYST).get(`/staff/brand/logs?brand_id=${BRAND}`)
+  expect(seen.list[0]).toMatchObject({ guest: '' })
   const money = await server.logIn(MANAGER).get(`/staff/brand/stored-value/reconcile?brand_id=${BRAND}&date_from=2026-04-25`)
   expect(money).toMatchObject({ reconcile: { matched: true, diff: 0 }, trend: { length: 7 } })
   await expect(server.logIn(CLERK).get(`/staff/brand/stored-value/reconcile?brand_id=${BRAND}`)).rejects.toMatchObject({ code: 403 })
   await expect(server.logIn(GUEST).get('/staff/my-qrcode')).rejects.toMatchObject({ code: 403 })
+})
+
+it('lets nobody top up colleagues without end, and tells the owner of each, also without eggs', async () => {
+  const { issuePass } = await import('../../brands/brand-passes')
+  const told = () => server.db.all<{ content: string }>("SELECT content FROM notification WHERE member_id = 7 AND content LIKE '%给同事%'")
+  const topUp = () => {
+    server.pass(60_000)
+    const code = issuePass(server.db, BRAND, MANAGER, server.now()).qr
+    return server.logIn(CLERK).post('/staff/brand/stored-value/topup', { code, brand_id: BRAND, package_id: 71 })
+  }
+  await topUp()
+  await expect(topUp()).rejects.toMatchObject({ code: 30003 })
+  expect(told()).toEqual([{ content: expect.stringMatching(/138\*\*\*\*0006 充了 ¥300。$/) }])
+  // Nor a little each day.
+  for (let day = 1; day < 10; day++) {
+    server.pass(86_400_000)
+    await topUp()
+  }
+  server.pass(86_400_000)
+  await expect(topUp()).rejects.toMatchObject({ message: '你近 30 天给同事充的储值到上限了，请老板来充' })
 })

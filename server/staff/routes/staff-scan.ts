@@ -2,7 +2,7 @@
 import { REFUSED } from '../../../src/api/codes'
 import type { staffApi, StaffScanResolution } from '@/api/modules/staff'
 import type { staffCodesApi } from '@/api/modules/staff-codes'
-import { endPass, passAt, readPass } from '../../brands/brand-passes'
+import { endPass, guestBefore, passAt, readPass, topUpPass } from '../../brands/brand-passes'
 import { brandById } from '../../brands/brands'
 import { counterCode, type CounterCode } from '../../coupons/counter-codes'
 import type { HeldCoupon } from '../../coupons/coupon-use'
@@ -13,7 +13,7 @@ import { memberById } from '../../members/members'
 import { answerOnce } from '../../members/requests'
 import { jobsOf } from '../staff'
 import { staffRecord } from '../staff-cards'
-import { onDuty, permissionsOf, worksIn, type Duty } from '../staff-duty'
+import { maySee, onDuty, permissionsOf, worksIn, type Duty } from '../staff-duty'
 import { lastCharge, logStaff, STAFF_ACT, verifiedAct } from '../staff-log'
 import { accountAt, charge, packagesOf, topUpAtCounter, type Counter } from '../../brands/stored-value'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
@@ -52,14 +52,15 @@ function resolve(call: Call): StaffScanResolution {
   const asked = input.integer('brand_id', 0, 0)
   const jobs = jobsOf(db, memberId).filter(({ brand_id }) => !asked || brand_id === asked)
   if (!jobs.length) refuse(REFUSED.barred, '只有店员可以核销')
-  const able = jobs.filter(({ role }) => permissionsOf(role).some((permission) => permission === '*' || permission === VERIFY))
+  const able = jobs.filter(({ role }) => maySee(role, VERIFY))
   if (!able.length) refuse(REFUSED.barred, '你的岗位不能核销')
   const code = input.text('code', undefined, 500)
   const found = counterCode(db, code, now)
   const job = found && able.find((job) => worksIn({ brand: brandById(db, job.brand_id), job }, fixedAt(found, job.store_id)))
   if (!job) return UNKNOWN
   const { type, action, brand_id, title, worth, reason } = found
-  const status = type === 'member_pass' && readPass(db, code, memberId, now) ? 'available' : found.status
+  const pass = type === 'member_pass' ? readPass(db, code, memberId, now) : undefined
+  const status = pass ? 'available' : found.status
   const facts = { type, status, brand_id, title, worth: yuan(worth), member: guestOf(db, found.member_id) }
   const last = type === 'member_pass' ? lastCharge(db, brand_id, found.member_id, now) : undefined
   const last_charge = last && {
@@ -67,11 +68,11 @@ function resolve(call: Call): StaffScanResolution {
     is_top_up: last.action_type === STAFF_ACT.topUp,
   }
   if (status !== 'available') return { ...facts, actions: [], message: reason, last_charge }
-  if (type !== 'member_pass') return { ...facts, actions: action ? [action] : [] }
+  if (!pass) return { ...facts, actions: action ? [action] : [] }
   const { available_amount } = accountAt(db, brand_id, found.member_id)
   return {
     ...facts,
-    actions: [action, 'stored_value_topup'],
+    actions: [action, ...(pass.topped_up ? [] : ['stored_value_topup'])],
     balance: available_amount,
     last_charge,
     member_coupons: couponsOf(db, brand_id, found.member_id, now),
@@ -140,17 +141,23 @@ export default defineFamily({
       const action = call.input.text('action', undefined, 40)
       return answerOnce(call, () => (action === 'stored_value_consume' ? consume(call, duty) : verify(call, duty, action)))
     }),
-    'GET /staff/brand/stored-value/packages': answers<typeof staffCodesApi.getPackages>((call) => ({
-      packages: packagesOf(call.db, onDuty(call, VERIFY).brand).map(({ id, amount, bonus, eggs }) => ({
-        ...{ id, name: `储值 ${yuan(amount)} 元` },
-        ...{ pay_amount: yuan(amount), principal_amount: yuan(amount), bonus_amount: yuan(bonus), bonus_integral: eggs },
-      })),
-    })),
+    'GET /staff/brand/stored-value/packages': answers<typeof staffCodesApi.getPackages>((call) => {
+      const { db, memberId, now } = call
+      const { brand } = onDuty(call, VERIFY)
+      return {
+        packages: packagesOf(db, brand, guestBefore(db, brand.id, memberId, now), true).map(({ id, amount, bonus, eggs }) => ({
+          ...{ id, name: `储值 ${yuan(amount)} 元` },
+          ...{ pay_amount: yuan(amount), principal_amount: yuan(amount), bonus_amount: yuan(bonus), bonus_integral: eggs },
+        })),
+      }
+    }),
     'POST /staff/brand/stored-value/topup': answers<typeof staffCodesApi.topUp>((call) => {
       const duty = onDuty(call, VERIFY)
-      return answerOnce(call, () => ({
-        pay_amount: yuan(topUpAtCounter(call.db, guestAt(call, duty).counter, call.input.id('package_id'), call.now)),
-      }))
+      return answerOnce(call, () => {
+        const { pass, counter } = guestAt(call, duty)
+        topUpPass(call.db, pass)
+        return { pay_amount: yuan(topUpAtCounter(call.db, counter, call.input.id('package_id'), call.now)) }
+      })
     }),
   },
   spoken: { '/staff/brand/stored-value/packages': 'packages.name' },

@@ -43,6 +43,8 @@ export interface StaffActionLog {
   store_id?: number
   store_name?: string
   staff_name?: string
+  /** Whom it was for; empty where the reader may not know. */
+  guest?: string
   amount?: number
   points?: number
 }

@@ -67,6 +67,20 @@ it('charges only the guest whose code the server has just told of, and the same 
   expect(other?.idempotency_key).not.toBe(lost?.idempotency_key)
 })
 
+it('shows what a colleague did who topped up the same page first', async () => {
+  const pass = { type: 'member_pass', status: 'available', actions: ['stored_value_consume', 'stored_value_topup'] }
+  const resolve = vi.spyOn(staffApi, 'resolveStaffScan').mockResolvedValueOnce(pass)
+  vi.spyOn(staffCodesApi, 'getPackages').mockResolvedValue({ packages: [{ id: 70 }] })
+  vi.spyOn(staffCodesApi, 'topUp').mockRejectedValue(Object.assign(new Error('done'), { bizCode: 60004 }))
+  const counter = useCounter()
+  await counter.resolve('one')
+  await counter.openTopUp()
+  counter.choose('70')
+  resolve.mockResolvedValueOnce({ ...pass, balance: 100, actions: ['stored_value_consume'] })
+  await counter.topUp()
+  expect([counter.chosen.value, counter.found.value.balance]).toEqual([undefined, 100])
+})
+
 it('empties the page when the next guest is scanned, and brings the former one back only after going back', async () => {
   const pass = { type: 'member_pass', status: 'available', actions: ['stored_value_consume'] }
   vi.spyOn(staffApi, 'resolveStaffScan').mockResolvedValue(pass)

@@ -111,6 +111,7 @@ defineTexts({
   staffVerifyPage: {
     typeMemberPass: ['会员码', 'Member code'],
     lastTopUp: ['{time} 刚充值 {amount}，别重复充值', '{amount} was added at {time}: take care not to add it twice'],
+    toppedUp: ['{time} 刚充值 {amount}，要再充请客人刷新会员码', '{amount} was added at {time}. To add more, ask the guest for a new code'],
     lastCharge: ['{time} 刚扣过 {amount}，别重复扣款', '{amount} was charged at {time}: take care not to charge twice'],
     typeCoupon: ['优惠券', 'Coupon'],
     typeBenefit: ['到店权益', 'Benefit'],

@@ -3,6 +3,8 @@
  * has just told of can be acted on: a new code empties the page, and an answer for the one before comes to nothing.
  */
 import { computed, ref, shallowRef } from 'vue'
+import { isRefused } from '@/api/codes'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { bodyOf } from '@/api/helpers'
 import { staffApi, type StaffScanResolution } from '@/api/modules/staff'
 import { staffCodesApi, type StaffTopupPackage } from '@/api/modules/staff-codes'
@@ -126,10 +128,15 @@ export function useCounter() {
     async () => {
       if (!chosen.value || !canTopUp(found.value)) return
       const body = { code: code.value, brand_id: brandId.value, package_id: chosen.value.id }
-      const { pay_amount } = bodyOf(await staffCodesApi.topUp(onceToppedUp(body)))
+      try {
+        const { pay_amount } = bodyOf(await staffCodesApi.topUp(onceToppedUp(body)))
+        showToast(`${t('staffVerifyPage.topupOk')} ${yuanText(pay_amount)}`, { done: true })
+      } catch (error) {
+        // A colleague who read the same page was quicker: what they did is shown.
+        if (!isRefused(error, COUPON_REFUSED.codeOver)) throw error
+      }
       onceToppedUp = topUpKeys()
       chosen.value = undefined
-      showToast(`${t('staffVerifyPage.topupOk')} ${yuanText(pay_amount)}`, { done: true })
       await resolve(code.value, true)
     },
     { failure: '储值充值失败:' },

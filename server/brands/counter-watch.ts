@@ -1,0 +1,65 @@
+/**
+ * Nobody but the clerk sees whether a guest's money came. So each one may book only so much stored value, and give only so many of
+ * the owner's eggs with it; the owner hears for whom it was.
+ */
+import { yuan } from '../../src/utils/money'
+import { refuse, type Database } from '../family'
+import { balanceOf } from '../eggs/ledger'
+import { memberById } from '../members/members'
+import { notify } from '../messages/notifications'
+import { worksFor } from '../staff/staff'
+import { guestName, STAFF_ACT } from '../staff/staff-log'
+import { DAY, startOfDay } from '../time'
+import type { Counter, Package } from './stored-value'
+
+/** For one person, in eggs and in fen; a month has thirty days. */
+const MOST_EGGS = 5000
+const MOST = { day: 500_000, month: 6_000_000 }
+const MOST_FOR_COLLEAGUES = { day: 50_000, month: 300_000 }
+/** More than this is seldom given to one guest in a day for what was charged. */
+const USUAL_EGGS = 500
+
+function bookedSince(db: Database, { brand, staffId, memberId }: Counter, since: number) {
+  const isTopUp = `action_type = '${STAFF_ACT.topUp}'`
+  const isForColleague = `(member_id = :ownerId OR member_id IN (SELECT member_id FROM brand_staff WHERE brand_id = :brandId))`
+  return db.one<Record<'eggs' | 'guestEggs' | 'money' | 'forColleagues', number>>(
+    `SELECT TOTAL(points) AS eggs, TOTAL(IIF(member_id = :memberId AND NOT ${isTopUp}, points, 0)) AS guestEggs,
+      TOTAL(IIF(${isTopUp}, amount, 0)) AS money, TOTAL(IIF(${isTopUp} AND ${isForColleague}, amount, 0)) AS forColleagues
+    FROM staff_act WHERE brand_id = :brandId AND staff_id = :staffId AND action_type IN ('${STAFF_ACT.topUp}', '${STAFF_ACT.consume}')
+      AND created_at >= :since`,
+    { brandId: brand.id, ownerId: brand.owner_id, staffId, memberId, since },
+  )!
+}
+
+function tellOwner(db: Database, { brand, staffId, memberId }: Counter, title: string, content: string, now: number): void {
+  const about = { category: 'order', bizType: 'counter', bizId: memberId, route: '/pages/staff/reports', from: staffId } as const
+  if (brand.owner_id) notify(db, brand.owner_id, { ...about, title, content }, now)
+}
+
+/** The owner hears of each, and does what goes beyond. */
+export function watchTopUp(db: Database, counter: Counter, { amount, eggs }: Package, now: number): void {
+  const { brand, staffId, memberId } = counter
+  const [today, month] = [bookedSince(db, counter, startOfDay(now)), bookedSince(db, counter, now - 30 * DAY)]
+  if (eggs && today.eggs + eggs > MOST_EGGS) refuse(30003, '你今天送出的金蛋到上限了，请同事或老板来充')
+  if (today.money + amount > MOST.day) refuse(30003, '你今天收的储值到上限了，请同事或老板来充')
+  if (month.money + amount > MOST.month) refuse(30003, '你近 30 天收的储值到上限了，请同事或老板来充')
+  const isColleague = worksFor(db, memberId, brand.id)
+  if (isColleague && today.forColleagues + amount > MOST_FOR_COLLEAGUES.day) refuse(30003, '你今天给同事充的储值到上限了，请老板来充')
+  if (isColleague && month.forColleagues + amount > MOST_FOR_COLLEAGUES.month) refuse(30003, '你近 30 天给同事充的储值到上限了，请老板来充')
+  const done = `${memberById(db, staffId).nickname}给${isColleague ? '同事' : ''}${guestName(db, memberId)}充了 ¥${yuan(amount)}`
+  tellOwner(db, counter, '有顾客在店里充值', `${done}${eggs ? `，送出 ${eggs} 枚金蛋` : ''}。`, now)
+}
+
+/** What the guest gets of the eggs that a charge earned. The owner hears of many, and of a guest who gets fewer. */
+export function eggsToGive(db: Database, counter: Counter, earned: number, now: number): number {
+  const { brand, staffId, memberId } = counter
+  const isOwner = staffId === brand.owner_id
+  const { eggs, guestEggs } = bookedSince(db, counter, startOfDay(now))
+  const points = isOwner ? earned : Math.min(earned, Math.max(0, MOST_EGGS - eggs))
+  if (brand.owner_id && balanceOf(db, brand.owner_id) < points) return 0
+  const [staff, guest, all] = [memberById(db, staffId).nickname, guestName(db, memberId), guestEggs + points]
+  if (points < earned) tellOwner(db, counter, '店员今天送的金蛋到上限了', `${staff}给${guest}扣款，少送了 ${earned - points} 枚金蛋。`, now)
+  else if (!isOwner && all > USUAL_EGGS)
+    tellOwner(db, counter, '有顾客付款得了很多金蛋', `${staff}今天给${guest}扣款，一共送出 ${all} 枚金蛋。`, now)
+  return points
+}
