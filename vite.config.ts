@@ -77,6 +77,8 @@ export default defineConfig({
     // What the built app finds on its own address, since the same server answers both.
     proxy: {
       '/api': { target: 'http://127.0.0.1:3100', ws: true },
+      // Links to the site name the address by which it was reached.
+      '^/(invite|s)/': { target: 'http://127.0.0.1:3100' },
       '^/(static/images|uploads|h5web|h5/api)/': 'http://127.0.0.1:3100',
       // The build puts the files of an area beside its pages.
       '^/pages/[^/]+/static/': { bypass: ({ url }) => `/src${url}` },

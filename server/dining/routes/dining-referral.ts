@@ -14,9 +14,10 @@ import {
   type Commission,
 } from '../dining-referral'
 import { memberById } from '../../members/members'
-import { Answer, answers, defineFamily, listPage, unsigned, type Call, type Database } from '../../family'
+import { answers, defineFamily, listPage, unsigned, type Call, type Database } from '../../family'
 import { yuan } from '../../../src/utils/money'
 import { timeText } from '../../time'
+import { leadIn } from '../../shared/lead-in'
 import { defineReview } from '../../shared/reviews'
 
 const merchantOf = ({ input }: Call) => input.integer('merchant_id', ANYWHERE, 0)
@@ -67,13 +68,7 @@ defineReview('dining-commission', decideCommission)
 export default defineFamily({
   siteRoutes: {
     // The link that members copy; it is no brand's page.
-    'GET /h5web/brand/invite': unsigned(({ query }) => {
-      const to = `${INVITE_PAGE}?invite_code=${encodeURIComponent(String(query.invite_code ?? ''))}`
-      return new Answer(
-        'text/html; charset=utf-8',
-        `<!doctype html><meta http-equiv="refresh" content="0;url=${to}"><a href="${to}">Pembrik</a>`,
-      )
-    }),
+    'GET /h5web/brand/invite': unsigned(({ query }) => leadIn(INVITE_PAGE, { invite_code: String(query.invite_code ?? '') })),
   },
   spoken: { '/dining/referral': 'list.status_text list.source_type_text withdraw_note' },
   routes: {

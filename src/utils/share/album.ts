@@ -1,8 +1,10 @@
 /** Saving a poster, and the way to the settings when the album is closed to the app. */
 import { getClientPlatform } from '@/utils/build-env'
+import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openAppSettings, openPermissionSettings } from '@/utils/location'
 import { callPlatform } from '@/utils/platform'
+import { resolveImageUrl } from '@/utils/server-address'
 
 export interface SaveResult {
   success: boolean
@@ -11,38 +13,72 @@ export interface SaveResult {
 
 interface SaveOptions {
   savedText?: string
+  failedText?: string
+  /** The same where it becomes a download. */
+  downloadedText?: string
   openSettings?: () => Promise<unknown>
+  isFilm?: boolean
 }
 
 export async function saveImageToAlbum(
   filePath: string,
-  { savedText = t('share.posterSaved'), openSettings = openAlbumSettings }: SaveOptions = {},
+  {
+    savedText = t('share.posterSaved'),
+    downloadedText = t('share.posterDownloaded'),
+    failedText = t('share.saveFailed'),
+    openSettings = openAlbumSettings,
+    isFilm,
+  }: SaveOptions = {},
 ): Promise<SaveResult> {
   if (!filePath) return { success: false, reason: 'no-file' }
   try {
     // #ifdef H5
-    downloadPicture(filePath)
-    savedText = t('share.posterDownloaded')
+    download(filePath, isFilm ? 'mp4' : 'jpg')
+    savedText = downloadedText
     // #endif
     // #ifndef H5
-    await callPlatform('saveImageToPhotosAlbum', { filePath })
+    await callPlatform(isFilm ? 'saveVideoToPhotosAlbum' : 'saveImageToPhotosAlbum', { filePath })
     // #endif
     uni.showToast({ title: savedText, icon: 'success' })
     return { success: true }
   } catch (error) {
     const reason = String((error as { errMsg?: string }).errMsg ?? (error as Error).message ?? '')
     if (/auth deny|authorize/.test(reason)) askForAlbum(openSettings)
-    else if (!reason.includes('cancel')) uni.showToast({ title: t('share.saveFailed'), icon: 'none' })
+    else if (!reason.includes('cancel')) uni.showToast({ title: failedText, icon: 'none' })
     return { success: false, reason }
   }
 }
 
 /** Browsers have no album. */
-function downloadPicture(address: string): void {
+function download(address: string, ending: string): void {
   const link = document.createElement('a')
   link.href = address
-  link.download = `pembrik-${Date.now()}.jpg`
+  link.download = `pembrik-${Date.now()}.${ending}`
   link.click()
+}
+
+interface DownloadWords {
+  /** Stands there meanwhile. */
+  saving?: string
+  saved: string
+  downloaded?: string
+  failed: string
+  /** The album did not take it. */
+  refused?: string
+}
+
+/** Saves what our server has. Without it an error page may come, which would land in the album as a picture. */
+export async function saveDownload(
+  address: string,
+  { saving, saved, downloaded, failed, refused }: DownloadWords,
+  isFilm = false,
+): Promise<void> {
+  if (saving) void uni.showLoading({ title: saving, mask: true })
+  const file = await callPlatform('downloadFile', { url: resolveImageUrl(address) }).catch(() => undefined)
+  if (saving) uni.hideLoading()
+  if (file?.statusCode === 200)
+    await saveImageToAlbum(file.tempFilePath, { savedText: saved, downloadedText: downloaded, failedText: refused, isFilm })
+  else showToast(failed)
 }
 
 function askForAlbum(openSettings: () => Promise<unknown>): void {
