@@ -16,20 +16,20 @@ export interface Commission {
   /** What it was for, in the member's words. */
   title: string
   note?: string
-  /** "task" for a creator's work, "promote" for what somebody else bought. */
-  kind?: 'task' | 'promote' | 'other'
+  /** "task" for a creator's work, "promote" for what friends bought, "sales" for what a salesperson's customers did. */
+  kind?: 'task' | 'promote' | 'sales' | 'other'
   /** How much more the creator's level brings: 1.2 pays 1.2 times. */
   multiplier?: number
 }
 
 export interface CommissionRow extends RowOf<typeof TABLES, 'commission'> {
-  kind: 'task' | 'promote' | 'other' | 'withdraw' | 'refund'
+  kind: 'task' | 'promote' | 'sales' | 'other' | 'withdraw' | 'refund'
   /** Below 0 for what was taken out. */
   amount: number
 }
 
 /** Rows that were earned, not moved. */
-export const EARNED = "kind IN ('task', 'promote', 'other')"
+export const EARNED = "kind IN ('task', 'promote', 'sales', 'other')"
 
 /** Returns what was booked, the level's share included. Belongs into the transaction that confirms the work. */
 export function bookCommission(db: Database, memberId: number, commission: Commission, now: number): number {

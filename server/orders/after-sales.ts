@@ -40,6 +40,8 @@ const canReturn = ({ status, way, changed_at }: Order, now: number) =>
 
 /** In SQL, for a purchase `o`: it came, and can't go back any more. */
 export const IS_KEPT = `o.status = ${ORDER.completed} AND (o.way IN ('${STAYS.join("', '")}') OR o.changed_at <= :now - ${RETURNABLE})`
+/** Since when that is so. */
+export const keptSince = ({ way, changed_at }: Pick<Order, 'way' | 'changed_at'>) => changed_at + (STAYS.includes(way) ? 0 : RETURNABLE)
 
 /** Tells the pages of an order whether to offer an application, or to lead to the latest that was not called off. */
 export const afterSaleFields = (db: Database, order: Order, now: number) => ({

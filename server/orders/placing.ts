@@ -179,12 +179,18 @@ export function releaseHeld(db: Database, { id, payer_id, points, name }: Order,
     book(db, { memberId: payer_id, amount: -points, account: 'frozen', kind: 'exchange', title: name, source: `order:${id}:released` }, now)
 }
 
+type OnPaid = (db: Database, orderId: number, now: number) => void
+const paidHooks: OnPaid[] = []
+/** What follows from each order that is paid for. Part of the same transaction. */
+export const onOrderPaid = (hook: OnPaid) => void paidHooks.push(hook)
+
 function markPaid(db: Database, id: number, now: number): void {
   const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id })!
   releaseHeld(db, order, now)
   db.update('purchase', id, { status: ORDER.paid, code: codeFor(db, order), paid_at: now, changed_at: now })
   if (lacksAddress(order)) db.update('purchase', id, { address: receiverOf(db, order.member_id, {}) })
   noteOfferPaid(db, order, now)
+  for (const hook of paidHooks) hook(db, id, now)
   if (canBePacked(db, order)) tellOrder(db, order, now)
 }
 

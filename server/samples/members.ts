@@ -92,6 +92,7 @@ export const inviteBookings = (now: number): OpeningBooking[] =>
   [
     { friend: 6, step: 'task', amount: 200, title: '好友完成第一个任务', hours: 94 * 24 },
     { friend: 6, step: 'exchange', amount: 300, title: '好友完成第一次兑换', hours: 30 * 24 },
+    { friend: 8, step: 'exchange', amount: 300, title: '好友完成第一次兑换', hours: 21 * 24 },
     { friend: 8, step: 'task', amount: 200, title: '好友完成第一个任务', hours: 18 },
   ].map(({ friend, step, amount, title, hours }) => ({
     ...{ member_id: 1, amount, kind: 'invite', title, source: `invite:${friend}:${step}`, created_at: now - hours * HOUR },

@@ -68,6 +68,21 @@ export const SAMPLE_SHOP_ORDERS: typeof SAMPLE_ORDERS = [
   [71, 9, 103, 1, 1, 15],
   [72, 11, 104, 1, 1, 6],
   [73, 6, 103, 2, 3, 7 * 24],
+  // From shops that the platform runs, by friends of a distributor.
+  [36, 6, 101, 2, 3, 34 * 24],
+  [37, 8, 112, 2, 3, 28 * 24],
+  [38, 6, 110, 1, 3, 16 * 24],
+  [39, 8, 101, 3, 3, 13 * 24],
+  [40, 6, 105, 1, 4, 6 * 24],
+  [41, 12, 106, 2, 3, 70],
+  [42, 6, 109, 2, 3, 64],
+  [43, 12, 101, 1, 2, 44],
+  [44, 9, 111, 2, 2, 30],
+  [45, 6, 102, 2, 1, 1],
+  // By customers of a salesperson.
+  [46, 10, 112, 1, 3, 15 * 24],
+  [47, 3, 101, 12, 3, 9 * 24],
+  [48, 11, 102, 1, 1, 2],
 ]
 
 /** What was wrong with them: [id, order, service, reason, status, hours ago, words]; numbers as in api/codes. */

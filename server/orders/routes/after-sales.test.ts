@@ -16,7 +16,7 @@ afterAll(() => server.close())
 const DECIDED = 2 * 60_000
 const stockOf = (id: number) => server.db.value<number>('SELECT stock FROM product WHERE id = :id', { id })!
 const growthOf = (id: number) => server.db.value<number>('SELECT growth FROM member WHERE id = :id', { id })!
-const actions = () => server.db.value<number>("SELECT COUNT(*) FROM action WHERE name = 'exchange'")!
+const actions = () => server.db.value<number>("SELECT COUNT(*) FROM action WHERE name = 'exchange' AND member_id = 2")!
 const wish = (order_id: number, service_type: number = SERVICE.return, reason_type: number = SERVICE_REASON.quality) => ({
   order_id,
   service_type,

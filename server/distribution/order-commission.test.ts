@@ -1,0 +1,120 @@
+import { afterEach, beforeEach, expect, it } from 'vitest'
+import { commissionOf } from '../creators/commission'
+import { book } from '../eggs/ledger'
+import type { Order } from '../orders/order'
+import { openServer, type TestServer } from '../testing'
+import { DAY, HOUR } from '../time'
+import { joinTeam } from './distributors'
+import { defineProgramme, shareSums, sharesFor, type Share } from './order-commission'
+
+let server: TestServer
+/** Whom the other programmes find. */
+let [linked, selling]: Share[][] = []
+
+beforeEach(async () => {
+  server = await openServer()
+  linked = selling = []
+  defineProgramme('campus', { find: () => linked!, replaces: ['distribution'], kind: 'promote', title: '测试' })
+  defineProgramme('sales', { find: () => selling!, kind: 'sales', title: '测试' })
+  // The newest friends have neither an address nor many eggs yet.
+  server.db.run('UPDATE address SET member_id = 12 WHERE member_id = 7')
+  for (const memberId of [9, 12])
+    book(server.db, { memberId, amount: 3000, kind: 'system', title: '测试', source: `test:${memberId}` }, server.now())
+})
+afterEach(() => server.close())
+
+/** A thing from a brand's shop, for eggs and money. */
+async function buy(memberId: number, product_id = 102) {
+  const buyer = server.logIn(memberId)
+  const { order_id } = await buyer.post('/exchanges/brand-orders', { product_id })
+  const unpaid = server.db.one<Order>('SELECT * FROM purchase WHERE id = :order_id', { order_id })!
+  const foreseen = sharesFor(server.db, unpaid, server.now()).map(({ fen }) => fen)
+  const { payment_no } = await buyer.post('/payment/create', { order_id, order_type: 'merchant' })
+  await server.app.inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no, result: 'paid' } })
+  const shares = server.db.all<{ member_id: number; reason: string; fen: number }>(
+    'SELECT member_id, reason, fen FROM order_share WHERE order_id = :order_id ORDER BY id',
+    { order_id },
+  )
+  expect(shares.map(({ fen }) => fen)).toEqual(foreseen)
+  return { buyer, order_id: order_id as number, goods: unpaid.cash - unpaid.shipping, shares }
+}
+
+const part = (goods: number, percent: number) => Math.floor((goods * percent) / 100)
+const bookOf = (memberId: number) => commissionOf(server.db, memberId, server.now())
+
+it('gives a part of the money for the goods to the distributors above the buyer, whoever else stands between', async () => {
+  // 12 came by 8, 8 by 1; 8 is no distributor, and 1 doesn't move up.
+  const far = await buy(12)
+  expect(far.shares).toEqual([{ member_id: 1, reason: 'friends_friend', fen: part(far.goods, 2) }])
+  server.db.insert('distributor', { member_id: 8, joined_at: server.now() })
+  const { goods, shares } = await buy(12)
+  expect(shares.map(({ member_id, fen }) => [member_id, fen])).toEqual([
+    [8, part(goods, 5)],
+    [1, part(goods, 2)],
+  ])
+  server.db.update('member', 8, { disabled_at: server.now() })
+  expect((await buy(12)).shares.map(({ member_id }) => member_id)).toEqual([1])
+  // The shop of a member, whose money comes back.
+  expect((await buy(6, 107)).shares).toEqual([])
+  expect((await buy(1)).shares).toEqual([])
+})
+
+it('raises the part with the friends who have bought, and leaves what was written down', async () => {
+  const first = await buy(6)
+  expect(first.shares).toMatchObject([{ fen: part(first.goods, 5) }])
+  for (const id of [2, 3]) {
+    joinTeam(server.db, id, 1)
+    await buy(id)
+  }
+  const later = await buy(6)
+  expect(later.shares).toMatchObject([{ fen: part(later.goods, 6) }])
+  expect(server.db.value('SELECT fen FROM order_share WHERE order_id = :id', { id: first.order_id })).toBe(part(first.goods, 5))
+})
+
+it('lets nobody join a team below their own, nor a second one', () => {
+  joinTeam(server.db, 1, 12)
+  joinTeam(server.db, 6, 2)
+  joinTeam(server.db, 2, 2)
+  expect(server.db.has('SELECT 1 FROM team_place')).toBe(false)
+})
+
+it('books a share once, when the order can no longer go back, and none of an order that did', async () => {
+  const kept = await buy(9)
+  const called = await buy(9)
+  const before = { sums: shareSums(server.db, 1, 'distribution'), book: bookOf(1) }
+  await called.buyer.post(`/orders/${called.order_id}/cancel`)
+  const lost = called.shares[0]!.fen
+  expect(shareSums(server.db, 1, 'distribution')).toEqual({
+    ...before.sums,
+    total: before.sums.total - lost,
+    frozen: before.sums.frozen - lost,
+    gone: before.sums.gone + lost,
+  })
+  server.pass(2 * HOUR)
+  await kept.buyer.get('/orders')
+  await kept.buyer.post(`/orders/${kept.order_id}/confirm`)
+  server.pass(7 * DAY - 1)
+  await server.logIn(9).get('/orders')
+  const isBooked = () => server.db.has("SELECT 1 FROM order_share WHERE order_id = :id AND state = 'booked'", { id: kept.order_id })
+  expect(isBooked()).toBe(false)
+  for (const wait of [6000, DAY]) {
+    server.pass(wait)
+    await server.logIn(9).get('/orders')
+    expect(isBooked()).toBe(true)
+    // The book and the programme agree to the fen.
+    expect(bookOf(1).total).toBe(shareSums(server.db, 1, 'distribution').booked)
+  }
+})
+
+it('pays by one programme where two find the same member, and by a link before the team', async () => {
+  linked = [{ memberId: 3, reason: 'link', percent: 10, link: 'c1' }]
+  const { goods, shares } = await buy(9)
+  expect(shares).toEqual([{ member_id: 3, reason: 'link', fen: part(goods, 10) }])
+  // An own link is none.
+  linked = [{ memberId: 9, reason: 'link', percent: 10, link: 'c2' }]
+  expect((await buy(9)).shares).toMatchObject([{ member_id: 1, reason: 'friend' }])
+  linked = []
+  selling = [{ memberId: 1, reason: 'order', percent: 3 }]
+  expect((await buy(9)).shares).toMatchObject([{ member_id: 1, reason: 'friend' }])
+  expect((await buy(12)).shares).toMatchObject([{ member_id: 1, reason: 'order' }])
+})
