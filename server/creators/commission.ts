@@ -93,6 +93,10 @@ export interface Payout extends RowOf<typeof TABLES, 'commission_payout'> {
   account_type: 'wechat' | 'bank'
 }
 
+/** The number that the member can name when asking for it. */
+export const payoutNo = ({ id, created_at }: Pick<Payout, 'id' | 'created_at'>) =>
+  `C${dayText(created_at).replaceAll('-', '')}${String(id).padStart(5, '0')}`
+
 const PAYOUT_TITLES = { wechat: '提现到微信零钱', bank: '提现到银行卡' }
 
 /** The least that leaves at a time, in yuan. */
@@ -134,7 +138,7 @@ const TABLES = `
   CREATE INDEX commission_member ON commission (member_id, created_at);
   CREATE TABLE commission_payout (
     id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, account_type TEXT NOT NULL,
-    status INTEGER NOT NULL DEFAULT 0, reason TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL);
+    status INTEGER NOT NULL DEFAULT 0, reason TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, ended_at INTEGER NOT NULL DEFAULT 0);
   CREATE INDEX commission_payout_member ON commission_payout (member_id, created_at);
 `
 
@@ -157,6 +161,7 @@ export default defineFamily({
       account_type: 'wechat',
       status: WITHDRAWAL.paid,
       created_at: ago(now, daysAgo),
+      ended_at: ago(now, daysAgo) + 60_000,
     })),
   }),
 })

@@ -71,6 +71,6 @@ it('pays only people who have shown who they are', async () => {
 
 it('has nothing for whoever is no creator and has earned nothing', async () => {
   for (const path of ['/daren/commission', '/daren/earnings'])
-    await expect(server.logIn(1).get(path)).rejects.toMatchObject({ code: 70101 })
-  await expect(server.logIn(1).post('/daren/withdraw', wish(20))).rejects.toMatchObject({ code: 70101 })
+    await expect(server.logIn(12).get(path)).rejects.toMatchObject({ code: 70101 })
+  await expect(server.logIn(12).post('/daren/withdraw', wish(20))).rejects.toMatchObject({ code: 70101 })
 })

@@ -2,15 +2,16 @@
 import type { darenApi } from '@/api/modules/daren'
 import { DAREN_REFUSED } from '../../../src/api/codes/daren'
 import { WITHDRAWAL } from '../../../src/api/codes/wallet'
-import { commissionOf, dailyCommission, giveBack, LEAST_PAYOUT, takeOut, type CommissionRow, type Payout } from '../commission'
+import { commissionOf, dailyCommission, giveBack, LEAST_PAYOUT, payoutNo, takeOut, type CommissionRow, type Payout } from '../commission'
 import { CREATOR_LEVELS, creatorOf, isCreator } from '../creators'
+import { distributorOf } from '../../distribution/distributors'
 import { defineReview } from '../../shared/reviews'
 import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Database } from '../../family'
 import { fen, yuan } from '../../../src/utils/money'
-import { dayText, startOfDay, timeText } from '../../time'
+import { startOfDay, timeText } from '../../time'
 
 /** Nobody sits at the desk here: money arrives after a minute. */
 const PAYOUT_TIME = 60_000
@@ -26,10 +27,11 @@ const PAYOUT_STATES: Record<number, { name: string; status: string }> = {
   [WITHDRAWAL.refused]: { name: '没有通过', status: 'failed' },
 }
 
-/** What the member has earned, in yuan. Who is no creator and never earned anything has nothing to see here. */
+/** What the member has earned, in yuan. Who never earned anything, and is in no programme that pays, has nothing to see here. */
 function summaryOf(db: Database, memberId: number, now: number) {
   const { total, pending, available, settled, withdrawn } = commissionOf(db, memberId, now)
-  if (!total && !isCreator(db, memberId)) refuse(DAREN_REFUSED.notCreator, '你还不是达人，先申请加入吧')
+  if (!total && !isCreator(db, memberId) && !distributorOf(db, memberId, now))
+    refuse(DAREN_REFUSED.notCreator, '你还不是达人，先申请加入吧')
   return {
     total: yuan(total),
     pending: yuan(pending),
@@ -62,8 +64,8 @@ function checkAmount(db: Database, memberId: number, amount: number, now: number
 function end(db: Database, payout: Payout, reason: string, now: number): boolean {
   const { id, member_id, amount, account_type } = payout
   const status = reason ? WITHDRAWAL.refused : WITHDRAWAL.paid
-  const sql = 'UPDATE commission_payout SET status = :status, reason = :reason WHERE id = :id AND status = :waiting'
-  if (!db.run(sql, { id, status, reason, waiting: WITHDRAWAL.waiting }).changes) return false
+  const sql = 'UPDATE commission_payout SET status = :status, reason = :reason, ended_at = :now WHERE id = :id AND status = :waiting'
+  if (!db.run(sql, { id, status, reason, now, waiting: WITHDRAWAL.waiting }).changes) return false
   if (reason) giveBack(db, payout, reason, now)
   const sum = `¥${yuan(amount).toFixed(2)}`
   const notice = reason
@@ -147,7 +149,7 @@ export default defineFamily({
           if (way === 'bank' && !db.has('SELECT 1 FROM bank_card WHERE member_id = :memberId', { memberId })) refuse(400, '请先绑定银行卡')
           checkAmount(db, memberId, amount, now)
           const id = takeOut(db, { memberId, fen: fen(amount), way }, now)
-          return { withdraw_no: `C${dayText(now).replaceAll('-', '')}${String(id).padStart(5, '0')}` }
+          return { withdraw_no: payoutNo({ id, created_at: now }) }
         }),
       ),
     ),
