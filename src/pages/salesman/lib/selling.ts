@@ -1,0 +1,10 @@
+/** What the pages of salespeople share: who may see them, and how they write money. */
+import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
+import { orMissing } from '@/api/helpers'
+import { groupedYuan } from '@/utils/money'
+
+/** Nothing for whoever works in no store: the page then says who can sell. */
+export const ifSelling = <Answer,>(answer: Promise<Answer>) => orMissing(answer, DISTRIBUTION_REFUSED.notSalesperson)
+
+/** An amount that comes as text was written by the server. */
+export const sumText = (amount: number | string = 0): string => (typeof amount === 'string' && amount ? '¥' + amount : groupedYuan(amount))
