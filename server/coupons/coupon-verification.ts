@@ -44,11 +44,20 @@ function shopAt(db: Database, { brand_id, store_id }: Pick<Verification, 'brand_
   return nearest && nearest.metres <= HERE_M ? nearest.id : 0
 }
 
+const COUPON_WORDS = {
+  available: '',
+  used: '这张券已经用掉了',
+  ordered: '这张券下单时已经用掉了',
+  blocked: '这张券在待付款的订单里，取消那一单就能用',
+  expired: '这张券已经过期',
+}
+
 defineCounterCode((db, code, now) => {
   const held = db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE code = :code', { code })
   if (!held) return undefined
   const { brand_id, name, type, value } = couponById(db, held.coupon_id)
-  const status = heldStatus(held, now)
+  const isInOrder = db.has(`SELECT 1 FROM purchase WHERE id = :order_id AND status = ${ORDER.unpaid}`, { order_id: held.order_id })
+  const status = isInOrder ? 'blocked' : heldStatus(held, now)
   return {
     type: 'coupon',
     ...{ status, brand_id, title: name, by_member: true, of: { coupon_id: held.id }, reward: `verify:coupon:${held.id}` },
@@ -57,7 +66,7 @@ defineCounterCode((db, code, now) => {
     member_id: held.member_id,
     // A discount is worth what the guest then buys.
     worth: type === 2 ? 0 : value,
-    reason: status === 'used' ? (held.order_id ? '这张券下单时已经用掉了' : '这张券已经用掉了') : '这张券已经过期',
+    reason: COUPON_WORDS[status === 'used' && held.order_id ? 'ordered' : status],
     use: () => db.update('held_coupon', held.id, { used_at: now }),
   }
 })

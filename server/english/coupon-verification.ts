@@ -5,6 +5,7 @@ export default {
   已经用掉了: 'All used',
   '已经用掉了，送你 {points} 枚金蛋': 'All used, and {points} gold eggs are yours',
   这张券下单时已经用掉了: 'You already used this coupon for an order',
+  '这张券在待付款的订单里，取消那一单就能用': 'This coupon is in an unpaid order. Cancel that order to use it here',
   这个码要在自助机上用: 'This code is for the vending machine',
   '这个码已经用过了：{time}，{place}': 'This code was already used: {time}, {place}',
   '没有找到这个码，请核对后再试': "This code wasn't found. Check it and try again",

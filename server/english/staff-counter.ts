@@ -15,6 +15,7 @@ export default {
   '{name}今天给{guest}扣款，一共送出 {eggs} 枚金蛋。': '{name} charged {guest} today and gave {eggs} gold {eggs:egg|eggs} in all.',
   '这个会员码已经充过值了，要再充请会员刷新': 'This member code was already topped up. For another top-up, ask the guest for a new one',
   店里的人之间不能用老板的金蛋互送: "The owner's gold eggs are for guests, not for the shop's own people",
+  '认不出的码太多了，过 15 分钟再试': 'Too many unknown codes. Try again in 15 minutes',
   没有找到这个会员码: "This member code wasn't found",
   '会员码已经过期，请会员刷新后再扫': 'This member code has run out. Ask the guest for a new one',
   请先输入消费金额: 'Type the amount first',

@@ -70,6 +70,19 @@ it('uses a voucher up once, whoever does it, and no order can be called off then
   expect(await eggs(GUEST)).toBe(before + 10 + 30 + 15)
 })
 
+it('takes a coupon only when no order holds it, and lets nobody try one number after the other', async () => {
+  const [member, code, brand_id] = [server.logIn(1), '53001286', BRAND]
+  const read = (code: string) => server.logIn(5).post('/staff/brand/scan-resolve', { code, brand_id })
+  const { order_id } = await member.post('/exchanges/brand-orders', { product_id: 113, coupon_id: 1 })
+  expect(await read(code)).toMatchObject({ status: 'blocked', message: '这张券在待付款的订单里，取消那一单就能用' })
+  await member.post(`/orders/${order_id}/cancel`)
+  expect(await read(code)).toMatchObject({ status: 'available' })
+
+  for (let i = 0; i < 50; i++) await read(`${i}`)
+  await expect(read(code)).rejects.toMatchObject({ code: 30003 })
+  await expect(verify(5, { code, action: 'coupon_verify' })).rejects.toMatchObject({ code: 30003 })
+})
+
 it('charges once for one wish, never more than there is, and pays the eggs from the owner', async () => {
   const charge = (code: string, amount: number, idempotency_key: string, by = CLERK) =>
     verify(by, { code, amount, idempotency_key, action: 'stored_value_consume' })

@@ -11,6 +11,7 @@ import { couponById } from '../../coupons/coupons'
 import { payByCharge } from '../../dining/dining-desk'
 import { memberById } from '../../members/members'
 import { answerOnce } from '../../members/requests'
+import { noteTry, wrongTries } from '../../members/tries'
 import { jobsOf } from '../staff'
 import { staffRecord } from '../staff-cards'
 import { maySee, onDuty, permissionsOf, worksIn, type Duty } from '../staff-duty'
@@ -22,6 +23,16 @@ import { timeText } from '../../time'
 
 const VERIFY = 'staff.verify'
 const UNKNOWN: StaffScanResolution = { type: 'unknown', message: '没有找到这个码，也可能是别家门店的' }
+
+/** Some codes are short: whoever tries one number after the other would find them, and use up what guests far away hold. */
+const MOST_UNKNOWN = 50
+function codeIn({ db, memberId, input, now }: Call): string {
+  const code = input.text('code', undefined, 500)
+  const subject = `counter:${memberId}`
+  if (wrongTries(db, subject, now) >= MOST_UNKNOWN) refuse(30003, '认不出的码太多了，过 15 分钟再试')
+  if (!counterCode(db, code, now)) noteTry(db, subject, false, now)
+  return code
+}
 
 const couponsOf = (db: Database, brandId: number, memberId: number, now: number) =>
   db
@@ -54,7 +65,7 @@ function resolve(call: Call): StaffScanResolution {
   if (!jobs.length) refuse(REFUSED.barred, '只有店员可以核销')
   const able = jobs.filter(({ role }) => maySee(role, VERIFY))
   if (!able.length) refuse(REFUSED.barred, '你的岗位不能核销')
-  const code = input.text('code', undefined, 500)
+  const code = codeIn(call)
   const found = counterCode(db, code, now)
   const job = found && able.find((job) => worksIn({ brand: brandById(db, job.brand_id), job }, fixedAt(found, job.store_id)))
   if (!job) return UNKNOWN
@@ -139,6 +150,7 @@ export default defineFamily({
     'POST /staff/brand/verify': answers<typeof staffCodesApi.verify>((call) => {
       const duty = onDuty(call, VERIFY)
       const action = call.input.text('action', undefined, 40)
+      codeIn(call)
       return answerOnce(call, () => (action === 'stored_value_consume' ? consume(call, duty) : verify(call, duty, action)))
     }),
     'GET /staff/brand/stored-value/packages': answers<typeof staffCodesApi.getPackages>((call) => {
