@@ -4,6 +4,9 @@ import type { InviteRecordItem, userApi } from '@/api/modules/user'
 import { INVITE_REWARD, MOST_REWARDED_FRIENDS } from '../../../src/api/codes/invites'
 import { ORDER } from '../../../src/api/codes/order'
 import { TASK_STATUS } from '../../../src/api/codes/task'
+import { yuan } from '../../../src/utils/money'
+import { shareSums } from '../../distribution/order-commission'
+import { broughtBy } from '../../distribution/team-commission'
 import { answers, defineFamily, type Database } from '../../family'
 import { IS_KEPT } from '../../orders/after-sales'
 import { tellBrought } from '../invitations'
@@ -88,7 +91,7 @@ const friendsOf = (db: Database, inviters: string, memberId: number, now: number
 const MOST_SHOWN = 200
 const GROUNDS = ['sand', 'pond', 'sky', 'clay', 'plum', 'moss']
 
-const recordOf = ({ id, nickname, avatar, growth, created_at }: Friend, points: number): InviteRecordItem => ({
+const recordOf = ({ id, nickname, avatar, growth, created_at }: Friend, points: number, fen = 0): InviteRecordItem => ({
   id,
   avatar,
   avatarClass: GROUNDS[id % GROUNDS.length]!,
@@ -97,7 +100,7 @@ const recordOf = ({ id, nickname, avatar, growth, created_at }: Friend, points: 
   level: levelOf(growth).level,
   registerTime: dayText(created_at),
   points,
-  commission: 0,
+  commission: yuan(fen),
 })
 
 export default defineFamily({
@@ -133,13 +136,15 @@ export default defineFamily({
     'GET /user/invite/records': answers<typeof userApi.getInviteRecords>(({ db, memberId, now }) => {
       const friends = friendsOf(db, ':memberId', memberId, now)
       const theirs = friendsOf(db, 'SELECT id FROM member WHERE invited_by = :memberId', memberId, now)
+      const brought = broughtBy(db, memberId)
       return {
         totalInvites: friends.length,
         totalPoints: friends.reduce((sum, { earned }) => sum + earned, 0),
-        // Nothing is paid in money yet, nor for those whom friends invite.
-        totalCommission: '0.00',
-        firstLevelList: friends.slice(0, MOST_SHOWN).map((friend) => recordOf(friend, friend.earned)),
-        secondLevelList: theirs.slice(0, MOST_SHOWN).map((friend) => recordOf(friend, 0)),
+        // Of the whole team, in which there are also others than these two lists show.
+        totalCommission: yuan(shareSums(db, memberId, 'distribution').total).toFixed(2),
+        firstLevelList: friends.slice(0, MOST_SHOWN).map((friend) => recordOf(friend, friend.earned, brought.get(friend.id))),
+        // Gold eggs are for friends alone.
+        secondLevelList: theirs.slice(0, MOST_SHOWN).map((friend) => recordOf(friend, 0, brought.get(friend.id))),
       }
     }),
   },

@@ -2,6 +2,7 @@
 import type { exchangeApi, FriendPick } from '@/api/modules/exchange'
 import { answers, defineFamily, listPage, type Call } from '../../family'
 import { IS_CREATOR } from '../../creators/creators'
+import { findPromotable } from '../../distribution/promotable-goods'
 import { findProducts } from '../find-products'
 import { memberById } from '../../members/members'
 import { IS_OFFERED } from '../../sales/offers'
@@ -37,9 +38,11 @@ export default defineFamily({
       [11, 20],
     ].map(([member_id, product_id], i) => ({ member_id, product_id, created_at: now - i * 7200_000 })),
   }),
-  spoken: { '/exchanges/categories': 'name', '/exchanges/products': 'name title subtitle description' },
+  spoken: { '/exchanges/categories': 'name', '/exchanges/products': 'name title subtitle description tag' },
   routes: {
-    'GET /exchanges/products': answers<typeof exchangeApi.getProductList>((call) => findProducts(call)),
+    'GET /exchanges/products': answers<typeof exchangeApi.getProductList>((call) =>
+      call.input.flag('promotable') ? findPromotable(call) : findProducts(call),
+    ),
     'GET /exchanges/vip-products': answers<typeof exchangeApi.getVipProducts>((call) =>
       findProducts(call, ({ member_only }) => member_only === 1),
     ),

@@ -51,6 +51,12 @@ export interface ProductRecord {
   tag?: string
   action?: string
   claimed?: Flag
+  /** Only of `promotable` goods: what an order brings to the distributor, in yuan and in percent. */
+  commission?: number
+  commission_rate?: number
+  category?: string
+  is_promoted?: Flag
+  tag_type?: string
   detail_url?: string
   specs?: unknown
   spec_groups?: unknown
@@ -164,6 +170,10 @@ export interface ProductRecord {
   service_rights_config?: unknown
   description_plain?: unknown
   content?: unknown
+  product_id?: unknown
+  product_name?: unknown
+  sales_price?: unknown
+  commission_amount?: unknown
 }
 
 export interface ProductQuery extends PageQuery {
@@ -174,12 +184,16 @@ export interface ProductQuery extends PageQuery {
   source?: string
   sort?: string
   order?: string
+  /** 1 for what distributors earn by; these have a `category`, `sort_by` and `sort_order` of their own. */
+  promotable?: number
   [filter: string]: unknown
 }
 
 /** With the number of vouchers and of online goods in the whole mall. */
 export interface ProductList extends PagedList<ProductRecord> {
   benefit_stats?: { coupon: number; digital: number }
+  /** Of `promotable` goods: the words under which there are any. */
+  categories?: string[]
 }
 
 export interface ProductCategory {

@@ -56,7 +56,10 @@ defineTexts({
       'Rewards come for {friends} friends a month, those for more in the next',
     ],
     rule3: ['好友要通过你的链接注册，注册后不能再补填', 'Friends must join through your link; it cannot be added later'],
-    rule4: ['好友邀请的人只在这里显示，目前没有奖励', 'Those whom your friends invite are shown here, without a reward for now'],
+    rule4: [
+      '好友邀请的人不带来金蛋；你是分销员时，他们花钱买东西你有佣金',
+      'Those whom your friends invite bring no gold eggs. As a distributor you earn when they pay for something',
+    ],
   },
 
   followsPage: {

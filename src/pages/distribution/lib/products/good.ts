@@ -1,0 +1,47 @@
+/** Goods that a distributor can recommend, whatever names the server used. */
+import type { ProductRecord } from '@/api/modules/exchange'
+import { filledIn, numberIn, numberOf, textIn, type Foreign } from '@/utils/fields'
+import { pageUrl } from '@/utils/navigation'
+
+/** In the order of the tabs; one without goods stays out. */
+export const CATEGORIES = ['beauty', 'digital', 'food', 'home', 'clothing', 'baby', 'sports']
+
+export const SORTS = ['default', 'sales', 'commission', 'price'] as const
+export type Sort = (typeof SORTS)[number]
+
+const TAG_TONES: Record<string, string> = { hot: 'is-warn', new: 'is-info' }
+
+export function promotedGood(record: Foreign<ProductRecord>) {
+  const id = numberIn(record, 'id', 'product_id')
+  const source = textIn(record, 'source')
+  return {
+    id,
+    name: textIn(record, 'name', 'product_name'),
+    image: textIn(record, 'image', 'cover'),
+    points: numberIn(record, 'integral_price'),
+    price: filledIn(record, 'price', 'sales_price') ?? '0.00',
+    commission: filledIn(record, 'commission', 'commission_amount') ?? '0.00',
+    rate: textIn(record, 'commission_rate') || '0',
+    category: textIn(record, 'category', 'category_id') || 'all',
+    sales: numberIn(record, 'sales', 'sales_count'),
+    isPromoted: !!record.is_promoted,
+    tag: textIn(record, 'tag'),
+    tone: TAG_TONES[textIn(record, 'tag_type')] ?? '',
+    path: pageUrl('/pages/exchange/detail', { id, source: source === 'merchant' && source }),
+  }
+}
+export type PromotedGood = ReturnType<typeof promotedGood>
+
+const VALUES: Record<Exclude<Sort, 'default'>, (good: PromotedGood) => number> = {
+  sales: ({ sales }) => sales,
+  commission: ({ commission }) => numberOf(commission),
+  price: ({ price }) => numberOf(price),
+}
+
+/** Those of a category in the wished order; equal ones stay as they came. */
+export function arranged(goods: PromotedGood[], category: string, sort: Sort, isRising: boolean): PromotedGood[] {
+  const found = goods.filter((good) => category === 'all' || good.category === category)
+  if (sort === 'default') return found
+  const value = VALUES[sort]
+  return found.sort((a, b) => (value(a) - value(b)) * (sort === 'price' && isRising ? 1 : -1))
+}

@@ -1,0 +1,101 @@
+/** The people whom a distributor has brought, one level at a time, beside the figures of all of them. */
+import { computed, ref } from 'vue'
+import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { distributionApi, type TeamMemberRecord, type TeamStats } from '@/api/modules/distribution'
+import { useListPage } from '@/composables/useListPage'
+import { useRecord } from '@/composables/useRecord'
+import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
+import { numberIn, type Foreign } from '@/utils/fields'
+import { formatCount } from '@/utils/gold-eggs'
+import { textsOf } from '@/utils/i18n'
+import { rowsIn } from '../answers'
+import { useSearch } from '../useSearch'
+
+export function teamFigures(answer: TeamStats) {
+  const stats: Foreign<TeamStats> = bodyOf(answer)
+  return {
+    total: numberIn(stats, 'total_members', 'totalMembers'),
+    levels: [
+      numberIn(stats, 'level1_count', 'level1Count'),
+      numberIn(stats, 'level2_count', 'level2Count'),
+      numberIn(stats, 'level3_count'),
+    ],
+    commission: numberIn(stats, 'total_team_commission', 'total_commission', 'totalCommission'),
+  }
+}
+
+interface TeamPage {
+  /** Names the page's texts. */
+  texts: string
+  /** The labels of the three counts: all, friends, and whom these have brought. */
+  labels: [string, string, string]
+  levels: number[]
+  /** People on a page. */
+  size: number
+}
+
+export function useTeam({ texts, labels, levels, size }: TeamPage) {
+  const say = textsOf(texts)
+  const level = ref(1)
+  const { keyword, asked, confirm, narrow } = useSearch()
+
+  const {
+    record: figures,
+    state: figuresState,
+    open,
+  } = useRecord(
+    async () => {
+      const answer = await orMissing(distributionApi.getDistributionTeamStats(), DISTRIBUTION_REFUSED.notDistributor)
+      return answer && teamFigures(answer)
+    },
+    { failure: '获取团队统计失败:' },
+  )
+  const { refresh: readFigures } = useRefreshOnShow(open)
+
+  const { items, state, loadMore, reset } = useListPage<Foreign<TeamMemberRecord>>(
+    (page) =>
+      orMissing(
+        distributionApi.getDistributionTeam({ page, per_page: size, level: level.value, ...(asked.value && { keyword: asked.value }) }),
+        DISTRIBUTION_REFUSED.notDistributor,
+      ),
+    {
+      read: rowsIn,
+      hasMore: (answer) => rowsIn(answer).length >= size,
+      keyOf: ({ user_id, id }) => user_id ?? id,
+      beside: readFigures,
+      failure: '加载团队成员失败:',
+    },
+  )
+
+  function search() {
+    confirm()
+    return reset()
+  }
+  function chooseLevel(next: string | number) {
+    if (next === level.value) return
+    level.value = Number(next)
+    void search()
+  }
+  /** The figures may have failed with the list. */
+  function retry() {
+    if (!figures.value) void readFigures()
+    return loadMore()
+  }
+
+  const countOn = (id: number) => figures.value?.levels[id - 1]
+  const facts = computed(() =>
+    [figures.value?.total, countOn(1), countOn(2)].map((count, index) => ({
+      label: say(labels[index]!),
+      value: count === undefined ? undefined : formatCount(count),
+    })),
+  )
+  const tabs = computed(() => levels.map((id) => ({ id, name: say(`level${id}Tab`), count: countOn(id) })))
+
+  const card = (): SharedCard => {
+    const [n, a, b] = [figures.value?.total ?? 0, countOn(1) ?? 0, countOn(2) ?? 0]
+    return { title: say('shareTitle'), promo: n ? say('sharePromo', { n }) : '', note: a || b ? say('shareNote', { a, b }) : '' }
+  }
+
+  return { say, level, keyword, asked, figures, figuresState, facts, tabs, card, items, state, narrow, search, chooseLevel, retry }
+}

@@ -1,0 +1,21 @@
+/** Narrows a list while one types; once the search is confirmed, the server looks through all there is. */
+import { ref } from 'vue'
+
+export function useSearch() {
+  const keyword = ref('')
+  /** What the shown rows were asked for. */
+  const asked = ref('')
+
+  const confirm = () => {
+    asked.value = keyword.value.trim()
+  }
+
+  /** What the server found stands, also where the word is in none of the row's texts here. */
+  function narrow<T>(rows: T[], textsOf: (row: T) => string[]): T[] {
+    const word = keyword.value.trim().toLowerCase()
+    if (!word || word === asked.value.toLowerCase()) return rows
+    return rows.filter((row) => textsOf(row).some((text) => text.toLowerCase().includes(word)))
+  }
+
+  return { keyword, asked, confirm, narrow }
+}
