@@ -19,6 +19,7 @@ const READS: Record<string, Place[]> = {
   '/pages/staff/stores': BRAND,
   '/pages/staff/combos': BRAND,
   '/pages/staff/coin-gift': ['merchant_id'],
+  '/pages/salesman/index': [],
 }
 const DISHES = '/pages/venue/brand/member-dishes'
 const BENEFITS = '/pages/venue/brand/benefit'
@@ -35,10 +36,12 @@ const named = (id: string, icon: string, path: PagePath): HomeEntry => ({ id, ic
 export const quickEntries = (permissions: string[]): HomeEntry[] =>
   openTo(permissions, QUICK).map(({ id, icon, path }) => ({ id, icon, path, title: t(`staffOperationsPage.${id}`) }))
 
-export const toolEntries = (permissions: string[]): HomeEntry[] =>
+/** Customers of their own have those who work in one store. */
+export const toolEntries = (permissions: string[], storeId: number): HomeEntry[] =>
   [
     ...openTo(permissions, [...FLOOR, ...OFFICE]).map(({ id, icon, path }) => ({ id, icon, path, title: t(`staffOperationsPage.${id}`) })),
     ...(hasStaffPermission(permissions, 'staff.verify') ? [named('coinGift', 'gift', '/pages/staff/coin-gift')] : []),
+    ...(storeId ? [named('sales', 'trend-up', '/pages/salesman/index')] : []),
     named('memberDishes', 'coffee', DISHES),
     named('benefits', 'heart', BENEFITS),
     named('operations', 'more', '/pages/staff/operations'),

@@ -24,6 +24,7 @@ defineTexts({
     copyLink: ['复制链接', 'Copy link'],
     linkCopied: ['链接已复制', 'Link copied'],
     coinGift: ['送金蛋', 'Give eggs'],
+    sales: ['业务推广', 'My sales'],
     memberDishes: ['会员菜', 'Member dishes'],
     benefits: ['到店权益', 'Benefits'],
     operations: ['全部功能', 'Everything'],
