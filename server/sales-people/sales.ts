@@ -11,7 +11,7 @@ export type SalesReason = keyof typeof PERCENT
 const share = (memberId: number, reason: SalesReason): Share => ({ memberId, reason, percent: PERCENT[reason] })
 
 /** In SQL, for a purchase: it was paid for in money, and that was not given back. */
-export const BOUGHT = `paid_at IS NOT NULL AND cash > shipping AND status NOT IN (${ORDER.cancelled}, ${ORDER.refunded})`
+const BOUGHT = `paid_at IS NOT NULL AND cash > shipping AND status NOT IN (${ORDER.cancelled}, ${ORDER.refunded})`
 
 const isFirst = (db: Database, { id, payer_id }: Order, at: number) =>
   !db.has(`SELECT 1 FROM purchase WHERE payer_id = :payer_id AND id <> :id AND ${BOUGHT} AND paid_at <= :at`, { id, payer_id, at })

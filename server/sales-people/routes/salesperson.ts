@@ -1,17 +1,18 @@
 /** What people who sell in a store see: their day, their code, their customers and what these bring. Amounts are in yuan. */
 import type { CustomerStatus, SalesCustomer, salespersonApi, SalespersonCommissionRecord } from '@/api/modules/salesperson'
 import { DISTRIBUTION_REFUSED } from '../../../src/api/codes/distribution'
+import { ORDER } from '../../../src/api/codes/order'
 import { WITHDRAWAL } from '../../../src/api/codes/wallet'
 import { fen, yuan } from '../../../src/utils/money'
 import { maskPhone } from '../../../src/utils/phone'
 import { storeById } from '../../brands/brands'
-import { commissionOf, LEAST_PAYOUT, takeOut } from '../../creators/commission'
+import { commissionOf, LEAST_PAYOUT, payoutNo, takeOut } from '../../creators/commission'
 import { SHARES, shareSums } from '../../distribution/order-commission'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Call, type Database } from '../../family'
 import { memberById } from '../../members/members'
 import { answerOnce } from '../../members/requests'
-import { dayText, startOfDay, timeText } from '../../time'
-import { BOUGHT } from '../sales'
+import { NO_SAMPLE } from '../../products/products'
+import { startOfDay, timeText } from '../../time'
 import { noteScan, salesJobOf, salesKeyOf, SALESPEOPLE, salespersonBehind } from '../sales-people'
 
 const ownSalesJob = ({ db, memberId }: Call) =>
@@ -101,7 +102,7 @@ interface CustomerRow extends Required<Pick<SalesCustomer, 'id' | 'nickname' | '
   last_at: number
   spent: number
 }
-const ORDERS = `FROM purchase WHERE payer_id = m.id AND ${BOUGHT}`
+const ORDERS = `FROM purchase WHERE payer_id = m.id AND paid_at IS NOT NULL AND status NOT IN (${ORDER.cancelled}, ${ORDER.refunded}) AND ${NO_SAMPLE}`
 /** A part of a phone number finds nobody: one could feel one's way to the rest. */
 const CUSTOMERS = `SELECT *, CASE WHEN spent >= ${VIP_FEN} THEN 'vip' WHEN first_at THEN 'regular' ELSE 'new' END AS status FROM (
   SELECT m.id, m.nickname, m.avatar, m.phone, c.bound_at, (SELECT MIN(paid_at) ${ORDERS}) AS first_at,
@@ -206,7 +207,7 @@ export default defineFamily({
           if (amount < LEAST_PAYOUT) refuse(30003, `每次至少提现 ¥${LEAST_PAYOUT}`)
           if (amount > summaryOf(db, memberId, now).available_balance) refuse(30001, '可提现的佣金不够了')
           const id = takeOut(db, { memberId, fen: fen(amount), way: 'wechat' }, now)
-          return { withdraw_no: `C${dayText(now).replaceAll('-', '')}${String(id).padStart(5, '0')}` }
+          return { withdraw_no: payoutNo({ id, created_at: now }) }
         }),
       ),
     ),

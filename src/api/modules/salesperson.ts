@@ -86,8 +86,9 @@ export const salespersonApi = {
   getCommissionSummary: () => requestClient.get<SalespersonCommissionSummary>('/salesperson/commission-summary'),
   getCommissionList: (params: PageQuery & { type?: SalesRecordType } = {}) =>
     requestClient.get<PagedList<SalespersonCommissionRecord>>('/salesperson/commission', params),
+  /** The page says itself why it was refused. */
   withdraw: (wish: { amount: number; idempotency_key?: string }) =>
-    requestClient.post<{ withdraw_no: string }>('/salesperson/withdraw', wish),
+    requestClient.post<{ withdraw_no: string }>('/salesperson/withdraw', wish, false, true),
   getCustomers: (params: PageQuery & { keyword?: string; status?: CustomerStatus }) =>
     requestClient.get<PagedList<SalesCustomer>>('/salesperson/customers', params),
 }
