@@ -1,5 +1,45 @@
-/** Whoever opens a friend's link may join much later: its code is kept at the first sight, at the start and when the app comes back through a link. */
+/**
+ * Whoever opens a friend's link or a salesperson's code may join much later: both are kept at the first sight, at the start
+ * and when the app comes back through a link.
+ */
+import { distributionApi } from '@/api/modules/distribution'
+import { salespersonApi } from '@/api/modules/salesperson'
 import { onAppShow } from '@/utils/app-hooks'
+import { getAccessToken, onSessionSaved } from '@/utils/auth'
 import { captureInviteCode } from '@/utils/invite'
+import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 
-onAppShow((options) => captureInviteCode(options as Parameters<typeof captureInviteCode>[0]))
+interface Opened {
+  query?: { invite_code?: string; sales_key?: string }
+}
+
+const SALES_KEY = 'sales_key'
+/** The platform names the same address each time the app comes back. */
+let seen = ''
+
+/** Whoever is logged in becomes a customer; for a guest the key waits. A refusal is an answer too. */
+async function tellSalesperson(): Promise<void> {
+  const key = readStorageSafe(SALES_KEY, '')
+  if (!key) return
+  const isMember = !!getAccessToken()
+  try {
+    await salespersonApi.scan(key)
+  } catch (error) {
+    if (!(error as { bizCode?: unknown }).bizCode) return
+  }
+  if (isMember) removeStorageSafe(SALES_KEY)
+}
+
+onAppShow((options) => {
+  const { query = {} } = (options ?? {}) as Opened
+  captureInviteCode({ query })
+  const { invite_code = '', sales_key = '' } = query
+  const isNew = seen !== invite_code + sales_key
+  seen = invite_code + sales_key
+  if (isNew && invite_code) distributionApi.track({ type: 'visit', invite_code }).catch(() => {})
+  // The first salesperson stays.
+  if (isNew && sales_key && !readStorageSafe(SALES_KEY, '')) writeStorageSafe(SALES_KEY, sales_key)
+  // What got no answer is told again.
+  if (isNew || getAccessToken()) return tellSalesperson()
+})
+onSessionSaved(tellSalesperson)

@@ -1,0 +1,61 @@
+/** A distributor's posters: who invites, and the code that leads there. */
+import { createHash } from 'node:crypto'
+import { encode } from 'uqr'
+import { POSTER_WORDS } from '../../src/utils/invite/posters'
+import { asksForEnglish } from '../answer-language'
+import type { Call } from '../family'
+import { centred, drawPoster } from '../pictures/poster'
+import { inEnglish } from '../translation'
+
+export interface Inviting {
+  nickname: string
+  level: string
+  code: string
+  /** Where the code leads. */
+  link: string
+}
+
+function squares(link: string, x: number, y: number, width: number): string {
+  const { size, data } = encode(link, { ecc: 'M', border: 0 })
+  const dots = data.flatMap((row, top) => row.flatMap((isDark, left) => (isDark ? `M${left} ${top}h1v1h-1z` : [])))
+  return `<path transform="translate(${x} ${y}) scale(${width / size})" d="${dots.join('')}" fill="#171717" shape-rendering="crispEdges"/>`
+}
+
+const draw = (template: number, { nickname, level, code, link }: Inviting, isEnglish: boolean) =>
+  drawPoster(
+    {
+      ...{ template, isEnglish },
+      head: (color) => [
+        '<circle cx="96" cy="96" r="36" fill="#FFFFFF"/>',
+        { words: [...nickname][0] ?? '', x: 96, y: 108, size: 34, color: '#171717', weight: 600, align: 'middle' },
+        { words: nickname, x: 152, y: 90, size: 30, color, weight: 600, width: 530 },
+        { words: isEnglish ? inEnglish(level) : level, x: 152, y: 124, size: 22, color, width: 530 },
+      ],
+      inside: [squares(link, 235, 596, 280), centred(POSTER_WORDS.scanJoin[isEnglish ? 1 : 0], 920, 24), centred(code, 984, 50, 600)],
+    },
+    'jpeg',
+  )
+
+/** Those that were asked for last: whoever is sent a poster opens it soon. */
+const drawn = new Map<string, Promise<Buffer>>()
+const MOST_DRAWN = 200
+
+export function posterOf(template: number, inviting: Inviting, isEnglish: boolean): Promise<Buffer> {
+  const key = JSON.stringify([template, inviting, isEnglish])
+  const known = drawn.get(key)
+  if (known) return known
+  const [oldest] = drawn.keys()
+  if (drawn.size >= MOST_DRAWN) drawn.delete(oldest!)
+  const picture = draw(template, inviting, isEnglish)
+  drawn.set(key, picture)
+  // What went wrong is tried again.
+  picture.catch(() => drawn.delete(key))
+  return picture
+}
+
+/** Another name on it makes another address, or else the old picture would be shown. */
+export function posterUrl({ headers, origin }: Pick<Call, 'headers' | 'origin'>, template: number, inviting: Inviting): string {
+  const language = asksForEnglish(headers['accept-language']) ? 'en' : 'zh'
+  const version = createHash('sha256').update(JSON.stringify(inviting)).digest('hex').slice(0, 8)
+  return `${origin}/invite/${inviting.code}/${template}-${language}.jpg?v=${version}`
+}

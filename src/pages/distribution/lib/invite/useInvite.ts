@@ -1,0 +1,42 @@
+/** A distributor's invitation: the code, the poster that is made when it is wanted, and what came of both. */
+import { computed, ref } from 'vue'
+import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
+import { orMissing } from '@/api/helpers'
+import { distributionApi } from '@/api/modules/distribution'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
+import { copyText } from '@/utils/clipboard'
+import { showToast } from '@/utils/dialog'
+import { textsOf } from '@/utils/i18n'
+import { inviteLink } from './link'
+import { whileShowing } from './while-showing'
+
+/** For a server that draws none. */
+export const DEFAULT_POSTER = '/pages/distribution/static/share-poster-default.webp'
+const { notDistributor } = DISTRIBUTION_REFUSED
+
+export function useInvite() {
+  const say = textsOf('distributionInvitePage')
+  const poster = ref('')
+
+  const info = useRecord(() => orMissing(distributionApi.getDistributionInviteInfo(), notDistributor), { failure: '获取邀请信息失败:' })
+  const results = useRecord(() => orMissing(distributionApi.getInviteResults(), notDistributor), { failure: '获取邀请统计失败:' })
+  const { refresh } = useRefreshOnShow(() => Promise.all([info.open(), results.open()]))
+
+  const { run: makePoster } = useAction(async () => {
+    try {
+      const { poster_url } = await whileShowing(say('generating'), () => distributionApi.getDistributionInviteInfo())
+      poster.value = poster_url || DEFAULT_POSTER
+    } catch (error) {
+      showToast(say('posterGenFailedToast'))
+      throw error
+    }
+  })
+
+  const code = computed(() => info.record.value?.invite_code ?? '')
+  const copyCode = () => copyText(code.value, say('codeCopiedToast'))
+  const copyLink = () => copyText(inviteLink(code.value), say('linkCopiedToast'))
+
+  return { say, code, poster, info, results, refresh, makePoster, copyCode, copyLink }
+}

@@ -1,0 +1,63 @@
+/** The posters of a distributor: one for each ground, drawn by the server when it is wanted. */
+import { computed, reactive, ref } from 'vue'
+import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { distributionApi } from '@/api/modules/distribution'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { textsOf } from '@/utils/i18n'
+import { saveDownload } from '@/utils/share/album'
+import { whileShowing } from './while-showing'
+
+export function usePoster() {
+  const say = textsOf('posterPage')
+  const template = ref(1)
+  /** By their template. */
+  const drawn = reactive<Record<number, string>>({})
+  const picture = computed(() => drawn[template.value] ?? '')
+
+  const {
+    record: owner,
+    state,
+    open,
+  } = useRecord(
+    async () => {
+      const answer = await orMissing(distributionApi.getPosterOwner(), DISTRIBUTION_REFUSED.notDistributor)
+      return answer?.is_distributor ? answer : undefined
+    },
+    { failure: '获取海报数据失败:' },
+  )
+
+  /** Of the template on the screen, whatever is chosen meanwhile. */
+  const { run: draw } = useAction(async () => {
+    const wanted = template.value
+    try {
+      const answer = await whileShowing(say('generating'), () => distributionApi.generatePoster({ template_id: wanted }))
+      const { poster_url } = bodyOf(answer)
+      if (!poster_url) throw new Error('An answer without a poster')
+      return (drawn[wanted] = poster_url)
+    } catch (error) {
+      showToast(say('generateFailed'))
+      throw error
+    }
+  })
+
+  async function generate(): Promise<void> {
+    if (!(await draw())) return
+    showToast(say('generateSuccess'), { done: true })
+    // The grounds to choose from stand far below the poster.
+    void uni.pageScrollTo({ scrollTop: 0 })
+  }
+
+  const { run: save } = useAction(async () => {
+    const address = picture.value || (await draw())
+    if (!address) return
+    await saveDownload(address, {
+      ...{ saving: say('saving'), saved: say('savedToAlbum') },
+      ...{ downloaded: say('downloaded'), failed: say('downloadFailed'), refused: say('saveFailedPermission') },
+    })
+  })
+
+  return { say, owner, state, open, template, picture, generate, save }
+}
