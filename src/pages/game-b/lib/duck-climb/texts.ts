@@ -31,6 +31,7 @@ defineTexts({
     resultBottomTitle: ['掉到底了', 'All the way down'],
     resultTimeoutTitle: ['时间到，爬得真高', 'Well climbed'],
     resultMessageBottom: ['最高爬到 {height} 米，下次连点一边抓住它', '{height} m at best. When falling, keep tapping one side'],
+    resultMessageNoFall: ['最高爬到 {height} 米，一次也没掉', '{height} m without a single fall'],
     resultMessageTimeout: ['最高爬到 {height} 米，抓住自己 {catches} 次', '{height} m, and {catches} {catches:catch|catches} on the way'],
 
     rulesText: [

@@ -86,13 +86,14 @@ export function useDuckGrab() {
   /** What a duck has just got rises from its head. */
   function tell({ id, x, y, stats, stunCount }: GrabPlayer, before: GrabPlayer['stats'] & { stunCount: number }) {
     const isTurned = id === 'p2'
-    const rise = (text: string, colour: string = GRAB_COLOURS[id]) =>
-      game.effects.words(x, isTurned ? y + 24 : y - 24, text, { colour: '#FFFFFF', line: colour, size: 19, isTurned })
+    const rise = (text: string, look = { colour: '#FFFFFF', line: GRAB_COLOURS[id] as string }) =>
+      game.effects.words(x, isTurned ? y + 24 : y - 24, text, { ...look, size: 19, isTurned })
     if (stats.egg > before.egg) rise(`+${DUCK_GRAB_POINTS.egg}`)
     if (stats.star > before.star) rise(`+${DUCK_GRAB_POINTS.star}`)
     if (stats.peel > before.peel) rise(say('peelTip'))
     if (stunCount === before.stunCount) return
-    rise(say('stunTip', { sec: '1.4' }), '#E5484D')
+    // It must be read over the white figures, too, which lie on its way.
+    rise(say('stunTip', { sec: '1.4' }), { colour: '#D9363C', line: '#FFFFFF' })
     playErrorCue()
   }
 
