@@ -31,7 +31,12 @@ const draw = (template: number, { nickname, level, code, link }: Inviting, isEng
         { words: nickname, x: 152, y: 90, size: 30, color, weight: 600, width: 530 },
         { words: isEnglish ? inEnglish(level) : level, x: 152, y: 124, size: 22, color, width: 530 },
       ],
-      inside: [squares(link, 235, 596, 280), centred(POSTER_WORDS.scanJoin[isEnglish ? 1 : 0], 920, 24), centred(code, 984, 50, 600)],
+      inside: [
+        squares(link, 235, 590, 280),
+        centred(POSTER_WORDS.scanJoin[isEnglish ? 1 : 0], 908, 24),
+        centred(POSTER_WORDS.myInviteCode[isEnglish ? 1 : 0], 960, 20),
+        centred(code, 1010, 46, 600),
+      ],
     },
     'jpeg',
   )
