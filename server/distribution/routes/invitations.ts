@@ -5,6 +5,7 @@ import { yuan } from '../../../src/utils/money'
 import { asksForEnglish } from '../../answer-language'
 import { Answer, answers, defineFamily, refuse, unsigned, type Call } from '../../family'
 import { memberById } from '../../members/members'
+import { productById } from '../../products/products'
 import { PROMOTION_MATERIALS, type SampleMaterial } from '../../samples/promotion-materials'
 import { leadIn } from '../../shared/lead-in'
 import { DAY, timeText } from '../../time'
@@ -95,13 +96,13 @@ export default defineFamily({
     }),
     'POST /distribution/track': answers<typeof distributionApi.track>((call) => {
       const { db, input, now } = call
-      const type = input.text('type')
+      const type = input.oneOf('type', ['visit', 'click', 'promote'])
       // A guest who opens an invitation has no account yet.
       if (type === 'visit') return noteVisit(call, input.text('invite_code'))
-      if (type === 'promote') return keepPromoted(db, call.memberId, input.id('product_id'), now)
-      const id = type === 'click' ? input.id('material_id') : 0
+      const { member_id } = ownDistributor(db, call.memberId, now)
+      if (type === 'promote') return keepPromoted(db, member_id, productById(db, input.id('product_id')).id, now)
+      const id = input.id('material_id')
       if (!PROMOTION_MATERIALS.some((material) => material.id === id)) refuse(404, '素材不存在')
-      ownDistributor(db, call.memberId, now)
       return notePassedOn(call, id)
     }),
   },
