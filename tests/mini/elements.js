@@ -85,7 +85,6 @@ const SPECIAL = {
       const canvas = openCanvas(300, 150)
       // Fingers are told to the element around it.
       canvas.style.cssText = 'display: block; width: 100%; height: 100%; pointer-events: none'
-      box(this).id = this.id
       box(this).append(canvas)
     },
   },
@@ -130,5 +129,14 @@ wx-input input, wx-textarea textarea { all: unset; display: block; width: 100%; 
 export function addElements() {
   document.head.append(Object.assign(document.createElement('style'), { textContent: LOOK }))
   for (const name of [...PLAIN, ...Object.keys(SPECIAL)])
-    component.register({ id: name, tagName: `wx-${name}`, template: '<slot/>', ...SPECIAL[name] })
+    component.register({
+      id: name,
+      tagName: `wx-${name}`,
+      template: '<slot/>',
+      ...SPECIAL[name],
+      attached() {
+        if (this.id) box(this).id = this.id
+        SPECIAL[name]?.attached?.call(this)
+      },
+    })
 }

@@ -57,6 +57,17 @@ const HIDDEN = Object.getOwnPropertyNames(window)
     'Intl',
   ])
 
+// The host tells of fingers in plain records.
+for (const name of ['touches', 'changedTouches']) {
+  const { get } = Object.getOwnPropertyDescriptor(TouchEvent.prototype, name)
+  const plain = ({ identifier, clientX, clientY, pageX, pageY }) => ({ identifier, clientX, clientY, pageX, pageY })
+  Object.defineProperty(TouchEvent.prototype, name, {
+    get: function () {
+      return [...get.call(this)].map(plain)
+    },
+  })
+}
+
 addElements()
 const stack = []
 let app

@@ -93,7 +93,7 @@ export const openCanvas = (width, height) =>
     cancelAnimationFrame: (handle) => cancelAnimationFrame(handle),
   })
 
-/** Only a canvas is found, without which no game begins: what else is measured here would tell little about a phone. */
+/** What is seen of a page can be measured, by an id or a class. */
 function createSelectorQuery() {
   const asked = []
   const query = {
@@ -106,7 +106,7 @@ function createSelectorQuery() {
   }
   const ask = (selector, read) => (tell) => {
     asked.push(() => {
-      const place = [...document.querySelectorAll('wx-canvas')].findLast(({ id, offsetWidth }) => offsetWidth && selector === `#${id}`)
+      const place = /^[#.][\w-]+$/.test(selector) && [...document.querySelectorAll(selector)].findLast(({ offsetWidth }) => offsetWidth)
       const found = place ? read(place) : null
       tell?.(found)
       return found
