@@ -1,5 +1,5 @@
 /** A distributor's invitation: the code, the poster that is made when it is wanted, and what came of both. */
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
 import { orMissing } from '@/api/helpers'
 import { distributionApi } from '@/api/modules/distribution'
@@ -35,8 +35,18 @@ export function useInvite() {
   })
 
   const code = computed(() => info.record.value?.invite_code ?? '')
+  // Somebody else may have logged in.
+  watch(code, () => {
+    poster.value = ''
+  })
+  /** Its address was there, the picture wasn't: it can be made again. */
+  function losePoster(): void {
+    poster.value = ''
+    showToast(say('posterBroken'))
+  }
+
   const copyCode = () => copyText(code.value, say('codeCopiedToast'))
   const copyLink = () => copyText(inviteLink(code.value), say('linkCopiedToast'))
 
-  return { say, code, poster, info, results, refresh, makePoster, copyCode, copyLink }
+  return { say, code, poster, info, results, refresh, makePoster, losePoster, copyCode, copyLink }
 }

@@ -1,5 +1,5 @@
 /** The posters of a distributor: one for each ground, drawn by the server when it is wanted. */
-import { computed, reactive, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { distributionApi } from '@/api/modules/distribution'
@@ -14,8 +14,8 @@ export function usePoster() {
   const say = textsOf('posterPage')
   const template = ref(1)
   /** By their template. */
-  const drawn = reactive<Record<number, string>>({})
-  const picture = computed(() => drawn[template.value] ?? '')
+  const drawn = ref<Record<number, string>>({})
+  const picture = computed(() => drawn.value[template.value] ?? '')
 
   const {
     record: owner,
@@ -29,6 +29,14 @@ export function usePoster() {
     { failure: '获取海报数据失败:' },
   )
 
+  // Another name or level, or somebody else who logged in, makes other posters.
+  watch(
+    () => [owner.value?.name, owner.value?.level_name, owner.value?.invite_code].join(),
+    () => {
+      drawn.value = {}
+    },
+  )
+
   /** Of the template on the screen, whatever is chosen meanwhile. */
   const { run: draw } = useAction(async () => {
     const wanted = template.value
@@ -36,12 +44,17 @@ export function usePoster() {
       const answer = await whileShowing(say('generating'), () => distributionApi.generatePoster({ template_id: wanted }))
       const { poster_url } = bodyOf(answer)
       if (!poster_url) throw new Error('An answer without a poster')
-      return (drawn[wanted] = poster_url)
+      return (drawn.value[wanted] = poster_url)
     } catch (error) {
       showToast(say('generateFailed'))
       throw error
     }
   })
+
+  /** Its address was there, the picture wasn't. */
+  const lose = () => {
+    delete drawn.value[template.value]
+  }
 
   async function generate(): Promise<void> {
     if (!(await draw())) return
@@ -59,5 +72,5 @@ export function usePoster() {
     })
   })
 
-  return { say, owner, state, open, template, picture, generate, save }
+  return { say, owner, state, open, template, picture, lose, generate, save }
 }
