@@ -129,3 +129,17 @@ it('shows the end that the server knows to whoever resigns just after it', async
   await model.resign()
   expect(model.outcome.value).toEqual({ result: 'resign', mine: 'win' })
 })
+
+it('lets the time of a turn run on without a connection, and says so until the server answers again', async () => {
+  platform.api({ [`POST ${API}/match`]: { ...room, matched: true, deadline_remaining: 60 }, [`GET ${API}`]: fail(500, '', 500) })
+  const { model } = await open()
+  model.match()
+  await flushPromises()
+  await pass(2)
+  expect([model.turnLeft.value, model.isCutOff.value]).toEqual([59, false])
+  await pass(8)
+  expect([model.turnLeft.value, model.isCutOff.value]).toEqual([51, true])
+  platform.api({ [`GET ${API}`]: { ...room, status: 2, result: 'resign', winner: 'white', deadline_remaining: 0 } })
+  await pass(1)
+  expect([model.outcome.value?.mine, model.hasResigned.value, model.isCutOff.value]).toEqual(['lose', false, false])
+})

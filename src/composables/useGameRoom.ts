@@ -28,6 +28,8 @@ const WAITING_MS = 2000
 const PLAYING_MS = 1000
 /** Then the computer plays. */
 const PATIENCE_SECONDS = 5
+/** After so long without an answer the page says so. */
+const SILENCE_SECONDS = 4
 /** So long a code is kept for whoever logs in first. */
 const KEPT_CODE_MS = 10 * 60_000
 
@@ -52,6 +54,10 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
   /** Seconds for which a quick match has been looked for. */
   const waited = ref(0)
   const outcome = shallowRef<{ result: string; mine: 'win' | 'lose' | 'draw' }>()
+  /** Seconds since the server last told of the room. */
+  const silence = ref(0)
+  /** By a tap here. Whose game is told to have ended so without it let a turn pass. */
+  const hasResigned = ref(false)
   const timers = usePageTimers()
   let stopAsking = () => {}
 
@@ -60,8 +66,17 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
     stopAsking = timers.every(everyMs, task)
   }
 
+  function follow(everyMs: number) {
+    silence.value = 0
+    ask(everyMs, () => {
+      silence.value += everyMs / 1000
+      void look()
+    })
+  }
+
   function reset() {
     stopAsking()
+    silence.value = 0
     phase.value = 'idle'
     room.value = {}
     outcome.value = undefined
@@ -90,7 +105,7 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
         if (timers.isGone()) return tellGone(answer.room_id)
         room.value = answer
         phase.value = 'waiting'
-        ask(WAITING_MS, look)
+        follow(WAITING_MS)
         showToast(say('created'))
       } catch (error) {
         await refuse(error, t('gameRoom.createFailed'), t('gameRoom.tryLater'))
@@ -163,17 +178,18 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
     if (!answer.room_id) return
     const state: Answer = { ...answer, ...(typeof status === 'number' && { status }) }
     outcome.value = undefined
+    hasResigned.value = false
     room.value = state
     showToast(say(meeting), { duration: 1800 })
     if (status === 0) {
       phase.value = 'waiting'
-      return ask(WAITING_MS, look)
+      return follow(WAITING_MS)
     }
     phase.value = 'playing'
     begin(state)
     take(state)
     if (phase.value !== 'playing') return
-    ask(PLAYING_MS, look)
+    follow(PLAYING_MS)
     // Not each answer to a meeting tells all of the table.
     if (!state.moves) void look()
   }
@@ -184,6 +200,7 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
     if (!id || phase.value === 'ended') return
     const answer = await gameRoomApi.pollRoom({ room_id: id, last_seq: phase.value === 'playing' ? last_seq : 0 })
     if (id !== room.value.room_id || !answer) return
+    silence.value = 0
     if (phase.value !== 'waiting') return take(answer)
     if (answer.status === EXPIRED) {
       reset()
@@ -215,6 +232,9 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
 
   const isMyTurn = computed(() => phase.value === 'playing' && !!room.value.turn && room.value.turn === room.value.my_player)
 
+  /** Seconds of the turn. Without a connection they pass all the same. */
+  const turnLeft = computed(() => Math.max(0, (room.value.deadline_remaining ?? 60) - Math.max(0, silence.value - 1)))
+
   const { busy: moving, run: move } = useAction(async (row: number, col: number) => {
     const { room_id: id, last_seq } = room.value
     if (phase.value !== 'playing' || !id) return
@@ -239,11 +259,13 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
 
   async function resign() {
     if (phase.value !== 'playing' || !(await wantsToResign()) || phase.value !== 'playing') return
+    hasResigned.value = true
     try {
       // The game may have ended otherwise just before.
       const { result, winner } = await gameRoomApi.resignRoom({ room_id: room.value.room_id! })
       end(result || 'resign', mineOf(winner))
     } catch (error) {
+      hasResigned.value = false
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('gameRoom.resignFailed')))
     }
   }
@@ -269,9 +291,13 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
     room,
     waited,
     outcome,
+    hasResigned,
     busy,
     moving,
     isMyTurn,
+    turnLeft,
+    /** The server has not been heard of for a while. */
+    isCutOff: computed(() => silence.value > SILENCE_SECONDS),
     create,
     join,
     match,

@@ -25,6 +25,7 @@ defineTexts({
     matchFailed: ['匹配失败，请稍后重试', 'No match right now. Please try again later'],
     nobody: ['暂无在线对手，已切换为人机对战', 'Nobody is free right now, so you play the duck'],
     matchTimeout: ['匹配超时，已切换为人机对战', 'The search took too long, so you play the duck'],
+    cutOff: ['网络断了，正在重连', 'No connection. Trying again'],
     resignTitle: ['认输退出', 'Give up?'],
     resignNote: [
       '在线 PK 中途退出即判负，且不计成绩、不产生积分。确定认输？',

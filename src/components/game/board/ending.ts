@@ -12,14 +12,17 @@ interface Words {
 
 export const levelName = (id: string) => t(BOARD_LEVELS.find((level) => level.id === id)!.name)
 
-/** Of a game against a member that somebody gave up, whatever the game. */
-export const resigned = (isWon: boolean, side: string) => t(isWon ? 'boardGame.resignWon' : 'boardGame.resignLost', { side })
+/** Of a game against a member that somebody gave up, or left, or slept through, whatever the game. */
+export function resigned({ outcome, hasResigned }: BoardGame['online'], side: string): string {
+  if (outcome.value?.mine === 'win') return t('boardGame.resignWon', { side })
+  return t(hasResigned.value ? 'boardGame.resignLost' : 'boardGame.absentLost')
+}
 
 export function rowEnding({ online, ended, mode, levelId, position, mySide }: BoardGame, { names, looks, row }: Words): string {
   const [mine, theirs] = [names[mySide.value - 1]!, names[2 - mySide.value]!]
   if (online.outcome.value) {
     const { result, mine: how } = online.outcome.value
-    if (result === 'resign') return resigned(how === 'win', mine)
+    if (result === 'resign') return resigned(online, mine)
     if (how === 'draw') return t('boardGame.onlineFull')
     return how === 'win' ? t('boardGame.rowWon', { row, side: mine }) : t('boardGame.rowLost', { row, side: theirs })
   }

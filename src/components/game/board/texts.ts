@@ -45,6 +45,7 @@ defineTexts({
       'They left or gave up, so you ({side}) win. Online games earn no points',
     ],
     resignLost: ['你已认输，本局不计成绩，也不产生积分', 'You gave up. This game counts nowhere and earns no points'],
+    absentLost: ['你没有按时落子，本局不计成绩，也不产生积分', 'You ran out of time. This game counts nowhere and earns no points'],
     onlineFull: ['棋盘已满，双方未分胜负；在线对局不产生积分', 'The board is full, and nobody has won. Online games earn no points'],
     rowWon: ['{side}{row}，你（{side}）获胜；在线对局不产生积分', '{row}: you ({side}) win. Online games earn no points'],
     rowLost: ['{side}{row}，对手（{side}）获胜；在线对局不产生积分', '{row}: they ({side}) win. Online games earn no points'],

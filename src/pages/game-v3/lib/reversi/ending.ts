@@ -12,7 +12,7 @@ export function reversiEnding({ online, ended, mode, levelId, position, mySide }
   if (online.outcome.value) {
     const { result, mine } = online.outcome.value
     const side = say(mySide.value === 1 ? 'black' : 'white')
-    if (result === 'resign') return resigned(mine === 'win', side)
+    if (result === 'resign') return resigned(online, side)
     return say({ draw: 'onlineDraw', win: 'onlineWon', lose: 'onlineLost' }[mine], { side })
   }
   const { result, isLate } = ended.value ?? {}
