@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
-import type { TeamMemberRecord, TeamOrderRecord } from '@/api/modules/distribution'
+import type { TeamMemberRecord, DistributionOrderRecord } from '@/api/modules/distribution'
 import type { ProductRecord } from '@/api/modules/exchange'
 import { DISTRIBUTION_REFUSED } from '../../../src/api/codes/distribution'
 import { fen } from '../../../src/utils/money'
@@ -20,7 +20,7 @@ it('says the same sum for people, orders and invitations', async () => {
   const levels = [1, 2, 3].map(async (level) => (await member.get(`/distribution/team?level=${level}`)).list as TeamMemberRecord[])
   const people = (await Promise.all(levels)).flat()
   const { list, stats: sums } = await member.get('/distribution/commissions?per_page=100')
-  const earning = (list as TeamOrderRecord[]).filter(({ status }) => status !== 'cancelled')
+  const earning = (list as DistributionOrderRecord[]).filter(({ status }) => status !== 'cancelled')
   const invitations = await member.get('/user/invite/records')
   expect(stats.total_members).toBe(people.length)
   const total = fen(stats.total_commission)
@@ -39,7 +39,7 @@ it('shows an order with what it would bring before it is paid for, and finds eac
   const order_no = server.db.value('SELECT order_no FROM purchase WHERE id = :order_id', { order_id })
   const member = server.logIn(1)
   const numbers = async (query: string) =>
-    ((await member.get(`/distribution/commissions?per_page=100${query}`)).list as TeamOrderRecord[]).map((order) => order.order_no)
+    ((await member.get(`/distribution/commissions?per_page=100${query}`)).list as DistributionOrderRecord[]).map((order) => order.order_no)
   expect(await numbers('&status=pending_pay')).toEqual([order_no])
   const statuses = ['pending_pay', 'pending_ship', 'pending_receive', 'completed', 'cancelled']
   const each = (await Promise.all(statuses.map((status) => numbers(`&status=${status}`)))).flat()

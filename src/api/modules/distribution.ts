@@ -68,12 +68,13 @@ export interface DistributionWithdrawal {
   status: number
   created_at: string
   method: string
+  /** The same in words. */
+  method_text?: string
   order_no: string
   arrive_time: string
   reason: string
   // The same under other names
   time?: unknown
-  method_text?: unknown
   withdraw_no?: unknown
   paid_at?: unknown
   reject_reason?: unknown
@@ -125,7 +126,7 @@ export interface TeamStats {
 
 export type TeamOrderStatus = 'pending_pay' | 'pending_ship' | 'pending_receive' | 'completed' | 'cancelled'
 /** An order of somebody in the team, and what it brings to the distributor. */
-export interface TeamOrderRecord {
+export interface DistributionOrderRecord {
   order_no: string
   product_name: string
   product_price: number
@@ -145,7 +146,7 @@ export interface TeamOrderRecord {
   user_name?: unknown
   create_time?: unknown
 }
-export interface TeamOrders extends PagedList<TeamOrderRecord> {
+export interface TeamOrders extends PagedList<DistributionOrderRecord> {
   /** Still to come, released, and gone with orders that went back. */
   stats?: { pending: number; settled: number; expired: number }
 }

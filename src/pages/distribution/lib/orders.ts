@@ -1,24 +1,28 @@
 /** Orders that bring something to a distributor, whatever names the server used. */
-import type { TeamOrderRecord, TeamOrderStatus } from '@/api/modules/distribution'
-import type { OrderTone } from '@/components/order/tones'
+import type { DistributionOrderRecord, TeamOrderStatus } from '@/api/modules/distribution'
+import { standOf } from '@/components/order/stand'
 import { filledIn, numberIn, textIn, type Foreign } from '@/utils/fields'
+import { t } from '@/utils/i18n'
 
 /** In the order of the tabs. */
-export const ORDER_TABS: { id: TeamOrderStatus; words: string; tone: OrderTone }[] = [
-  { id: 'pending_pay', words: 'statusPendingPay', tone: 'pending' },
-  { id: 'pending_ship', words: 'statusPendingShip', tone: 'paid' },
-  { id: 'pending_receive', words: 'statusPendingReceive', tone: 'shipping' },
-  { id: 'completed', words: 'statusCompleted', tone: 'completed' },
-  { id: 'cancelled', words: 'statusCancelled', tone: 'cancelled' },
+export const ORDER_TABS: { id: TeamOrderStatus; words: string }[] = [
+  { id: 'pending_pay', words: 'statusPendingPay' },
+  { id: 'pending_ship', words: 'statusPendingShip' },
+  { id: 'pending_receive', words: 'statusPendingReceive' },
+  { id: 'completed', words: 'statusCompleted' },
+  { id: 'cancelled', words: 'statusCancelled' },
 ]
 
-export function teamOrder(record: Foreign<TeamOrderRecord>) {
+export function statusWords(status: string): string {
+  const tab = ORDER_TABS.find(({ id }) => id === status)
+  return tab ? t(`distributionOrdersPage.${tab.words}`) : standOf({ status }).words
+}
+
+export function teamOrder(record: Foreign<DistributionOrderRecord>) {
   const status = textIn(record, 'status') || 'pending_pay'
-  const { words, tone } = ORDER_TABS.find(({ id }) => id === status) ?? ORDER_TABS[0]!
   return {
     status,
-    words,
-    tone,
+    tone: standOf({ status }).tone,
     order_no: textIn(record, 'order_no', 'order_sn'),
     product_name: textIn(record, 'product_name', 'goods_name'),
     product_price: filledIn(record, 'product_price', 'price') ?? '0.00',

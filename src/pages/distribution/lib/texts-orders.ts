@@ -16,6 +16,7 @@ defineTexts({
     empty: ['还没有推广订单', 'No orders yet'],
     emptyStatus: ['没有这样的订单', 'No such orders'],
     emptyNote: ['朋友买了东西，就会出现在这里', 'What your friends buy shows here'],
+    toGoods: ['去推广商品', 'Find goods'],
     shareTitle: ['朋友买东西，我有佣金', 'Friends buy, I earn'],
     sharePromo: ['已有 {n} 笔推广订单', '{n} {n:order|orders} so far'],
     shareNote: ['{n} 笔还在路上', '{n} {n:order|orders} on the way'],

@@ -23,6 +23,7 @@ defineTexts({
     emptyLevel2: ['还没有二级成员', 'Nobody on level 2 yet'],
     emptyLevel3: ['还没有三级成员', 'Nobody on level 3 yet'],
     emptyTip: ['邀请朋友，一起攒金蛋', 'Invite friends and collect gold eggs together'],
+    inviteNow: ['去邀请', 'Invite friends'],
     noMatch: ['这一级没有找到', 'Nobody found on this level'],
     loadMore: ['加载更多', 'Load more'],
     ruleTitle: ['团队怎么分三级', 'What the three levels are'],

@@ -1,5 +1,6 @@
 /** Narrows a list while one types; once the search is confirmed, the server looks through all there is. */
 import { ref } from 'vue'
+import { maskPhone } from '@/utils/phone'
 
 export function useSearch() {
   const keyword = ref('')
@@ -12,8 +13,10 @@ export function useSearch() {
 
   /** What the server found stands, also where the word is in none of the row's texts here. */
   function narrow<T>(rows: T[], textsOf: (row: T) => string[]): T[] {
-    const word = keyword.value.trim().toLowerCase()
-    if (!word || word === asked.value.toLowerCase()) return rows
+    const typed = keyword.value.trim()
+    if (!typed || typed === asked.value) return rows
+    // Of a phone number the rows know only the ends.
+    const word = maskPhone(typed).toLowerCase()
     return rows.filter((row) => textsOf(row).some((text) => text.toLowerCase().includes(word)))
   }
 

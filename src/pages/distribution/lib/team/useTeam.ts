@@ -33,9 +33,11 @@ interface TeamPage {
   levels: number[]
   /** People on a page. */
   size: number
+  /** Begins the line of the log about people who did not load. */
+  failure?: string
 }
 
-export function useTeam({ texts, labels, levels, size }: TeamPage) {
+export function useTeam({ texts, labels, levels, size, failure = '加载团队成员失败:' }: TeamPage) {
   const say = textsOf(texts)
   const level = ref(1)
   const { keyword, asked, confirm, narrow } = useSearch()
@@ -64,7 +66,7 @@ export function useTeam({ texts, labels, levels, size }: TeamPage) {
       hasMore: (answer) => rowsIn(answer).length >= size,
       keyOf: ({ user_id, id }) => user_id ?? id,
       beside: readFigures,
-      failure: '加载团队成员失败:',
+      failure,
     },
   )
 
