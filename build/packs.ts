@@ -9,7 +9,7 @@ import { gunzipSync, gzipSync, strFromU8, strToU8 } from 'fflate'
 import type { Plugin } from 'vite'
 import { packOf, type TextBlock } from '../src/utils/i18n/packs'
 import { ENTRIES, entriesOfAreas } from './area-entries'
-import { coastOfEastAsia } from './coast'
+import { coastOfTheWorld } from './coast'
 import { GAMES, gamesByFolder } from './games'
 import { definitionIn } from './page-definition'
 import { regionTree } from './regions'
@@ -114,7 +114,7 @@ export async function writePacks(): Promise<void> {
   writePages()
   writeSadDuck()
   write('regions.ts', `export const packedRegions = '${packed(regionTree())}'\n`)
-  write('coast.ts', `export const coast: [lat: number, lng: number][][] = ${JSON.stringify(coastOfEastAsia())}\n`)
+  write('coast.ts', `export const coast: [lat: number, lng: number][][] = ${JSON.stringify(coastOfTheWorld())}\n`)
   await writeTexts()
   await writeEntries()
   await writeGames()

@@ -30,6 +30,6 @@ export function inOneCity<T extends Coordinates>(points: T[], centre?: Coordinat
   return points.filter(isNear(points.some(isNear(centre)) ? centre : (points[0] ?? centre)))
 }
 
-const ROUND = [20, 50, 100, 200, 500, 1000, 2000, 5000, 10_000, 20_000, 50_000, 100_000, 200_000, 500_000]
+const ROUND = [20, 50, 100, 200, 500, 1000, 2000, 5000, 10_000, 20_000, 50_000, 100_000, 200_000, 500_000, 1_000_000, 2_000_000, 5_000_000]
 /** A round length for the scale, about a quarter of the width. */
 export const scaleLength = (metres: number): number => ROUND.filter((length) => length <= metres / 3.5).pop() ?? ROUND[0]!

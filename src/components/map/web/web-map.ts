@@ -99,13 +99,13 @@ export interface WebMapOptions {
 export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, onView }: WebMapOptions) {
   const isTouched = window.matchMedia('(pointer: coarse)').matches
   const map = L.map(box, {
-    ...{ zoomControl: false, attributionControl: false, zoomSnap: 0.25, minZoom: 4, maxZoom: 18 },
+    ...{ zoomControl: false, attributionControl: false, zoomSnap: 0.25, minZoom: 1, maxZoom: 18 },
     ...{
       dragging: isFull || !isTouched,
       scrollWheelZoom: isFull,
       maxBounds: [
-        [-5, 60],
-        [65, 150],
+        [-85, -180],
+        [85, 180],
       ],
       center: [30, 110],
       zoom: 5,
@@ -147,7 +147,12 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
     arrows.clearLayers()
     things.lines.filter((line) => line.arrows).forEach((line) => drawArrows(map, line, arrows))
   }
-  const tellView = () => onView(map.distance(map.containerPointToLatLng([0, 0]), map.containerPointToLatLng([map.getSize().x, 0])))
+  /** By a piece in its middle: the way from edge to edge may be shorter around the other side of the world. */
+  const tellView = () => {
+    const { x, y } = map.getSize()
+    const [from, to] = [3, 5].map((eighths) => map.containerPointToLatLng([(x * eighths) / 8, y / 2])) as [L.LatLng, L.LatLng]
+    onView(4 * map.distance(from, to))
+  }
   map.on('zoomend', redrawArrows)
   map.on('moveend', tellView)
 
