@@ -38,7 +38,8 @@ export default {
   '点亮了 {n} 处': '{n} {n:place|places} lit up',
   '打卡 {n} 次': '{n} {n:check-in|check-ins}',
   '第一个点亮了 {n} 处': 'First to light up {n} {n:place|places}',
-  '按同一天打卡和点亮的地点估算，每段最多算 5 公里': 'Estimated from the places of each day, at most 5 km from one to the next',
+  '按同一天打卡和点亮的地点估算：每段直线最多算 5 公里，再加三成弯路':
+    'Estimated from the places of each day: at most 5 km straight from one to the next, and 30% more for the bends',
   城市: 'Cities',
   步行距离: 'Distance walked',
   收藏地点: 'Places saved',

@@ -43,7 +43,7 @@ export const keptPlaces = (db: Database, span: Year): number => kept.reduce((sum
 /** Nobody walks further from one place to the next; and no way is straight. */
 const LONGEST_M = 5000
 const DETOUR = 1.3
-export const KM_NOTE = '按同一天打卡和点亮的地点估算，每段最多算 5 公里'
+export const KM_NOTE = '按同一天打卡和点亮的地点估算：每段直线最多算 5 公里，再加三成弯路'
 
 /** By the marks of the day: the way from each to the next. */
 export function walked(marks: Visit[]): number {

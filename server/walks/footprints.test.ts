@@ -66,15 +66,18 @@ it('shows photos from anywhere on the map, each in its own city', async () => {
     [23.03, 113.11],
     [36.06, 120.38],
     [35.68, 139.69],
+    [51.51, 0.12],
   ] as const) {
     const { batch_no, items } = await member.post('/footprint/import/preview', { file: await photo([...place]) })
     names.push(items[0].city)
     await member.post('/footprint/import/confirm', { batch_no, items })
   }
-  expect(names).toEqual(['佛山', '青岛', ''])
+  expect(names).toEqual(['佛山', '青岛', '', ''])
   const { spots, stats } = await member.get('/footprint/map')
-  expect(spots.map(({ name }: { name: string }) => name).sort()).toEqual(['35.7°N 139.7°E', '佛山', '青岛'])
+  expect(spots.map(({ name }: { name: string }) => name).sort()).toEqual(['35.7°N 139.7°E', '51.5°N 0.1°E', '佛山', '青岛'])
   expect(stats.cities).toBe(2)
+  // From home to three places that have nothing to do with each other.
+  expect((await member.get('/footprint/overview')).stats.far_trips).toBe(3)
 })
 
 it('lists under each figure what it counts', async () => {

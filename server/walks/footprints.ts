@@ -53,14 +53,17 @@ function visitedCities(visits: Visit[], places: VisitedPlace[]): FootprintCity[]
 }
 
 const FAR_M = 100_000
+/** Abroad we know no cities: what lies near each other is one. */
+const isSameCity = (one: Visit, other: Visit) => cityOf(one) === cityOf(other) && (!!cityOf(one) || distance(one, other) <= FAR_M)
+
 /** Journeys away from the city where the member is most often. */
 function farTrips(visits: Visit[]): number {
   const times = new Map<string, number>()
-  for (const visit of visits) times.set(cityOf(visit), (times.get(cityOf(visit)) ?? 0) + 1)
-  const [home] = [...times].sort(([, one], [, other]) => other - one)[0] ?? []
-  const start = visits.find((visit) => cityOf(visit) === home)
-  const isFar = (visit?: Visit) => !!visit && distance(start!, visit) > FAR_M
-  return visits.filter((visit, index) => isFar(visit) && !(isFar(visits[index - 1]) && cityOf(visits[index - 1]!) === cityOf(visit))).length
+  for (const city of visits.map(cityOf).filter(Boolean)) times.set(city, (times.get(city) ?? 0) + 1)
+  const [home] = [...times].sort(([, one], [, other]) => other - one)[0] ?? ['']
+  const start = visits.find((visit) => cityOf(visit) === home)!
+  const isFar = (visit?: Visit) => !!visit && !isSameCity(start, visit) && distance(start, visit) > FAR_M
+  return visits.filter((visit, index) => isFar(visit) && !(isFar(visits[index - 1]) && isSameCity(visits[index - 1]!, visit))).length
 }
 
 export function footprintOverview(db: Database, memberId: number, limit: number, now: number): FootprintOverview {
