@@ -15,6 +15,7 @@ defineTexts({
     notFound: ['没有找到这个地点，换个名称试试', 'Nothing found: try another name'],
     searchFailed: ['地点查找失败', 'The search failed'],
     zones: ['{city}的商圈', 'Quarters of {city}'],
+    zonesFailed: ['商圈没有加载出来', "The quarters didn't load"],
     full: ['最多添加 12 个地点', 'Up to 12 places'],
     noPosition: ['该地点缺少坐标，暂时无法加入路线', 'This place has no position: it cannot be added'],
     twice: ['这个地点已在路线里', 'This place is on the route already'],

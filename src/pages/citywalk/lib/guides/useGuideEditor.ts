@@ -32,14 +32,17 @@ export function useGuideEditor() {
   let once = requestKeys()
 
   const zones = ref<CitywalkZone[]>([])
+  const haveZonesFailed = ref(false)
   async function loadZones(): Promise<void> {
     const { city } = draft
-    const found = city ? await citywalkApi.getCitywalkZoneMap(city).catch(() => []) : []
+    haveZonesFailed.value = false
+    const found = city ? await citywalkApi.getCitywalkZoneMap(city).catch(() => undefined) : []
     // The city may be another one by now.
-    if (city === draft.city)
-      zones.value = extractList<CitywalkZone>(found)
-        .filter((zone) => zone.name && isPlaced(zone))
-        .slice(0, MOST_FOUND)
+    if (city !== draft.city) return
+    haveZonesFailed.value = !found
+    zones.value = extractList<CitywalkZone>(found)
+      .filter((zone) => zone.name && isPlaced(zone))
+      .slice(0, MOST_FOUND)
   }
   function open(city = ''): void {
     draft.city = cityFor(city)
@@ -146,7 +149,8 @@ export function useGuideEditor() {
   }
 
   return {
-    ...{ draft, own, source, mode, createdId, createdTitle, title, open, moveTo, zones, word, found, isSearching, search },
+    ...{ draft, own, source, mode, createdId, createdTitle, title, open, moveTo, word, found, isSearching, search },
+    ...{ zones, haveZonesFailed, loadZones },
     ...{ add, move, takeOff, isParsing, parse, toggle, isCreating, create, startNew },
   }
 }

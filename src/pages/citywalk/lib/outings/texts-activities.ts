@@ -60,6 +60,8 @@ defineTexts({
       '活动多集中在周末与节假日，可以扩大范围或换个城市再看',
       'Most is on at weekends and holidays. Look further, or in another city',
     ],
+    noneNoteCity: ['活动多集中在周末与节假日，可以换个城市再看', 'Most is on at weekends and holidays. Look in another city'],
+    otherCity: ['换个城市', 'Change city'],
     wider: ['扩大到 10 公里', 'Look within 10 km'],
     widest: ['已是最远 10 公里，可换个城市再看看', '10 km is the furthest: try another city'],
     noPoints: ['当前没有可标注的活动位置', 'None of these has a place on the map'],
