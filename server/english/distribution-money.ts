@@ -4,6 +4,8 @@ export default {
   好友下单的佣金: "Commission from a friend's order",
   '{name}买了「{=goods}」': '{name} bought “{goods}”',
   '{name}买了「{=goods}」，还没到账': '{name} bought “{goods}”, not released yet',
+  微信零钱: 'WeChat balance',
+  银行卡: 'Bank card',
   一级成员: 'Level 1',
   二级成员: 'Level 2',
   三级成员: 'Level 3',

@@ -37,6 +37,8 @@ const WORKS: [member: number, yuan: number, title: string, note: string, daysAgo
 export const SAMPLE_PAYOUTS = [
   { id: 1, member_id: 2, amount: fen(400), daysAgo: 40 },
   { id: 2, member_id: 2, amount: fen(200), daysAgo: 9 },
+  // Earned by what friends bought.
+  { id: 3, member_id: 1, amount: fen(10), daysAgo: 20 },
 ]
 
 export const SAMPLE_COMMISSIONS: SampleCommission[] = [

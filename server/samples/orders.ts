@@ -69,7 +69,7 @@ export const SAMPLE_SHOP_ORDERS: typeof SAMPLE_ORDERS = [
   [72, 11, 104, 1, 1, 6],
   [73, 6, 103, 2, 3, 7 * 24],
   // From shops that the platform runs, by friends of a distributor.
-  [36, 6, 101, 2, 3, 34 * 24],
+  [36, 6, 101, 8, 3, 55 * 24],
   [37, 8, 112, 2, 3, 28 * 24],
   [38, 6, 110, 1, 3, 16 * 24],
   [39, 8, 101, 3, 3, 13 * 24],

@@ -60,12 +60,12 @@ it('answers a repeated call with the same order, and shows the code once it is p
 })
 
 it('keeps a sample for a day, then gives all back, and may be asked for again', async () => {
-  const member = server.logIn(6)
+  const member = server.logIn(5)
   const before = await eggsOf(member)
   const [paid, free] = [await claim(member, DRIP), await claim(member, SOAP)]
   expect([paid.need_pay, await eggsOf(member)]).toEqual([false, before - 30])
   server.pass(DAY + HOUR)
-  const late = server.logIn(6)
+  const late = server.logIn(5)
   expect([(await orderOf(late, paid.order_id)).claim_status, await eggsOf(late)]).toEqual([2, before])
   await expect(late.post(`/devices/orders/${free.order_id}/confirm`)).rejects.toMatchObject({ code: 50002 })
   const { order_id } = await claim(late, SOAP)
@@ -84,6 +84,7 @@ it('counts a sample as no exchange, and keeps it out of the mall', async () => {
 })
 
 async function newcomer(): Promise<number> {
+  server.db.run('DELETE FROM purchase WHERE payer_id = 12')
   return server.db.value<number>(
     'SELECT id FROM member WHERE id NOT IN (SELECT payer_id FROM purchase) AND disabled_at IS NULL ORDER BY id DESC',
   )!

@@ -62,7 +62,7 @@ const contributorsOf = (db: Database, memberId: number) =>
     .map(({ name, fen, step }) => ({ name, contributed: yuan(fen), level: STEPS[step - 1]! }))
 
 export default defineFamily({
-  spoken: { '/distribution/commission-summary': 'list.desc team.level' },
+  spoken: { '/distribution/commission-summary': 'list.desc team.level', '/distribution/withdraw-list': 'method_text' },
   routes: {
     'GET /distribution/commission-summary': answers<typeof distributionApi.getCommissionSummary>((call) => ({
       ...balanceOf(call),
@@ -81,6 +81,7 @@ export default defineFamily({
           .map((payout) => ({
             ...{ id: payout.id, amount: yuan(payout.amount), status: payout.status, reason: payout.reason },
             method: payout.account_type,
+            method_text: payout.account_type === 'bank' ? '银行卡' : '微信零钱',
             order_no: payoutNo(payout),
             created_at: timeText(payout.created_at),
             arrive_time: payout.status === WITHDRAWAL.paid && payout.ended_at ? timeText(payout.ended_at) : '',

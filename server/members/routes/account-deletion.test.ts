@@ -12,8 +12,9 @@ import { openServer, uploaded, type TestServer } from '../../testing'
 let server: TestServer
 beforeAll(async () => {
   server = await openServer()
-  // Whoever has some cannot leave.
+  // Whoever has some cannot leave, and what friends buy for money brings more.
   server.db.run('DELETE FROM commission')
+  server.db.run('UPDATE purchase SET cash = 0')
 })
 afterAll(() => server.close())
 

@@ -63,6 +63,7 @@ it("tells guests of their own orders alone, and shows nobody else's", async () =
   )!
   const own = await server.logIn(member_id).post('/customer-service/chat', { brand_id, message: '我的订单到哪了', idempotency_key: 'c' })
   expect(own.reply).toMatch(/「.+」：/)
+  server.db.run('DELETE FROM purchase WHERE payer_id = 12')
   const other = server.db.one<{ id: number }>(
     'SELECT id FROM member WHERE id NOT IN (SELECT member_id FROM purchase) AND id NOT IN (SELECT owner_id FROM brand)',
   )!

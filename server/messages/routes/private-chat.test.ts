@@ -145,6 +145,7 @@ it('keeps a shop’s conversation when one of its people leaves, without their w
   await write(GUEST, { merchant_id: 7 }, '周六见')
   server.db.insert('account_deletion', { member_id: ADMIN, due_at: server.now(), created_at: server.now() })
   server.db.run('DELETE FROM stored_value_entry WHERE member_id = :ADMIN', { ADMIN })
+  server.db.run('DELETE FROM commission WHERE member_id = :ADMIN', { ADMIN })
   server.pass(60_000)
   const { list } = await history(GUEST, 'merchant_id=7')
   const rows = server.db.all<{ content: string }>(

@@ -24,6 +24,7 @@ it.each([
 it('says beforehand who cannot have a product, and why', async () => {
   const reason = async (member: number | undefined, id: number) =>
     (await (member ? server.logIn(member) : server.visitor).get(`/exchanges/products/${id}/availability`)).reason_text
+  server.db.run('DELETE FROM purchase WHERE payer_id = 12')
   // Only a new member can have the soap, only a proven one the tea; the cups are gone.
   expect(
     await Promise.all(

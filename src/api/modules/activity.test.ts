@@ -27,7 +27,7 @@ it('calls payments, coupons and referrals as agreed', async () => {
   })
   await expectCalls(distributionApi, {
     getDistributionInviteInfo: [[], 'GET /distribution/invite-info'],
-    getDistributionWithdrawList: [[record], 'GET /distribution/withdraw-list', record],
+    getDistributionWithdrawList: [[], 'GET /distribution/withdraw-list'],
     getDistributionTeam: [[record], 'GET /distribution/team', record],
     getDistributionTeamStats: [[], 'GET /distribution/team-stats'],
   })
