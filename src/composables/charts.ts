@@ -36,7 +36,9 @@ const inksOf = (isDark: boolean) =>
 /** Grid, scale and names below; gives back where a value stands. */
 function drawFrame({ context, width, height, isDark }: Paint, { labels, values, write }: Chart, xOf: (index: number) => number) {
   const { grid, words } = inksOf(isDark)
-  const most = Math.max(0, ...values)
+  const highest = Math.max(0, ...values)
+  // The scale writes whole numbers: of few of them none may stand there twice.
+  const most = highest < MOST_LINES ? Math.ceil(highest) : highest
   const room = height - PLOT.top - PLOT.bottom
   context.clearRect(0, 0, width, height)
   context.font = `${uni.upx2px(20)}px sans-serif`
@@ -45,7 +47,7 @@ function drawFrame({ context, width, height, isDark }: Paint, { labels, values, 
   context.fillStyle = words
   context.textAlign = 'left'
   // Between 0 and 3 there is nothing to count in fifths.
-  const steps = most > 0 && most < MOST_LINES && Number.isInteger(most) ? most : MOST_LINES - 1
+  const steps = most > 0 && most < MOST_LINES ? most : MOST_LINES - 1
   for (let line = 0; line <= steps; line++) {
     const y = PLOT.top + (room / steps) * line
     context.beginPath()

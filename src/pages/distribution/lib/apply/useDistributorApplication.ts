@@ -1,0 +1,53 @@
+/** Applying as a distributor: where the application stands, what is typed, and sending it. */
+import { computed, reactive, ref, watch } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { distributionApi, type ApplicationStatus } from '@/api/modules/distribution'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { textIn } from '@/utils/fields'
+import { textsOf } from '@/utils/i18n'
+import { isCallbackPhone } from '@/utils/phone'
+
+const say = textsOf('distributionApplyPage')
+
+export function useDistributorApplication() {
+  const status = ref<ApplicationStatus>('')
+  const reason = ref('')
+  const form = reactive({ real_name: '', phone: '', wechat: '', reason: '', invite_code: '' })
+  const isAgreed = ref(false)
+
+  const { record, state, open } = useRecord(
+    async () => {
+      const answer = bodyOf(await distributionApi.getApplication())
+      // Whoever never applied gets an empty status, which is an answer too.
+      if (answer.status === undefined) throw new Error('An answer without a status')
+      return answer
+    },
+    { failure: '获取申请状态失败:' },
+  )
+  watch(record, (answer) => {
+    status.value = answer?.status ?? ''
+    reason.value = textIn(answer, 'reject_reason')
+  })
+
+  const { busy, run: send } = useAction(
+    async () => {
+      const answer = bodyOf(await distributionApi.apply({ ...form }))
+      status.value = answer.status || 'pending'
+      showToast(say('submitSuccess'), { done: true })
+    },
+    { failure: '提交申请失败:' },
+  )
+  const isComplete = computed(() => !!(form.real_name && form.phone && form.wechat && isAgreed.value) && !busy.value)
+
+  function submit() {
+    if (!isComplete.value) return
+    if (isCallbackPhone(form.phone)) return send()
+    showToast(say('phoneInvalid'))
+  }
+  /** Only takes the card away: the form stands below it already. */
+  const applyAgain = () => void (status.value = '')
+
+  return { record, state, open, status, reason, form, isAgreed, isComplete, busy, submit, applyAgain }
+}
