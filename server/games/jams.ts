@@ -6,7 +6,7 @@ export default {
     line: ['把别的车挪开，让小鸭开出去', 'Clear the way, and let the duck drive out'],
     about: [
       '车只能前后移动，拖一下就开到头。把挡路的车一辆辆挪开，让小鸭的红车从右边出口开出去。步数越少、剩的时间越多，分数越高。',
-      'Cars only go forwards and backwards. Move them aside, one by one, until the duck’s red car can leave at the right. Few moves and time to spare score more.',
+      "Cars only go forwards and backwards. Move them aside, one by one, until the duck's red car can leave at the right. Few moves and time to spare score more.",
     ],
     // The hardest car park in as few moves as it takes, and all of its time to spare.
     most: 2020,

@@ -222,7 +222,7 @@ export const GAMES_TO_COME: KnownGame[] = [
   },
   {
     code: 'fortune_today',
-    name: ['今日运势', 'Today’s fortune'],
+    name: ['今日运势', "Today's fortune"],
     category: 'fortune',
     icon: 'sun',
     page: '/pages/game-extra/fortune-today/index',

@@ -15,7 +15,7 @@ defineTexts({
     undo: ['悔棋', 'Undo'],
 
     waiting: ['再来 *1 位*就开局', '*One more* and we begin'],
-    matching: ['5 秒没人来，我陪你下', 'If nobody comes, I’ll play'],
+    matching: ['5 秒没人来，我陪你下', "If nobody comes, I'll play"],
     over: ['下得真好！', 'Well played!'],
     hinted: ['试试发光的地方', 'Try the glowing spot'],
     skipped: ['{side}没有合法位置，自动跳过', "{side} can't move and is skipped"],

@@ -76,7 +76,7 @@ export const SHARED_DATA_LIST_ENGLISH = {
       'Partner brands and stores',
       'Nickname, codes, bookings',
       'Codes, queues and bookings in the store',
-      'Seen in the store’s own pages',
+      "Seen in the store's own pages",
       'Pembrik privacy policy, section 3',
     ),
     shared(

@@ -34,7 +34,7 @@ defineTexts({
     unfavoriteConfirm: ['不再收藏这篇内容？', 'Remove this post from your favourites?'],
     unfavorited: ['已取消收藏', 'Removed'],
     emptyTitle: ['还没有收藏的内容', 'No saved posts yet'],
-    emptyDesc: ['社区里有人在晒今天的湖和咖啡', 'Someone is sharing today’s lake and coffee right now'],
+    emptyDesc: ['社区里有人在晒今天的湖和咖啡', "Someone is sharing today's lake and coffee right now"],
     emptyAction: ['去社区看看', 'Visit the community'],
     selectAll: ['全选', 'All'],
     selectedCount: ['已选 {count}', '{count} selected'],

@@ -58,7 +58,7 @@ defineTexts({
 
     rulesText: [
       '车只能沿着车头的方向前后移动，不能转弯。\n拖一下，车会一直开到头；点方向键，每次挪一格。都只算一步。\n在时间用完之前，让小鸭的红车从右边的出口开出去，就赢了。\n步数、提示和撤回越少，分数越高。',
-      'Cars only go forwards and backwards, never round a corner.\nDrag one and it goes as far as it can; an arrow moves it by one cell. Each counts as one move.\nGet the duck’s red car out at the right before the time is up.\nFew moves, hints and undos score more.',
+      "Cars only go forwards and backwards, never round a corner.\nDrag one and it goes as far as it can; an arrow moves it by one cell. Each counts as one move.\nGet the duck's red car out at the right before the time is up.\nFew moves, hints and undos score more.",
     ],
   },
 })
