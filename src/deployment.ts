@@ -13,3 +13,10 @@ export const operator = {
   appFilingNumber: '',
   websiteFilingNumber: '',
 }
+
+/** Where members compare hotels. The app only copies links to them; a site without an address has no button. */
+export const hotelSites = {
+  ctrip: 'https://m.ctrip.com',
+  fliggy: '',
+  amap: 'https://uri.amap.com',
+}

@@ -1,0 +1,148 @@
+/** Understands a sentence about a trip by simple rules, and says which quarters are good to stay in. */
+import type { TripAdvice, TripStaySuggestion } from '@/api/modules/trip'
+import { hotelSearches } from '../../src/utils/hotel-search'
+import type { Database } from '../family'
+import { placesIn, quartersOf, type Quarter } from '../walks/places'
+import { restaurantsOf, type Restaurant } from '../walks/restaurants'
+import { citiesIn } from './city-named'
+
+type Intent = TripAdvice['intent']
+
+/** What people say of a theme without naming it. */
+const INTERESTS: [string, RegExp][] = [
+  ['老街', /老街|古镇|老城|古城|胡同|弄堂|骑楼|历史/],
+  ['水边', /水边|江边|河边|湖|海边|看江|看海|运河/],
+  ['园林', /园林|花园|园子|公园/],
+  ['展馆', /展馆|展览|看展|博物|美术馆/],
+  ['市集', /市集|集市|夜市|菜场|逛街|购物/],
+  ['咖啡', /咖啡|喝茶|茶馆/],
+  ['夜景', /夜景|灯光|晚上/],
+  ['亲子', /亲子|孩子|小孩|小朋友|宝宝|带娃|遛娃/],
+  ['美食', /美食|好吃|小吃|早茶|吃货|火锅/],
+  ['少走路', /少走|不想走|走不动|腿脚|轮椅/],
+]
+
+const DIGITS = '零一二三四五六七八九十'
+const NUMBER = `(\\d+|[${DIGITS}两俩仨])`
+const numberOf = (text: string) =>
+  /\d/.test(text) ? Number(text) : text === '两' || text === '俩' ? 2 : text === '仨' ? 3 : DIGITS.indexOf(text)
+const numberBefore = (text: string, unit: string): number | undefined => {
+  const found = new RegExp(`${NUMBER}\\s*(?:${unit})`).exec(text)?.[1]
+  return found ? numberOf(found) || undefined : undefined
+}
+
+const MOST_DAYS = 5
+const MOST_PEOPLE = 20
+/** Who comes along, and how many more that makes. */
+const COMPANY: [RegExp, number][] = [
+  [/爸妈|父母|老人|爷爷奶奶|外公外婆|长辈/, 2],
+  [/孩子|小孩|宝宝|带娃|儿子|女儿/, 1],
+  [/俩|老婆|老公|女朋友|男朋友|对象|情侣|闺蜜|朋友|同事|同学/, 1],
+]
+
+function peopleIn(text: string): number {
+  const said = numberBefore(text, '个?人|位|口')
+  return said ?? 1 + COMPANY.reduce((sum, [words, more]) => sum + (words.test(text) ? more : 0), 0)
+}
+
+/** In yuan. "1.5万" is 15,000; what each has is counted for all. */
+function budgetIn(text: string, people: number): number {
+  const [, sum = '', unit, each] =
+    /(?:预算|人均|每人|花)\D{0,4}(\d+(?:\.\d+)?)\s*(万|千|k)?(?:[^，。,]*?(一个?人|每人|\/人))?/i.exec(text) ?? []
+  const yuan = Number(sum) * (unit === '万' ? 10_000 : unit ? 1000 : 1)
+  return yuan * (each || /人均|每人/.test(text) ? people : 1)
+}
+
+function levelOf(budget: number, days: number, people: number): Intent['budget_level'] {
+  if (!budget) return ''
+  const each = budget / days / people
+  return each < 350 ? 'economy' : each < 750 ? 'comfort' : 'quality'
+}
+
+export interface Told {
+  text: string
+  city?: string
+  days?: number
+  people?: number
+}
+
+export function understand({ text, ...told }: Told): Intent {
+  const named = citiesIn(text)
+  const city = told.city || named[0] || ''
+  const saidDays = told.days ?? numberBefore(text, '天|日游') ?? (text.includes('周末') ? 2 : undefined)
+  const days = Math.min(saidDays ?? 1, MOST_DAYS)
+  const people = Math.min(told.people ?? peopleIn(text), MOST_PEOPLE)
+  const warnings = [
+    !city && '没听出去哪座城市，加上城市名再说一次',
+    !told.city && named.length > 1 && '一次只看一座城市，先看说到的第一座',
+    !saidDays && '没说去几天，先按一天算',
+    (saidDays ?? 0) > MOST_DAYS && '一次最多排五天',
+  ]
+  return {
+    ...{ city, days, people },
+    budget_level: levelOf(budgetIn(text, people), days, people),
+    interests: INTERESTS.filter(([, words]) => words.test(text)).map(([interest]) => interest),
+    warnings: warnings.filter((warning) => warning !== false),
+  }
+}
+
+const MOST_AREAS = 3
+const MANY_RESTAURANTS = 5
+
+/** Why one would stay there; the more reasons, the better. */
+function reasonsFor(db: Database, { zone_key }: Quarter, eating: Restaurant[], interests: string[]): string[] {
+  const places = placesIn(db, zone_key)
+  const themes = places.flatMap((place) => place.themes.split(' '))
+  const isByMetro = places.some(({ kind, lines }) => kind === 'metro' && lines !== '公交')
+  return [
+    ...interests.filter((interest) => themes.includes(interest)).map((interest) => `逛得到${interest}`),
+    ...(isByMetro ? ['坐地铁方便'] : []),
+    ...(eating.length >= MANY_RESTAURANTS ? ['吃饭选择多'] : []),
+    ...(themes.includes('夜景') && !interests.includes('夜景') ? ['晚上也热闹'] : []),
+  ]
+}
+
+function hintOf(eating: Restaurant[]): string {
+  const prices = eating.flatMap(({ price }) => price ?? [])
+  return prices.length ? `附近吃饭人均约 ¥${Math.round(prices.reduce((sum, price) => sum + price, 0) / prices.length)}` : ''
+}
+
+function areasOf(db: Database, { city, interests }: Intent): TripStaySuggestion[] {
+  const restaurants = restaurantsOf(db, city)
+  return quartersOf(city)
+    .map((quarter) => {
+      const eating = restaurants.filter(({ zone_key }) => zone_key === quarter.zone_key)
+      return { quarter, reasons: reasonsFor(db, quarter, eating, interests), budget_hint: hintOf(eating) }
+    })
+    .sort((one, other) => other.reasons.length - one.reasons.length || other.quarter.heat - one.quarter.heat)
+    .slice(0, MOST_AREAS)
+    .map(({ quarter: { zone_key, name, district }, reasons, budget_hint }) => ({
+      ...{ zone_key, zone_name: name, district, budget_hint },
+      why: reasons.join('，'),
+    }))
+}
+
+const CHECKS: [RegExp | undefined, string][] = [
+  [undefined, '房价和空房以订房网站当天为准'],
+  [undefined, '想去的展馆要不要预约，周几休息'],
+  [/爸妈|父母|老人|长辈|爷爷|外公|腿脚|轮椅/, '酒店有没有电梯，离车站几步路'],
+  [/孩子|小孩|宝宝|带娃/, '酒店能不能加床，早饭有没有孩子吃的'],
+  [undefined, '身份证带上，入住和进馆都要用'],
+]
+
+export function adviseOn(db: Database, told: Told): TripAdvice {
+  const intent = understand(told)
+  const { city } = intent
+  const items = city ? areasOf(db, intent) : []
+  const links = city ? hotelSearches(city, items[0]?.zone_name).map(({ platform, url }) => ({ platform, url })) : []
+  return {
+    intent,
+    stay: {
+      items,
+      note: items.length ? '只看位置和周边挑的，没有查房价和空房' : city ? '这座城市还没有收录片区' : '说了城市，才知道住哪一片好',
+    },
+    booking: links.length ? [{ type: 'hotel', label: '酒店', links, note: '链接复制后，用浏览器打开' }] : [],
+    checklist: CHECKS.filter(([words]) => !words || words.test(told.text)).map(([, check]) => check),
+    disclaimer: '管家只帮你理思路，不代订，价格和规定以各平台为准',
+  }
+}
