@@ -46,9 +46,11 @@ const PAYOUT_STATES: Record<number, string> = {
 }
 
 function movementOf({ event, fen, state, buyer, name, created_at }: Movement): CommissionMovement {
-  const desc =
-    buyer === null ? name + (PAYOUT_STATES[Number(state ?? -1)] ?? '') : `${buyer}买了「${name}」${state === 'frozen' ? '，还没到账' : ''}`
-  return { id: event, type: fen > 0 ? 'income' : 'withdraw', desc, time: timeText(created_at).slice(0, 16), amount: yuan(Math.abs(fen)) }
+  const desc = buyer === null ? name + (PAYOUT_STATES[Number(state ?? -1)] ?? '') : `${buyer}买了「${name}」`
+  return {
+    ...{ id: event, type: fen > 0 ? 'income' : 'withdraw', desc, time: timeText(created_at).slice(0, 16), amount: yuan(Math.abs(fen)) },
+    is_frozen: state === 'frozen',
+  }
 }
 
 const STEPS = ['一级成员', '二级成员', '三级成员']

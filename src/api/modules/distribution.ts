@@ -45,6 +45,8 @@ export interface CommissionMovement {
   desc: string
   time: string
   amount: number
+  /** The order may still go back. */
+  is_frozen?: boolean
 }
 /** In yuan. The lists hold the latest movements, and those of the team who brought most. */
 export interface CommissionSummary {

@@ -68,6 +68,7 @@ defineTexts({
     withdrawableLabel: ['可提现佣金', 'Ready to withdraw'],
     totalCommissionLabel: ['累计佣金', 'Earned in all'],
     frozenCommissionLabel: ['还没到账', 'Not released yet'],
+    frozen: ['还没到账', 'Not released yet'],
     frozenNote: ['订单过了退货期就到账', 'Released once orders can no longer be returned'],
     detailTitle: ['佣金明细', 'Movements'],
     income: ['收入', 'Earned'],

@@ -1,4 +1,5 @@
 /** The legal documents for members who read English, in the form of documents.ts. The Chinese ones are what counts. */
+import { DISTRIBUTOR_LEVELS, FURTHER_PERCENT } from '@/api/codes/distribution'
 import type { DocumentItem, DocumentKind, DocumentSection } from './documents'
 
 const PLACEHOLDER: DocumentItem = {
@@ -65,6 +66,55 @@ export const englishDocuments: Record<DocumentKind, DocumentSection[]> = {
           t: 'p',
           c: 'Your data is kept in mainland China, and only as long as our services need it. ID numbers and the like are masked before they are stored.',
         },
+      ],
+    },
+  ],
+  distribution: [
+    {
+      items: [
+        PLACEHOLDER,
+        { t: 'p', c: 'As a distributor you earn when friends pay for something. This says who earns how much, and when.' },
+      ],
+    },
+    {
+      h: '1. How much you earn',
+      items: [
+        {
+          t: 'p',
+          c: 'Commission is a part of the money paid for the goods: without coupons, gold eggs and shipping, rounded down to whole cents.',
+        },
+        {
+          t: 'card',
+          fs: [
+            ...DISTRIBUTOR_LEVELS.map(({ friends, percent }, i) => ({
+              k: ['Junior distributor', 'Intermediate distributor', 'Senior distributor'][i]!,
+              v: `${percent}% of what friends pay whom you invited`,
+              u: friends ? `Once ${friends} of them have bought something` : 'From the day you are approved',
+            })),
+            { k: 'Those whom your friends invited', v: `${FURTHER_PERCENT[0]}% of what they pay` },
+            { k: 'Those whom these invited', v: `${FURTHER_PERCENT[1]}% of what they pay` },
+          ],
+        },
+      ],
+    },
+    {
+      h: '2. When you get it',
+      items: [
+        { t: 'li', n: 1, c: 'You see the commission as soon as a friend has paid. It cannot be withdrawn yet.' },
+        {
+          t: 'li',
+          n: 2,
+          c: 'It is released once the order can no longer be returned. From ¥10 on you can withdraw it, after your real name was checked.',
+        },
+        { t: 'li', n: 3, c: 'If the order is called off or refunded, its commission is gone.' },
+      ],
+    },
+    {
+      h: '3. What brings nothing',
+      items: [
+        { t: 'li', c: 'What you buy yourself.' },
+        { t: 'li', c: 'What is sold by shops that members run.' },
+        { t: 'li', c: 'Orders from before you became a distributor, or after you closed your account.' },
       ],
     },
   ],

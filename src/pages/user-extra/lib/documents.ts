@@ -1,9 +1,10 @@
 /**
- * The two legal documents. These are short, honest placeholders: the operator replaces them with texts that its lawyers
+ * The legal documents. These are short, honest placeholders: the operator replaces them with texts that its lawyers
  * have checked, in the same form, before the app is opened to members.
  */
+import { DISTRIBUTOR_LEVELS, FURTHER_PERCENT } from '@/api/codes/distribution'
 
-export type DocumentKind = 'agreement' | 'privacy'
+export type DocumentKind = 'agreement' | 'privacy' | 'distribution'
 
 export type DocumentItem =
   | { t: 'h3'; c: string }
@@ -72,5 +73,42 @@ export const documents: Record<DocumentKind, DocumentSection[]> = {
       ],
     },
     { h: '三、保存与保护', items: [{ t: 'p', c: '信息保存在境内，仅在提供服务所需的时间内保留。身份证号等敏感信息经过处理后保存。' }] },
+  ],
+  distribution: [
+    { items: [PLACEHOLDER, { t: 'p', c: '成为分销员后，朋友花钱买东西，你就有佣金。下面写明谁得多少，什么时候得。' }] },
+    {
+      h: '一、你得多少',
+      items: [
+        { t: 'p', c: '佣金按商品实付的钱算：优惠券减掉的、金蛋和运费不算在内，不到一分的舍去。' },
+        {
+          t: 'card',
+          fs: [
+            ...DISTRIBUTOR_LEVELS.map(({ name, friends, percent }) => ({
+              k: name,
+              v: `你邀请的朋友下单，得 ${percent}%`,
+              u: friends ? `有 ${friends} 位朋友买过东西以后` : '通过申请就是',
+            })),
+            { k: '朋友邀请的人', v: `下单得 ${FURTHER_PERCENT[0]}%` },
+            { k: '再下一层邀请的人', v: `下单得 ${FURTHER_PERCENT[1]}%` },
+          ],
+        },
+      ],
+    },
+    {
+      h: '二、什么时候得',
+      items: [
+        { t: 'li', n: 1, c: '朋友付款后，你马上看到这笔佣金，但还不能提现。' },
+        { t: 'li', n: 2, c: '订单过了退货期，佣金到账，满 ¥10 可以提现。提现前要通过实名认证。' },
+        { t: 'li', n: 3, c: '订单取消或退款，这笔佣金就没有了。' },
+      ],
+    },
+    {
+      h: '三、哪些没有佣金',
+      items: [
+        { t: 'li', c: '自己买的东西。' },
+        { t: 'li', c: '会员自己经营的店铺卖的东西。' },
+        { t: 'li', c: '你成为分销员以前的订单，和注销账号以后的订单。' },
+      ],
+    },
   ],
 }
