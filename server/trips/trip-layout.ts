@@ -1,0 +1,238 @@
+/**
+ * Lays out a trip: what there is to see on which day, in which order, with a meal and a night between. Takes plain data and
+ * gives plain data, and leaves nothing to chance.
+ */
+import type { TripCreateRequest, TripPlan } from '@/api/modules/trip'
+import { distance } from '../brands/brands'
+import { WORTH_SEEING, type Place } from '../walks/places'
+import { legBetween, lengthOf, shortWay, type Manner, type Point } from './trip-path'
+import { mealAt, minutesIn, stopAt, timed, type Eatery, type Stop, type TimedStop } from './trip-stops'
+
+export interface Wish {
+  days: number
+  /** Of a day's walk. */
+  minutes: number
+  /** "09:30" */
+  start: string
+  /** Places that must be in it, and those that the member has thrown out. */
+  picks: readonly number[]
+  dropped: readonly number[]
+  themes: readonly string[]
+  meals: readonly string[]
+  /** The days, from 0, on which rain is to be avoided. */
+  wet: readonly number[]
+  transport: TripCreateRequest['transport']
+  lessWalk: boolean
+  /** Somebody is along who walks slowly. */
+  isSlow: boolean
+  /** In kilometres an hour, once enough of the member's ways were measured. */
+  ownSpeed?: number
+  /** What was reached already, by day: it stays. */
+  reached?: readonly Stop[][]
+}
+/** What the city has. */
+export interface City {
+  places: readonly Place[]
+  restaurants: readonly Eatery[]
+}
+export interface Layout {
+  days: TimedStop[][]
+  pace: TripPlan['pace']
+  speed: number
+}
+
+const SPEEDS: Record<TripPlan['pace'], number> = { slow: 3, '': 4, fast: 5 }
+const MOST_A_DAY = 5
+/** In minutes: a stop with the way to it, and lunch. */
+const A_STOP = 70
+const LUNCH = 70
+const NOON = 12 * 60 + 15
+const LUNCH_M = 1500
+const NIGHT_M = 2000
+/** So near one goes in when it rains. */
+const SHELTER_M = 800
+
+/** By what is chosen in the wizard, the kinds of restaurants. */
+const MEALS: Record<string, RegExp> = {
+  本地老字号: /中餐/,
+  网红店: /烧肉料理|火锅/,
+  清淡不辣: /江浙菜|粤菜|素食|菌汤|椰子鸡|面馆/,
+  可以吃辣: /川|韩式/,
+  早茶: /粤菜/,
+  小吃: /面点小吃/,
+}
+
+export const mannerOf = (wish: Pick<Wish, 'transport' | 'lessWalk'>, speed: number, places: readonly Place[]): Manner => ({
+  ...{ speed, transport: wish.transport, lessWalk: wish.lessWalk },
+  stations: places.filter(({ kind, lines }) => kind === 'metro' && lines !== '公交'),
+})
+
+const nearestTo = <Spot extends Point>(point: Point, spots: readonly Spot[], metres: number): Spot | undefined =>
+  spots
+    .map((spot) => ({ spot, metres: distance(point, spot) }))
+    .filter((found) => found.metres <= metres)
+    .sort((one, other) => one.metres - other.metres)[0]?.spot
+
+const spansNoon = ({ start, minutes }: Wish) => minutesIn(start) < NOON && minutesIn(start) + minutes > NOON + LUNCH
+const roomOf = (wish: Wish) => wish.minutes - (spansNoon(wish) ? LUNCH : 0)
+
+/** The minutes that stops take, with the ways between them. */
+const timeFor = (stops: readonly Stop[], manner: Manner) =>
+  stops.reduce((sum, stop, index) => sum + stop.stay_min + (index ? legBetween(stops[index - 1]!, stop, manner).walk_min : 0), 0)
+
+/** More to see around what is chosen, what fits the themes first: a day's worth in each quarter, unless one only walks. */
+function more(
+  count: number,
+  picked: readonly Place[],
+  from: readonly Point[],
+  free: readonly Place[],
+  { themes, transport }: Wish,
+): Place[] {
+  const fits = (place: Place) => themes.filter((theme) => place.themes.includes(theme)).length
+  const left = [...free].sort((one, other) => fits(other) - fits(one))
+  const found: Place[] = []
+  while (found.length < count && left.length) {
+    const seen = [...picked, ...found]
+    const isFull = ({ zone_key }: Place) => transport !== 'walk' && seen.filter((place) => place.zone_key === zone_key).length >= MOST_A_DAY
+    const fresh = left.filter((place) => !isFull(place))
+    const around = [...from, ...seen]
+    const farness = (place: Place) => Math.min(...around.map((point) => distance(point, place))) / (1 + fits(place))
+    const candidates = fresh.length ? fresh : left
+    const next = around.length ? candidates.reduce((best, place) => (farness(place) < farness(best) ? place : best)) : candidates[0]!
+    // The best of its quarter.
+    const best = candidates.find(({ zone_key }) => zone_key === next.zone_key)!
+    found.push(...left.splice(left.indexOf(best), 1))
+  }
+  return found
+}
+
+/** Where one more stop makes the way least longer. The first stop stays the first. */
+function bestPlaceFor(stop: Stop, way: readonly Stop[]): number {
+  const longer = (at: number) => {
+    const [before, after] = [way[at - 1]!, way[at]]
+    return distance(before, stop) + (after ? distance(stop, after) - distance(before, after) : 0)
+  }
+  return way.reduce((best, _, index) => (longer(index + 1) < longer(best) ? index + 1 : best), 1)
+}
+
+/** An order of picking that is little longer than the shortest stays: whoever walks somebody's route walks it as it is. */
+function wayThrough(picked: readonly Stop[], added: readonly Stop[], from?: Stop): Stop[] {
+  const start = from ? [from] : []
+  const kept = [...start, ...picked]
+  for (const stop of added) kept.splice(kept.length && bestPlaceFor(stop, kept), 0, stop)
+  const short = shortWay([...start, ...picked, ...added])
+  return (picked.length && lengthOf(kept) <= lengthOf(short) * 1.1 ? kept : short).slice(start.length)
+}
+
+/** Cuts a way into days that take about as long as each other. `begun` are the minutes that each has behind it. */
+function inDays(way: readonly Stop[], begun: readonly number[], manner: Manner): Stop[][] {
+  let clock = 0
+  const hours = way.map((stop, index) => {
+    const comes = clock + (index ? legBetween(way[index - 1]!, stop, manner).walk_min : 0)
+    clock = comes + stop.stay_min
+    return { comes, leaves: clock }
+  })
+  /** By how many stops the days so far hold: the fairest way to cut them. */
+  let cuts: { cost: number; ends: number[] }[] = [{ cost: 0, ends: [] }]
+  for (const spent of begun) {
+    const next: typeof cuts = []
+    cuts.forEach(({ cost, ends }, from) => {
+      // A day that has begun may be full already; no other one stays empty.
+      for (let end = spent ? from : from + 1; end <= way.length; end++) {
+        const minutes = spent + (end > from ? hours[end - 1]!.leaves - hours[from]!.comes : 0)
+        if (cost + minutes ** 2 < (next[end]?.cost ?? Infinity)) next[end] = { cost: cost + minutes ** 2, ends: [...ends, end] }
+      }
+    })
+    cuts = next
+  }
+  // Fewer stops than days: each has one until they are used up.
+  const ends = cuts[way.length]?.ends ?? begun.map((_, day) => day + 1)
+  return ends.map((end, day) => way.slice(ends[day - 1] ?? 0, end))
+}
+
+/** Somewhere to eat around noon that is hardly out of the way, but after the stops that were `reached`. */
+function withLunch(day: Stop[], reached: number, wish: Wish, manner: Manner, restaurants: readonly Eatery[]): Stop[] {
+  if (!spansNoon(wish) || !day.length || day.some(({ kind }) => kind === 'food')) return day
+  const [hours] = timed([day], wish.start, manner)
+  const at = hours!.findIndex(({ arrive_time, stay_min }) => minutesIn(arrive_time) + stay_min >= NOON - 30)
+  const index = Math.max(reached - 1, at < 0 ? day.length - 1 : at)
+  const [before, after = before] = day.slice(index, index + 2) as [Stop, Stop?]
+  const near = restaurants
+    .filter((restaurant) => distance(before, restaurant) <= LUNCH_M && restaurant.cat_group !== '茶饮甜品')
+    .sort((one, other) => lengthOf([before, one, after]) - lengthOf([before, other, after]))
+  const isWanted = ({ cat, cat_group }: Eatery) => wish.meals.some((meal) => MEALS[meal]?.test(`${cat_group} ${cat}`))
+  const found = near.find(isWanted) ?? near[0]
+  return found ? [...day.slice(0, index + 1), mealAt(found), ...day.slice(index + 1)] : day
+}
+
+export function layOut(wish: Wish, { places, restaurants }: City): Layout {
+  const reached = Array.from({ length: wish.days }, (_, day) => wish.reached?.[day] ?? [])
+  const last = reached.map((day) => day.length > 0).lastIndexOf(true)
+  // After a night the next day begins.
+  const first = Math.min(wish.days - 1, Math.max(0, reached[last]?.at(-1)?.kind === 'hotel' ? last + 1 : last))
+  const open = reached.slice(first)
+  const gone = new Set([...wish.dropped, ...reached.flat().map(({ place_id }) => place_id)])
+  const free = places.filter(({ id }) => !gone.has(id))
+  const picked = [...new Set(wish.picks)].flatMap((id) => free.find((place) => place.id === id) ?? [])
+  const room = roomOf(wish)
+
+  function daysAt(speed: number) {
+    const manner = mannerOf(wish, speed, places)
+    const begun = open.map((stops) => timeFor(stops, manner))
+    const wanted = open.map((stops, day) =>
+      Math.min(MOST_A_DAY - stops.length, Math.max(stops.length ? 0 : 1, Math.floor((room - begun[day]!) / A_STOP))),
+    )
+    const count = wanted.reduce((sum, stops) => sum + Math.max(0, stops), 0) - picked.length
+    const toSee = free.filter((place) => WORTH_SEEING.includes(place.kind) && !picked.includes(place))
+    const added = more(count, picked, reached.flat(), toSee, wish).map(stopAt)
+    const way = wayThrough(picked.map(stopAt), added, reached.flat().at(-1))
+    const isFull = (stops: Stop[], day: number) => begun[day]! + timeFor(stops, manner) > room
+    const days = inDays(way, begun, manner).map((stops, day) => {
+      const fitting = [...stops]
+      while (fitting.length > 1 && isFull(fitting, day)) {
+        const index = fitting.map((stop) => added.includes(stop)).lastIndexOf(true)
+        if (index < 0) break
+        fitting.splice(index, 1)
+      }
+      return fitting
+    })
+    return { manner, days, added, isFull: days.some(isFull) }
+  }
+
+  let speed = wish.isSlow ? SPEEDS.slow : (wish.ownSpeed ?? SPEEDS[''])
+  let found = daysAt(speed)
+  const isHurried = found.isFull && !wish.isSlow && speed < SPEEDS.fast
+  if (isHurried) found = daysAt((speed = SPEEDS.fast))
+  const { manner, days, added } = found
+
+  const inside = free.filter((place) => place.indoor && WORTH_SEEING.includes(place.kind)).map(stopAt)
+  const used = new Set(days.flat().map(({ place_id }) => place_id))
+  for (const day of wish.wet)
+    days[day - first]?.forEach((stop, index, stops) => {
+      if (stop.indoor || !added.includes(stop)) return
+      const shelter = nearestTo(
+        stop,
+        inside.filter(({ place_id }) => !used.has(place_id)),
+        SHELTER_M,
+      )
+      if (!shelter) return
+      used.add(shelter.place_id)
+      stops[index] = shelter
+    })
+
+  const hotels = free.filter(({ kind }) => kind === 'hotel')
+  const eatenAt = new Set(reached.flat().map(({ restaurant_id }) => restaurant_id))
+  const whole = days.map((stops, day) => {
+    const others = restaurants.filter(({ id }) => !eatenAt.has(id))
+    const eaten = withLunch([...open[day]!, ...stops], open[day]!.length, wish, manner, others)
+    eaten.forEach(({ restaurant_id }) => eatenAt.add(restaurant_id))
+    const morning = days[day + 1]?.[0]
+    const hotel = morning && nearestTo(morning, hotels, NIGHT_M)
+    return hotel ? [...eaten, stopAt(hotel)] : eaten
+  })
+  return {
+    days: timed([...reached.slice(0, first), ...whole], wish.start, manner),
+    pace: wish.isSlow ? 'slow' : isHurried ? 'fast' : '',
+    speed,
+  }
+}
