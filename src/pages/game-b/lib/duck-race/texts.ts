@@ -58,7 +58,7 @@ defineTexts({
 
     rulesText: [
       '点屏幕左边或右边，小鸭就往那边让一点；不点，它自己沿着路跑。\n按住「漂移」攒劲，攒到一半以上再松开，就会冲刺。漂移时会往一边滑，别撞到路边。\n撞到道具箱，可能拿到加速、捣乱或护盾，点左下的按钮用掉。捣乱会让前面一只鸭子慢下来，护盾能挡住它。\n对手是三只电脑小鸭，75 秒内跑完三圈。过路段、跑完一圈、漂移、捡道具都加分，名次越靠前加得越多，最多 2,000 分。',
-      'Tap the left or right side to move over; otherwise the duck follows the road by itself.\nHold “Drift” to charge, and let go when it is more than half full: off you go. A drift slides to one side, so mind the edge.\nBoxes may hold a boost, a prank or a shield; use it with the key on the left. A prank slows the duck ahead, and a shield takes one.\nYour rivals are three computer ducks. Finish three laps within 75 seconds. Stretches, laps, drifts and items score, a good place most of all: up to 2,000 points.',
+      'Tap the left or right side to move over; otherwise the duck follows the road by itself.\nHold "Drift" to charge, and let go when it is more than half full: off you go. A drift slides to one side, so mind the edge.\nBoxes may hold a boost, a prank or a shield; use it with the key on the left. A prank slows the duck ahead, and a shield takes one.\nYour rivals are three computer ducks. Finish three laps within 75 seconds. Stretches, laps, drifts and items score, a good place most of all: up to 2,000 points.',
     ],
   },
 })
