@@ -1,0 +1,83 @@
+import { DAY, HOUR } from '../../server/time'
+import { joinBySms, logInBySms } from './lib/login'
+import type { Phone } from './lib/phone'
+import type { Road } from './lib/world'
+
+const DECIDED = 3 * 60_000
+
+/** Something that costs ¥59 and no eggs. */
+async function buyHeadphones(phone: Phone): Promise<void> {
+  await phone.open('/pages/marketing/seckill/index')
+  await phone.tap('头戴式蓝牙耳机（云白）')
+  await phone.tap('马上抢')
+  await phone.fill('谁来收', '小河')
+  await phone.fill('快递联系用', '13900000000')
+  await phone.fill('省市区、街道和门牌', '和平里 1 号')
+  await phone.tap('付款 ¥59')
+  await phone.tap('支付成功')
+  await phone.see('支付成功')
+}
+
+const pathOf = (link: string) => new URL(link).pathname
+
+export default {
+  async 'earn by a friend who came by the link'(world) {
+    const { member, stranger, newNumber, pass } = world
+    const distributor = await member()
+    await distributor.open('/pages/distribution/index')
+    await distributor.tap('去申请')
+    await distributor.fill('和身份证上一样', '林小满')
+    await distributor.fill('11 位手机号', newNumber())
+    await distributor.fill('方便联系你', 'xiaoman')
+    await distributor.tap('.agreement .pk-check')
+    await distributor.tap('提交申请')
+    await distributor.see('申请正在审核')
+    pass(DECIDED)
+    await distributor.open('/pages/distribution/invite')
+    await distributor.tap('复制链接')
+
+    const friend = await stranger()
+    await friend.open(pathOf(await distributor.copied()))
+    await friend.tap('社区')
+    await friend.open('/pages/login/index')
+    await joinBySms(friend, world)
+    await friend.takeRewards()
+    await buyHeadphones(friend)
+    await distributor.open('/pages/distribution/commission')
+    await distributor.see('+¥2.95')
+
+    pass(3 * HOUR)
+    await friend.open('/pages/trade/order/list')
+    await friend.tap('确认收货')
+    await friend.see('东西到手了再确认')
+    await friend.tap('确认收货')
+    pass(8 * DAY)
+    await distributor.open('/pages/daren/withdraw')
+    await distributor.see(/^¥2\.95$/)
+  },
+
+  async 'keep a customer who scanned the code before joining'(world) {
+    const seller = await world.stranger()
+    await seller.open('/pages/login/index')
+    await logInBySms(seller, '13800000009', world.codeSentTo)
+    await seller.takeRewards()
+    await seller.see('社区')
+    await seller.open('/pages/salesman/qrcode')
+    await seller.tap('复制')
+
+    const guest = await world.stranger()
+    await guest.open(pathOf(await seller.copied()))
+    await guest.tap('社区')
+    await guest.open('/pages/login/index')
+    await joinBySms(guest, world)
+    await guest.takeRewards()
+    await buyHeadphones(guest)
+
+    await seller.open('/pages/salesman/customers')
+    await seller.tap(/^鸭友/)
+    await seller.see('客户详情')
+    await seller.open('/pages/salesman/commission')
+    await seller.tap('新客奖励')
+    await seller.see(/^客户: 鸭友/)
+  },
+} satisfies Record<string, Road>
