@@ -100,6 +100,7 @@ defineTexts({
     foodsSearch: ['找一家店', 'Find a restaurant'],
     foodsFilter: ['筛选', 'Filter'],
     foodsNone: ['没有这样的店，放宽一点条件', 'None like this: ask for less'],
+    foodsAnywhere: ['全城找找', 'All of the city'],
     foodsMore: ['再看几家', 'More'],
     foodsMissed: ['没有加载出来，再试一次', "They didn't load: try again"],
     foodPrice: ['人均 ¥{n}', '¥{n} each'],
