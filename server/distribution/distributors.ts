@@ -36,12 +36,12 @@ export function peopleAbove(db: Database, memberId: number, most = Infinity): nu
   return people
 }
 
-/** Friends with an order in money that was not given back. */
+/** Friends with an order in money, paid before that moment, that was not given back; no more are counted than a level asks for. */
 const friendsWhoBought = (db: Database, memberId: number, at: number) =>
   db.value<number>(
-    `SELECT COUNT(*) FROM (SELECT id AS friend FROM member WHERE invited_by = :memberId UNION ALL SELECT member_id FROM team_place WHERE above_id = :memberId)
-    WHERE EXISTS (SELECT 1 FROM purchase o WHERE o.payer_id = friend AND o.paid_at <= :at AND o.cash > o.shipping
-      AND o.status NOT IN (${ORDER.cancelled}, ${ORDER.refunded}))`,
+    `SELECT COUNT(*) FROM (SELECT 1 FROM (SELECT id AS friend FROM member WHERE invited_by = :memberId UNION ALL SELECT member_id FROM team_place WHERE above_id = :memberId)
+    WHERE EXISTS (SELECT 1 FROM purchase o WHERE o.payer_id = friend AND o.paid_at < :at AND o.cash > o.shipping
+      AND o.status NOT IN (${ORDER.cancelled}, ${ORDER.refunded})) LIMIT ${DISTRIBUTOR_LEVELS[2].friends})`,
     { memberId, at },
   )!
 

@@ -66,6 +66,8 @@ it('raises the part with the friends who have bought, and leaves what was writte
     joinTeam(server.db, id, 1)
     await buy(id)
   }
+  // An order doesn't raise its own part.
+  server.pass(1)
   const later = await buy(6)
   expect(later.shares).toMatchObject([{ fen: part(later.goods, 6) }])
   expect(server.db.value('SELECT fen FROM order_share WHERE order_id = :id', { id: first.order_id })).toBe(part(first.goods, 5))

@@ -3,7 +3,7 @@ import { requestClient } from '@/utils/request'
 
 /** Where an application stands; empty for whoever never applied. */
 export type ApplicationStatus = '' | 'pending' | 'approved' | 'rejected'
-export interface DistributionApplication {
+export interface DistributionApplicationStatus {
   status: ApplicationStatus
   reject_reason?: string
 }
@@ -63,7 +63,7 @@ export interface WithdrawableBalance {
   withdrawable_balance?: unknown
   frozenCommission?: unknown
 }
-export interface DistributionWithdrawal {
+export interface DistributionWithdrawRecord {
   id: number
   amount: number
   /** 0 and 1 under review, 2 refused, 3 paid out. */
@@ -219,11 +219,11 @@ export const distributionApi = {
   track: (data: Track) =>
     requestClient.request<Done>({ url: '/distribution/track', method: 'POST', data, ...(data.type !== 'promote' && quietly) }),
   getStats: (query?: { time_type: 'week' | 'month' }) => requestClient.get<DistributionStats>('/distribution/stats', query),
-  getApplication: () => requestClient.get<DistributionApplication>('/distribution/application-status'),
-  apply: (data: DistributionApplyRequest) => requestClient.post<DistributionApplication>('/distribution/apply', data),
+  getApplication: () => requestClient.get<DistributionApplicationStatus>('/distribution/application-status'),
+  apply: (data: DistributionApplyRequest) => requestClient.post<DistributionApplicationStatus>('/distribution/apply', data),
   getCommissionSummary: () => requestClient.get<CommissionSummary>('/distribution/commission-summary'),
   getWithdrawableBalance: () => requestClient.get<WithdrawableBalance>('/distribution/withdrawable-balance'),
-  getDistributionWithdrawList: () => requestClient.get<{ list: DistributionWithdrawal[] }>('/distribution/withdraw-list'),
+  getDistributionWithdrawList: () => requestClient.get<{ list: DistributionWithdrawRecord[] }>('/distribution/withdraw-list'),
   getDistributionTeam: (query: TeamQuery) => requestClient.get<PagedList<TeamMemberRecord>>('/distribution/team', query),
   getDistributionTeamStats: () => requestClient.get<TeamStats>('/distribution/team-stats'),
   getDistributionCommissions: (query: PageQuery & { status?: TeamOrderStatus }) =>

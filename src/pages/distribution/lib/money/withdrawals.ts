@@ -1,10 +1,10 @@
 /** Withdrawals of a distributor, whatever names the server used. */
-import type { DistributionWithdrawal } from '@/api/modules/distribution'
+import type { DistributionWithdrawRecord } from '@/api/modules/distribution'
 import { WITHDRAWAL } from '@/api/codes/wallet'
 import { filledIn, numberIn, textIn, type Foreign } from '@/utils/fields'
 
 /** `say` speaks for the page: it names the ways of payment. */
-export function toWithdrawal(record: Foreign<DistributionWithdrawal>, say: (key: string) => string) {
+export function toWithdrawal(record: Foreign<DistributionWithdrawRecord>, say: (key: string) => string) {
   return {
     id: textIn(record, 'id'),
     amount: filledIn(record, 'amount') ?? '0.00',
