@@ -16,7 +16,7 @@ const MOST_STOPS = 100
 const layoutOf = ({ city, days, preferences, target_spots, traveler_types }: SampleTrip) =>
   layOut(
     {
-      ...{ days, minutes: MINUTES, start: START, picks: target_spots, dropped: [], themes: preferences, meals: ['本地老字号'], wet: [] },
+      ...{ days, minutes: MINUTES, start: START, picks: target_spots, themes: preferences, meals: ['本地老字号'], wet: [] },
       ...{ transport: 'metro', lessWalk: false, isSlow: traveler_types.includes('kids') },
     },
     {

@@ -14,9 +14,8 @@ export interface Wish {
   minutes: number
   /** "09:30" */
   start: string
-  /** Places that must be in it, and those that the member has thrown out. */
+  /** Places that must be in it. */
   picks: readonly number[]
-  dropped: readonly number[]
   themes: readonly string[]
   meals: readonly string[]
   /** The days, from 0, on which rain is to be avoided. */
@@ -30,7 +29,7 @@ export interface Wish {
   /** What was reached already, by day: it stays. */
   reached?: readonly Stop[][]
 }
-/** What the city has. */
+/** What the city has, without what the member has thrown out. */
 export interface City {
   places: readonly Place[]
   restaurants: readonly Eatery[]
@@ -171,7 +170,7 @@ export function layOut(wish: Wish, { places, restaurants }: City): Layout {
   // After a night the next day begins.
   const first = Math.min(wish.days - 1, Math.max(0, reached[last]?.at(-1)?.kind === 'hotel' ? last + 1 : last))
   const open = reached.slice(first)
-  const gone = new Set([...wish.dropped, ...reached.flat().map(({ place_id }) => place_id)])
+  const gone = new Set(reached.flat().map(({ place_id }) => place_id))
   const free = places.filter(({ id }) => !gone.has(id))
   const picked = [...new Set(wish.picks)].flatMap((id) => free.find((place) => place.id === id) ?? [])
   const room = roomOf(wish)

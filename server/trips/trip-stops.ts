@@ -7,6 +7,8 @@ import { legBetween, START, type Leg, type Manner, type Point } from './trip-pat
 
 /** As it is chosen; the way to it and the hour follow from the order. */
 export interface Stop extends Point {
+  /** Once it is kept. */
+  id?: number
   /** 0 for a restaurant, as `restaurant_id` is for a place. */
   place_id: number
   restaurant_id: number

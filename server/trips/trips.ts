@@ -67,7 +67,7 @@ const columnsOf = (stop: Stop): Stop => {
  * Keeps these stops and no others, in this order, with new ways and hours. Those that have an id keep it. Belongs into the
  * transaction that changes them.
  */
-export function keepStops(db: Database, trip: Trip, days: readonly (readonly (Stop & { id?: number })[])[]): void {
+export function keepStops(db: Database, trip: Trip, days: readonly (readonly Stop[])[]): void {
   const { transport, comfort } = wishesOf(trip)
   const manner = mannerOf({ transport, lessWalk: comfort.includes('less_walk') }, trip.speed, placesNamed(db, '', trip.city, ['metro']))
   const hours = timed(days, trip.start_time, manner)
@@ -143,7 +143,7 @@ export function tripDetail(db: Database, trip: Trip, now: number): TripPlanDetai
   }
 }
 
-/** `dropped` are places that the member has thrown out; `speed` is in kilometres an hour. */
+/** `dropped` are the names of stops that the member has thrown out; `speed` is in kilometres an hour. */
 const TABLES = `
   CREATE TABLE trip_plan (
     id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, title TEXT NOT NULL, city TEXT NOT NULL, days INTEGER NOT NULL,

@@ -9,11 +9,13 @@ export function readStorageSafe<T>(key: string, fallback: T): T {
   }
 }
 
-export function writeStorageSafe(key: string, value: unknown): void {
+/** False when the storage is full: then the value is lost with the page. */
+export function writeStorageSafe(key: string, value: unknown): boolean {
   try {
     uni.setStorageSync(key, value)
+    return true
   } catch {
-    /* it then holds until the app closes */
+    return false
   }
 }
 

@@ -1,23 +1,114 @@
 /** Trips: planned, laid out, changed on the way, and reached stop by stop. */
-import type { tripApi } from '@/api/modules/trip'
-import { answers, defineFamily } from '../../family'
-import { ownTrip, tripDetail, tripRecord, TRIPS, type Trip } from '../trips'
+import type { tripApi, TripCreateRequest } from '@/api/modules/trip'
+import { degrees } from '../../community/new-post'
+import { answers, defineFamily, refuse, type Call, type Input } from '../../family'
+import { answerOnce } from '../../members/requests'
+import { dayAfter, dayText, isDay, timeText } from '../../time'
+import { cityNamed } from '../city-named'
+import { dropStop, layOutTrip, newTrip, reorder } from '../planning'
+import { arriveAt } from '../reached'
+import { ownTrip, tripDetail, tripRecord, TRIPS, type Trip, type TripPhoto } from '../trips'
+
+const TRAVELERS = ['solo', 'couple', 'kids', 'elders'] as const
+const COMFORTS = ['few_transfer', 'less_walk', 'elevator'] as const
+const MOST_PICKS = 40
+const MOST_PHOTOS = 100
+
+const words = (input: Input, name: string) =>
+  input
+    .list(name, [], 20)
+    .map((word) => (typeof word === 'string' ? word.trim().slice(0, 20) : ''))
+    .filter(Boolean)
+
+function wishIn({ input, now }: Call): TripCreateRequest {
+  const start_date = input.text('start_date')
+  if (!isDay(start_date) || start_date < dayText(now)) refuse(400, '出发的日子已经过了，换一天')
+  if (start_date > dayAfter(dayText(now), 366)) refuse(400, '最多提前一年')
+  const start_time = input.text('start_time')
+  if (!/^([01]\d|2[0-3]):[0-5]\d$/.test(start_time)) refuse(400, '出发的时间不对')
+  const hotel = input.record('hotel_prefs', {})
+  return {
+    ...{ title: input.text('title', undefined, 60), city: cityNamed(input.text('city', undefined, 30)), start_date, start_time },
+    ...{ days: input.integer('days', undefined, 1, 5), people: input.integer('people', 1, 1, 20) },
+    duration_min: input.integer('duration_min', 480, 30, 5 * 24 * 60),
+    budget: Math.round(Math.min(1_000_000, Math.max(0, input.number('budget', 0)))),
+    traveler_type: input.oneOf('traveler_type', TRAVELERS, 'solo'),
+    traveler_types: TRAVELERS.filter((type) => words(input, 'traveler_types').includes(type)),
+    travelers_custom: words(input, 'travelers_custom'),
+    preferences: words(input, 'preferences'),
+    rain_mode: input.oneOf('rain_mode', ['indoor', 'keep', 'ask'], 'indoor'),
+    transport: input.oneOf('transport', ['walk', 'metro', 'taxi'], 'metro'),
+    comfort: COMFORTS.filter((comfort) => words(input, 'comfort').includes(comfort)),
+    meal_prefs: words(input, 'meal_prefs'),
+    hotel_prefs: {
+      budget_per_night: Math.max(0, Math.round(Number(hotel.budget_per_night) || 0)),
+      room: String(hotel.room ?? '标间2床').slice(0, 20),
+      type: hotel.type === 'chain' ? 'chain' : 'chain_or_homestay',
+      max_km_to_next: 2,
+    },
+    target_spots: input.list('target_spots', [], MOST_PICKS).map(Number).filter(Number.isSafeInteger),
+    source: 'pembrik_create',
+  }
+}
+
+const tripOf = ({ db, memberId, input }: Call) => ownTrip(db, memberId, input.id())
 
 export default defineFamily({
+  spoken: { '/trip/plans': 'checklists.name pace_history.note' },
   routes: {
     'GET /trip/plans': answers<typeof tripApi.getPlans>(({ db, memberId, input, now }) => {
       const status = input.integer('status', -1, -1, 3)
       const { size, offset } = input.page()
       const mine = `FROM ${TRIPS} WHERE member_id = :memberId AND laid_out_at > 0 AND (:status < 0 OR status = :status)`
+      const trips = db.all<Trip>(`SELECT * ${mine} ORDER BY start_date DESC, id DESC LIMIT :size OFFSET :offset`, {
+        ...{ memberId, status, size, offset },
+      })
       return {
-        items: db
-          .all<Trip>(`SELECT * ${mine} ORDER BY start_date DESC, id DESC LIMIT :size OFFSET :offset`, { memberId, status, size, offset })
-          .map((trip) => tripRecord(trip, now)),
+        items: trips.map((trip) => tripRecord(trip, now)),
         total: db.value<number>(`SELECT COUNT(*) ${mine}`, { memberId, status })!,
       }
     }),
-    'GET /trip/plans/:id': answers<typeof tripApi.getPlan>(({ db, memberId, input, now }) =>
-      tripDetail(db, ownTrip(db, memberId, input.id()), now),
+    'POST /trip/plans': answers<typeof tripApi.createPlan>((call) =>
+      answerOnce(call, () => ({ id: newTrip(call.db, call.memberId, wishIn(call), call.now) })),
     ),
+    'GET /trip/plans/:id': answers<typeof tripApi.getPlan>((call) => tripDetail(call.db, tripOf(call), call.now)),
+    'POST /trip/plans/:id/generate': answers<typeof tripApi.layOut>((call) =>
+      // Nobody measures ways here, so nobody has to rest from it.
+      call.db.transaction(() => ({ legs: layOutTrip(call.db, tripOf(call), call.now), paused_seconds: 0 })),
+    ),
+    'GET /trip/plans/:id/elevation': answers<typeof tripApi.getElevation>((call) => {
+      tripOf(call)
+      // Nobody here knows how high a place lies.
+      return { available: false }
+    }),
+
+    'POST /trip/plans/:id/items/reorder': answers<typeof tripApi.reorder>((call) => {
+      const ids = call.input.list('ids').map(Number)
+      call.db.transaction(() => reorder(call.db, tripOf(call), ids))
+      return {}
+    }),
+    'DELETE /trip/plans/:id/items/:item': answers<typeof tripApi.deleteStop>((call) => {
+      call.db.transaction(() => dropStop(call.db, tripOf(call), call.input.id('item')))
+      return {}
+    }),
+    'POST /trip/plans/:id/items/:item/arrive': answers<typeof tripApi.arrive>((call) => {
+      const place = { latitude: degrees(call, 'lat', 90), longitude: degrees(call, 'lng', 180) }
+      const at = call.input.integer('arrived_at', call.now)
+      return call.db.transaction(() => arriveAt(call.db, tripOf(call), call.input.id('item'), place, at, call.now))
+    }),
+
+    'GET /trip/plans/:id/photos': answers<typeof tripApi.getPhotos>((call) => ({
+      photos: call.db
+        .all<TripPhoto>('SELECT * FROM trip_photo WHERE plan_id = :planId ORDER BY id DESC', { planId: tripOf(call).id })
+        .map(({ id, picture, created_at }) => ({ id, url: picture, created_at: timeText(created_at) })),
+    })),
+    'POST /trip/plans/:id/photos': answers<typeof tripApi.addPhoto>((call) => {
+      const { db, input, now } = call
+      const { id: plan_id } = tripOf(call)
+      const taken = db.value<number>('SELECT COUNT(*) FROM trip_photo WHERE plan_id = :plan_id', { plan_id })!
+      if (taken >= MOST_PHOTOS) refuse(400, `一趟行程最多放 ${MOST_PHOTOS} 张照片`)
+      const picture = input.picture('url') || refuse(400, '请先选一张图片')
+      return { id: db.insert('trip_photo', { plan_id, picture, ...input.place('lat', 'lng'), created_at: now }) }
+    }),
   },
 })

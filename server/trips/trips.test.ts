@@ -1,0 +1,152 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import type { TripCreateRequest, TripItem, TripPlanDetail } from '@/api/modules/trip'
+import { openServer, type TestServer } from '../testing'
+import { DAY, HOUR, MINUTE } from '../time'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+type Member = ReturnType<TestServer['logIn']>
+const WISH: TripCreateRequest = {
+  ...{
+    title: '杭州 2 天',
+    city: '杭州市',
+    days: 2,
+    people: 1,
+    traveler_type: 'solo',
+    traveler_types: ['solo'],
+    travelers_custom: ['奶奶'],
+  },
+  ...{ start_date: '2026-05-02', start_time: '09:30', duration_min: 480, budget: 0, preferences: ['老街'], rain_mode: 'keep' },
+  ...{ transport: 'metro', comfort: [], meal_prefs: ['小吃'], target_spots: [1, 4], source: 'pembrik_create' },
+  hotel_prefs: { budget_per_night: 300, room: '大床房', type: 'chain', max_km_to_next: 2 },
+}
+
+async function plan(member: Member, more: Partial<TripCreateRequest> & { idempotency_key?: string } = {}) {
+  const { id } = await member.post('/trip/plans', { ...WISH, ...more })
+  await member.post(`/trip/plans/${id}/generate`)
+  return read(member, id as number)
+}
+const read = (member: Member, id: number) => member.get(`/trip/plans/${id}`) as Promise<TripPlanDetail>
+const stopsOf = ({ days }: TripPlanDetail) => days.flatMap(({ items }) => items)
+const namesOf = (detail: TripPlanDetail) => stopsOf(detail).map(({ name }) => name)
+const arrive = (member: Member, planId: number, { id, lat, lng }: TripItem, more = {}) =>
+  member.post(`/trip/plans/${planId}/items/${id}/arrive`, { lat, lng, ...more })
+
+it('makes one plan of one wish, with stops, a meal and the ways between them on each day, and a night between', async () => {
+  const member = server.logIn(8)
+  const keyed = { ...WISH, idempotency_key: 'the same wish' }
+  const [one, other] = [await member.post('/trip/plans', keyed), await member.post('/trip/plans', keyed)]
+  expect(other).toEqual(one)
+  expect((await member.get('/trip/plans')).items).toEqual([])
+  await member.post(`/trip/plans/${one.id}/generate`)
+  expect((await member.get('/trip/plans')).items).toMatchObject([{ id: one.id, status: 0, city: '杭州' }])
+
+  const detail = await read(member, one.id)
+  expect(namesOf(detail)).toEqual(expect.arrayContaining(['拱宸桥', '断桥']))
+  for (const { items } of detail.days) {
+    expect(items.filter(({ kind }) => kind === 'food')).toHaveLength(1)
+    expect(items.slice(1).every(({ walk_min, distance_m }) => walk_min > 0 && distance_m > 0)).toBe(true)
+  }
+  expect(detail.days.map(({ items }) => items.at(-1)!.kind === 'hotel')).toEqual([true, false])
+  expect(detail.checklists.map(({ name }) => name)).toEqual(['订「大床房」，每晚 300 元以内，要连锁的', '给奶奶带的东西'])
+})
+
+it('follows what was chosen: pace, rides, nights, hours and picks, however many', async () => {
+  const member = server.logIn(8)
+  const slow = await plan(member, { traveler_types: ['solo', 'kids'] })
+  expect(slow.plan).toMatchObject({ pace: 'slow', pace_history: { used_kmh: 3 } })
+  const onFoot = await plan(member, { transport: 'walk', target_spots: [] })
+  expect(new Set(stopsOf(onFoot).map(({ transit_mode }) => transit_mode))).toEqual(new Set(['walk']))
+  const taxi = await plan(member, { transport: 'taxi', comfort: ['less_walk'] })
+  expect(stopsOf(taxi).every(({ transit_mode, distance_m }) => (transit_mode === 'walk') === distance_m <= 800)).toBe(true)
+  const short = await plan(member, { days: 1, duration_min: 120, start_time: '14:00', target_spots: [] })
+  expect(stopsOf(short).map(({ kind }) => kind)).not.toContain('food')
+  const picks = [1, 2, 3, 101, 102, 103, 104, 105, 106, 4, 6, 121, 122]
+  const full = await plan(member, { days: 1, target_spots: picks })
+  expect(full.plan.pace).toBe('fast')
+  expect(stopsOf(full).map(({ spot_id }) => spot_id)).toEqual(expect.arrayContaining(picks))
+  await expect(plan(member, { city: '广州' })).rejects.toMatchObject({ message: '拱宸桥不在广州，先把它去掉' })
+  await expect(plan(member, { start_date: '2026-04-30' })).rejects.toMatchObject({ code: 400 })
+})
+
+it("keeps a route's own order, and what was reached when the rest is laid out anew", async () => {
+  const member = server.logIn(8)
+  const route = [121, 6, 123, 4]
+  const detail = await plan(member, { days: 1, duration_min: 300, target_spots: route })
+  const { id } = detail.plan
+  const picked = (stops: TripItem[]) => stops.flatMap(({ spot_id }) => (route.includes(spot_id) ? spot_id : []))
+  expect(picked(stopsOf(detail))).toEqual(route)
+
+  server.pass(DAY)
+  const [first, second, third] = stopsOf(detail) as [TripItem, TripItem, TripItem]
+  await arrive(member, id, first)
+  const ids = stopsOf(detail).map((stop) => stop.id)
+  await member.post(`/trip/plans/${id}/items/reorder`, { ids: [first.id, third.id, second.id, ...ids.slice(3)] })
+  expect(namesOf(await read(member, id)).slice(0, 3)).toEqual([first.name, third.name, second.name])
+  await expect(member.post(`/trip/plans/${id}/items/reorder`, { ids: ids.slice(1) })).rejects.toMatchObject({ code: 400 })
+
+  await member.delete(`/trip/plans/${id}/items/${second.id}`)
+  await member.post(`/trip/plans/${id}/generate`, { spot_ids: [] })
+  const anew = await read(member, id)
+  expect(stopsOf(anew)[0]).toMatchObject({ id: first.id, status: 1 })
+  expect(namesOf(anew)).not.toContain(second.name)
+  expect(new Set(namesOf(anew)).size).toBe(namesOf(anew).length)
+})
+
+it('counts an arrival once, where the stop is, with the hour of the tap, and pays each place once', async () => {
+  const member = server.logIn(7)
+  const eggs = () =>
+    server.db.value<number>("SELECT COALESCE(SUM(amount), 0) FROM ledger WHERE member_id = 7 AND source GLOB 'trip-stop:*'")
+  const { plan: one, ...detail } = await plan(member, { days: 1 })
+  const stops = stopsOf({ plan: one, ...detail })
+  const [first, second] = stops as [TripItem, TripItem]
+  const far = await member.post(`/trip/plans/${one.id}/items/${first.id}/arrive`, { lat: first.lat + 0.02, lng: first.lng })
+  expect(far).toMatchObject({ ok: false, message: expect.stringContaining('米') })
+  const all = await Promise.all(Array.from({ length: 20 }, () => arrive(member, one.id, first)))
+  expect(all.filter(({ already }) => !already)).toMatchObject([{ ok: true, reward: 5, done_stops: 1, total_stops: stops.length }])
+
+  const tapped = server.now() + 10 * MINUTE
+  server.pass(3 * HOUR)
+  await arrive(member, one.id, second, { arrived_at: tapped })
+  expect(stopsOf(await read(member, one.id))[1]).toMatchObject({ status: 1, arrive_at: '2026-05-02 10:10:00' })
+  await expect(arrive(member, one.id, stops[2]!, { arrived_at: server.now() - 8 * DAY })).rejects.toMatchObject({ code: 400 })
+
+  const again = await plan(member, { days: 1, start_date: '2026-05-03' })
+  expect(
+    await arrive(
+      member,
+      again.plan.id,
+      stopsOf(again).find(({ spot_id }) => spot_id === first.spot_id)!,
+    ),
+  ).toMatchObject({ reward: 0 })
+  expect(eggs()).toBe(10)
+  for (const stop of stops.slice(2)) await arrive(member, one.id, stop)
+  expect((await read(member, one.id)).plan).toMatchObject({ status: 2, progress_text: `${stops.length}/${stops.length}` })
+  expect(eggs()).toBeLessThanOrEqual(25)
+  expect((await member.get('/footprint/overview?limit=50')).timeline).toContainEqual(
+    expect.objectContaining({ type: 'trip', title: one.title }),
+  )
+})
+
+it("answers for somebody else's plan as for one that never was, whatever is asked", async () => {
+  const [stranger, unknown] = [5, 999]
+  const member = server.logIn(8)
+  const calls: [method: 'get' | 'post' | 'delete', path: string, body?: object][] = [
+    ['get', ''],
+    ['post', '/generate'],
+    ['get', '/elevation'],
+    ['post', '/items/reorder', { ids: [500] }],
+    ['delete', '/items/500'],
+    ['post', '/items/500/arrive', { lat: 23.1, lng: 113.2 }],
+    ['get', '/photos'],
+    ['post', '/photos', { url: '/static/images/scenes/canal.png' }],
+  ]
+  for (const [method, path, body] of calls)
+    for (const id of [stranger, unknown])
+      await expect(member[method](`/trip/plans/${id}${path}`, body), `${method} ${path}`).rejects.toMatchObject({
+        code: 404,
+        message: '行程不存在',
+      })
+})

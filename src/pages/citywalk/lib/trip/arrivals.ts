@@ -1,0 +1,101 @@
+/**
+ * Arrivals at the stops of a trip. Where the server gives no verdict, as without a signal, the device keeps them for the member
+ * who was there, and sends them later with the time of the tap. Until then their stop counts as reached.
+ */
+import { tripApi, type TripArriveResult, type TripItem } from '@/api/modules/trip'
+import type { OwnPlace } from '@/components/map/own-place'
+import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
+import { registerStorageKeys } from '@/utils/diagnostics/storage'
+import { showToast } from '@/utils/dialog'
+import { numberIn, recordOf, rowsOf } from '@/utils/fields'
+import type { ApiRequestError } from '@/utils/request/errors'
+import { serverNow } from '@/utils/server-time'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { sayOfTrip as say } from './plan'
+
+const KEY = 'trip_arrivals_v1'
+registerStorageKeys({ keep: [KEY] })
+/** More than anybody walks in a week, after which the server takes none. */
+const MOST = 200
+
+interface Arrival extends OwnPlace {
+  member: number
+  plan: number
+  stop: number
+  at: number
+}
+
+const me = () => Number(getStoredUserInfo()?.id) || 0
+const readAll = (): Arrival[] =>
+  rowsOf(recordOf(readStorageSafe<unknown>(KEY, '')).arrivals).map((row) => ({
+    ...{ member: numberIn(row, 'member'), plan: numberIn(row, 'plan'), stop: numberIn(row, 'stop') },
+    ...{ lat: numberIn(row, 'lat'), lng: numberIn(row, 'lng'), at: numberIn(row, 'at') },
+  }))
+const isSame = (one: Arrival, other: Arrival) => one.member === other.member && one.stop === other.stop
+
+const write = (arrivals: Arrival[]): boolean => writeStorageSafe(KEY, JSON.stringify({ arrivals }))
+/** False when the device is full: then nothing may say that it was kept. */
+function keep(arrival: Arrival): boolean {
+  const others = readAll().filter((one) => !isSame(one, arrival))
+  return arrival.member > 0 && others.length < MOST && write([...others, arrival])
+}
+const drop = (arrival: Arrival) => write(readAll().filter((one) => !isSame(one, arrival)))
+
+/** The ids of this member's stops that wait to be sent. */
+export const keptStops = (): number[] =>
+  readAll()
+    .filter(({ member }) => member === me())
+    .map(({ stop }) => stop)
+
+/** With those that wait as if they had arrived. */
+export function withKept<Stop extends Pick<TripItem, 'id' | 'status'>>(stops: Stop[]): Stop[] {
+  const kept = keptStops()
+  return kept.length ? stops.map((stop) => (kept.includes(Number(stop.id)) ? { ...stop, status: 1 } : stop)) : stops
+}
+
+/** The server has answered, and will not say otherwise when it is asked again. */
+export const isVerdict = ({ bizCode, isSessionOver, isSilent401 }: Partial<ApiRequestError>) =>
+  !!bizCode && Number(bizCode) !== 500 && !isSessionOver && !isSilent401
+
+const send = ({ plan, stop, lat, lng, at }: Arrival) => tripApi.arrive(plan, stop, { lat, lng, arrived_at: at })
+
+/** What the server says of an arrival. Nothing when it was kept, or refused; the member has been told then. */
+export async function arriveAt(planId: number, stopId: number, place: OwnPlace): Promise<TripArriveResult | undefined> {
+  const arrival = { member: me(), plan: planId, stop: stopId, lat: place.lat, lng: place.lng, at: serverNow() }
+  try {
+    const result = await send(arrival)
+    if (result.ok) return result
+    showToast(result.message || say('arriveFailed'))
+  } catch (error) {
+    const failure = error as ApiRequestError
+    if (isVerdict(failure)) showToast(failure.message)
+    else showToast(say(keep(arrival) ? 'keptForLater' : 'arriveFailed'))
+  }
+  return undefined
+}
+
+async function sendAll(): Promise<number> {
+  let sent = 0
+  for (const arrival of readAll().filter(({ member }) => member === me())) {
+    try {
+      const { ok } = await send(arrival)
+      if (ok) sent++
+    } catch (error) {
+      // No signal yet: the rest waits, too.
+      if (!isVerdict(error as ApiRequestError)) break
+    }
+    drop(arrival)
+  }
+  if (sent) showToast(say('keptSent', { n: sent }))
+  return sent
+}
+
+let underWay: Promise<number> | undefined
+/** Sends what waits, and tells how many the server took. For the moment at which a page of the trip shows. */
+export function sendKeptArrivals(): Promise<number> {
+  if (!getAccessToken() || !keptStops().length) return Promise.resolve(0)
+  underWay ??= sendAll().finally(() => {
+    underWay = undefined
+  })
+  return underWay
+}

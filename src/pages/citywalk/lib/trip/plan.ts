@@ -1,0 +1,49 @@
+/** What all pages of a trip read from its plan. Figures may come as text. */
+import type { TripDay, TripItem, TripPlan } from '@/api/modules/trip'
+import { rowsOf } from '@/utils/fields'
+import { textsOf } from '@/utils/i18n'
+import type { Coordinates } from '@/utils/location'
+import './texts'
+
+export const sayOfTrip = textsOf('trip')
+
+/** All stops, in the order in which they are walked. */
+export const stopsIn = (days: TripDay[] | undefined): TripItem[] => rowsOf(days).flatMap(({ items }) => rowsOf(items) as TripItem[])
+
+export const isReached = ({ status }: Pick<TripItem, 'status'>): boolean => Number(status) === 1
+
+/** Where a stop lies, if that is known. */
+export function pointOf({ lat, lng }: Pick<TripItem, 'lat' | 'lng'>): Coordinates | undefined {
+  const [latitude, longitude] = [Number(lat), Number(lng)]
+  return latitude && longitude ? { latitude, longitude } : undefined
+}
+
+/** In percent. */
+export function progressOf({ progress_stops, done_stops }: Pick<TripPlan, 'progress_stops' | 'done_stops'>): number {
+  const stops = Number(progress_stops) || 0
+  return stops ? Math.min(100, Math.round(((Number(done_stops) || 0) / stops) * 100)) : 0
+}
+
+const STANDS = ['waiting', 'under', 'walked', 'calledOff']
+export const sayStand = ({ status }: Pick<TripPlan, 'status'>): string => sayOfTrip(STANDS[Number(status)] ?? 'waiting')
+
+const KINDS = ['sight', 'food', 'mall', 'hotel', 'metro', 'street', 'shop']
+export const sayKind = ({ kind }: Pick<TripItem, 'kind'>): string => sayOfTrip(KINDS.includes(kind) ? kind : 'place')
+
+const RIDES: Record<string, { words: string; icon: string }> = {
+  walk: { words: 'byWalk', icon: 'walk' },
+  metro: { words: 'byMetro', icon: 'train' },
+  car: { words: 'byCar', icon: 'car' },
+  bike: { words: 'byBike', icon: 'bicycle' },
+}
+const rideOf = ({ transit_mode }: Pick<TripItem, 'transit_mode'>) => RIDES[transit_mode] ?? RIDES.walk!
+export const sayRide = (stop: Pick<TripItem, 'transit_mode'>): string => sayOfTrip(rideOf(stop).words)
+export const rideIcon = (stop: Pick<TripItem, 'transit_mode'>): string => rideOf(stop).icon
+
+const SOURCES: Record<string, string> = { amap: 'measured', estimate: 'estimated', metro_est: 'metroEstimated', nearby: 'near' }
+/** How a way was measured; nothing where nobody says. */
+export const saySource = ({ leg_source }: Pick<TripItem, 'leg_source'>): string =>
+  SOURCES[leg_source] ? sayOfTrip(SOURCES[leg_source]) : ''
+
+export const sayFar = (metres: number): string =>
+  metres < 1000 ? sayOfTrip('metres', { n: Math.round(metres) }) : sayOfTrip('kilometres', { n: Math.round(metres / 100) / 10 })
