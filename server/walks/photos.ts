@@ -25,8 +25,9 @@ function takenAt({ DateTimeOriginal: text = '' }: Tags, now: number): number {
 
 async function readTags(content: Buffer): Promise<Tags | undefined> {
   const tags = (await exifr.parse(content, { gps: true, reviveValues: false }).catch(() => undefined)) as Tags | undefined
-  const { latitude, longitude } = tags ?? {}
-  return Number.isFinite(latitude) && Number.isFinite(longitude) && (latitude || longitude) ? tags : undefined
+  const { latitude = NaN, longitude = NaN } = tags ?? {}
+  // Some cameras write zeros or nonsense until they have found their satellites.
+  return Math.abs(latitude) <= 90 && Math.abs(longitude) <= 180 && (latitude || longitude) ? tags : undefined
 }
 
 const itemOf = ({ id, city, zone_key, taken_at }: Photo): FootprintImportItem => ({
