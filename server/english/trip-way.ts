@@ -1,0 +1,21 @@
+/** On the way through a trip: without a signal, in the rain, and how to get away. */
+export default {
+  没有站点: 'No stops',
+  这份行程还没有站点: 'This trip has no stops yet',
+  距离和时间都是估算: 'Distances and times are estimates',
+  从这里出发: 'Start here',
+  '步行 {n} 分': '{n} min on foot',
+  '坐地铁 {n} 分': '{n} min by train',
+  '打车 {n} 分': '{n} min by taxi',
+  '从{start}坐到{end}': 'by train from {start} to {end}',
+  '{=side}约 {n} 米': '{side}, about {n} m',
+  '{=side}约 {n} 公里': '{side}, about {n} km',
+  往东: 'Go east',
+  往东北: 'Go northeast',
+  往北: 'Go north',
+  往西北: 'Go northwest',
+  往西: 'Go west',
+  往西南: 'Go southwest',
+  往南: 'Go south',
+  往东南: 'Go southeast',
+}

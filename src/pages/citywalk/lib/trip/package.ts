@@ -1,0 +1,69 @@
+/**
+ * The package of a trip that its member keeps on the device, to walk without a signal. Pages of a trip read the plan through
+ * `readTrip`: where no answer comes, it is the one that was kept.
+ */
+import { tripApi, type TripPlanDetail } from '@/api/modules/trip'
+import type { OfflinePackage } from '@/api/modules/trip-way'
+import { getStoredUserInfo } from '@/utils/auth'
+import { registerStorageKeys } from '@/utils/diagnostics/storage'
+import { recordOf } from '@/utils/fields'
+import { createRequestError, type ApiRequestError } from '@/utils/request/errors'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { isVerdict } from './arrivals'
+
+const VERSION = 'trip_offline_'
+const DATA = 'trip_offline_data_'
+registerStorageKeys({ keep: [`${VERSION}*`] })
+const NO_VERSION = 'v1'
+
+const write = (planId: number, kept: Partial<OfflinePackage>) => writeStorageSafe(DATA + planId, JSON.stringify(kept))
+
+/** Another member on the same phone has none. */
+export function keptPackage(planId: number): Partial<OfflinePackage> | undefined {
+  const kept = recordOf(readStorageSafe<string | OfflinePackage>(DATA + planId, ''))
+  return kept.member_id && Number(kept.member_id) === Number(getStoredUserInfo()?.id) ? kept : undefined
+}
+
+/** False when the device is full: what was kept before stays. */
+export const keepPackage = (planId: number, fresh: OfflinePackage): boolean =>
+  write(planId, fresh) && writeStorageSafe(VERSION + planId, fresh.version || NO_VERSION)
+
+/** The device holds just this version. */
+export const isKept = (planId: number, version: string | undefined): boolean =>
+  !!version && readStorageSafe<unknown>(VERSION + planId, '') === version && !!keptPackage(planId)
+
+/** With a package at hand nobody waits longer for a weak signal. */
+const PATIENCE_MS = 6000
+const impatience = () =>
+  new Promise<never>((_, reject) => setTimeout(() => reject(createRequestError('', { isTimeout: true })), PATIENCE_MS))
+
+/** The answer, or what the kept package has in its place when none comes. A refusal is an answer. */
+export async function readOrKept<Answer>(
+  planId: number,
+  ask: () => Promise<Answer>,
+  inPackage: (kept: Partial<OfflinePackage>) => Answer | undefined,
+): Promise<{ answer: Answer; isKept: boolean }> {
+  const kept = keptPackage(planId)
+  const instead = kept && inPackage(kept)
+  try {
+    return { answer: await (instead ? Promise.race([ask(), impatience()]) : ask()), isKept: false }
+  } catch (error) {
+    if (!instead || isVerdict(error as ApiRequestError)) throw error
+    return { answer: instead, isKept: true }
+  }
+}
+
+/** What a plan has offline: neither costs nor lists. */
+export type KnownTrip = Pick<TripPlanDetail, 'plan' | 'days'> & Partial<TripPlanDetail> & { isKept: boolean }
+
+export async function readTrip(planId: number): Promise<KnownTrip> {
+  const { answer, isKept } = await readOrKept<Pick<TripPlanDetail, 'plan' | 'days'>>(
+    planId,
+    () => tripApi.getPlan(planId),
+    ({ plan, days }) => plan && days && { plan, days },
+  )
+  const kept = !isKept && keptPackage(planId)
+  // So that stops which were reached since don't come again without a signal.
+  if (kept) write(planId, { ...kept, plan: answer.plan, days: answer.days })
+  return { ...answer, isKept }
+}
