@@ -56,11 +56,7 @@ export function useSalesWithdrawal() {
   const reload = () => Promise.all([summary.open(), records.refresh(), person.open()])
 
   let once = requestKeys()
-  const { busy, run: submit } = useAction(async () => {
-    if (!isValid.value) return
-    const amount = sum.value
-    const question = { title: say('submitText'), note: say('confirmContent', { amount: amount.toFixed(2) }) }
-    if (!(await confirmDialog({ ...question, yes: say('submitText'), no: t('common.cancel') }))) return
+  const { busy, run: send } = useAction(async (amount: number) => {
     try {
       await salespersonApi.withdraw(once({ amount }))
     } catch (error) {
@@ -73,6 +69,12 @@ export function useSalesWithdrawal() {
     typed.value = ''
     chosen.value = -1
     await reload()
+  })
+  const { run: submit } = useAction(async () => {
+    if (!isValid.value) return
+    const amount = sum.value
+    const question = { title: say('submitText'), note: say('confirmContent', { amount: amount.toFixed(2) }) }
+    if (await confirmDialog({ ...question, yes: say('submitText'), no: t('common.cancel') })) await send(amount)
   })
 
   return { summary, isOpen, available, records, person, typed, type, isValid, chosen, take, busy, submit, reload }
