@@ -64,6 +64,9 @@ const isDealPaid = (db: Database, { id, member_id, game, deal }: Round, { paysOn
     { id, member_id, game, deal, today: startOfDay(now) },
   )
 
+/** An egg for each second at most, except where a round has its price or goes on while one is away. */
+const isPaidBySecond = ({ price, paysForTimeAway }: Game) => !price && !paysForTimeAway
+
 /** The rule as the app foretells the reward by it. It never promises more than the day still holds. */
 export function ruleOf(db: Database, round: Round, game: Game, now: number): GameRewardRule {
   const room = roomFor(db, round, now)
@@ -74,10 +77,11 @@ export function ruleOf(db: Database, round: Round, game: Game, now: number): Gam
     points_per_100_score: game.eggsPer100,
     max_reward_per_round: mostEggsWithin(game, room, round.difficulty),
     ...(game.pays.length && { paying_results: [...game.pays] }),
+    ...(isPaidBySecond(game) && { eggs_per_second: 1 }),
   }
 }
 
-/** An egg for each second at most, except where a round has its price or goes on while one is away; and what kept the member from more. */
+/** What the round brings, and what kept the member from more. */
 export function rewardOf(
   db: Database,
   round: Round,
@@ -86,7 +90,7 @@ export function rewardOf(
   now: number,
 ): { reward: number; limit?: GameSettlement['reward_limit'] } {
   const worth = eggs ?? eggsFor(game, score, round.difficulty)
-  const earned = Math.max(0, Math.min(worth, game.price || game.paysForTimeAway ? worth : Math.floor(seconds)))
+  const earned = Math.max(0, Math.min(worth, isPaidBySecond(game) ? Math.floor(seconds) : worth))
   if (earned && isDealPaid(db, round, game, now)) return { reward: 0, limit: 'deal' }
   const reward = Math.min(earned, roomFor(db, round, now))
   if (reward < earned) return { reward, limit: 'day' }

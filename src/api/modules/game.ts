@@ -19,6 +19,8 @@ export interface GameRewardRule {
   max_reward_per_round?: number
   /** The results that bring eggs, where not all do. */
   paying_results?: string[]
+  /** A quick round brings no more. */
+  eggs_per_second?: number
 }
 
 export interface GamePlaySession {
