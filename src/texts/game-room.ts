@@ -29,7 +29,7 @@ defineTexts({
     resignTitle: ['认输退出', 'Give up?'],
     resignNote: [
       '在线 PK 中途退出即判负，且不计成绩、不产生积分。确定认输？',
-      'Whoever leaves an online game has lost it. It counts nowhere and earns no points.',
+      'Whoever leaves an online game has lost it. It counts nowhere and earns no gold eggs.',
     ],
     resign: ['认输', 'Give up'],
     playOn: ['继续下', 'Play on'],

@@ -13,14 +13,14 @@ defineTexts({
     illegal: ['这里不能夹住对方棋子', 'That would shut nothing in'],
     places: ['可下的位置', 'Where you can go'],
 
-    onlineDraw: ['双方同样占据 {n} 个位置；在线对局不产生积分', 'Both hold {n} squares. Online games earn no points'],
+    onlineDraw: ['双方同样占据 {n} 个位置；在线对局不产生积分', 'Both hold {n} squares. Online games earn no gold eggs'],
     onlineWon: [
       '黑棋 {black} 比 白棋 {white}，你（{side}）获胜；在线对局不产生积分',
-      'Black {black}, White {white}: you ({side}) win. Online games earn no points',
+      'Black {black}, White {white}: you ({side}) win. Online games earn no gold eggs',
     ],
     onlineLost: [
       '黑棋 {black} 比 白棋 {white}，你（{side}）落败；在线对局不产生积分',
-      'Black {black}, White {white}: you ({side}) lost. Online games earn no points',
+      'Black {black}, White {white}: you ({side}) lost. Online games earn no gold eggs',
     ],
     late: [
       '时间到，按当前棋面结算：黑棋 {black} 子，白棋 {white} 子',
