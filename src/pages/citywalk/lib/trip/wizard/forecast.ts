@@ -1,0 +1,89 @@
+/** The weather of the next days, whatever service it comes from. */
+import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { tripApi } from '@/api/modules/trip'
+import { normalizeCityName } from '@/utils/city-name'
+import { isPlainObject, rowsOf, textOf, type PlainRecord } from '@/utils/fields'
+import { say, type TripWish } from './wish'
+
+export interface ForecastDay {
+  label: string
+  date: string
+  text: string
+  temp: string
+  wind: string
+  rain: boolean
+}
+
+const LABELS = ['today', 'tomorrow', 'afterTomorrow']
+/** A service that failed is asked again after a while, or when the member wants it. */
+const PAUSE_MS = 60_000
+const isKnown = (value: unknown) => value !== undefined && value !== null && value !== ''
+
+function dayOf(day: PlainRecord, index: number): ForecastDay {
+  const { night_temp, day_temp, day_weather, night_weather } = day
+  const text = textOf(day_weather, day.weather, day.text) || '—'
+  const turns = night_weather && day_weather && night_weather !== day_weather
+  return {
+    label: say(LABELS[index]!),
+    date: textOf(day.date, day.time),
+    text,
+    temp: isKnown(night_temp) && isKnown(day_temp) ? `${night_temp}~${day_temp}℃` : textOf(day.temp),
+    wind: textOf(day.wind, day.wind_dir) || (turns ? say('atNight', { weather: night_weather }) : ''),
+    rain: typeof day.rain === 'boolean' ? day.rain : text.includes('雨'),
+  }
+}
+
+export function useForecast(wish: TripWish, note: (what: string, error: unknown) => void) {
+  const days = shallowRef<ForecastDay[]>([])
+  const isLoading = ref(false)
+  const hasFailed = ref(false)
+  let isLoaded = false
+  let startedAt = -Infinity
+  let running: Promise<void> | undefined
+  let rounds = 0
+
+  async function ask(): Promise<void> {
+    const round = ++rounds
+    isLoading.value = true
+    startedAt = Date.now()
+    try {
+      const answer = bodyOf(await tripApi.getWeather(wish.city)) as PlainRecord
+      if (round !== rounds) return
+      const forecast: PlainRecord = isPlainObject(answer.forecast) ? answer.forecast : {}
+      wish.city = normalizeCityName(answer.city || forecast.city) || wish.city
+      days.value = rowsOf(answer.future ?? forecast.future ?? answer.days)
+        .slice(0, LABELS.length)
+        .map(dayOf)
+      isLoaded = true
+      hasFailed.value = false
+    } catch (error) {
+      if (round !== rounds) return
+      days.value = []
+      hasFailed.value = true
+      note('wx', error)
+    } finally {
+      if (round === rounds) isLoading.value = false
+    }
+  }
+  function load(isForced = false): Promise<void> {
+    if (running) return running
+    if (!isForced && (isLoaded || Date.now() - startedAt < PAUSE_MS)) return Promise.resolve()
+    const own: Promise<void> = ask().finally(() => {
+      if (running === own) running = undefined
+    })
+    running = own
+    return own
+  }
+  /** For another city. */
+  function forget(): void {
+    days.value = []
+    isLoaded = hasFailed.value = isLoading.value = false
+    startedAt = -Infinity
+    running = undefined
+    rounds += 1
+  }
+
+  const wet = computed(() => days.value.find(({ rain }) => rain))
+  return { days, isLoading, hasFailed, wet, load, forget }
+}

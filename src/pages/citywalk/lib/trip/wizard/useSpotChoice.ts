@@ -1,0 +1,128 @@
+/** What there is to see in the city, found by the member or recommended, and what was picked of it. */
+import { ref, shallowRef } from 'vue'
+import { bodyOf, extractList } from '@/api/helpers'
+import { tripApi, type TripSpotOption } from '@/api/modules/trip'
+import { API_BASE_URL } from '@/utils/build-env'
+import { callPlatform } from '@/utils/platform'
+import type { TripWish } from './wish'
+
+const MOST_FOUND = 20
+const MOST_ADVISED = 6
+
+export function useSpotChoice(wish: TripWish, note: (what: string, error?: unknown) => void, isDebug: () => boolean) {
+  const districts = shallowRef<{ district: string; spots: number }[]>([])
+  const district = ref('')
+  const keyword = ref('')
+  const found = shallowRef<TripSpotOption[]>([])
+  const advised = shallowRef<TripSpotOption[]>([])
+  const basis = ref('')
+  const matches = ref(0)
+  const isSearching = ref(false)
+  const failed = ref({ search: false, advice: false })
+  const rounds = { search: 0, advice: 0 }
+
+  async function loadDistricts(): Promise<void> {
+    const { city } = wish
+    try {
+      const items = extractList(await tripApi.getDistricts(city))
+      if (city !== wish.city) return
+      districts.value = items
+      district.value ||= items[0]?.district ?? ''
+    } catch (error) {
+      if (city !== wish.city) return
+      districts.value = []
+      note('dist', error)
+    }
+  }
+
+  /** Shows what the server answers before anything of ours has touched it. */
+  async function searchPlainly(query: Record<string, string | number>): Promise<TripSpotOption[]> {
+    const text = Object.entries(query).map(([name, value]) => `${name}=${encodeURIComponent(value)}`)
+    const { statusCode, data } = await callPlatform('request', { url: `${API_BASE_URL}/trip/options/spots?${text.join('&')}` })
+    const items = extractList<TripSpotOption>(data)
+    note(`raw status=${statusCode} code=${(data as { code?: unknown } | undefined)?.code} n=${items.length}`)
+    return items
+  }
+
+  async function search(): Promise<void> {
+    const round = ++rounds.search
+    const query = { city: wish.city, district: district.value, keyword: keyword.value.trim(), limit: MOST_FOUND }
+    isSearching.value = true
+    try {
+      const items = isDebug() ? await searchPlainly(query) : extractList(await tripApi.searchSpots(query))
+      if (round !== rounds.search) return
+      found.value = items
+      failed.value.search = false
+      if (isDebug()) note(`n=${items.length}${query.district && ` @${query.district}`}`)
+    } catch (error) {
+      if (round !== rounds.search) return
+      found.value = []
+      failed.value.search = true
+      note('spots', error)
+    } finally {
+      if (round === rounds.search) isSearching.value = false
+    }
+  }
+
+  async function recommend(): Promise<void> {
+    const round = ++rounds.advice
+    const exclude = wish.picked.map(({ spot_id }) => spot_id).join(',')
+    try {
+      const answer = await tripApi.getRecommendedSpots({ city: wish.city, prefs: wish.prefs.join(','), exclude, limit: MOST_ADVISED })
+      if (round !== rounds.advice) return
+      advised.value = extractList(answer)
+      basis.value = bodyOf(answer).basis ?? ''
+      failed.value.advice = false
+    } catch (error) {
+      if (round !== rounds.advice) return
+      advised.value = []
+      basis.value = ''
+      failed.value.advice = true
+      note('rec', error)
+    }
+  }
+
+  /** Asks for whatever has not come yet. */
+  async function fill(): Promise<void> {
+    if (!districts.value.length) await loadDistricts()
+    if (!found.value.length) await search()
+    if (!advised.value.length) await recommend()
+  }
+  function load(): void {
+    void recommend()
+    void fill()
+  }
+  function forget(): void {
+    districts.value = []
+    found.value = []
+    advised.value = []
+    district.value = keyword.value = ''
+  }
+
+  const moveTo = (name: string): Promise<void> => {
+    district.value = name
+    return search()
+  }
+  const isPicked = (id: number) => wish.picked.some(({ spot_id }) => spot_id === id)
+  function toggle({ spot_id, name, kind, match }: Pick<TripSpotOption, 'spot_id' | 'name' | 'kind'> & { match?: string }): void {
+    if (isPicked(spot_id)) {
+      wish.picked = wish.picked.filter((spot) => spot.spot_id !== spot_id)
+      return
+    }
+    wish.picked.push({ spot_id, name, kind })
+    if (match) matches.value += 1
+  }
+
+  /** The places of a route, which also say in which city it lies. */
+  async function pickAll(ids: string): Promise<void> {
+    const spots = extractList(await tripApi.searchSpots({ ids }).catch(() => undefined))
+    if (!spots.length) return
+    wish.picked = spots
+    wish.city = spots[0]!.city || wish.city
+  }
+
+  return {
+    ...{ districts, district, keyword, found, advised, basis, matches, isSearching, failed },
+    ...{ search, recommend, fill, load, forget, moveTo, isPicked, toggle, pickAll },
+  }
+}

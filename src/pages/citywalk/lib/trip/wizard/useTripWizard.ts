@@ -1,0 +1,140 @@
+/** Eight steps from a city and a day to a plan that the server lays out. */
+import { reactive, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { tripApi, type TripCreateRequest, type TripTraveler } from '@/api/modules/trip'
+import { useAction } from '@/composables/useAction'
+import { getAccessToken, getCurrentPageUrl } from '@/utils/auth'
+import { normalizeCityName } from '@/utils/city-name'
+import { showToast } from '@/utils/dialog'
+import { numberOf, type PlainRecord } from '@/utils/fields'
+import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+import { isAlreadyTold, reasonOr, type ApiRequestError } from '@/utils/request'
+import { randomText, requestKeys } from '@/utils/request-key'
+import { USUAL_CITY } from '../../city'
+import { dropDraft, keepDraft, resumeDraft, type SentWish } from './draft'
+import { useForecast } from './forecast'
+import { useSpotChoice } from './useSpotChoice'
+import { useStayAreas } from './useStayAreas'
+import { A_DAY_MIN, LAST_STEP, listIn, MOST_DAYS, newWish, requestOf, say, STEPS, TRAVELERS, USUAL_MIN } from './wish'
+
+type Query = Partial<Record<'city' | 'minutes' | 'traveler' | 'themes' | 'step' | 'debug' | 'resume_create' | 'spot_ids', string>>
+
+const SHORTEST_MIN = 30
+/** So many of the recommended ones go in for who picks none. */
+const PICKED_FOR_YOU = 3
+const LONGEST_REASON = 30
+const within = (number: number, least: number, most: number) => Math.min(most, Math.max(least, number))
+
+const saysLogin = (error: unknown) => {
+  const { statusCode, status, message = '' } = (error ?? {}) as ApiRequestError & { status?: unknown }
+  return Number(statusCode ?? status) === 401 || /401|登录|未授权|unauthorized/i.test(message)
+}
+
+export function useTripWizard() {
+  const wish = reactive(newWish())
+  const step = ref(0)
+  const reached = ref(0)
+  const here = () => STEPS[step.value]
+  const isDebug = ref(false)
+  /** What went wrong behind the scenes, for whoever looks into it. */
+  const trace = ref('')
+  const note = (what: string, error?: unknown) => {
+    trace.value = error ? `${what}:${((error as Error).message ?? '').slice(0, 40)}` : what
+  }
+
+  const forecast = useForecast(wish, note)
+  const spots = useSpotChoice(wish, note, () => isDebug.value)
+  const stay = useStayAreas(wish)
+
+  function read({ city, minutes, traveler, themes = '', step: from, debug }: Query): void {
+    if (city) wish.city = normalizeCityName(city) || USUAL_CITY
+    if (minutes) {
+      wish.durationMin = Math.max(SHORTEST_MIN, Number(minutes) || USUAL_MIN)
+      wish.days = wish.durationMin < A_DAY_MIN ? 1 : within(Math.round(wish.durationMin / A_DAY_MIN), 1, MOST_DAYS)
+    }
+    if (TRAVELERS.includes(traveler as TripTraveler)) wish.travelerTypes = [traveler as TripTraveler]
+    if (listIn(themes).length) wish.prefs = listIn(themes)
+    step.value = within(Math.floor(Number(from) || 1) - 1, 0, LAST_STEP)
+    isDebug.value = debug === '1'
+  }
+
+  async function open(query: Query): Promise<void> {
+    read(query)
+    const draft = query.resume_create === '1' ? resumeDraft(wish) : undefined
+    if (draft) {
+      step.value = draft.step
+      sent = draft.sent ?? sent
+    }
+    reached.value = step.value
+    if (query.spot_ids && !draft) await spots.pickAll(query.spot_ids)
+    if (step.value) void forecast.load()
+    if (here() === 'stay') void stay.load()
+    spots.load()
+  }
+
+  /** What belongs to the other city is of no use. */
+  function moveTo(city: string): void {
+    const name = normalizeCityName(city)
+    if (!name || name === wish.city) return
+    wish.city = name
+    wish.picked = []
+    for (const part of [forecast, spots, stay]) part.forget()
+    spots.load()
+  }
+
+  function goTo(next: number): void {
+    step.value = within(next, 0, LAST_STEP)
+    reached.value = Math.max(reached.value, step.value)
+    uni.pageScrollTo({ scrollTop: 0, duration: 0 })
+    if (here() === 'weather') void forecast.load()
+    if (here() === 'spots') void spots.recommend()
+    if (here() === 'stay') void stay.load()
+  }
+  function goOn(): void {
+    if (here() === 'spots' && !wish.picked.length) {
+      if (!spots.advised.value.length) return showToast(say('noSpots'))
+      wish.picked = spots.advised.value.slice(0, PICKED_FOR_YOU)
+    }
+    goTo(step.value + 1)
+  }
+  /** Back, on by one, or again to where one has been. */
+  function choose(next: number): void {
+    if (next === step.value + 1) goOn()
+    else if (next <= reached.value) goTo(next)
+  }
+  const skipToFood = () => (wish.picked.length || spots.advised.value.length ? goTo(step.value + 1) : showToast(say('noAdvice')))
+
+  let sent: SentWish = { wish: '', key: '' }
+  const once = requestKeys<TripCreateRequest>((body) => {
+    const text = JSON.stringify(body)
+    if (text !== sent.wish) sent = { wish: text, key: `${Date.now()}-${randomText()}` }
+    return sent.key
+  })
+
+  function logIn(): void {
+    keepDraft(wish, step.value, sent)
+    const url = getCurrentPageUrl()
+    void openLogin(/[?&]resume_create=1(?:&|$)/.test(url) ? url : `${url}${url.includes('?') ? '&' : '?'}resume_create=1`)
+  }
+
+  const { busy: isCreating, run: create } = useAction(async () => {
+    if (!getAccessToken()) return logIn()
+    try {
+      const answer = bodyOf(await tripApi.createPlan(once(requestOf(wish)))) as { id?: unknown; plan?: PlainRecord }
+      const id = numberOf(answer.plan?.id, answer.id)
+      if (!id) throw new Error(say('notCreated'))
+      await tripApi.layOut(id)
+      dropDraft()
+      await openPage(pageUrl('/pages/citywalk/trip-detail', { id }), { replace: true })
+    } catch (error) {
+      if (saysLogin(error)) return logIn()
+      if (!isAlreadyTold(error)) showToast([...reasonOr(error, say('notLaidOut'))].slice(0, LONGEST_REASON).join(''))
+    }
+  })
+
+  return {
+    ...{ wish, step, isDebug, trace, forecast, spots, stay, open, moveTo, choose, goOn, skipToFood },
+    ...{ isCreating, create },
+  }
+}
+export type TripWizard = ReturnType<typeof useTripWizard>
