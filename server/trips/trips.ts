@@ -63,14 +63,19 @@ const columnsOf = (stop: Stop): Stop => {
   return { place_id, restaurant_id, kind, name, address, latitude, longitude, indoor, stay_min, arrived_at }
 }
 
+/** Their ways and hours, as the member wants to travel. */
+export function hoursOf(db: Database, trip: Trip, days: readonly (readonly Stop[])[]): TimedStop[][] {
+  const { transport, comfort } = wishesOf(trip)
+  const stations = placesNamed(db, '', trip.city, ['metro'])
+  return timed(days, trip.start_time, mannerOf({ transport, lessWalk: comfort.includes('less_walk') }, trip.speed, stations))
+}
+
 /**
  * Keeps these stops and no others, in this order, with new ways and hours. Those that have an id keep it. Belongs into the
  * transaction that changes them.
  */
 export function keepStops(db: Database, trip: Trip, days: readonly (readonly Stop[])[]): void {
-  const { transport, comfort } = wishesOf(trip)
-  const manner = mannerOf({ transport, lessWalk: comfort.includes('less_walk') }, trip.speed, placesNamed(db, '', trip.city, ['metro']))
-  const hours = timed(days, trip.start_time, manner)
+  const hours = hoursOf(db, trip, days)
   const kept = days.flat().flatMap(({ id }) => id ?? [])
   db.run(`DELETE FROM trip_item WHERE plan_id = :planId AND id NOT IN (SELECT value FROM json_each(:kept))`, { planId: trip.id, kept })
   let sort = 0

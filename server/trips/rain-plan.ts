@@ -1,0 +1,93 @@
+/**
+ * A trip for a rainy day: outdoor stops that are still ahead give way to places under a roof close by, and each day is put in
+ * the order that is shortest then. Meals, nights and what was reached stay where they are.
+ */
+import type { RainReport } from '@/api/modules/trip-way'
+import { distance } from '../brands/brands'
+import type { Database } from '../family'
+import { placesNamed, WORTH_SEEING, type Place } from '../walks/places'
+import { lengthOf } from './trip-path'
+import { stopAt, type Stop, type TimedStop } from './trip-stops'
+import { daysOf, hoursOf, stopsOf, type Trip, type TripStop } from './trips'
+
+const NEAR_M = 500
+/** In percent: a variant may make the way longer by so much without a question. */
+const MOST_GROWTH = 15
+const RULES = ['只换还没到的户外站，室内、吃饭和住的都不动', `换上的都在原来那站 ${NEAR_M} 米以内`, '换完把每天的先后重新排过，让路最短']
+
+type Sheltered = Stop & { day_index: number; instead?: TripStop }
+
+const isOpen = ({ kind, arrived_at }: Stop) => !arrived_at && kind !== 'food' && kind !== 'hotel'
+
+/** Lets stops of one day change places as long as that makes the way shorter. */
+function inShortOrder(stops: readonly Sheltered[]): Sheltered[] {
+  const way = [...stops]
+  const open = way.flatMap((stop, index) => (isOpen(stop) ? index : []))
+  const swap = (one: number, other: number) => ([way[one], way[other]] = [way[other]!, way[one]!])
+  for (let isShorter = true; isShorter;) {
+    isShorter = false
+    for (const one of open)
+      for (const other of open) {
+        if (other <= one || way[one]!.day_index !== way[other]!.day_index) continue
+        const before = lengthOf(way)
+        swap(one, other)
+        if (lengthOf(way) < before) isShorter = true
+        else swap(one, other)
+      }
+  }
+  return way
+}
+
+/** The roof with which the way is shortest, not the nearest one: that may lie on the wrong side. */
+function underRoofs(stops: readonly TripStop[], roofs: readonly Place[]): Sheltered[] {
+  let way: Sheltered[] = [...stops]
+  for (const stop of stops) {
+    if (stop.indoor || !isOpen(stop)) continue
+    const variants = roofs
+      .filter((roof) => distance(stop, roof) <= NEAR_M && !way.some(({ place_id }) => place_id === roof.id))
+      .map((roof) => {
+        const shelter = { ...stopAt(roof), day_index: stop.day_index, instead: stop }
+        return inShortOrder(way.map((one) => (one.id === stop.id ? shelter : one)))
+      })
+      .map((variant) => ({ variant, metres: lengthOf(variant) }))
+      .sort((one, other) => one.metres - other.metres)
+    way = variants[0]?.variant ?? way
+  }
+  return way
+}
+
+const walked = (stops: readonly TimedStop[]) =>
+  stops.reduce((sum, { transit_mode, distance_m }) => sum + (transit_mode === 'walk' ? distance_m : 0), 0)
+const inKm = (metres: number) => Math.round(metres / 100) / 10
+
+export function rainPlan(db: Database, trip: Trip): { report: RainReport; days: Sheltered[][] } {
+  const stops = stopsOf(db, trip.id)
+  const dropped = JSON.parse(trip.dropped) as string[]
+  const roofs = placesNamed(db, '', trip.city, WORTH_SEEING).filter(({ indoor, name }) => indoor && !dropped.includes(name))
+  const way = underRoofs(stops, roofs)
+  const days = daysOf(trip, way)
+  const hours = hoursOf(db, trip, days).flat()
+  const [original_m, variant_m] = [walked(stops), walked(hours)]
+  const delta_m = variant_m - original_m
+  const growth_pct = original_m ? Math.round((delta_m / original_m) * 100) : delta_m && 100
+  const accepted = growth_pct <= MOST_GROWTH
+  const swaps = way.flatMap(({ name, instead, ...place }) =>
+    instead ? { from: instead.name, to: name, distance_m: distance(instead, place) } : [],
+  )
+  const problem = trip.called_off ? '这趟行程已经取消了' : !stops.length ? '没有站点' : trip.status === 2 ? '这趟已经走完了，不用再换' : ''
+  return {
+    days,
+    report: {
+      ...{ ok: !problem, message: problem, swaps, delta_m, growth_pct, accepted },
+      original: stops.map(({ name, arrive_time, indoor }) => ({ name, arrive_time, indoor: !!indoor })),
+      variant: way.map(({ name, indoor, instead }, index) => ({
+        ...{ name, arrive_time: hours[index]!.arrive_time, indoor: !!indoor, replaced_from: instead?.name ?? '' },
+      })),
+      unswapped: way.filter((stop) => isOpen(stop) && !stop.indoor).map(({ name }) => name),
+      rules: swaps.length ? RULES : [],
+      original_km: inKm(original_m),
+      variant_km: inKm(variant_m),
+      reject_reason: accepted ? '' : `要多走 ${delta_m} 米，比原计划多 ${growth_pct}%`,
+    },
+  }
+}
