@@ -8,7 +8,7 @@ import { defineVisits } from '../places/annual-report'
 import { DAY, MINUTE, startOfDay } from '../time'
 import { farFrom } from '../walks/places'
 import { defineTrail } from '../walks/trail'
-import { stopsOf, TRIPS, type Trip } from './trips'
+import { stopsOf, TRIPS, type Trip, type TripStop } from './trips'
 import type { Point } from './trip-path'
 
 /** The app asks at 150 metres, and phones err. */
@@ -46,7 +46,6 @@ export function arriveAt(db: Database, trip: Trip, stopId: number, place: Point,
   return { ...answer, reward, done_stops, plan_finished: done_stops === trip.stops }
 }
 
-/** Where it was reached, in SQL: both the years and the footprints read it. */
 defineVisits((db, year) =>
   db.all(
     `SELECT 'checkin' AS kind, i.arrived_at AS at, p.city, i.latitude, i.longitude FROM trip_item i JOIN trip_plan p ON p.id = i.plan_id
@@ -55,6 +54,16 @@ defineVisits((db, year) =>
   ),
 )
 
+const routeOf = (id: number) => `/pages/citywalk/trip-detail?id=${id}`
+defineTrail((db, memberId, limit) =>
+  db
+    .all<TripStop & { city: string }>(
+      `SELECT i.*, p.city FROM trip_item i JOIN trip_plan p ON p.id = i.plan_id
+      WHERE p.member_id = :memberId AND i.arrived_at > 0 ORDER BY i.arrived_at DESC LIMIT :limit`,
+      { memberId, limit },
+    )
+    .map(({ name, city, arrived_at, plan_id }) => ({ type: 'visit', at: arrived_at, title: name, city, route: routeOf(plan_id) })),
+)
 defineTrail((db, memberId, limit) =>
   db
     .all<Trip & { at: number }>(
@@ -62,7 +71,7 @@ defineTrail((db, memberId, limit) =>
       WHERE member_id = :memberId AND done > 0 ORDER BY at DESC LIMIT :limit`,
       { memberId, limit },
     )
-    .map(({ id, title, city, at }) => ({ type: 'trip', at, title, city, route: `/pages/citywalk/trip-detail?id=${id}` })),
+    .map(({ id, title, city, at }) => ({ type: 'trip', at, title, city, route: routeOf(id) })),
 )
 
 /** How far somebody walked between the stops that they reached: sport counts it, rides not. */

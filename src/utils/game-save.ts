@@ -9,4 +9,4 @@ import { readStorageSafe, writeStorageSafe } from './storage'
 /** `clean` takes out each field and checks it: what was stored may be old or damaged, or not there at all. */
 export const readSave = <Save,>(key: string, clean: (save: PlainRecord) => Save): Save => clean(recordOf(readStorageSafe<unknown>(key, '')))
 
-export const writeSave = (key: string, save: object): void => writeStorageSafe(key, JSON.stringify(save))
+export const writeSave = (key: string, save: object): void => void writeStorageSafe(key, JSON.stringify(save))

@@ -46,6 +46,13 @@ it.each([
   expect(platform.calls(mode)).toMatchObject([call])
 })
 
+it('goes back to the page that shows the same thing, not to another of its kind', () => {
+  const trip = (id: string) => ({ route: 'pages/citywalk/trip-detail', options: { id, from: 'list' } })
+  platform.pages.splice(0, platform.pages.length, trip('1'), trip('2'), { route: 'pages/citywalk/trip-next', options: { id: '1' } })
+  backTo('/pages/citywalk/trip-detail?id=1')
+  expect(platform.calls('navigateBack')).toMatchObject([{ delta: 2 }])
+})
+
 it('opens the page above the tenth in its place, where the host keeps no more', async () => {
   const ten = Array.from({ length: 10 }, () => ({ route: 'pages/task/detail', options: {} }))
   platform.pages.splice(0, platform.pages.length, ...ten)

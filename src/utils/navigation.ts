@@ -7,7 +7,7 @@
  * What a text, a banner or a notice leads to may also be a web page or a phone number: `openLink` knows them all.
  */
 import type { PageQueries } from '@/generated/page-queries'
-import { buildLoginUrl } from './auth/navigation'
+import { buildLoginUrl, getPageUrl, type PageRecord } from './auth/navigation'
 import { TAB_PAGE_PATHS } from './build-env'
 import { showToast } from './dialog'
 import { t } from './i18n'
@@ -76,13 +76,17 @@ export function goBackOr(url: string): void {
   else goThere()
 }
 
+/** Whether a page shows what an address names: its query may say more than that. */
+function isAt(page: PageRecord, url: string): boolean {
+  const [path, ...query] = url.split(/[?&]/)
+  const [itsPath, ...itsQuery] = getPageUrl(page).split(/[?&]/)
+  return path === itsPath && query.every((pair) => itsQuery.includes(pair))
+}
+
 /** To a page further below, past what was opened from it. If it is not there, it opens in place of this one. */
 export function backTo(url: PagePath): void {
   const openThere = () => void openPage(url, { replace: true })
-  const steps = getCurrentPages()
-    .map(({ route }) => `/${route?.replace(/^\//, '')}`)
-    .reverse()
-    .indexOf(url)
+  const steps = [...(getCurrentPages() as PageRecord[])].reverse().findIndex((page) => isAt(page, url))
   if (steps > 0) callPlatform('navigateBack', { delta: steps }).catch(openThere)
   else openThere()
 }

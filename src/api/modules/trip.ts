@@ -199,8 +199,13 @@ export const arrivalPath = (planId: Id, stopId: Id) => `${planPath(planId)}/item
 
 /** Days in a city, laid out stop by stop, and how far the member has come. */
 export const tripApi = {
+  /** `total` counts all that fit, with their cities and stops. */
   getPlans: (query: { status: TripStatus | -1; page: number; limit: number }) =>
-    requestClient.request<{ items: TripPlan[]; total: number }>({ url: '/trip/plans', data: query, silentFail: true }),
+    requestClient.request<{ items: TripPlan[]; total: number; cities: number; stops: number }>({
+      url: '/trip/plans',
+      data: query,
+      silentFail: true,
+    }),
   /** The same wish with the same key makes one plan. An ended session stays with the caller, who keeps what was filled in. */
   createPlan: (body: TripCreateRequest & { idempotency_key: string }) =>
     requestClient.request<{ id: number }>({ url: '/trip/plans', method: 'POST', data: body, silent401: true, silentBizError: true }),

@@ -87,4 +87,4 @@ export function readHallCache(brandId: number, now = Date.now()): HallGame[] {
 }
 
 export const writeHallCache = (brandId: number, list: HallGame[], now = Date.now()): void =>
-  writeStorageSafe(CACHE_KEY, { ts: now, list, brand: brandId, locale: getLocale() })
+  void writeStorageSafe(CACHE_KEY, { ts: now, list, brand: brandId, locale: getLocale() })
