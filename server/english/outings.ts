@@ -5,6 +5,7 @@ export default {
   '这里没有码，走到点位按定位解锁': 'There is no code here: stand at the point and unlock it by your position',
   '这不是这个点位的码，看看周围还有没有': "This isn't the code of this point: look around",
   这个点位要扫现场的码: 'This point opens with the code on the spot',
+  '离点位太远了，到了再试': 'Too far away: try again when you are there',
   '离点位还有 {n} 米，走近一些再试': '{n} m to go: walk closer and try again',
   这个点位已经解锁过了: 'You have found this one already',
   '今天已经解锁 {n} 个点位，明天再来': '{n} points found today: come back tomorrow',

@@ -36,8 +36,9 @@ export function quarterAt(point: Point): Quarter | undefined {
 const among = (kinds: readonly PlaceKind[]) => `kind IN (${kinds.map((kind) => `'${kind}'`).join(', ')})`
 
 /** Beyond some kilometres nobody counts the metres. */
+export const isFarAway = (metres: number): boolean => metres > 5000
 export const farFrom = (name: string, metres: number): string =>
-  metres > 5000 ? `离${name}太远了，到了再打卡` : `离${name}还有 ${metres} 米，走近一些再打卡`
+  isFarAway(metres) ? `离${name}太远了，到了再打卡` : `离${name}还有 ${metres} 米，走近一些再打卡`
 
 export const placeById = (db: Database, id: number): Place =>
   db.one<Place>('SELECT * FROM place WHERE id = :id', { id }) ?? refuse(404, '地点不存在或已下架')

@@ -9,6 +9,7 @@ import { SAMPLE_TREASURES, type SampleTreasure } from '../samples/treasure'
 import { SAMPLE_PLACES } from '../samples/walk-places'
 import { DAY, HOUR, startOfDay } from '../time'
 import { STANDING_M } from './lights'
+import { isFarAway } from './places'
 import { defineTrail } from './trail'
 
 export const TREASURES: readonly SampleTreasure[] = SAMPLE_TREASURES
@@ -46,7 +47,8 @@ function faultOf(point: HiddenPoint, proof: TreasureProof): string {
   }
   if (point.way === 'scan') return '这个点位要扫现场的码'
   const metres = distance(placeOf(point), proof)
-  return metres > STANDING_M ? `离点位还有 ${metres} 米，走近一些再试` : ''
+  if (metres <= STANDING_M) return ''
+  return isFarAway(metres) ? '离点位太远了，到了再试' : `离点位还有 ${metres} 米，走近一些再试`
 }
 
 export function unlock(db: Database, memberId: number, map: SampleTreasure, pointId: number, proof: TreasureProof, now: number) {
