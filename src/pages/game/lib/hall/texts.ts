@@ -92,6 +92,7 @@ defineTexts({
     wheelWon: ['金蛋和优惠券马上到账，实物寄到家', 'Eggs and coupons are yours at once, things are sent to you'],
     largestEgg: ['合出的蛋越大，金蛋越多', 'The bigger your egg, the more gold eggs'],
     leftCounts: ['中途离开，已经得的分也算', 'Points count even if you leave early'],
+    eggASecond: ['一局玩几秒，最多就得几枚金蛋', 'A round brings a gold egg a second at most'],
     rule1: ['玩完一局才有金蛋，中途离开不算', 'Only a finished round brings gold eggs'],
     rule2: ['分数越高，金蛋越多', 'The higher the score, the more gold eggs'],
     rule3: ['会员等级越高，每天能赢的越多', 'The higher your level, the more you can win a day'],
