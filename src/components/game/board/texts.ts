@@ -9,7 +9,7 @@ defineTexts({
     friendTitle: ['一台手机，轮着下', 'One phone, in turn'],
     friendNote: ['和身边的朋友玩，不得金蛋', 'For a friend beside you. It earns no gold eggs'],
     onlineTitle: ['找个人下一盘', 'Play somebody'],
-    onlineNote: ['在线对局不产生积分', 'Online games earn no gold eggs'],
+    onlineNote: ['在线对局不产生积分', 'Online earns no gold eggs'],
     match: ['快速匹配', 'Quick match'],
     hints: ['提示 {n} 次', '{n} hints'],
     undo: ['悔棋', 'Undo'],
