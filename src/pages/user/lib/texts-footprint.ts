@@ -31,6 +31,7 @@ defineTexts({
     ],
     none: ['还没有可以上地图的足迹', 'Nothing on the map yet'],
     noneNote: ['到商圈完成一次定位打卡，城市和点位就会亮起来', 'Check in at an area, and the city lights up here'],
+    toWalks: ['去城市里走走', 'Walk around the city'],
     none_city: ['还没有城市记录', 'No cities yet'],
     none_spot: ['还没有到过的地方', 'No places yet'],
     none_light: ['还没有点亮过位置，去景点页点一下', "You haven't lit a place yet: open one and tap the light"],
