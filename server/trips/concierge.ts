@@ -8,49 +8,61 @@ import { citiesIn } from './city-named'
 
 type Intent = TripAdvice['intent']
 
+const ELDERS = /爸妈|父母|老人|长辈|爷爷|奶奶|外公|外婆|parents|grandm|grandp|elder/i
+const KIDS = /孩子|小孩|小朋友|宝宝|带娃|遛娃|儿子|女儿|\bkids?\b|child|\bson\b|daughter/i
+const SLOW = /少走|不想走|走不动|腿脚|轮椅|little walking|walk less|wheelchair/i
+
 /** What people say of a theme without naming it. */
 const INTERESTS: [string, RegExp][] = [
-  ['老街', /老街|古镇|老城|古城|胡同|弄堂|骑楼|历史/],
-  ['水边', /水边|江边|河边|湖|海边|看江|看海|运河/],
-  ['园林', /园林|花园|园子|公园/],
-  ['展馆', /展馆|展览|看展|博物|美术馆/],
-  ['市集', /市集|集市|夜市|菜场|逛街|购物/],
-  ['咖啡', /咖啡|喝茶|茶馆/],
-  ['夜景', /夜景|灯光|晚上/],
-  ['亲子', /亲子|孩子|小孩|小朋友|宝宝|带娃|遛娃/],
-  ['美食', /美食|好吃|小吃|早茶|吃货|火锅/],
-  ['少走路', /少走|不想走|走不动|腿脚|轮椅/],
+  ['老街', /老街|古镇|老城|古城|胡同|弄堂|骑楼|历史|old town|old street|histor/i],
+  ['水边', /水边|江边|河边|湖|海边|看江|看海|运河|river|lake|canal|seaside|waterfront/i],
+  ['园林', /园林|花园|园子|公园|garden|\bparks?\b/i],
+  ['展馆', /展馆|展览|看展|博物|美术馆|museum|galler|exhibition/i],
+  ['市集', /市集|集市|夜市|菜场|逛街|购物|market|shopping/i],
+  ['咖啡', /咖啡|喝茶|茶馆|coffee|\bcaf[eé]|\btea\b/i],
+  ['夜景', /夜景|灯光|晚上|night (?:view|life|walk)|evening/i],
+  ['亲子', KIDS],
+  ['美食', /美食|好吃|小吃|早茶|吃货|火锅|food|\beat\b|snack/i],
+  ['少走路', SLOW],
 ]
 
-const DIGITS = '零一二三四五六七八九十'
-const NUMBER = `(\\d+|[${DIGITS}两俩仨])`
-const numberOf = (text: string) =>
-  /\d/.test(text) ? Number(text) : text === '两' || text === '俩' ? 2 : text === '仨' ? 3 : DIGITS.indexOf(text)
-const numberBefore = (text: string, unit: string): number | undefined => {
-  const found = new RegExp(`${NUMBER}\\s*(?:${unit})`).exec(text)?.[1]
-  return found ? numberOf(found) || undefined : undefined
+const NUMBERS: [RegExp, number][] = [
+  [/^(?:一|one|a)$/i, 1],
+  [/^(?:二|两|俩|two)$/i, 2],
+  [/^(?:三|three)$/i, 3],
+  [/^(?:四|four)$/i, 4],
+  [/^(?:五|five)$/i, 5],
+  [/^(?:六|six)$/i, 6],
+  [/^(?:七|seven)$/i, 7],
+  [/^(?:八|eight)$/i, 8],
+  [/^(?:九|nine)$/i, 9],
+  [/^(?:十|ten)$/i, 10],
+]
+const NUMBER = '(\\d+|[一二两俩三四五六七八九十]|\\b(?:a|one|two|three|four|five|six|seven|eight|nine|ten))'
+function numberBefore(text: string, unit: string): number | undefined {
+  const found = new RegExp(`${NUMBER}[\\s-]*(?:${unit})`, 'i').exec(text)?.[1] ?? ''
+  return NUMBERS.find(([word]) => word.test(found))?.[1] || Number(found) || undefined
 }
 
 const MOST_DAYS = 5
 const MOST_PEOPLE = 20
 /** Who comes along, and how many more that makes. */
 const COMPANY: [RegExp, number][] = [
-  [/爸妈|父母|老人|爷爷奶奶|外公外婆|长辈/, 2],
-  [/孩子|小孩|宝宝|带娃|儿子|女儿/, 1],
-  [/俩|老婆|老公|女朋友|男朋友|对象|情侣|闺蜜|朋友|同事|同学/, 1],
+  [ELDERS, 2],
+  [KIDS, 1],
+  [/俩|老婆|老公|女朋友|男朋友|对象|情侣|闺蜜|朋友|同事|同学|wife|husband|friend|partner/i, 1],
 ]
 
-function peopleIn(text: string): number {
-  const said = numberBefore(text, '个?人|位|口')
-  return said ?? 1 + COMPANY.reduce((sum, [words, more]) => sum + (words.test(text) ? more : 0), 0)
-}
+const peopleIn = (text: string): number =>
+  numberBefore(text, '个?人|位|口|people|persons?|of us') ??
+  1 + COMPANY.reduce((sum, [words, more]) => sum + (words.test(text) ? more : 0), 0)
 
 /** In yuan. "1.5万" is 15,000; what each has is counted for all. */
 function budgetIn(text: string, people: number): number {
-  const [, sum = '', unit, each] =
-    /(?:预算|人均|每人|花)\D{0,4}(\d+(?:\.\d+)?)\s*(万|千|k)?(?:[^，。,]*?(一个?人|每人|\/人))?/i.exec(text) ?? []
+  const plain = text.replace(/(\d),(?=\d{3})/g, '$1')
+  const [, sum = '', unit = ''] = /(?:预算|人均|每人|花|budget|spend)\D{0,6}(\d+(?:\.\d+)?)\s*(万|千|k\b)?/i.exec(plain) ?? []
   const yuan = Number(sum) * (unit === '万' ? 10_000 : unit ? 1000 : 1)
-  return yuan * (each || /人均|每人/.test(text) ? people : 1)
+  return yuan * (/人均|每人|一个人|\beach\b|per person/i.test(text) ? people : 1)
 }
 
 function levelOf(budget: number, days: number, people: number): Intent['budget_level'] {
@@ -69,7 +81,7 @@ export interface Told {
 export function understand({ text, ...told }: Told): Intent {
   const named = citiesIn(text)
   const city = told.city || named[0] || ''
-  const saidDays = told.days ?? numberBefore(text, '天|日游') ?? (text.includes('周末') ? 2 : undefined)
+  const saidDays = told.days ?? numberBefore(text, '天|日游|days?') ?? (/周末|weekend/i.test(text) ? 2 : undefined)
   const days = Math.min(saidDays ?? 1, MOST_DAYS)
   const people = Math.min(told.people ?? peopleIn(text), MOST_PEOPLE)
   const warnings = [
@@ -125,8 +137,8 @@ function areasOf(db: Database, { city, interests }: Intent): TripStaySuggestion[
 const CHECKS: [RegExp | undefined, string][] = [
   [undefined, '房价和空房以订房网站当天为准'],
   [undefined, '想去的展馆要不要预约，周几休息'],
-  [/爸妈|父母|老人|长辈|爷爷|外公|腿脚|轮椅/, '酒店有没有电梯，离车站几步路'],
-  [/孩子|小孩|宝宝|带娃/, '酒店能不能加床，早饭有没有孩子吃的'],
+  [ELDERS, '酒店有没有电梯，离车站几步路'],
+  [KIDS, '酒店能不能加床，早饭有没有孩子吃的'],
   [undefined, '身份证带上，入住和进馆都要用'],
 ]
 

@@ -55,6 +55,10 @@ it.each([
   ],
   ['和女朋友去杭州看展喝咖啡，3天，人均2000', { city: '杭州', days: 3, people: 2, budget_level: 'comfort', interests: ['展馆', '咖啡'] }],
   ['一家三口去上海，预算1万，玩4天', { city: '上海', people: 3, days: 4, budget_level: 'quality' }],
+  [
+    "Two days in Xi'an with my parents, museums, little walking, budget 9,000",
+    { city: '西安', days: 2, people: 3, budget_level: 'quality', interests: ['展馆', '少走路'] },
+  ],
   ['5月3日想出去走走', { city: '', days: 1, people: 1, budget_level: '', warnings: [expect.any(String), expect.any(String)] }],
 ])('understands "%s"', (text, intent) => expect(understand({ text })).toMatchObject(intent))
 

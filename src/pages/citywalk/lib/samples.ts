@@ -21,4 +21,6 @@ export const samples: Samples = {
   'pages/citywalk/food-brand': ['brand_key=hongtang', 'brand_key=b7', ''],
   'pages/citywalk/claim': ['id=1002', 'id=3', ''],
   'pages/citywalk/mobility-shop': ['id=1', ''],
+  'pages/citywalk/trip-create': ['', 'step=3', 'step=5&traveler=kids', 'step=8', 'spot_ids=1,2,101'],
+  'pages/citywalk/trip-intensity': ['id=1', 'id=99', ''],
 }

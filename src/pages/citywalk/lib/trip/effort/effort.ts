@@ -1,0 +1,59 @@
+/** How tiring a trip is, by what can be worked out from its plan. Rides cover ground, but tire nobody. */
+import type { TripItem, TripPlan } from '@/api/modules/trip'
+import { numberIn } from '@/utils/fields'
+import { textsOf } from '@/utils/i18n'
+import { monthWord } from '@/utils/say-time'
+import { clockAt } from '@/utils/server-time'
+import './texts'
+
+export const say = textsOf('tripEffort')
+
+const METRES_A_MINUTE = 75
+const RIDES = ['metro', 'car', 'bike']
+/** Up to so many kilometres on foot it is easy, then moderate. */
+const LEVELS = [3, 7]
+export const LEVEL_COUNT = LEVELS.length + 1
+const SPEEDS: Record<string, number> = { slow: 3, fast: 5 }
+
+const sum = (stops: Partial<TripItem>[]) => stops.reduce((metres, stop) => metres + numberIn(stop, 'distance_m'), 0)
+const inKm = (metres: number) => Math.round(metres / 100) / 10
+
+export function effortOf(stops: Partial<TripItem>[]) {
+  const walks = stops.filter(({ transit_mode = '' }) => !RIDES.includes(transit_mode))
+  const walked = sum(walks)
+  return {
+    km: inKm(sum(stops)),
+    minutes: Math.round(walked / METRES_A_MINUTE),
+    stops: stops.length,
+    longest: Math.max(0, ...walks.map((stop) => numberIn(stop, 'distance_m'))),
+    indoor: stops.filter(({ indoor, kind }) => indoor || kind === 'mall').length,
+    level: LEVELS.filter((most) => inKm(walked) > most).length,
+  }
+}
+
+type Plan = Partial<TripPlan>
+
+const measuredPace = ({ pace_history }: Plan) => (pace_history && !pace_history.insufficient ? pace_history : undefined)
+
+export const speedOf = (plan: Plan): number => numberIn(measuredPace(plan), 'used_kmh') || (SPEEDS[plan.pace ?? ''] ?? 4)
+
+export function paceText(plan: Plan): string {
+  const pace = measuredPace(plan)
+  if (pace && Number(pace.avg_kmh) > 0) return say('measured', { n: pace.samples, avg: pace.avg_kmh, used: pace.used_kmh })
+  return plan.pace_history?.note || say(plan.pace && SPEEDS[plan.pace] ? plan.pace : 'middle')
+}
+
+/** In South China, hour and minute. */
+function sunsetIn(month: number): [number, string] {
+  if (month >= 5 && month <= 9) return [19, '10']
+  return month === 4 || month === 10 ? [18, '30'] : [17, '50']
+}
+
+export function windowText({ start_date = '' }: Plan): string {
+  const month = Number(start_date.slice(5, 7)) || clockAt().month
+  const [hour, minute] = sunsetIn(month)
+  return say('before', { end: `${hour - 1}:30`, month: monthWord(month), sunset: `${hour}:${minute}` })
+}
+
+export const weatherText = ({ weather_now }: Plan): string =>
+  weather_now?.has_alarm ? say('alarm') : (weather_now?.suggest_rain_plan && weather_now.advice) || say('usual')
