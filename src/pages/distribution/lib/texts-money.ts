@@ -67,8 +67,8 @@ defineTexts({
   distributionCommissionPage: {
     withdrawableLabel: ['可提现佣金', 'Ready to withdraw'],
     totalCommissionLabel: ['累计佣金', 'Earned in all'],
-    frozenCommissionLabel: ['还没到账', 'Not released yet'],
-    frozen: ['还没到账', 'Not released yet'],
+    frozenCommissionLabel: ['还没到账', 'On hold'],
+    frozen: ['还没到账', 'On hold'],
     frozenNote: ['订单过了退货期就到账', 'Released once orders can no longer be returned'],
     detailTitle: ['佣金明细', 'Movements'],
     income: ['收入', 'Earned'],
@@ -89,7 +89,7 @@ defineTexts({
   },
   distributionWithdrawPage: {
     balance: ['可提现佣金', 'Ready to withdraw'],
-    frozen: ['还没到账', 'Not released yet'],
+    frozen: ['还没到账', 'On hold'],
     records: ['全部提现记录', 'All withdrawals'],
     latest: ['最近的提现', 'Latest withdrawals'],
     empty: ['还没有提现过', 'Nothing withdrawn yet'],

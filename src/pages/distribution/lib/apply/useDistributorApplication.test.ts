@@ -1,0 +1,45 @@
+import { expect, it } from 'vitest'
+import { openModel } from '@tests/open-page'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { useDistributorApplication } from './useDistributorApplication'
+
+const toasts = () => platform.calls('showToast').map(({ title }) => title)
+
+it('takes an application that is complete, and keeps what was typed when it is refused', async () => {
+  saveSession('a', {})
+  const sent: unknown[] = []
+  const answerWith = (answer: unknown) =>
+    platform.api({
+      'POST /distribution/apply': ({ data }: { data?: unknown }) => {
+        sent.push(data)
+        return answer as never
+      },
+    })
+  platform.api({ 'GET /distribution/application-status': { status: '', reject_reason: '' } })
+  const { model } = await openModel(useDistributorApplication)
+  await model.open()
+  // Whoever never applied has an answer, not a failure.
+  expect([model.state.value, model.status.value, toasts()]).toEqual(['ready', '', []])
+
+  answerWith(fail(400, '没有这个邀请码'))
+  Object.assign(model.form, { real_name: '林小满', phone: '23800000001', wechat: 'xiaoman' })
+  await model.submit()
+  model.isAgreed.value = true
+  await model.submit()
+  expect([sent, toasts().at(-1)]).toEqual([[], '手机号是 1 开头的 11 位数字'])
+
+  model.form.phone = '13800000001'
+  await model.submit()
+  expect([model.status.value, model.form.real_name, toasts().at(-1)]).toEqual(['', '林小满', '没有这个邀请码'])
+  answerWith({ data: { status: 'pending' } })
+  await model.submit()
+  expect(model.status.value).toBe('pending')
+  expect(sent.at(-1)).toEqual({ real_name: '林小满', phone: '13800000001', wechat: 'xiaoman', reason: '', invite_code: '' })
+
+  platform.api({ 'GET /distribution/application-status': { status: 'rejected', reject_reason: '微信号不对' } })
+  await model.open()
+  expect([model.status.value, model.reason.value]).toEqual(['rejected', '微信号不对'])
+  model.applyAgain()
+  expect(model.status.value).toBe('')
+})
