@@ -47,13 +47,11 @@ export interface Pool {
   drop: number
 }
 
-export const poolIn = (width: number, height: number, below: number): Pool => ({
-  width,
-  height,
-  floor: height - below,
-  line: 118,
-  drop: 96,
-})
+export function poolIn(width: number, height: number, below: number): Pool {
+  // The figures above the pool grow with the phone.
+  const size = Math.max(1, width / 375)
+  return { width, height, floor: height - below, line: 118 * size, drop: 96 * size }
+}
 export const radiusIn = ({ width, height }: Pool, tier: number): number => Math.max(9, 0.94 * Math.min(width, height) * tierOf(tier).ratio)
 
 const BIG_SHARE = 0.28
