@@ -4,6 +4,7 @@ export const samples: Samples = {
   'pages/citywalk/index': ['', `city=${encodeURIComponent('杭州')}`, `city=${encodeURIComponent('厦门')}`],
   'pages/citywalk/detail': ['key=hz-canal', 'key=hz-qianjiang', 'key=nowhere'],
   'pages/citywalk/trip-title': ['', 'year=2012'],
+  'pages/citywalk/trip-shared': ['token=sample-suzhou', 'token=sample-shanghai', ''],
   'pages/citywalk/spot': ['id=1', 'id=112', 'id=9999'],
   'pages/citywalk/guide-list': ['', `city=${encodeURIComponent('杭州')}`, `city=${encodeURIComponent('厦门')}`],
   'pages/citywalk/guide-detail': ['key=hz-canal-day', 'key=nowhere', ''],

@@ -1,0 +1,34 @@
+/**
+ * Sharing a trip. Its pages are its member's alone, so friends get the copy that the server keeps:
+ *   useTripShare(plan, () => say('shareTitle'))
+ */
+import { onLoad } from '@dcloudio/uni-app'
+import { ref, watch, type Ref } from 'vue'
+import type { TripPlan } from '@/api/modules/trip'
+import { tripShareApi } from '@/api/modules/trip-share'
+import { useShareMenu } from '@/composables/useShareMenu'
+import { openPage, pageUrl } from '@/utils/navigation'
+import { pageQuery } from '@/utils/page-query'
+import { SHARE_BANNER } from '@/utils/share/brand'
+
+export const sharedTripUrl = (token: string): string => pageUrl('/pages/citywalk/trip-shared', { token })
+
+export function useTripShare(plan: Readonly<Ref<TripPlan | undefined>>, title: () => string) {
+  /** Where friends see the trip, once the server has said it. */
+  const path = ref('')
+  async function publish(isQuiet: boolean): Promise<void> {
+    const id = plan.value?.id
+    const { token } = await tripShareApi.share(id!, isQuiet)
+    if (token && id === plan.value?.id) path.value = sharedTripUrl(token)
+  }
+  // Read anew, the trip may have other stops, and the copy follows.
+  watch(plan, (now) => now && void publish(true).catch(() => {}), { immediate: true })
+
+  useShareMenu({ title, path, imageUrl: SHARE_BANNER })
+  // A card in moments opens the page from which it was shared.
+  onLoad((query) => {
+    const { id, token } = pageQuery(query)
+    if (token && !id) void openPage(sharedTripUrl(token), { replace: true })
+  })
+  return { path, publish }
+}
