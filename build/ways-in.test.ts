@@ -6,7 +6,7 @@ import { findRoutes } from './packs'
 const FROM_OUTSIDE = [
   /^launch\/|^dev\/|^scan\/|^venue\/confirm$|^service\/wework-bind$|^brand\/webview\//,
   // Old addresses, which lead on.
-  /^daren\/center$|^user\/edit-profile$|^game\/(?:duck-farm|duck-merge|parkour|precision-shot|sudoku)\//,
+  /^daren\/center$|^user\/edit-profile$|^citywalk\/trip-list$|^game\/(?:duck-farm|duck-merge|parkour|precision-shot|sudoku)\//,
   /^marketing\/(?:activities$|grid-lottery|reunion)|^venue\/brand\/wifi-join$/,
   // Examples, to which no menu leads.
   /^marketing\/(?:tower|event-signin)\/|^venue\/brand-map\/treasure-hunt$|^social\/chat\/dialog\/|^merchant\/(?:points-|queue-|products$)/,

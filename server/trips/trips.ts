@@ -28,11 +28,7 @@ export interface Trip extends RowOf<typeof TABLES, 'trip_plan'> {
   done: number
   status: TripStatus
 }
-export interface TripStop extends RowOf<typeof TABLES, 'trip_item'>, TimedStop {
-  kind: TimedStop['kind']
-  transit_mode: TimedStop['transit_mode']
-  leg_source: TimedStop['leg_source']
-}
+export type TripStop = RowOf<typeof TABLES, 'trip_item'> & TimedStop
 export type TripPhoto = RowOf<typeof TABLES, 'trip_photo'>
 export type TripCost = RowOf<typeof TABLES, 'trip_cost'>
 export type TripEntry = RowOf<typeof TABLES, 'trip_entry'>

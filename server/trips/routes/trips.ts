@@ -16,7 +16,7 @@ const MOST_PHOTOS = 100
 
 const words = (input: Input, name: string) =>
   input
-    .list(name, [], 20)
+    .list<unknown>(name, [], 20)
     .map((word) => (typeof word === 'string' ? word.trim().slice(0, 20) : ''))
     .filter(Boolean)
 

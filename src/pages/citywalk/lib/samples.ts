@@ -11,6 +11,8 @@ export const samples: Samples = {
   'pages/citywalk/guide': ['id=1', 'id=9999', ''],
   'pages/citywalk/guide-edit': ['', `city=${encodeURIComponent('杭州')}`],
   'pages/citywalk/mine': ['', 'tab=trip'],
+  'pages/citywalk/trip-detail': ['id=1', 'id=2', 'id=3', 'id=99', ''],
+  'pages/citywalk/trip-list': [{ to: 'pages/citywalk/trip-plans' }],
   'pages/citywalk/treasure': ['', `city=${encodeURIComponent('杭州')}`, 'id=1', 'id=99'],
   'pages/citywalk/meetup': ['', 'my_lat=30.319&my_lng=120.1367&peer_lat=30.2069&peer_lng=120.2107'],
   'pages/citywalk/activity-map': ['', 'lat=30.319&lng=120.1367&radius_m=10000'],

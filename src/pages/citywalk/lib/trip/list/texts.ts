@@ -3,7 +3,6 @@ import { defineTexts } from '@/utils/i18n'
 /** My trips. */
 defineTexts({
   tripList: {
-    title: ['我的行程', 'My trips'],
     opening: ['正在打开我的行程…', 'Opening your trips…'],
     notOpened: ['打不开我的行程', "Your trips can't be opened"],
     notOpenedNote: [
@@ -11,7 +10,7 @@ defineTexts({
       'This version has no list of trips. Update the app to the newest one and try again.',
     ],
 
-    line: ['想去哪儿，一站一站排好', 'Where to next, stop by stop'],
+    line: ['下一趟去哪儿', 'Where to next?'],
     create: ['新建行程', 'New trip'],
     plaza: ['路线广场', 'Route plaza'],
     plazaNote: ['看看别人走过的路线，也可以把你走过的发上来', 'Walks of others, and room for your own'],

@@ -1,0 +1,115 @@
+/** One trip: read, changed and walked. */
+import { computed, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { orMissing } from '@/api/helpers'
+import { tripApi, type TripArriveResult, type TripDay, type TripItem } from '@/api/modules/trip'
+import { readOwnPlace } from '@/components/map/own-place'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { rowsOf } from '@/utils/fields'
+import { textsOf } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+import { isAlreadyTold, isSilent401, reasonOr, type ApiRequestError } from '@/utils/request/errors'
+import { arriveAt, sendKeptArrivals, withKept } from '../arrivals'
+import { readTrip } from '../package'
+import { isReached, stopsIn } from '../plan'
+import './texts'
+
+export const sayOfTripPage = textsOf('tripPage')
+const say = sayOfTripPage
+
+/** Whoever taps again at once gets no second layout. */
+const PAUSE_S = 2
+
+export function useTrip() {
+  const planId = ref(0)
+  const { later } = usePageTimers()
+  const { record, state, open: load, reload } = useRecord((id: number) => orMissing(readTrip(id), REFUSED.notThere))
+
+  async function open(id: number): Promise<void> {
+    planId.value = id
+    if (id) await load(id)
+    else state.value = 'missing'
+  }
+
+  /** Changes when something is kept on the device or sent from there. */
+  const keptChanges = ref(0)
+  const days = computed<TripDay[]>(() => {
+    void keptChanges.value
+    return rowsOf(record.value?.days).map((day) => ({ ...day, items: withKept(stopsIn([day])) }) as TripDay)
+  })
+  const stops = computed(() => stopsIn(days.value))
+  const nextStop = computed(() => stops.value.find((stop) => !isReached(stop)))
+
+  async function show(): Promise<void> {
+    const sent = await sendKeptArrivals()
+    keptChanges.value++
+    if (sent && planId.value) await reload()
+  }
+
+  const reward = ref<TripArriveResult>()
+  const { busy: isArriving, run: arrive } = useAction(async (stop: TripItem) => {
+    if (isReached(stop)) return
+    const place = await readOwnPlace({ quiet: true })
+    if (!place) return showToast(say('needsPlace'))
+    const result = await arriveAt(planId.value, Number(stop.id), place)
+    keptChanges.value++
+    if (!result) return
+    reward.value = result
+    await reload()
+  })
+
+  const { run: move } = useAction(async ({ items }: TripDay, index: number, step: 1 | -1) => {
+    const target = index + step
+    if (!canMove(items, index, step)) return
+    const ids = items.map(({ id }) => Number(id))
+    ;[ids[index], ids[target]] = [ids[target]!, ids[index]!]
+    await tripApi.reorder(planId.value, ids)
+    showToast(say('orderSaved'))
+    await reload()
+  })
+
+  const { run: drop } = useAction(async ({ id, name }: TripItem) => {
+    const isSure = await confirmDialog({
+      ...{ title: say('dropTitle'), note: say('dropNote', { name }), yes: say('drop'), no: say('keep') },
+      danger: true,
+    })
+    if (!isSure) return
+    await tripApi.deleteStop(planId.value, id)
+    showToast(say('dropped'))
+    await reload()
+  })
+
+  const pause = ref(0)
+  function count(): void {
+    pause.value--
+    if (pause.value) later(1000, count)
+  }
+  const { busy: isPlanning, run: planAnew } = useAction(async () => {
+    if (pause.value) return showToast(say('tooSoon', { n: pause.value }))
+    if (!(await confirmDialog({ title: say('anew'), note: say('anewNote'), yes: say('anewYes'), no: say('anewNo') }))) return
+    pause.value = PAUSE_S
+    later(1000, count)
+    try {
+      const { legs, paused_seconds } = await tripApi.layOut(planId.value, { spot_ids: [] })
+      await reload()
+      const [real, estimated, seconds] = [legs?.real, legs?.estimated, paused_seconds].map((figure) => Number(figure) || 0)
+      if (seconds) showToast(say('anewPaused', { n: seconds }))
+      else if (estimated) showToast(say('anewLegs', { real, n: estimated }))
+      else showToast(say('anewDone'), { done: true })
+    } catch (error) {
+      if (isSilent401(error as ApiRequestError)) void openLogin()
+      else if (!isAlreadyTold(error)) showToast(reasonOr(error, say('anewFailed')))
+    }
+  })
+
+  return { planId, record, state, days, stops, nextStop, open, reload, show, reward, isArriving, arrive, move, drop, isPlanning, planAnew }
+}
+
+/** What was reached was reached in that order, and each day is ordered by itself. */
+export function canMove(items: TripItem[], index: number, step: 1 | -1): boolean {
+  const [stop, other] = [items[index], items[index + step]]
+  return !!stop && !!other && !(isReached(stop) && isReached(other))
+}
