@@ -48,8 +48,8 @@ export function openShareCanvas(canvasId: string, scope: CanvasScope, width: num
   return { ctx, canvas: undefined, dpr: uni.getSystemInfoSync().pixelRatio || 1, canvasId, commit }
 }
 
-/** The whole canvas as a temporary file, as large as it is logically whatever the screen's density. */
-export function exportCanvas(canvasId: string, scope: CanvasScope, width: number, height: number): Promise<string> {
+/** The whole canvas as a temporary file, as large as it is logically whatever the screen's density, or `scale` times that. */
+export function exportCanvas(canvasId: string, scope: CanvasScope, width: number, height: number, scale = 1): Promise<string> {
   return inTime(
     new Promise((resolve, reject) => {
       uni.canvasToTempFilePath(
@@ -57,8 +57,8 @@ export function exportCanvas(canvasId: string, scope: CanvasScope, width: number
           canvasId,
           width,
           height,
-          destWidth: width,
-          destHeight: height,
+          destWidth: width * scale,
+          destHeight: height * scale,
           fileType: 'jpg',
           quality: 0.92,
           success: ({ tempFilePath }) => resolve(tempFilePath),
@@ -183,7 +183,7 @@ export interface TextStyle {
   font: string
   colour: string
   baseline?: 'top' | 'middle'
-  align?: 'left' | 'center'
+  align?: 'left' | 'center' | 'right'
 }
 
 /** The font is set for each text anew: measuring forgets it where a drawing state was restored. */

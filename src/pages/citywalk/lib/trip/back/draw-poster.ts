@@ -1,0 +1,127 @@
+/** A trip on a picture that its member saves and shows around, 600 wide and 960 high. */
+import type { TripItem, TripPlan, TripPlanDetail } from '@/api/modules/trip'
+import { rowsOf } from '@/utils/fields'
+import { textsOf } from '@/utils/i18n'
+import { getAppName } from '@/utils/share/brand'
+import {
+  breakLines,
+  DISPLAY_FONT,
+  drawText,
+  fillDisc,
+  fillRect,
+  fillRounded,
+  gradient,
+  measure,
+  type Context,
+  type TextStyle,
+} from '@/utils/share/canvas'
+import { pointOf, sayKind, stopsIn } from '../plan'
+import { outlineOf } from './outline'
+import './texts-poster'
+
+export const POSTER = { width: 600, height: 960 }
+export const sayOfPoster = textsOf('tripPoster')
+const say = sayOfPoster
+
+const INK = '#2A1C00'
+const BROWN = '#6B4E16'
+const TEXT = '#1F2329'
+const GREY = '#8A9099'
+const LEFT = 40
+
+const font = (size: number, isBold = false) => `${isBold ? 'bold ' : ''}${size}px ${DISPLAY_FONT}`
+const write = (ctx: Context, text: string, x: number, y: number, size: number, colour: string, more: Partial<TextStyle> = {}) =>
+  drawText(ctx, text, x, y, { font: font(size), colour, ...more })
+
+/** Ends in "…" where it would be wider. */
+function writeWithin(ctx: Context, text: string, x: number, y: number, width: number, size: number, colour: string, isBold = false) {
+  ctx.font = font(size, isBold)
+  const [line = ''] = breakLines(ctx, text, width, 1)
+  write(ctx, line, x, y, size, colour, { font: font(size, isBold) })
+}
+
+export const posterTitle = (plan: TripPlan | undefined): string =>
+  plan ? say('shareTitle', { city: plan.city, n: Number(plan.days) || 1 }) : say('myTrip')
+
+const PACES: Record<string, string> = { slow: 'relaxed', relaxed: 'relaxed', fast: 'packed', packed: 'packed' }
+const factsOf = ({ start_date, days, people, pace }: TripPlan) =>
+  say('facts', { date: start_date ?? '', days: Number(days) || 1, people: Number(people) || 1, pace: say(PACES[pace] ?? 'standard') })
+
+const BOX = { top: 186, width: 160, height: 104, inset: 20, step: 176 }
+function drawFigures(ctx: Context, { plan, ledger_total_yuan, checklist_done, checklist_total }: TripPlanDetail): void {
+  const figures = [
+    [String(Number(plan.progress_stops) || 0), say('stops')],
+    [`¥${(Number(ledger_total_yuan) || 0).toFixed(2)}`, say('spent')],
+    [`${Number(checklist_done) || 0}/${Number(checklist_total) || 0}`, say('checklist')],
+  ] as const
+  figures.forEach(([figure, label], index) => {
+    const x = LEFT + BOX.step * index
+    fillRounded(ctx, x, BOX.top, BOX.width, BOX.height, 16, 'rgba(255,255,255,0.72)')
+    // A large sum is written smaller.
+    const room = BOX.width - 2 * BOX.inset
+    const size = Math.floor(34 * Math.min(1, room / measure(ctx, figure, font(34, true))))
+    write(ctx, figure, x + BOX.inset, BOX.top + 50, size, INK, { font: font(size, true) })
+    write(ctx, label, x + BOX.inset, BOX.top + 82, 20, BROWN)
+  })
+}
+
+const WAY = { top: 298, width: 520, height: 84 }
+function drawWay(ctx: Context, stops: TripItem[]): void {
+  const places = stops.flatMap((stop) => pointOf(stop) ?? [])
+  if (places.length < 2) return
+  fillRounded(ctx, LEFT, WAY.top, WAY.width, WAY.height, 14, '#E3E9E7')
+  fillRounded(ctx, LEFT + 1, WAY.top + 1, WAY.width - 2, WAY.height - 2, 13, '#F1F4F3')
+
+  const { points, metres } = outlineOf(places, 496, 60)
+  const at = points.map(({ x, y }) => [LEFT + 12 + x, WAY.top + 10 + y] as const)
+  ctx.beginPath()
+  at.forEach(([x, y], index) => (index ? ctx.lineTo(x, y) : ctx.moveTo(x, y)))
+  ctx.setStrokeStyle('#CFDEDB')
+  ctx.setLineWidth(3)
+  ctx.stroke()
+  at.forEach(([x, y], index) => fillDisc(ctx, x, y, index ? 3 : 4, index ? '#F5A623' : '#B8860B'))
+  fillDisc(ctx, ...at.at(-1)!, 4, '#C0392B')
+
+  const label = say('route', { km: (metres / 1000).toFixed(1), n: places.length })
+  write(ctx, label, 546, WAY.top + 26, 18, GREY, { align: 'right' })
+}
+
+const noteOf = (stop: TripItem) =>
+  [sayKind(stop), Number(stop.stay_min) && say('stay', { n: Number(stop.stay_min) })].filter(Boolean).join(' · ')
+
+/** Three days with five stops each at most, and none that would reach the foot. */
+function drawDays(ctx: Context, days: TripPlanDetail['days']): void {
+  let y = 424
+  for (const { day_index, trip_date, items } of rowsOf(days).slice(0, 3) as TripPlanDetail['days']) {
+    if (!rowsOf(items).length) continue
+    if (y > 780) break
+    write(ctx, say('day', { n: day_index }), LEFT, y, 28, TEXT, { font: font(28, true) })
+    write(ctx, trip_date ?? '', 150, y, 22, GREY)
+    y += 34
+    for (const stop of items.slice(0, 5)) {
+      if (y > 810) break
+      fillDisc(ctx, 50, y - 8, 6, '#E9B949')
+      writeWithin(ctx, stop.name, 72, y, 300, 24, TEXT)
+      write(ctx, stop.arrive_time ?? '', 560, y, 20, GREY, { align: 'right' })
+      y += 22
+      write(ctx, noteOf(stop), 72, y, 19, '#A1A1A1')
+      y += 30
+    }
+    y += 12
+  }
+}
+
+export function drawPoster(ctx: Context, trip: TripPlanDetail): void {
+  const { width, height } = POSTER
+  fillRect(ctx, 0, 0, width, height, '#FFFFFF')
+  fillRect(ctx, 0, 0, width, 340, gradient(ctx, [0, 0], [width, 340], '#FFF3D1', '#FFE2A8'))
+  writeWithin(ctx, posterTitle(trip.plan), LEFT, 96, 520, 46, INK, true)
+  writeWithin(ctx, factsOf(trip.plan), LEFT, 140, 520, 24, BROWN)
+  drawFigures(ctx, trip)
+  drawWay(ctx, stopsIn(trip.days))
+  drawDays(ctx, trip.days)
+  fillRect(ctx, 0, 850, width, 110, '#F4F5F7')
+  write(ctx, say('foot'), LEFT, 894, 24, TEXT)
+  write(ctx, say('footNote'), LEFT, 926, 20, GREY)
+  write(ctx, getAppName(), 560, 898, 22, '#B8860B', { align: 'right', font: font(22, true) })
+}

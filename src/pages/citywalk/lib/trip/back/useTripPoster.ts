@@ -1,0 +1,56 @@
+/** The poster of a trip: drawn once the trip is there, saved, and a link for those who come along. */
+import { computed, getCurrentInstance, ref, watch } from 'vue'
+import { tripApi } from '@/api/modules/trip'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { copyText } from '@/utils/clipboard'
+import { showToast } from '@/utils/dialog'
+import { saveImageToAlbum } from '@/utils/share/album'
+import { exportCanvas, openShareCanvas } from '@/utils/share/canvas'
+import { buildShareLink } from '@/utils/share/messages'
+import { useTripShare } from '../share'
+import { useTripRecord } from '../way/useTripRecord'
+import { drawPoster, POSTER, posterTitle, sayOfPoster as say } from './draw-poster'
+
+export const POSTER_CANVAS = 'trip-poster'
+/** The saved picture is as sharp as good phones are. */
+const SCALE = 2
+const SETTLED_MS = 120
+
+export function useTripPoster() {
+  const page = getCurrentInstance()?.proxy
+  const { planId, refusal, record, state, open } = useTripRecord(tripApi.getPlan, () => say('failed'))
+  const plan = computed(() => record.value?.plan)
+  const { path, publish } = useTripShare(plan, () => posterTitle(plan.value))
+
+  const picture = ref('')
+  const { busy: isDrawing, run: draw } = useAction(async () => {
+    if (!record.value) return
+    const { width, height } = POSTER
+    try {
+      const { ctx, commit } = openShareCanvas(POSTER_CANVAS, page, width, height)
+      drawPoster(ctx, record.value)
+      await commit()
+      picture.value = await exportCanvas(POSTER_CANVAS, page, width, height, SCALE)
+    } catch (error) {
+      showToast(say('drawFailed'))
+      throw error
+    }
+  })
+  const { later } = usePageTimers()
+  watch(plan, (now) => now && later(SETTLED_MS, draw))
+
+  const { busy: isSaving, run: save } = useAction(async () => {
+    if (!picture.value) await draw()
+    if (picture.value)
+      await saveImageToAlbum(picture.value, { savedText: say('saved'), downloadedText: say('downloaded'), failedText: say('noAlbum') })
+  })
+
+  const link = computed(() => path.value && buildShareLink(path.value))
+  const { busy: isLinking, run: makeLink } = useAction(async () => {
+    if (link.value) await copyText(link.value, say('linkCopied'))
+    else await publish(false)
+  })
+
+  return { planId, refusal, state, open, plan, picture, isDrawing, draw, isSaving, save, link, isLinking, makeLink }
+}
