@@ -15,9 +15,10 @@ export default {
   '低洼的路段可能积水，尽量待在室内': 'Low roads may be flooded. Stay inside if you can',
   '今天有{=weather}，户外的几站可以换成室内': 'Today: {weather}. Outdoor stops can be swapped for indoor ones',
 
-  合你兴趣的在前: 'What you like comes first',
-  离已选的近: 'near what you picked',
-  从热门的片区挑起: 'from the most popular quarters',
+  离已选的近: 'Near your picks',
+  从热门的片区挑起: 'Popular quarters first',
+  '合你兴趣的在前，离已选的近': 'What you like first, near your picks',
+  '合你兴趣的在前，从热门的片区挑起': 'What you like first, in popular quarters',
 
   '没听出去哪座城市，加上城市名再说一次': 'Which city? Name it and ask again',
   '一次只看一座城市，先看说到的第一座': 'One city at a time: this is the first that you named',

@@ -3,7 +3,7 @@ import { normalizeCityName } from '@/utils/city-name'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { recordOf } from '@/utils/fields'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
-import { LAST_STEP, MOST_DAYS, type TripWish } from './wish'
+import { HOTELS, LAST_STEP, MOST_DAYS, RAIN_MODES, RIDES, type TripWish } from './wish'
 
 const TRIP_CREATE_DRAFT_KEY = 'trip_create_draft'
 const GOOD_FOR_MS = 30 * 60_000
@@ -28,6 +28,7 @@ export const dropDraft = (): void => removeStorageSafe(TRIP_CREATE_DRAFT_KEY)
 const isText = (value: unknown) => !!value && typeof value === 'string'
 const isList = (value: unknown) => Array.isArray(value)
 const isFullList = (value: unknown) => Array.isArray(value) && value.length > 0
+const among = (choices: readonly string[]) => (value: unknown) => choices.includes(String(value))
 const atLeast = (least: number) => (value: unknown) => isText(String(value ?? '')) && Number(value) >= least
 
 /** Storage may hold what an older version wrote. */
@@ -44,10 +45,10 @@ const USABLE: Record<keyof TripWish, (value: unknown) => boolean> = {
   mealPrefs: isFullList,
   hotelBudget: atLeast(1),
   roomType: isText,
-  hotelType: isText,
-  transport: isText,
+  hotelType: among(HOTELS),
+  transport: among(RIDES),
   comfort: isList,
-  rainMode: isText,
+  rainMode: among(RAIN_MODES),
   budget: atLeast(0),
 }
 
