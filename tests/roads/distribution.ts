@@ -51,6 +51,7 @@ export default {
     await friend.tap('确认收货')
     await friend.see('东西到手了再确认')
     await friend.tap('确认收货')
+    await friend.see('写评价')
     pass(8 * DAY)
     await distributor.open('/pages/daren/withdraw')
     await distributor.see(/^¥2\.95$/)
