@@ -62,9 +62,11 @@ const sumOf = (shares: { fen: number }[]) => shares.reduce((sum, { fen }) => sum
 
 /** What an order brings, or would bring if it were paid for at that time. */
 export function sharesFor(db: Database, order: Order, at: number) {
+  const goods = order.cash - order.shipping
+  // Most things cost gold eggs alone.
+  if (goods <= 0) return []
   // Money paid to a shop that a member runs comes back to the owner: two friends could earn by selling to each other.
   if (db.has('SELECT 1 FROM brand WHERE id = :brand_id AND owner_id > 0', { brand_id: order.brand_id })) return []
-  const goods = order.cash - order.shipping
   const found = [...programmes].map(([programme, { find }]) => ({
     programme,
     shares: find(db, order, at)
