@@ -5,11 +5,19 @@ import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 
+/** Nobody asked for it, so nobody hears that it failed. */
+const QUIET = { silent401: true, silentFail: true, showLoading: false } as const
+
 /** Sport challenges. */
 export const challengeApi = {
-  recordChallengeRide: (challengeId: Id, distanceKm: number, clientTrackId = '') =>
-    requestClient.post(encodePath`/challenge/${challengeId}/ride`, { distance_km: distanceKm, client_track_id: clientTrackId }),
-  getMyChallenges: () => requestClient.get('/challenge/my'),
+  recordChallengeRide: (challengeId: Id, distanceKm: number, clientTrackId = '', isQuiet = false) =>
+    requestClient.request({
+      url: encodePath`/challenge/${challengeId}/ride`,
+      method: 'POST',
+      data: { distance_km: distanceKm, client_track_id: clientTrackId },
+      ...(isQuiet && QUIET),
+    }),
+  getMyChallenges: (isQuiet = false) => requestClient.request({ url: '/challenge/my', ...(isQuiet && QUIET) }),
 }
 
 /** Lists and details are public: a token that the server refuses must not keep a reader out. */

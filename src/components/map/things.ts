@@ -43,6 +43,8 @@ export interface MapArea {
 /** Glides from place to place. */
 export interface MapMover extends Coordinates {
   picture?: string
+  /** The way behind it, drawn up to where it is: then it comes in steps so small that nothing has to glide. */
+  trail?: MapLine
 }
 
 export const MAP_GREEN = '#0E6B5B'

@@ -122,6 +122,8 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
   ]
   let things: MapThings = { places: [], lines: [], areas: [] }
   let mover: L.Marker | undefined
+  let trail: MapLine | undefined
+  let trailLine: L.Polyline | undefined
 
   /** Pins stand above their place, and their names below. */
   const room = (): L.FitBoundsOptions => {
@@ -145,7 +147,7 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
 
   const redrawArrows = () => {
     arrows.clearLayers()
-    things.lines.filter((line) => line.arrows).forEach((line) => drawArrows(map, line, arrows))
+    for (const line of [...things.lines, trail ?? []].flat()) if (line.arrows) drawArrows(map, line, arrows)
   }
   /** By a piece in its middle: the way from edge to edge may be shorter around the other side of the world. */
   const tellView = () => {
@@ -190,6 +192,14 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
   }
   map.on('moveend', placeWords)
 
+  function drawTrail(line?: MapLine) {
+    if (!line && !trail) return
+    trail = line
+    trailLine ??= L.polyline([], { color: line?.colour ?? MAP_GREEN, weight: line?.width ?? 5, interactive: false }).addTo(map)
+    trailLine.setLatLngs((line?.points ?? []).map(at))
+    redrawArrows()
+  }
+
   return {
     draw(wanted: MapThings) {
       things = wanted
@@ -207,20 +217,25 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
           interactive: false,
           dashArray: dotted ? `1 ${width * 2}` : undefined,
         }).addTo(lines)
+      trailLine?.bringToFront()
       redrawArrows()
       drawPins(wanted)
       placeWords()
       ground?.show()
     },
     move(to?: MapMover) {
+      drawTrail(to?.trail)
       if (!to) {
         mover?.remove()
         mover = undefined
         return
       }
-      const html = to.picture ? image(to.picture, 40) : element('div', 'map-walker')
       mover ??= L.marker(at(to), {
-        icon: L.divIcon({ className: 'map-mover', html, iconSize: [40, 40] }),
+        icon: L.divIcon({
+          className: to.trail ? 'map-mover has-trail' : 'map-mover',
+          html: to.picture ? image(to.picture, 40) : element('div', 'map-walker'),
+          ...{ iconSize: [40, 40], iconAnchor: [20, to.picture ? 36 : 20] },
+        }),
         interactive: false,
         zIndexOffset: 9500,
       }).addTo(map)
