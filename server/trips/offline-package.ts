@@ -24,7 +24,7 @@ function guideTo(stop: TripStop, before: TripStop | undefined, [from, to]: (Supp
   const far = `${headingTo(before, stop)}约 ${sayFar(stop.distance_m)}`
   const [start, end] = [from?.metro?.name, to?.metro?.name]
   if (stop.transit_mode === 'metro' && start && end && start !== end) return `${far}，从${start}坐到${end}`
-  return `${far}，${WAYS[stop.transit_mode]} ${stop.walk_min} 分`
+  return `${far}，${WAYS[stop.transit_mode]} ${stop.walk_min} 分钟`
 }
 
 export function offlinePackage(db: Database, trip: Trip, now: number): OfflinePackage {

@@ -84,7 +84,7 @@ function isAt(page: PageRecord, url: string): boolean {
 }
 
 /** To a page further below, past what was opened from it. If it is not there, it opens in place of this one. */
-export function backTo(url: PagePath): void {
+export function backTo(url: string): void {
   const openThere = () => void openPage(url, { replace: true })
   const steps = [...(getCurrentPages() as PageRecord[])].reverse().findIndex((page) => isAt(page, url))
   if (steps > 0) callPlatform('navigateBack', { delta: steps }).catch(openThere)

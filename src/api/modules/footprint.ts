@@ -18,11 +18,12 @@ interface Sample {
   lng: number
   accuracy?: number
 }
-/** A `spot_id` of 0 leaves the choice to the server; `client_token` makes a repeated call harmless. */
+/** A `spot_id` of 0 leaves the choice to the server; `client_token` makes a repeated call harmless, `trip_plan_id` says on which trip. */
 export interface LightRequest extends Sample {
   spot_type: 'spot'
   spot_id: number
   samples?: Sample[]
+  trip_plan_id?: number
   client_token?: string
 }
 export interface LightedSpot {

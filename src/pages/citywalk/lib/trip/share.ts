@@ -13,7 +13,7 @@ import { SHARE_BANNER } from '@/utils/share/brand'
 
 export const sharedTripUrl = (token: string): string => pageUrl('/pages/citywalk/trip-shared', { token })
 
-export function useTripShare(plan: Readonly<Ref<TripPlan | undefined>>, title: () => string) {
+export function useTripShare(plan: Readonly<Ref<Pick<TripPlan, 'id'> | undefined>>, title: () => string) {
   /** Where friends see the trip, once the server has said it. */
   const path = ref('')
   async function publish(isQuiet: boolean): Promise<void> {

@@ -6,6 +6,7 @@ defineTexts({
     noId: ['缺少行程 ID，请从行程列表进入', 'This link names no trip: open it from your list'],
     gone: ['行程不存在', "This trip isn't there"],
     loadFailed: ['行程没有读出来', "The trip didn't load"],
+    shareTitle: ['这条路线一站一站排好了，一起走', 'A walk laid out stop by stop: come along'],
     toPlans: ['看我的行程', 'See my trips'],
 
     sight: ['景点', 'Sight'],

@@ -1,0 +1,59 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import type { OfflinePackage, RainReport } from '@/api/modules/trip-way'
+import { openServer, type TestServer } from '../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+/** The sample trip that is under way: two of its six stops are reached. */
+const ON_ITS_WAY = 2
+
+it('packs a trip for its member alone, and calls it by another version only when the way changes', async () => {
+  const member = server.logIn(1)
+  const pack = (): Promise<OfflinePackage> => member.get(`/trip/plans/${ON_ITS_WAY}/offline`)
+  const first = await pack()
+  expect(first).toMatchObject({ ok: true, member_id: 1, plan: { id: ON_ITS_WAY } })
+  expect(first.stops.map(({ item_id }) => item_id)).toEqual(first.days.flatMap(({ items }) => items.map(({ id }) => id)))
+  expect(first.stops[3]).toMatchObject({ phone: expect.stringMatching(/^\d/), guide: expect.stringMatching(/^往/) })
+
+  const { id, lat, lng } = first.days[0]!.items[2]!
+  await member.post(`/trip/plans/${ON_ITS_WAY}/items/${id}/arrive`, { lat, lng })
+  expect((await pack()).version).toBe(first.version)
+  await member.post(`/trip/plans/${ON_ITS_WAY}/rain`, { apply: 1, force: 1 })
+  expect((await pack()).version).not.toBe(first.version)
+
+  const other = server.logIn(2)
+  for (const call of [
+    other.get(`/trip/plans/1/offline`),
+    other.get(`/trip/plans/1/supply`),
+    other.post(`/trip/plans/1/rain`, { apply: 1 }),
+  ])
+    await expect(call).rejects.toMatchObject({ code: 404 })
+})
+
+it('leads past roofs when it rains, but not past what was reached, and takes a much longer way only when that is wanted', async () => {
+  const member = server.logIn(8)
+  const { id } = await member.post('/trip/plans', {
+    ...{ title: '苏州', city: '苏州', days: 1, start_date: '2026-05-02', start_time: '09:30', preferences: ['水边'], rain_mode: 'keep' },
+    idempotency_key: 'rain',
+  })
+  await member.post(`/trip/plans/${id}/generate`)
+  const ask = (body = {}) => member.post(`/trip/plans/${id}/rain`, body)
+  const report: RainReport = await ask()
+  expect(report).toMatchObject({ ok: true, accepted: false, reject_reason: expect.stringContaining(`${report.delta_m} 米`) })
+  expect(report.swaps.length).toBeGreaterThan(0)
+  const names = async () => (await member.get(`/trip/plans/${id}`)).days[0].items.map(({ name }: { name: string }) => name)
+  const before = await names()
+  expect(await ask({ apply: 1, force: 0 })).toEqual({ applied: false, message: report.reject_reason })
+  expect(await names()).toEqual(before)
+
+  const [first] = (await member.get(`/trip/plans/${id}`)).days[0].items
+  server.pass(24 * 3600_000)
+  await member.post(`/trip/plans/${id}/items/${first.id}/arrive`, first)
+  const { variant }: RainReport = await ask()
+  expect(variant[0]).toMatchObject({ name: first.name, replaced_from: '' })
+  expect(await ask({ apply: 1, force: 1 })).toMatchObject({ applied: true })
+  expect(await names()).toEqual(variant.map(({ name }) => name))
+  expect(await ask({ apply: 1 })).toMatchObject({ applied: false, message: '没有可以换的户外站' })
+})

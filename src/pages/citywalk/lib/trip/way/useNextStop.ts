@@ -1,0 +1,133 @@
+/** The stop that a walk leads to next: the way there, checking in by hand or when the phone comes near, and lighting the place up. */
+import { computed, ref, shallowRef } from 'vue'
+import { footprintApi } from '@/api/modules/footprint'
+import type { TripArriveResult, TripItem } from '@/api/modules/trip'
+import { readOwnPlace, type OwnPlace } from '@/components/map/own-place'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
+import { countIn, numberIn } from '@/utils/fields'
+import { textsOf } from '@/utils/i18n'
+import { distanceBetween } from '@/utils/location'
+import { showPlace } from '@/utils/location/place'
+import { arriveAt, keptStops, sendKeptArrivals, withKept } from '../arrivals'
+import { readTrip } from '../package'
+import { isReached, pointOf, stopsIn } from '../plan'
+import './texts'
+import { useTripRecord } from './useTripRecord'
+
+const say = textsOf('tripNext')
+const NEAR_M = 150
+const LOOK_MS = 20_000
+
+/** Who lit a place up, as which of all, and for how many eggs. */
+export interface LitPlace {
+  name: string
+  seq: number
+  isFirst: boolean
+  reward: number
+  isCapped: boolean
+}
+
+export function useNextStop() {
+  const { planId, refusal, record, state, open } = useTripRecord(readTrip, () => say('loadFailed'))
+  const stops = shallowRef<TripItem[]>([])
+  /** Arrivals that wait on the phone. */
+  const waiting = ref(0)
+  const current = computed(() => stops.value.find((stop) => !isReached(stop)))
+  const point = computed(() => current.value && pointOf(current.value))
+  const left = computed(() => stops.value.filter((stop) => !isReached(stop)).length)
+
+  /** Where the member was when the phone last looked, on the way to this stop. */
+  const own = shallowRef<OwnPlace>()
+  const away = computed(() =>
+    own.value && point.value ? distanceBetween({ latitude: own.value.lat, longitude: own.value.lng }, point.value) : undefined,
+  )
+  const isNear = computed(() => away.value !== undefined && away.value <= NEAR_M)
+  const lit = shallowRef<LitPlace>()
+
+  const { every } = usePageTimers()
+  let stopLooking = () => {}
+  /** Nobody is asked twice, however often the page comes back. */
+  let wasAsked = false
+
+  function rest() {
+    stopLooking()
+    own.value = undefined
+  }
+  async function look() {
+    const stop = current.value
+    const place = await readOwnPlace({ quiet: true })
+    if (!place || stop !== current.value || wasAsked) return
+    own.value = place
+    if (!isNear.value || isArriving.value) return
+    wasAsked = true
+    stopLooking()
+    const note = say('nearNote', { name: stop!.name })
+    if (await confirmDialog({ title: say('near'), note, yes: say('checkIn'), no: say('walkOn') })) await arrive()
+  }
+
+  /** What was kept counts as reached, and the phone looks out for the stop that is next then. */
+  function follow() {
+    rest()
+    stops.value = withKept(stopsIn(record.value?.days))
+    waiting.value = keptStops().length
+    if (point.value && !wasAsked && isShown) stopLooking = every(LOOK_MS, look)
+  }
+  async function load() {
+    await open(planId.value)
+    follow()
+  }
+
+  let isShown = false
+  async function show() {
+    isShown = true
+    await load()
+    // Also those that the server did not take are no longer kept.
+    if (!waiting.value) return
+    if (await sendKeptArrivals()) await load()
+    else follow()
+  }
+  function hide() {
+    isShown = false
+    rest()
+  }
+
+  async function lightUp({ id, spot_id, name }: TripItem, place: OwnPlace): Promise<void> {
+    const token = `trip-${planId.value}-${Number(id)}`
+    const answer = await footprintApi
+      .lightSpotQuietly({ spot_type: 'spot', spot_id: Number(spot_id) || 0, ...place, trip_plan_id: planId.value, client_token: token })
+      .catch(() => undefined)
+    const seq = countIn(answer, 'seq_no')
+    if (seq <= 0) return
+    lit.value = { name, seq, isFirst: seq === 1 || !!answer?.is_first, reward: numberIn(answer, 'reward'), isCapped: !!answer?.capped }
+  }
+  const told = ({ reward }: TripArriveResult) => (Number(reward) > 0 ? say('checkedInEggs', { n: Number(reward) }) : say('checkedIn'))
+
+  const { busy: isArriving, run: arrive } = useAction(async () => {
+    const stop = current.value
+    if (!stop) return
+    const place = await readOwnPlace({ quiet: true })
+    if (!place) {
+      await noticeDialog({ title: say('noPlace'), note: say('noPlaceNote'), ok: say('understood') })
+      return
+    }
+    lit.value = undefined
+    const result = await arriveAt(planId.value, Number(stop.id), place)
+    if (!result) return follow()
+    await lightUp(stop, place)
+    showToast(told(result), { done: true })
+    await load()
+  })
+
+  async function navigate() {
+    if (!current.value || !point.value) return showToast(say('noPoint'))
+    const { name } = current.value
+    await showPlace({ ...point.value, name, address: name }).catch(() => showToast(say('noMap')))
+  }
+
+  return {
+    ...{ planId, refusal, record, state, load, show, hide },
+    ...{ stops, current, point, left, waiting, own, away, isNear, lit, isArriving, arrive, navigate },
+  }
+}

@@ -1,0 +1,66 @@
+/** Another way through a trip when it rains, beside the planned one, and taking it. */
+import { computed } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { tripWayApi } from '@/api/modules/trip-way'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { numberIn, rowsOf, textIn } from '@/utils/fields'
+import { textsOf } from '@/utils/i18n'
+import { backTo, goBack, openPage, pageUrl } from '@/utils/navigation'
+import { reasonOr } from '@/utils/request/errors'
+import './texts'
+import { useTripRecord } from './useTripRecord'
+
+const say = textsOf('tripRain')
+/** More than a toast holds. */
+const MOST_LETTERS = 28
+
+const outdoors = (stops: { indoor?: boolean }[]) => stops.filter(({ indoor }) => indoor !== true).length
+const textsIn = (list: string[] | undefined) => (Array.isArray(list) ? list : [])
+
+export function useRainPlan() {
+  const { planId, refusal, record, state, open } = useTripRecord(
+    async (id) => bodyOf(await tripWayApi.getRain(id)),
+    () => say('failed'),
+  )
+  const report = computed(() => {
+    const { original, variant, swaps, unswapped, rules, accepted } = record.value ?? {}
+    const growth = numberIn(record.value, 'growth_pct')
+    return {
+      ...{
+        original: rowsOf(original),
+        variant: rowsOf(variant),
+        swaps: rowsOf(swaps),
+        unswapped: textsIn(unswapped),
+        rules: textsIn(rules),
+      },
+      ...{ isAccepted: accepted === true, reason: textIn(record.value, 'reject_reason') },
+      originalKm: numberIn(record.value, 'original_km'),
+      variantKm: numberIn(record.value, 'variant_km'),
+      more: Math.round(numberIn(record.value, 'delta_m')),
+      growth: `${growth > 0 ? '+' : ''}${growth}`,
+      outdoors: { original: outdoors(rowsOf(original)), variant: outdoors(rowsOf(variant)) },
+    }
+  })
+
+  const { leave } = usePageTimers()
+  const detail = () => pageUrl('/pages/citywalk/trip-detail', { id: planId.value })
+  const { busy: isTaking, run: take } = useAction(async () => {
+    const { swaps, isAccepted, reason } = report.value
+    if (!swaps.length) return
+    const question = { title: say('farther'), note: reason || say('fartherNote'), yes: say('takeAnyway'), no: say('keep') }
+    if (!isAccepted && !(await confirmDialog(question))) return
+    try {
+      const { applied, message } = bodyOf(await tripWayApi.applyRain(planId.value, !isAccepted))
+      if (!applied) throw new Error(message || say('takeFailed'))
+    } catch (error) {
+      return showToast(reasonOr(error, say('takeFailed')).slice(0, MOST_LETTERS))
+    }
+    showToast(say('taken'), { done: true })
+    await leave(() => backTo(detail()), 500)
+  })
+  const keepPlan = () => (getCurrentPages().length > 1 ? goBack() : void openPage(detail(), { replace: true }))
+
+  return { planId, refusal, record, state, open, report, isTaking, take, keepPlan }
+}

@@ -1,0 +1,39 @@
+/** What a page reads of one trip, by the number in its address. `refusal` says why there is none. */
+import { computed, ref } from 'vue'
+import { useRecord } from '@/composables/useRecord'
+import { reasonOr, type ApiRequestError } from '@/utils/request/errors'
+import { isVerdict } from '../arrivals'
+import { sayOfTrip } from '../plan'
+import { useTripShare } from '../share'
+
+interface Refusable {
+  ok?: boolean
+  message?: string
+}
+
+export function useTripRecord<Answer extends object>(read: (planId: number) => Promise<Answer>, failed: () => string) {
+  const planId = ref(0)
+  const refusal = ref('')
+  const { record, state, open, reload } = useRecord(async (id: number) => {
+    refusal.value = id ? '' : sayOfTrip('noId')
+    if (!id) return undefined
+    try {
+      const answer: Answer & Refusable = await read(id)
+      if (answer.ok !== false) return answer
+      refusal.value = answer.message || failed()
+    } catch (error) {
+      if (!isVerdict(error as ApiRequestError)) throw error
+      refusal.value = reasonOr(error, failed())
+    }
+    return undefined
+  })
+  // Friends get the public copy; one is enough, however often the page reads.
+  const shared = computed<{ id: number } | undefined>((before) => record.value && (before ?? { id: planId.value }))
+  useTripShare(shared, () => sayOfTrip('shareTitle'))
+
+  function start(id: unknown): Promise<void> {
+    planId.value = Number(id) || 0
+    return open(planId.value)
+  }
+  return { planId, refusal, record, state, open: start, reload }
+}

@@ -1,0 +1,106 @@
+import { flushPromises } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { callHook, openModel } from '@tests/open-page'
+import { platform } from '@tests/platform'
+import type { TripItem } from '@/api/modules/trip'
+import type { RainReport } from '@/api/modules/trip-way'
+import { saveSession } from '@/utils/auth'
+import { keptPackage, readTrip } from '../package'
+import { copyOf, sizeOf, useOfflinePackage } from './useOfflinePackage'
+import { useNextStop } from './useNextStop'
+import { useRainPlan } from './useRainPlan'
+
+const stop = (id: number, more = {}) =>
+  ({ id, spot_id: id, name: `第 ${id} 站`, status: 0, lat: 30 + id / 100, lng: 120, ...more }) as TripItem
+const detail = (...items: TripItem[]) => ({ plan: { id: 1 }, days: [{ day_index: 1, items }] })
+const pack = { ok: true, version: 'abcdefghijkl', member_id: 8, stops: [], ...detail(stop(1), stop(2)) }
+const toasts = () => platform.calls('showToast').map(({ title }) => title)
+const NO_SIGNAL = () => Promise.reject({ errMsg: 'request:fail' })
+
+beforeEach(() => {
+  saveSession('token', { id: 8 })
+  vi.useFakeTimers()
+})
+afterEach(() => vi.useRealTimers())
+
+it('reads a kept trip when no answer comes, as it was known last, and only for its member', async () => {
+  platform.api({ 'GET /trip/plans/1/offline': pack })
+  const { model } = await openModel(useOfflinePackage)
+  await model.open(1)
+  expect(model.isReady.value).toBe(false)
+  await model.save()
+  expect(model.isReady.value).toBe(true)
+
+  platform.api({ 'GET /trip/plans/1': detail(stop(1, { status: 1 }), stop(2)) })
+  expect((await readTrip(1)).isKept).toBe(false)
+  platform.answers('request', NO_SIGNAL)
+  expect(await readTrip(1)).toMatchObject({ isKept: true, days: [{ items: [{ status: 1 }, { status: 0 }] }] })
+  saveSession('token', { id: 9 })
+  await expect(readTrip(1)).rejects.toBeTruthy()
+})
+
+it('keeps no refused package, and says when the phone is full', async () => {
+  platform.api({ 'GET /trip/plans/1/offline': pack })
+  const { model } = await openModel(useOfflinePackage)
+  await model.open(1)
+  platform.api({ 'GET /trip/plans/1/offline': { ok: false, message: '这份行程还没有站点' } })
+  await model.save()
+  platform.api({ 'GET /trip/plans/1/offline': pack })
+  vi.mocked(uni.setStorageSync).mockImplementation(() => {
+    throw new Error('full')
+  })
+  await model.save()
+  expect(toasts()).toEqual(['这份行程还没有站点', '手机空间满了，没有存下'])
+  expect([model.isReady.value, keptPackage(1)]).toEqual([false, undefined])
+  expect([sizeOf({ a: 'x'.repeat(90) }), sizeOf({ a: 'x'.repeat(2600) })]).toEqual([1, 3])
+  expect(copyOf({ name: '断桥' } as never)).toBe('断桥')
+})
+
+it('asks once near a stop, lights it up, and goes on without a signal', async () => {
+  const items = [stop(1), stop(2), stop(3)]
+  platform.api({
+    'GET /trip/plans/1': () => detail(...items),
+    'POST /trip/plans/1/items/1/arrive': () => (Object.assign(items[0]!, { status: 1 }), { ok: true, reward: 5 }),
+    'POST /footprint/light': { seq_no: 1, is_first: 0, reward: 100 },
+  })
+  platform.answers('getLocation', { latitude: 30.0114, longitude: 120 })
+  const { model, page } = await openModel(useNextStop)
+  model.planId.value = 1
+  await model.show()
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect(platform.calls('showModal')).toHaveLength(0)
+  platform.answers('getLocation', { latitude: 30.0113, longitude: 120 })
+  await vi.advanceTimersByTimeAsync(20_000)
+  await flushPromises()
+  expect(platform.calls('showModal')).toHaveLength(1)
+  expect(platform.requests.find(({ path }) => path === '/footprint/light')?.data).toMatchObject({ spot_id: 1, client_token: 'trip-1-1' })
+  expect([model.lit.value, model.current.value?.id]).toMatchObject([{ isFirst: true, reward: 100 }, 2])
+
+  platform.answers('request', NO_SIGNAL)
+  await model.arrive()
+  await model.arrive()
+  expect([model.current.value, model.waiting.value]).toEqual([undefined, 2])
+  await callHook(page, 'hide')
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(platform.calls('showModal')).toHaveLength(1)
+})
+
+it.each<[string, Partial<RainReport>, boolean, object | undefined]>([
+  ['nothing to swap', { swaps: [] }, true, undefined],
+  ['little longer', { accepted: true }, true, { apply: 1, force: 0 }],
+  ['much longer, wanted', {}, true, { apply: 1, force: 1 }],
+  ['much longer, not wanted', {}, false, undefined],
+])('takes a rain plan: %s', async (_, more, confirm, body) => {
+  const report = { ok: true, swaps: [{ from: 'a', to: 'b', distance_m: 1 }], ...more }
+  platform.api({
+    'POST /trip/plans/1/share': { token: 'abc' },
+    'POST /trip/plans/1/rain': ({ data }: { data: object }) => ('apply' in data ? { applied: false, message: 'x'.repeat(40) } : report),
+  })
+  platform.answers('showModal', { confirm })
+  const { model } = await openModel(useRainPlan)
+  await model.open(1)
+  await model.take()
+  const sent = platform.requests.filter(({ path }) => path.endsWith('/rain')).map(({ data }) => data)
+  expect(sent).toEqual([{}, ...(body ? [body] : [])])
+  expect(toasts()).toEqual(body ? ['x'.repeat(28)] : [])
+})
