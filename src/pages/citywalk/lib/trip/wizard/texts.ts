@@ -123,7 +123,7 @@ defineTexts({
 
     packing: ['带上这些', 'Take with you'],
     phone: ['手机 + 充电宝', 'Phone and power bank'],
-    phoneWhy: ['全天导航与拍照，{days} 天每天耗电约 80%', 'Maps and photos take some 80 % of it a day'],
+    phoneWhy: ['全天导航与拍照，{days} 天每天耗电约 80%', 'Maps and photos take some 80 % of it on each of {days} {days:day|days}'],
     umbrella: ['折叠伞 / 雨衣', 'Umbrella or raincoat'],
     umbrellaWhy: ['行程含户外点，防晒为主', 'Some stops are outside: against the sun'],
     rainOn: ['{day}有{weather}', '{day}: {weather}'],
@@ -141,7 +141,7 @@ defineTexts({
     rides: ['市内交通', 'Rides'],
     hotel: ['住宿', 'Hotel'],
     sum: ['合计', 'In all'],
-    own: ['你的总预算', 'Your budget'],
+    own: ['你的总预算', 'Budget'],
     ownHint: ['不填就不限', 'None'],
 
     notCreated: ['创建失败', 'Not created'],
