@@ -69,9 +69,9 @@ function tellFollowed(db: Database, memberId: number, targetId: number, now: num
   )
 }
 
-/** Follows the member whom the call names, or no longer does, wherever the app offers it. */
-export function followMember({ db, memberId, input, now }: Call, wanted: boolean, name = 'id') {
-  const target = memberById(db, input.id(name))
+/** Follows somebody, or no longer does, wherever the app offers it: the member whom the call names, if it is nobody else. */
+export function followMember({ db, memberId, input, now }: Call, wanted: boolean, name = 'id', targetId = input.id(name)) {
+  const target = memberById(db, targetId)
   if (target.id === memberId) refuse(400, '不能关注自己')
   if (wanted && target.disabled_at) refuse(20001, '用户不存在')
   if (wanted && hasBlocked(db, memberId, target.id)) refuse(400, '你屏蔽了 TA，解除后才能关注')
