@@ -1,3 +1,6 @@
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { commissionOf } from '../creators/commission'
 import { book } from '../eggs/ledger'
@@ -78,6 +81,22 @@ it('lets nobody join a team below their own, nor a second one', () => {
   joinTeam(server.db, 6, 2)
   joinTeam(server.db, 2, 2)
   expect(server.db.has('SELECT 1 FROM team_place')).toBe(false)
+})
+
+it('leaves what was written down of the sample orders, also when a buyer joins a team and the server begins anew', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'shares-'))
+  const rows = async (change?: (server: TestServer) => void) => {
+    const again = await openServer(undefined, folder)
+    await again.logIn(9).get('/orders')
+    change?.(again)
+    const found = again.db.all('SELECT order_id, member_id, fen FROM order_share')
+    await again.app.close()
+    return found
+  }
+  const before = await rows(({ db }) => joinTeam(db, 3, 1))
+  expect(before.length).toBeGreaterThan(5)
+  expect(await rows()).toEqual(before)
+  rmSync(folder, { recursive: true })
 })
 
 it('books a share once, when the order can no longer go back, and none of an order that did', async () => {

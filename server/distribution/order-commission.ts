@@ -95,15 +95,16 @@ function writeDown(db: Database, orderId: number, at: number): void {
 }
 onOrderPaid(writeDown)
 
-const prepared = new WeakSet<Database>()
-/** The sample orders were paid for before anybody could look. */
+const SAMPLES = [...SAMPLE_ORDERS, ...SAMPLE_SHOP_ORDERS].map(([id]) => id)
+/** Paid for before anybody could look. Written down once: who joins a team later has no part in them. */
 function writeDownSamples(db: Database): void {
-  if (prepared.has(db)) return
-  for (const [id] of [...SAMPLE_ORDERS, ...SAMPLE_SHOP_ORDERS]) {
-    const paidAt = db.value<number | null>('SELECT paid_at FROM purchase WHERE id = :id', { id })
-    if (paidAt) writeDown(db, id, paidAt)
-  }
-  prepared.add(db)
+  if (db.has('SELECT 1 FROM order_share WHERE order_id <= :last', { last: Math.max(...SAMPLES) })) return
+  db.transaction(() => {
+    for (const id of SAMPLES) {
+      const paidAt = db.value<number | null>('SELECT paid_at FROM purchase WHERE id = :id', { id })
+      if (paidAt) writeDown(db, id, paidAt)
+    }
+  })
 }
 
 type Due = OrderShare & Pick<Order, 'way' | 'changed_at' | 'name' | 'status'>

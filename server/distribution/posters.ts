@@ -4,6 +4,7 @@ import { encode } from 'uqr'
 import { POSTER_WORDS } from '../../src/utils/invite/posters'
 import { asksForEnglish } from '../answer-language'
 import type { Call } from '../family'
+import { drawable } from '../pictures/draw'
 import { centred, drawPoster } from '../pictures/poster'
 import { inEnglish } from '../translation'
 
@@ -21,14 +22,16 @@ function squares(link: string, x: number, y: number, width: number): string {
   return `<path transform="translate(${x} ${y}) scale(${width / size})" d="${dots.join('')}" fill="#171717" shape-rendering="crispEdges"/>`
 }
 
-const draw = (template: number, { nickname, level, code, link }: Inviting, isEnglish: boolean) =>
-  drawPoster(
+function draw(template: number, { nickname, level, code, link }: Inviting, isEnglish: boolean): Promise<Buffer> {
+  // Of a name in emoji alone nothing can be drawn.
+  const name = drawable(nickname) || code
+  return drawPoster(
     {
       ...{ template, isEnglish },
       head: (color) => [
         '<circle cx="96" cy="96" r="36" fill="#FFFFFF"/>',
-        { words: [...nickname][0] ?? '', x: 96, y: 108, size: 34, color: '#171717', weight: 600, align: 'middle' },
-        { words: nickname, x: 152, y: 90, size: 30, color, weight: 600, width: 530 },
+        { words: [...name][0]!, x: 96, y: 108, size: 34, color: '#171717', weight: 600, align: 'middle' },
+        { words: name, x: 152, y: 90, size: 30, color, weight: 600, width: 530 },
         { words: isEnglish ? inEnglish(level) : level, x: 152, y: 124, size: 22, color, width: 530 },
       ],
       inside: [
@@ -40,6 +43,7 @@ const draw = (template: number, { nickname, level, code, link }: Inviting, isEng
     },
     'jpeg',
   )
+}
 
 /** Those that were asked for last: whoever is sent a poster opens it soon. */
 const drawn = new Map<string, Promise<Buffer>>()

@@ -20,7 +20,7 @@ it('draws words, with whatever signs, over shapes and pictures, and joins pages'
   const picture = await drawPicture(100, 50, [
     ground,
     { picture: red, x: 80, y: 0, width: 20, height: 20 },
-    { words: '<金&蛋"', x: 5, y: 40, size: 20, color: '#000', weight: 600 },
+    { words: '<金&蛋"\uFFFF', x: 5, y: 40, size: 20, color: '#000', weight: 600 },
   ])
   const { data, info } = await sharp(picture).removeAlpha().raw().toBuffer({ resolveWithObject: true })
   const at = (x: number, y: number) => [...data.subarray((y * info.width + x) * 3, (y * info.width + x) * 3 + 3)]

@@ -39,14 +39,17 @@ export type Part = string | Words | Placed
 
 const LINE_HEIGHT = 1.4
 /** Signs that take no room of their own, and emoji, which the font doesn't know. */
-const UNDRAWN = /\p{Extended_Pictographic}\uFE0F|[\p{Emoji_Presentation}\p{Emoji_Modifier}\p{Cc}\p{Cf}\p{Cs}\uFE0F\u20E3]/gu
+const UNDRAWN = /\p{Extended_Pictographic}\uFE0F|[\p{Emoji_Presentation}\p{Emoji_Modifier}\p{Cc}\p{Cf}\p{Cs}\uFE0F\u20E3\uFFFE\uFFFF]/gu
 /** Chinese lines end anywhere, but never before a comma or after an opening mark; words of letters stay whole. */
 const PIECES = / +|[“‘（《「『【]*(?:[!-~¡-ɏ]+|.)[，。、；：？！”’）》」』】…]*/gu
 
 const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
+/** What the font can show of a text. */
+export const drawable = (words: string) => words.replace(/\s/g, ' ').replace(UNDRAWN, '').replace(/ +/g, ' ').trim()
+
 export async function linesOf({ words, size, weight = 400, width = Infinity, lines: most = 1 }: Omit<Words, 'x' | 'y' | 'color'>) {
-  const text = words.replace(/\s/g, ' ').replace(UNDRAWN, '').replace(/ +/g, ' ').trim()
+  const text = drawable(words)
   if (width === Infinity) return [text]
   const widthOf = await measure(`${text}…`, weight)
   const room = width / size
