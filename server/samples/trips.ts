@@ -55,4 +55,9 @@ export const SAMPLE_TRIPS: SampleTrip[] = [
     ...{ id: 5, member_id: 2, title: '广州 2 天 · 两人 + 带娃', city: '广州', days: 2, people: 2, begins: 3 },
     ...{ traveler_types: ['couple', 'kids'], preferences: ['亲子'], target_spots: [] },
   },
+  {
+    ...{ id: 6, member_id: 2, title: '苏州 1 天', city: '苏州', days: 1, people: 1, begins: -40 },
+    ...{ traveler_types: ['solo'], preferences: ['水边'], target_spots: [], reached: 99 },
+    costs: [[5800, 'food', '一碗面和一块糕']],
+  },
 ]

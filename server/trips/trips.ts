@@ -1,5 +1,13 @@
 /** Trips that members plan and walk: what was wished, the stops, and how far they have come. */
-import type { TripCreateRequest, TripItem, TripPlan, TripPlanDetail, TripStatus, TripWeatherNow } from '@/api/modules/trip'
+import type {
+  TripCreateRequest,
+  TripItem,
+  TripPhoto as PhotoRecord,
+  TripPlan,
+  TripPlanDetail,
+  TripStatus,
+  TripWeatherNow,
+} from '@/api/modules/trip'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { firstTrips } from './first-trips'
 import { dayAfter, dayText, timeText } from '../time'
@@ -29,7 +37,7 @@ export interface Trip extends RowOf<typeof TABLES, 'trip_plan'> {
   status: TripStatus
 }
 export type TripStop = RowOf<typeof TABLES, 'trip_item'> & TimedStop
-export type TripPhoto = RowOf<typeof TABLES, 'trip_photo'>
+type TripPhoto = RowOf<typeof TABLES, 'trip_photo'>
 export type TripCost = RowOf<typeof TABLES, 'trip_cost'>
 export type TripEntry = RowOf<typeof TABLES, 'trip_entry'>
 
@@ -121,6 +129,10 @@ export const legsOf = (stops: TripStop[]) => ({ real: 0, estimated: stops.filter
 
 export const costsOf = (db: Database, planId: number): TripCost[] =>
   db.all<TripCost>('SELECT * FROM trip_cost WHERE plan_id = :planId ORDER BY id DESC', { planId })
+export const photosOf = (db: Database, planId: number): PhotoRecord[] =>
+  db
+    .all<TripPhoto>('SELECT * FROM trip_photo WHERE plan_id = :planId ORDER BY id DESC', { planId })
+    .map(({ id, picture, created_at }) => ({ id, url: picture, created_at: timeText(created_at) }))
 export const entriesOf = (db: Database, planId: number): TripEntry[] =>
   db.all<TripEntry>('SELECT * FROM trip_entry WHERE plan_id = :planId ORDER BY id', { planId })
 

@@ -3,11 +3,11 @@ import type { tripApi, TripCreateRequest } from '@/api/modules/trip'
 import { degrees } from '../../community/new-post'
 import { answers, defineFamily, refuse, type Call, type Input } from '../../family'
 import { answerOnce } from '../../members/requests'
-import { dayAfter, dayText, isDay, timeText } from '../../time'
+import { dayAfter, dayText, isDay } from '../../time'
 import { cityNamed } from '../city-named'
 import { dropStop, layOutTrip, newTrip, reorder } from '../planning'
 import { arriveAt } from '../reached'
-import { ownTrip, tripDetail, tripRecord, TRIPS, type Trip, type TripPhoto } from '../trips'
+import { ownTrip, photosOf, tripDetail, tripRecord, TRIPS, type Trip } from '../trips'
 
 const TRAVELERS = ['solo', 'couple', 'kids', 'elders'] as const
 const COMFORTS = ['few_transfer', 'less_walk', 'elevator'] as const
@@ -100,11 +100,7 @@ export default defineFamily({
       return call.db.transaction(() => arriveAt(call.db, tripOf(call), call.input.id('item'), place, at, call.now))
     }),
 
-    'GET /trip/plans/:id/photos': answers<typeof tripApi.getPhotos>((call) => ({
-      photos: call.db
-        .all<TripPhoto>('SELECT * FROM trip_photo WHERE plan_id = :planId ORDER BY id DESC', { planId: tripOf(call).id })
-        .map(({ id, picture, created_at }) => ({ id, url: picture, created_at: timeText(created_at) })),
-    })),
+    'GET /trip/plans/:id/photos': answers<typeof tripApi.getPhotos>((call) => ({ photos: photosOf(call.db, tripOf(call).id) })),
     'POST /trip/plans/:id/photos': answers<typeof tripApi.addPhoto>((call) => {
       const { db, input, now } = call
       const { id: plan_id } = tripOf(call)

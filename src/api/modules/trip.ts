@@ -224,16 +224,15 @@ export const tripApi = {
   reorder: (planId: Id, ids: number[]) => requestClient.post(`${planPath(planId)}/items/reorder`, { ids }),
   deleteStop: (planId: Id, stopId: Id) => requestClient.delete(`${planPath(planId)}/items/${Number(stopId)}`),
   /** `arrived_at` in milliseconds, for an arrival that was kept on the device. A failure stays with the caller, who keeps it there. */
-  arrive: (planId: Id, stopId: Id, body: { lat: number; lng: number; arrived_at?: number }) =>
+  arrive: (planId: Id, stopId: Id, body: { lat: number; lng: number; arrived_at?: number }, showLoading = true) =>
     requestClient.request<TripArriveResult>({
       url: arrivalPath(planId, stopId),
       method: 'POST',
       data: body,
       silent401: true,
       silentFail: true,
+      showLoading,
     }),
-  claimMealCoupon: (planId: Id, stopId: Id) =>
-    requestClient.post<{ granted: boolean; skipped: boolean }>(`${planPath(planId)}/meal-coupon`, { item_id: Number(stopId) }),
 
   getPhotos: (planId: Id) => requestClient.request<{ photos: TripPhoto[] }>({ url: `${planPath(planId)}/photos`, ...QUIET }),
   addPhoto: (planId: Id, body: TripPhotoRequest) => requestClient.post<{ id: number }>(`${planPath(planId)}/photos`, body),
