@@ -49,6 +49,7 @@ export const latestOf = (db: Database, memberId: number): InviteRecord[] =>
       `SELECT track_type, at, nickname, avatar FROM (
         SELECT 'click' AS track_type, member_id, created_at AS at FROM promotion_click WHERE inviter_id = :memberId
         UNION ALL SELECT 'register', id, created_at FROM member WHERE invited_by = :memberId
+        UNION ALL SELECT 'register', member_id, joined_at FROM team_place JOIN distributor USING (member_id) WHERE above_id = :memberId
         UNION ALL SELECT 'purchase', payer_id, at FROM ${PURCHASES}
       ) LEFT JOIN member m ON m.id = member_id ORDER BY at DESC LIMIT ${MOST_RECORDS}`,
       { memberId },

@@ -9,6 +9,7 @@ import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
+import { resolveImageUrl } from '@/utils/server-address'
 import { inviteLink } from './link'
 import { whileShowing } from './while-showing'
 
@@ -27,7 +28,9 @@ export function useInvite() {
   const { run: makePoster } = useAction(async () => {
     try {
       const { poster_url } = await whileShowing(say('generating'), () => distributionApi.getDistributionInviteInfo())
-      poster.value = poster_url || DEFAULT_POSTER
+      poster.value = resolveImageUrl(poster_url) || DEFAULT_POSTER
+      // One can ask for it from the bar below, far from where it stands.
+      void uni.pageScrollTo({ scrollTop: 0 })
     } catch (error) {
       showToast(say('posterGenFailedToast'))
       throw error

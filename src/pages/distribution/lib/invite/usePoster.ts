@@ -7,6 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
+import { resolveImageUrl } from '@/utils/server-address'
 import { saveDownload } from '@/utils/share/album'
 import { whileShowing } from './while-showing'
 
@@ -44,7 +45,7 @@ export function usePoster() {
       const answer = await whileShowing(say('generating'), () => distributionApi.generatePoster({ template_id: wanted }))
       const { poster_url } = bodyOf(answer)
       if (!poster_url) throw new Error('An answer without a poster')
-      return (drawn.value[wanted] = poster_url)
+      return (drawn.value[wanted] = resolveImageUrl(poster_url))
     } catch (error) {
       showToast(say('generateFailed'))
       throw error
