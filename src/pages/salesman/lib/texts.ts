@@ -47,6 +47,7 @@ defineTexts({
     saveFailedAuth: ['保存失败，请检查相册权限', 'Failed to save. Please check the album permission'],
     saveQrBtn: ['保存推广码图片', 'Save promo code image'],
     savedToAlbum: ['已保存到相册', 'Saved to album'],
+    downloaded: ['推广码已下载', 'Promo code downloaded'],
     scanBindTip: ['客户扫码后自动绑定为你的客户', 'Customers who scan your code are automatically bound to you'],
     scanUsers: ['扫码用户', 'Scanned users'],
     shareBtn: ['分享给微信好友', 'Share to WeChat friends'],

@@ -15,6 +15,7 @@ export function useSalesCode() {
   const { busy, run: save } = useAction(() =>
     saveDownload(picture.value, {
       saved: t('salesmanQrcodePage.savedToAlbum'),
+      downloaded: t('salesmanQrcodePage.downloaded'),
       failed: t('salesmanQrcodePage.downloadFailed'),
       refused: t('salesmanQrcodePage.saveFailedAuth'),
     }),
