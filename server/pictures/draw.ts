@@ -94,6 +94,8 @@ async function drawn(part: Part, index: number): Promise<string> {
 export async function drawPicture(width: number, height: number, parts: Part[], type: 'png' | 'jpeg' = 'png', scale = 1): Promise<Buffer> {
   const sharp = await withFont()
   const content = await Promise.all(parts.map(drawn))
-  const svg = `<svg xmlns="http://www.w3.org/2000/svg" width="${width * scale}" height="${height * scale}" viewBox="0 0 ${width} ${height}">${content.join('')}</svg>`
+  // Whole points: half a row at the edge would be half black.
+  const size = `width="${Math.round(width * scale)}" height="${Math.round(height * scale)}" preserveAspectRatio="none"`
+  const svg = `<svg xmlns="http://www.w3.org/2000/svg" ${size} viewBox="0 0 ${width} ${height}">${content.join('')}</svg>`
   return sharp(Buffer.from(svg), { unlimited: true }).toFormat(type, { quality: 88 }).toBuffer()
 }
