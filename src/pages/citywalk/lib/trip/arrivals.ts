@@ -57,13 +57,14 @@ export function withKept<Stop extends Pick<TripItem, 'id' | 'status'>>(stops: St
 export const isVerdict = ({ bizCode, isSessionOver, isSilent401 }: Partial<ApiRequestError>) =>
   !!bizCode && Number(bizCode) !== 500 && !isSessionOver && !isSilent401
 
-const send = ({ plan, stop, lat, lng, at }: Arrival) => tripApi.arrive(plan, stop, { lat, lng, arrived_at: at })
+const send = ({ plan, stop, lat, lng, at }: Arrival, showLoading: boolean) =>
+  tripApi.arrive(plan, stop, { lat, lng, arrived_at: at }, showLoading)
 
 /** What the server says of an arrival. Nothing when it was kept, or refused; the member has been told then. */
 export async function arriveAt(planId: number, stopId: number, place: OwnPlace): Promise<TripArriveResult | undefined> {
   const arrival = { member: me(), plan: planId, stop: stopId, lat: place.lat, lng: place.lng, at: serverNow() }
   try {
-    const result = await send(arrival)
+    const result = await send(arrival, true)
     if (result.ok) return result
     showToast(result.message || say('arriveFailed'))
   } catch (error) {
@@ -78,7 +79,7 @@ async function sendAll(): Promise<number> {
   let sent = 0
   for (const arrival of readAll().filter(({ member }) => member === me())) {
     try {
-      const { ok } = await send(arrival)
+      const { ok } = await send(arrival, false)
       if (ok) sent++
     } catch (error) {
       // No signal yet: the rest waits, too.

@@ -15,7 +15,7 @@ defineTexts({
     edit: ['改顺序', 'Reorder'],
     editDone: ['改好了', 'Done'],
     stay: ['停留 {n} 分', '{n} min'],
-    night: ['在这里过夜', 'For the night'],
+    night: ['在这里过夜', 'overnight'],
     inside: ['室内', 'indoors'],
     leg: ['{ride} {n} 分 · {far}', '{ride} {n} min · {far}'],
     arrive: ['到站', "I'm here"],

@@ -1,0 +1,70 @@
+import { expect, it } from 'vitest'
+import { saveSession } from '@/utils/auth'
+import { fail, platform } from '../../../../../tests/platform'
+import { arriveAt, keptStops, sendKeptArrivals, withKept } from './arrivals'
+import { canMove } from './detail/useTrip'
+import { linesOf, middleOf, placesOf } from './detail/trip-map'
+import { pointOf, progressOf, sayKind, saySource } from './plan'
+import type { TripDay, TripItem } from '@/api/modules/trip'
+
+const HERE = { lat: 30.3, lng: 120.1 }
+const stop = (id: number, more = {}) => ({ id, name: `第 ${id} 站`, status: 0, lat: 30 + id / 100, lng: 120, ...more }) as TripItem
+const day = (day_index: number, ...items: TripItem[]) => ({ day_index, items }) as TripDay
+const path = (id: number) => `POST /trip/plans/1/items/${id}/arrive`
+
+it('keeps an arrival only where the server gave no verdict, and sends it later with the time of the tap', async () => {
+  saveSession('token', { id: 8 })
+  platform.api({ [path(1)]: { ok: false, message: '离拱宸桥还有 300 米' }, [path(2)]: fail(404, '这一站已经不在行程里了') })
+  expect(await arriveAt(1, 1, HERE)).toBeUndefined()
+  expect(await arriveAt(1, 2, HERE)).toBeUndefined()
+  expect(keptStops()).toEqual([])
+  expect(platform.calls('showToast').map(({ title }) => title)).toEqual(['离拱宸桥还有 300 米', '这一站已经不在行程里了'])
+
+  platform.api({ [path(3)]: fail(500, '', 500), [path(4)]: fail(500, '', 500) })
+  await arriveAt(1, 3, HERE)
+  const tapped = platform.requests.at(-1)!.data
+  await arriveAt(1, 4, HERE)
+  expect(withKept([stop(3), stop(4), stop(5)]).map(({ status }) => status)).toEqual([1, 1, 0])
+  expect(await sendKeptArrivals()).toBe(0)
+  expect(keptStops()).toEqual([3, 4])
+
+  // Somebody else on this phone neither sees nor sends them.
+  saveSession('token', { id: 9 })
+  expect(keptStops()).toEqual([])
+  saveSession('token', { id: 8 })
+  platform.api({ [path(3)]: { ok: true }, [path(4)]: { ok: false, message: '太远' } })
+  expect(await sendKeptArrivals()).toBe(1)
+  expect(platform.requests.at(-2)).toMatchObject({ data: tapped })
+  expect(keptStops()).toEqual([])
+})
+
+it.each([
+  [{ progress_stops: 0, done_stops: 3 }, 0],
+  [{ progress_stops: 8, done_stops: 7 }, 88],
+  [{ progress_stops: 8, done_stops: 9 }, 100],
+])('says how far %j is', (plan, percent) => expect(progressOf(plan)).toBe(percent))
+
+it('reads what it does not know as a place without a word for it', () => {
+  expect([sayKind({ kind: 'temple' as never }), saySource({ leg_source: 'guess' as never })]).toEqual(['地点', ''])
+  expect(pointOf({ lat: '0' as never, lng: 120 })).toBeUndefined()
+  expect(pointOf({ lat: '30.5' as never, lng: 120 })).toEqual({ latitude: 30.5, longitude: 120 })
+})
+
+it('numbers the stops through all days, with a line for each day that has two', () => {
+  const days = [day(1, stop(1), stop(2, { lat: 0 }), stop(3)), day(2, stop(4)), day(7, stop(5), stop(6))]
+  expect(placesOf(days).map(({ id, mark }) => [id, mark])).toEqual([
+    [1, 1],
+    [3, 2],
+    [4, 3],
+    [5, 4],
+    [6, 5],
+  ])
+  expect(linesOf(days).map(({ colour }) => colour)).toEqual(['#E9B949', '#E9B949'])
+  expect(middleOf([stop(2), stop(4), stop(5, { lng: 0 })])).toEqual({ latitude: 30.03, longitude: 120 })
+  expect(middleOf([])).toBeUndefined()
+})
+
+it('moves a stop within its day, but not past another that was reached', () => {
+  const items = [stop(1, { status: 1 }), stop(2, { status: 1 }), stop(3)]
+  expect([canMove(items, 0, -1), canMove(items, 0, 1), canMove(items, 1, 1), canMove(items, 2, 1)]).toEqual([false, false, true, false])
+})
