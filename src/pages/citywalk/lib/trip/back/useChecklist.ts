@@ -1,0 +1,98 @@
+/** What to think of before a trip: what to bring follows from the trip, the rest the member adds. */
+import { computed, ref } from 'vue'
+import { ENTRY_KINDS } from '@/api/codes/trip'
+import { bodyOf } from '@/api/helpers'
+import { tripApi, type TripChecklistEntry } from '@/api/modules/trip'
+import { tripCostsApi, type TripPackingList } from '@/api/modules/trip-costs'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { copyText } from '@/utils/clipboard'
+import { rowsOf } from '@/utils/fields'
+import { textsOf } from '@/utils/i18n'
+import { useTripShare } from '../share'
+import { useTripRecord } from '../way/useTripRecord'
+import { keepTick, ticksOf } from './packing-ticks'
+import './texts-costs'
+
+export const sayOfChecklist = textsOf('tripChecklist')
+const say = sayOfChecklist
+
+type Things = TripPackingList['avoid']
+
+/** For a chat with those who come along. */
+export function packingText(items: Things, avoid: Things): string {
+  const line = (words: string, why: string, name: 'copyWhy' | 'copyLeaveWhy') => words + (why ? say(name, { why }) : '')
+  return [
+    say('copyTitle'),
+    ...items.map(({ name, why }, index) => line(say('copyLine', { no: index + 1, name }), why, 'copyWhy')),
+    ...(avoid.length ? ['', say('copyLeave')] : []),
+    ...avoid.map(({ name, why }) => line(say('copyLeaveLine', { name }), why, 'copyLeaveWhy')),
+  ].join('\n')
+}
+
+export function useChecklist() {
+  const trip = useTripRecord(tripApi.getPlan, () => say('failed'))
+  const { planId, record, reload } = trip
+  useTripShare(
+    computed(() => record.value?.plan),
+    () => say('shareTitle'),
+  )
+
+  const packing = useRecord(async (id: number) => bodyOf(await tripCostsApi.getPacking(id)))
+  const ticks = ref<Record<string, unknown>>({})
+  const items = computed(() =>
+    (rowsOf(packing.record.value?.items) as unknown as TripPackingList['items']).map((item) => ({
+      ...item,
+      isTicked: ticks.value[item.key] === true,
+    })),
+  )
+  const avoid = computed(() => rowsOf(packing.record.value?.avoid) as unknown as Things)
+  async function open(id: unknown) {
+    const opening = trip.open(id)
+    ticks.value = ticksOf(planId.value)
+    await Promise.all([opening, planId.value ? packing.open(planId.value) : undefined])
+  }
+  function tick(key: string) {
+    const isTicked = ticks.value[key] !== true
+    ticks.value = { ...ticks.value, [key]: isTicked }
+    keepTick(planId.value, key, isTicked)
+  }
+
+  const isDone = ({ checked }: TripChecklistEntry) => Number(checked) === 1
+  const entries = computed(() => rowsOf(record.value?.checklists) as unknown as TripChecklistEntry[])
+  const groups = computed(() =>
+    ENTRY_KINDS.map((kind) => {
+      const own = entries.value.filter(({ category }) => (category || 'pack') === kind)
+      return { kind, entries: own, done: own.filter(isDone).length }
+    }).filter((group) => group.entries.length),
+  )
+  const packed = computed(() => items.value.filter(({ isTicked }) => isTicked).length)
+  const all = computed(() => items.value.length + entries.value.length)
+  const done = computed(() => packed.value + entries.value.filter(isDone).length)
+
+  const { run: toggle } = useAction(async ({ id }: TripChecklistEntry) => {
+    const { checked } = bodyOf(await tripCostsApi.toggleEntry(planId.value, id))
+    const state = Number(checked) ? 1 : 0
+    const checklists = entries.value.map((entry) => (entry.id === id ? { ...entry, checked: state as 0 | 1 } : entry))
+    if (record.value) record.value = { ...record.value, checklists }
+  })
+
+  const draft = ref('')
+  const { busy: isAdding, run: add } = useAction(async (name: string) => {
+    await tripCostsApi.addEntry(planId.value, { name, category: 'pack' })
+    await reload()
+    return true
+  })
+  async function addDraft() {
+    const name = draft.value.trim()
+    // What didn't get through stays in the field.
+    if (name && !isAdding.value && (await add(name))) draft.value = ''
+  }
+
+  const copy = () => copyText(packingText(items.value, avoid.value), say('copied'))
+
+  return {
+    ...{ planId, refusal: trip.refusal, record, state: trip.state, open },
+    ...{ packing, items, avoid, tick, packed, groups, isDone, toggle, all, done, draft, isAdding, add, addDraft, copy },
+  }
+}

@@ -1,0 +1,46 @@
+/** What a trip costs: written down on the way, added up by the server. */
+import { computed, reactive } from 'vue'
+import { COST_KINDS } from '@/api/codes/trip'
+import { tripApi, type TripLedgerEntry } from '@/api/modules/trip'
+import { tripCostsApi, type CostKind } from '@/api/modules/trip-costs'
+import { useAction } from '@/composables/useAction'
+import { showToast } from '@/utils/dialog'
+import { rowsOf } from '@/utils/fields'
+import { textsOf } from '@/utils/i18n'
+import { requestKeys } from '@/utils/request-key'
+import { useTripRecord } from '../way/useTripRecord'
+import './texts-costs'
+
+export const sayOfCosts = textsOf('tripCosts')
+const say = sayOfCosts
+
+export const kindOf = ({ category }: Pick<TripLedgerEntry, 'category'>): CostKind => COST_KINDS.find((kind) => kind === category) ?? 'other'
+
+/** In yuan, for the kinds on which something was spent. A kind that the app doesn't know is in no sum. */
+export function sumsOf(costs: TripLedgerEntry[]): { kind: CostKind; yuan: number }[] {
+  const sumOf = (kind: CostKind) =>
+    costs.filter(({ category }) => (category || 'other') === kind).reduce((sum, { amount }) => sum + (Number(amount) || 0), 0)
+  return COST_KINDS.map((kind) => ({ kind, yuan: sumOf(kind) / 100 })).filter(({ yuan }) => yuan > 0)
+}
+
+export function useCosts() {
+  const { planId, refusal, record, state, open, reload } = useTripRecord(tripApi.getPlan, () => say('failed'))
+  const costs = computed(() => rowsOf(record.value?.ledgers) as unknown as TripLedgerEntry[])
+  const total = computed(() => Number(record.value?.ledger_total_yuan) || 0)
+
+  const draft = reactive({ amount: '', note: '', category: 'food' as CostKind })
+  const amount = computed(() => Number(draft.amount) || 0)
+  let once = requestKeys()
+  const { busy, run: add } = useAction(async () => {
+    if (amount.value <= 0) return showToast(say('noAmount'))
+    const { category, note } = draft
+    const { total_yuan } = await tripCostsApi.addCost(planId.value, once({ amount: amount.value, category, note, day_index: 1 }))
+    once = requestKeys()
+    if (record.value) record.value = { ...record.value, ledger_total_yuan: Number(total_yuan) || 0 }
+    Object.assign(draft, { amount: '', note: '' })
+    showToast(say('saved'), { done: true })
+    await reload()
+  })
+
+  return { planId, refusal, record, state, open, costs, total, draft, amount, busy, add }
+}
