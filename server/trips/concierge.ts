@@ -107,8 +107,8 @@ function reasonsFor(db: Database, { zone_key }: Quarter, eating: Restaurant[], i
   const themes = places.flatMap((place) => place.themes.split(' '))
   const isByMetro = places.some(({ kind, lines }) => kind === 'metro' && lines !== '公交')
   return [
+    isByMetro ? '坐地铁方便' : '坐公交方便',
     ...interests.filter((interest) => themes.includes(interest)).map((interest) => `逛得到${interest}`),
-    ...(isByMetro ? ['坐地铁方便'] : []),
     ...(eating.length >= MANY_RESTAURANTS ? ['吃饭选择多'] : []),
     ...(themes.includes('夜景') && !interests.includes('夜景') ? ['晚上也热闹'] : []),
   ]

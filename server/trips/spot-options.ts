@@ -19,6 +19,10 @@ export function optionOf(place: Place, themes: readonly string[] = []): TripSpot
 }
 const themesOf = ({ themes }: Place, wanted: readonly string[]) => themes.split(' ').filter((theme) => wanted.includes(theme))
 
+/** In this order; what is there no more is left out. */
+export const spotsBy = (db: Database, ids: readonly number[]): Place[] =>
+  ids.flatMap((id) => db.one<Place>('SELECT * FROM place WHERE id = :id', { id }) ?? [])
+
 const sightsOf = (db: Database, city: string) => placesNamed(db, '', city, WORTH_SEEING)
 
 /** The district with most to see comes first. */

@@ -28,7 +28,7 @@ it('finds what there is to see, by district, word or number', async () => {
   expect(await find({ district: '拱墅区', keyword: '博物馆 桥西' })).toEqual([])
   expect((await find({ district: '拱墅区', keyword: '运河博物馆' })).map(({ name }: { name: string }) => name)).toEqual(['运河博物馆'])
   expect(await find({ district: '西湖区', keyword: '运河博物馆' })).toEqual([])
-  expect(await server.visitor.get('/trip/options/spots?ids=6,1')).toMatchObject({
+  expect(await server.visitor.get('/trip/options/spots?ids=6,99999,1')).toMatchObject({
     items: [
       { spot_id: 6, city: '杭州' },
       { spot_id: 1, city: '杭州' },

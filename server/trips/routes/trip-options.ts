@@ -2,10 +2,9 @@
 import type { tripApi } from '@/api/modules/trip'
 import { answers, defineFamily, type Input } from '../../family'
 import { dayText } from '../../time'
-import { placeById } from '../../walks/places'
 import { cityNamed } from '../city-named'
 import { adviseOn } from '../concierge'
-import { districtsOf, findSpots, optionOf, recommendSpots } from '../spot-options'
+import { districtsOf, findSpots, optionOf, recommendSpots, spotsBy } from '../spot-options'
 import { forecastOf } from '../weather'
 
 const MOST_IDS = 50
@@ -25,7 +24,7 @@ export default defineFamily({
     }),
     'GET /trip/options/districts': answers<typeof tripApi.getDistricts>(({ db, input }) => ({ items: districtsOf(db, cityOf(input)) })),
     'GET /trip/options/spots': answers<typeof tripApi.searchSpots>(({ db, input }) => {
-      if (input.has('ids')) return { items: idsIn(input, 'ids').map((id) => optionOf(placeById(db, id))) }
+      if (input.has('ids')) return { items: spotsBy(db, idsIn(input, 'ids')).map((place) => optionOf(place)) }
       const found = findSpots(db, { city: cityOf(input), district: input.text('district', '', 30), keyword: input.text('keyword', '', 50) })
       return { items: found.slice(0, input.page(20).size).map((place) => optionOf(place)) }
     }),
