@@ -25,7 +25,7 @@ export function keptPackage(planId: number): Partial<OfflinePackage> | undefined
 }
 
 /** False when the device is full: what was kept before stays. */
-export const keepPackage = (planId: number, fresh: OfflinePackage): boolean =>
+export const keepPackage = (planId: number, fresh: Partial<OfflinePackage>): boolean =>
   write(planId, fresh) && writeStorageSafe(VERSION + planId, fresh.version || NO_VERSION)
 
 /** The device holds just this version. */

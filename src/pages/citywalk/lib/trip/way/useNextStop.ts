@@ -58,7 +58,7 @@ export function useNextStop() {
   async function look() {
     const stop = current.value
     const place = await readOwnPlace({ quiet: true })
-    if (!place || stop !== current.value || wasAsked) return
+    if (!place || !isShown || stop !== current.value || wasAsked) return
     own.value = place
     if (!isNear.value || isArriving.value) return
     wasAsked = true

@@ -8,7 +8,7 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import { numberIn, rowsOf, textIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { backTo, goBack, openPage, pageUrl } from '@/utils/navigation'
-import { reasonOr } from '@/utils/request/errors'
+import { isAlreadyTold, reasonOr } from '@/utils/request/errors'
 import './texts'
 import { useTripRecord } from './useTripRecord'
 
@@ -55,6 +55,7 @@ export function useRainPlan() {
       const { applied, message } = bodyOf(await tripWayApi.applyRain(planId.value, !isAccepted))
       if (!applied) throw new Error(message || say('takeFailed'))
     } catch (error) {
+      if (isAlreadyTold(error)) return
       return showToast(reasonOr(error, say('takeFailed')).slice(0, MOST_LETTERS))
     }
     showToast(say('taken'), { done: true })
