@@ -27,9 +27,11 @@ it('takes an application that is complete, and keeps what was typed when it is r
   await model.submit()
   model.isAgreed.value = true
   await model.submit()
+  Object.assign(model.form, { phone: '13800000001', real_name: ' ' })
+  await model.submit()
   expect([sent, toasts().at(-1)]).toEqual([[], '手机号是 1 开头的 11 位数字'])
 
-  model.form.phone = '13800000001'
+  model.form.real_name = '林小满'
   await model.submit()
   expect([model.status.value, model.form.real_name, toasts().at(-1)]).toEqual(['', '林小满', '没有这个邀请码'])
   answerWith({ data: { status: 'pending' } })

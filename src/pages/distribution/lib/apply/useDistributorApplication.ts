@@ -39,7 +39,7 @@ export function useDistributorApplication() {
     },
     { failure: '提交申请失败:' },
   )
-  const isComplete = computed(() => !!(form.real_name && form.phone && form.wechat && isAgreed.value) && !busy.value)
+  const isComplete = computed(() => [form.real_name, form.phone, form.wechat].every((text) => text.trim()) && isAgreed.value && !busy.value)
 
   function submit() {
     if (!isComplete.value) return
