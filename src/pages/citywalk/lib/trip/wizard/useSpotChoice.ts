@@ -1,5 +1,5 @@
 /** What there is to see in the city, found by the member or recommended, and what was picked of it. */
-import { ref, shallowRef } from 'vue'
+import { reactive, ref, shallowRef } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { tripApi, type TripSpotOption } from '@/api/modules/trip'
 import { API_BASE_URL } from '@/utils/build-env'
@@ -17,8 +17,7 @@ export function useSpotChoice(wish: TripWish, note: (what: string, error?: unkno
   const advised = shallowRef<TripSpotOption[]>([])
   const basis = ref('')
   const matches = ref(0)
-  const isSearching = ref(false)
-  const failed = ref({ search: false, advice: false })
+  const state = reactive<Record<'search' | 'advice', 'loading' | 'ready' | 'failed'>>({ search: 'loading', advice: 'loading' })
   const rounds = { search: 0, advice: 0 }
 
   async function loadDistricts(): Promise<void> {
@@ -47,20 +46,18 @@ export function useSpotChoice(wish: TripWish, note: (what: string, error?: unkno
   async function search(): Promise<void> {
     const round = ++rounds.search
     const query = { city: wish.city, district: district.value, keyword: keyword.value.trim(), limit: MOST_FOUND }
-    isSearching.value = true
+    state.search = 'loading'
     try {
       const items = isDebug() ? await searchPlainly(query) : extractList(await tripApi.searchSpots(query))
       if (round !== rounds.search) return
       found.value = items
-      failed.value.search = false
+      state.search = 'ready'
       if (isDebug()) note(`n=${items.length}${query.district && ` @${query.district}`}`)
     } catch (error) {
       if (round !== rounds.search) return
       found.value = []
-      failed.value.search = true
+      state.search = 'failed'
       note('spots', error)
-    } finally {
-      if (round === rounds.search) isSearching.value = false
     }
   }
 
@@ -72,12 +69,12 @@ export function useSpotChoice(wish: TripWish, note: (what: string, error?: unkno
       if (round !== rounds.advice) return
       advised.value = extractList(answer)
       basis.value = bodyOf(answer).basis ?? ''
-      failed.value.advice = false
+      state.advice = 'ready'
     } catch (error) {
       if (round !== rounds.advice) return
       advised.value = []
       basis.value = ''
-      failed.value.advice = true
+      state.advice = 'failed'
       note('rec', error)
     }
   }
@@ -97,6 +94,7 @@ export function useSpotChoice(wish: TripWish, note: (what: string, error?: unkno
     found.value = []
     advised.value = []
     district.value = keyword.value = ''
+    state.search = state.advice = 'loading'
   }
 
   const moveTo = (name: string): Promise<void> => {
@@ -122,7 +120,7 @@ export function useSpotChoice(wish: TripWish, note: (what: string, error?: unkno
   }
 
   return {
-    ...{ districts, district, keyword, found, advised, basis, matches, isSearching, failed },
+    ...{ districts, district, keyword, found, advised, basis, matches, state },
     ...{ search, recommend, fill, load, forget, moveTo, isPicked, toggle, pickAll },
   }
 }
