@@ -137,7 +137,7 @@ defineTexts({
     earningsTrend: ['佣金走势', 'Day by day'],
     tabWeek: ['近 7 天', '7 days'],
     tabMonth: ['近 30 天', '30 days'],
-    chartTip: ['有了佣金，这里就有走势', 'The chart begins with your first commission'],
+    chartTip: ['这段时间还没有佣金', 'No commission in this time'],
     teamRanking: ['团队排行', 'Who brought most'],
     viewMore: ['更多', 'More'],
     noRanking: ['这段时间还没有人买东西', 'Nobody has bought anything in this time'],
