@@ -6,6 +6,7 @@ export default {
   从这里出发: 'Start here',
   '步行 {n} 分钟': '{n} min on foot',
   '坐地铁 {n} 分钟': '{n} min by train',
+  '骑行 {n} 分钟': '{n} min by bike',
   '打车 {n} 分钟': '{n} min by taxi',
   '{=side}约 {n} 米': '{side}, about {n} m',
   '{=side}约 {n} 公里': '{side}, about {n} km',

@@ -3,7 +3,7 @@ import { createHash } from 'node:crypto'
 import type { TripRide } from '@/api/modules/trip'
 import type { OfflinePackage, OfflineStop, SupplyStop } from '@/api/modules/trip-way'
 import type { Database } from '../family'
-import { restaurantById } from '../walks/restaurants'
+import { restaurantsOf } from '../walks/restaurants'
 import { supplyOf } from './supply'
 import type { Point } from './trip-path'
 import { stopsOf, tripDetail, type Trip, type TripStop } from './trips'
@@ -30,10 +30,12 @@ function guideTo(stop: TripStop, before: TripStop | undefined, [from, to]: (Supp
 export function offlinePackage(db: Database, trip: Trip, now: number): OfflinePackage {
   const stops = stopsOf(db, trip.id)
   const supply = supplyOf(db, trip, stops)
+  // One that has closed since has none.
+  const phones = new Map(restaurantsOf(db, trip.city).map(({ id, phone }) => [id, phone]))
   const kept = stops.map((stop, index): OfflineStop => ({
     ...{ item_id: stop.id, name: stop.name, address: stop.address, arrive_time: stop.arrive_time, distance_m: stop.distance_m },
     transit_mode: stop.transit_mode,
-    phone: stop.restaurant_id ? restaurantById(db, stop.restaurant_id).phone : '',
+    phone: phones.get(stop.restaurant_id) ?? '',
     guide: guideTo(stop, stops[index - 1], [supply.stops[index - 1], supply.stops[index]]),
   }))
   const { plan, days } = tripDetail(db, trip, now)
