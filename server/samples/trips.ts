@@ -13,6 +13,7 @@ export interface SampleTrip extends Pick<TripCreateRequest, 'title' | 'city' | '
   /** In fen, what for, and the note. */
   costs?: [fen: number, category: string, note: string][]
   entries?: [name: string, category: string, checked: number][]
+  photos?: string[]
 }
 
 export const SAMPLE_TRIPS: SampleTrip[] = [
@@ -46,6 +47,7 @@ export const SAMPLE_TRIPS: SampleTrip[] = [
       ['身份证', 'doc', 1],
       ['雨伞', 'pack', 1],
     ],
+    photos: ['/static/images/scenes/garden.png', '/static/images/scenes/canal.png', '/static/images/scenes/oldtown.png'],
   },
   {
     ...{ id: 4, member_id: 1, title: '上海 1 天', city: '上海', days: 1, people: 1, begins: -9 },
@@ -56,7 +58,7 @@ export const SAMPLE_TRIPS: SampleTrip[] = [
     ...{ traveler_types: ['couple', 'kids'], preferences: ['亲子'], target_spots: [] },
   },
   {
-    ...{ id: 6, member_id: 2, title: '苏州 1 天', city: '苏州', days: 1, people: 1, begins: -40 },
+    ...{ id: 20, member_id: 2, title: '苏州 1 天', city: '苏州', days: 1, people: 1, begins: -40 },
     ...{ traveler_types: ['solo'], preferences: ['水边'], target_spots: [], reached: 99 },
     costs: [[5800, 'food', '一碗面和一块糕']],
   },

@@ -50,6 +50,10 @@ function rowsOf(trip: SampleTrip, now: number): Record<string, Values[]> {
       ...{ ...stop, id: id * MOST_STOPS + index, plan_id: id, day_index: day + 1, sort: index + 1 },
       arrived_at: index < reached ? reachedAt(day, stop.arrive_time, index) : 0,
     })),
+    trip_photo: (trip.photos ?? []).map((picture, index) => ({
+      ...{ id: id * MOST_STOPS + index, plan_id: id, picture, latitude: null, longitude: null },
+      created_at: first + (10 + 3 * index) * HOUR,
+    })),
     trip_cost: (trip.costs ?? []).map(([fen, category, note], index) => ({
       ...{ id: id * MOST_STOPS + index, plan_id: id, day_index: 1, fen, category, note },
       created_at: begins ? first + (12 + index) * HOUR : now - (2 - index) * 30 * MINUTE,

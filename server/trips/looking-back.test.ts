@@ -45,17 +45,17 @@ it('packs for the days, the nights and who comes along', async () => {
 
 it('tells what was walked, and gives the coupons of a meal once to whoever has eaten', async () => {
   const member = server.logIn(2)
-  const items = (await member.get('/trip/plans/6')).days.flatMap((day: { items: object[] }) => day.items)
+  const items = (await member.get('/trip/plans/20')).days.flatMap((day: { items: object[] }) => day.items)
   const meal = items.find(({ kind }: { kind: string }) => kind === 'food')
-  const review = await member.get('/trip/plans/6/review')
+  const review = await member.get('/trip/plans/20/review')
   expect(review).toMatchObject({ walked_m: expect.any(Number), meal_coupon: { item_id: meal.id, granted: false } })
   expect(review.minutes).toBeGreaterThan(60)
-  await expect(member.post('/trip/plans/6/meal-coupon', { item_id: items[0].id })).rejects.toMatchObject({ code: 400 })
+  await expect(member.post('/trip/plans/20/meal-coupon', { item_id: items[0].id })).rejects.toMatchObject({ code: 400 })
 
-  const claim = () => member.post('/trip/plans/6/meal-coupon', { item_id: meal.id })
+  const claim = () => member.post('/trip/plans/20/meal-coupon', { item_id: meal.id })
   expect(await claim()).toMatchObject({ granted: true, skipped: false, coupons: review.meal_coupon.coupons })
   expect(await claim()).toMatchObject({ granted: false, skipped: true })
-  expect((await member.get('/trip/plans/6/review')).meal_coupon).toBeNull()
+  expect((await member.get('/trip/plans/20/review')).meal_coupon).toBeNull()
 })
 
 it("answers for somebody else's plan as for one that never was", async () => {

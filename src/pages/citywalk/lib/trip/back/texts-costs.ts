@@ -68,9 +68,6 @@ defineTexts({
     walked: ['走了', 'on foot'],
     time: ['在路上', 'out and about'],
     spent: ['花了', 'spent'],
-    hours: ['{h} 小时', '{h} h'],
-    hoursMinutes: ['{h} 小时 {m} 分', '{h} h {m} min'],
-    minutes: ['{m} 分', '{m} min'],
     reached: ['到过 {done}/{all} 站', '{done}/{all} stops reached'],
     notYet: ['还没出发，走过的路会记在这里', 'Not begun yet: the ways you walk are kept here'],
 
@@ -84,7 +81,7 @@ defineTexts({
     claimFailed: ['领取失败', "That didn't work"],
 
     photos: ['路上的照片', 'Pictures on the way'],
-    noPhotos: ['路上没有拍照片，下次在行程页拍一张', 'No pictures: the trip has a button to take some'],
+    noPhotos: ['还没有照片，路上可以在行程页拍一张', 'No pictures yet: the trip has a button to take some'],
     more: ['留个纪念', 'To remember it'],
     replay: ['轨迹回放', 'Replay'],
     poster: ['行程海报', 'Poster'],
