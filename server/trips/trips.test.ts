@@ -1,7 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import type { TripCreateRequest, TripItem, TripPlanDetail } from '@/api/modules/trip'
 import { openServer, type TestServer } from '../testing'
-import { DAY, HOUR, MINUTE } from '../time'
+import { DAY, dayAfter, HOUR, MINUTE } from '../time'
+import { weatherOn } from './weather'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -63,6 +64,10 @@ it('follows what was chosen: pace, rides, nights, hours and picks, however many'
   expect(stopsOf(taxi).every(({ transit_mode, distance_m }) => (transit_mode === 'walk') === distance_m <= 800)).toBe(true)
   const short = await plan(member, { days: 1, duration_min: 120, start_time: '14:00', target_spots: [] })
   expect(stopsOf(short).map(({ kind }) => kind)).not.toContain('food')
+  const wet = Array.from({ length: 60 }, (_, day) => dayAfter('2026-05-02', day)).find((day) => weatherOn('杭州', day).rain)!
+  const inside = async (rain_mode: TripCreateRequest['rain_mode']) =>
+    stopsOf(await plan(member, { days: 1, start_date: wet, rain_mode, target_spots: [] })).filter(({ indoor }) => indoor).length
+  expect(await inside('indoor')).toBeGreaterThan(await inside('keep'))
   const picks = [1, 2, 3, 101, 102, 103, 104, 105, 106, 4, 6, 121, 122]
   const full = await plan(member, { days: 1, target_spots: picks })
   expect(full.plan.pace).toBe('fast')

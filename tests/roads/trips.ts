@@ -1,3 +1,4 @@
+import { SAMPLE_PLACES } from '../../server/samples/walk-places'
 import { joinBySms } from './lib/login'
 import type { Road } from './lib/world'
 
@@ -23,5 +24,33 @@ export default {
     await phone.open('/pages/citywalk/trip-plans')
     await phone.see('次行程')
     await phone.see('1', '.pk-fact:first-child')
+  },
+
+  async 'walk a trip without a signal, and have every stop count afterwards'({ member }) {
+    const phone = await member()
+    await phone.takeRewards()
+    await phone.open('/pages/citywalk/trip-create?spot_ids=1,101,102&minutes=200&step=8')
+    await phone.tap('生成行程')
+    await phone.tap('离线包')
+    await phone.tap('存到本地')
+    await phone.see('离线包已就绪')
+    await phone.back()
+    await phone.tap('去拱宸桥')
+    await phone.see('第 1 站，共 3 站')
+
+    await phone.signal(false)
+    for (const [index, id] of [1, 101, 102].entries()) {
+      await phone.stand(SAMPLE_PLACES.find((place) => place.id === id)!)
+      await phone.tap('我到了')
+      await phone.see(new RegExp(`${index + 1} 次到站存在手机里`))
+    }
+    await phone.see('这趟的站点都到过了，去看复盘')
+
+    await phone.signal(true)
+    await phone.back()
+    await phone.see('已补交 3 条离线打卡')
+    await phone.open('/pages/citywalk/trip-plans')
+    await phone.see('3/3 站')
+    await phone.see('已走完', '.trip')
   },
 } satisfies Record<string, Road>

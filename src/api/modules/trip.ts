@@ -1,3 +1,4 @@
+import { bodyOf } from '@/api/helpers'
 import type { Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
@@ -195,7 +196,6 @@ export interface TripAdvice {
 
 const QUIET = { silent401: true, silentFail: true, showLoading: false } as const
 const planPath = (planId: Id) => `/trip/plans/${Number(planId)}`
-export const arrivalPath = (planId: Id, stopId: Id) => `${planPath(planId)}/items/${Number(stopId)}/arrive`
 
 /** Days in a city, laid out stop by stop, and how far the member has come. */
 export const tripApi = {
@@ -218,21 +218,24 @@ export const tripApi = {
       silent401: true,
       silentBizError: true,
     }),
-  getPlan: (planId: Id) => requestClient.request<TripPlanDetail>({ url: planPath(planId), silentFail: true }),
+  getPlan: async (planId: Id) =>
+    bodyOf(await requestClient.request<TripPlanDetail>({ url: planPath(planId), silentFail: true })) as TripPlanDetail,
   getElevation: (planId: Id) => requestClient.request<{ available: boolean }>({ url: `${planPath(planId)}/elevation`, ...QUIET }),
   /** The stops of one day. */
   reorder: (planId: Id, ids: number[]) => requestClient.post(`${planPath(planId)}/items/reorder`, { ids }),
   deleteStop: (planId: Id, stopId: Id) => requestClient.delete(`${planPath(planId)}/items/${Number(stopId)}`),
   /** `arrived_at` in milliseconds, for an arrival that was kept on the device. A failure stays with the caller, who keeps it there. */
-  arrive: (planId: Id, stopId: Id, body: { lat: number; lng: number; arrived_at?: number }, showLoading = true) =>
-    requestClient.request<TripArriveResult>({
-      url: arrivalPath(planId, stopId),
-      method: 'POST',
-      data: body,
-      silent401: true,
-      silentFail: true,
-      showLoading,
-    }),
+  arrive: async (planId: Id, stopId: Id, body: { lat: number; lng: number; arrived_at?: number }, showLoading = true) =>
+    bodyOf(
+      await requestClient.request<TripArriveResult>({
+        url: `${planPath(planId)}/items/${Number(stopId)}/arrive`,
+        method: 'POST',
+        data: body,
+        silent401: true,
+        silentFail: true,
+        showLoading,
+      }),
+    ) as TripArriveResult,
 
   getPhotos: (planId: Id) => requestClient.request<{ photos: TripPhoto[] }>({ url: `${planPath(planId)}/photos`, ...QUIET }),
   addPhoto: (planId: Id, body: TripPhotoRequest) => requestClient.post<{ id: number }>(`${planPath(planId)}/photos`, body),

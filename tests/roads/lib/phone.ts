@@ -1,5 +1,6 @@
 /** What a thumb does on a phone, named by what the member sees. Each step waits until it can be done, however slow the machine. */
 import type { Locator, Page } from 'playwright-core'
+import { wgs84ToGcj02, type Coordinates } from '../../../src/utils/location/coordinates'
 
 const PATIENCE = 30_000
 
@@ -78,6 +79,16 @@ export class Phone {
       await mouse.move(x + (width * 3) / 4, y + height / 2, { steps: 5 })
       await mouse.up()
     })
+  }
+
+  /** Goes there. Maps of China lie beside what satellites report. */
+  async stand({ latitude, longitude }: Coordinates) {
+    const shown = wgs84ToGcj02({ latitude, longitude })
+    await this.page.context().setGeolocation({ latitude: 2 * latitude - shown.latitude, longitude: 2 * longitude - shown.longitude })
+  }
+
+  signal(isThere: boolean) {
+    return this.page.context().setOffline(!isThere)
   }
 
   /** The text that the app copied last. */

@@ -59,7 +59,7 @@ it('numbers the stops through all days, with a line for each day that has two', 
     [5, 4],
     [6, 5],
   ])
-  expect(linesOf(days).map(({ colour }) => colour)).toEqual(['#E9B949', '#E9B949'])
+  expect(linesOf(days).map(({ colour }) => colour)).toEqual(['#E9B949DD', '#E9B949DD'])
   expect(middleOf([stop(2), stop(4), stop(5, { lng: 0 })])).toEqual({ latitude: 30.03, longitude: 120 })
   expect(middleOf([])).toBeUndefined()
 })

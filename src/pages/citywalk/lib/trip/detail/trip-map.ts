@@ -20,7 +20,7 @@ export function placesOf(days: TripDay[]): MapPlace[] {
 const pointsOf = (items: TripItem[]) => items.flatMap((stop) => pointOf(stop) ?? [])
 export const linesOf = (days: TripDay[]): MapLine[] =>
   days
-    .map(({ day_index, items }) => ({ points: pointsOf(items ?? []), colour: dayColour(day_index), arrows: true }))
+    .map(({ day_index, items }) => ({ points: pointsOf(items ?? []), colour: `${dayColour(day_index)}DD`, arrows: true }))
     .filter(({ points }) => points.length > 1)
 
 /** The middle of all stops whose place is known. */

@@ -26,7 +26,15 @@ const PAUSE_S = 2
 export function useTrip() {
   const planId = ref(0)
   const { later } = usePageTimers()
-  const { record, state, open: load, reload } = useRecord((id: number) => orMissing(readTrip(id), REFUSED.notThere))
+  const {
+    record,
+    state,
+    open: load,
+    reload,
+  } = useRecord(async (id: number) => {
+    const trip = await orMissing(readTrip(id), REFUSED.notThere)
+    return trip?.plan && trip
+  })
 
   async function open(id: number): Promise<void> {
     planId.value = id
@@ -87,8 +95,7 @@ export function useTrip() {
     pause.value--
     if (pause.value) later(1000, count)
   }
-  const { busy: isPlanning, run: planAnew } = useAction(async () => {
-    if (pause.value) return showToast(say('tooSoon', { n: pause.value }))
+  const { run: layOut } = useAction(async () => {
     if (!(await confirmDialog({ title: say('anew'), note: say('anewNote'), yes: say('anewYes'), no: say('anewNo') }))) return
     pause.value = PAUSE_S
     later(1000, count)
@@ -105,7 +112,9 @@ export function useTrip() {
     }
   })
 
-  return { planId, record, state, days, stops, nextStop, open, reload, show, reward, isArriving, arrive, move, drop, isPlanning, planAnew }
+  const planAnew = () => void (pause.value ? showToast(say('tooSoon', { n: pause.value })) : layOut())
+
+  return { planId, record, state, days, stops, nextStop, open, reload, show, reward, isArriving, arrive, move, drop, planAnew }
 }
 
 /** What was reached was reached in that order, and each day is ordered by itself. */
