@@ -6,7 +6,7 @@ import { readOwnPlace, type OwnPlace } from '@/components/map/own-place'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
-import { countIn, numberIn } from '@/utils/fields'
+import { countIn, numberIn, textIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { distanceBetween } from '@/utils/location'
 import { showPlace } from '@/utils/location/place'
@@ -100,7 +100,15 @@ export function useNextStop() {
       .catch(() => undefined)
     const seq = countIn(answer, 'seq_no')
     if (seq <= 0) return
-    lit.value = { name, seq, isFirst: seq === 1 || !!answer?.is_first, reward: numberIn(answer, 'reward'), isCapped: !!answer?.capped }
+    // A restaurant itself can't be lit: then it is what stands beside it.
+    const where = textIn(answer, 'name') || name
+    lit.value = {
+      name: where,
+      seq,
+      isFirst: seq === 1 || !!answer?.is_first,
+      reward: numberIn(answer, 'reward'),
+      isCapped: !!answer?.capped,
+    }
   }
   const told = ({ reward }: TripArriveResult) => (Number(reward) > 0 ? say('checkedInEggs', { n: Number(reward) }) : say('checkedIn'))
 
