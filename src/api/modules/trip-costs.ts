@@ -28,5 +28,9 @@ export const tripCostsApi = {
     requestClient.request<TripPackingList>({ url: `${planPath(planId)}/packing`, silent401: true, silentFail: true, showLoading: false }),
   addEntry: (planId: Id, body: { name: string; category: EntryKind }) => requestClient.post(`${planPath(planId)}/checklists`, body),
   toggleEntry: (planId: Id, entryId: Id) =>
-    requestClient.post<{ checked: 0 | 1 }>(`${planPath(planId)}/checklists/${Number(entryId)}/toggle`),
+    requestClient.request<{ checked: 0 | 1 }>({
+      url: `${planPath(planId)}/checklists/${Number(entryId)}/toggle`,
+      method: 'POST',
+      showLoading: false,
+    }),
 }

@@ -70,12 +70,18 @@ export function useChecklist() {
   const all = computed(() => items.value.length + entries.value.length)
   const done = computed(() => packed.value + entries.value.filter(isDone).length)
 
-  const { run: toggle } = useAction(async ({ id }: TripChecklistEntry) => {
-    const { checked } = bodyOf(await tripCostsApi.toggleEntry(planId.value, id))
-    const state = Number(checked) ? 1 : 0
-    const checklists = entries.value.map((entry) => (entry.id === id ? { ...entry, checked: state as 0 | 1 } : entry))
-    if (record.value) record.value = { ...record.value, checklists }
-  })
+  /** Several are ticked one after the other, and nobody waits for the one before. */
+  const underWay = new Set<number>()
+  async function toggle({ id }: TripChecklistEntry) {
+    if (underWay.has(id)) return
+    underWay.add(id)
+    // The member hears of a failure from the request client.
+    const answer = await tripCostsApi.toggleEntry(planId.value, id).catch(() => undefined)
+    underWay.delete(id)
+    if (!answer || !record.value) return
+    const checked = Number(bodyOf(answer).checked) ? 1 : 0
+    record.value = { ...record.value, checklists: entries.value.map((entry) => (entry.id === id ? { ...entry, checked } : entry)) }
+  }
 
   const draft = ref('')
   const { busy: isAdding, run: add } = useAction(async (name: string) => {
