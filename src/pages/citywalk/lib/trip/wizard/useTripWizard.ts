@@ -133,7 +133,7 @@ export function useTripWizard() {
   })
 
   return {
-    ...{ wish, step, isDebug, trace, forecast, spots, stay, open, moveTo, choose, goOn, skipToFood },
+    ...{ wish, step, isDebug, trace, forecast, spots, stay, open, moveTo, choose, skipToFood },
     ...{ isCreating, create },
   }
 }
