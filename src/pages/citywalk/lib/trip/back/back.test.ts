@@ -1,0 +1,82 @@
+import { expect, it, vi } from 'vitest'
+import { openModel } from '@tests/open-page'
+import { fail, platform } from '@tests/platform'
+import type { TripLedgerEntry } from '@/api/modules/trip'
+import type { SharedTripStop } from '@/api/modules/trip-share'
+import { saveSession } from '@/utils/auth'
+import { daysOfShared, sayStay, sayStop } from './shared-trip'
+import { packingText } from './useChecklist'
+import { kindOf, sumsOf } from './useCosts'
+import { useReplay } from './useReplay'
+
+const sentRides = () => platform.requests.filter(({ path }) => path.endsWith('/ride'))
+const plan = (status: number) => ({
+  plan: { id: 3, title: '苏州', status },
+  days: [{ day_index: 1, items: [0, 0.01112].map((north, id) => ({ id, name: '站', lat: 30 + north, lng: 120 })) }],
+})
+
+it('reports a walked trip once to each challenge that takes it, and a planned one to none', async () => {
+  vi.useFakeTimers()
+  saveSession('token', { id: 1 })
+  const mine = [{ challenge_id: 1, audit_status: 0 }, { challenge_id: 2 }, { challenge_id: 3, audit_status: 1 }]
+  const watch = async (status: number) => {
+    platform.api({
+      'GET /trip/plans/3': plan(status),
+      'POST /trip/plans/3/share': { token: 'x' },
+      'GET /challenge/my': { list: mine },
+      'POST /challenge/2/ride': fail(400),
+      'POST /challenge/3/ride': {},
+    })
+    const { model } = await openModel(useReplay)
+    await model.open(3)
+    await vi.advanceTimersByTimeAsync(6000)
+    expect(model.action.value).toBe('again')
+    model.restart()
+    await vi.advanceTimersByTimeAsync(6000)
+  }
+  await watch(1)
+  expect(sentRides()).toEqual([])
+  await watch(2)
+  expect(sentRides().map(({ path, data }) => [path, data])).toEqual([
+    ['/challenge/2/ride', { distance_km: 1.24, client_track_id: expect.stringMatching(/^citywalk-3-\d{8}$/) }],
+    ['/challenge/3/ride', expect.anything()],
+  ])
+  vi.useRealTimers()
+})
+
+it('reads a shared trip day by day', () => {
+  const stops = [{ day: '2', name: 'a' }, { name: 'b' }, { day: 2, name: 'c' }] as SharedTripStop[]
+  expect(daysOfShared({ stops }).map(({ day, stops: own }) => [day, own.map(({ name }) => name).join('')])).toEqual([
+    [1, 'b'],
+    [2, 'ac'],
+  ])
+  expect([0, 45, 60, 135].map(sayStay)).toEqual(['—', '45 分', '1h', '2h15'])
+  const stop = { kind: 'temple', stay_min: 30 } as unknown as SharedTripStop
+  expect([0, 850, 1260].map((distance_m) => sayStop({ ...stop, distance_m }))).toEqual([
+    '地点 · 停留 30 分钟',
+    '地点 · 停留 30 分钟 · 距上一站 850 m',
+    '地点 · 停留 30 分钟 · 距上一站 1.3 km',
+  ])
+})
+
+it('adds up costs by kind, and leaves one that it does not know out of each sum', () => {
+  const costs = [
+    { amount: 1250, category: 'food' },
+    { amount: '50', category: '' },
+    { amount: 999, category: 'flight' },
+  ] as unknown as TripLedgerEntry[]
+  expect(sumsOf(costs)).toEqual([
+    { kind: 'food', yuan: 12.5 },
+    { kind: 'other', yuan: 0.5 },
+  ])
+  expect(costs.map(kindOf)).toEqual(['food', 'other', 'other'])
+})
+
+it('writes the packing list for a chat', () => {
+  const things = [
+    { name: '雨伞', why: '有雨' },
+    { name: '水杯', why: '' },
+  ]
+  expect(packingText(things, [things[0]!])).toBe('【行前清单】\n1. 雨伞 — 有雨\n2. 水杯\n\n不建议带：\n- 雨伞（有雨）')
+  expect(packingText(things, [])).not.toContain('不建议带')
+})
