@@ -54,7 +54,7 @@ defineTexts({
     submitSuccess: ['申请已提交', 'Application sent'],
     benefitsTitle: ['成为分销员以后', 'What you get'],
     benefitCommissionTitle: ['有佣金', 'Commission'],
-    benefitCommissionDesc: ['朋友花钱买东西，你得 {least}% 到 {most}%', '{least} to {most}% of what friends pay'],
+    benefitCommissionDesc: ['你邀请的朋友花钱买东西，你得 {least}% 到 {most}%', '{least} to {most}% of what friends you invited pay'],
     benefitMaterialTitle: ['有素材', 'Materials'],
     benefitMaterialDesc: ['海报、图片和文案都准备好了', 'Posters, pictures and texts are ready'],
     benefitDataTitle: ['看得清', 'Clear figures'],
