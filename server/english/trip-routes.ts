@@ -16,6 +16,7 @@ export default {
   这条路线已经审核过了: 'This route has been reviewed already',
   这条路线不用重新提交: "This route needn't be sent again",
   '有一站找不到入口，换一站再交': 'One stop has no entrance that we can find: choose another one',
+  '标题写了日落，第三站的园子五点就关门，换个先后再交': 'The title promises a sunset, but the garden closes at five: change the order',
   你的路线上线了: 'Your route is in the plaza',
   '「{title}」在路线广场里，别人可以照着走了。': 'Others can walk “{title}” now.',
   你的路线被退回: 'Your route was returned',

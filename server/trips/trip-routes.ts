@@ -182,12 +182,16 @@ const TABLES = `
   CREATE INDEX trip_route_member ON trip_route (member_id);
   CREATE INDEX trip_route_zone ON trip_route (zone_key, status);
   CREATE TABLE trip_route_walk (
-    route_id INTEGER NOT NULL, member_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (route_id, member_id));
-  CREATE TRIGGER trip_route_gone AFTER DELETE ON trip_route BEGIN DELETE FROM trip_route_walk WHERE route_id = OLD.id; END`
+    route_id INTEGER NOT NULL, member_id INTEGER NOT NULL, created_at INTEGER NOT NULL, PRIMARY KEY (route_id, member_id))`
+
+function forget(db: Database, memberId: number): void {
+  db.run('DELETE FROM trip_route_walk WHERE route_id IN (SELECT id FROM trip_route WHERE member_id = :memberId)', { memberId })
+  db.run('DELETE FROM trip_route WHERE member_id = :memberId', { memberId })
+}
 
 export default defineFamily({
   tables: TABLES,
-  personal: { trip_route: 'delete', trip_route_walk: 'delete' },
+  personal: { trip_route: forget, trip_route_walk: 'delete' },
   passTime(db, now) {
     const due = { before: now - CHECK_TIME }
     for (const { id } of db.all<MemberRoute>(`SELECT id FROM trip_route WHERE status = ${ROUTE.waiting} AND sent_at <= :before`, due))

@@ -34,5 +34,6 @@ export const samples: Samples = {
   'pages/citywalk/claim': ['id=1002', 'id=3', ''],
   'pages/citywalk/mobility-shop': ['id=1', ''],
   'pages/citywalk/trip-create': ['', 'step=3', 'step=5&traveler=kids', 'step=8', 'spot_ids=1,2,101'],
+  'pages/citywalk/trip-route-detail': ['id=1', 'id=hz-canal-rain', 'id=99', ''],
   'pages/citywalk/trip-intensity': ['id=1', 'id=99', ''],
 }

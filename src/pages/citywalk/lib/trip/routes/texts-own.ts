@@ -1,0 +1,63 @@
+import { defineTexts } from '@/utils/i18n'
+
+/** The routes that a member has sent in, and the form for a new one. */
+defineTexts({
+  ownRoutes: {
+    title: ['我的路线', 'My routes'],
+    line: ['把好走的路留下', 'Share a good walk'],
+    note: ['审核通过就上线，被退回会写明原因', 'In the plaza once reviewed; a returned one says why'],
+    create: ['新建一条路线', 'New route'],
+    guest: ['登录后可以提交自己的路线', 'Log in to share routes of your own'],
+    logIn: ['微信登录', 'Log in'],
+    none: ['还没有提交过路线', 'No routes sent yet'],
+    noneNote: ['从库里挑几个点位，串成一条能走的路', 'Choose some places and join them to a walk'],
+    walked: ['已被 {n} 人走过', 'Walked by {n}'],
+    share: ['分佣还没有定价，先记累计被走次数，不承诺金额', 'Nothing is paid for it yet: only walks are counted'],
+    verdict: ['审核意见', 'Review'],
+    again: ['改完重新提交', 'Send it again'],
+    sentAgain: ['已重新提交', 'Sent again'],
+    stops: ['看站点', 'See the stops'],
+    noStops: ['没有站点数据', 'No stops are known'],
+    failed: ['提交失败', "That didn't work"],
+  },
+  routeForm: {
+    quarter: ['1 · 选商圈', '1 · Choose a quarter'],
+    reading: ['正在读取商圈…', 'Loading quarters …'],
+    noQuarters: ['商圈没有读出来', "The quarters didn't load"],
+    noneHere: ['{city}还没有可选的商圈', 'No quarters in {city} yet'],
+    draft: ['用我的足迹生成一条线', 'Make one of my footprints'],
+    drafting: ['正在读你的足迹…', 'Reading your footprints …'],
+    draftNote: ['取最近 90 天点亮或到站的点位，按先后排，至少 3 个才成线', 'Places of the last 90 days in their order, at least 3'],
+    drafted: ['{name} · {n} 站 · {km} 公里 · 步行 {min} 分', '{name} · {n} {n:stop|stops} · {km} km · {min} min on foot'],
+    passes: ['（预检通过）', ' (ready to send)'],
+    fails: ['（预检未过：可删站或换点）', ' (not yet: drop or swap a stop)'],
+    noFootprints: ['没读到可用足迹', 'No footprints to use'],
+    draftFailed: ['足迹读取失败', "Your footprints didn't load"],
+
+    places: ['2 · 挑点位', '2 · Choose places'],
+    picked: ['已选 {n} 个，至少 2 个', '{n} chosen, at least 2'],
+    placesNote: ['点位只能从库里选，相邻两站步行不超过 1.5 公里', 'Places come from our list; at most 1.5 km on foot between two of them'],
+    noPlaces: ['点位没有读出来', "The places didn't load"],
+    indoor: ['室内', 'indoor'],
+    most: ['最多 {n} 个点位', '{n} places at most'],
+
+    words: ['3 · 起个名，加一句话', '3 · A title and a line'],
+    titleLabel: ['标题', 'Title'],
+    titleHint: ['4–30 字，如：北京路两小时吃喝线', '4–30 characters, such as: two hours of tea'],
+    summaryLabel: ['一句话', 'In a line'],
+    summaryHint: ['为什么走这条（不要写「附近/约」）', 'Why one should walk it'],
+    tagLabel: ['你的标签', 'About you'],
+    tagHint: ['如：本地食评（可不填）', 'Such as: eats here daily (optional)'],
+
+    tooFew: ['至少选 2 个点位', 'Choose at least 2 places'],
+    shortTitle: ['标题至少 4 字', 'The title needs at least 4 characters'],
+    vague: ['简介不要写「附近/约/左右」', 'Say exactly where: no 附近, 约 or 左右'],
+    submit: ['提交审核', 'Send for review'],
+    sent: ['已提交，等审核', 'Sent for review'],
+    failed: ['提交失败', "That didn't work"],
+    foot: [
+      '提交后是「待审核」，通过就在路线广场出现；被退回会写明原因',
+      'It appears in the plaza once it was reviewed. If it is returned, you read why',
+    ],
+  },
+})

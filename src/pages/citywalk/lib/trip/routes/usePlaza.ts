@@ -1,0 +1,66 @@
+/** Routes of the member's city, and the route books of their quarters. */
+import { computed, ref, watch } from 'vue'
+import { extractList } from '@/api/helpers'
+import { citywalkApi, type CitywalkGuide } from '@/api/modules/citywalk'
+import { tripRouteApi, type PlazaQuery, type TripRoute } from '@/api/modules/trip-route'
+import { readOwnPlace, type OwnPlace } from '@/components/map/own-place'
+import { useAction } from '@/composables/useAction'
+import { useListPage } from '@/composables/useListPage'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { numberIn } from '@/utils/fields'
+import { cityFor } from '../../city'
+import { booksByQuarter, fits, sayOfRoute, type RouteLength } from './route'
+
+const PAGE = 20
+
+export function usePlaza() {
+  const city = ref(cityFor())
+  const source = ref<PlazaQuery['type']>('all')
+  const length = ref<RouteLength>('all')
+  const needsRoof = ref(false)
+  const place = ref<OwnPlace>()
+  let total = 0
+
+  const { record: books, open: readBooks } = useRecord(async (name: string) =>
+    booksByQuarter(extractList<CitywalkGuide>(await citywalkApi.getCitywalkGuides({ city: name, limit: PAGE }))),
+  )
+  const { items, state, reload, reset, loadMore } = useListPage<TripRoute>(
+    async (page) => {
+      // It may have been chosen anew on another page.
+      city.value = cityFor()
+      const near = place.value && { sort: 'near' as const, ...place.value }
+      const answer = await tripRouteApi.getPlaza({ city: city.value, type: source.value, page, limit: PAGE, ...near })
+      total = numberIn(answer, 'total')
+      return answer
+    },
+    { live: true, beside: () => readBooks(city.value), hasMore: (_, page) => page * PAGE < total },
+  )
+  watch(city, (name) => void readBooks(name))
+
+  const routes = computed(() => items.value.filter((route) => fits(route, length.value, needsRoof.value)))
+  // What fits may stand on a page that isn't here yet.
+  watch([routes, state], () => !routes.value.length && state.value === 'more' && void loadMore())
+
+  function choose(wanted: PlazaQuery['type']): void {
+    if (wanted === source.value) return
+    source.value = wanted
+    void reset()
+  }
+  const { busy: isLocating, run: toggleNear } = useAction(async () => {
+    const found = place.value ? undefined : await readOwnPlace({ quiet: true })
+    if (!place.value && !found) return showToast(sayOfRoute('noPlace'))
+    place.value = found
+    await reset()
+  })
+  function showAll(): void {
+    length.value = 'all'
+    needsRoof.value = false
+    choose('all')
+  }
+
+  return {
+    ...{ city, source, length, needsRoof, isNear: computed(() => !!place.value), isLocating, books, routes, items, state },
+    ...{ choose, toggleNear, showAll, reload, loadMore },
+  }
+}

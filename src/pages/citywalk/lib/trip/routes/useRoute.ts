@@ -1,0 +1,66 @@
+/** One route: following who made it, and walking it. */
+import { computed } from 'vue'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { tripRouteApi, type TripRouteDetail } from '@/api/modules/trip-route'
+import { REFUSED } from '@/api/codes'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { clearSession, getAccessToken, getStoredUserInfo } from '@/utils/auth'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { isPlainObject, numberIn, rowsOf } from '@/utils/fields'
+import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+import type { ApiRequestError } from '@/utils/request'
+import { isOfficial, sayOfRoute as say } from './route'
+
+/** Whatever the server calls a session that is over. */
+const wantsLogin = (error: unknown): boolean => {
+  const { isSilent401, isSessionOver, statusCode, message = '' } = (error ?? {}) as Partial<ApiRequestError>
+  return !!isSilent401 || !!isSessionOver || Number(statusCode) === 401 || /401|登录|未授权|unauthorized/i.test(message)
+}
+
+export function useRoute() {
+  const {
+    record: route,
+    state,
+    open,
+    reload,
+  } = useRecord(async (id: string) => {
+    const answer = id ? await orMissing(tripRouteApi.getRoute(id), REFUSED.notThere) : undefined
+    const found = bodyOf(answer).route
+    return isPlainObject(found) ? (found as TripRouteDetail) : undefined
+  })
+  const stops = computed(() => rowsOf(route.value?.stops))
+  const canFollow = computed(() => {
+    const owner = numberIn(route.value, 'owner_user_id')
+    return !!route.value && !isOfficial(route.value) && owner > 0 && owner !== Number(getStoredUserInfo()?.id)
+  })
+
+  async function askToLogIn(note: string): Promise<void> {
+    if (await confirmDialog({ title: say('needsLogin'), note, yes: say('logIn'), no: say('notNow') })) await openLogin()
+  }
+  const { busy: isFollowing, run: follow } = useAction(async () => {
+    const shown = route.value
+    if (!shown) return
+    if (!getAccessToken()) return askToLogIn(say('logInToFollow'))
+    try {
+      const answer = bodyOf(await tripRouteApi.follow(shown.id, shown.is_following ? 'unfollow' : 'follow'))
+      const is_following = !!answer.following
+      route.value = { ...shown, is_following }
+      showToast(say(is_following ? 'followed' : 'unfollowed'))
+    } catch (error) {
+      if (!wantsLogin(error)) throw error
+      clearSession()
+      await askToLogIn(say('logInAgain'))
+    }
+  })
+
+  const { busy: isLeaving, run: walk } = useAction(async () => {
+    const shown = route.value
+    if (!shown) return
+    if (getAccessToken() && !isOfficial(shown)) await tripRouteApi.markWalked(shown.id).catch(() => {})
+    const ids = stops.value.map((stop) => numberIn(stop, 'spot_id')).filter(Boolean)
+    await openPage(pageUrl('/pages/citywalk/trip-create', { spot_ids: ids.join() }))
+  })
+
+  return { route, state, open, reload, stops, canFollow, isFollowing, follow, isLeaving, walk }
+}
