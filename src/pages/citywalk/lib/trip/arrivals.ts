@@ -77,17 +77,22 @@ export async function arriveAt(planId: number, stopId: number, place: OwnPlace):
 
 async function sendAll(): Promise<number> {
   let sent = 0
+  let refusal = ''
   for (const arrival of readAll().filter(({ member }) => member === me())) {
     try {
-      const { ok } = await send(arrival, false)
+      const { ok, message } = await send(arrival, false)
       if (ok) sent++
+      else refusal = message
     } catch (error) {
       // No signal yet: the rest waits, too.
       if (!isVerdict(error as ApiRequestError)) break
+      refusal = (error as ApiRequestError).message
     }
     drop(arrival)
   }
-  if (sent) showToast(say('keptSent', { n: sent }))
+  // Whoever finds a stop open again wants to know why; that others count now they see.
+  if (refusal) showToast(refusal)
+  else if (sent) showToast(say('keptSent', { n: sent }))
   return sent
 }
 

@@ -35,6 +35,7 @@ it('keeps an arrival only where the server gave no verdict, and sends it later w
   platform.api({ [path(3)]: { ok: true }, [path(4)]: { ok: false, message: '太远' } })
   expect(await sendKeptArrivals()).toBe(1)
   expect(platform.requests.at(-2)).toMatchObject({ data: tapped })
+  expect(platform.calls('showToast').at(-1)).toMatchObject({ title: '太远' })
   expect(keptStops()).toEqual([])
 })
 
