@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
-import { callHook, openPage } from '@tests/open-page'
+import { callHook, openModel, openPage } from '@tests/open-page'
 import { tellChange } from '@/utils/request/changes'
+import { useRecord } from './useRecord'
 import { useRefreshOnShow } from './useRefreshOnShow'
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date', 'setTimeout'] }))
@@ -45,4 +46,13 @@ test('a page loads as it opens, and when it comes back after half a minute, a ch
   refresh()
   await Promise.resolve()
   expect(loader).toHaveBeenCalledTimes(5)
+})
+
+test('a record that also reads by itself is asked for once', async () => {
+  const load = vi.fn(() => Promise.resolve({}))
+  const { page } = await openModel(() => useRefreshOnShow(useRecord(load).open))
+  expect(load).toHaveBeenCalledTimes(1)
+  tellChange()
+  await callHook(page, 'show')
+  expect(load).toHaveBeenCalledTimes(2)
 })

@@ -18,11 +18,15 @@ export function useRefreshOnShow(loader: () => unknown, { mount = true } = {}) {
 
   /** Never rejects: the request client has told the member, and the page shows what it has. */
   function refresh(): Promise<void> {
-    running ??= Promise.resolve(getChanges()).then(load)
+    // At once: a record of the page that would read by itself sees that it is being read.
+    running ??= load().finally(() => {
+      running = undefined
+    })
     return running
   }
 
-  async function load(changes: number): Promise<void> {
+  async function load(): Promise<void> {
+    const changes = getChanges()
     try {
       await loader()
       known = changes
@@ -30,8 +34,6 @@ export function useRefreshOnShow(loader: () => unknown, { mount = true } = {}) {
     } catch (error) {
       known = -1
       logger.warn('加载未完成:', error)
-    } finally {
-      running = undefined
     }
   }
   const run = () => running ?? (isFresh() ? Promise.resolve() : refresh())
