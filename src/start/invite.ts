@@ -21,13 +21,14 @@ let seen = ''
 async function tellSalesperson(): Promise<void> {
   const key = readStorageSafe(SALES_KEY, '')
   if (!key) return
-  const isMember = !!getAccessToken()
+  let isDone = !!getAccessToken()
   try {
-    await salespersonApi.scan(key)
+    // An old code must not keep the place of the next one.
+    if ((await salespersonApi.scan(key)).is_known === false) isDone = true
   } catch (error) {
     if (!(error as { bizCode?: unknown }).bizCode) return
   }
-  if (isMember) removeStorageSafe(SALES_KEY)
+  if (isDone) removeStorageSafe(SALES_KEY)
 }
 
 onAppShow((options) => {

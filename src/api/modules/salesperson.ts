@@ -1,5 +1,5 @@
 /** People who work in a shop and earn by the customers who scanned their code. Amounts are in yuan. */
-import type { Done, PagedList, PageQuery } from '@/api/types'
+import type { PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
 export interface SalespersonHome {
@@ -77,9 +77,9 @@ export interface SalesCustomer {
 export const salespersonApi = {
   getHome: () => requestClient.get<SalespersonHome>('/salesperson/home'),
   getQrCode: () => requestClient.get<SalespersonQrCode>('/salesperson/qrcode'),
-  /** Somebody has opened a salesperson's link: visitors are counted, members become customers. */
+  /** Somebody has opened a salesperson's link: visitors are counted, members become customers. Who sells no more is not known. */
   scan: (key: string) =>
-    requestClient.request<Done>({
+    requestClient.request<{ is_known: boolean }>({
       ...{ url: '/salesperson/scan', method: 'POST', data: { key } },
       ...{ showLoading: false, silent401: true, silentFail: true },
     }),

@@ -14,7 +14,10 @@ const sent = (path: string) => platform.requests.filter((request) => request.pat
 
 it("keeps a friend's code and the first salesperson until somebody logs in", async () => {
   clearSession()
-  platform.api({ 'POST /distribution/track': {}, 'POST /salesperson/scan': {} })
+  platform.api({ 'POST /distribution/track': {}, 'POST /salesperson/scan': { is_known: false } })
+  await open({ sales_key: 'old' })
+  expect(platform.storage.has('sales_key')).toBe(false)
+  platform.api({ 'POST /salesperson/scan': { is_known: true } })
   await open({ invite_code: 'EGG', sales_key: 'first' })
   await open({ invite_code: 'EGG', sales_key: 'first' })
   expect([getStoredInviteCode(), sent('/distribution/track')]).toEqual(['EGG', [{ type: 'visit', invite_code: 'EGG' }]])
@@ -28,5 +31,5 @@ it("keeps a friend's code and the first salesperson until somebody logs in", asy
   platform.api({ 'POST /salesperson/scan': fail(404, '没有这位店员') })
   await open({})
   expect(platform.storage.has('sales_key')).toBe(false)
-  expect(new Set(sent('/salesperson/scan').map((body) => (body as { key: string }).key))).toEqual(new Set(['first']))
+  expect(new Set(sent('/salesperson/scan').map((body) => (body as { key: string }).key))).toEqual(new Set(['old', 'first']))
 })
