@@ -1,0 +1,82 @@
+import { afterEach, expect, it } from 'vitest'
+import { openServer, uploaded, type TestServer } from '../testing'
+import { DAY } from '../time'
+import { studentOf, studiesAt } from './students'
+
+let server: TestServer
+afterEach(() => server.close())
+
+const form = {
+  univ_key: 'canal',
+  school_id: 0,
+  real_name: '林小满',
+  student_no: ' 2026-001 ',
+  department: '',
+  grade: '',
+  images: [uploaded()],
+}
+const review = (id: number, approve: boolean) =>
+  server.app.inject({ method: 'POST', url: '/dev/review', payload: { kind: 'student', id, approve } })
+const waitingOf = (memberId: number) =>
+  server.db.value<number>("SELECT id FROM student_check WHERE state = 'pending' AND member_id = :memberId", { memberId })!
+
+it('verifies a student for four years, and keeps the photos for a month', async () => {
+  server = await openServer()
+  const { db, now } = server
+  const member = server.logIn()
+  expect(await member.get('/campus/verify/status')).toMatchObject({ state: 'none' })
+  for (const wrong of [
+    { images: [] },
+    { images: ['/uploads/0.png'] },
+    { images: ['/static/images/a.png'] },
+    { real_name: '  ' },
+    { univ_key: 'no' },
+  ])
+    await expect(member.post('/campus/verify/submit', { ...form, ...wrong })).rejects.toBeTruthy()
+
+  await member.post('/campus/verify/submit', { ...form, idempotency_key: 'a' })
+  // The answer got lost.
+  await member.post('/campus/verify/submit', { ...form, idempotency_key: 'a' })
+  await expect(member.post('/campus/verify/submit', form)).rejects.toMatchObject({ message: '正在审核中，请稍等' })
+  expect(studentOf(db, 1, now())).toBeUndefined()
+
+  server.pass(61_000)
+  const status = await member.get('/campus/verify/status')
+  expect(status).toMatchObject({ state: 'verified', school: { univ_key: 'canal' }, expire_at: '2030-05-01 10:01:01' })
+  expect(JSON.stringify(status)).not.toMatch(/uploads|2026-001/)
+  expect([studiesAt(db, 1, [1], now()), studiesAt(db, 1, [2], now()), studiesAt(db, undefined, [1, 0], now())]).toEqual([
+    true,
+    false,
+    false,
+  ])
+
+  server.pass(31 * DAY)
+  await server.visitor.get('/universities')
+  expect([db.value('SELECT images FROM student_check WHERE member_id = 1'), db.has('SELECT 1 FROM upload WHERE member_id = 1')]).toEqual([
+    '[]',
+    false,
+  ])
+  server.pass(1461 * DAY)
+  expect(studentOf(db, 1, now())).toBeUndefined()
+  expect(await server.logIn().get('/campus/verify/status')).toMatchObject({ state: 'expired', verified: false })
+})
+
+it('knows a student number once for each school, and closes after three refusals', async () => {
+  server = await openServer()
+  const [one, other] = [server.logIn(1), server.logIn(2)]
+  await one.post('/campus/verify/submit', form)
+  await expect(other.post('/campus/verify/submit', { ...form, student_no: '2026001' })).rejects.toMatchObject({
+    message: '这个学号已用于其他账号',
+  })
+  await other.post('/campus/verify/submit', { ...form, univ_key: 'lakeside' })
+
+  for (const again of [true, true, false]) {
+    await review(waitingOf(1), false)
+    if (again) await one.post('/campus/verify/submit', form)
+  }
+  expect(await one.get('/campus/verify/status')).toMatchObject({ state: 'rejected', school: { univ_key: 'canal' } })
+  await expect(one.post('/campus/verify/submit', form)).rejects.toMatchObject({ message: expect.stringContaining('3 次') })
+  server.pass(31 * DAY)
+  await server.visitor.get('/universities')
+  await server.logIn(1).post('/campus/verify/submit', form)
+})
