@@ -1,0 +1,94 @@
+/** What students have claimed in the campus channel: samples, with a code to pick them up, and what follow tasks bring. */
+import { randomInt } from 'node:crypto'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { hadBefore } from '../members/former-logins'
+import { CAMPUS_CLAIMS, campusEvents } from '../samples/campus-channel'
+import { DAY, dayText, timeText } from '../time'
+import { eventById, eventCounts, eventStatus, type CampusEvent } from './events'
+import { schoolById } from './partner'
+import { mustStudy } from './students'
+
+export type CampusClaim = RowOf<typeof TABLES, 'campus_claim'>
+
+export const CLAIM = { open: 0, used: 2, expired: 3 } as const
+const STATUS_TEXT = { 0: '待使用', 2: '已使用', 3: '已过期' }
+export const claimStatus = ({ used_at, expires_at }: CampusClaim, now: number) =>
+  used_at ? CLAIM.used : expires_at < now ? CLAIM.expired : CLAIM.open
+
+export const claimRecord = (claim: CampusClaim, now: number) => ({
+  claim_id: claim.id,
+  claim_no: `${dayText(claim.claimed_at).replaceAll('-', '')}${String(claim.id).padStart(4, '0')}`,
+  reward_title: claim.title,
+  status: claimStatus(claim, now),
+  status_text: STATUS_TEXT[claimStatus(claim, now)],
+  expires_at: timeText(claim.expires_at).slice(0, 16),
+  pickup_code: claim.code,
+})
+
+export const sampleOf = (db: Database, eventId: number, memberId: number | undefined): CampusClaim | undefined =>
+  db.one<CampusClaim>('SELECT * FROM campus_claim WHERE event_id = :eventId AND member_id = :memberId', { eventId, memberId })
+
+/** Whether this student can have the sample now: pages ask before they offer it. */
+export function checkSample(db: Database, event: CampusEvent, memberId: number, now: number): void {
+  const status = eventStatus(event, now)
+  if (status !== 2) refuse(60002, status === 1 ? '活动还没有开始' : '活动已经结束')
+  if (mustStudy(db, memberId, now).school_id !== event.school_id)
+    refuse(60002, `这份样品只给${schoolById(event.school_id)?.school_name ?? '本校'}的同学`)
+  if (hadBefore(db, memberId, 'campus-sample', event.id)) refuse(60002, '每人一份，你以前的账号已经领过')
+  const { stock_left, left_today } = eventCounts(db, event, now)
+  if (!stock_left) refuse(60002, '这份样品已经领完了')
+  if (!left_today) refuse(60002, '今天的份数领完了，明天再来')
+}
+
+/** Workers on site type the code: six digits that nobody else has. */
+function newCode(db: Database): string {
+  const code = String(randomInt(100_000, 1_000_000))
+  return db.has('SELECT 1 FROM campus_claim WHERE code = :code', { code }) ? newCode(db) : code
+}
+
+/** Asked for twice, it is the same one. */
+export function claimSample(db: Database, eventId: number, memberId: number, now: number): CampusClaim {
+  return db.transaction(() => {
+    const event = eventById(db, eventId)
+    const held = sampleOf(db, event.id, memberId)
+    if (held) return held
+    checkSample(db, event, memberId, now)
+    db.insert('campus_claim', {
+      ...{ member_id: memberId, event_id: event.id, title: event.sample, delivery: 'pickup_code', code: newCode(db) },
+      ...{ claimed_at: now, expires_at: event.ends_at },
+    })
+    return sampleOf(db, event.id, memberId)!
+  })
+}
+
+const TABLES = `
+  CREATE TABLE campus_claim (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, event_id INTEGER NOT NULL DEFAULT 0, task_id INTEGER NOT NULL DEFAULT 0,
+    title TEXT NOT NULL, delivery TEXT NOT NULL, code TEXT NOT NULL DEFAULT '', claimed_at INTEGER NOT NULL, expires_at INTEGER NOT NULL,
+    used_at INTEGER);
+  CREATE INDEX campus_claim_member ON campus_claim (member_id);
+  CREATE INDEX campus_claim_event ON campus_claim (event_id);
+  CREATE UNIQUE INDEX campus_claim_code ON campus_claim (code) WHERE code <> '';
+`
+
+export default defineFamily({
+  tables: TABLES,
+  personal: {
+    // What was handed out stays counted; what waits goes to somebody else.
+    campus_claim(db, memberId) {
+      db.run('DELETE FROM campus_claim WHERE member_id = :memberId AND used_at IS NULL', { memberId })
+      db.run('UPDATE campus_claim SET member_id = 0 WHERE member_id = :memberId', { memberId })
+    },
+  },
+  once: { 'campus-sample': 'SELECT event_id AS id FROM campus_claim WHERE member_id = :memberId AND event_id > 0' },
+  firstData: (now) => ({
+    campus_claim: CAMPUS_CLAIMS.map(([member_id, event_id, code, claimed, used], index) => {
+      const { sample, ends_at } = campusEvents(now).find(({ id }) => id === event_id)!
+      return {
+        ...{ id: index + 1, member_id, event_id, title: sample, delivery: 'pickup_code', code },
+        ...{ claimed_at: Math.round(now - claimed * DAY), expires_at: ends_at },
+        ...(used && { used_at: Math.round(now - used * DAY) }),
+      }
+    }),
+  }),
+})

@@ -1,0 +1,216 @@
+/** The campus channel as students and visitors see it: brands, events, tasks, benefits and goods of the partner. */
+import type { campusChannelApi, CampusActivity, CampusBenefit, CampusClaimRow } from '@/api/modules/campus-channel'
+import { benefitsLeft, hasBenefit, type Benefit } from '../../coupons/brand-benefits'
+import { levelOf } from '../../eggs/levels'
+import { answers, defineFamily, listPage, membersOnly, pageFrom, refuse, type Call } from '../../family'
+import { memberById } from '../../members/members'
+import { answerOnce } from '../../members/requests'
+import { buyerOf } from '../../products/product-record'
+import { priceFor, type Product } from '../../products/products'
+import { obstacle } from '../../refusal'
+import { hasWord } from '../../shared/find-words'
+import { dayText, timeText } from '../../time'
+import { yuan } from '../../../src/utils/money'
+import { checkSample, claimRecord, claimSample, claimStatus, sampleOf, type CampusClaim } from '../claims'
+import { eventById, eventCounts, eventStatus, EVENT_STATUS_TEXT, openEvents, type CampusEvent } from '../events'
+import { campusTasks, taskRow } from '../follow-tasks'
+import { channelSchool, isShownAt, PARTNER, partnerBrand, partnerBrands, schoolById, type PartnerBrand } from '../partner'
+import { studentOf } from '../students'
+
+/** A page of the channel, with what the next one must know of it. */
+function channelPage(call: Call, page: string, own: Record<string, number> = {}): string {
+  const query = new URLSearchParams(Object.entries(own).map(([name, value]) => [name, String(value)]))
+  query.set('partner_id', String(PARTNER.id))
+  const school = channelSchool(call)
+  if (school) query.set('school_id', String(school.school_id))
+  const code = call.input.text('channel_code', '', 64)
+  if (code) query.set('channel_code', code)
+  return `/pages/campus/${page}?${query}`
+}
+
+const MENU = {
+  campus_home: ['首页', 'partner-home'],
+  campus_brands: ['品牌', 'brand-wall'],
+  campus_cases: ['案例', 'cases'],
+  campus_exchange: ['兑换', 'exchange'],
+  campus_profile: ['我的', 'member'],
+}
+const MODULES = ['activities', 'tasks', 'benefits', 'brands'].map((type) => ({ type }))
+
+function channelOf(call: Call) {
+  const school = channelSchool(call)
+  return {
+    partner: PARTNER,
+    school: school ? { school_id: school.school_id, name: school.school_name } : null,
+    navigation: Object.entries(MENU).map(([link_type, [name, page]]) => ({ link_type, name, path: channelPage(call, page!) })),
+    homepage: { modules: MODULES },
+  }
+}
+
+function userOf({ db, visitorId, now }: Call) {
+  if (visitorId === undefined) return { logged_in: false, student_verified: false }
+  const { nickname, growth } = memberById(db, visitorId)
+  const student = studentOf(db, visitorId, now)
+  return {
+    logged_in: true,
+    nickname,
+    school_name: schoolById(student?.school_id ?? 0)?.school_name,
+    level_name: levelOf(growth).name,
+    student_verified: !!student,
+  }
+}
+
+function activityOf({ db, visitorId, now }: Call, event: CampusEvent): CampusActivity {
+  const { stock_left, done } = eventCounts(db, event, now)
+  const brand = partnerBrand(db, event.brand_id)
+  const claim = sampleOf(db, event.id, visitorId)
+  return {
+    ...{ id: event.id, name: event.title, type_text: event.kind, image: event.image, venue: event.venue, window_text: event.pickup_hours },
+    ...{ school_id: event.school_id, school_name: schoolById(event.school_id)?.school_name },
+    ...{ status: eventStatus(event, now), status_text: EVENT_STATUS_TEXT[eventStatus(event, now)] },
+    ...{ start_time: timeText(event.starts_at), end_time: timeText(event.ends_at) },
+    ...{
+      rights_remain: eventStatus(event, now) > 2 ? 0 : stock_left,
+      daily_limit: event.daily_limit,
+      rights_done: done,
+      rights_total: event.total,
+    },
+    rights_list: [{ title: event.sample, quantity: event.total }],
+    partner: PARTNER,
+    brand: brand && { id: brand.id, name: brand.name, logo: brand.logo, industry: brand.category },
+    my_claim: claim ? { claim_id: claim.id, pickup_code: claim.code, status: claimStatus(claim, now) } : null,
+    // Visitors learn it once they are logged in.
+    reason_text: visitorId === undefined ? '' : obstacle(() => checkSample(db, event, visitorId, now)),
+  }
+}
+
+const benefitsOf = (call: Call, brand: PartnerBrand): CampusBenefit[] =>
+  call.db.all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :id ORDER BY id', { id: brand.id }).map((benefit) => {
+    const left = benefitsLeft(call.db, benefit)
+    return {
+      ...{ id: benefit.id, brand_id: brand.id, brand_name: brand.name, brand_logo: brand.logo, title: benefit.title, image: benefit.image },
+      ...(benefit.eggs && { price_display: `${benefit.eggs} 金蛋` }),
+      ...{ stock_text: left ? `剩 ${left} 份` : '已领完', stock_left: left, limit_per_user: 1 },
+      my_claimed: hasBenefit(call.db, benefit, call.visitorId),
+      brand_home_path: `/pages/venue/brand/benefit?brand_id=${brand.id}`,
+      action_path: { mini: channelPage(call, 'benefit-detail', { benefit_id: benefit.id, brand_id: brand.id }) },
+    }
+  })
+
+function wallBrand({ db }: Call, brand: PartnerBrand, schoolId: number) {
+  const benefits = db.all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :id', { id: brand.id })
+  return {
+    ...{ id: brand.id, name: brand.name, logo: brand.logo, industry: brand.category },
+    claimable: benefits.some((benefit) => benefitsLeft(db, benefit) > 0),
+    benefit_count: benefits.length,
+    task_count: campusTasks(db, brand.id).length,
+    school_eligible: isShownAt(brand, schoolId),
+    home: { available: true, brand_id: brand.id, homepage_id: brand.id },
+  }
+}
+
+/** A student's own school counts, whichever channel they look at. */
+const ownSchool = (call: Call) => studentOf(call.db, call.visitorId, call.now)?.school_id ?? channelSchool(call)?.school_id ?? 0
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE campus_visit (
+      day TEXT NOT NULL, event TEXT NOT NULL, school_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, channel_code TEXT NOT NULL,
+      count INTEGER NOT NULL, PRIMARY KEY (day, event, school_id, brand_id, channel_code));
+  `,
+  spoken: {
+    '/campus/channel':
+      'navigation.name level_name activities.name name type_text window_text venue title reward_title stock_text price_display industry text kind_text verify_text school_name',
+    '/campus/partner/brands': 'industry industries',
+    '/campus/partner/products': 'title',
+  },
+  routes: {
+    'GET /campus/channel/context': answers<typeof campusChannelApi.getChannelContext>((call) => ({
+      ...channelOf(call),
+      user: userOf(call),
+    })),
+    'GET /campus/channel/home': answers<typeof campusChannelApi.getChannelHome>((call) => {
+      const { db, now, visitorId } = call
+      const channel = channelOf(call)
+      const schoolId = ownSchool(call)
+      const brands = partnerBrands(db).filter((brand) => isShownAt(brand, schoolId))
+      return {
+        ...channel,
+        activities: openEvents(db, now, { schoolId: channel.school?.school_id }).map((event) => activityOf(call, event)),
+        tasks: campusTasks(db).map((task) => taskRow(db, task, visitorId)),
+        rights: brands.flatMap((brand) => benefitsOf(call, brand)),
+        brands: brands.map(({ id, name, logo }) => ({ id, name, logo })),
+      }
+    }),
+    'GET /campus/channel/activities/:id': answers<typeof campusChannelApi.getCampusActivity>((call) =>
+      activityOf(call, eventById(call.db, call.input.id())),
+    ),
+    'GET /campus/channel/brands/:id': answers<typeof campusChannelApi.getCampusBrandDetail>((call) => {
+      const { db, now, visitorId, input } = call
+      const brand = partnerBrand(db, input.id()) ?? refuse(404, '这个品牌不在校园渠道里')
+      return {
+        ...{ id: brand.id, name: brand.name, logo: brand.logo, cover_image: brand.cover_image, slogan: brand.slogan },
+        ...{ description: brand.description, industry: brand.category },
+        rights: benefitsOf(call, brand),
+        activities: openEvents(db, now, { brandId: brand.id }).map((event) => activityOf(call, event)),
+        tasks: campusTasks(db, brand.id).map((task) => taskRow(db, task, visitorId)),
+        home: { available: true, path: `/pages/venue/brand/index?brand_id=${brand.id}` },
+      }
+    }),
+    'GET /campus/partner/brands': answers<typeof campusChannelApi.getBrands>((call) => {
+      const { db, input } = call
+      const schoolId = ownSchool(call)
+      const [industry, keyword] = [input.text('industry', '', 30), input.text('keyword', '', 60)]
+      const all = partnerBrands(db)
+      const found = all.filter(
+        (brand) => (!industry || brand.category === industry) && hasWord(keyword, brand.name, brand.category, brand.slogan),
+      )
+      const page = pageFrom(found, input.page(20), (brand) => wallBrand(call, brand, schoolId))
+      return { ...page, items: page.list, industries: [...new Set(all.map(({ category }) => category))] }
+    }),
+    // Each at the price that an order charges.
+    'GET /campus/partner/products': answers<typeof campusChannelApi.getProducts>((call) => {
+      const { db, input } = call
+      const { level } = buyerOf(db, call.visitorId)
+      const brands = new Map(partnerBrands(db).map((brand) => [brand.id, brand]))
+      const goods = db
+        .all<Product>("SELECT * FROM product WHERE source = 'merchant' AND on_shelf ORDER BY stock = 0, sales DESC, id")
+        .filter(({ brand_id }) => brands.has(brand_id))
+      const page = pageFrom(goods, input.page(20), (product) => {
+        const { points, cash } = priceFor(product, level)
+        return {
+          ...{ id: product.id, image: product.image, brand_name: brands.get(product.brand_id)!.name, title: product.name },
+          ...{ stock: product.stock, price: yuan(cash), points },
+          action_path: { mini: `/pages/exchange/detail?id=${product.id}&source=merchant&brand_id=${product.brand_id}` },
+        }
+      })
+      return { ...page, items: page.list }
+    }),
+    'GET /campus/channel/claims': answers<typeof campusChannelApi.listCampusClaims>(
+      membersOnly(({ db, memberId, input, now }: Call) => {
+        const sql = 'SELECT * FROM campus_claim WHERE member_id = :memberId ORDER BY claimed_at DESC, id DESC'
+        const page = listPage<CampusClaim, CampusClaimRow>(db, sql, { memberId }, input.page(20), (claim) => claimRecord(claim, now))
+        return { ...page, items: page.list }
+      }),
+    ),
+    'POST /campus/sample/claim': answers<typeof campusChannelApi.claimSample>(
+      membersOnly((call: Call) =>
+        answerOnce(call, () => {
+          const { id, code } = claimSample(call.db, call.input.id('placement_id'), call.memberId, call.now)
+          return { claim_id: id, pickup_code: code }
+        }),
+      ),
+    ),
+    'POST /campus/channel/events': ({ db, input, now }) => {
+      const row = {
+        day: dayText(now),
+        event: input.oneOf('event', ['share_open', 'brand_click']),
+        school: schoolById(input.integer('school_id', 0))?.school_id ?? 0,
+        brand: partnerBrand(db, input.integer('brand_id', 0))?.id ?? 0,
+        code: input.text('channel_code', '', 64),
+      }
+      db.run('INSERT INTO campus_visit VALUES (:day, :event, :school, :brand, :code, 1) ON CONFLICT DO UPDATE SET count = count + 1', row)
+      return {}
+    },
+  },
+})

@@ -1,0 +1,52 @@
+/** Where the bar of the campus channel gets its entries: the brand's own menu, the channel's, or the last one that came. */
+import { brandApi } from '@/api/modules/brand'
+import type { CampusChannelContext, CampusChannelHome } from '@/api/modules/campus-channel'
+import {
+  extractCampusNavItems,
+  getCampusNavCacheKey,
+  resolveCampusChannelCode,
+  type CampusNavItem,
+  type CampusPlace,
+} from '@/utils/campus-channel'
+import { countOf } from '@/utils/fields'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+
+export interface CampusNavWish extends CampusPlace {
+  context?: CampusChannelContext | null
+  home?: CampusChannelHome | null
+  homepageId?: number
+}
+
+/** Never rejects: a page without any menu has the bar of `bottom-nav`. */
+export async function resolveCampusBottomNav({ context, home, ...given }: CampusNavWish) {
+  const partnerId = countOf(context?.partner?.id, home?.partner?.id, given.partnerId)
+  const schoolId = countOf(context?.school?.school_id, home?.school?.school_id, given.schoolId)
+  const homepageId = countOf(context?.brand_homepage_id, home?.brand_homepage_id, given.homepageId)
+  const brandId = countOf(context?.brand_id, home?.brand_id)
+  const channelCode = resolveCampusChannelCode({ channel_code: given.channelCode })
+
+  const key = getCampusNavCacheKey(partnerId, schoolId)
+  const stored = readStorageSafe<unknown>(key, [])
+  const cached = Array.isArray(stored) ? (stored as CampusNavItem[]) : []
+  let items = extractCampusNavItems(context)
+  if (!items.length) items = extractCampusNavItems(home)
+  let source: 'brand_config' | 'context' | 'cache' | 'none' = items.length ? 'context' : 'none'
+
+  if (homepageId > 0) {
+    const query = {
+      ...(brandId && { brand_id: brandId }),
+      homepage_id: homepageId,
+      ...(schoolId && { school_id: schoolId }),
+      ...(channelCode && { channel_code: channelCode }),
+    }
+    try {
+      const own = await brandApi.getBrandBottomNav(query, true)
+      if (own?.enabled && own.items?.length) [items, source] = [own.items, 'brand_config']
+    } catch {
+      if (cached.length) [items, source] = [cached, 'cache']
+    }
+  }
+  if (!items.length && cached.length) [items, source] = [cached, 'cache']
+  if (items.length) writeStorageSafe(key, items)
+  return { items, partnerId, schoolId, channelCode, brandId, homepageId, source }
+}
