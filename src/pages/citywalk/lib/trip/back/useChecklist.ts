@@ -9,7 +9,6 @@ import { useRecord } from '@/composables/useRecord'
 import { copyText } from '@/utils/clipboard'
 import { rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
-import { useTripShare } from '../share'
 import { useTripRecord } from '../way/useTripRecord'
 import { keepTick, ticksOf } from './packing-ticks'
 import './texts-costs'
@@ -31,12 +30,12 @@ export function packingText(items: Things, avoid: Things): string {
 }
 
 export function useChecklist() {
-  const trip = useTripRecord(tripApi.getPlan, () => say('failed'))
-  const { planId, record, reload } = trip
-  useTripShare(
-    computed(() => record.value?.plan),
+  const trip = useTripRecord(
+    tripApi.getPlan,
+    () => say('failed'),
     () => say('shareTitle'),
   )
+  const { planId, record, reload } = trip
 
   const packing = useRecord(async (id: number) => bodyOf(await tripCostsApi.getPacking(id)))
   const ticks = ref<Record<string, unknown>>({})

@@ -4,7 +4,6 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { textsOf } from '@/utils/i18n'
 import { clockAt, serverNow } from '@/utils/server-time'
 import { readTrip } from '../package'
-import { useTripShare } from '../share'
 import { useTripRecord } from '../way/useTripRecord'
 import { frameAt, progressAt, replayOf } from './replay'
 import { reportWalk } from './report-walk'
@@ -28,9 +27,12 @@ function today(): string {
 }
 
 export function useReplay() {
-  const { planId, refusal, record, state, open } = useTripRecord(readTrip, () => say('failed'))
+  const { planId, refusal, record, state, open } = useTripRecord(
+    readTrip,
+    () => say('failed'),
+    () => (plan.value ? say('shareTitle', { title: plan.value.title }) : say('plainTitle')),
+  )
   const plan = computed(() => record.value?.plan)
-  useTripShare(plan, () => (plan.value ? say('shareTitle', { title: plan.value.title }) : say('plainTitle')))
 
   const replay = computed(() => replayOf(record.value?.days))
   const time = ref(0)

@@ -8,7 +8,6 @@ import { showToast } from '@/utils/dialog'
 import { saveImageToAlbum } from '@/utils/share/album'
 import { exportCanvas, openShareCanvas } from '@/utils/share/canvas'
 import { buildShareLink } from '@/utils/share/messages'
-import { useTripShare } from '../share'
 import { useTripRecord } from '../way/useTripRecord'
 import { drawPoster, POSTER, posterTitle, sayOfPoster as say } from './draw-poster'
 
@@ -19,9 +18,13 @@ const SETTLED_MS = 120
 
 export function useTripPoster() {
   const page = getCurrentInstance()?.proxy
-  const { planId, refusal, record, state, open } = useTripRecord(tripApi.getPlan, () => say('failed'))
+  const { planId, refusal, record, state, open, share } = useTripRecord(
+    tripApi.getPlan,
+    () => say('failed'),
+    () => posterTitle(plan.value),
+  )
   const plan = computed(() => record.value?.plan)
-  const { path, publish } = useTripShare(plan, () => posterTitle(plan.value))
+  const { path, publish } = share
 
   const picture = ref('')
   const { busy: isDrawing, run: draw } = useAction(async () => {

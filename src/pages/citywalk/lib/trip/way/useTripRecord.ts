@@ -1,4 +1,4 @@
-/** What a page reads of one trip, by the number in its address. `refusal` says why there is none. */
+/** What a page reads of one trip, by the number in its address. `refusal` says why there is none, `title` what its shared card says. */
 import { computed, ref } from 'vue'
 import { useRecord } from '@/composables/useRecord'
 import { reasonOr, type ApiRequestError } from '@/utils/request/errors'
@@ -11,7 +11,11 @@ interface Refusable {
   message?: string
 }
 
-export function useTripRecord<Answer extends object>(read: (planId: number) => Promise<Answer>, failed: () => string) {
+export function useTripRecord<Answer extends object>(
+  read: (planId: number) => Promise<Answer>,
+  failed: () => string,
+  title = () => sayOfTrip('shareTitle'),
+) {
   const planId = ref(0)
   const refusal = ref('')
   const { record, state, open, reload } = useRecord(async (id: number) => {
@@ -29,11 +33,11 @@ export function useTripRecord<Answer extends object>(read: (planId: number) => P
   })
   // Friends get the public copy; one is enough, however often the page reads.
   const shared = computed<{ id: number } | undefined>((before) => record.value && (before ?? { id: planId.value }))
-  useTripShare(shared, () => sayOfTrip('shareTitle'))
+  const share = useTripShare(shared, title)
 
   function start(id: unknown): Promise<void> {
     planId.value = Number(id) || 0
     return open(planId.value)
   }
-  return { planId, refusal, record, state, open: start, reload }
+  return { planId, refusal, record, state, open: start, reload, share }
 }
