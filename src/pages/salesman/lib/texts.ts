@@ -52,6 +52,7 @@ defineTexts({
     scanUsers: ['扫码用户', 'Scanned users'],
     shareBtn: ['分享给微信好友', 'Share to WeChat friends'],
     tipCommission: ['客户下单后你将获得相应的佣金提成', 'You earn commission when your customers place orders'],
+    tipNone: ['会员自己经营的店铺卖的东西没有佣金', 'What is sold by shops that members run brings no commission'],
     tipScan: [
       '客户扫描你的推广码后将自动绑定为你的客户',
       'Customers who scan your promo code will automatically be bound as your customers',
