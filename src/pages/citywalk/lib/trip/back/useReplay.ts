@@ -30,7 +30,7 @@ export function useReplay() {
   const { planId, refusal, record, state, open } = useTripRecord(
     readTrip,
     () => say('failed'),
-    () => (plan.value ? say('shareTitle', { title: plan.value.title }) : say('plainTitle')),
+    (trip) => (trip ? say('shareTitle', { title: trip.plan.title }) : say('plainTitle')),
   )
   const plan = computed(() => record.value?.plan)
 

@@ -21,7 +21,7 @@ export function useTripPoster() {
   const { planId, refusal, record, state, open, share } = useTripRecord(
     tripApi.getPlan,
     () => say('failed'),
-    () => posterTitle(plan.value),
+    (trip) => posterTitle(trip?.plan),
   )
   const plan = computed(() => record.value?.plan)
   const { path, publish } = share

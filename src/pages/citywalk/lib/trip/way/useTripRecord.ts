@@ -14,7 +14,7 @@ interface Refusable {
 export function useTripRecord<Answer extends object>(
   read: (planId: number) => Promise<Answer>,
   failed: () => string,
-  title = () => sayOfTrip('shareTitle'),
+  title: (answer: Answer | undefined) => string = () => sayOfTrip('shareTitle'),
 ) {
   const planId = ref(0)
   const refusal = ref('')
@@ -33,7 +33,7 @@ export function useTripRecord<Answer extends object>(
   })
   // Friends get the public copy; one is enough, however often the page reads.
   const shared = computed<{ id: number } | undefined>((before) => record.value && (before ?? { id: planId.value }))
-  const share = useTripShare(shared, title)
+  const share = useTripShare(shared, () => title(record.value))
 
   function start(id: unknown): Promise<void> {
     planId.value = Number(id) || 0
