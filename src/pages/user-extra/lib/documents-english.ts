@@ -114,7 +114,8 @@ export const englishDocuments: Record<DocumentKind, DocumentSection[]> = {
       items: [
         { t: 'li', c: 'What you buy yourself.' },
         { t: 'li', c: 'What is sold by shops that members run.' },
-        { t: 'li', c: 'Orders from before you became a distributor, or after you closed your account.' },
+        { t: 'li', c: 'Orders from before you became a distributor.' },
+        { t: 'li', c: 'Orders whose commission was not released yet when you closed your account, and later ones.' },
       ],
     },
   ],

@@ -107,7 +107,8 @@ export const documents: Record<DocumentKind, DocumentSection[]> = {
       items: [
         { t: 'li', c: '自己买的东西。' },
         { t: 'li', c: '会员自己经营的店铺卖的东西。' },
-        { t: 'li', c: '你成为分销员以前的订单，和注销账号以后的订单。' },
+        { t: 'li', c: '你成为分销员以前的订单。' },
+        { t: 'li', c: '注销账号时还没到账的订单，和以后的订单。' },
       ],
     },
   ],
