@@ -1,6 +1,6 @@
 /**
  * Who works in a store and sells: whoever scans their code is their customer from then on. The first salesperson stays, also
- * when somebody else's code is scanned later.
+ * when somebody else's code is scanned later, unless they work in no store any more.
  */
 import { createHash, randomBytes } from 'node:crypto'
 import { defineFamily, type Call, type Database } from '../family'
@@ -49,9 +49,11 @@ export function noteScan({ db, now, ip }: Pick<Call, 'db' | 'now' | 'ip'>, selle
   db.transaction(() => {
     countScan(db, { seller_id: sellerId, member_id: memberId, address: ip }, now)
     if (memberId)
-      db.run('INSERT OR IGNORE INTO sales_customer (member_id, seller_id, bound_at) VALUES (:memberId, :sellerId, :now)', {
-        ...{ memberId, sellerId, now },
-      })
+      db.run(
+        `INSERT INTO sales_customer (member_id, seller_id, bound_at) VALUES (:memberId, :sellerId, :now)
+        ON CONFLICT DO UPDATE SET seller_id = :sellerId, bound_at = :now WHERE seller_id NOT IN (${SALESPEOPLE})`,
+        { memberId, sellerId, now },
+      )
   })
 }
 

@@ -44,6 +44,10 @@ it('binds whoever scans to the first salesperson, and counts a guest who joins o
   expect((await customers(9)).list).toMatchObject([{ id: friend, phone: '139****0001', status: 'new', has_ordered: false }])
   expect((await customers(11)).list).toEqual([])
   expect(server.db.has('SELECT 1 FROM sales_customer WHERE member_id = 9')).toBe(false)
+  // Whose salesperson has left the store is free for the next one.
+  server.db.run('DELETE FROM brand_staff WHERE member_id = 9')
+  await scan(server.logIn(friend), other.qr_code_key)
+  expect((await customers(11)).list).toMatchObject([{ id: friend }])
 })
 
 it('pays for orders of customers, more for the first one, and for whom they bring', async () => {
