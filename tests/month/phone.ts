@@ -5,7 +5,8 @@ import { addMember, memberById } from '../../server/members/members'
 import { eggsFor, hardestOf, LISTED_GAMES, type Game } from '../../server/play/game-rows'
 import { Refusal } from '../../server/refusal'
 import { Refused, uploaded, type TestServer } from '../../server/testing'
-import { MINUTE, timeText } from '../../server/time'
+import { DAY, MINUTE, timeText } from '../../server/time'
+import { takeWalks, writeGuide } from './walks'
 
 const ownPicture = { images: [uploaded()] }
 const SENTENCE = '河边的风很轻，我们坐到灯都亮了才走。'
@@ -137,6 +138,7 @@ async function claimGifts(phone: Phone): Promise<void> {
   await phone.claim('/size/fitguide/consent')
   await phone.claim('/size/fitguide/submit', { gender: 2, height_cm: 165, weight_kg: 55, bust_cm: 86, waist_cm: 70, hip_cm: 92 })
   await phone.claim('/consumer/claim/claim')
+  await phone.claim('/distribution/apply', { real_name: '王小明', phone: phone.number, wechat: 'luguo' })
 
   for (const { id, is_submitted } of await phone.list('/surveys?per_page=50')) {
     if (is_submitted) continue
@@ -183,12 +185,7 @@ function sendReceipt({ server, id }: Phone): void {
   }
 }
 
-/** A phone says that it is wherever one likes. */
-async function walkAbout(phone: Phone): Promise<void> {
-  for (const { id, latitude: lat, longitude: lng } of phone.server.db.all<{ id: number; latitude: number; longitude: number }>(
-    "SELECT * FROM place WHERE kind IN ('sight', 'street', 'mall')",
-  ))
-    await phone.claim('/footprint/light', { spot_type: 'spot', spot_id: id, lat, lng })
+async function visitStores(phone: Phone): Promise<void> {
   const [store] = phone.server.db.all<{ id: number; latitude: number; longitude: number }>(
     'SELECT s.id, s.latitude, s.longitude FROM store s JOIN brand b ON b.id = s.brand_id WHERE NOT b.owner_id ORDER BY random() LIMIT 1',
   )
@@ -251,7 +248,8 @@ export async function claimEverything(phone: Phone, day: number): Promise<void> 
   await comeBy(phone, false)
   await tryLuck(phone)
   await speak(phone)
-  await walkAbout(phone)
+  await takeWalks(phone, day)
+  await visitStores(phone)
   sendReceipt(phone)
   await workForBrands(phone)
   // For the boards of the week.
@@ -264,6 +262,7 @@ export async function claimEverything(phone: Phone, day: number): Promise<void> 
 /** Accounts of one person are each other's friends, readers and guests. */
 export async function helpEachOther(phones: Phone[]): Promise<void> {
   for (const phone of phones) {
+    await writeGuide(phone, Math.floor(phone.server.now() / DAY))
     for (const { id } of phones) if (id !== phone.id) await phone.claim(`/community/users/${id}/follow`)
     for (const post of phone.server.db.all<{ id: number }>(
       `SELECT id FROM post WHERE member_id IN (${phones.map(({ id }) => id).join()}) AND member_id <> ${phone.id} ORDER BY id DESC LIMIT 12`,
