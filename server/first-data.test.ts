@@ -1,4 +1,5 @@
 // @vitest-environment node
+import { execFileSync } from 'node:child_process'
 import { mkdtempSync, readdirSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -79,6 +80,16 @@ it('keeps a copy and says where when rows fit no longer', () => {
   const kept = new Database(join(folder, copy))
   expect(kept.all('SELECT text FROM note')).toEqual([{ text: 'mine' }])
   kept.close()
+})
+
+it('loses nothing when another program looks into the data after a table has changed', () => {
+  const look = "const db = new (require('libsql'))(process.argv[1]); console.log(db.prepare('SELECT * FROM note').all().length); db.close()"
+  const seenElsewhere = () => Number(execFileSync(process.execPath, ['-e', look, join(folder, 'app.db')]))
+  start([])
+  start([], { tables: NOTE.replace('NOT NULL)', "NOT NULL, title TEXT NOT NULL DEFAULT '-')") })
+  expect(seenElsewhere()).toBe(0)
+  db.insert('note', { text: 'mine' })
+  expect(seenElsewhere()).toBe(1)
 })
 
 it('fills a catalogue anew, also in data that does not say where its rows came from', () => {

@@ -2,8 +2,9 @@
  * Makes the tables and fills them with what the source gives. A newer version finds the data of an older one: rows are
  * carried over to the new form of their table, new samples join, and what members wrote or changed stays as it is.
  */
+import { execFileSync } from 'node:child_process'
 import { createHash } from 'node:crypto'
-import { copyFileSync, rmSync } from 'node:fs'
+import { rmSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Database, Values } from './database'
 import type { Family, Mode } from './family'
@@ -92,7 +93,9 @@ export function prepareTables(db: Database, families: Map<string, Family>, now: 
 function keepCopy(db: Database, folder: string, now: number): string {
   db.all('PRAGMA wal_checkpoint(TRUNCATE)')
   const copy = join(folder, `app-before-${new Date(now).toISOString().replace(/\D/g, '').slice(0, 14)}.db`)
-  copyFileSync(join(folder, 'app.db'), copy)
+  // By a process of its own: to close a file is to give up all locks on it, and then the next program that looks into the
+  // database would throw away what this one still writes.
+  execFileSync(process.execPath, ['-e', 'fs.copyFileSync(process.argv[1], process.argv[2])', join(folder, 'app.db'), copy])
   return copy
 }
 
