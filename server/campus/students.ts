@@ -2,15 +2,16 @@
  * Who studies where: members prove it with a student card, the platform looks at it, and for four years it holds. Whatever is
  * for students alone asks here, and never believes a school that comes with a call.
  */
+import type { StudentVerificationStatus } from '@/api/modules/campus-students'
 import { CAMPUS_REFUSED } from '../../src/api/codes/campus'
-import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { defineFamily, refuse, type Call, type Database, type RowOf } from '../family'
 import { traceOf } from '../members/realname'
 import { removeFiles } from '../members/uploads'
 import { notify } from '../messages/notifications'
 import { SAMPLE_UNIVERSITIES } from '../samples/places'
 import { SAMPLE_STUDENTS } from '../samples/students'
 import { defineReview } from '../shared/reviews'
-import { DAY } from '../time'
+import { DAY, timeText } from '../time'
 
 /** Nobody sits at the desk here. */
 const CHECK_TIME = 60_000
@@ -43,8 +44,26 @@ export function studiesAt(db: Database, memberId: number | undefined, schoolIds:
   return !!student && schoolIds.includes(student.school_id)
 }
 
-export const latestCheck = (db: Database, memberId: number): StudentCheck | undefined =>
+const latestCheck = (db: Database, memberId: number): StudentCheck | undefined =>
   db.one<StudentCheck>('SELECT * FROM student_check WHERE member_id = :memberId ORDER BY id DESC LIMIT 1', { memberId })
+
+const STATUS_TEXT = { none: '未认证', pending: '审核中', verified: '已认证', rejected: '未通过', expired: '已过期' }
+
+/** Where it stands; photos and numbers stay with the platform. */
+export function standingOf({ db, memberId, now }: Pick<Call, 'db' | 'memberId' | 'now'>): StudentVerificationStatus {
+  const check = latestCheck(db, memberId)
+  if (!check) return { state: 'none', status_text: STATUS_TEXT.none, verified: false }
+  const { real_name, department, grade, reason, expires_at } = check
+  const state = check.state === 'verified' && expires_at! <= now ? 'expired' : check.state
+  const { school_id, univ_key, school_name } = SAMPLE_UNIVERSITIES.find((school) => school.school_id === check.school_id) ?? {}
+  return {
+    ...{ state, status_text: STATUS_TEXT[state], verified: state === 'verified' },
+    school: { school_id, univ_key, school_name },
+    ...{ real_name, department, grade },
+    ...(expires_at && { expire_at: timeText(expires_at) }),
+    ...(state === 'rejected' && { reject_reason: reason }),
+  }
+}
 
 /** What a student sends in; of the number only a trace is kept. */
 export type StudentForm = Pick<StudentCheck, 'school_id' | 'real_name' | 'department' | 'grade'> & { studentNo: string; images: string[] }

@@ -15,4 +15,18 @@ export default {
   '学生证内页看不清，换一张亮一点的照片': 'The inside of the student card is hard to read. Please take a brighter photo',
   请填写真实姓名: 'Please enter your real name',
   请上传学生证或学信网报告: 'Please upload your student card or an online report',
+
+  学校主页: 'School profile',
+  '权益、任务、交通和周边': 'Benefits, tasks, ways there and surroundings',
+  我领到的: 'What I claimed',
+  取货码和礼品码: 'Codes for samples and gifts',
+  校园频道: 'Campus channel',
+  品牌的活动和福利: 'Events and benefits of the brands',
+  校园兼职: 'Campus jobs',
+  '实习、兼职和校园大使': 'Internships, part-time jobs and ambassadors',
+  校园推广: 'Promote on campus',
+  '把好东西推荐给同学，赚佣金': 'Recommend good things to others and earn',
+  学生看到的样子: 'As students see it',
+  案例: 'Cases',
+  品牌在校园做过的活动: 'What brands have done on campus',
 }

@@ -1,28 +1,9 @@
 /** Proving where one studies. */
-import type { studentApi, StudentVerificationStatus } from '@/api/modules/campus-students'
+import type { studentApi } from '@/api/modules/campus-students'
 import { answers, defineFamily, membersOnly, refuse, type Call } from '../../family'
 import { answerOnce } from '../../members/requests'
 import { SAMPLE_UNIVERSITIES } from '../../samples/places'
-import { timeText } from '../../time'
-import { latestCheck, sendCheck } from '../students'
-
-const STATUS_TEXT = { none: '未认证', pending: '审核中', verified: '已认证', rejected: '未通过', expired: '已过期' }
-
-/** Where it stands; photos and numbers stay with the platform. */
-export function standingOf({ db, memberId, now }: Pick<Call, 'db' | 'memberId' | 'now'>): StudentVerificationStatus {
-  const check = latestCheck(db, memberId)
-  if (!check) return { state: 'none', status_text: STATUS_TEXT.none, verified: false }
-  const { real_name, department, grade, reason, expires_at } = check
-  const state = check.state === 'verified' && expires_at! <= now ? 'expired' : check.state
-  const { school_id, univ_key, school_name } = SAMPLE_UNIVERSITIES.find((school) => school.school_id === check.school_id) ?? {}
-  return {
-    ...{ state, status_text: STATUS_TEXT[state], verified: state === 'verified' },
-    school: { school_id, univ_key, school_name },
-    ...{ real_name, department, grade },
-    ...(expires_at && { expire_at: timeText(expires_at) }),
-    ...(state === 'rejected' && { reject_reason: reason }),
-  }
-}
+import { sendCheck, standingOf } from '../students'
 
 /** The key says which school it is; its number may be missing. */
 function formIn({ input }: Call) {

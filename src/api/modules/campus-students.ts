@@ -1,3 +1,4 @@
+import type { Flag } from '@/api/types'
 import { requestClient } from '@/utils/request'
 
 export type StudentState = 'none' | 'pending' | 'verified' | 'rejected' | 'expired'
@@ -30,7 +31,28 @@ export interface StudentVerificationForm {
   idempotency_key?: string
 }
 
+/** A member's own campus: of a student, or of somebody who works for the partner. */
+export interface MyCampus {
+  state: StudentState
+  access_granted?: Flag
+  /** Works for the partner. */
+  campus_staff?: Flag
+  partner?: { name: string }
+  member_role_text?: string
+  school?: { school_name: string; city?: string; district?: string; campus_n?: number }
+  /** `placements` and `tasks` of the school, or `brands`, `cases` and `tasks` of the partner. */
+  counts?: Partial<Record<'brands' | 'cases' | 'tasks' | 'placements', number>>
+  /** Where on the school's grounds they study. */
+  campus?: { id: number; campus_name: string; is_main?: Flag; district?: string; zone_dist_m?: number | null }
+  /** Opens in place of the page of that campus. */
+  campusEntryUrl?: string
+  entries?: { key: string; title: string; desc?: string; url?: string }[]
+  hint?: string
+  verify?: Pick<StudentVerificationStatus, 'expire_at' | 'reject_reason' | 'school'>
+}
+
 export const studentApi = {
   getStatus: () => requestClient.get<StudentVerificationStatus>('/campus/verify/status', {}, true, true),
+  getMyCampus: () => requestClient.get<MyCampus>('/campus/my', {}, true, true),
   submit: (form: StudentVerificationForm) => requestClient.post<{ message?: string }>('/campus/verify/submit', form),
 }

@@ -1,0 +1,51 @@
+/** The own campus: what students find at their school, and people of the partner in its channel. */
+import type { MyCampus, studentApi } from '@/api/modules/campus-students'
+import { answers, defineFamily, membersOnly, type Call } from '../../family'
+import { openEvents } from '../events'
+import { campusTasks } from '../follow-tasks'
+import { isPartnerStaff, isShownAt, PARTNER, partnerBrands, schoolById } from '../partner'
+import { standingOf } from '../students'
+
+type Entry = NonNullable<MyCampus['entries']>[number]
+const entry = (key: string, title: string, desc: string, url: string): Entry => ({ key, title, desc, url })
+
+function ofStudent({ db, now }: Call, schoolId: number): Partial<MyCampus> {
+  const { univ_key, school_name, city, district } = schoolById(schoolId)!
+  const brands = partnerBrands(db).filter((brand) => isShownAt(brand, schoolId))
+  return {
+    school: { school_name, city, district },
+    counts: { placements: openEvents(db, now, { schoolId }).length, tasks: brands.flatMap(({ id }) => campusTasks(db, id)).length },
+    entries: [
+      entry('school', '学校主页', '权益、任务、交通和周边', `/pages/campus/detail?key=${univ_key}`),
+      entry('claims', '我领到的', '取货码和礼品码', '/pages/campus/my-rights'),
+      entry('channel', '校园频道', '品牌的活动和福利', `/pages/campus/partner-home?partner_id=${PARTNER.id}&school_id=${schoolId}`),
+      entry('jobs', '校园兼职', '实习、兼职和校园大使', '/pages/campus/jobs'),
+      entry('promoting', '校园推广', '把好东西推荐给同学，赚佣金', '/pages/campus/supply-items'),
+    ],
+  }
+}
+
+const ofStaff = ({ db }: Call): Partial<MyCampus> => ({
+  campus_staff: true,
+  partner: { name: PARTNER.name },
+  counts: { brands: partnerBrands(db).length, tasks: campusTasks(db).length },
+  entries: [
+    entry('channel', '校园频道', '学生看到的样子', `/pages/campus/partner-home?partner_id=${PARTNER.id}`),
+    entry('cases', '案例', '品牌在校园做过的活动', `/pages/campus/cases?partner_id=${PARTNER.id}`),
+  ],
+})
+
+function myCampus(call: Call): MyCampus {
+  const { state, verified, expire_at, reject_reason, school } = standingOf(call)
+  const isStaff = isPartnerStaff(call.db, call.memberId)
+  return {
+    ...{ state, access_granted: isStaff || verified },
+    verify: { expire_at: expire_at?.slice(0, 10), reject_reason, school },
+    ...(isStaff ? ofStaff(call) : verified && ofStudent(call, school!.school_id!)),
+  }
+}
+
+export default defineFamily({
+  spoken: { '/campus/my': 'entries.title entries.desc reject_reason hint' },
+  routes: { 'GET /campus/my': answers<typeof studentApi.getMyCampus>(membersOnly(myCampus)) },
+})
