@@ -1,20 +1,22 @@
 /**
  * Nobody but the clerk sees whether a guest's money came. So each one may book only so much stored value, and give only so many of
- * the owner's eggs with it; the owner hears for whom it was.
+ * the owner's eggs with it; the owner hears for whom it was, and the guest what was booked.
  */
-import { yuan } from '../../src/utils/money'
+import { yuan, yuanText } from '../../src/utils/money'
 import { refuse, type Database } from '../family'
 import { balanceOf } from '../eggs/ledger'
 import { memberById } from '../members/members'
 import { notify } from '../messages/notifications'
 import { worksFor } from '../staff/staff'
-import { guestName, STAFF_ACT } from '../staff/staff-log'
+import { guestName, IS_STORED_VALUE, STAFF_ACT } from '../staff/staff-log'
 import { DAY, startOfDay } from '../time'
 import type { Counter, Package } from './stored-value'
 
 /** For one person, in eggs and in fen; a month has thirty days. */
 const MOST_EGGS = 5000
 const MOST = { day: 500_000, month: 6_000_000 }
+/** The same guest again and again may be a friend who has paid nothing. */
+const MOST_FOR_ONE = { day: 200_000, month: 500_000 }
 const MOST_FOR_COLLEAGUES = { day: 50_000, month: 300_000 }
 /** More than this is seldom given to one guest in a day for what was charged. */
 const USUAL_EGGS = 500
@@ -22,10 +24,11 @@ const USUAL_EGGS = 500
 function bookedSince(db: Database, { brand, staffId, memberId }: Counter, since: number) {
   const isTopUp = `action_type = '${STAFF_ACT.topUp}'`
   const isForColleague = `(member_id = :ownerId OR member_id IN (SELECT member_id FROM brand_staff WHERE brand_id = :brandId))`
-  return db.one<Record<'eggs' | 'guestEggs' | 'money' | 'forColleagues', number>>(
+  return db.one<Record<'eggs' | 'guestEggs' | 'money' | 'forOne' | 'forColleagues', number>>(
     `SELECT TOTAL(points) AS eggs, TOTAL(IIF(member_id = :memberId AND NOT ${isTopUp}, points, 0)) AS guestEggs,
-      TOTAL(IIF(${isTopUp}, amount, 0)) AS money, TOTAL(IIF(${isTopUp} AND ${isForColleague}, amount, 0)) AS forColleagues
-    FROM staff_act WHERE brand_id = :brandId AND staff_id = :staffId AND action_type IN ('${STAFF_ACT.topUp}', '${STAFF_ACT.consume}')
+      TOTAL(IIF(${isTopUp}, amount, 0)) AS money, TOTAL(IIF(${isTopUp} AND member_id = :memberId, amount, 0)) AS forOne,
+      TOTAL(IIF(${isTopUp} AND ${isForColleague}, amount, 0)) AS forColleagues
+    FROM staff_act WHERE brand_id = :brandId AND staff_id = :staffId AND ${IS_STORED_VALUE}
       AND created_at >= :since`,
     { brandId: brand.id, ownerId: brand.owner_id, staffId, memberId, since },
   )!
@@ -36,6 +39,18 @@ function tellOwner(db: Database, { brand, staffId, memberId }: Counter, title: s
   if (brand.owner_id) notify(db, brand.owner_id, { ...about, title, content }, now)
 }
 
+/** Whoever was charged wrongly sees it at once. `left` is what remains, in fen. */
+export function tellGuest(db: Database, { brand, memberId }: Counter, title: string, left: number, eggs: number, now: number): void {
+  const about = {
+    category: 'order',
+    bizType: 'stored_value',
+    bizId: brand.id,
+    route: `/pages/venue/brand/stored-value?brand_id=${brand.id}`,
+  } as const
+  const content = `${brand.name}的储值还有 ${yuanText(yuan(left))}`
+  notify(db, memberId, { ...about, title, content: eggs ? `${content}，送你 ${eggs} 枚金蛋。` : `${content}。` }, now)
+}
+
 /** The owner hears of each, and does what goes beyond. */
 export function watchTopUp(db: Database, counter: Counter, { amount, eggs }: Package, now: number): void {
   const { brand, staffId, memberId } = counter
@@ -43,6 +58,8 @@ export function watchTopUp(db: Database, counter: Counter, { amount, eggs }: Pac
   if (eggs && today.eggs + eggs > MOST_EGGS) refuse(30003, '你今天送出的金蛋到上限了，请同事或老板来充')
   if (today.money + amount > MOST.day) refuse(30003, '你今天收的储值到上限了，请同事或老板来充')
   if (month.money + amount > MOST.month) refuse(30003, '你近 30 天收的储值到上限了，请同事或老板来充')
+  if (today.forOne + amount > MOST_FOR_ONE.day) refuse(30003, '你今天给这位会员充的储值到上限了，请同事或老板来充')
+  if (month.forOne + amount > MOST_FOR_ONE.month) refuse(30003, '你近 30 天给这位会员充的储值到上限了，请同事或老板来充')
   const isColleague = worksFor(db, memberId, brand.id)
   if (isColleague && today.forColleagues + amount > MOST_FOR_COLLEAGUES.day) refuse(30003, '你今天给同事充的储值到上限了，请老板来充')
   if (isColleague && month.forColleagues + amount > MOST_FOR_COLLEAGUES.month) refuse(30003, '你近 30 天给同事充的储值到上限了，请老板来充')

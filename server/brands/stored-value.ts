@@ -5,15 +5,15 @@
  */
 import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { PAY_WITHIN, yuan } from '../../src/utils/money'
+import { PAY_WITHIN, yuan, yuanText } from '../../src/utils/money'
 import { SAMPLE_COUNTER_MONEY } from '../samples/staff-log'
 import { DAY, timeText } from '../time'
 import { isRun, type Brand } from './brands'
-import { eggsToGive, watchTopUp } from './counter-watch'
+import { eggsToGive, tellGuest, watchTopUp } from './counter-watch'
 import { balanceOf, book, takeBack } from '../eggs/ledger'
 import { definePayable } from '../eggs/payments'
 import { worksFor } from '../staff/staff'
-import { logStaff, STAFF_ACT } from '../staff/staff-log'
+import { logReturn, logStaff, STAFF_ACT } from '../staff/staff-log'
 
 /** How long a payment of which nothing was heard counts as on its way. */
 const ON_ITS_WAY = 2 * 60_000
@@ -203,6 +203,8 @@ export function topUpAtCounter(db: Database, counter: Counter, packageId: number
     if (staff_id !== brand.owner_id) watchTopUp(db, counter, chosen, now)
     if (eggs) giveAtCounter(db, counter, eggs, '储值送的金蛋', `stored-value:${id}`, now)
     logStaff(db, { ...place, action_type: STAFF_ACT.topUp, title: '到店充值', amount, points: eggs }, now)
+    const { principal, bonus: given } = balanceAt(db, brand.id, member_id)
+    tellGuest(db, counter, `到店充值 ${yuanText(yuan(amount))}`, principal + given, eggs, now)
     return amount
   })
 }
@@ -234,18 +236,20 @@ export function charge(db: Database, counter: Counter, amount: number, now: numb
       { member_id, store_id, staff_id, brand_id: brand.id, action_type: STAFF_ACT.consume, title: '到店付款', amount, points },
       now,
     )
+    tellGuest(db, counter, `到店付款 ${yuanText(yuan(amount))}`, total - amount, points, now)
     return { id, points }
   })
 }
 
 /** For what was charged and then not had: the money is there again, and the eggs go back to the owner. */
 export function returnCharge(db: Database, id: number, now: number): void {
-  const { member_id, brand_id, principal, bonus } = db.one<Entry & { member_id: number; brand_id: number }>(
+  const { member_id, brand_id, principal, bonus, created_at } = db.one<Entry & { member_id: number; brand_id: number }>(
     'SELECT * FROM stored_value_entry WHERE id = :id',
     { id },
   )!
   db.insert('stored_value_entry', { member_id, brand_id, title: '储值退回', principal: -principal, bonus: -bonus, created_at: now })
   growBy(db, brand_id, member_id, -earnedBy(db, brand_id, member_id, -principal - bonus))
+  logReturn(db, { brand_id, member_id, created_at, amount: -principal - bonus }, now)
   const source = `stored-value:spent:${id}`
   takeBack(db, `${source}:gift`, '储值退回', now, source)
 }
@@ -282,6 +286,7 @@ const TABLES = `
 `
 
 export default defineFamily({
+  notices: { counter: { kind: 'shop' }, stored_value: { kind: 'visit' } },
   tables: TABLES,
   personal: {
     // The books of the shop.

@@ -67,7 +67,7 @@ const mealOn = (db: Database, brandId: number, orderNo: string) =>
  */
 const hasSeen = (db: Database, brandId: number, memberId: number, since: number) =>
   db.has(
-    `SELECT 1 FROM staff_act a WHERE member_id = :memberId AND brand_id = :brandId AND action_type NOT IN ('${STAFF_ACT.gift}', '${STAFF_ACT.reception}') AND created_at >= :since
+    `SELECT 1 FROM staff_act a WHERE member_id = :memberId AND brand_id = :brandId AND action_type NOT IN ('${STAFF_ACT.gift}', '${STAFF_ACT.reception}', '${STAFF_ACT.returned}') AND created_at >= :since
       AND NOT EXISTS (SELECT 1 FROM meal m WHERE m.member_id = a.member_id AND m.charge_id AND m.paid_at = a.created_at)
     UNION ALL SELECT 1 FROM queue_ticket q JOIN store s ON s.id = q.store_id WHERE q.member_id = :memberId AND s.brand_id = :brandId AND q.seated_at >= :since
     LIMIT 1`,

@@ -3,6 +3,14 @@ export default {
   '你今天送出的金蛋到上限了，请同事或老板来充': "That's all the gold eggs you can give today. Please ask a colleague or the owner",
   '你近 30 天收的储值到上限了，请同事或老板来充': "You've reached the limit for top-ups in 30 days. Ask a colleague or the owner",
   '你近 30 天给同事充的储值到上限了，请老板来充': "You've reached the limit for colleagues in 30 days. Ask the owner",
+  '你今天给这位会员充的储值到上限了，请同事或老板来充': "You've reached today's limit for this guest. Ask a colleague or the owner",
+  '你近 30 天给这位会员充的储值到上限了，请同事或老板来充':
+    "You've reached the limit for this guest in 30 days. Ask a colleague or the owner",
+  '到店充值 ¥{amount}': 'Topped up ¥{amount} at the store',
+  '到店付款 ¥{amount}': 'Paid ¥{amount} at the store',
+  '{brand}的储值还有 ¥{left}。': 'Your stored value at {brand} is now ¥{left}.',
+  '{brand}的储值还有 ¥{left}，送你 {eggs} 枚金蛋。':
+    'Your stored value at {brand} is now ¥{left}, and {eggs} gold {eggs:egg|eggs} came with it.',
   有顾客在店里充值: 'A top-up at the counter',
   '你今天收的储值到上限了，请同事或老板来充': "You've reached today's limit for top-ups. Ask a colleague or the owner",
   '你今天给同事充的储值到上限了，请老板来充': "You've reached today's limit for colleagues. Ask the owner",

@@ -103,7 +103,8 @@ export function todayAtCounter(db: Database, duty: Duty, now: number) {
 
 function atCounter(db: Database, span: Span) {
   const { spent, charges, points } = db.one<Record<'spent' | 'charges' | 'points', number>>(
-    `SELECT TOTAL(amount * (action_type = '${STAFF_ACT.consume}')) AS spent, TOTAL(action_type = '${STAFF_ACT.consume}') AS charges,
+    `SELECT TOTAL(amount * (action_type IN ('${STAFF_ACT.consume}', '${STAFF_ACT.returned}'))) AS spent,
+      TOTAL((action_type = '${STAFF_ACT.consume}') - (action_type = '${STAFF_ACT.returned}')) AS charges,
       TOTAL(points) AS points FROM staff_act WHERE brand_id = :brandId AND ${WITHIN('created_at')}`,
     { ...span },
   )!

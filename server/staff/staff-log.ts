@@ -9,6 +9,8 @@ import { memberById } from '../members/members'
 export const STAFF_ACT = {
   consume: 'stored_value_consume',
   topUp: 'stored_value_topup',
+  /** Of what was charged: amount and eggs are below 0. */
+  returned: 'stored_value_return',
   gift: 'coin_gift',
   reception: 'reception',
 } as const
@@ -42,6 +44,19 @@ export function logStaff(db: Database, act: Omit<StaffAct, 'id' | 'is_new' | 'cr
   return db.insert('staff_act', { ...act, is_new: Number(!isKnown), created_at: now })
 }
 
+/** Stands under the name of who had charged it: it no longer counts for what they may give. */
+export function logReturn(db: Database, charged: Pick<StaffAct, 'brand_id' | 'member_id' | 'amount' | 'created_at'>, now: number): void {
+  const act = db.one<StaffAct>(
+    `SELECT * FROM staff_act WHERE brand_id = :brand_id AND member_id = :member_id AND amount = :amount AND created_at = :created_at
+      AND action_type = '${STAFF_ACT.consume}'`,
+    charged,
+  )
+  if (!act) return
+  const { brand_id, member_id, store_id, staff_id, amount, points } = act
+  const place = { brand_id, member_id, store_id, staff_id }
+  logStaff(db, { ...place, action_type: STAFF_ACT.returned, title: '储值退回', amount: -amount, points: -points }, now)
+}
+
 /** As staff find the guest among the members. It stands within a sentence. */
 export function guestName(db: Database, memberId: number): string {
   const { nickname, phone } = memberById(db, memberId)
@@ -50,13 +65,19 @@ export function guestName(db: Database, memberId: number): string {
 
 const JUST_NOW = 10 * 60_000
 
+/** In SQL: money of guests, paid in, spent or returned. */
+export const IS_STORED_VALUE = `action_type IN ('${STAFF_ACT.consume}', '${STAFF_ACT.topUp}', '${STAFF_ACT.returned}')`
+
 /** A charge or a top-up whose answer got lost must not be made again: whoever reads the guest's next code sees the last one. */
-export const lastCharge = (db: Database, brand_id: number, member_id: number, now: number) =>
-  db.one<Pick<StaffAct, 'action_type' | 'amount' | 'created_at'>>(
-    `SELECT action_type, amount, created_at FROM staff_act WHERE brand_id = :brand_id AND member_id = :member_id AND action_type IN ('${STAFF_ACT.consume}', '${STAFF_ACT.topUp}')
+export function lastCharge(db: Database, brand_id: number, member_id: number, now: number) {
+  const last = db.one<Pick<StaffAct, 'action_type' | 'amount' | 'created_at'>>(
+    `SELECT action_type, amount, created_at FROM staff_act WHERE brand_id = :brand_id AND member_id = :member_id AND ${IS_STORED_VALUE}
       AND created_at > :since ORDER BY id DESC LIMIT 1`,
     { brand_id, member_id, since: now - JUST_NOW },
   )
+  // What was returned may be charged again.
+  return last?.action_type === STAFF_ACT.returned ? undefined : last
+}
 
 /** In the words of the log. */
 export const verifiedAct = ({ action, title, worth, member_id }: CounterCode, points: number) => ({

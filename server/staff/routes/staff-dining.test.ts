@@ -95,6 +95,7 @@ it('takes a charge of what the open meal costs as its payment, counts the money 
     growth: server.db.one(`SELECT ${BRAND_GROWTH} AS growth FROM brand_member m WHERE m.brand_id = 7 AND m.member_id = ${GUEST}`),
     money: (await guest.get('/stored-value/account?brand_id=7')).available_amount,
     eggs: [balanceOf(server.db, GUEST), balanceOf(server.db, OWNER)],
+    given: (await owner.get('/staff/brand/logs?brand_id=7')).summary.points,
   })
   const charge = async (amount: number) => {
     const code = issuePass(server.db, 7, GUEST, server.now()).qr
@@ -107,5 +108,8 @@ it('takes a charge of what the open meal costs as its payment, counts the money 
   expect(await state()).toMatchObject({ sales: before.sales, money: before.money - total, eggs: [theirs + total, owners - total] })
   await clerk.post(`${DESK}/${id}/status`, { brand_id: 7, action: 'cancel' })
   expect(await state()).toEqual(before)
+  // Nobody is warned of a charge that was returned.
+  const { qr } = issuePass(server.db, 7, GUEST, server.now())
+  expect((await clerk.post('/staff/brand/scan-resolve', { brand_id: 7, code: qr })).last_charge).toBeUndefined()
   expect((await charge(1)).message).toBe('已扣款 ¥1.00')
 })

@@ -7,7 +7,7 @@ import { answerOnce } from '../../members/requests'
 import { worksFor } from '../staff'
 import { cardOf, staffBehind, staffRecord } from '../staff-cards'
 import { dayIn, daysIn, jobFor, maySee, onDuty, type Duty } from '../staff-duty'
-import { guestName, IS_VERIFIED, logStaff, STAFF_ACT, type StaffAct } from '../staff-log'
+import { guestName, IS_STORED_VALUE, IS_VERIFIED, logStaff, STAFF_ACT, type StaffAct } from '../staff-log'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
 import { yuan } from '../../../src/utils/money'
 import { DAY, dayAfter, dayText, isDay, momentOf, timeText } from '../../time'
@@ -111,7 +111,7 @@ export default defineFamily({
       const { since, until } = daysIn(call)
       const values = { ...placeOf(duty), since, until, action: input.text('action_type', '', 40) }
       const rows = `FROM staff_act WHERE ${AT_COUNTER} AND created_at >= :since AND created_at < :until AND :action IN ('', action_type)
-        AND (${IS_VERIFIED} OR action_type IN ('${STAFF_ACT.consume}', '${STAFF_ACT.topUp}'))`
+        AND (${IS_VERIFIED} OR ${IS_STORED_VALUE})`
       return {
         ...listPage(
           db,

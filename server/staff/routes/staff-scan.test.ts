@@ -96,6 +96,8 @@ it('charges once for one wish, never more than there is, and pays the eggs from 
   expect(await charge(qr, 60.5, 'a')).toEqual(answer)
   await expect(charge(qr, 60.5, 'b')).rejects.toMatchObject({ code: 60004 })
   expect([await money(), await eggs(GUEST), await eggs(OWNER)]).toEqual([had - 60.5, theirs + 60, owners - 60])
+  const [heard] = (await server.logIn(GUEST).get('/notifications/list')).list
+  expect(heard).toMatchObject({ title: '到店付款 ¥60.50', content: `一盏茶社的储值还有 ¥${(had - 60.5).toFixed(2)}，送你 60 枚金蛋。` })
 
   const next = await pass()
   // Whoever saw no answer sees at the next code what was charged.
@@ -171,12 +173,12 @@ it('shows the log and the money of the counter to those who may, of their own st
   await expect(server.logIn(GUEST).get('/staff/my-qrcode')).rejects.toMatchObject({ code: 403 })
 })
 
-it('lets nobody top up colleagues without end, and tells the owner of each, also without eggs', async () => {
+it('lets nobody top up colleagues or one guest without end, and tells the owner of each, also without eggs', async () => {
   const { issuePass } = await import('../../brands/brand-passes')
   const told = () => server.db.all<{ content: string }>("SELECT content FROM notification WHERE member_id = 7 AND content LIKE '%给同事%'")
-  const topUp = () => {
+  const topUp = (guest = MANAGER) => {
     server.pass(60_000)
-    const code = issuePass(server.db, BRAND, MANAGER, server.now()).qr
+    const code = issuePass(server.db, BRAND, guest, server.now()).qr
     return server.logIn(CLERK).post('/staff/brand/stored-value/topup', { code, brand_id: BRAND, package_id: 71 })
   }
   await topUp()
@@ -189,4 +191,9 @@ it('lets nobody top up colleagues without end, and tells the owner of each, also
   }
   server.pass(86_400_000)
   await expect(topUp()).rejects.toMatchObject({ message: '你近 30 天给同事充的储值到上限了，请老板来充' })
+
+  server.db.update('stored_value_package', 71, { amount: 150_000, eggs: 0 })
+  await topUp(3)
+  await expect(topUp(3)).rejects.toMatchObject({ message: '你今天给这位会员充的储值到上限了，请同事或老板来充' })
+  await topUp(GUEST)
 })

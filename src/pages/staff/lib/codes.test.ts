@@ -67,8 +67,8 @@ it('charges only the guest whose code the server has just told of, and the same 
   expect(other?.idempotency_key).not.toBe(lost?.idempotency_key)
 })
 
-it('shows what a colleague did who topped up the same page first', async () => {
-  const pass = { type: 'member_pass', status: 'available', actions: ['stored_value_consume', 'stored_value_topup'] }
+it('shows what a colleague did who topped up or charged the same page first', async () => {
+  const pass = { type: 'member_pass', status: 'available', brand_id: 7, actions: ['stored_value_consume', 'stored_value_topup'] }
   const resolve = vi.spyOn(staffApi, 'resolveStaffScan').mockResolvedValueOnce(pass)
   vi.spyOn(staffCodesApi, 'getPackages').mockResolvedValue({ packages: [{ id: 70 }] })
   vi.spyOn(staffCodesApi, 'topUp').mockRejectedValue(Object.assign(new Error('done'), { bizCode: 60004 }))
@@ -79,6 +79,13 @@ it('shows what a colleague did who topped up the same page first', async () => {
   resolve.mockResolvedValueOnce({ ...pass, balance: 100, actions: ['stored_value_consume'] })
   await counter.topUp()
   expect([counter.chosen.value, counter.found.value.balance]).toEqual([undefined, 100])
+
+  const verify = vi.spyOn(staffCodesApi, 'verify').mockRejectedValue(Object.assign(new Error('done'), { bizCode: 60004 }))
+  resolve.mockResolvedValueOnce({ ...pass, status: 'expired', actions: [] })
+  counter.type('5')
+  await counter.consume()
+  await vi.waitFor(() => expect(counter.found.value.status).toBe('expired'))
+  expect(verify).toHaveBeenLastCalledWith(expect.objectContaining({ brand_id: 7 }))
 })
 
 it('empties the page when the next guest is scanned, and brings the former one back only after going back', async () => {

@@ -40,6 +40,8 @@ export function useCounter() {
 
   const isKnown = computed(() => !!found.value.type && found.value.type !== 'unknown')
   const action = computed(() => actionFor(found.value))
+  /** Whoever works for several brands need not choose one: the code tells whose it is. */
+  const brandOf = () => numberOf(found.value.brand_id) || brandId.value
   const canVerify = computed(() => isKnown.value && found.value.type !== 'member_pass' && !!action.value)
 
   async function resolve(next = code.value, isSame = false): Promise<void> {
@@ -79,10 +81,16 @@ export function useCounter() {
     void resolve((await scanGuestCode(t('staffVerifyPage.scanFailed'))) ?? former)
   })
 
+  /** A colleague who read the same code was quicker: the page shows what they did. */
+  function seeWhatHappened(error: unknown): never {
+    if (isRefused(error, COUPON_REFUSED.codeOver)) void resolve(code.value, true)
+    throw error
+  }
+
   const { busy: submitting, run: submit } = useAction(
     async (action: string, sum: number) => {
-      const body = { code: code.value, brand_id: brandId.value, action, amount: sum }
-      const answer = bodyOf(await staffCodesApi.verify(onceVerified(body)))
+      const body = { code: code.value, brand_id: brandOf(), action, amount: sum }
+      const answer = bodyOf(await staffCodesApi.verify(onceVerified(body)).catch(seeWhatHappened))
       onceVerified = verifyKeys()
       const message = answer.message || t('staffVerifyPage.successTitle')
       const note = action === CONSUME ? t('staffVerifyPage.detailPoints', { message, points: numberOf(answer.points) }) : message
@@ -113,7 +121,7 @@ export function useCounter() {
     async () => {
       if (!canTopUp(found.value)) return
       const current = asked
-      const list = bodyOf(await staffCodesApi.getPackages({ brand_id: brandId.value })).packages ?? []
+      const list = bodyOf(await staffCodesApi.getPackages({ brand_id: brandOf() })).packages ?? []
       if (current !== asked) return
       if (list.length) packages.value = list
       else showToast(t('staffVerifyPage.topupNoPkg'))
@@ -127,7 +135,7 @@ export function useCounter() {
   const { busy: toppingUp, run: topUp } = useAction(
     async () => {
       if (!chosen.value || !canTopUp(found.value)) return
-      const body = { code: code.value, brand_id: brandId.value, package_id: chosen.value.id }
+      const body = { code: code.value, brand_id: brandOf(), package_id: chosen.value.id }
       try {
         const { pay_amount } = bodyOf(await staffCodesApi.topUp(onceToppedUp(body)))
         showToast(`${t('staffVerifyPage.topupOk')} ${yuanText(pay_amount)}`, { done: true })

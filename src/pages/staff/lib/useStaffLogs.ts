@@ -18,6 +18,7 @@ export const ACTIONS: [code: string, word: string][] = [
   ['', 'actionAll'],
   ['stored_value_consume', 'actionConsume'],
   ['stored_value_topup', 'actionTopUp'],
+  ['stored_value_return', 'actionReturn'],
   ['coupon_verify', 'actionCoupon'],
   ['merchant_coupon_verify', 'actionMerchantCoupon'],
   ['benefit_verify', 'actionBenefit'],

@@ -16,6 +16,8 @@ defineTexts({
     pass: ['会员码', 'Your pass'],
     qr: ['二维码', 'QR'],
     barcode: ['条形码', 'Bars'],
+    passRenew: ['换一个码', 'New code'],
+    passMissing: ['会员码没有加载出来', "Your code didn't load"],
     passNote: ['付款时给店员扫一扫，两分钟换一次', 'Have it scanned when you pay. It changes every two minutes'],
 
     storedValue: ['储值', 'Stored value'],

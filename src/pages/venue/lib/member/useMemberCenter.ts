@@ -45,12 +45,15 @@ export function useMemberCenter(ids: () => { brand_id: number; homepage_id: numb
   const products = computed(() => rowsOf(record.value?.exclusive_products).map(memberGood))
 
   const pass = ref(NO_PASS)
+  /** At the counter nobody must stand there without a code, and without a way to get one. */
+  const isPassMissing = ref(false)
   let stopRenewal = () => {}
   let passes = 0
 
   async function loadPass(): Promise<void> {
     const turn = ++passes
     stopRenewal()
+    isPassMissing.value = false
     if (!ids().brand_id || !member.value.is_member || !getAccessToken()) return void (pass.value = NO_PASS)
     const answer = await brandApi.getBrandMemberPass(ids()).catch(() => undefined)
     if (turn !== passes) return
@@ -58,8 +61,11 @@ export function useMemberCenter(ids: () => { brand_id: number; homepage_id: numb
     pass.value = found
       ? { ...NO_PASS, ...found, qr_url: passPicture(found.qr_url ?? ''), barcode_url: passPicture(found.barcode_url ?? '') }
       : NO_PASS
+    isPassMissing.value = !found
     if (found) stopRenewal = later(renewalAfter(found.expires_in), loadPass)
   }
+  /** A code that has paid is used up before its time. */
+  const { busy: isRenewing, run: renewPass } = useAction(loadPass)
   watch(record, loadPass)
   onShow(() => pass.value.member_no && loadPass())
   onHide(() => {
@@ -97,6 +103,9 @@ export function useMemberCenter(ids: () => { brand_id: number; homepage_id: numb
     hasJoinGift,
     products,
     pass,
+    isPassMissing,
+    isRenewing,
+    renewPass,
     isJoining,
     join,
   }
