@@ -1,5 +1,5 @@
 /** What the campus partner has arranged with its brands. */
-import { DAY, startOfDay } from '../time'
+import { DAY, HOUR, startOfDay } from '../time'
 
 /** Brands on the wall; those with schools are shown there alone. */
 export const CAMPUS_BRANDS = [
@@ -34,8 +34,8 @@ export function campusEvents(now: number) {
   ) => ({
     ...{ id, brand_id, title, kind, school_id: place.school, venue: place.venue, pickup_hours: place.hours },
     ...{ sample: sample.name, image: `/static/images/products/${sample.picture}.png`, total: sample.total, daily_limit: sample.daily },
-    starts_at: today + from * DAY,
-    ends_at: today + to * DAY - 1000,
+    starts_at: today + from * DAY + 9 * HOUR,
+    ends_at: today + to * DAY - 2 * HOUR,
   })
   const canteen = { school: 1, venue: '第二食堂门口', hours: '每天 11:30 - 13:30' }
   const dormitory = { school: 1, venue: '北区宿舍楼下', hours: '每天 19:00 - 21:30' }

@@ -10,6 +10,7 @@ import { priceFor, type Product } from '../../products/products'
 import { obstacle } from '../../refusal'
 import { hasWord } from '../../shared/find-words'
 import { dayText, timeText } from '../../time'
+import { inEnglish } from '../../translation'
 import { yuan } from '../../../src/utils/money'
 import { checkSample, claimRecord, claimSample, claimStatus, sampleOf, type CampusClaim } from '../claims'
 import { eventById, eventCounts, eventStatus, EVENT_STATUS_TEXT, openEvents, type CampusEvent } from '../events'
@@ -136,7 +137,10 @@ export default defineFamily({
       const brands = partnerBrands(db).filter((brand) => isShownAt(brand, schoolId))
       return {
         ...channel,
-        activities: openEvents(db, now, { schoolId: channel.school?.school_id }).map((event) => activityOf(call, event)),
+        // What is gone comes last.
+        activities: openEvents(db, now, { schoolId: channel.school?.school_id })
+          .map((event) => activityOf(call, event))
+          .sort((one, other) => Number(!one.rights_remain) - Number(!other.rights_remain)),
         tasks: campusTasks(db).map((task) => taskRow(db, task, visitorId)),
         rights: brands.flatMap((brand) => benefitsOf(call, brand)),
         brands: brands.map(({ id, name, logo }) => ({ id, name, logo })),
@@ -163,7 +167,9 @@ export default defineFamily({
       const [industry, keyword] = [input.text('industry', '', 30), input.text('keyword', '', 60)]
       const all = partnerBrands(db)
       const found = all.filter(
-        (brand) => (!industry || brand.category === industry) && hasWord(keyword, brand.name, brand.category, brand.slogan),
+        (brand) =>
+          (!industry || [brand.category, inEnglish(brand.category)].includes(industry)) &&
+          hasWord(keyword, brand.name, brand.category, brand.slogan),
       )
       const page = pageFrom(found, input.page(20), (brand) => wallBrand(call, brand, schoolId))
       return { ...page, items: page.list, industries: [...new Set(all.map(({ category }) => category))] }

@@ -15,7 +15,8 @@ function reasonOf(error: unknown): string {
   return reason && reason !== 'SILENT_401' ? reason : t('venueBrandPage.qrFailed')
 }
 
-export function useBrandCode(ids: () => BrandIds) {
+/** `channel` says more of where the code is shown. */
+export function useBrandCode(ids: () => Pick<BrandIds, 'brandId' | 'homepageId'>, channel: () => object = () => ({})) {
   const code = reactive({ isShown: false, picture: '', problem: '', brand: '' })
   const brandKey = computed(() => `${ids().brandId}:${ids().homepageId}`)
 
@@ -25,7 +26,7 @@ export function useBrandCode(ids: () => BrandIds) {
     code.problem = ''
     try {
       const { qr_url } = await brandApi.getBrandMiniQr(
-        { ...(brandId && { brand_id: brandId }), ...(homepageId > 0 && { homepage_id: homepageId }) },
+        { ...channel(), ...(brandId && { brand_id: brandId }), ...(homepageId > 0 && { homepage_id: homepageId }) },
         true,
       )
       if (qr_url) Object.assign(code, { picture: resolveImageUrl(qr_url), brand: asked })

@@ -1,0 +1,36 @@
+/** Taking the sample of an event on campus: students get a code, and all others learn how to become one. */
+import { ref } from 'vue'
+import { isRefused } from '@/api/codes'
+import { CAMPUS_REFUSED } from '@/api/codes/campus'
+import { campusChannelApi, type CampusActivity } from '@/api/modules/campus-channel'
+import { useAction } from '@/composables/useAction'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { textsOf } from '@/utils/i18n'
+import { canOpen, openLogin, openPage } from '@/utils/navigation'
+import { requestKeys } from '@/utils/request-key'
+
+const say = textsOf('campusSample')
+export const VERIFY = '/pages/campus/verify'
+
+export function useSampleClaim(reload: () => Promise<unknown>) {
+  const once = requestKeys<{ placement_id: number }>()
+  const claiming = ref(0)
+
+  const { run: claim } = useAction(async ({ id }: Pick<CampusActivity, 'id'>) => {
+    if (!getAccessToken()) return void openLogin()
+    claiming.value = id
+    try {
+      await campusChannelApi.claimSample(once({ placement_id: id }))
+      await reload()
+      showToast(say('done'), { done: true })
+    } catch (error) {
+      if (!isRefused(error, CAMPUS_REFUSED.notStudent) || !canOpen(VERIFY)) throw error
+      await openPage(VERIFY)
+    } finally {
+      claiming.value = 0
+    }
+  })
+
+  return { claiming, claim }
+}

@@ -1,0 +1,53 @@
+/** The wall of the partner's brands, with their tasks and benefits beside it. */
+import { ref } from 'vue'
+import { campusChannelApi, type CampusWallBrand } from '@/api/modules/campus-channel'
+import { useCampusChannel } from '@/composables/useCampusChannel'
+import { usePagedList } from '@/composables/usePagedList'
+import { useRecord } from '@/composables/useRecord'
+import { showToast } from '@/utils/dialog'
+import { textsOf } from '@/utils/i18n'
+import { openPage } from '@/utils/navigation'
+
+export const VIEWS = ['brands', 'tasks', 'benefits'] as const
+export type WallView = (typeof VIEWS)[number]
+
+const say = textsOf('campusWall')
+
+export function useWall() {
+  const channel = useCampusChannel()
+  const view = ref<WallView>('brands')
+  const industry = ref('')
+  const keyword = ref('')
+  const industries = ref<string[]>([])
+  /** Of all brands, whatever is looked for. */
+  const offers = useRecord(() => campusChannelApi.getChannelHome(channel.params()))
+
+  const list = usePagedList<CampusWallBrand>(async (page) => {
+    const wish = { ...(industry.value && { industry: industry.value }), ...(keyword.value && { keyword: keyword.value }) }
+    const answer = await campusChannelApi.getBrands({ ...channel.params(), ...wish, page, per_page: 20 })
+    industries.value = answer.industries ?? []
+    return answer
+  })
+
+  const refresh = () => Promise.all([list.refresh(), offers.reload(), channel.settle()])
+
+  function open(query: Record<string, string | undefined>) {
+    channel.enter(query)
+    view.value = VIEWS.find((name) => name === query.section) ?? 'brands'
+    return refresh()
+  }
+
+  function search(words: string, kind = industry.value): void {
+    keyword.value = words.trim()
+    industry.value = kind
+    void list.reset()
+  }
+
+  function openBrand({ id, school_eligible }: CampusWallBrand): void {
+    if (school_eligible === false || school_eligible === 0) return showToast(say('hidden'))
+    campusChannelApi.reportCampusEvent({ event: 'brand_click', ...channel.params(), brand_id: id })
+    void openPage(channel.link('/pages/campus/brand-detail', { id }))
+  }
+
+  return { channel, view, industry, keyword, industries, offers, list, open, refresh, search, openBrand }
+}
