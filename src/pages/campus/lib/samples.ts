@@ -6,6 +6,13 @@ const staff = { query: '', user: '13800000002' }
 const [waiting, refused, former] = ['12', '10', '07'].map((end) => ({ query: '', user: `138000000${end}` }))
 
 export const samples: Samples = {
+  'pages/campus/partner-home': ['', { query: 'partner_id=1&school_id=1&src=share&section=benefits', user: student.user }],
+  'pages/campus/brand-wall': ['', 'section=tasks&school_id=5', { query: 'section=benefits', user: student.user }],
+  'pages/campus/brand-detail': ['id=1', { query: 'id=13&partner_id=1', user: student.user }, 'id=10', ''],
+  'pages/campus/activity-detail': ['id=1', { query: 'id=2', user: student.user }, 'id=3', 'id=99'],
+  'pages/campus/benefit-detail': ['benefit_id=4&brand_id=13', 'benefit_id=99&brand_id=13', ''],
+  'pages/campus/member': ['', student, staff],
+  'pages/campus/my-rights': ['', student],
   'pages/campus/home': ['', student, staff, waiting!, refused!],
   'pages/campus/verify': ['', 'univ_key=canal&name=%E8%BF%90%E6%B2%B3%E5%A4%A7%E5%AD%A6', student, waiting!, refused!, former!],
 }

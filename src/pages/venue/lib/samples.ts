@@ -18,7 +18,7 @@ export const samples: Samples = {
   'pages/venue/detail': [merchant('id=1'), merchant('id=7')],
   'pages/venue/ticket/intake': ['', 'brand_id=11&merchant_id=11&store_id=16&title=%E6%8B%BE%E5%85%89%E5%BD%B1%E9%99%A2'],
   'pages/venue/ticket/rules': ['', 'brand_id=11', 'brand_id=1'],
-  'pages/venue/brand/index': ['id=1', 'homepage_id=7', 'id=999'],
+  'pages/venue/brand/index': ['id=1', 'homepage_id=7', 'id=999', 'brand_id=1&homepage_id=1&partner_id=1&school_id=1'],
   'pages/venue/brand/member': ['brand_id=1', 'brand_id=7&homepage_id=7'],
   'pages/venue/brand/stored-value': ['brand_id=1', 'brand_id=7', 'brand_id=13&homepage_id=13'],
   'pages/venue/brand/profile': ['brand_id=1&homepage_id=1'],
