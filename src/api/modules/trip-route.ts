@@ -113,11 +113,12 @@ export const tripRouteApi = {
     requestClient.request<{ items: RouteSpotOption[] }>({ url: '/trip/route-spots', data: query, silentFail: true }),
   draftRoute: (body: { limit: number; days: number }) =>
     requestClient.request<{ draft: RouteDraft | null; message: string }>({
-      ...{ url: '/trip/route-draft', method: 'POST', data: body, silentFail: true, showLoading: false },
+      ...{ url: '/trip/route-draft', method: 'POST', data: body },
+      ...{ silent401: true, silentFail: true, showLoading: false },
     }),
   /** The page says why it was refused. */
   submitRoute: (body: NewTripRoute & { idempotency_key: string }) =>
-    requestClient.request({ url: '/trip/route-submit', method: 'POST', data: body, silentFail: true }),
+    requestClient.request({ url: '/trip/route-submit', method: 'POST', data: body, silent401: true, silentFail: true }),
   getMyRoutes: () => requestClient.request<{ items: OwnTripRoute[] }>({ url: '/trip/my-routes', silent401: true, silentFail: true }),
   resubmitRoute: (id: Id) => requestClient.post('/trip/route-resubmit', { id }),
 }

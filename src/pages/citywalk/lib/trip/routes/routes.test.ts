@@ -65,7 +65,7 @@ it('offers the login to whoever follows with a session that has ended', async ()
   await page.open('3')
   expect(page.canFollow.value).toBe(true)
   await page.walk()
-  expect(platform.calls('navigateTo')[0].url).toBe('/pages/citywalk/trip-create?spot_ids=5%2C6')
+  expect(platform.calls('navigateTo')[0].url).toBe('/pages/citywalk/trip-create?spot_ids=5%2C6&minutes=480')
   await page.follow()
   expect(getAccessToken()).toBe('')
   expect(platform.calls('showModal')[0]).toMatchObject({ title: '需要登录', content: '登录已过期，请重新登录后关注' })
@@ -113,6 +113,11 @@ it('says all that a route still lacks, and sends it once with its places in thei
   expect(sent('/trip/route-submit').map(({ data }) => data)).toEqual([
     expect.objectContaining({ title: '运河边上', zone_key: 'canal', spot_ids: [1, 2, 8] }),
   ])
+
+  platform.api({ 'POST /trip/route-submit': fail(40001, '未授权') })
+  await page.submit()
+  expect([getAccessToken(), form.title, form.picked]).toEqual(['', ' 运河边上 ', [1, 2, 8]])
+  expect(platform.calls('navigateTo').at(-1)!.url).toMatch('/pages/login/index')
 })
 
 it('takes over what footprints propose, but neither a title that stands nor places of another quarter', async () => {

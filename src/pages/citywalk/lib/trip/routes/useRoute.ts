@@ -9,14 +9,11 @@ import { clearSession, getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { isPlainObject, numberIn, rowsOf } from '@/utils/fields'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
-import type { ApiRequestError } from '@/utils/request'
+import { saysLogin } from '../says-login'
 import { isOfficial, sayOfRoute as say } from './route'
 
-/** Whatever the server calls a session that is over. */
-const wantsLogin = (error: unknown): boolean => {
-  const { isSilent401, isSessionOver, statusCode, message = '' } = (error ?? {}) as Partial<ApiRequestError>
-  return !!isSilent401 || !!isSessionOver || Number(statusCode) === 401 || /401|登录|未授权|unauthorized/i.test(message)
-}
+/** Over several days its stops would lie among others, in another order. */
+const ONE_DAY_MIN = 480
 
 export function useRoute() {
   const {
@@ -48,7 +45,7 @@ export function useRoute() {
       route.value = { ...shown, is_following }
       showToast(say(is_following ? 'followed' : 'unfollowed'))
     } catch (error) {
-      if (!wantsLogin(error)) throw error
+      if (!saysLogin(error)) throw error
       clearSession()
       await askToLogIn(say('logInAgain'))
     }
@@ -59,7 +56,7 @@ export function useRoute() {
     if (!shown) return
     if (getAccessToken() && !isOfficial(shown)) await tripRouteApi.markWalked(shown.id).catch(() => {})
     const ids = stops.value.map((stop) => numberIn(stop, 'spot_id')).filter(Boolean)
-    await openPage(pageUrl('/pages/citywalk/trip-create', { spot_ids: ids.join() }))
+    await openPage(pageUrl('/pages/citywalk/trip-create', ids.length ? { spot_ids: ids.join(), minutes: ONE_DAY_MIN } : {}))
   })
 
   return { route, state, open, reload, stops, canFollow, isFollowing, follow, isLeaving, walk }

@@ -5,7 +5,7 @@ import { tripRouteApi, type RouteDraft, type RouteSpotOption, type TripRoute } f
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
-import { getAccessToken } from '@/utils/auth'
+import { clearSession, getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberIn, recordOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
@@ -13,6 +13,7 @@ import { openLogin, openPage } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { cityFor } from '../../city'
+import { saysLogin } from '../says-login'
 import './texts-own'
 
 export const sayOfForm = textsOf('routeForm')
@@ -73,10 +74,15 @@ export function useRouteForm() {
     await choose(quarter)
     if (form.quarter !== quarter) return
     form.picked = ids.filter((id) => spots.value?.some(({ spot_id }) => spot_id === id))
-    if (!form.title) form.title = [...(draft.title ?? '')].slice(0, TITLE_LENGTH).join('')
+    if (!form.title) form.title = [...String(draft.title ?? '')].slice(0, TITLE_LENGTH).join('')
     const name = quarters.value?.find(({ id }) => id === quarter)?.name || draft.zone_name || quarter
     const figures = { n: numberIn(draft, 'stops_n'), km: numberIn(draft, 'km'), min: numberIn(draft, 'walk_min') }
     advice.value = sayOfForm('drafted', { name, ...figures }) + sayOfForm(draft.passes_gate ? 'passes' : 'fails')
+  }
+  /** What was filled in stays beneath the login. */
+  function logInAgain(): void {
+    clearSession()
+    void openLogin()
   }
   const { busy: isDrafting, run: draftFromFootprints } = useAction(async () => {
     if (!getAccessToken()) return void openLogin()
@@ -88,7 +94,8 @@ export function useRouteForm() {
       if (ids.length) await take(found, ids)
       else advice.value = String(message || sayOfForm('noFootprints'))
     } catch (error) {
-      advice.value = reasonOr(error, sayOfForm('draftFailed'))
+      if (saysLogin(error)) logInAgain()
+      else advice.value = reasonOr(error, sayOfForm('draftFailed'))
     }
   })
 
@@ -108,6 +115,7 @@ export function useRouteForm() {
     try {
       await tripRouteApi.submitRoute(once({ ...words, zone_key: form.quarter, spot_ids: [...form.picked] }))
     } catch (error) {
+      if (saysLogin(error)) return logInAgain()
       problems.value = [reasonOr(error, sayOfForm('failed'))]
       return
     }

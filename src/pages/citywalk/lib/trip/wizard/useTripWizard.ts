@@ -8,9 +8,10 @@ import { normalizeCityName } from '@/utils/city-name'
 import { showToast } from '@/utils/dialog'
 import { numberOf, type PlainRecord } from '@/utils/fields'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
-import { isAlreadyTold, reasonOr, type ApiRequestError } from '@/utils/request'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { randomText, requestKeys } from '@/utils/request-key'
 import { USUAL_CITY } from '../../city'
+import { saysLogin } from '../says-login'
 import { dropDraft, keepDraft, resumeDraft, type SentWish } from './draft'
 import { useForecast } from './forecast'
 import { useSpotChoice } from './useSpotChoice'
@@ -24,11 +25,6 @@ const SHORTEST_MIN = 30
 const PICKED_FOR_YOU = 3
 const LONGEST_REASON = 30
 const within = (number: number, least: number, most: number) => Math.min(most, Math.max(least, number))
-
-const saysLogin = (error: unknown) => {
-  const { statusCode, status, message = '' } = (error ?? {}) as ApiRequestError & { status?: unknown }
-  return Number(statusCode ?? status) === 401 || /401|登录|未授权|unauthorized/i.test(message)
-}
 
 export function useTripWizard() {
   const wish = reactive(newWish())
