@@ -35,7 +35,7 @@ function bookedSince(db: Database, { brand, staffId, memberId }: Counter, since:
 }
 
 function tellOwner(db: Database, { brand, staffId, memberId }: Counter, title: string, content: string, now: number): void {
-  const about = { category: 'order', bizType: 'counter', bizId: memberId, route: '/pages/staff/reports', from: staffId } as const
+  const about = { category: 'order', bizType: 'counter', bizId: memberId, route: '/pages/staff/index', from: staffId } as const
   if (brand.owner_id) notify(db, brand.owner_id, { ...about, title, content }, now)
 }
 
