@@ -80,3 +80,22 @@ it('knows a student number once for each school, and closes after three refusals
   await server.visitor.get('/universities')
   await server.logIn(1).post('/campus/verify/submit', form)
 })
+
+it('shows at the code of a school what its students get and who of them is ahead, and on the own campus the same', async () => {
+  server = await openServer()
+  const [student, other] = [server.logIn(9), server.logIn(4)]
+  const scan = async (caller = student) => (await caller.get('/h5/scan/campus?school_id=1')).data
+  expect([(await scan()).is_verified, (await scan(other)).is_verified, (await scan(server.visitor)).is_verified]).toEqual([1, 0, 0])
+  expect((await scan()).benefits.length).toBeGreaterThan(1)
+  for (const type of ['integral', 'task', 'checkin']) {
+    const { list } = (await server.visitor.get(`/h5/scan/campus-ranking?school_id=1&type=${type}`)).data
+    const ids = list.map(({ user_id }: { user_id: number }) => user_id)
+    expect(ids.length).toBeGreaterThan(0)
+    expect([3, 5, 9]).toEqual(expect.arrayContaining(ids))
+  }
+
+  expect(await student.get('/campus/my')).toMatchObject({ access_granted: true, school: { school_name: '运河大学' } })
+  expect(await server.logIn(2).get('/campus/my')).toMatchObject({ access_granted: true, campus_staff: true, state: 'none' })
+  expect(await server.logIn(1).get('/campus/my')).not.toHaveProperty('entries')
+  await expect(server.visitor.get('/campus/my')).rejects.toMatchObject({ code: 401 })
+})

@@ -29,4 +29,5 @@ export default {
   学生看到的样子: 'As students see it',
   案例: 'Cases',
   品牌在校园做过的活动: 'What brands have done on campus',
+  '{=venue} · 剩 {n} 份': '{venue} · {n} left',
 }

@@ -1,5 +1,9 @@
-/** What the code of a school opens. Nobody is verified as a student yet, so there are no boards and nothing for students alone. */
-import type { campusApi } from '@/api/modules/campus'
+/** What the code of a school opens: what goes on there, what its students get, and who of them is ahead. */
+import type { campusApi, CampusBoard } from '@/api/modules/campus'
+import { eventCounts, eventStatus, openEvents } from '../../campus/events'
+import { STUDENTS, studiesAt } from '../../campus/students'
+import { standings } from '../../members/standings'
+import { PROVED } from '../../tasks/tasks'
 import { STATUS_SQL, type Activity } from '../../sales/activities'
 import { defineFamily, refuse, type Call } from '../../family'
 import { answersResult } from '../../results'
@@ -27,29 +31,54 @@ const activitiesIn = ({ db, now }: Call, city: string) =>
       tags: [category],
     }))
 
+/** Samples that students pick up there now. */
+const benefitsAt = ({ db, now }: Call, schoolId: number) =>
+  openEvents(db, now, { schoolId })
+    .filter((event) => eventStatus(event, now) === 2)
+    .map((event) => ({ ...event, left: eventCounts(db, event, now).stock_left }))
+    .filter(({ left }) => left > 0)
+    .map(({ id, sample, venue, left }) => ({ id, name: sample, desc: `${venue} · 剩 ${left} 份` }))
+
+/** Eggs that they have, tasks done, days signed in. */
+const BOARDS: Record<CampusBoard, string> = {
+  integral: 'SELECT member_id, eggs AS score FROM egg_total WHERE eggs > 0',
+  task: `SELECT member_id, COUNT(*) AS score FROM participation WHERE status IN (${PROVED.join()}) GROUP BY member_id`,
+  checkin: 'SELECT member_id, COUNT(*) AS score FROM signin GROUP BY member_id',
+}
+const PLACES = 10
+
+function boardOf(call: Call) {
+  const { db, now, input } = call
+  const { school_id: schoolId } = schoolOf(call)
+  const students = `SELECT * FROM (${STUDENTS}) WHERE school_id = :schoolId`
+  const sql = `SELECT member_id, score, 0 AS rounds FROM (${BOARDS[input.oneOf('type', Object.keys(BOARDS) as CampusBoard[])]}) WHERE member_id IN (SELECT member_id FROM (${students}))`
+  const departments = new Map(
+    db.all<{ member_id: number; department: string }>(students, { now, schoolId }).map((row) => [row.member_id, row.department]),
+  )
+  const { places } = standings(db, { sql, values: { now, schoolId } }, 0, { offset: 0, size: PLACES })
+  return places.map(({ user_id, nickname, avatar, score }) => ({ user_id, nickname, avatar, score, department: departments.get(user_id) }))
+}
+
 export default defineFamily({
-  spoken: { '/h5/scan/campus': 'activities.title tags campus_type' },
+  spoken: { '/h5/scan/campus': 'activities.title tags campus_type benefits.name benefits.desc' },
   routes: {
     'GET /h5/scan/campus': answersResult<typeof campusApi.getScannedCampus>((call) => {
-      const { school_id, school_name, school_type, city, zone } = schoolOf(call)
+      const { school_id, univ_key, school_name, school_type, city, zone } = schoolOf(call)
       const scene = SAMPLE_ZONES.find(({ zone_key }) => zone_key === zone)?.scene
       return {
         campus: {
           id: school_id,
+          univ_key,
           campus_name: school_name,
           qr_code: scene ? `/static/images/scenes/${scene}.png` : '',
           campus_type: school_type,
           location: city,
         },
         activities: activitiesIn(call, city),
-        benefits: [],
-        is_verified: 0,
+        benefits: benefitsAt(call, school_id),
+        is_verified: Number(studiesAt(call.db, call.visitorId, [school_id], call.now)),
       }
     }),
-    'GET /h5/scan/campus-ranking': answersResult<typeof campusApi.getCampusRanking>((call) => {
-      schoolOf(call)
-      call.input.oneOf('type', ['integral', 'task', 'checkin'])
-      return { list: [] }
-    }),
+    'GET /h5/scan/campus-ranking': answersResult<typeof campusApi.getCampusRanking>((call) => ({ list: boardOf(call) })),
   },
 })

@@ -24,6 +24,8 @@ export interface UniversityRecord {
 export interface ScannedCampus {
   campus: {
     id: number
+    /** Its key in the archive. */
+    univ_key?: string
     campus_name?: string
     /** The picture at the top. */
     qr_code?: string

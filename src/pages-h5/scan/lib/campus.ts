@@ -5,9 +5,10 @@ import { t } from '@/utils/i18n'
 import { activitiesIn } from './records'
 
 export function campusIn({ campus, activities, benefits, is_verified }: ScannedCampus) {
-  const school: Foreign<ScannedCampus> = recordOf(campus)
+  const school: Foreign<ScannedCampus['campus']> = recordOf(campus)
   const given = rowsOf(activities)
   return {
+    key: textIn(school, 'univ_key'),
     name: textIn(school, 'campus_name'),
     banner: textIn(school, 'qr_code'),
     type: textIn(school, 'campus_type') || t('scanCampus.university'),
