@@ -8,6 +8,7 @@ import { SAMPLE_ANNOUNCEMENTS } from '../samples/daren-announcements'
 import { DAY, HOUR, timeText } from '../time'
 import { brandById } from '../brands/brands'
 import { memberById } from '../members/members'
+import { studiesAt } from '../campus/students'
 import { yuan } from '../../src/utils/money'
 
 /** Lists are kept as JSON texts. */
@@ -34,10 +35,19 @@ export const announcementById = (db: Database, id: number): DarenAnnouncement =>
 const PUBLISHED: number[] = [ANNOUNCEMENT.recruiting, ANNOUNCEMENT.paused, ANNOUNCEMENT.ended, ANNOUNCEMENT.closed]
 export const isPublished = ({ status }: Pick<DarenAnnouncement, 'status'>) => PUBLISHED.includes(status)
 
+const schoolsOf = ({ school_ids }: DarenAnnouncement) => JSON.parse(school_ids) as number[]
+
+/** One for certain schools is there for their students, and for whoever applied as one. */
+const isFor = (db: Database, announcement: DarenAnnouncement, memberId: number | undefined, now: number): boolean =>
+  !announcement.school_scope ||
+  studiesAt(db, memberId, schoolsOf(announcement), now) ||
+  db.has('SELECT 1 FROM announcement_application WHERE announcement_id = :id AND member_id = :memberId', { id: announcement.id, memberId })
+
 /** What is not published yet is there for its writer alone. */
-export function announcementFor(db: Database, id: number, memberId: number | undefined): DarenAnnouncement {
+export function announcementFor(db: Database, id: number, memberId: number | undefined, now: number): DarenAnnouncement {
   const announcement = announcementById(db, id)
-  return isPublished(announcement) || announcement.writer_id === memberId ? announcement : announcementById(db, 0)
+  const isThere = isPublished(announcement) && isFor(db, announcement, memberId, now)
+  return isThere || announcement.writer_id === memberId ? announcement : announcementById(db, 0)
 }
 
 /** One's own, also as the owner of the brand: nobody pays oneself. */

@@ -91,7 +91,7 @@ const reviewTimeOf = (db: Database, memberId: number) => creatorOf(db, memberId)
 
 export function applyTo(db: Database, memberId: number, wish: { announcementId: number; cardId: number; message: string }, now: number) {
   return db.transaction(() => {
-    const announcement = announcementFor(db, wish.announcementId, memberId)
+    const announcement = announcementFor(db, wish.announcementId, memberId, now)
     if (applicationTo(db, announcement.id, memberId)) refuse(50002, '你已经报过名了')
     checkMember(db, announcement, memberId)
     const card = (wish.cardId && cardOfMember(db, memberId, wish.cardId)) || refuse(400, '请先选一张自己的达人名片')

@@ -3,6 +3,7 @@ import { REFUSED } from '../../src/api/codes'
 import { ANNOUNCEMENT } from '../../src/api/codes/daren-announcement'
 import { defineFamily, refuse, type Database } from '../family'
 import { DAY, startOfDay } from '../time'
+import { schoolById } from '../campus/partner'
 import { announcementById, announcementFor, placeCost, type DarenAnnouncement } from './daren-announcements'
 import { holdBudget, releaseBudget } from './daren-budgets'
 import { defineReview } from '../shared/reviews'
@@ -37,19 +38,22 @@ export type Draft = Pick<
 
 const rowOf = (draft: Draft, now: number) => ({ ...draft, reward_type: draft.gift_description ? 3 : 4, updated_at: now })
 
-export const writeDraft = (db: Database, memberId: number, draft: Draft, now: number): number =>
-  db.insert('daren_announcement', { ...rowOf(draft, now), writer_id: memberId, created_at: now })
+export function writeDraft(db: Database, memberId: number, draft: Draft, now: number): number {
+  checkSchools(draft)
+  return db.insert('daren_announcement', { ...rowOf(draft, now), writer_id: memberId, created_at: now })
+}
 
 /** Only one's own; once it was sent, others rely on what it says. */
-function ownDraft(db: Database, id: number, memberId: number): DarenAnnouncement {
-  const announcement = announcementFor(db, id, memberId)
+function ownDraft(db: Database, id: number, memberId: number, now: number): DarenAnnouncement {
+  const announcement = announcementFor(db, id, memberId, now)
   if (announcement.writer_id !== memberId) refuse(REFUSED.barred, '这不是你发布的通告')
   return announcement
 }
 const isOpen = ({ status }: DarenAnnouncement) => status === ANNOUNCEMENT.draft || status === ANNOUNCEMENT.refused
 
 export function changeDraft(db: Database, id: number, memberId: number, draft: Draft, now: number): void {
-  if (!isOpen(ownDraft(db, id, memberId))) refuse(50002, '已经提交的通告不能再修改')
+  if (!isOpen(ownDraft(db, id, memberId, now))) refuse(50002, '已经提交的通告不能再修改')
+  checkSchools(draft)
   db.update('daren_announcement', id, rowOf(draft, now))
 }
 
@@ -78,14 +82,22 @@ function checkOpenOnes(db: Database, memberId: number): void {
   if (count >= MOST_OPEN) refuse(30003, `同时最多有 ${MOST_OPEN} 条进行中的通告，等一条结束再发`)
 }
 
+/** Else nobody would ever see it. */
+function checkSchools({ school_scope, school_ids }: Pick<Draft, 'school_scope' | 'school_ids'>): void {
+  if (!school_scope) return
+  if (!school_ids.length) refuse(400, '选择定向院校时请填写院校 ID')
+  const unknown = school_ids.find((id) => !schoolById(id))
+  if (unknown) refuse(400, `没有编号是 ${unknown} 的学校`)
+}
+
 /** Sent twice, it is looked at once and holds its budget once. */
 export function sendForReview(db: Database, id: number, memberId: number, now: number): void {
   db.transaction(() => {
-    const announcement = ownDraft(db, id, memberId)
+    const announcement = ownDraft(db, id, memberId, now)
     if (announcement.status === ANNOUNCEMENT.reviewing) return
     if (!isOpen(announcement)) refuse(50002, '已经提交的通告不能再修改')
-    const { school_scope, deadline_at, total_quota, total_budget, reward_integral } = announcement
-    if (school_scope) refuse(50002, '学生认证开放以后才能投放到院校，先存成草稿吧')
+    const { deadline_at, total_quota, total_budget, reward_integral } = announcement
+    checkSchools({ ...announcement, school_ids: JSON.parse(announcement.school_ids) as number[] })
     if (deadline_at !== null && deadline_at <= now) refuse(50002, '报名截止日已经过了，换一天吧')
     if (deadline_at !== null && deadline_at > now + LAST_DAY) refuse(50002, '报名最多开放 90 天，换一天吧')
     checkBrand(db, memberId, announcement)

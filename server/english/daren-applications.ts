@@ -59,7 +59,8 @@ export default {
 
   这不是你发布的通告: "This announcement isn't yours",
   已经提交的通告不能再修改: "An announcement that was sent can't be changed",
-  '学生认证开放以后才能投放到院校，先存成草稿吧': 'Schools can be reached once students can be verified. Keep it as a draft until then',
+  '选择定向院校时请填写院校 ID': 'Name the schools that it is for',
+  '没有编号是 {id} 的学校': 'There is no school with the number {id}',
   '报名截止日已经过了，换一天吧': 'The last day to apply has passed. Choose another one',
   '报名最多开放 90 天，换一天吧': 'Creators can apply for 90 days at most. Choose another day',
   总预算还不够付一个人的金蛋: "The budget doesn't cover the eggs for one person yet",

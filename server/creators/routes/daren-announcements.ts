@@ -5,6 +5,8 @@ import { matchFor } from '../daren-announcement-match'
 import { announcementFor, announcementRecord, isOwnAnnouncement, type DarenAnnouncement } from '../daren-announcements'
 import { applyFields, sendsSample } from '../daren-applications'
 import { writersView } from '../daren-writers'
+import { schoolById } from '../../campus/partner'
+import { studentOf } from '../../campus/students'
 import { answers, defineFamily, listPage, type Call } from '../../family'
 
 const TYPES: Record<string, number> = { grass: 1, sales: 2, review: 3, visit: 5 }
@@ -22,6 +24,7 @@ function recordsFor({ db, now, visitorId }: Call) {
 const LISTED = `SELECT a.* FROM daren_announcement a LEFT JOIN brand b ON b.id = a.brand_id AND a.brand_hidden = 0
   WHERE (a.published_at IS NOT NULL OR a.writer_id = :memberId) AND :type IN (0, a.announcement_type)
     AND (:brandId = 0 OR b.id = :brandId) AND (:mine = 0 OR a.writer_id = :memberId)
+    AND (a.school_scope = 0 OR a.writer_id = :memberId OR EXISTS (SELECT 1 FROM json_each(a.school_ids) WHERE value = :schoolId))
     AND (instr(lower(a.title || ' ' || a.description), :keyword) OR (a.brand_hidden = 0 AND instr(lower(COALESCE(b.name, a.brand_name)), :keyword)))
   ORDER BY a.published_at IS NOT NULL,
     a.status <> ${ANNOUNCEMENT.recruiting} OR COALESCE(a.deadline_at <= :now, 0) OR (a.total_quota > 0 AND a.taken_count >= a.total_quota),
@@ -37,13 +40,14 @@ const written = ({ commission_rate, gift_description, school_scope, school_ids, 
   commission_rate,
   gift_description,
   school_scope,
+  schools: (JSON.parse(school_ids) as number[]).map((id) => ({ school_id: id, school_name: schoolById(id)?.school_name ?? String(id) })),
   school_ids: JSON.parse(school_ids) as number[],
   ...(refused_reason && { refused_reason }),
 })
 
 function keep(call: Call, wanted: boolean) {
   const { db, memberId, input, now } = call
-  const { id } = announcementFor(db, input.id(), memberId)
+  const { id } = announcementFor(db, input.id(), memberId, now)
   if (wanted) db.run('INSERT OR IGNORE INTO favorite_daren_announcement VALUES (:memberId, :id, :now)', { memberId, id, now })
   else db.run('DELETE FROM favorite_daren_announcement WHERE member_id = :memberId AND announcement_id = :id', { memberId, id })
   return { is_favorited: wanted }
@@ -65,6 +69,7 @@ export default defineFamily({
         LISTED,
         {
           memberId: visitorId ?? -1,
+          schoolId: studentOf(db, visitorId, now)?.school_id ?? 0,
           type: input.has('type') ? (input.pick('type', TYPES) ?? -1) : 0,
           brandId: input.integer('brand_id', 0, 0),
           mine: input.integer('mine', 0, 0, 1),
@@ -76,8 +81,8 @@ export default defineFamily({
       )
     }),
     'GET /daren/announcements/:id': answers<typeof announcementApi.getDetail>((call) => {
-      const { db, visitorId, input } = call
-      const announcement = announcementFor(db, input.id(), visitorId)
+      const { db, visitorId, input, now } = call
+      const announcement = announcementFor(db, input.id(), visitorId, now)
       return {
         ...recordsFor(call)(announcement),
         ...applyFields(db, visitorId, announcement.id),
@@ -90,8 +95,8 @@ export default defineFamily({
         ...(visitorId && announcement.writer_id === visitorId && { ...written(announcement), ...writersView(db, announcement) }),
       }
     }),
-    'POST /daren/announcements/:id/view': answers<typeof announcementApi.recordView>(({ db, visitorId, input }) => {
-      const announcement = announcementFor(db, input.id(), visitorId)
+    'POST /daren/announcements/:id/view': answers<typeof announcementApi.recordView>(({ db, visitorId, input, now }) => {
+      const announcement = announcementFor(db, input.id(), visitorId, now)
       const { id, view_count } = announcement
       // Whoever looks after their own is no reader.
       if (isOwnAnnouncement(db, announcement, visitorId)) return { view_count }

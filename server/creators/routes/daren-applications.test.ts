@@ -221,6 +221,8 @@ it('refuses what cannot be paid or shown', async () => {
     [{ total_quota: 0 }, '总预算'],
     [{ reward_integral: 0 }, '奖励'],
     [{ deadline_time: '2026-02-31 23:59:59' }, '截止日'],
+    [{ school_scope: 1, school_ids: [1, 10558] }, '10558'],
+    [{ school_scope: 1, school_ids: [] }, '院校'],
   ] as const)
     await expect(writer.post('/daren/announcements', { ...draft, ...change })).rejects.toThrow(why)
   for (const [change, why] of [
@@ -231,7 +233,6 @@ it('refuses what cannot be paid or shown', async () => {
       (gap) => [{ brand_name: [...brand!.name].join(gap) }, '的人能用'] as const,
     ),
     ...['官 方', '总部', '官號'].map((says) => [{ title: `${brand!.name}-${says}招募探店` }, '的人能用'] as const),
-    [{ school_scope: 1, school_ids: [10558] }, '学生认证'],
     [{ deadline_time: '2026-04-30 23:59:59' }, '已经过了'],
     [{ deadline_time: '2027-05-03 23:59:59' }, '90 天'],
   ] as const) {
@@ -243,6 +244,21 @@ it('refuses what cannot be paid or shown', async () => {
   server.db.run('UPDATE member SET growth = 0 WHERE id = 1')
   const { id } = await writer.post('/daren/announcements', { ...draft, reward_integral: 0, gift_description: '一块香皂' })
   await expect(writer.post(`/daren/announcements/${id}/audit`)).rejects.toThrow('2 级起')
+})
+
+it('shows an announcement for a school to its students alone', async () => {
+  const writer = server.logIn(1)
+  const { id } = await writer.post('/daren/announcements', { ...draft, title: '只找本校同学', school_scope: 1, school_ids: [1] })
+  await writer.post(`/daren/announcements/${id}/audit`)
+  await review('announcement', id, true)
+  const path = `/daren/announcements/${id}`
+  const finds = async (caller: typeof writer) => (await caller.get('/daren/announcements?keyword=只找本校同学')).total
+  // 9 studies there, 4 elsewhere, and 7 did once.
+  expect(await Promise.all([writer, server.logIn(9), server.logIn(4), server.logIn(7), server.visitor].map(finds))).toEqual([1, 1, 0, 0, 0])
+  expect(await server.logIn(9).get(path)).toMatchObject({ title: '只找本校同学' })
+  for (const other of [server.logIn(4), server.logIn(7), server.visitor]) await expect(other.get(path)).rejects.toMatchObject({ code: 404 })
+  await expect(server.logIn(4).post(`${path}/favorite`)).rejects.toMatchObject({ code: 404 })
+  expect(await writer.get(path)).toMatchObject({ schools: [{ school_id: 1, school_name: '运河大学' }] })
 })
 
 it('counts what announcements hold as given that day, and lets one member have five of them', async () => {

@@ -123,6 +123,8 @@ export interface AnnouncementDetail extends AnnouncementRecord {
   gift_description?: string
   school_scope?: number
   school_ids?: number[]
+  /** The same with their names. */
+  schools?: { school_id: number; school_name: string }[]
   // Once it was sent, what came of it, for its writer.
   eggs?: { held: number; paid: number; returned: number }
   creators?: CreatorAtWork[]

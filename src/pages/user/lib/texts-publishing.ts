@@ -61,10 +61,7 @@ defineTexts({
     schoolIds: ['院校 ID', 'School IDs'],
     schoolIdsHint: ['多个用逗号分隔，如 10558,10559', 'With commas between, such as 10558,10559'],
     schoolNote: ['只能投放给已通过学生认证的对应院校用户。', 'Only verified students of these schools will see it.'],
-    schoolLater: [
-      '学生认证开放后才能投放到定向院校，现在可以先存成草稿。',
-      'Certain schools can be reached once students can be verified. Until then you can keep it as a draft.',
-    ],
+    chooseSchool: ['选学校', 'Choose'],
     description: ['任务说明', 'The task in words'],
     descriptionHint: ['讲清楚要达人做什么、交付物是什么、什么时候交', 'Say what to do, what to hand in and by when'],
     save: ['保存草稿', 'Save draft'],

@@ -31,7 +31,7 @@ export const budgetOf = ({ total_budget }: PublishForm): number | null => {
   const budget = Number.parseInt(total_budget, 10)
   return Number.isNaN(budget) ? null : budget
 }
-const schoolsOf = ({ school_ids }: PublishForm) => school_ids.split(/[,，\s]+/).filter(Boolean)
+export const schoolsOf = ({ school_ids }: Pick<PublishForm, 'school_ids'>) => school_ids.split(/[,，\s]+/).filter(Boolean)
 
 /** Of one step of the form, as the key of a sentence; the steps in their order find the first thing missing. */
 export function problemOf(form: PublishForm, step: number): string {

@@ -3,6 +3,7 @@ import { computed, reactive, ref } from 'vue'
 import { ANNOUNCEMENT } from '@/api/codes/daren-announcement'
 import { LEAST_LEVEL } from '@/api/codes/level'
 import { bodyOf } from '@/api/helpers'
+import type { UniversityRecord } from '@/api/modules/campus'
 import { announcementApi, type AnnouncementDetail } from '@/api/modules/daren-announcement'
 import { useAction } from '@/composables/useAction'
 import { useEggs } from '@/composables/useEggs'
@@ -15,7 +16,7 @@ import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { costOf, draftOf, emptyForm, formOf, problemOf, type PublishForm } from './draft'
+import { costOf, draftOf, emptyForm, formOf, problemOf, schoolsOf, type PublishForm } from './draft'
 
 const say = textsOf('announcementPublishPage')
 export const LIST = '/pages/user/announcement/list'
@@ -34,6 +35,8 @@ export function usePublishing() {
   const refusedReason = ref('')
   const form = reactive(emptyForm())
   const step = ref(0)
+  /** By their numbers, as far as they are known. */
+  const schoolNames = reactive<Record<string, string>>({})
   const { leave } = usePageTimers()
   const once = requestKeys()
   const user = useUserStore()
@@ -74,11 +77,17 @@ export function usePublishing() {
       const record = bodyOf<AnnouncementDetail>(await announcementApi.getDetail(id.value))
       Object.assign(form, formOf(record))
       refusedReason.value = record.refused_reason ?? ''
+      for (const { school_id, school_name } of record.schools ?? []) schoolNames[school_id] = school_name
       if (canChange(record)) begin()
       state.value = canChange(record) ? 'ready' : 'closed'
     } catch {
       state.value = 'error'
     }
+  }
+
+  function addSchool({ school_id = 0, school_name }: Pick<UniversityRecord, 'school_id' | 'school_name'>): void {
+    schoolNames[school_id] = school_name
+    form.school_ids = [...new Set([...schoolsOf(form), String(school_id)])].join(',')
   }
 
   /** Steps that were passed may have been emptied since. */
@@ -130,5 +139,5 @@ export function usePublishing() {
     if (user.userInfo.user_level < LEAST_LEVEL && (total || form.gift_description.trim())) return say('levelShort', { n: LEAST_LEVEL })
     return eggs.value !== undefined && total > eggs.value ? say('eggsShort', { n: formatCount(total - eggs.value) }) : ''
   })
-  return { state, refusedReason, form, step, cost, obstacle, busy, open, load, goTo, back, keep, save }
+  return { state, refusedReason, form, schoolNames, addSchool, step, cost, obstacle, busy, open, load, goTo, back, keep, save }
 }
