@@ -14,5 +14,5 @@ export const citiesIn = (text: string): string[] =>
     .sort((one, other) => one.at - other.at)
     .map(({ city }) => city)
 
-/** One that the walks don't cover keeps its name. */
-export const cityNamed = (text: string): string => citiesIn(text)[0] ?? normalizeCityName(text)
+/** One that the walks don't cover keeps its name: without any, it would be every city. */
+export const cityNamed = (text: string): string => citiesIn(text)[0] ?? (normalizeCityName(text) || text)

@@ -24,14 +24,15 @@ function inShortOrder(stops: readonly Sheltered[]): Sheltered[] {
   const way = [...stops]
   const open = way.flatMap((stop, index) => (isOpen(stop) ? index : []))
   const swap = (one: number, other: number) => ([way[one], way[other]] = [way[other]!, way[one]!])
+  const waysAt = (...indexes: number[]) => indexes.reduce((sum, at) => sum + lengthOf(way.slice(Math.max(0, at - 1), at + 2)), 0)
   for (let isShorter = true; isShorter;) {
     isShorter = false
     for (const one of open)
       for (const other of open) {
         if (other <= one || way[one]!.day_index !== way[other]!.day_index) continue
-        const before = lengthOf(way)
+        const before = waysAt(one, other)
         swap(one, other)
-        if (lengthOf(way) < before) isShorter = true
+        if (waysAt(one, other) < before) isShorter = true
         else swap(one, other)
       }
   }

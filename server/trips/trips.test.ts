@@ -73,6 +73,7 @@ it('follows what was chosen: pace, rides, nights, hours and picks, however many'
   expect(full.plan.pace).toBe('fast')
   expect(stopsOf(full).map(({ spot_id }) => spot_id)).toEqual(expect.arrayContaining(picks))
   await expect(plan(member, { city: '广州' })).rejects.toMatchObject({ message: '拱宸桥不在广州，先把它去掉' })
+  await expect(plan(member, { city: 'London', target_spots: [] })).rejects.toMatchObject({ code: 400 })
   await expect(plan(member, { start_date: '2026-04-30' })).rejects.toMatchObject({ code: 400 })
 })
 
