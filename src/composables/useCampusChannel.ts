@@ -47,9 +47,13 @@ export function useCampusChannel() {
     if (src === 'share') campusChannelApi.reportCampusEvent({ event: 'share_open', ...params() })
   }
 
-  /** Asks whose channel it is. What the page's own record says of that counts where the server doesn't answer. */
-  async function settle(home?: CampusChannelHome | null, homepageId = 0): Promise<void> {
-    context.value = (await campusChannelApi.getChannelContext(params()).catch(() => undefined)) ?? context.value
+  /** Asks whose channel it is. Without an answer counts what the channel's home says, for pages that ask for it. Never rejects. */
+  async function settle(ownHome?: Promise<CampusChannelHome>, homepageId = 0): Promise<void> {
+    const [found, home] = await Promise.all([
+      campusChannelApi.getChannelContext(params()).catch(() => undefined),
+      ownHome?.catch(() => undefined),
+    ])
+    context.value = found ?? context.value
     const { items, partnerId, schoolId, channelCode } = await resolveCampusBottomNav({ context: context.value, home, ...place, homepageId })
     Object.assign(place, { partnerId, schoolId, channelCode })
     menus.value = items

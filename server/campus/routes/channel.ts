@@ -123,7 +123,6 @@ export default defineFamily({
     '/campus/channel':
       'navigation.name level_name activities.name name type_text window_text venue title reward_title stock_text price_display industry text kind_text verify_text school_name',
     '/campus/partner/brands': 'industry industries',
-    '/campus/partner/products': 'title',
   },
   routes: {
     'GET /campus/channel/context': answers<typeof campusChannelApi.getChannelContext>((call) => ({

@@ -7,26 +7,27 @@ import { useAction } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
-import { canOpen, openLogin, openPage } from '@/utils/navigation'
+import { openLogin, openPage } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
 
 const say = textsOf('campusSample')
 export const VERIFY = '/pages/campus/verify'
 
-export function useSampleClaim(reload: () => Promise<unknown>) {
+export function useSampleClaim(isStudent: () => boolean | undefined, reload: () => Promise<unknown>) {
   const once = requestKeys<{ placement_id: number }>()
   const claiming = ref(0)
 
   const { run: claim } = useAction(async ({ id }: Pick<CampusActivity, 'id'>) => {
     if (!getAccessToken()) return void openLogin()
+    if (isStudent() === false) return void openPage(VERIFY)
     claiming.value = id
     try {
       await campusChannelApi.claimSample(once({ placement_id: id }))
       await reload()
       showToast(say('done'), { done: true })
     } catch (error) {
-      if (!isRefused(error, CAMPUS_REFUSED.notStudent) || !canOpen(VERIFY)) throw error
-      await openPage(VERIFY)
+      if (isRefused(error, CAMPUS_REFUSED.notStudent)) await openPage(VERIFY)
+      else throw error
     } finally {
       claiming.value = 0
     }

@@ -1,0 +1,38 @@
+import '../texts-channel'
+import { expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { CAMPUS_REFUSED } from '@/api/codes/campus'
+import { saveSession } from '@/utils/auth'
+import { useSampleClaim } from './useSampleClaim'
+
+vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: () => true }))
+
+const opened = () => platform.calls('navigateTo').map(({ url }) => String(url).split('?')[0])
+
+it('leads visitors to the login, and whoever is no student to the verification', async () => {
+  const reload = vi.fn(() => Promise.resolve())
+  await useSampleClaim(() => false, reload).claim({ id: 1 })
+  expect(opened()).toEqual(['/pages/login/index'])
+
+  saveSession('token', { id: 1 })
+  await useSampleClaim(() => false, reload).claim({ id: 1 })
+  // The channel didn't say it, but the server knows.
+  platform.api({ 'POST /campus/sample/claim': fail(CAMPUS_REFUSED.notStudent, '先认证学生身份') })
+  await useSampleClaim(() => undefined, reload).claim({ id: 1 })
+  expect(opened().slice(1)).toEqual(['/pages/campus/verify', '/pages/campus/verify'])
+  expect(reload).not.toHaveBeenCalled()
+})
+
+it('asks again with the same key after a lost answer, and shows the code before it says so', async () => {
+  saveSession('token', { id: 1 })
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const reload = vi.fn(() => Promise.resolve())
+  const { claim } = useSampleClaim(() => true, reload)
+  platform.api({ 'POST /campus/sample/claim': fail(500, '', 500) })
+  await claim({ id: 1 })
+  platform.api({ 'POST /campus/sample/claim': { claim_id: 1, pickup_code: '482106' } })
+  await claim({ id: 1 })
+  const keys = platform.requests.map(({ data }) => (data as { idempotency_key: string }).idempotency_key)
+  expect([new Set(keys).size, reload.mock.calls.length]).toEqual([1, 1])
+})
