@@ -28,6 +28,8 @@ export interface Wish {
   ownSpeed?: number
   /** What was reached already, by day: it stays. */
   reached?: readonly Stop[][]
+  /** Today, as a day from 0: nothing new is laid into those before. */
+  today?: number
 }
 /** What the city has, without what the member has thrown out. */
 export interface City {
@@ -149,8 +151,11 @@ function inDays(way: readonly Stop[], begun: readonly number[], manner: Manner):
   return ends.map((end, day) => way.slice(ends[day - 1] ?? 0, end))
 }
 
-/** Somewhere to eat around noon that is hardly out of the way, but after the stops that were `reached`. */
-function withLunch(day: Stop[], reached: number, wish: Wish, manner: Manner, restaurants: readonly Eatery[]): Stop[] {
+/**
+ * Somewhere to eat around noon that is hardly out of the way, but after the stops that were `reached`. Where they have `eaten`
+ * they eat again only if nothing else is near.
+ */
+function withLunch(day: Stop[], reached: number, wish: Wish, manner: Manner, restaurants: readonly Eatery[], eaten: Set<number>): Stop[] {
   if (!spansNoon(wish) || !day.length || day.some(({ kind }) => kind === 'food')) return day
   const [hours] = timed([day], wish.start, manner)
   const at = hours!.findIndex(({ arrive_time, stay_min }) => minutesIn(arrive_time) + stay_min >= NOON - 30)
@@ -160,7 +165,8 @@ function withLunch(day: Stop[], reached: number, wish: Wish, manner: Manner, res
     .filter((restaurant) => distance(before, restaurant) <= LUNCH_M && restaurant.cat_group !== '茶饮甜品')
     .sort((one, other) => lengthOf([before, one, after]) - lengthOf([before, other, after]))
   const isWanted = ({ cat, cat_group }: Eatery) => wish.meals.some((meal) => MEALS[meal]?.test(`${cat_group} ${cat}`))
-  const found = near.find(isWanted) ?? near[0]
+  const fresh = near.filter(({ id }) => !eaten.has(id))
+  const found = fresh.find(isWanted) ?? fresh[0] ?? near[0]
   return found ? [...day.slice(0, index + 1), mealAt(found), ...day.slice(index + 1)] : day
 }
 
@@ -168,7 +174,7 @@ export function layOut(wish: Wish, { places, restaurants }: City): Layout {
   const reached = Array.from({ length: wish.days }, (_, day) => wish.reached?.[day] ?? [])
   const last = reached.map((day) => day.length > 0).lastIndexOf(true)
   // After a night the next day begins.
-  const first = Math.min(wish.days - 1, Math.max(0, reached[last]?.at(-1)?.kind === 'hotel' ? last + 1 : last))
+  const first = Math.min(wish.days - 1, Math.max(0, wish.today ?? 0, reached[last]?.at(-1)?.kind === 'hotel' ? last + 1 : last))
   const open = reached.slice(first)
   const gone = new Set(reached.flat().map(({ place_id }) => place_id))
   const free = places.filter(({ id }) => !gone.has(id))
@@ -222,8 +228,7 @@ export function layOut(wish: Wish, { places, restaurants }: City): Layout {
   const hotels = free.filter(({ kind }) => kind === 'hotel')
   const eatenAt = new Set(reached.flat().map(({ restaurant_id }) => restaurant_id))
   const whole = days.map((stops, day) => {
-    const others = restaurants.filter(({ id }) => !eatenAt.has(id))
-    const eaten = withLunch([...open[day]!, ...stops], open[day]!.length, wish, manner, others)
+    const eaten = withLunch([...open[day]!, ...stops], open[day]!.length, wish, manner, restaurants, eatenAt)
     eaten.forEach(({ restaurant_id }) => eatenAt.add(restaurant_id))
     const morning = days[day + 1]?.[0]
     const hotel = morning && nearestTo(morning, hotels, NIGHT_M)

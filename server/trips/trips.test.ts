@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import type { TripCreateRequest, TripItem, TripPlanDetail } from '@/api/modules/trip'
 import { openServer, type TestServer } from '../testing'
-import { DAY, dayAfter, HOUR, MINUTE } from '../time'
+import { DAY, dayAfter, dayText, HOUR, MINUTE } from '../time'
 import { weatherOn } from './weather'
 
 let server: TestServer
@@ -134,6 +134,16 @@ it('counts an arrival once, where the stop is, with the hour of the tap, and pay
   expect((await member.get('/footprint/overview?limit=50')).timeline).toContainEqual(
     expect.objectContaining({ type: 'trip', title: one.title }),
   )
+})
+
+it('lays nothing into a day that has passed', async () => {
+  const member = server.logIn(8)
+  const detail = await plan(member, { start_date: dayText(server.now()) })
+  await arrive(member, detail.plan.id, stopsOf(detail)[0]!)
+  server.pass(DAY)
+  await member.post(`/trip/plans/${detail.plan.id}/generate`)
+  const { days } = await read(member, detail.plan.id)
+  expect(days.map(({ items }) => items.length > 1)).toEqual([false, true])
 })
 
 it("answers for somebody else's plan as for one that never was, whatever is asked", async () => {

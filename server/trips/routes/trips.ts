@@ -35,7 +35,7 @@ function wishIn({ input, now }: Call): TripCreateRequest {
       start_time,
     },
     ...{ days: input.integer('days', undefined, 1, 5), people: input.integer('people', 1, 1, 20) },
-    duration_min: input.integer('duration_min', 480, 30, 5 * 24 * 60),
+    duration_min: input.integer('duration_min', 480, 30),
     budget: Math.round(Math.min(1_000_000, Math.max(0, input.number('budget', 0)))),
     traveler_type: input.oneOf('traveler_type', TRAVELERS, 'solo'),
     traveler_types: TRAVELERS.filter((type) => words(input, 'traveler_types').includes(type)),
