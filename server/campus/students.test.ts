@@ -39,6 +39,8 @@ it('verifies a student for four years, and keeps the photos for a month', async 
   await member.post('/campus/verify/submit', { ...form, idempotency_key: 'a' })
   await expect(member.post('/campus/verify/submit', form)).rejects.toMatchObject({ message: '正在审核中，请稍等' })
   expect(studentOf(db, 1, now())).toBeUndefined()
+  const coupons = async () => (await member.get('/coupons/mine')).total
+  const before = await coupons()
 
   server.pass(61_000)
   const status = await member.get('/campus/verify/status')
@@ -49,6 +51,10 @@ it('verifies a student for four years, and keeps the photos for a month', async 
     false,
     false,
   ])
+
+  // One of each brand of the channel, which nobody can claim.
+  expect(await coupons()).toBe(before + 12)
+  await expect(server.logIn(2).post('/coupons/101/receive')).rejects.toMatchObject({ message: expect.stringContaining('学生') })
 
   server.pass(31 * DAY)
   await server.visitor.get('/universities')

@@ -4,6 +4,7 @@
  */
 import type { StudentVerificationStatus } from '@/api/modules/campus-students'
 import { CAMPUS_REFUSED } from '../../src/api/codes/campus'
+import { giveStudentCoupons } from '../coupons/coupons'
 import { defineFamily, refuse, type Call, type Database, type RowOf } from '../family'
 import { traceOf } from '../members/realname'
 import { removeFiles } from '../members/uploads'
@@ -93,8 +94,9 @@ function decide(db: Database, { id, member_id, school_id }: StudentCheck, approv
       notify(db, member_id, { category: 'system', title, content, route, bizType: 'student', bizId: id }, now)
     if (approve) {
       db.update('student_check', id, { state: 'verified', decided_at: now, expires_at: now + FOUR_YEARS })
+      giveStudentCoupons(db, member_id, now)
       const school = SAMPLE_UNIVERSITIES.find((university) => university.school_id === school_id)?.school_name
-      tell('学生认证通过了', `「${school}」的校园权益和任务，现在都能用了。`, '/pages/campus/home')
+      tell('学生认证通过了', `「${school}」的校园权益和任务，现在都能用了，学生券也放进了你的券包。`, '/pages/campus/home')
     } else {
       db.update('student_check', id, { state: 'rejected', reason, decided_at: now })
       tell('学生认证没有通过', reason || '材料不清晰或信息不符', '/pages/campus/verify')

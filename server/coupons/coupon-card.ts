@@ -4,7 +4,7 @@ import { yuan } from '../../src/utils/money'
 import { timeText } from '../time'
 import { TYPES, worthOf } from './coupon-record'
 import type { HeldCoupon } from './coupon-use'
-import type { Coupon } from './coupons'
+import { OPEN_COUPONS, type Coupon } from './coupons'
 
 export default defineFamily({
   cards: {
@@ -35,7 +35,7 @@ export default defineFamily({
       },
       own: (db, { senderId, brandId, asBrand, now }) =>
         asBrand
-          ? db.all('SELECT id FROM coupon WHERE brand_id = :brandId ORDER BY id', { brandId })
+          ? db.all(`SELECT id FROM ${OPEN_COUPONS} WHERE brand_id = :brandId ORDER BY id`, { brandId })
           : db.all(
               `SELECT h.id FROM held_coupon h JOIN coupon c ON c.id = h.coupon_id WHERE h.member_id = :senderId AND h.used_at IS NULL
                 AND h.expires_at > :now AND :brandId IN (0, c.brand_id) ORDER BY h.expires_at`,

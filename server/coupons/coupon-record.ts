@@ -45,6 +45,7 @@ export const heldStatus = ({ used_at, expires_at }: Pick<HeldCoupon, 'used_at' |
 
 /** What the button of a card says: one that a member holds tells how that one fares. */
 const CARD_WORDS = { available: '已领取', used: '已使用', expired: '已过期' }
+const whyNot = ({ for_students, total }: Coupon, claimed: number) => (for_students ? '学生专享' : claimed < total ? '已领取' : '已抢光')
 
 export function couponCard(db: Database, coupon: Coupon, memberId: number | undefined, now: number) {
   const held =
@@ -64,7 +65,7 @@ export function couponCard(db: Database, coupon: Coupon, memberId: number | unde
     expireAt: dayText(held?.expires_at ?? now + coupon.valid_days * DAY).replaceAll('-', '.'),
     count: claimed ? `共领出 ${claimed} 张` : '每人限领 1 张',
     status: status === 'available' ? status : 'expired',
-    btnText: held ? CARD_WORDS[status] : status === 'available' ? '立即领取' : claimed < coupon.total ? '已领取' : '已抢光',
+    btnText: held ? CARD_WORDS[status] : status === 'available' ? '立即领取' : whyNot(coupon, claimed),
     claimed: !!held,
   }
 }

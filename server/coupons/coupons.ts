@@ -3,7 +3,7 @@ import { randomInt } from 'node:crypto'
 import { COUPON_REFUSED } from '../../src/api/codes/coupon'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { fen } from '../../src/utils/money'
-import { SAMPLE_COUPONS } from '../samples/coupons'
+import { SAMPLE_COUPONS, STUDENT_COUPONS } from '../samples/coupons'
 import { DAY } from '../time'
 import { hadBefore } from '../members/former-logins'
 
@@ -15,6 +15,9 @@ export interface Coupon extends RowOf<typeof TABLES, 'coupon'> {
   /** In fen. */
   min_purchase: number
 }
+
+/** In SQL, those that everybody may claim. */
+export const OPEN_COUPONS = '(SELECT * FROM coupon WHERE for_students = 0)'
 
 export const couponById = (db: Database, id: number): Coupon =>
   db.one<Coupon>('SELECT * FROM coupon WHERE id = :id', { id }) ?? refuse(COUPON_REFUSED.missing, '优惠券不存在')
@@ -36,31 +39,40 @@ function newCode(db: Database): string {
 }
 
 /** Refuses where the member, or a visitor, cannot have one now. Nobody gets one more than there are. */
-export function checkClaim(db: Database, { id, total }: Coupon, memberId: number | undefined): void {
+export function checkClaim(db: Database, { id, total, for_students }: Coupon, memberId: number | undefined): void {
+  if (for_students) refuse(60002, '这张券只给认证过的学生，认证通过就到账')
   if (holdsCoupon(db, id, memberId)) refuse(COUPON_REFUSED.held, '已领取过这张优惠券')
   if (memberId && hasHadCoupon(db, id, memberId)) refuse(60002, '每人一份，你以前的账号已经领过')
   if (claimedCount(db, id) >= total) refuse(60002, '优惠券已抢光')
 }
 
+const give = (db: Database, { id, valid_days }: Coupon, memberId: number, now: number) =>
+  db.insert('held_coupon', {
+    coupon_id: id,
+    member_id: memberId,
+    code: newCode(db),
+    received_at: now,
+    expires_at: now + valid_days * DAY,
+  })
+
 export function claimCoupon(db: Database, id: number, memberId: number, now: number): void {
   db.transaction(() => {
     const coupon = couponById(db, id)
-    const { valid_days } = coupon
     checkClaim(db, coupon, memberId)
-    db.insert('held_coupon', {
-      coupon_id: id,
-      member_id: memberId,
-      code: newCode(db),
-      received_at: now,
-      expires_at: now + valid_days * DAY,
-    })
+    give(db, coupon, memberId, now)
   })
+}
+
+/** For whoever has just proven to study: one of each brand that has something for students. */
+export function giveStudentCoupons(db: Database, memberId: number, now: number): void {
+  for (const coupon of db.all<Coupon>('SELECT * FROM coupon WHERE for_students = 1 ORDER BY id'))
+    if (!hasHadCoupon(db, coupon.id, memberId) && claimedCount(db, coupon.id) < coupon.total) give(db, coupon, memberId, now)
 }
 
 const TABLES = `
   CREATE TABLE coupon (
     id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, name TEXT NOT NULL, description TEXT NOT NULL, type INTEGER NOT NULL, value INTEGER NOT NULL,
-    min_purchase INTEGER NOT NULL, total INTEGER NOT NULL, valid_days INTEGER NOT NULL);
+    min_purchase INTEGER NOT NULL, total INTEGER NOT NULL, valid_days INTEGER NOT NULL, for_students INTEGER NOT NULL DEFAULT 0);
   CREATE TABLE held_coupon (
     id INTEGER PRIMARY KEY AUTOINCREMENT, coupon_id INTEGER NOT NULL, member_id INTEGER NOT NULL, code TEXT UNIQUE, received_at INTEGER NOT NULL, expires_at INTEGER NOT NULL,
     used_at INTEGER, order_id INTEGER NOT NULL DEFAULT 0, UNIQUE (coupon_id, member_id));
@@ -78,7 +90,7 @@ export default defineFamily({
       brandId,
     }),
   firstData: (now) => ({
-    coupon: SAMPLE_COUPONS.map(({ brand, least, value, days, ...coupon }) => ({
+    coupon: [...SAMPLE_COUPONS, ...STUDENT_COUPONS].map(({ brand, least, value, days, ...coupon }) => ({
       ...coupon,
       brand_id: brand,
       value: fen(value),
@@ -90,6 +102,11 @@ export default defineFamily({
       { coupon_id: 1, member_id: 1, code: '53004711', received_at: now - 2 * DAY, expires_at: now + 28 * DAY },
       { coupon_id: 4, member_id: 1, code: '53007365', received_at: now - 12 * DAY, expires_at: now + 2 * DAY },
       { coupon_id: 6, member_id: 1, code: '53009920', received_at: now - 20 * DAY, expires_at: now - 13 * DAY },
+      // A student since then.
+      ...STUDENT_COUPONS.map(({ id, days }) => ({
+        ...{ coupon_id: id, member_id: 9, code: String(53_010_000 + id * 37) },
+        ...{ received_at: now - 30 * DAY, expires_at: now + (days - 30) * DAY },
+      })),
     ],
   }),
 })

@@ -1,4 +1,6 @@
 /** What brands give away. */
+import { CAMPUS_BRANDS } from './campus-channel'
+
 export interface SampleCoupon {
   id: number
   brand: number
@@ -34,3 +36,9 @@ export const SAMPLE_COUPONS = [
   coupon(6, 12, 4, 19, 0, 20, 7, '毛巾免单券', '19 元以内的一件，只付金蛋'),
   coupon(7, 9, 3, 3, 0, 800, 30, '新人立减券', '第一次来纸飞机文具可用'),
 ]
+
+/** One of each brand that the campus partner works with. */
+export const STUDENT_COUPONS = CAMPUS_BRANDS.map(({ brand_id }) => ({
+  ...coupon(100 + brand_id, brand_id, 2, 9, 0, 100_000, 60, '学生九折券', '认证学生专享，付钱的部分打九折'),
+  for_students: 1,
+}))

@@ -5,7 +5,7 @@ import { benefitsLeft, hasBenefit, type Benefit } from '../../coupons/brand-bene
 import { brandRecord, brandById, type Brand } from '../brands'
 import { brandLevelOf, brandsJoinedBy } from '../brand-members'
 import { comboRecord, combosOnSale } from '../../dining/combos'
-import { claimedCount, hasHadCoupon, holdsCoupon, type Coupon } from '../../coupons/coupons'
+import { claimedCount, hasHadCoupon, holdsCoupon, type Coupon, OPEN_COUPONS } from '../../coupons/coupons'
 import { SEATED } from '../../dining/dining'
 import { memberDishesOf, signatureDishesOf } from '../../dining/menus'
 import { isFollowing } from '../../community/follows'
@@ -27,7 +27,7 @@ const MODULES = ['coupons', 'digital_benefits', 'products', 'member_dishes', 'si
 
 const couponsOf = (db: Database, { id }: Brand, visitorId: number | undefined): BrandHomeCoupon[] =>
   db
-    .all<Coupon>('SELECT * FROM coupon WHERE brand_id = :id ORDER BY id', { id })
+    .all<Coupon>(`SELECT * FROM ${OPEN_COUPONS} WHERE brand_id = :id ORDER BY id`, { id })
     .filter((coupon) => holdsCoupon(db, coupon.id, visitorId) || claimedCount(db, coupon.id) < coupon.total)
     .map((coupon) => ({
       id: coupon.id,

@@ -18,6 +18,7 @@ function ofStudent({ db, now }: Call, schoolId: number): Partial<MyCampus> {
     entries: [
       entry('school', '学校主页', '权益、任务、交通和周边', `/pages/campus/detail?key=${univ_key}`),
       entry('claims', '我领到的', '取货码和礼品码', '/pages/campus/my-rights'),
+      entry('coupons', '学生券', '合作品牌的九折券', '/pages/exchange/coupon/my-coupons'),
       entry('channel', '校园频道', '品牌的活动和福利', `/pages/campus/partner-home?partner_id=${PARTNER.id}&school_id=${schoolId}`),
       entry('jobs', '校园兼职', '实习、兼职和校园大使', '/pages/campus/jobs'),
       entry('promoting', '校园推广', '把好东西推荐给同学，赚佣金', '/pages/campus/supply-items'),

@@ -3,7 +3,7 @@ import type { squareApi } from '@/api/modules/square'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { benefitsLeft, type Benefit } from '../../coupons/brand-benefits'
 import { brandById, distance, isRun, storeById, storeRecord, takes, type Brand, type Store } from '../../brands/brands'
-import { claimedCount, type Coupon } from '../../coupons/coupons'
+import { claimedCount, type Coupon, OPEN_COUPONS } from '../../coupons/coupons'
 import { SEATED } from '../../dining/dining'
 import { memberDishesOf, signatureDishesOf } from '../../dining/menus'
 import { isStaffed, waitingAt } from '../../in-store/store-queue'
@@ -26,7 +26,7 @@ const countedBrands = (db: Database, now: number) =>
   db.all<CountedBrand>(
     `SELECT b.*,
       (SELECT COUNT(*) FROM task WHERE brand_id = b.id AND id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :now)) AS tasks,
-      (SELECT COUNT(*) FROM coupon WHERE brand_id = b.id) + (SELECT COUNT(*) FROM product
+      (SELECT COUNT(*) FROM ${OPEN_COUPONS} WHERE brand_id = b.id) + (SELECT COUNT(*) FROM product
         WHERE brand_id = b.id AND on_shelf AND stock > 0 AND way IN ('store_consume', 'digital') AND category_id < :props) AS benefits,
       (SELECT COUNT(*) FROM store WHERE brand_id = b.id) AS stores,
       (SELECT title FROM task WHERE brand_id = b.id AND id ${FOR_EVERYBODY} AND created_at <= :now AND (ends_at = 0 OR ends_at > :now)
@@ -51,7 +51,7 @@ const benefitNames = (db: Database, brandId: number) => [
     .filter((benefit) => benefitsLeft(db, benefit) > 0)
     .map(({ title }) => title),
   ...db
-    .all<Coupon>('SELECT * FROM coupon WHERE brand_id = :brandId ORDER BY id', { brandId })
+    .all<Coupon>(`SELECT * FROM ${OPEN_COUPONS} WHERE brand_id = :brandId ORDER BY id`, { brandId })
     .filter(({ id, total }) => claimedCount(db, id) < total)
     .map(({ name }) => name),
 ]

@@ -2,7 +2,7 @@
 import type { behaviorTriggerApi } from '@/api/modules/behavior-trigger'
 import { COUPON_REFUSED } from '../../../src/api/codes/coupon'
 import { couponDiscount } from '../coupon-use'
-import { claimCoupon, claimedCount, couponById, hasHadCoupon, type Coupon } from '../coupons'
+import { claimCoupon, claimedCount, couponById, hasHadCoupon, type Coupon, OPEN_COUPONS } from '../coupons'
 import type { Product } from '../../products/products'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
 import { yuan } from '../../../src/utils/money'
@@ -45,7 +45,7 @@ function reasonFor({ db, memberId, input }: Call, { product }: Interest, looks: 
 const freeCoupon = (db: Database, { brand, product }: Interest, memberId: number) => {
   const shown = product ? db.one<Product>('SELECT * FROM product WHERE id = :product', { product }) : undefined
   return db
-    .all<Coupon>('SELECT * FROM coupon WHERE brand_id = :brand AND type < 4 ORDER BY id', { brand })
+    .all<Coupon>(`SELECT * FROM ${OPEN_COUPONS} WHERE brand_id = :brand AND type < 4 ORDER BY id`, { brand })
     .find(
       (coupon) =>
         (!shown || couponDiscount(coupon, shown, shown.cash) > 0) &&

@@ -4,7 +4,7 @@ import { answers, defineFamily, pageFrom, type Call } from '../../family'
 import { benefitsLeft, hasBenefit, type Benefit } from '../brand-benefits'
 import { brandById, brandTag } from '../../brands/brands'
 import { conditionOf, couponCardDetail, worthOf } from '../coupon-record'
-import { claimCoupon, claimedCount, couponById, hasHadCoupon, type Coupon } from '../coupons'
+import { claimCoupon, claimedCount, couponById, hasHadCoupon, type Coupon, OPEN_COUPONS } from '../coupons'
 import { buyerOf, isBenefit, productRecord } from '../../products/product-record'
 import { type Product } from '../../products/products'
 import { PROPS_CATEGORY } from '../../samples/products'
@@ -96,7 +96,7 @@ export default defineFamily({
         .find((id) => id !== undefined)
       const benefits = [
         ...(input.has('merchant_id') && brandId ? treatsOf(call, brandId) : []),
-        ...db.all<Coupon>('SELECT * FROM coupon ORDER BY id').map((coupon) => couponBenefit(call, coupon)),
+        ...db.all<Coupon>(`SELECT * FROM ${OPEN_COUPONS} ORDER BY id`).map((coupon) => couponBenefit(call, coupon)),
         ...db
           .all<Product>('SELECT * FROM product WHERE on_shelf AND stock > 0 AND category_id < :props ORDER BY sales DESC', {
             props: PROPS_CATEGORY,

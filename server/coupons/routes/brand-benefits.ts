@@ -5,7 +5,7 @@ import { benefitById, benefitsLeft, claimBenefit, hasBenefit, type Benefit, type
 import { brandById, namedBrand, type Brand } from '../../brands/brands'
 import { heldStatus } from '../coupon-record'
 import type { HeldCoupon } from '../coupon-use'
-import { claimCoupon, claimedCount, couponById, hasHadCoupon, holdsCoupon, type Coupon } from '../coupons'
+import { claimCoupon, claimedCount, couponById, hasHadCoupon, holdsCoupon, type Coupon, OPEN_COUPONS } from '../coupons'
 import { sampleOffers } from '../../devices/device-goods'
 import { placeSample, sampleOrders } from '../../devices/device-orders'
 import { DEVICE_PATIENCE, deviceById } from '../../devices/devices'
@@ -54,7 +54,7 @@ const benefits = ({ db, visitorId }: Asked, brand: Brand): BrandBenefit[] =>
       expire_days: benefit.valid_days,
       claimed: hasBenefit(db, benefit, visitorId),
     })),
-    ...db.all<Coupon>('SELECT * FROM coupon WHERE brand_id = :id ORDER BY id', { id: brand.id }).map((coupon) => ({
+    ...db.all<Coupon>(`SELECT * FROM ${OPEN_COUPONS} WHERE brand_id = :id ORDER BY id`, { id: brand.id }).map((coupon) => ({
       id: coupon.id,
       kind: 'coupon',
       merchant_id: brand.id,

@@ -4,11 +4,11 @@ import type { couponCenterApi } from '@/api/modules/coupon-center'
 import { COUPON_REFUSED } from '../../../src/api/codes/coupon'
 import { CATEGORIES, couponCard, couponCardDetail, couponRecord, heldDetail, heldRecord, heldStatus } from '../coupon-record'
 import type { HeldCoupon } from '../coupon-use'
-import { claimCoupon, couponById, holdsCoupon, type Coupon } from '../coupons'
+import { claimCoupon, couponById, holdsCoupon, type Coupon, OPEN_COUPONS } from '../coupons'
 import { answers, defineFamily, pageFrom, refuse, type Call } from '../../family'
 import { DAY } from '../../time'
 
-const allCoupons = ({ db }: Pick<Call, 'db'>) => db.all<Coupon>('SELECT * FROM coupon ORDER BY id')
+const allCoupons = ({ db }: Pick<Call, 'db'>) => db.all<Coupon>(`SELECT * FROM ${OPEN_COUPONS} ORDER BY id`)
 const heldBy = ({ db, memberId }: Pick<Call, 'db' | 'memberId'>) =>
   db.all<HeldCoupon>('SELECT * FROM held_coupon WHERE member_id = :memberId ORDER BY used_at IS NOT NULL, expires_at, id', { memberId })
 

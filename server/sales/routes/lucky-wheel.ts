@@ -2,6 +2,7 @@
 import type { luckyWheelApi, LuckyWheelPrize } from '@/api/modules/lucky-wheel'
 import { isReceiverPhone } from '../../../src/utils/phone'
 import { brandById } from '../../brands/brands'
+import { OPEN_COUPONS } from '../../coupons/coupons'
 import { draw, freeTries, levelOfPrize, PRIZE_STATUS, stockOf, type Draw } from '../draws'
 import { gameOf } from '../../play/game-rows'
 import { answerOnce } from '../../members/requests'
@@ -24,7 +25,9 @@ function wheelOf({ db, input }: { db: Database; input: Input }): Wheel {
   const brandId = input.integer('brand_id', 0, 0)
   if (!brandId) return { brandId, name: '幸运转盘', description: '每天来试试手气', prizes: PLATFORM_WHEEL }
   const brand = brandById(db, brandId)
-  const coupons = db.all<{ id: number; name: string }>('SELECT id, name FROM coupon WHERE brand_id = :brandId ORDER BY id', { brandId })
+  const coupons = db.all<{ id: number; name: string }>(`SELECT id, name FROM ${OPEN_COUPONS} WHERE brand_id = :brandId ORDER BY id`, {
+    brandId,
+  })
   if (!coupons.length) refuse(404, '这个品牌没有转盘')
   return { brandId, name: brand.name, description: brand.slogan, prizes: brandWheel(brandId, coupons) }
 }
