@@ -5,7 +5,7 @@ import { book } from '../eggs/ledger'
 import { refuse, type Database } from '../family'
 import { hadReward } from '../members/former-logins'
 import { defineVisits } from '../places/annual-report'
-import { DAY, MINUTE, startOfDay } from '../time'
+import { DAY, startOfDay } from '../time'
 import { farFrom } from '../walks/places'
 import { defineTrail } from '../walks/trail'
 import { stopsOf, TRIPS, type Trip, type TripStop } from './trips'
@@ -38,8 +38,9 @@ export function arriveAt(db: Database, trip: Trip, stopId: number, place: Point,
   if (stop.arrived_at) return { ...answer, already: true, plan_finished: trip.status === 2 }
   const metres = distance(stop, place)
   if (metres > REACH_M) return { ...answer, ok: false, message: farFrom(stop.name, metres) }
-  if (at < Math.max(trip.created_at, now - OLDEST) || at > now + MINUTE) refuse(400, '到站的时间不对，没有记上')
+  if (at < Math.max(trip.created_at, now - OLDEST)) refuse(400, '到站的时间不对，没有记上')
 
+  // A phone's clock may be fast.
   db.update('trip_item', stopId, { arrived_at: Math.min(at, now) })
   const done_stops = trip.done + 1
   const reward = rewardFor(db, trip.member_id, stop.place_id, stop.name, now)

@@ -118,6 +118,8 @@ it('counts an arrival once, where the stop is, with the hour of the tap, and pay
   await arrive(member, one.id, second, { arrived_at: tapped })
   expect(stopsOf(await read(member, one.id))[1]).toMatchObject({ status: 1, arrive_at: '2026-05-02 10:10:00' })
   await expect(arrive(member, one.id, stops[2]!, { arrived_at: server.now() - 8 * DAY })).rejects.toMatchObject({ code: 400 })
+  await arrive(member, one.id, stops[2]!, { arrived_at: server.now() + DAY })
+  expect(stopsOf(await read(member, one.id))[2]).toMatchObject({ arrive_at: '2026-05-02 13:00:00' })
 
   const again = await plan(member, { days: 1, start_date: '2026-05-03' })
   expect(
@@ -127,8 +129,8 @@ it('counts an arrival once, where the stop is, with the hour of the tap, and pay
       stopsOf(again).find(({ spot_id }) => spot_id === first.spot_id)!,
     ),
   ).toMatchObject({ reward: 0 })
-  expect(eggs()).toBe(10)
-  for (const stop of stops.slice(2)) await arrive(member, one.id, stop)
+  expect(eggs()).toBe(15)
+  for (const stop of stops.slice(3)) await arrive(member, one.id, stop)
   expect((await read(member, one.id)).plan).toMatchObject({ status: 2, progress_text: `${stops.length}/${stops.length}` })
   expect(eggs()).toBeLessThanOrEqual(25)
   expect((await member.get('/footprint/overview?limit=50')).timeline).toContainEqual(

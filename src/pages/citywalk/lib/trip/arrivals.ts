@@ -8,6 +8,7 @@ import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { showToast } from '@/utils/dialog'
 import { numberIn, recordOf, rowsOf } from '@/utils/fields'
+import { tellChange } from '@/utils/request/changes'
 import type { ApiRequestError } from '@/utils/request/errors'
 import { serverNow } from '@/utils/server-time'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
@@ -22,6 +23,7 @@ interface Arrival extends OwnPlace {
   member: number
   plan: number
   stop: number
+  /** By the phone's own clock: how wrong that is it may learn only when it hears from the server again. */
   at: number
 }
 
@@ -58,14 +60,18 @@ export const isVerdict = ({ bizCode, isSessionOver, isSilent401 }: Partial<ApiRe
   !!bizCode && Number(bizCode) !== 500 && !isSessionOver && !isSilent401
 
 const send = ({ plan, stop, lat, lng, at }: Arrival, showLoading: boolean) =>
-  tripApi.arrive(plan, stop, { lat, lng, arrived_at: at }, showLoading)
+  tripApi.arrive(plan, stop, { lat, lng, arrived_at: at + serverNow() - Date.now() }, showLoading)
 
 /** What the server says of an arrival. Nothing when it was kept, or refused; the member has been told then. */
 export async function arriveAt(planId: number, stopId: number, place: OwnPlace): Promise<TripArriveResult | undefined> {
-  const arrival = { member: me(), plan: planId, stop: stopId, lat: place.lat, lng: place.lng, at: serverNow() }
+  const arrival = { member: me(), plan: planId, stop: stopId, lat: place.lat, lng: place.lng, at: Date.now() }
   try {
     const result = await send(arrival, true)
-    if (result.ok) return result
+    if (result.ok) {
+      // The signal is back, and whoever walks may keep this page open all day.
+      await sendKeptArrivals()
+      return result
+    }
     showToast(result.message || say('arriveFailed'))
   } catch (error) {
     const failure = error as ApiRequestError
@@ -90,6 +96,8 @@ async function sendAll(): Promise<number> {
     }
     drop(arrival)
   }
+  // Pages below show these stops, too.
+  if (sent) tellChange()
   // Whoever finds a stop open again wants to know why; that others count now they see.
   if (refusal) showToast(refusal)
   else if (sent) showToast(say('keptSent', { n: sent }))
@@ -97,7 +105,10 @@ async function sendAll(): Promise<number> {
 }
 
 let underWay: Promise<number> | undefined
-/** Sends what waits, and tells how many the server took. For the moment at which a page of the trip shows. */
+/**
+ * Sends what waits, and tells how many the server took. For the moment at which a page of the trip shows, and before open stops
+ * make way for others: the server takes no arrival at a stop that is gone.
+ */
 export function sendKeptArrivals(): Promise<number> {
   if (!getAccessToken() || !keptStops().length) return Promise.resolve(0)
   underWay ??= sendAll().finally(() => {

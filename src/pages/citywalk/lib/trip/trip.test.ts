@@ -39,6 +39,15 @@ it('keeps an arrival only where the server gave no verdict, and sends it later w
   expect(keptStops()).toEqual([])
 })
 
+it('sends what waits as soon as another arrival gets through', async () => {
+  saveSession('token', { id: 8 })
+  platform.api({ [path(1)]: fail(500, '', 500) })
+  await arriveAt(1, 1, HERE)
+  platform.api({ [path(1)]: { ok: true }, [path(2)]: { ok: true } })
+  await arriveAt(1, 2, HERE)
+  expect(keptStops()).toEqual([])
+})
+
 it.each([
   [{ progress_stops: 0, done_stops: 3 }, 0],
   [{ progress_stops: 8, done_stops: 7 }, 88],

@@ -100,6 +100,7 @@ export function useTrip() {
     pause.value = PAUSE_S
     later(1000, count)
     try {
+      await sendKeptArrivals()
       const { legs, paused_seconds } = await tripApi.layOut(planId.value, { spot_ids: [] })
       await reload()
       const [real, estimated, seconds] = [legs?.real, legs?.estimated, paused_seconds].map((figure) => Number(figure) || 0)

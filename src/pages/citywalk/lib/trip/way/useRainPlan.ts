@@ -9,6 +9,7 @@ import { numberIn, rowsOf, textIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { backTo, goBack, openPage, pageUrl } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request/errors'
+import { sendKeptArrivals } from '../arrivals'
 import './texts'
 import { useTripRecord } from './useTripRecord'
 
@@ -21,7 +22,10 @@ const textsIn = (list: string[] | undefined) => (Array.isArray(list) ? list : []
 
 export function useRainPlan() {
   const { planId, refusal, record, state, open } = useTripRecord(
-    async (id) => bodyOf(await tripWayApi.getRain(id)),
+    async (id) => {
+      await sendKeptArrivals()
+      return bodyOf(await tripWayApi.getRain(id))
+    },
     () => say('failed'),
   )
   const report = computed(() => {
