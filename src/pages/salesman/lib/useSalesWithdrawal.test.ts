@@ -7,11 +7,11 @@ import { useSalesWithdrawal } from './useSalesWithdrawal'
 
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
 
-async function open(available_balance: number) {
+async function open(available_balance: number, real_name_verified = true) {
   platform.api({
     'GET /salesperson/commission-summary': { available_balance, withdraw_enabled: true },
     'GET /salesperson/commission': { list: [] },
-    'GET /user/security-info': { real_name_verified: true },
+    'GET /user/security-info': { real_name_verified },
   })
   const page = useSalesWithdrawal()
   await page.reload()
@@ -46,6 +46,14 @@ it('marks the sum that stands in the field, and none that the balance has cut do
   expect(even.chosen.value).toBe(3)
   await even.type('500')
   expect(even.chosen.value).toBe(1)
+})
+
+it('asks nothing of somebody who must first show who they are', async () => {
+  const confirm = vi.spyOn(dialogs, 'confirmDialog')
+  const { type, submit } = await open(100, false)
+  await type('20')
+  await submit()
+  expect([toasts(), confirm.mock.calls]).toEqual([['先完成实名认证'], []])
 })
 
 it('asks for what it has shown, says why it was refused, and takes the same sum anew after success', async () => {
