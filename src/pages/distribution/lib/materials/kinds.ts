@@ -23,3 +23,5 @@ export const kindOf = (type: string): MaterialKind => KINDS.get(type) ?? OTHER
 export const filmOf = ({ video_url, file_url, image_url }: PromotionMaterial) => video_url || file_url || image_url
 export const previewOf = ({ cover_url, image_url }: PromotionMaterial) => cover_url || image_url
 export const pictureOf = ({ cover_url, image_url }: PromotionMaterial) => image_url || cover_url
+/** What friends read; the link comes after it. */
+export const wordsOf = ({ content, title }: PromotionMaterial) => content.replace(/\s+https?:\S+$/, '') || title

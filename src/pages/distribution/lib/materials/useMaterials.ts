@@ -14,7 +14,7 @@ import { resolveImageUrl } from '@/utils/server-address'
 import { saveDownload } from '@/utils/share/album'
 import { rowsIn } from '../answers'
 import { shareOrPoint } from '../invite/share'
-import { filmOf, kindOf, pictureOf, previewOf } from './kinds'
+import { filmOf, kindOf, pictureOf, previewOf, wordsOf } from './kinds'
 
 export function useMaterials() {
   const say = textsOf('distributionMaterialsPage')
@@ -71,10 +71,10 @@ export function useMaterials() {
     await saveDownload(address, { saving: say(isFilm ? 'downloading' : 'saving'), ...words }, isFilm)
   })
 
-  function share({ id, title, content }: PromotionMaterial): void {
-    distributionApi.track({ type: 'click', material_id: id }).catch(() => {})
+  function share(material: PromotionMaterial): void {
+    distributionApi.track({ type: 'click', material_id: material.id }).catch(() => {})
     // The link comes with what is shared.
-    shareOrPoint(say('shareTopRightHint'), { title: content.replace(/\s+https?:\S+$/, '') || title })
+    shareOrPoint(say('shareTopRightHint'), { title: wordsOf(material) })
   }
 
   return { say, type, types, record, state, shown, refresh, choose, preview, acts: { save, copy, share } }
