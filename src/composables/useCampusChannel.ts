@@ -22,6 +22,8 @@ import { DEFAULT_SHARE_IMAGE } from '@/utils/share/brand'
 import { resolveCampusBottomNav } from './campus-nav'
 import { useShareMenu } from './useShareMenu'
 
+const idOf = (value?: string) => Math.max(0, Math.trunc(countOf(value)))
+
 export function useCampusChannel() {
   const place = reactive({ partnerId: 0, schoolId: 0, channelCode: '' })
   const context = shallowRef<CampusChannelContext>()
@@ -36,8 +38,8 @@ export function useCampusChannel() {
 
   function enter(query: Record<string, string | undefined>): void {
     Object.assign(place, {
-      partnerId: Math.max(0, countOf(query.partner_id)),
-      schoolId: Math.max(0, countOf(query.school_id)),
+      partnerId: idOf(query.partner_id),
+      schoolId: idOf(query.school_id),
       channelCode: resolveCampusChannelCode(query),
     })
   }

@@ -140,8 +140,14 @@ export default defineFamily({
         activities: openEvents(db, now, { schoolId: channel.school?.school_id })
           .map((event) => activityOf(call, event))
           .sort((one, other) => Number(!one.rights_remain) - Number(!other.rights_remain)),
-        tasks: campusTasks(db).map((task) => taskRow(db, task, visitorId)),
-        rights: brands.flatMap((brand) => benefitsOf(call, brand)),
+        tasks: campusTasks(db)
+          .filter(({ brand_id }) => brands.some(({ id }) => id === brand_id))
+          .map((task) => taskRow(db, task, visitorId)),
+        // The first of each brand, then the second of each: who looks at a few sees several brands.
+        rights: brands
+          .flatMap((brand) => benefitsOf(call, brand).map((right, place) => ({ right, place })))
+          .sort((one, other) => one.place - other.place)
+          .map(({ right }) => right),
         brands: brands.map(({ id, name, logo }) => ({ id, name, logo })),
       }
     }),

@@ -1,0 +1,45 @@
+import type { Phone } from './lib/phone'
+import type { Road } from './lib/world'
+
+async function enrol(student: Phone, pass: (milliseconds: number) => void): Promise<void> {
+  await student.open('/pages-h5/scan/campus?school_id=1')
+  await student.tap('立即验证')
+  await student.see('运河大学')
+  await student.fill('与学生证一致', '林小满')
+  await student.photograph('.add')
+  await student.tap('提交认证')
+  await student.see('审核中')
+  pass(2 * 60_000)
+}
+
+export default {
+  async 'prove where one studies, and find what the school offers'({ member, pass }) {
+    const student = await member()
+    await enrol(student, pass)
+    await student.open('/pages/campus/home')
+    await student.see('已认证')
+    await student.tap('学生券')
+    await student.see('学生九折券')
+  },
+
+  async 'take a sample on campus, by a link that a friend has sent'({ member, stranger, pass }) {
+    const shared = '/pages/campus/partner-home?partner_id=1&school_id=1&channel_code=spring&src=share'
+    const friend = await stranger()
+    await friend.open(shared)
+    await friend.tap('晚自习前的一杯')
+    await friend.tap('立即领取')
+    await friend.tap('去认证')
+    await friend.see('登录')
+
+    const student = await member()
+    await enrol(student, pass)
+    await student.open(shared)
+    await student.tap('晚自习前的一杯')
+    await student.tap('立即领取')
+    await student.tap('领取')
+    await student.see(/^\d{3} \d{3}$/)
+    await student.open('/pages/campus/my-rights')
+    await student.see('挂耳咖啡一片')
+    await student.see('待使用')
+  },
+} satisfies Record<string, Road>
