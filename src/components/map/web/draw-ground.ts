@@ -46,6 +46,14 @@ const readKnown = (): Promise<MapGround> => {
   return known
 }
 
+/** After a move one frame too many comes, maybe when the map has gone already. */
+const { _redraw } = L.Canvas.prototype as unknown as { _redraw: () => void }
+L.Canvas.include({
+  _redraw(this: { _ctx?: unknown }) {
+    if (this._ctx) _redraw.call(this)
+  },
+})
+
 type Layers = [L.FeatureGroup, L.LayerGroup, L.LayerGroup, L.LayerGroup, L.LayerGroup, L.LayerGroup]
 
 const metresAPixel = (zoom: number, latitude: number) => (156_543 * Math.cos((latitude * Math.PI) / 180)) / 2 ** zoom
