@@ -23,7 +23,7 @@ defineTexts({
     studentNo: ['学号', 'Student no.'],
     studentNoHint: ['选填，用于核对', 'Optional, to compare'],
     dept: ['院系', 'Department'],
-    deptHint: ['选填，如 计算机学院', 'Optional, such as Computing'],
+    deptHint: ['选填，如 计算机学院', 'Optional, such as Arts'],
     grade: ['年级', 'Year'],
     gradeHint: ['选填，如 2024 级', 'Optional, such as 2024'],
     step3: ['拍下学生证', 'Your student card'],
