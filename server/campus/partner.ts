@@ -2,7 +2,7 @@
 import { isRun, type Brand } from '../brands/brands'
 import { defineFamily, type Call, type Database } from '../family'
 import { CAMPUS_BRANDS } from '../samples/campus-channel'
-import { SAMPLE_UNIVERSITIES, type SampleUniversity } from '../samples/places'
+import { SAMPLE_UNIVERSITIES, type SampleUniversity } from '../samples/universities'
 import { studentOf } from './students'
 
 export const PARTNER = { id: 1, name: 'Tessmoor' }

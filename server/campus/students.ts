@@ -9,7 +9,7 @@ import { defineFamily, refuse, type Call, type Database, type RowOf } from '../f
 import { traceOf } from '../members/realname'
 import { removeFiles } from '../members/uploads'
 import { notify } from '../messages/notifications'
-import { SAMPLE_UNIVERSITIES } from '../samples/places'
+import { SAMPLE_UNIVERSITIES } from '../samples/universities'
 import { SAMPLE_STUDENTS } from '../samples/students'
 import { defineReview } from '../shared/reviews'
 import { DAY, timeText } from '../time'

@@ -1,4 +1,4 @@
-/** What there is to see in the cities of the walks: quarters, sights and universities. */
+/** What there is to see in the cities of the walks: quarters and sights. */
 
 export interface SampleZone {
   /** By which members mark it. */
@@ -53,39 +53,4 @@ export const SAMPLE_ZONES = [
   // Nobody has suggested a picture of it yet.
   zone(22, 'hz-qianjiang', '杭州', '上城区', '钱江新城', '', 30.2445, 120.212, 1000, 6720),
   zone(23, 'tianhelu', '广州', '天河区', '天河路', 'market', 23.1345, 113.326, 1400, 8890),
-]
-
-export interface SampleUniversity {
-  school_id: number
-  univ_key: string
-  school_name: string
-  city: string
-  district: string
-  school_type: string
-  student_total: number
-  /** The quarter of the walks next to it. */
-  zone: string
-}
-
-const university = (
-  school_id: number,
-  univ_key: string,
-  school_name: string,
-  city: string,
-  district: string,
-  school_type: string,
-  student_total: number,
-  zone: string,
-): SampleUniversity => ({ school_id, univ_key, school_name, city, district, school_type, student_total, zone })
-
-export const SAMPLE_UNIVERSITIES = [
-  university(1, 'canal', '运河大学', '杭州', '拱墅区', '综合', 28600, 'hz-canal'),
-  university(2, 'qianjiang', '钱江理工学院', '杭州', '滨江区', '理工', 19400, 'hz-riverside'),
-  university(3, 'lakeside', '湖滨艺术学院', '杭州', '上城区', '艺术', 7200, 'hz-lakeside'),
-  university(4, 'longjing', '龙井农林大学（西校区）', '杭州', '西湖区', '农林', 16800, 'hz-longjing'),
-  university(5, 'xiguan', '西关师范大学', '广州', '荔湾区', '师范', 24100, 'gz-yongqing'),
-  university(6, 'dongshan', '东山医学院', '广州', '越秀区', '医药', 11300, 'gz-dongshan'),
-  university(7, 'zhujiang', '珠江财经大学', '广州', '海珠区', '财经', 21700, 'gz-tower'),
-  university(8, 'wukang', '武康戏剧学院', '上海', '徐汇区', '艺术', 4600, 'sh-wukang'),
-  university(9, 'pingjiang', '平江文理学院', '苏州', '姑苏区', '综合', 15900, 'sz-pingjiang'),
 ]

@@ -1,5 +1,5 @@
 /** The campus channel as students and visitors see it: brands, events, tasks, benefits and goods of the partner. */
-import type { campusChannelApi, CampusActivity, CampusBenefit, CampusClaimRow } from '@/api/modules/campus-channel'
+import type { campusChannelApi, CampusBenefit, CampusClaimRow } from '@/api/modules/campus-channel'
 import { benefitsLeft, hasBenefit, type Benefit } from '../../coupons/brand-benefits'
 import { levelOf } from '../../eggs/levels'
 import { answers, defineFamily, listPage, membersOnly, pageFrom, refuse, type Call } from '../../family'
@@ -7,13 +7,13 @@ import { memberById } from '../../members/members'
 import { answerOnce } from '../../members/requests'
 import { buyerOf } from '../../products/product-record'
 import { priceFor, type Product } from '../../products/products'
-import { obstacle } from '../../refusal'
 import { hasWord } from '../../shared/find-words'
-import { dayText, timeText } from '../../time'
+import { dayText } from '../../time'
 import { inEnglish } from '../../translation'
 import { yuan } from '../../../src/utils/money'
-import { checkSample, claimRecord, claimSample, claimStatus, sampleOf, type CampusClaim } from '../claims'
-import { eventById, eventCounts, eventStatus, EVENT_STATUS_TEXT, openEvents, type CampusEvent } from '../events'
+import { activityRecord } from '../activity-record'
+import { claimRecord, claimSample, type CampusClaim } from '../claims'
+import { eventById, openEvents } from '../events'
 import { campusTasks, taskRow } from '../follow-tasks'
 import { channelSchool, isShownAt, PARTNER, partnerBrand, partnerBrands, schoolById, type PartnerBrand } from '../partner'
 import { studentOf } from '../students'
@@ -58,30 +58,6 @@ function userOf({ db, visitorId, now }: Call) {
     school_name: schoolById(student?.school_id ?? 0)?.school_name,
     level_name: levelOf(growth).name,
     student_verified: !!student,
-  }
-}
-
-function activityOf({ db, visitorId, now }: Call, event: CampusEvent): CampusActivity {
-  const { stock_left, done } = eventCounts(db, event, now)
-  const brand = partnerBrand(db, event.brand_id)
-  const claim = sampleOf(db, event.id, visitorId)
-  return {
-    ...{ id: event.id, name: event.title, type_text: event.kind, image: event.image, venue: event.venue, window_text: event.pickup_hours },
-    ...{ school_id: event.school_id, school_name: schoolById(event.school_id)?.school_name },
-    ...{ status: eventStatus(event, now), status_text: EVENT_STATUS_TEXT[eventStatus(event, now)] },
-    ...{ start_time: timeText(event.starts_at), end_time: timeText(event.ends_at) },
-    ...{
-      rights_remain: eventStatus(event, now) > 2 ? 0 : stock_left,
-      daily_limit: event.daily_limit,
-      rights_done: done,
-      rights_total: event.total,
-    },
-    rights_list: [{ title: event.sample, quantity: event.total }],
-    partner: PARTNER,
-    brand: brand && { id: brand.id, name: brand.name, logo: brand.logo, industry: brand.category },
-    my_claim: claim ? { claim_id: claim.id, pickup_code: claim.code, status: claimStatus(claim, now) } : null,
-    // Visitors learn it once they are logged in.
-    reason_text: visitorId === undefined ? '' : obstacle(() => checkSample(db, event, visitorId, now)),
   }
 }
 
@@ -138,7 +114,7 @@ export default defineFamily({
         ...channel,
         // What is gone comes last.
         activities: openEvents(db, now, { schoolId: channel.school?.school_id })
-          .map((event) => activityOf(call, event))
+          .map((event) => activityRecord(call, event))
           .sort((one, other) => Number(!one.rights_remain) - Number(!other.rights_remain)),
         tasks: campusTasks(db)
           .filter(({ brand_id }) => brands.some(({ id }) => id === brand_id))
@@ -152,7 +128,7 @@ export default defineFamily({
       }
     }),
     'GET /campus/channel/activities/:id': answers<typeof campusChannelApi.getCampusActivity>((call) =>
-      activityOf(call, eventById(call.db, call.input.id())),
+      activityRecord(call, eventById(call.db, call.input.id())),
     ),
     'GET /campus/channel/brands/:id': answers<typeof campusChannelApi.getCampusBrandDetail>((call) => {
       const { db, now, visitorId, input } = call
@@ -161,7 +137,7 @@ export default defineFamily({
         ...{ id: brand.id, name: brand.name, logo: brand.logo, cover_image: brand.cover_image, slogan: brand.slogan },
         ...{ description: brand.description, industry: brand.category },
         rights: benefitsOf(call, brand),
-        activities: openEvents(db, now, { brandId: brand.id }).map((event) => activityOf(call, event)),
+        activities: openEvents(db, now, { brandId: brand.id }).map((event) => activityRecord(call, event)),
         tasks: campusTasks(db, brand.id).map((task) => taskRow(db, task, visitorId)),
         home: { available: true, path: `/pages/venue/brand/index?brand_id=${brand.id}` },
       }

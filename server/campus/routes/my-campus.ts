@@ -5,15 +5,19 @@ import { openEvents } from '../events'
 import { campusTasks } from '../follow-tasks'
 import { isPartnerStaff, isShownAt, PARTNER, partnerBrands, schoolById } from '../partner'
 import { standingOf } from '../students'
+import { siteRow, sitesOf } from '../universities'
 
 type Entry = NonNullable<MyCampus['entries']>[number]
 const entry = (key: string, title: string, desc: string, url: string): Entry => ({ key, title, desc, url })
 
 function ofStudent({ db, now }: Call, schoolId: number): Partial<MyCampus> {
-  const { univ_key, school_name, city, district } = schoolById(schoolId)!
+  const school = schoolById(schoolId)!
+  const { univ_key, school_name, city, district } = school
+  const [main, ...further] = sitesOf(school)
   const brands = partnerBrands(db).filter((brand) => isShownAt(brand, schoolId))
   return {
-    school: { school_name, city, district },
+    school: { school_name, city, district, campus_n: 1 + further.length },
+    campus: siteRow(db, main!),
     counts: { placements: openEvents(db, now, { schoolId }).length, tasks: brands.flatMap(({ id }) => campusTasks(db, id)).length },
     entries: [
       entry('school', '学校主页', '权益、任务、交通和周边', `/pages/campus/detail?key=${univ_key}`),

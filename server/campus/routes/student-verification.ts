@@ -2,7 +2,7 @@
 import type { studentApi } from '@/api/modules/campus-students'
 import { answers, defineFamily, membersOnly, refuse, type Call } from '../../family'
 import { answerOnce } from '../../members/requests'
-import { SAMPLE_UNIVERSITIES } from '../../samples/places'
+import { SAMPLE_UNIVERSITIES } from '../../samples/universities'
 import { sendCheck, standingOf } from '../students'
 
 /** The key says which school it is; its number may be missing. */

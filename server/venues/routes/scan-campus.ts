@@ -7,7 +7,8 @@ import { PROVED } from '../../tasks/tasks'
 import { STATUS_SQL, type Activity } from '../../sales/activities'
 import { defineFamily, refuse, type Call } from '../../family'
 import { answersResult } from '../../results'
-import { SAMPLE_UNIVERSITIES, SAMPLE_ZONES } from '../../samples/places'
+import { SAMPLE_ZONES } from '../../samples/places'
+import { SAMPLE_UNIVERSITIES } from '../../samples/universities'
 import { timeText } from '../../time'
 
 const schoolOf = ({ input }: Call) =>
@@ -39,23 +40,24 @@ const benefitsAt = ({ db, now }: Call, schoolId: number) =>
     .filter(({ left }) => left > 0)
     .map(({ id, sample, venue, left }) => ({ id, name: sample, desc: `${venue} · 剩 ${left} 份` }))
 
+const AT_SCHOOL = `SELECT member_id, department FROM (${STUDENTS}) WHERE school_id = :schoolId`
+const OF_STUDENTS = `member_id IN (SELECT member_id FROM (${AT_SCHOOL}))`
 /** Eggs that they have, tasks done, days signed in. */
 const BOARDS: Record<CampusBoard, string> = {
-  integral: 'SELECT member_id, eggs AS score FROM egg_total WHERE eggs > 0',
-  task: `SELECT member_id, COUNT(*) AS score FROM participation WHERE status IN (${PROVED.join()}) GROUP BY member_id`,
-  checkin: 'SELECT member_id, COUNT(*) AS score FROM signin GROUP BY member_id',
+  integral: `SELECT member_id, eggs AS score, 0 AS rounds FROM egg_total WHERE eggs > 0 AND ${OF_STUDENTS}`,
+  task: `SELECT member_id, COUNT(*) AS score, 0 AS rounds FROM participation WHERE status IN (${PROVED.join()}) AND ${OF_STUDENTS} GROUP BY member_id`,
+  checkin: `SELECT member_id, COUNT(*) AS score, 0 AS rounds FROM signin WHERE ${OF_STUDENTS} GROUP BY member_id`,
 }
 const PLACES = 10
 
 function boardOf(call: Call) {
   const { db, now, input } = call
-  const { school_id: schoolId } = schoolOf(call)
-  const students = `SELECT * FROM (${STUDENTS}) WHERE school_id = :schoolId`
-  const sql = `SELECT member_id, score, 0 AS rounds FROM (${BOARDS[input.oneOf('type', Object.keys(BOARDS) as CampusBoard[])]}) WHERE member_id IN (SELECT member_id FROM (${students}))`
+  const values = { now, schoolId: schoolOf(call).school_id }
+  const sql = BOARDS[input.oneOf('type', Object.keys(BOARDS) as CampusBoard[])]
   const departments = new Map(
-    db.all<{ member_id: number; department: string }>(students, { now, schoolId }).map((row) => [row.member_id, row.department]),
+    db.all<{ member_id: number; department: string }>(AT_SCHOOL, values).map(({ member_id, department }) => [member_id, department]),
   )
-  const { places } = standings(db, { sql, values: { now, schoolId } }, 0, { offset: 0, size: PLACES })
+  const { places } = standings(db, { sql, values }, 0, { offset: 0, size: PLACES })
   return places.map(({ user_id, nickname, avatar, score }) => ({ user_id, nickname, avatar, score, department: departments.get(user_id) }))
 }
 
@@ -63,7 +65,7 @@ export default defineFamily({
   spoken: { '/h5/scan/campus': 'activities.title tags campus_type benefits.name benefits.desc' },
   routes: {
     'GET /h5/scan/campus': answersResult<typeof campusApi.getScannedCampus>((call) => {
-      const { school_id, univ_key, school_name, school_type, city, zone } = schoolOf(call)
+      const { school_id, univ_key, school_name, category, city, zone } = schoolOf(call)
       const scene = SAMPLE_ZONES.find(({ zone_key }) => zone_key === zone)?.scene
       return {
         campus: {
@@ -71,7 +73,7 @@ export default defineFamily({
           univ_key,
           campus_name: school_name,
           qr_code: scene ? `/static/images/scenes/${scene}.png` : '',
-          campus_type: school_type,
+          campus_type: category,
           location: city,
         },
         activities: activitiesIn(call, city),

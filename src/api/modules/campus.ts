@@ -1,5 +1,18 @@
 import type { Flag, Id, PagedList, PageQuery, VenueCallResult } from '@/api/types'
+import type { UniversityLevel } from '../codes/campus'
 import { requestClient } from '@/utils/request'
+
+/** The quarter of the walks next to a school. */
+export interface NearestZone {
+  zone_key?: string
+  name: string
+  zone_name?: string
+  city?: string
+  district?: string
+  /** 0 from inside; null as long as nobody has measured it. */
+  distance_m?: number | null
+  malls_n?: number
+}
 
 export interface UniversityRecord {
   univ_key: string
@@ -7,17 +20,35 @@ export interface UniversityRecord {
   school_name: string
   city?: string
   district?: string
+  /** 本科, 专科 or another. */
   school_type?: string
-  level_tags?: string[]
+  category?: string
+  /** A list, or a text with signs between them. */
+  level_tags?: string[] | string
   student_total?: number
   logo?: string
   cover_image?: string
-  nearest_zone?: { zone_key?: string; name: string; city?: string; district?: string; distance_m?: number } | null
+  nearest_zone?: NearestZone | null
+  /** Around it; null where nobody has looked. */
+  counts?: Partial<Record<'mall' | 'metro', number | null>>
   // Only in some answers, or the same under other names
   key?: unknown
   school_code?: unknown
   id?: unknown
   name?: unknown
+}
+
+export interface UniversityWish extends PageQuery {
+  city?: string
+  keyword?: string
+  type?: string
+  feature?: string
+  category?: string
+}
+/** Each count says what a choice would show beside the others that are made. */
+export interface UniversityCounts {
+  features?: Partial<Record<'all' | UniversityLevel, number>>
+  categories?: { name: string; count: number }[]
 }
 
 /** What the code of a school opens. */
@@ -67,6 +98,6 @@ export const campusApi = {
   getScannedCampus: (schoolId: Id) => requestClient.get<VenueCallResult<ScannedCampus>>('/h5/scan/campus', { school_id: schoolId }),
   getCampusRanking: (schoolId: Id, type: CampusBoard) =>
     requestClient.get<VenueCallResult<{ list: CampusRank[] }>>('/h5/scan/campus-ranking', { school_id: schoolId, type }),
-  getUniversities: (query?: PageQuery & { keyword?: string; city?: string }) =>
-    requestClient.get<PagedList<UniversityRecord> & { items: UniversityRecord[] }>('/universities', query),
+  getUniversities: (query?: UniversityWish) =>
+    requestClient.get<PagedList<UniversityRecord> & UniversityCounts & { items: UniversityRecord[] }>('/universities', query),
 }
