@@ -42,9 +42,9 @@ export function arriveAt(db: Database, trip: Trip, stopId: number, place: Point,
 
   // A phone's clock may be fast.
   db.update('trip_item', stopId, { arrived_at: Math.min(at, now) })
-  const done_stops = trip.done + 1
   const reward = rewardFor(db, trip.member_id, stop.place_id, stop.name, now)
-  return { ...answer, reward, done_stops, plan_finished: done_stops === trip.stops }
+  const ahead = trip.ahead - Number(stop.kind !== 'hotel')
+  return { ...answer, reward, done_stops: trip.done + 1, plan_finished: !ahead }
 }
 
 defineVisits((db, year) =>

@@ -51,6 +51,8 @@ it('makes one plan of one wish, with stops, a meal and the ways between them on 
     expect(items.slice(1).every(({ walk_min, distance_m }) => walk_min > 0 && distance_m > 0)).toBe(true)
   }
   expect(detail.days.map(({ items }) => items.at(-1)!.kind === 'hotel')).toEqual([true, false])
+  const morning = detail.days[1]!.items[0]!
+  expect(morning.arrive_time).toBe(`09:${30 + morning.walk_min}`)
   expect(detail.checklists.map(({ name }) => name)).toEqual(['订「大床房」，每晚 300 元以内，要连锁的', '给奶奶带的东西'])
 })
 
@@ -90,13 +92,16 @@ it("keeps a route's own order, and what was reached when the rest is laid out an
   await arrive(member, id, first)
   const ids = stopsOf(detail).map((stop) => stop.id)
   await member.post(`/trip/plans/${id}/items/reorder`, { ids: [first.id, third.id, second.id, ...ids.slice(3)] })
-  expect(namesOf(await read(member, id)).slice(0, 3)).toEqual([first.name, third.name, second.name])
+  const ordered = await read(member, id)
+  expect(namesOf(ordered).slice(0, 3)).toEqual([first.name, third.name, second.name])
+  await arrive(member, id, third)
   await expect(member.post(`/trip/plans/${id}/items/reorder`, { ids: ids.slice(1) })).rejects.toMatchObject({ code: 400 })
 
   await member.delete(`/trip/plans/${id}/items/${second.id}`)
   await member.post(`/trip/plans/${id}/generate`, { spot_ids: [] })
   const anew = await read(member, id)
-  expect(stopsOf(anew)[0]).toMatchObject({ id: first.id, status: 1 })
+  const hours = (detail: TripPlanDetail) => stopsOf(detail).map(({ id, arrive_time }) => [id, arrive_time])
+  expect(hours(anew).slice(0, 2)).toEqual(hours(ordered).slice(0, 2))
   expect(namesOf(anew)).not.toContain(second.name)
   expect(new Set(namesOf(anew)).size).toBe(namesOf(anew).length)
 })
@@ -146,6 +151,17 @@ it('lays nothing into a day that has passed', async () => {
   await member.post(`/trip/plans/${detail.plan.id}/generate`)
   const { days } = await read(member, detail.plan.id)
   expect(days.map(({ items }) => items.length > 1)).toEqual([false, true])
+})
+
+it('takes a trip for walked wherever its member slept', async () => {
+  const member = server.logIn(8)
+  const detail = await plan(member, { start_date: dayText(server.now()) })
+  const stops = stopsOf(detail).filter(({ kind }) => kind !== 'hotel')
+  expect(stops.length).toBeLessThan(stopsOf(detail).length)
+  let last
+  for (const stop of stops) last = await arrive(member, detail.plan.id, stop)
+  expect(last).toMatchObject({ plan_finished: true })
+  expect((await read(member, detail.plan.id)).plan.status).toBe(2)
 })
 
 it("answers for somebody else's plan as for one that never was, whatever is asked", async () => {

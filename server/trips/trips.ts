@@ -34,6 +34,8 @@ export interface Trip extends RowOf<typeof TABLES, 'trip_plan'> {
   pace: TripPlan['pace']
   stops: number
   done: number
+  /** Those not reached yet, without the nights. */
+  ahead: number
   status: TripStatus
 }
 export type TripStop = RowOf<typeof TABLES, 'trip_item'> & TimedStop
@@ -41,11 +43,12 @@ type TripPhoto = RowOf<typeof TABLES, 'trip_photo'>
 export type TripCost = RowOf<typeof TABLES, 'trip_cost'>
 export type TripEntry = RowOf<typeof TABLES, 'trip_entry'>
 
-/** In SQL: each plan with what of it is done. */
+/** In SQL: each plan with what of it is done. It is walked wherever the member slept: our hotels are a proposal. */
 export const TRIPS = `(
-  SELECT *, CASE WHEN called_off THEN 3 WHEN done = 0 THEN 0 WHEN done < stops THEN 1 ELSE 2 END AS status FROM (
+  SELECT *, CASE WHEN called_off THEN 3 WHEN done = 0 THEN 0 WHEN ahead > 0 THEN 1 ELSE 2 END AS status FROM (
     SELECT p.*, (SELECT COUNT(*) FROM trip_item WHERE plan_id = p.id) AS stops,
-      (SELECT COUNT(*) FROM trip_item WHERE plan_id = p.id AND arrived_at > 0) AS done
+      (SELECT COUNT(*) FROM trip_item WHERE plan_id = p.id AND arrived_at > 0) AS done,
+      (SELECT COUNT(*) FROM trip_item WHERE plan_id = p.id AND arrived_at = 0 AND kind <> 'hotel') AS ahead
     FROM trip_plan p))`
 
 /** Somebody else's plan is answered for like one that never was. */

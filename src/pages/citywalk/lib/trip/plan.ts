@@ -3,6 +3,7 @@ import type { TripDay, TripItem, TripPlan } from '@/api/modules/trip'
 import { rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import type { Coordinates } from '@/utils/location'
+import { dayText } from '@/utils/server-time'
 import './texts'
 
 export const sayOfTrip = textsOf('trip')
@@ -11,6 +12,16 @@ export const sayOfTrip = textsOf('trip')
 export const stopsIn = (days: TripDay[] | undefined): TripItem[] => rowsOf(days).flatMap(({ items }) => rowsOf(items) as TripItem[])
 
 export const isReached = ({ status }: Pick<TripItem, 'status'>): boolean => Number(status) === 1
+
+/**
+ * Those still to be reached, as the member knows it. A night is over with its day, and for whoever has been farther: few sleep
+ * just where the plan says.
+ */
+export function aheadIn(days: TripDay[] | undefined, stops = stopsIn(days)): TripItem[] {
+  const over = stopsIn(rowsOf(days).filter(({ trip_date }) => String(trip_date) < dayText()) as TripDay[]).map(({ id }) => id)
+  const last = stops.map(isReached).lastIndexOf(true)
+  return stops.filter((stop, index) => !isReached(stop) && !(stop.kind === 'hotel' && (index < last || over.includes(stop.id))))
+}
 
 /** Where a stop lies, if that is known. */
 export function pointOf({ lat, lng }: Pick<TripItem, 'lat' | 'lng'>): Coordinates | undefined {

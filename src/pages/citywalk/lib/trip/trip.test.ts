@@ -4,7 +4,7 @@ import { fail, platform } from '../../../../../tests/platform'
 import { arriveAt, keptStops, sendKeptArrivals, withKept } from './arrivals'
 import { canMove } from './detail/useTrip'
 import { linesOf, middleOf, placesOf } from './detail/trip-map'
-import { pointOf, progressOf, sayKind, saySource } from './plan'
+import { aheadIn, pointOf, progressOf, sayKind, saySource } from './plan'
 import type { TripDay, TripItem } from '@/api/modules/trip'
 
 const HERE = { lat: 30.3, lng: 120.1 }
@@ -72,6 +72,15 @@ it('numbers the stops through all days, with a line for each day that has two', 
   expect(linesOf(days).map(({ colour }) => colour)).toEqual(['#E9B949DD', '#E9B949DD'])
   expect(middleOf([stop(2), stop(4), stop(5, { lng: 0 })])).toEqual({ latitude: 30.03, longitude: 120 })
   expect(middleOf([])).toBeUndefined()
+})
+
+it('leads to a night while it is ahead, and past it the next morning, or once one has been farther', () => {
+  const night = stop(2, { kind: 'hotel' })
+  const next = (trip_date: string, ...others: TripItem[]) =>
+    aheadIn([{ ...day(1, stop(1, { status: 1 }), night), trip_date }, day(2, ...others)])[0]?.id
+  expect(next('2999-01-01', stop(3))).toBe(2)
+  expect(next('2024-01-01', stop(3))).toBe(3)
+  expect(next('2999-01-01', stop(3, { status: 1 }))).toBeUndefined()
 })
 
 it('moves a stop within its day, but not past another that was reached', () => {

@@ -14,7 +14,7 @@ import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, isSilent401, reasonOr, type ApiRequestError } from '@/utils/request/errors'
 import { arriveAt, sendKeptArrivals, withKept } from '../arrivals'
 import { readTrip } from '../package'
-import { isReached, stopsIn } from '../plan'
+import { aheadIn, isReached, stopsIn } from '../plan'
 import './texts'
 
 export const sayOfTripPage = textsOf('tripPage')
@@ -49,7 +49,7 @@ export function useTrip() {
     return rowsOf(record.value?.days).map((day) => ({ ...day, items: withKept(stopsIn([day])) }) as TripDay)
   })
   const stops = computed(() => stopsIn(days.value))
-  const nextStop = computed(() => stops.value.find((stop) => !isReached(stop)))
+  const nextStop = computed<TripItem | undefined>(() => aheadIn(days.value)[0])
 
   async function show(): Promise<void> {
     const sent = await sendKeptArrivals()

@@ -12,7 +12,7 @@ import { distanceBetween } from '@/utils/location'
 import { showPlace } from '@/utils/location/place'
 import { arriveAt, keptStops, sendKeptArrivals, withKept } from '../arrivals'
 import { readTrip } from '../package'
-import { isReached, pointOf, stopsIn } from '../plan'
+import { aheadIn, pointOf, stopsIn } from '../plan'
 import './texts'
 import { useTripRecord } from './useTripRecord'
 
@@ -34,9 +34,9 @@ export function useNextStop() {
   const stops = shallowRef<TripItem[]>([])
   /** Arrivals that wait on the phone. */
   const waiting = ref(0)
-  const current = computed(() => stops.value.find((stop) => !isReached(stop)))
+  const ahead = computed(() => aheadIn(record.value?.days, stops.value))
+  const current = computed<TripItem | undefined>(() => ahead.value[0])
   const point = computed(() => current.value && pointOf(current.value))
-  const left = computed(() => stops.value.filter((stop) => !isReached(stop)).length)
 
   /** Where the member was when the phone last looked, on the way to this stop. */
   const own = shallowRef<OwnPlace>()
@@ -136,6 +136,6 @@ export function useNextStop() {
 
   return {
     ...{ planId, refusal, record, state, load, show, hide },
-    ...{ stops, current, point, left, waiting, own, away, isNear, lit, isArriving, arrive, navigate },
+    ...{ stops, ahead, current, point, waiting, own, away, isNear, lit, isArriving, arrive, navigate },
   }
 }
