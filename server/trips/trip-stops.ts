@@ -20,6 +20,8 @@ export interface Stop extends Point {
   stay_min: number
   /** When the member came, 0 before. */
   arrived_at: number
+  /** By the last timetable. */
+  arrive_time?: string
 }
 export interface TimedStop extends Stop, Leg {
   arrive_time: string
@@ -44,15 +46,18 @@ export const mealAt = ({ id, name, address, latitude, longitude }: Eatery): Stop
 export const minutesIn = (clock: string): number => Number(clock.slice(0, 2)) * 60 + Number(clock.slice(3, 5))
 const clockAt = (minutes: number) => [Math.floor(minutes / 60) % 24, minutes % 60].map((part) => String(part).padStart(2, '0')).join(':')
 
-/** A day begins where the last one ended. Where the member has been, the clock goes on from when they really came. */
+/**
+ * A day begins where the last one ended, with the way from there. Where the member has been, the hour stays what it was, and the
+ * clock goes on from when they really came.
+ */
 export function timed(days: readonly (readonly Stop[])[], start: string, manner: Manner): TimedStop[][] {
   let before: Stop | undefined
   return days.map((stops) => {
     let clock = minutesIn(start)
-    return stops.map((stop, index) => {
+    return stops.map((stop) => {
       const leg = before ? legBetween(before, stop, manner) : START
-      if (index) clock += leg.walk_min
-      const arrive_time = clockAt(clock)
+      clock += leg.walk_min
+      const arrive_time = (stop.arrived_at && stop.arrive_time) || clockAt(clock)
       clock = (stop.arrived_at ? minutesIn(timeText(stop.arrived_at).slice(11)) : clock) + stop.stay_min
       before = stop
       return { ...stop, ...leg, arrive_time }
