@@ -54,15 +54,16 @@ const COMPANY: [RegExp, number][] = [
 ]
 
 const peopleIn = (text: string): number =>
-  numberBefore(text, '个?人|位|口|people|persons?|of us') ??
+  numberBefore(text, '个?人(?!民)|位|口|people|persons?|of us') ??
   1 + COMPANY.reduce((sum, [words, more]) => sum + (words.test(text) ? more : 0), 0)
 
-/** In yuan. "1.5万" is 15,000; what each has is counted for all. */
-function budgetIn(text: string, people: number): number {
+/** In yuan. "1.5万" is 15,000; what each has, or a day costs, is counted for all. */
+function budgetIn(text: string, days: number, people: number): number {
   const plain = text.replace(/(\d),(?=\d{3})/g, '$1')
   const [, sum = '', unit = ''] = /(?:预算|人均|每人|花|budget|spend)\D{0,6}(\d+(?:\.\d+)?)\s*(万|千|k\b)?/i.exec(plain) ?? []
   const yuan = Number(sum) * (unit === '万' ? 10_000 : unit ? 1000 : 1)
-  return yuan * (/人均|每人|一个人|\beach\b|per person/i.test(text) ? people : 1)
+  const isDaily = /每[天日]|(?:\d|元|块)\s*(?:一天|\/天|a day|per day)/i.test(text)
+  return yuan * (isDaily ? days : 1) * (/人均|每人|一个人|\beach\b|per person/i.test(text) ? people : 1)
 }
 
 function levelOf(budget: number, days: number, people: number): Intent['budget_level'] {
@@ -92,7 +93,7 @@ export function understand({ text, ...told }: Told): Intent {
   ]
   return {
     ...{ city, days, people },
-    budget_level: levelOf(budgetIn(text, people), days, people),
+    budget_level: levelOf(budgetIn(text, days, people), days, people),
     interests: INTERESTS.filter(([, words]) => words.test(text)).map(([interest]) => interest),
     warnings: warnings.filter((warning) => warning !== false),
   }

@@ -59,6 +59,7 @@ it.each([
     "Two days in Xi'an with my parents, museums, little walking, budget 9,000",
     { city: '西安', days: 2, people: 3, budget_level: 'quality', interests: ['展馆', '少走路'] },
   ],
+  ['杭州三日游，预算每天500人民币', { days: 3, people: 1, budget_level: 'comfort' }],
   ['5月3日想出去走走', { city: '', days: 1, people: 1, budget_level: '', warnings: [expect.any(String), expect.any(String)] }],
 ])('understands "%s"', (text, intent) => expect(understand({ text })).toMatchObject(intent))
 
