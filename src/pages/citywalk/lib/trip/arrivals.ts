@@ -2,6 +2,7 @@
  * Arrivals at the stops of a trip. Where the server gives no verdict, as without a signal, the device keeps them for the member
  * who was there, and sends them later with the time of the tap. Until then their stop counts as reached.
  */
+import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { tripApi, type TripArriveResult, type TripItem } from '@/api/modules/trip'
 import type { OwnPlace } from '@/components/map/own-place'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
@@ -83,12 +84,14 @@ export async function arriveAt(planId: number, stopId: number, place: OwnPlace):
 
 async function sendAll(): Promise<number> {
   let sent = 0
+  let eggs = 0
   let refusal = ''
   for (const arrival of readAll().filter(({ member }) => member === me())) {
     try {
-      const { ok, message } = await send(arrival, false)
+      const { ok, message, reward } = await send(arrival, false)
       if (ok) sent++
       else refusal = message
+      eggs += Number(reward) || 0
     } catch (error) {
       // No signal yet: the rest waits, too.
       if (!isVerdict(error as ApiRequestError)) break
@@ -100,7 +103,7 @@ async function sendAll(): Promise<number> {
   if (sent) tellChange()
   // Whoever finds a stop open again wants to know why; that others count now they see.
   if (refusal) showToast(refusal)
-  else if (sent) showToast(say('keptSent', { n: sent }))
+  else if (sent) showToast(say(eggs ? 'keptPaid' : 'keptSent', { n: sent, eggs }))
   return sent
 }
 
@@ -115,4 +118,13 @@ export function sendKeptArrivals(): Promise<number> {
     underWay = undefined
   })
   return underWay
+}
+
+/** Whoever looks at a page of the trip as the signal comes back need not open it anew. */
+export function whenOnline(show: () => unknown): void {
+  const listen = ({ isConnected }: { isConnected: boolean }) => void (isConnected && keptStops().length && show())
+  const rest = () => uni.offNetworkStatusChange(listen)
+  onShow(() => uni.onNetworkStatusChange(listen))
+  onHide(rest)
+  onUnload(rest)
 }

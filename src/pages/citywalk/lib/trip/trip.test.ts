@@ -1,7 +1,8 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { openModel } from '@tests/open-page'
 import { saveSession } from '@/utils/auth'
 import { fail, platform } from '../../../../../tests/platform'
-import { arriveAt, keptStops, sendKeptArrivals, withKept } from './arrivals'
+import { arriveAt, keptStops, sendKeptArrivals, whenOnline, withKept } from './arrivals'
 import { canMove } from './detail/useTrip'
 import { linesOf, middleOf, placesOf } from './detail/trip-map'
 import { aheadIn, pointOf, progressOf, sayKind, saySource } from './plan'
@@ -46,6 +47,19 @@ it('sends what waits as soon as another arrival gets through', async () => {
   platform.api({ [path(1)]: { ok: true }, [path(2)]: { ok: true } })
   await arriveAt(1, 2, HERE)
   expect(keptStops()).toEqual([])
+})
+
+it('sends what waits when the signal comes back to an open page, and tells the eggs', async () => {
+  saveSession('token', { id: 8 })
+  platform.api({ [path(1)]: fail(500, '', 500) })
+  await arriveAt(1, 1, HERE)
+  await openModel(() => whenOnline(sendKeptArrivals))
+  platform.emit('onNetworkStatusChange', { isConnected: false })
+  expect(keptStops()).toEqual([1])
+  platform.api({ [path(1)]: { ok: true, reward: 5 } })
+  platform.emit('onNetworkStatusChange', { isConnected: true })
+  await vi.waitFor(() => expect(keptStops()).toEqual([]))
+  expect(platform.calls('showToast').at(-1)).toMatchObject({ title: '已补交 1 条离线打卡，+5 枚金蛋' })
 })
 
 it.each([
