@@ -1,5 +1,5 @@
 /** For which city a page of the walks is made. */
-import { cityState, LOCATION_CITY_CACHE_KEY } from '@/stores/city'
+import { cityState, locateCity, LOCATION_CITY_CACHE_KEY } from '@/stores/city'
 import { normalizeCityName } from '@/utils/city-name'
 import { readStorageSafe } from '@/utils/storage'
 
@@ -14,4 +14,10 @@ export function cityFor(given?: string): string {
     (supported && normalizeCityName(city)) ||
     USUAL_CITY
   )
+}
+
+/** The same for a page that opens before the app has looked where the member is, as after a link. */
+export async function cityHere(): Promise<string> {
+  await locateCity()
+  return cityFor()
 }

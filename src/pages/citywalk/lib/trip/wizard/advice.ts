@@ -11,9 +11,6 @@ export function travelerNotes({ travelerTypes, customTravelers }: TripWish): str
   return notes.length ? notes : [say('paceNote')]
 }
 
-export const mealHint = ({ travelerTypes }: TripWish): string =>
-  say(travelerTypes.includes('kids') ? 'kidsMeal' : travelerTypes.includes('elders') ? 'eldersMeal' : 'anyMeal')
-
 /** Elders count as one here, and as three where the trip is laid out. */
 export const headsOf = ({ travelerTypes, customTravelers }: TripWish): number =>
   travelerTypes.includes('kids') ? 3 : travelerTypes.includes('couple') || customTravelers.length ? 2 : 1

@@ -111,12 +111,15 @@ export function useSpotChoice(wish: TripWish, note: (what: string, error?: unkno
     if (match) matches.value += 1
   }
 
-  /** The places of a route, which also say in which city it lies. */
-  async function pickAll(ids: string): Promise<void> {
-    const spots = extractList(await tripApi.searchSpots({ ids }).catch(() => undefined))
-    if (!spots.length) return
-    wish.picked = spots
-    wish.city = spots[0]!.city || wish.city
+  /** The places of a route, which also say in which city it lies. False when no answer came. */
+  async function pickAll(ids: string): Promise<boolean> {
+    const answer = await tripApi.searchSpots({ ids }).catch(() => undefined)
+    const spots = extractList(answer)
+    if (spots.length) {
+      wish.picked = spots
+      wish.city = spots[0]!.city || wish.city
+    }
+    return !!answer
   }
 
   return {

@@ -10,7 +10,7 @@ import { numberOf, type PlainRecord } from '@/utils/fields'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { randomText, requestKeys } from '@/utils/request-key'
-import { USUAL_CITY } from '../../city'
+import { cityHere, USUAL_CITY } from '../../city'
 import { saysLogin } from '../says-login'
 import { dropDraft, keepDraft, resumeDraft, type SentWish } from './draft'
 import { useForecast } from './forecast'
@@ -54,6 +54,18 @@ export function useTripWizard() {
     isDebug.value = debug === '1'
   }
 
+  /** Places of a route that have not come: without them it would be quite another trip. */
+  let missing = ''
+  async function pickRoute(ids: string): Promise<void> {
+    missing = (await spots.pickAll(ids)) ? '' : ids
+  }
+  /** Only as long as nothing was chosen for the other city. */
+  async function moveHere(): Promise<void> {
+    const { city } = wish
+    const here = await cityHere()
+    if (city === wish.city && !wish.picked.length && !missing) moveTo(here)
+  }
+
   async function open(query: Query): Promise<void> {
     read(query)
     const draft = query.resume_create === '1' ? resumeDraft(wish) : undefined
@@ -62,7 +74,8 @@ export function useTripWizard() {
       sent = draft.sent ?? sent
     }
     reached.value = step.value
-    if (query.spot_ids && !draft) await spots.pickAll(query.spot_ids)
+    if (query.spot_ids && !draft) await pickRoute(query.spot_ids)
+    else if (!query.city && !draft) void moveHere()
     if (step.value) void forecast.load()
     if (here() === 'stay') void stay.load()
     spots.load()
@@ -74,6 +87,7 @@ export function useTripWizard() {
     if (!name || name === wish.city) return
     wish.city = name
     wish.picked = []
+    missing = ''
     for (const part of [forecast, spots, stay]) part.forget()
     spots.load()
   }
@@ -95,7 +109,8 @@ export function useTripWizard() {
   }
   /** Back, on by one, or again to where one has been. */
   function choose(next: number): void {
-    if (next === step.value + 1) goOn()
+    if (missing) void pickRoute(missing)
+    else if (next === step.value + 1) goOn()
     else if (next <= reached.value) goTo(next)
   }
   const skipToFood = () => (wish.picked.length || spots.advised.value.length ? goTo(step.value + 1) : showToast(say('noAdvice')))
@@ -114,6 +129,7 @@ export function useTripWizard() {
   }
 
   const { busy: isCreating, run: create } = useAction(async () => {
+    if (missing) return pickRoute(missing)
     if (!getAccessToken()) return logIn()
     try {
       const answer = bodyOf(await tripApi.createPlan(once(requestOf(wish)))) as { id?: unknown; plan?: PlainRecord }

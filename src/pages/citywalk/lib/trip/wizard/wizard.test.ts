@@ -69,6 +69,21 @@ it.each([
   expect(model.wish).toMatchObject(wish)
 })
 
+it('goes on with a route only once its places have come', async () => {
+  platform.api({ ...answers, 'GET /trip/options/spots': fail(500) })
+  const { model } = await openModel(useTripWizard)
+  await model.open({ spot_ids: '5' })
+  model.choose(1)
+  await settle()
+  expect(model.step.value).toBe(0)
+  platform.api(answers)
+  model.choose(1)
+  await settle()
+  expect(model.wish.picked).toMatchObject([{ spot_id: 5 }])
+  model.choose(1)
+  expect(model.step.value).toBe(1)
+})
+
 it('picks what was recommended for who picks nothing, and says when there is nothing yet', async () => {
   platform.api({ ...answers, 'GET /trip/recommend/spots': fail(500) })
   const { model } = await openModel(useTripWizard)
