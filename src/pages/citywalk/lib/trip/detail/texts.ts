@@ -68,7 +68,7 @@ defineTexts({
     offline: ['没有信号，这是手机里存的行程', 'No signal: this is the trip kept on your phone'],
 
     forTheWay: ['路上用得着', 'For the way'],
-    intensity: ['今天这段有多累', 'How tiring it is'],
+    intensity: ['这趟有多累', 'How tiring it is'],
     rain: ['下雨了，换一条', 'If it rains'],
     supplies: ['补给', 'Supplies'],
     package: ['离线包', 'Offline'],

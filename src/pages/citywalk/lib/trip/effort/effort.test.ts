@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import type { TripItem, TripPlan } from '@/api/modules/trip'
-import { effortOf, paceText, speedOf, windowText } from './effort'
+import type { TripDay, TripItem, TripPlan } from '@/api/modules/trip'
+import { effortOf, levelOf, paceText, speedOf, windowText } from './effort'
 
 const legs = (...metres: number[]): Partial<TripItem>[] => metres.map((distance_m) => ({ distance_m, transit_mode: 'walk' }))
 
@@ -11,6 +11,11 @@ it.each([
   [[7050], 7.1, 2],
   [[], 0, 0],
 ])('ranks %o m as %d km, level %d', (metres, km, level) => expect(effortOf(legs(...metres))).toMatchObject({ km, level }))
+
+it('goes by the hardest day', () => {
+  const day = (...metres: number[]) => ({ items: legs(...metres) }) as TripDay
+  expect([levelOf([day(2500), day(2500), day(2500)]), levelOf([day(100), day(4000)]), levelOf(undefined)]).toEqual([0, 1, 0])
+})
 
 it('counts rides as distance only', () => {
   const stops: Partial<TripItem>[] = [...legs(0, 4500), { distance_m: 9000, transit_mode: 'metro', kind: 'mall' }]

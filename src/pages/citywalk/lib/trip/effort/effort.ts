@@ -1,9 +1,10 @@
 /** How tiring a trip is, by what can be worked out from its plan. Rides cover ground, but tire nobody. */
-import type { TripItem, TripPlan } from '@/api/modules/trip'
-import { numberIn } from '@/utils/fields'
+import type { TripDay, TripItem, TripPlan } from '@/api/modules/trip'
+import { numberIn, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { monthWord } from '@/utils/say-time'
 import { clockAt } from '@/utils/server-time'
+import { stopsIn } from '../plan'
 import './texts'
 
 export const say = textsOf('tripEffort')
@@ -30,6 +31,10 @@ export function effortOf(stops: Partial<TripItem>[]) {
     level: LEVELS.filter((most) => inKm(walked) > most).length,
   }
 }
+
+/** Whoever sleeps between two days starts afresh: the hardest one counts. */
+export const levelOf = (days: TripDay[] | undefined): number =>
+  Math.max(0, ...rowsOf(days).map((day) => effortOf(stopsIn([day as TripDay])).level))
 
 type Plan = Partial<TripPlan>
 
