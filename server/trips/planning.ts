@@ -1,11 +1,11 @@
 /** From what a member wishes to a trip with its days, also anew while they are on the way. */
 import type { TripCreateRequest, TripLegs } from '@/api/modules/trip'
 import { refuse, type Database } from '../family'
-import { DAY, dayAfter, HOUR, momentOf, startOfDay } from '../time'
+import { DAY, dayAfter, HOUR } from '../time'
 import { placeById, placesNamed } from '../walks/places'
 import { restaurantsOf } from '../walks/restaurants'
 import { layOut } from './trip-layout'
-import { daysOf, keepStops, legsOf, stopsOf, wishesOf, type Trip } from './trips'
+import { daysOf, keepStops, legsOf, stopsOf, todayOf, wishesOf, type Trip } from './trips'
 import { weatherOn } from './weather'
 
 /** What the layout can't see to is left to the member: it goes into their checklist. */
@@ -69,12 +69,10 @@ export function layOutTrip(db: Database, trip: Trip, now: number): TripLegs {
   const isWanted = ({ name }: { name: string }) => !dropped.includes(name)
   const own = ownPace(db, trip.member_id)
   const reached = stopsOf(db, trip.id).filter(({ arrived_at }) => arrived_at)
-  const today = (startOfDay(now) - momentOf(start_date)) / DAY
   const layout = layOut(
     {
       ...{ days, minutes: minutesOf(trip), start: trip.start_time, reached: daysOf(trip, reached) },
-      // Whoever sets out later than planned has all days before them.
-      today: today < days ? today : 0,
+      today: todayOf(trip, now),
       ...{ picks: wishes.target_spots, themes: wishes.preferences, meals: wishes.meal_prefs, transport: wishes.transport },
       wet: Array.from({ length: days }, (_, day) => day).filter(
         (day) => wishes.rain_mode === 'indoor' && weatherOn(city, dayAfter(start_date, day)).rain,

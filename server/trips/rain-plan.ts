@@ -8,7 +8,7 @@ import type { Database } from '../family'
 import { placesNamed, WORTH_SEEING, type Place } from '../walks/places'
 import { lengthOf } from './trip-path'
 import { stopAt, type Stop, type TimedStop } from './trip-stops'
-import { daysOf, hoursOf, stopsOf, type Trip, type TripStop } from './trips'
+import { daysOf, hoursOf, stopsOf, todayOf, type Trip, type TripStop } from './trips'
 
 const NEAR_M = 500
 /** In percent: a variant may make the way longer by so much without a question. */
@@ -61,11 +61,13 @@ const walked = (stops: readonly TimedStop[]) =>
   stops.reduce((sum, { transit_mode, distance_m }) => sum + (transit_mode === 'walk' ? distance_m : 0), 0)
 const inKm = (metres: number) => Math.round(metres / 100) / 10
 
-export function rainPlan(db: Database, trip: Trip): { report: RainReport; days: Sheltered[][] } {
+export function rainPlan(db: Database, trip: Trip, now: number): { report: RainReport; days: Sheltered[][] } {
   const stops = stopsOf(db, trip.id)
   const dropped = JSON.parse(trip.dropped) as string[]
   const roofs = placesNamed(db, '', trip.city, WORTH_SEEING).filter(({ indoor, name }) => indoor && !dropped.includes(name))
-  const way = underRoofs(stops, roofs)
+  const past = stops.filter(({ day_index }) => day_index <= todayOf(trip, now))
+  const fresh = roofs.filter(({ id }) => !past.some(({ place_id }) => place_id === id))
+  const way = [...past, ...underRoofs(stops.slice(past.length), fresh)]
   const days = daysOf(trip, way)
   const hours = hoursOf(db, trip, days).flat()
   const [original_m, variant_m] = [walked(stops), walked(hours)]
@@ -84,7 +86,10 @@ export function rainPlan(db: Database, trip: Trip): { report: RainReport; days: 
       variant: way.map(({ name, indoor, instead }, index) => ({
         ...{ name, arrive_time: hours[index]!.arrive_time, indoor: !!indoor, replaced_from: instead?.name ?? '' },
       })),
-      unswapped: way.filter((stop) => isOpen(stop) && !stop.indoor).map(({ name }) => name),
+      unswapped: way
+        .slice(past.length)
+        .filter((stop) => isOpen(stop) && !stop.indoor)
+        .map(({ name }) => name),
       rules: swaps.length ? RULES : [],
       original_km: inKm(original_m),
       variant_km: inKm(variant_m),

@@ -174,7 +174,7 @@ export function layOut(wish: Wish, { places, restaurants }: City): Layout {
   const reached = Array.from({ length: wish.days }, (_, day) => wish.reached?.[day] ?? [])
   const last = reached.map((day) => day.length > 0).lastIndexOf(true)
   // After a night the next day begins.
-  const first = Math.min(wish.days - 1, Math.max(0, wish.today ?? 0, reached[last]?.at(-1)?.kind === 'hotel' ? last + 1 : last))
+  const first = Math.min(wish.days - 1, Math.max(wish.today ?? 0, reached[last]?.at(-1)?.kind === 'hotel' ? last + 1 : last))
   const open = reached.slice(first)
   const gone = new Set(reached.flat().map(({ place_id }) => place_id))
   const free = places.filter(({ id }) => !gone.has(id))

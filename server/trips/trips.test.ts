@@ -143,11 +143,14 @@ it('counts an arrival once, where the stop is, with the hour of the tap, and pay
   )
 })
 
-it('lays nothing into a day that has passed', async () => {
+it('changes nothing of a day that has passed', async () => {
   const member = server.logIn(8)
   const detail = await plan(member, { start_date: dayText(server.now()) })
   await arrive(member, detail.plan.id, stopsOf(detail)[0]!)
   server.pass(DAY)
+  const { variant } = await member.post(`/trip/plans/${detail.plan.id}/rain`)
+  const passed = detail.days[0]!.items.map(({ name }) => name)
+  expect(variant.slice(0, passed.length).map(({ name }: TripItem) => name)).toEqual(passed)
   await member.post(`/trip/plans/${detail.plan.id}/generate`)
   const { days } = await read(member, detail.plan.id)
   expect(days.map(({ items }) => items.length > 1)).toEqual([false, true])

@@ -10,7 +10,7 @@ import type {
 } from '@/api/modules/trip'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { firstTrips } from './first-trips'
-import { dayAfter, dayText, timeText } from '../time'
+import { DAY, dayAfter, dayText, momentOf, startOfDay, timeText } from '../time'
 import { placesNamed } from '../walks/places'
 import { mannerOf } from './trip-layout'
 import { timed, type Stop, type TimedStop } from './trip-stops'
@@ -56,6 +56,12 @@ export const ownTrip = (db: Database, memberId: number, id: number): Trip =>
   db.one<Trip>(`SELECT * FROM ${TRIPS} WHERE id = :id AND member_id = :memberId`, { id, memberId }) ?? refuse(404, '行程不存在')
 
 export const wishesOf = ({ wishes }: Trip): Wishes => JSON.parse(wishes) as Wishes
+
+/** Which of its days it is, from 0. Whoever sets out later than planned has all of them before them. */
+export function todayOf({ start_date, days }: Trip, now: number): number {
+  const day = (startOfDay(now) - momentOf(start_date)) / DAY
+  return day < days ? Math.max(0, day) : 0
+}
 
 /** In their order, through all days. */
 export const stopsOf = (db: Database, planId: number): TripStop[] =>

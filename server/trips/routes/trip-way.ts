@@ -17,10 +17,10 @@ export default defineFamily({
       return supplyOf(call.db, trip, stopsOf(call.db, trip.id))
     }),
     'POST /trip/plans/:id/rain': answers<typeof tripWayApi.getRain | typeof tripWayApi.applyRain>((call) => {
-      if (!call.input.has('apply')) return rainPlan(call.db, tripIn(call)).report
+      if (!call.input.has('apply')) return rainPlan(call.db, tripIn(call), call.now).report
       return call.db.transaction(() => {
         const trip = tripIn(call)
-        const { report, days } = rainPlan(call.db, trip)
+        const { report, days } = rainPlan(call.db, trip, call.now)
         const refused =
           report.message || (!report.swaps.length && '没有可以换的户外站') || (!call.input.flag('force') && report.reject_reason)
         if (!refused) keepStops(call.db, trip, days)
