@@ -9,6 +9,7 @@ export default {
   标间2床: 'room with two beds',
   大床房: 'room with a double bed',
   家庭房: 'family room',
+  '一共花 {n} 元以内': 'Spend no more than ¥{n} in all',
   '给{name}带的东西': 'What to bring for {name}',
   出站前看好有电梯的出口: 'Look for the exit with a lift before you leave the station',
   选换乘少的线路: 'Choose lines with few changes',

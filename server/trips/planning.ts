@@ -9,11 +9,12 @@ import { daysOf, keepStops, legsOf, stopsOf, todayOf, wishesOf, type Trip } from
 import { weatherOn } from './weather'
 
 /** What the layout can't see to is left to the member: it goes into their checklist. */
-function reminders({ days, travelers_custom, comfort, hotel_prefs }: TripCreateRequest): [name: string, category: string][] {
+function reminders({ days, budget, travelers_custom, comfort, hotel_prefs }: TripCreateRequest): [name: string, category: string][] {
   const { room, budget_per_night, type } = hotel_prefs
   const price = budget_per_night ? `，每晚 ${budget_per_night} 元以内` : ''
   return [
     ...(days > 1 ? [[`订「${room}」${price}${type === 'chain' ? '，要连锁的' : ''}`, 'book'] as [string, string]] : []),
+    ...(budget ? [[`一共花 ${budget} 元以内`, 'other'] as [string, string]] : []),
     ...travelers_custom.map((name): [string, string] => [`给${name}带的东西`, 'other']),
     ...(comfort.includes('elevator') ? [['出站前看好有电梯的出口', 'other'] as [string, string]] : []),
     ...(comfort.includes('few_transfer') ? [['选换乘少的线路', 'other'] as [string, string]] : []),

@@ -37,7 +37,7 @@ const arrive = (member: Member, planId: number, { id, lat, lng }: TripItem, more
 
 it('makes one plan of one wish, with stops, a meal and the ways between them on each day, and a night between', async () => {
   const member = server.logIn(8)
-  const keyed = { ...WISH, idempotency_key: 'the same wish' }
+  const keyed = { ...WISH, budget: 2000, idempotency_key: 'the same wish' }
   const [one, other] = [await member.post('/trip/plans', keyed), await member.post('/trip/plans', keyed)]
   expect(other).toEqual(one)
   expect((await member.get('/trip/plans')).items).toEqual([])
@@ -53,7 +53,11 @@ it('makes one plan of one wish, with stops, a meal and the ways between them on 
   expect(detail.days.map(({ items }) => items.at(-1)!.kind === 'hotel')).toEqual([true, false])
   const morning = detail.days[1]!.items[0]!
   expect(morning.arrive_time).toBe(`09:${30 + morning.walk_min}`)
-  expect(detail.checklists.map(({ name }) => name)).toEqual(['订「大床房」，每晚 300 元以内，要连锁的', '给奶奶带的东西'])
+  expect(detail.checklists.map(({ name }) => name)).toEqual([
+    '订「大床房」，每晚 300 元以内，要连锁的',
+    '一共花 2000 元以内',
+    '给奶奶带的东西',
+  ])
 })
 
 it('follows what was chosen: pace, rides, nights, hours and picks, however many', async () => {
