@@ -36,7 +36,7 @@ const MENU = {
   campus_exchange: ['兑换', 'exchange'],
   campus_profile: ['我的', 'member'],
 }
-const MODULES = ['activities', 'tasks', 'benefits', 'brands'].map((type) => ({ type }))
+const MODULES = ['activities', 'tasks', 'benefits'].map((type) => ({ type }))
 
 function channelOf(call: Call) {
   const school = channelSchool(call)
@@ -64,12 +64,13 @@ function userOf({ db, visitorId, now }: Call) {
 const benefitsOf = (call: Call, brand: PartnerBrand): CampusBenefit[] =>
   call.db.all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :id ORDER BY id', { id: brand.id }).map((benefit) => {
     const left = benefitsLeft(call.db, benefit)
+    const my_claimed = hasBenefit(call.db, benefit, call.visitorId)
     return {
       ...{ id: benefit.id, brand_id: brand.id, brand_name: brand.name, brand_logo: brand.logo, title: benefit.title, image: benefit.image },
       ...(benefit.eggs && { price_display: `${benefit.eggs} 金蛋` }),
       ...{ stock_text: left ? `剩 ${left} 份` : '已领完', stock_left: left, limit_per_user: 1 },
-      my_claimed: hasBenefit(call.db, benefit, call.visitorId),
-      brand_home_path: `/pages/venue/brand/benefit?brand_id=${brand.id}`,
+      my_claimed,
+      brand_home_path: `/pages/venue/brand/benefit?brand_id=${brand.id}${my_claimed ? '&tab=mine' : ''}`,
       action_path: { mini: channelPage(call, 'benefit-detail', { benefit_id: benefit.id, brand_id: brand.id }) },
     }
   })
@@ -97,7 +98,7 @@ export default defineFamily({
   `,
   spoken: {
     '/campus/channel':
-      'navigation.name level_name activities.name name type_text window_text venue title reward_title stock_text price_display industry text kind_text verify_text school_name',
+      'name level_name type_text window_text venue title reward_title stock_text price_display industry text kind_text verify_text school_name',
     '/campus/partner/brands': 'industry industries',
   },
   routes: {

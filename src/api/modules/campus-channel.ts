@@ -20,7 +20,7 @@ interface ChannelRecord {
 }
 /** A part of the channel's home; the partner says which come, and in which order. */
 export interface CampusModule {
-  type: 'activities' | 'tasks' | 'benefits' | 'brands' | string
+  type: 'activities' | 'tasks' | 'benefits' | string
 }
 
 export interface CampusChannelContext extends ChannelRecord {

@@ -17,6 +17,8 @@ export function useWall() {
   const channel = useCampusChannel()
   const view = ref<WallView>('brands')
   const industry = ref('')
+  /** As it is typed, and as the list was asked with it. */
+  const words = ref('')
   const keyword = ref('')
   const industries = ref<string[]>([])
   /** Of all brands, whatever is looked for. */
@@ -37,10 +39,14 @@ export function useWall() {
     return refresh()
   }
 
-  function search(words: string, kind = industry.value): void {
-    keyword.value = words.trim()
+  function search(kind = industry.value): void {
+    keyword.value = words.value.trim()
     industry.value = kind
     void list.reset()
+  }
+  function showAll(): void {
+    words.value = ''
+    search('')
   }
 
   function openBrand({ id, school_eligible }: CampusWallBrand): void {
@@ -49,5 +55,5 @@ export function useWall() {
     void openPage(channel.link('/pages/campus/brand-detail', { id }))
   }
 
-  return { channel, view, industry, keyword, industries, offers, list, open, refresh, search, openBrand }
+  return { channel, view, industry, words, keyword, industries, offers, list, open, refresh, search, showAll, openBrand }
 }
