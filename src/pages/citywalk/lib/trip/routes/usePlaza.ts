@@ -9,7 +9,7 @@ import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { numberIn } from '@/utils/fields'
-import { cityFor } from '../../city'
+import { cityFor, cityHere } from '../../city'
 import { booksByQuarter, fits, sayOfRoute, type RouteLength } from './route'
 
 const PAGE = 20
@@ -37,6 +37,7 @@ export function usePlaza() {
     { live: true, beside: () => readBooks(city.value), hasMore: (_, page) => page * PAGE < total },
   )
   watch(city, (name) => void readBooks(name))
+  void cityHere().then((name) => name !== city.value && reset())
 
   const routes = computed(() => items.value.filter((route) => fits(route, length.value, needsRoof.value)))
   // What fits may stand on a page that isn't here yet.
