@@ -66,6 +66,12 @@ export function useTripWizard() {
     if (city === wish.city && !wish.picked.length && !missing) moveTo(here)
   }
 
+  /** What the step in front shows; the later ones also know of rain. */
+  function fillStep(): void {
+    if (step.value) void forecast.load()
+    if (here() === 'stay') void stay.load()
+  }
+
   async function open(query: Query): Promise<void> {
     read(query)
     const draft = query.resume_create === '1' ? resumeDraft(wish) : undefined
@@ -76,8 +82,7 @@ export function useTripWizard() {
     reached.value = step.value
     if (query.spot_ids && !draft) await pickRoute(query.spot_ids)
     else if (!query.city && !draft) void moveHere()
-    if (step.value) void forecast.load()
-    if (here() === 'stay') void stay.load()
+    fillStep()
     spots.load()
   }
 
@@ -89,6 +94,7 @@ export function useTripWizard() {
     wish.picked = []
     missing = ''
     for (const part of [forecast, spots, stay]) part.forget()
+    fillStep()
     spots.load()
   }
 
@@ -96,9 +102,8 @@ export function useTripWizard() {
     step.value = within(next, 0, LAST_STEP)
     reached.value = Math.max(reached.value, step.value)
     uni.pageScrollTo({ scrollTop: 0, duration: 0 })
-    if (here() === 'weather') void forecast.load()
+    fillStep()
     if (here() === 'spots') void spots.recommend()
-    if (here() === 'stay') void stay.load()
   }
   function goOn(): void {
     if (here() === 'spots' && !wish.picked.length) {

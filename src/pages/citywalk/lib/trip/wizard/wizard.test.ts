@@ -84,6 +84,16 @@ it('goes on with a route only once its places have come', async () => {
   expect(model.step.value).toBe(1)
 })
 
+it('reads what the step in front shows anew for another city', async () => {
+  platform.api({ ...answers, 'GET /trip/weather': { future: [] } })
+  const { model } = await openModel(useTripWizard)
+  await model.open({ step: '5', city: '广州' })
+  model.moveTo('杭州')
+  await settle()
+  expect(sent('/trip/concierge').map(({ data }) => (data as { city: string }).city)).toEqual(['广州', '杭州'])
+  expect(model.stay.areas.value).toHaveLength(1)
+})
+
 it('picks what was recommended for who picks nothing, and says when there is nothing yet', async () => {
   platform.api({ ...answers, 'GET /trip/recommend/spots': fail(500) })
   const { model } = await openModel(useTripWizard)
