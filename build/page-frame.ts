@@ -3,13 +3,16 @@
  * - the texts of its area, from `lib/texts*.ts` in the page's folder and those above it; a test gets those of the pages beside it;
  * - its title, which it says in `definePage`, and those of other pages that it shows;
  * - an answer when somebody shares it, which a mini program looks for in the page itself. A page that has words of its
- *   own names them by `useSharedCard` or `useShareMenu`, and only one with a hook of its own does without ours.
+ *   own names them by `useSharedCard` or `useShareMenu`, and only one with a hook of its own does without ours;
+ * - its query for itself. The web build hands it over as attributes, which a page passes on to its frame: `share=1` or
+ *   `title=…` in an address took the place of what the page says there.
  */
 import { dirname, relative } from 'node:path'
 import type { Plugin } from 'vite'
 import { DEFINITION, definitionOf } from './page-definition'
 
 const SCRIPT = '<script setup lang="ts">'
+const OWN_QUERY = 'defineOptions({ inheritAttrs: false });'
 const HOOKS = { onShareAppMessage: 'sharePage', onShareTimeline: 'shareTimeline' }
 
 /** Where the texts of a page lie, as patterns from the project's folder. */
@@ -47,7 +50,8 @@ export const pageFrame = (): Plugin => ({
     // On the line that is there, so that all others keep their numbers.
     if (file.endsWith('.test.ts')) return { code: texts + code, map: null }
     if (!file.endsWith('.vue') || file.includes('/lib/')) return null
-    const start = `${SCRIPT} ${texts} import { namePage as nameOfPage } from '@/utils/i18n'; ${shareHooks(code)}`
+    const isMini = process.env.UNI_PLATFORM?.startsWith('mp-')
+    const start = `${SCRIPT} ${texts} import { namePage as nameOfPage } from '@/utils/i18n'; ${isMini ? '' : OWN_QUERY} ${shareHooks(code)}`
     return { code: titles(code, relative('src', id).replace(/\.vue$/, '')).replace(SCRIPT, () => start), map: null }
   },
 })
