@@ -28,10 +28,21 @@ export function newTrip(db: Database, memberId: number, request: TripCreateReque
   for (const place of target_spots.map((id) => placeById(db, id)))
     if (place.city !== city) refuse(400, `${place.name}不在${city}，先把它去掉`)
 
-  const { traveler_types, travelers_custom, preferences, rain_mode, transport, comfort, meal_prefs, hotel_prefs } = request
+  const { traveler_types, travelers_custom, preferences, rain_mode, transport, comfort, meal_prefs, hotel_prefs, in_order } = request
   const id = db.insert('trip_plan', {
     ...{ member_id: memberId, title, city, days, people, start_date, start_time, duration_min, budget, created_at: now },
-    wishes: { traveler_types, travelers_custom, preferences, rain_mode, transport, comfort, meal_prefs, hotel_prefs, target_spots },
+    wishes: {
+      traveler_types,
+      travelers_custom,
+      preferences,
+      rain_mode,
+      transport,
+      comfort,
+      meal_prefs,
+      hotel_prefs,
+      target_spots,
+      in_order,
+    },
   })
   for (const [name, category] of reminders(request)) db.insert('trip_entry', { plan_id: id, name, category })
   return id
@@ -78,6 +89,7 @@ export function layOutTrip(db: Database, trip: Trip, now: number): TripLegs {
       wet: Array.from({ length: days }, (_, day) => day).filter(
         (day) => wishes.rain_mode === 'indoor' && weatherOn(city, dayAfter(start_date, day)).rain,
       ),
+      inOrder: wishes.in_order,
       lessWalk: wishes.comfort.includes('less_walk'),
       isSlow: wishes.traveler_types.some((type) => type === 'kids' || type === 'elders') || wishes.comfort.includes('less_walk'),
       ownSpeed: own.samples >= LEAST_LEGS ? rounded(own.kmh * MARGIN) : undefined,

@@ -16,6 +16,8 @@ export interface Wish {
   start: string
   /** Places that must be in it. */
   picks: readonly number[]
+  /** They are somebody's route. */
+  inOrder?: boolean
   themes: readonly string[]
   meals: readonly string[]
   /** The days, from 0, on which rain is to be avoided. */
@@ -116,13 +118,13 @@ function bestPlaceFor(stop: Stop, way: readonly Stop[]): number {
   return way.reduce((best, _, index) => (longer(index + 1) < longer(best) ? index + 1 : best), 1)
 }
 
-/** An order of picking that is little longer than the shortest stays: whoever walks somebody's route walks it as it is. */
-function wayThrough(picked: readonly Stop[], added: readonly Stop[], from?: Stop): Stop[] {
+/** A route is walked as it is, and any other order of picking stays if it is little longer than the shortest. */
+function wayThrough(picked: readonly Stop[], added: readonly Stop[], inOrder = false, from?: Stop): Stop[] {
   const start = from ? [from] : []
   const kept = [...start, ...picked]
   for (const stop of added) kept.splice(kept.length && bestPlaceFor(stop, kept), 0, stop)
   const short = shortWay([...start, ...picked, ...added])
-  return (picked.length && lengthOf(kept) <= lengthOf(short) * 1.1 ? kept : short).slice(start.length)
+  return (picked.length && (inOrder || lengthOf(kept) <= lengthOf(short) * 1.1) ? kept : short).slice(start.length)
 }
 
 /** Cuts a way into days that take about as long as each other. `begun` are the minutes that each has behind it. */
@@ -190,7 +192,7 @@ export function layOut(wish: Wish, { places, restaurants }: City): Layout {
     const count = wanted.reduce((sum, stops) => sum + Math.max(0, stops), 0) - picked.length
     const toSee = free.filter((place) => WORTH_SEEING.includes(place.kind) && !picked.includes(place))
     const added = more(count, picked, reached.flat(), toSee, wish).map(stopAt)
-    const way = wayThrough(picked.map(stopAt), added, reached.flat().at(-1))
+    const way = wayThrough(picked.map(stopAt), added, wish.inOrder, reached.flat().at(-1))
     const isFull = (stops: Stop[], day: number) => begun[day]! + timeFor(stops, manner) > room
     const days = inDays(way, begun, manner).map((stops, day) => {
       const fitting = [...stops]

@@ -20,7 +20,7 @@ const WISH: TripCreateRequest = {
     travelers_custom: ['奶奶'],
   },
   ...{ start_date: '2026-05-02', start_time: '09:30', duration_min: 480, budget: 0, preferences: ['老街'], rain_mode: 'keep' },
-  ...{ transport: 'metro', comfort: [], meal_prefs: ['小吃'], target_spots: [1, 4], source: 'pembrik_create' },
+  ...{ transport: 'metro', comfort: [], meal_prefs: ['小吃'], target_spots: [1, 4], in_order: false, source: 'pembrik_create' },
   hotel_prefs: { budget_per_night: 300, room: '大床房', type: 'chain', max_km_to_next: 2 },
 }
 
@@ -90,6 +90,9 @@ it("keeps a route's own order, and what was reached when the rest is laid out an
   const { id } = detail.plan
   const picked = (stops: TripItem[]) => stops.flatMap(({ spot_id }) => (route.includes(spot_id) ? spot_id : []))
   expect(picked(stopsOf(detail))).toEqual(route)
+  const clumsy = [route[2]!, route[0]!, route[3]!, route[1]!]
+  const asItIs = await plan(member, { days: 1, duration_min: 300, target_spots: clumsy, in_order: true })
+  expect(picked(stopsOf(asItIs))).toEqual(clumsy)
 
   server.pass(DAY)
   const [first, second, third] = stopsOf(detail) as [TripItem, TripItem, TripItem]

@@ -28,6 +28,7 @@ export type Wishes = Pick<
   | 'meal_prefs'
   | 'hotel_prefs'
   | 'target_spots'
+  | 'in_order'
 >
 
 export interface Trip extends RowOf<typeof TABLES, 'trip_plan'> {

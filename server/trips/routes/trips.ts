@@ -52,6 +52,7 @@ function wishIn({ input, now }: Call): TripCreateRequest {
       max_km_to_next: 2,
     },
     target_spots: input.list('target_spots', [], MOST_PICKS).map(Number).filter(Number.isSafeInteger),
+    in_order: input.flag('in_order'),
     source: 'pembrik_create',
   }
 }

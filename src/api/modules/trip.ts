@@ -119,6 +119,8 @@ export interface TripCreateRequest {
   meal_prefs: string[]
   hotel_prefs: { budget_per_night: number; room: string; type: 'chain' | 'chain_or_homestay'; max_km_to_next: number }
   target_spots: number[]
+  /** These are a route, to be walked in its order. */
+  in_order: boolean
   source: 'pembrik_create'
 }
 

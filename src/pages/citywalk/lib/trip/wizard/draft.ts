@@ -42,6 +42,7 @@ const USABLE: Record<keyof TripWish, (value: unknown) => boolean> = {
   customTravelers: isList,
   prefs: isList,
   picked: isList,
+  route: isList,
   mealPrefs: isFullList,
   hotelBudget: atLeast(1),
   roomType: isText,

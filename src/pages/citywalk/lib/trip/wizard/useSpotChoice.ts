@@ -117,6 +117,7 @@ export function useSpotChoice(wish: TripWish, note: (what: string, error?: unkno
     const spots = extractList(answer)
     if (spots.length) {
       wish.picked = spots
+      wish.route = spots.map(({ spot_id }) => spot_id)
       wish.city = spots[0]!.city || wish.city
     }
     return !!answer

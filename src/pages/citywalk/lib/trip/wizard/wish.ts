@@ -24,6 +24,8 @@ export interface TripWish {
   customTravelers: string[]
   prefs: string[]
   picked: PickedSpot[]
+  /** The places of the route that is to be walked. */
+  route: number[]
   mealPrefs: string[]
   /** In yuan, for a night. */
   hotelBudget: number | string
@@ -92,6 +94,7 @@ export const newWish = (): TripWish => ({
   customTravelers: [],
   prefs: listIn(String(readStorageSafe<unknown>(THEMES_KEY, ''))),
   picked: [],
+  route: [],
   mealPrefs: ['本地老字号'],
   hotelBudget: 300,
   roomType: '标间2床',
@@ -135,6 +138,7 @@ export function requestOf(wish: TripWish): TripCreateRequest {
     meal_prefs: [...wish.mealPrefs],
     hotel_prefs: { budget_per_night: Number(wish.hotelBudget) || 0, room: wish.roomType, type: wish.hotelType, max_km_to_next: 2 },
     target_spots: wish.picked.map(({ spot_id }) => spot_id),
+    in_order: wish.picked.every(({ spot_id }) => wish.route.includes(spot_id)),
     source: 'pembrik_create',
   }
 }
