@@ -32,16 +32,8 @@ export function newTrip(db: Database, memberId: number, request: TripCreateReque
   const id = db.insert('trip_plan', {
     ...{ member_id: memberId, title, city, days, people, start_date, start_time, duration_min, budget, created_at: now },
     wishes: {
-      traveler_types,
-      travelers_custom,
-      preferences,
-      rain_mode,
-      transport,
-      comfort,
-      meal_prefs,
-      hotel_prefs,
-      target_spots,
-      in_order,
+      ...{ traveler_types, travelers_custom, preferences, rain_mode, transport, comfort },
+      ...{ meal_prefs, hotel_prefs, target_spots, in_order },
     },
   })
   for (const [name, category] of reminders(request)) db.insert('trip_entry', { plan_id: id, name, category })

@@ -23,12 +23,12 @@ defineTexts({
 
     guest: ['登录后查看我的行程', 'Log in to see your trips'],
     guestNote: ['行程、打卡与金蛋都挂在同一个账号上', 'Trips, check-ins and gold eggs belong to one account'],
-    logIn: ['微信登录', 'Log in'],
+    logIn: ['登录', 'Log in'],
     loadFailed: ['行程没有读出来', "Your trips didn't load"],
     none: ['还没有行程', 'No trips yet'],
     noneNote: ['选个城市、定几天，系统按吃住行把路线排好', 'Choose a city and some days: meals, nights and ways are planned for you'],
     noneFits: ['没有{stand}的行程', 'No trips here: {stand}'],
     showAll: ['看全部行程', 'Show all trips'],
-    foot: ['行程内到站打卡才计成绩，重复到站不重发', 'Only check-ins at the stops count, and each stop pays once'],
+    foot: ['到站打卡才算，每处发一次金蛋', 'Only check-ins at the stops count, and each place pays once'],
   },
 })

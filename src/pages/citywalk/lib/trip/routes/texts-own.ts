@@ -8,7 +8,7 @@ defineTexts({
     note: ['审核通过就上线，被退回会写明原因', 'In the plaza once reviewed; a returned one says why'],
     create: ['新建一条路线', 'New route'],
     guest: ['登录后可以提交自己的路线', 'Log in to share routes of your own'],
-    logIn: ['微信登录', 'Log in'],
+    logIn: ['登录', 'Log in'],
     none: ['还没有提交过路线', 'No routes sent yet'],
     noneNote: ['从库里挑几个点位，串成一条能走的路', 'Choose some places and join them to a walk'],
     walked: ['已被 {n} 人走过', 'Walked by {n}'],
