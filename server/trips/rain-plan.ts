@@ -67,7 +67,7 @@ export function rainPlan(db: Database, trip: Trip, now: number): { report: RainR
   const roofs = placesNamed(db, '', trip.city, WORTH_SEEING).filter(({ indoor, name }) => indoor && !dropped.includes(name))
   const past = stops.filter(({ day_index }) => day_index <= todayOf(trip, now))
   const fresh = roofs.filter(({ id }) => !past.some(({ place_id }) => place_id === id))
-  const way = [...past, ...underRoofs(stops.slice(past.length), fresh)]
+  const way: Sheltered[] = [...past, ...underRoofs(stops.slice(past.length), fresh)]
   const days = daysOf(trip, way)
   const hours = hoursOf(db, trip, days).flat()
   const [original_m, variant_m] = [walked(stops), walked(hours)]
