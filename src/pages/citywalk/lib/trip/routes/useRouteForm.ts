@@ -12,7 +12,7 @@ import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { cityFor } from '../../city'
+import { cityFor, cityHere } from '../../city'
 import { saysLogin } from '../says-login'
 import './texts-own'
 
@@ -34,7 +34,7 @@ export function quartersIn(routes: Partial<TripRoute>[]): Quarter[] {
 }
 
 export function useRouteForm() {
-  const city = cityFor()
+  const city = ref(cityFor())
   const form = reactive({ quarter: '', picked: [] as number[], title: '', summary: '', tag: '' })
   const problems = ref<string[]>([])
   const advice = ref('')
@@ -56,7 +56,8 @@ export function useRouteForm() {
     state,
     open,
   } = useRecord(async () => {
-    const found = quartersIn(extractList<TripRoute>(await tripRouteApi.getPlaza({ type: 'official', city, limit: 30 })))
+    city.value = await cityHere()
+    const found = quartersIn(extractList<TripRoute>(await tripRouteApi.getPlaza({ type: 'official', city: city.value, limit: 30 })))
     if (found[0] && !form.quarter) void choose(found[0].id)
     return found
   })
