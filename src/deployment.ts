@@ -20,3 +20,9 @@ export const hotelSites = {
   fliggy: '',
   amap: 'https://uri.amap.com',
 }
+
+/** Where one looks for a school that has no link of its own; its name goes behind the address. Without one there is no such row. */
+export const schoolSearch = {
+  admissions: 'https://gaokao.chsi.com.cn/sch/search.do?keyword=',
+  encyclopedia: 'https://baike.baidu.com/item/',
+}

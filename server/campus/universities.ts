@@ -89,15 +89,17 @@ export function surroundingsOf(db: Database, university: University) {
     survey?.[kind].map(([name, distance_m]) => ({ name, distance_m }))
   const bus = found('bus') ?? stops.filter(({ lines }) => lines === BUS).map(({ name, distance_m }): NearbyPlace => ({ name, distance_m }))
   const schools = neighbours(university)
+  /** That the quarter has none says nothing about the school. */
+  const counted = ({ length }: unknown[]) => (survey || length ? length : null)
 
   return {
     isSurveyed: !!survey,
     counts: {
-      mall: malls.length,
+      mall: counted(malls),
       market: found('market')?.length ?? null,
       convenience: found('convenience')?.length ?? null,
-      metro: metro.length,
-      bus: bus.length,
+      metro: counted(metro),
+      bus: counted(bus),
       school: point ? schools.length : null,
     },
     places: { top_malls: malls, top_markets: found('market'), top_conveniences: found('convenience'), nearby_schools: schools },
@@ -108,12 +110,12 @@ export function surroundingsOf(db: Database, university: University) {
 /** How it stands in a list. */
 export function universityRecord(db: Database, university: University): UniversityRecord {
   const { univ_key, school_id, school_name, school_type, category, level_tags, city, district, student_total } = university
-  const counts = surroundingsOf(db, university)?.counts
+  const around = surroundingsOf(db, university)
   return {
     ...{ univ_key, school_id, school_name, school_type, category, level_tags, city, district, student_total, logo: '' },
     cover_image: profileOf(university).intro ? scenePicture('campus') : '',
     nearest_zone: nearestZone(db, university),
-    ...(counts && { counts: { mall: counts.mall, metro: counts.metro } }),
+    ...(around && { counts: { mall: around.counts.mall, metro: around.counts.metro } }),
   }
 }
 

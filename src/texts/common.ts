@@ -102,6 +102,7 @@ defineTexts({
     tasks: ['任务', 'Tasks'],
     theme: ['主题', 'Theme'],
     tip: ['提示', 'Please note'],
+    university: ['高校', 'University'],
     username: ['用户名', 'User name'],
     version: ['版本', 'Version'],
 

@@ -79,7 +79,7 @@ function profile(call: Call): UniversityProfile {
     ...universityRecord(call.db, school),
     ...{ province: school.province, address: school.address, lat: school.latitude, lng: school.longitude },
     ...{ intro, authority, links, contact, scale: school.student_total },
-    counts: { ...around?.counts, ...figures },
+    ...{ poi_collected: !!around?.isSurveyed, counts: { ...around?.counts, ...figures } },
     ...{ campus_n: sites.length, campuses: sites.map((site) => siteRow(call.db, site)) },
     traffic: { metro: around?.traffic.metro },
   }
@@ -102,6 +102,7 @@ export default defineFamily({
         ...{ school_name: school.school_name, city: school.city, address: school.address },
         ...{ poi_collected: around.isSurveyed, counts: { ...around.counts, ...around.places }, traffic: around.traffic },
         nearest_zone: nearestZone(call.db, school),
+        ...(around.isSurveyed && { note: '商场、小店和车站在学校 1.5km 内，附近高校按 3km 直线距离计算。' }),
       }
     }),
     'GET /university/:key/transit': answers<typeof universityApi.getTransit>((call) => {

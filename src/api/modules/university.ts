@@ -45,6 +45,8 @@ export interface UniversityProfile extends Omit<UniversityRecord, 'counts'> {
   links?: Partial<Record<'official_site' | 'admission_site' | 'wechat_mp' | 'sun_gaokao_url' | 'baike_url', string>>
   /** The body that it belongs to. */
   authority?: string
+  /** Somebody has looked around the school itself. */
+  poi_collected?: boolean
   /** `rank` names places: "综合:1,理工:2". */
   counts?: SurroundingCounts & Partial<Record<(typeof ACADEMIC_FIGURES)[number], number>> & { rank?: string; belong?: string }
   /** Its students. */

@@ -6,11 +6,17 @@ const staff = { query: '', user: '13800000002' }
 const [waiting, refused, former] = ['12', '10', '07'].map((end) => ({ query: '', user: `138000000${end}` }))
 
 export const samples: Samples = {
+  'pages/campus/index': ['', `city=${encodeURIComponent('杭州')}`, `city=${encodeURIComponent('厦门')}`],
+  'pages/campus/detail': ['key=canal', { query: 'key=canal', user: student.user }, 'key=liangmu', 'key=nowhere', ''],
+  'pages/campus/nearby': ['key=canal', 'key=wulin', 'key=dongxi', ''],
+  'pages/campus/site': ['id=1', 'id=103', 'id=28', 'id=99', ''],
   'pages/campus/partner-home': ['', { query: 'partner_id=1&school_id=1&src=share&section=benefits', user: student.user }],
   'pages/campus/brand-wall': ['', 'section=tasks&school_id=5', { query: 'section=benefits', user: student.user }],
   'pages/campus/brand-detail': ['id=1', { query: 'id=13&partner_id=1', user: student.user }, 'id=10', ''],
   'pages/campus/activity-detail': ['id=1', { query: 'id=2', user: student.user }, 'id=3', 'id=99'],
   'pages/campus/benefit-detail': ['benefit_id=4&brand_id=13', 'benefit_id=99&brand_id=13', ''],
+  'pages/campus/cases': ['', 'industry=%E6%96%87%E5%8C%96'],
+  'pages/campus/case-detail': ['id=1', { query: 'id=2&partner_id=1', user: student.user }, 'id=8', 'id=99'],
   'pages/campus/member': ['', student, staff],
   'pages/campus/my-rights': ['', student],
   'pages/campus/home': ['', student, staff, waiting!, refused!],

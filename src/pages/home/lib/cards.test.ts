@@ -1,19 +1,12 @@
 import { expect, test } from 'vitest'
 import { platform } from '@tests/platform'
 import { enrichTrial, normalizeHomeActivity } from './activities'
-import { shortSchoolName, zoneCard } from './discovery'
+import { zoneCard } from './discovery'
 import { blocksOf, chooseTabs, type Layout, type Tabs } from './modules'
 import { normalizeHomeProduct } from './products'
 import { weekOf } from '@/components/common/week'
 import { buildTrialRoute } from '@/utils/trials'
 import { useExchangeList } from './useExchangeList'
-
-test.each([
-  ['北京大学', '北京'],
-  ['中山大学（珠海校区）', '中山'],
-  ['华南理工大学', '理工'],
-  ['', '高校'],
-])('%s is short for %s', (name, short) => expect(shortSchoolName(name)).toBe(short))
 
 test('cards say what is known, in words of ours where it is not', () => {
   expect(normalizeHomeProduct({ id: 1, fulfillment_methods: ['store_pickup', 'store_consume'], integral_price: 300 })).toMatchObject({

@@ -120,7 +120,6 @@ defineTexts({
     sightsTab: ['景点', 'Sights'],
     foods: ['吃喝', 'Food'],
     universities: ['高校', 'Universities'],
-    university: ['高校', 'University'],
     malls: ['{n} 商场', '{n} malls'],
     sights: ['{n} 景点', '{n} sights'],
     hotels: ['{n} 酒店', '{n} hotels'],

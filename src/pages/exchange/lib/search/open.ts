@@ -3,7 +3,7 @@ import type { SearchCenter } from '@/api/modules/search'
 import { canOpen, openPage, pageUrl } from '@/utils/navigation'
 import { openProductPage } from '../open-page'
 import type { HotTask } from '@/components/exchange/hot'
-import { citywalkRoute, universityPlace, type CitywalkItem, type SearchUniversity } from './places'
+import { citywalkRoute, universityRoute, type CitywalkItem, type SearchUniversity } from './places'
 import type { SearchBrand, SearchResultItem } from './results'
 
 const BRAND_PAGE = '/pages/venue/brand/index'
@@ -24,6 +24,6 @@ export function createSearchOpener(searchFor: (keyword: string) => unknown) {
       homepageId > 0 && canOpen(BRAND_PAGE) ? openPage(pageUrl(BRAND_PAGE, { homepage_id: homepageId })) : searchFor(keyword),
     openCenter: ({ path }: SearchCenter) => openPage(path),
     openPlace: (item: CitywalkItem | SearchUniversity) =>
-      openCitywalkResult(item.type === 'university' ? (universityPlace(item as SearchUniversity) as CitywalkItem) : (item as CitywalkItem)),
+      item.type === 'university' ? openPage(universityRoute(item as SearchUniversity)) : openCitywalkResult(item as CitywalkItem),
   }
 }

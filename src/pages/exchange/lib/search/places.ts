@@ -1,9 +1,10 @@
 /** Universities and places of a city walk that the search finds, and where they lead. */
 import type { UniversityRecord } from '@/api/modules/campus'
 import type { PlaceItem } from '@/api/modules/citywalk'
-import { hasOwn, isPlainObject, numberIn, rowsOf, textIn, type FieldOf, type Foreign, type PlainRecord } from '@/utils/fields'
+import { hasOwn, isPlainObject, numberIn, rowsOf, textIn, type FieldOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { canOpen } from '@/utils/navigation'
+import { canOpen, pageUrl } from '@/utils/navigation'
+import { normalizeLevelTags } from '@/utils/schools'
 import { pictureIn } from './results'
 
 export interface SearchUniversity {
@@ -39,10 +40,7 @@ function normalizeSearchUniversity(record: Foreign<UniversityRecord>): SearchUni
       subtitle: [city, district, schoolType].filter(Boolean).join(' · '),
       image: pictureIn(record, 'logo', 'cover_image'),
       icon: 'staff',
-      levelTags: String(record.level_tags ?? '')
-        .split(/[,，、|/]+/)
-        .map((tag) => tag.trim())
-        .filter(Boolean),
+      levelTags: normalizeLevelTags(record.level_tags),
       zone: {
         zone_key: textIn(next, 'zone_key'),
         name: textIn(next, 'name'),
@@ -53,12 +51,11 @@ function normalizeSearchUniversity(record: Foreign<UniversityRecord>): SearchUni
     },
   ]
 }
-/** A university leads to the quarter next to it, or to its city. */
-export const universityPlace = ({ zone }: SearchUniversity): PlainRecord => ({ ...zone, type: zone.zone_key ? 'zone' : 'city' })
+export const universityRoute = ({ univ_key }: Pick<SearchUniversity, 'univ_key'>) => pageUrl('/pages/campus/detail', { key: univ_key })
 export const universitiesOf = (rows: unknown) =>
   rowsOf(rows)
     .flatMap(normalizeSearchUniversity)
-    .filter((school) => canOpen(citywalkRoute(universityPlace(school))))
+    .filter((school) => canOpen(universityRoute(school)))
 
 const PLACE_KINDS: Record<string, { icon: string; labelKey: string }> = {
   city: { icon: 'building', labelKey: 'citywalkTypeCity' },

@@ -1,7 +1,7 @@
 /** The bar that names the sections of a long page: a tap goes there, and it follows as one scrolls. */
 import { onPageScroll } from '@dcloudio/uni-app'
 import { nextTick, ref } from 'vue'
-import { usePageTimers } from '@/composables/usePageTimers'
+import { usePageTimers } from './usePageTimers'
 
 /** In px: how high the bar is, and how near to it a section counts as reached. */
 const BAR = 52

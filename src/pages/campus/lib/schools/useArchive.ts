@@ -1,0 +1,94 @@
+/** The universities of one city, narrowed by name, type, level and category. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { UNIVERSITY_LEVELS } from '@/api/codes/campus'
+import { campusApi, type UniversityCounts, type UniversityRecord } from '@/api/modules/campus'
+import { universityApi, type UniversityCity } from '@/api/modules/university'
+import { usePagedList } from '@/composables/usePagedList'
+import { countOf, textOf } from '@/utils/fields'
+import { textsOf } from '@/utils/i18n'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+
+const say = textsOf('campus')
+const CITY_KEY = 'campus_city'
+const FIRST_CITY = '广州'
+const ALL = { keyword: '', type: '', feature: '', category: '' }
+
+export function useArchive() {
+  const wish = reactive({ city: '', ...ALL })
+  /** What stands in the field; it counts once it is searched for. */
+  const word = ref('')
+  const cities = shallowRef<UniversityCity[]>([])
+  /** Unknown until the server has answered. */
+  const counts = shallowRef<UniversityCounts>()
+  const isOpen = ref(false)
+
+  const list = usePagedList<UniversityRecord>((page) => campusApi.getUniversities({ ...wish, page, limit: 20 }), {
+    keyOf: ({ univ_key }) => univ_key,
+    // Only the newest answer is read.
+    read(answer) {
+      const { items = [], features = {}, categories } = answer as UniversityCounts & { items?: UniversityRecord[] }
+      counts.value = { features, categories: Array.isArray(categories) ? categories : [] }
+      return items
+    },
+  })
+
+  async function readCities(): Promise<void> {
+    cities.value = await universityApi.getCities().then(
+      ({ items }) => items ?? [],
+      () => cities.value,
+    )
+  }
+
+  /** The city of the address, or the one of last time, or the first one that there is. */
+  async function open(given = ''): Promise<void> {
+    if (given) writeStorageSafe(CITY_KEY, given)
+    wish.city = given || textOf(readStorageSafe(CITY_KEY, ''))
+    const known = readCities()
+    if (!wish.city) {
+      await known
+      const names = cities.value.map(({ city }) => city)
+      // Somebody may have chosen meanwhile.
+      wish.city ||= names.includes(FIRST_CITY) ? FIRST_CITY : (names[0] ?? FIRST_CITY)
+    }
+    isOpen.value = true
+    await list.refresh()
+  }
+
+  const refresh = () => (isOpen.value ? Promise.all([cities.value.length ? undefined : readCities(), list.refresh()]) : undefined)
+
+  /** The type has categories of its own, a level doesn't. */
+  function choose(change: Partial<typeof wish>): void {
+    if (Object.entries(change).every(([name, value]) => wish[name as keyof typeof wish] === value)) return
+    Object.assign(wish, change.type === undefined ? {} : { category: '' }, change)
+    if (change.city) writeStorageSafe(CITY_KEY, change.city)
+    void list.reset()
+  }
+  const search = (words: string) => choose({ keyword: words.trim() })
+  function showAll(): void {
+    word.value = ''
+    choose(ALL)
+  }
+
+  const levels = computed(() => {
+    const { features } = counts.value ?? {}
+    const level = (id: string, name: string, count?: number) => ({ id, name, ...(features && { count: countOf(count) }) })
+    return [
+      level('', say('allLevels'), features?.all),
+      ...UNIVERSITY_LEVELS.map((id) => level(id, id === '双一流' ? say('levelTop') : id, features?.[id])),
+    ]
+  })
+  /** The chosen one stays, also where it has no schools: it could not be taken back otherwise. */
+  const categories = computed(() => {
+    const { categories: found = [] } = counts.value ?? {}
+    const shown = found.filter(({ name, count }) => count > 0 || name === wish.category)
+    if (wish.category && !shown.some(({ name }) => name === wish.category)) shown.push({ name: wish.category, count: 0 })
+    if (!shown.length) return []
+    const all = found.reduce((sum, { count }) => sum + count, 0)
+    return [{ id: '', name: say('allCategories'), count: all }, ...shown.map(({ name, count }) => ({ id: name, name, count }))]
+  })
+  const isNarrowed = computed(() => !!(wish.keyword || wish.type || wish.feature || wish.category))
+
+  const total = computed(() => (counts.value && list.state.value !== 'error' ? list.total.value : undefined))
+
+  return { wish, word, total, cities, list, levels, categories, isNarrowed, open, refresh, choose, search, showAll }
+}
