@@ -14,7 +14,7 @@ defineTexts({
     walked: ['已被 {n} 人走过', 'Walked by {n}'],
     share: ['分佣还没有定价，先记累计被走次数，不承诺金额', 'Nothing is paid for it yet: only walks are counted'],
     verdict: ['审核意见', 'Review'],
-    again: ['改完重新提交', 'Send it again'],
+    again: ['再提交一次', 'Send it again'],
     sentAgain: ['已重新提交', 'Sent again'],
     stops: ['看站点', 'See the stops'],
     noStops: ['没有站点数据', 'No stops are known'],

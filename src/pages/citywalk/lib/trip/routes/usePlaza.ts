@@ -37,7 +37,7 @@ export function usePlaza() {
     { live: true, beside: () => readBooks(city.value), hasMore: (_, page) => page * PAGE < total },
   )
   watch(city, (name) => void readBooks(name))
-  void cityHere().then((name) => name !== city.value && reset())
+  void cityHere().then((name) => void (name !== city.value && reset()))
 
   const routes = computed(() => items.value.filter((route) => fits(route, length.value, needsRoof.value)))
   // What fits may stand on a page that isn't here yet.
