@@ -47,8 +47,7 @@ export default {
     await phone.see('这趟的站点都到过了，去看复盘')
 
     await phone.signal(true)
-    await phone.back()
-    await phone.see('已补交 3 条离线打卡')
+    await phone.see('已补交 3 条离线打卡，+15 枚金蛋')
     await phone.open('/pages/citywalk/trip-plans')
     await phone.see('3/3 站')
     await phone.see('已走完', '.trip')
