@@ -4,6 +4,10 @@ import type { Road } from './lib/world'
 async function enrol(student: Phone, pass: (milliseconds: number) => void): Promise<void> {
   await student.open('/pages-h5/scan/campus?school_id=1')
   await student.tap('立即验证')
+  await prove(student, pass)
+}
+
+async function prove(student: Phone, pass: (milliseconds: number) => void): Promise<void> {
   await student.see('运河大学')
   await student.fill('与学生证一致', '林小满')
   await student.photograph('.add')
@@ -13,6 +17,17 @@ async function enrol(student: Phone, pass: (milliseconds: number) => void): Prom
 }
 
 export default {
+  async 'find a school from the home page, and prove to study there'({ member, pass }) {
+    const student = await member()
+    await student.open('/pages/home/index')
+    await student.tap('高校')
+    await student.tap('运河大学')
+    await student.tap('去认证', '.verify')
+    await prove(student, pass)
+    await student.open('/pages/campus/detail?key=canal')
+    await student.see('你是这里的同学')
+  },
+
   async 'prove where one studies, and find what the school offers'({ member, pass }) {
     const student = await member()
     await enrol(student, pass)

@@ -37,6 +37,7 @@ defineTexts({
     kilometres: ['{n} 公里', '{n} km'],
 
     // One school
+    noKey: ['缺少高校标识', 'This link names no school'],
     missing: ['这所高校的档案还没建立', "We don't know this school yet"],
     missingNote: ['看看同城的其他学校', 'Have a look at the others'],
     toArchive: ['看高校档案', 'See all schools'],
@@ -160,6 +161,7 @@ defineTexts({
     nearbyTitle: ['高校周边配套', 'Around the university'],
 
     // One of its grounds
+    noSite: ['缺少校区标识', 'This link names no campus'],
     siteMissing: ['这个校区的档案还没建立', "We don't know this campus yet"],
     schoolProfile: ['查看学校档案', 'See the school'],
     district: ['所在区', 'District'],

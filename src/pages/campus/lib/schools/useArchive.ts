@@ -4,6 +4,7 @@ import { UNIVERSITY_LEVELS } from '@/api/codes/campus'
 import { campusApi, type UniversityCounts, type UniversityRecord } from '@/api/modules/campus'
 import { universityApi, type UniversityCity } from '@/api/modules/university'
 import { usePagedList } from '@/composables/usePagedList'
+import { normalizeCityName } from '@/utils/city-name'
 import { countOf, textOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
@@ -41,8 +42,9 @@ export function useArchive() {
 
   /** The city of the address, or the one of last time, or the first one that there is. */
   async function open(given = ''): Promise<void> {
-    if (given) writeStorageSafe(CITY_KEY, given)
-    wish.city = given || textOf(readStorageSafe(CITY_KEY, ''))
+    const named = normalizeCityName(given) || given
+    if (named) writeStorageSafe(CITY_KEY, named)
+    wish.city = named || textOf(readStorageSafe(CITY_KEY, ''))
     const known = readCities()
     if (!wish.city) {
       await known

@@ -39,7 +39,7 @@ function normalizeSearchUniversity(record: Foreign<UniversityRecord>): SearchUni
       title,
       subtitle: [city, district, schoolType].filter(Boolean).join(' · '),
       image: pictureIn(record, 'logo', 'cover_image'),
-      icon: 'staff',
+      icon: 'graduation',
       levelTags: normalizeLevelTags(record.level_tags),
       zone: {
         zone_key: textIn(next, 'zone_key'),
