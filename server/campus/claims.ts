@@ -65,7 +65,7 @@ const TABLES = `
   CREATE TABLE campus_claim (
     id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, event_id INTEGER NOT NULL DEFAULT 0, task_id INTEGER NOT NULL DEFAULT 0,
     title TEXT NOT NULL, delivery TEXT NOT NULL, code TEXT NOT NULL DEFAULT '', claimed_at INTEGER NOT NULL, expires_at INTEGER NOT NULL,
-    used_at INTEGER);
+    used_at INTEGER, rating INTEGER NOT NULL DEFAULT 0, feedback TEXT NOT NULL DEFAULT '');
   CREATE INDEX campus_claim_member ON campus_claim (member_id);
   CREATE INDEX campus_claim_event ON campus_claim (event_id);
   CREATE UNIQUE INDEX campus_claim_code ON campus_claim (code) WHERE code <> '';
@@ -77,7 +77,7 @@ export default defineFamily({
     // What was handed out stays counted; what waits goes to somebody else.
     campus_claim(db, memberId) {
       db.run('DELETE FROM campus_claim WHERE member_id = :memberId AND used_at IS NULL', { memberId })
-      db.run('UPDATE campus_claim SET member_id = 0 WHERE member_id = :memberId', { memberId })
+      db.run("UPDATE campus_claim SET member_id = 0, feedback = '' WHERE member_id = :memberId", { memberId })
     },
   },
   once: { 'campus-sample': 'SELECT event_id AS id FROM campus_claim WHERE member_id = :memberId AND event_id > 0' },

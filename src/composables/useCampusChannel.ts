@@ -7,7 +7,7 @@
  *   <CampusBottomNav v-if="channel.menus.value" v-bind="channel.bar.value" active="brands" />
  */
 import { computed, reactive, shallowRef } from 'vue'
-import { campusChannelApi, type CampusChannelContext, type CampusChannelHome } from '@/api/modules/campus-channel'
+import { campusChannelApi, type CampusChannelContext, type CampusChannelHome, type CampusChannelQuery } from '@/api/modules/campus-channel'
 import {
   buildCampusChannelQuery,
   buildCampusSharePath,
@@ -44,6 +44,11 @@ export function useCampusChannel() {
     })
   }
 
+  /** What a thing of the channel says of it counts more than the address. */
+  function belongTo({ partner_id, school_id }: CampusChannelQuery): void {
+    Object.assign(place, { partnerId: Number(partner_id) || place.partnerId, schoolId: Number(school_id) || place.schoolId })
+  }
+
   /** For the pages whose openings from a share the partner counts. */
   function countShare({ src }: { src?: string }): void {
     if (src === 'share') campusChannelApi.reportCampusEvent({ event: 'share_open', ...params() })
@@ -70,5 +75,5 @@ export function useCampusChannel() {
 
   const bar = computed(() => ({ partnerId: place.partnerId, schoolId: place.schoolId, menus: menus.value }))
 
-  return { place, context, menus, bar, params, enter, countShare, settle, link, share }
+  return { place, context, menus, bar, params, enter, belongTo, countShare, settle, link, share }
 }

@@ -5,10 +5,15 @@ import type { CampusChannelQuery } from '@/api/modules/campus-channel'
 import { useCampusChannel } from '@/composables/useCampusChannel'
 import { useRecord } from '@/composables/useRecord'
 
-export function useChannelRecord<Thing>(read: (id: number, channel: CampusChannelQuery) => Promise<Thing>) {
+export function useChannelRecord<Thing extends object>(
+  read: (id: number, channel: CampusChannelQuery) => Promise<Thing>,
+  /** The thing says whose channel it belongs to, whatever the address says. */
+  { tellsChannel = false } = {},
+) {
   const channel = useCampusChannel()
   const { record, state, open, reload } = useRecord(async (id: number) => {
     const thing = id > 0 ? orMissing(read(id, channel.params()), REFUSED.notThere) : undefined
+    if (tellsChannel) channel.belongTo((await thing) ?? {})
     const [found] = await Promise.all([thing, channel.settle()])
     return found
   })
