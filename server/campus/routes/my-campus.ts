@@ -1,6 +1,7 @@
 /** The own campus: what students find at their school, and people of the partner in its channel. */
 import type { MyCampus, studentApi } from '@/api/modules/campus-students'
 import { answers, defineFamily, membersOnly, type Call } from '../../family'
+import { CAMPUS_CASES } from '../../samples/campus-cases'
 import { openEvents } from '../events'
 import { campusTasks } from '../follow-tasks'
 import { isPartnerStaff, isShownAt, PARTNER, partnerBrands, schoolById } from '../partner'
@@ -33,7 +34,7 @@ function ofStudent({ db, now }: Call, schoolId: number): Partial<MyCampus> {
 const ofStaff = ({ db }: Call): Partial<MyCampus> => ({
   campus_staff: true,
   partner: { name: PARTNER.name },
-  counts: { brands: partnerBrands(db).length, tasks: campusTasks(db).length },
+  counts: { brands: partnerBrands(db).length, cases: CAMPUS_CASES.length, tasks: campusTasks(db).length },
   entries: [
     entry('channel', '校园频道', '学生看到的样子', `/pages/campus/partner-home?partner_id=${PARTNER.id}`),
     entry('cases', '案例', '品牌在校园做过的活动', `/pages/campus/cases?partner_id=${PARTNER.id}`),

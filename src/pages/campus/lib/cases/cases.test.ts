@@ -1,0 +1,75 @@
+import '../texts-cases'
+import { expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { pngAddress } from './png-address'
+import { useCasePages } from './useCasePages'
+
+const META = 'GET /campus/partner/cases/1/pdf-meta'
+const picture = (page: number) => new Uint8Array([137, 80, 78, 71, 13, 10, 26, 10, page]).buffer
+const addressOf = (page: number) => `data:image/png;base64,${Buffer.from(picture(page)).toString('base64')}`
+const pageIn = ({ url }: { url?: unknown }) => Number(/pdf-pages\/(\d+)/.exec(String(url))?.[1])
+
+/** Answers calls for pages with their picture or a status, and all others as before. */
+function servePages(
+  answer: (page: number) => Promise<{ statusCode: number; data?: ArrayBuffer }> | { statusCode: number; data?: ArrayBuffer },
+) {
+  const others = uni.request
+  vi.spyOn(uni, 'request').mockImplementation(((options: UniApp.RequestOptions) => {
+    const page = pageIn(options)
+    if (!page) return others(options)
+    void Promise.resolve(answer(page)).then((result) => options.success?.(result as never))
+  }) as typeof uni.request)
+}
+
+async function openPages(meta: object) {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  platform.api({ [META]: meta })
+  const askToJoin = vi.fn()
+  const pages = useCasePages(askToJoin)
+  await pages.read(1)
+  return { pages, askToJoin }
+}
+
+it('encodes a page itself where the host does it wrongly', () => {
+  uni.arrayBufferToBase64 = () => 'wrong'
+  for (const length of [0, 8, 9, 10]) {
+    const bytes = new Uint8Array(length).fill(137)
+    expect(pngAddress(bytes.buffer)).toBe(length ? `data:image/png;base64,${Buffer.from(bytes).toString('base64')}` : '')
+  }
+})
+
+it('asks for the first page whatever the limit, and leads to the membership beyond it', async () => {
+  servePages((page) => ({ statusCode: 200, data: picture(page) }))
+  const { pages, askToJoin } = await openPages({ page_count: 6, preview_page_limit: 0 })
+  expect(pages.picture.value).toBe(addressOf(1))
+  await pages.turn(-1)
+  await pages.turn(1)
+  expect([askToJoin.mock.calls.length, pages.page.value]).toEqual([1, 1])
+})
+
+it('goes on from the page that is on its way, and shows the one that was asked for last', async () => {
+  let showSecond = () => {}
+  servePages(async (page) => {
+    if (page === 2) await new Promise<void>((resolve) => (showSecond = resolve))
+    return { statusCode: 200, data: picture(page) }
+  })
+  const { pages } = await openPages({ page_count: 6, can_view_all: true })
+  const second = pages.turn(1)
+  await pages.turn(1)
+  showSecond()
+  await second
+  expect([pages.page.value, pages.picture.value, pages.isTurning.value]).toEqual([3, addressOf(3), false])
+})
+
+it.each([
+  ['no pages', { page_count: 0 }, 200, '暂无可预览页面'],
+  ['a refused page', { page_count: 6 }, 403, '加入会员后查看完整 PDF'],
+  ['a lost page', { page_count: 6 }, 500, 'PDF 页面加载失败'],
+  ['a lost answer', fail(500, '', 500), 200, ''],
+])('says what is wrong with %s', async (_, meta, statusCode, words) => {
+  servePages(() => ({ statusCode }))
+  const { pages } = await openPages(meta)
+  expect([pages.picture.value, pages.isReading.value]).toEqual(['', false])
+  expect(pages.problem.value).toContain(words)
+  expect(pages.problem.value).not.toBe('')
+})

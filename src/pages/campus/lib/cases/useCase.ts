@@ -1,0 +1,72 @@
+/** One case of the partner: its proposal, what readers say of it, and what this member may do with it. */
+import { reactive } from 'vue'
+import { campusCaseApi, type CaseReview } from '@/api/modules/campus-cases'
+import { useAction } from '@/composables/useAction'
+import { usePagedList } from '@/composables/usePagedList'
+import { getAccessToken } from '@/utils/auth'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { textsOf } from '@/utils/i18n'
+import { openLogin, openPage } from '@/utils/navigation'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { useChannelRecord } from '../channel/useChannelRecord'
+import { openPdf } from './open-pdf'
+import { useCasePages } from './useCasePages'
+
+const say = textsOf('campusCase')
+
+async function askToJoin(title = say('forMembers')): Promise<void> {
+  if (await confirmDialog({ title, note: say('joinNote'), yes: say('join'), no: say('later') })) await openPage('/pages/campus/verify')
+}
+
+export function useCase() {
+  const pages = useCasePages(() => askToJoin())
+  // Whoever comes back as a student sees more pages than before.
+  const { channel, record, state, enter, reload } = useChannelRecord((id, query) => {
+    void pages.read(id, query)
+    return campusCaseApi.getCase(id, query)
+  })
+  const idOf = () => record.value?.id ?? 0
+
+  let caseId = 0
+  const reviews = usePagedList<CaseReview>((page) => campusCaseApi.getReviews(caseId, { page, per_page: 20 }))
+
+  async function open(query: Record<string, string | undefined>): Promise<void> {
+    caseId = Math.max(0, Number(query.id) || 0)
+    await Promise.all([enter(query, query.id), caseId && reviews.refresh()])
+  }
+  const refresh = () => Promise.all([reload(), caseId && reviews.refresh()])
+
+  const { run: mark } = useAction(async (kind: 'like' | 'favorite') => {
+    if (!getAccessToken()) return void openLogin()
+    const isOn = !!record.value?.[kind === 'like' ? 'liked' : 'favorited']
+    const marks = await campusCaseApi.mark(idOf(), kind, !isOn)
+    if (record.value) record.value = { ...record.value, ...marks }
+  })
+
+  const form = reactive({ visible: false, rating: 5, content: '' })
+  /** Whoever has written before goes on from there. */
+  function write(): void {
+    if (!record.value?.can_review) return void askToJoin(say('reviewForMembers'))
+    const own = reviews.items.value.find(({ mine }) => mine)
+    Object.assign(form, { visible: true, ...(own && { rating: own.rating, content: own.content }) })
+  }
+  const { busy: isSending, run: publish } = useAction(async () => {
+    const content = form.content.trim()
+    if (!content) return showToast(say('needWords'))
+    try {
+      await campusCaseApi.review(idOf(), { ...channel.params(), rating: form.rating, content })
+    } catch (error) {
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('reviewFailed')))
+      return
+    }
+    form.visible = false
+    showToast(say('reviewSaved'), { done: true })
+    await reviews.refresh()
+  })
+
+  const { busy: isOpening, run: openWhole } = useAction(() =>
+    pages.seesAll.value ? openPdf(async () => (await campusCaseApi.getCase(idOf(), channel.params())).pdf_url) : askToJoin(),
+  )
+
+  return { channel, record, state, pages, reviews, form, isSending, isOpening, open, refresh, reload, mark, write, publish, openWhole }
+}
