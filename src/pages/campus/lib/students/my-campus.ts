@@ -1,10 +1,9 @@
 /** What "my campus" says: to students, to people of the partner, and to whoever has no access yet. */
 import type { MyCampus } from '@/api/modules/campus-students'
 import { textsOf } from '@/utils/i18n'
-import { canOpen, pageUrl } from '@/utils/navigation'
+import { pageUrl } from '@/utils/navigation'
 
 const say = textsOf('myCampusPage')
-const ARCHIVE = '/pages/campus/index'
 
 /** Nothing else is known of somebody without a session. */
 export type CampusView = Omit<MyCampus, 'state'> & { state?: MyCampus['state'] | 'guest' }
@@ -38,13 +37,12 @@ export function headOf({ campus_staff, partner, member_role_text, school, counts
 export function obstacleOf({ state = 'guest', verify }: CampusView) {
   const { reject_reason, school } = verify ?? {}
   const key = ['guest', 'pending', 'rejected'].includes(state) ? state : 'none'
-  const verification = pageUrl('/pages/campus/verify', { univ_key: school?.univ_key })
   return {
     title: say(`${key}Title`),
     note: (key === 'rejected' && reject_reason) || say(`${key}Note`),
     action: say(`${key}Action`),
     /** Whoever has named no school yet finds it in the archive. */
-    url: school?.univ_key || !canOpen(ARCHIVE) ? verification : ARCHIVE,
+    url: school?.univ_key ? pageUrl('/pages/campus/verify', { univ_key: school.univ_key }) : '/pages/campus/index',
     isGuest: key === 'guest',
   }
 }
