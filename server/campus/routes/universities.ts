@@ -88,7 +88,7 @@ function profile(call: Call): UniversityProfile {
 export default defineFamily({
   spoken: {
     '/universities': 'school_type category categories.name level_tags',
-    '/university/': 'school_type category level_tags authority rank kind_text verify_text text title note',
+    '/university/': 'school_type category level_tags authority rank kind_text verify_text text title note line hint',
     '/campus/': 'type_text window_text venue rights_list.title',
   },
   routes: {
