@@ -5,7 +5,7 @@ import { DAY, dayAfter, HOUR } from '../time'
 import { placeById, placesNamed } from '../walks/places'
 import { restaurantsOf } from '../walks/restaurants'
 import { layOut } from './trip-layout'
-import { daysOf, keepStops, legsOf, stopsOf, todayOf, wishesOf, type Trip } from './trips'
+import { daysOf, hourIn, keepStops, legsOf, stopsOf, wishesOf, type Trip } from './trips'
 import { weatherOn } from './weather'
 
 /** What the layout can't see to is left to the member: it goes into their checklist. */
@@ -76,7 +76,7 @@ export function layOutTrip(db: Database, trip: Trip, now: number): TripLegs {
   const layout = layOut(
     {
       ...{ days, minutes: minutesOf(trip), start: trip.start_time, reached: daysOf(trip, reached) },
-      today: todayOf(trip, now),
+      now: hourIn(trip, now),
       ...{ picks: wishes.target_spots, themes: wishes.preferences, meals: wishes.meal_prefs, transport: wishes.transport },
       wet: Array.from({ length: days }, (_, day) => day).filter(
         (day) => wishes.rain_mode === 'indoor' && weatherOn(city, dayAfter(start_date, day)).rain,

@@ -8,7 +8,7 @@ import type { Database } from '../family'
 import { placesNamed, WORTH_SEEING, type Place } from '../walks/places'
 import { lengthOf } from './trip-path'
 import { stopAt, type Stop, type TimedStop } from './trip-stops'
-import { daysOf, hoursOf, stopsOf, todayOf, type Trip, type TripStop } from './trips'
+import { daysOf, hourIn, hoursOf, stopsOf, type Trip, type TripStop } from './trips'
 
 const NEAR_M = 500
 /** In percent: a variant may make the way longer by so much without a question. */
@@ -65,7 +65,7 @@ export function rainPlan(db: Database, trip: Trip, now: number): { report: RainR
   const stops = stopsOf(db, trip.id)
   const dropped = JSON.parse(trip.dropped) as string[]
   const roofs = placesNamed(db, '', trip.city, WORTH_SEEING).filter(({ indoor, name }) => indoor && !dropped.includes(name))
-  const past = stops.filter(({ day_index }) => day_index <= todayOf(trip, now))
+  const past = stops.filter(({ day_index }) => day_index <= hourIn(trip, now).day)
   const fresh = roofs.filter(({ id }) => !past.some(({ place_id }) => place_id === id))
   const way: Sheltered[] = [...past, ...underRoofs(stops.slice(past.length), fresh)]
   const days = daysOf(trip, way)

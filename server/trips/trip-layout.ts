@@ -6,7 +6,7 @@ import type { TripCreateRequest, TripPlan } from '@/api/modules/trip'
 import { distance } from '../brands/brands'
 import { WORTH_SEEING, type Place } from '../walks/places'
 import { legBetween, lengthOf, shortWay, type Manner, type Point } from './trip-path'
-import { mealAt, minutesIn, stopAt, timed, type Eatery, type Stop, type TimedStop } from './trip-stops'
+import { clockAt, mealAt, minutesIn, stopAt, timed, type Eatery, type Hour, type Stop, type TimedStop } from './trip-stops'
 
 export interface Wish {
   days: number
@@ -30,8 +30,8 @@ export interface Wish {
   ownSpeed?: number
   /** What was reached already, by day: it stays. */
   reached?: readonly Stop[][]
-  /** Today, as a day from 0: nothing new is laid into those before. */
-  today?: number
+  /** Nothing new is laid into what has passed. */
+  now?: Hour
 }
 /** What the city has, without what the member has thrown out. */
 export interface City {
@@ -176,16 +176,20 @@ export function layOut(wish: Wish, { places, restaurants }: City): Layout {
   const reached = Array.from({ length: wish.days }, (_, day) => wish.reached?.[day] ?? [])
   const last = reached.map((day) => day.length > 0).lastIndexOf(true)
   // After a night the next day begins.
-  const first = Math.min(wish.days - 1, Math.max(wish.today ?? 0, reached[last]?.at(-1)?.kind === 'hotel' ? last + 1 : last))
+  const first = Math.min(wish.days - 1, Math.max(wish.now?.day ?? 0, reached[last]?.at(-1)?.kind === 'hotel' ? last + 1 : last))
   const open = reached.slice(first)
   const gone = new Set(reached.flat().map(({ place_id }) => place_id))
   const free = places.filter(({ id }) => !gone.has(id))
   const picked = [...new Set(wish.picks)].flatMap((id) => free.find((place) => place.id === id) ?? [])
   const room = roomOf(wish)
+  const isToday = (day: number) => first + day === wish.now?.day
+  const passed = Math.max(0, (wish.now?.clock ?? 0) - minutesIn(wish.start))
+  /** What is left of the day that is under way. */
+  const rest: Wish = { ...wish, start: clockAt(minutesIn(wish.start) + passed), minutes: wish.minutes - passed }
 
   function daysAt(speed: number) {
     const manner = mannerOf(wish, speed, places)
-    const begun = open.map((stops) => timeFor(stops, manner))
+    const begun = open.map((stops, day) => Math.max(timeFor(stops, manner), isToday(day) ? room - roomOf(rest) : 0))
     const wanted = open.map((stops, day) =>
       Math.min(MOST_A_DAY - stops.length, Math.max(stops.length ? 0 : 1, Math.floor((room - begun[day]!) / A_STOP))),
     )
@@ -203,7 +207,7 @@ export function layOut(wish: Wish, { places, restaurants }: City): Layout {
       }
       return fitting
     })
-    return { manner, days, added, isFull: days.some(isFull) }
+    return { manner, days, added, isFull: picked.length > 0 && days.some((stops, day) => stops.length > 0 && isFull(stops, day)) }
   }
 
   let speed = wish.isSlow ? SPEEDS.slow : (wish.ownSpeed ?? SPEEDS[''])
@@ -230,14 +234,14 @@ export function layOut(wish: Wish, { places, restaurants }: City): Layout {
   const hotels = free.filter(({ kind }) => kind === 'hotel')
   const eatenAt = new Set(reached.flat().map(({ restaurant_id }) => restaurant_id))
   const whole = days.map((stops, day) => {
-    const eaten = withLunch([...open[day]!, ...stops], open[day]!.length, wish, manner, restaurants, eatenAt)
+    const eaten = withLunch([...open[day]!, ...stops], open[day]!.length, isToday(day) ? rest : wish, manner, restaurants, eatenAt)
     eaten.forEach(({ restaurant_id }) => eatenAt.add(restaurant_id))
     const morning = days[day + 1]?.[0]
     const hotel = morning && nearestTo(morning, hotels, NIGHT_M)
     return hotel ? [...eaten, stopAt(hotel)] : eaten
   })
   return {
-    days: timed([...reached.slice(0, first), ...whole], wish.start, manner),
+    days: timed([...reached.slice(0, first), ...whole], wish.start, manner, wish.now),
     pace: wish.isSlow ? 'slow' : isHurried ? 'fast' : '',
     speed,
   }

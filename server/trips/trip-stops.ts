@@ -44,18 +44,26 @@ export const mealAt = ({ id, name, address, latitude, longitude }: Eatery): Stop
 })
 
 export const minutesIn = (clock: string): number => Number(clock.slice(0, 2)) * 60 + Number(clock.slice(3, 5))
-const clockAt = (minutes: number) => [Math.floor(minutes / 60) % 24, minutes % 60].map((part) => String(part).padStart(2, '0')).join(':')
+export const clockAt = (minutes: number) =>
+  [Math.floor(minutes / 60) % 24, minutes % 60].map((part) => String(part).padStart(2, '0')).join(':')
+
+/** One of the days of a trip, from 0, and the minutes since its midnight. */
+export interface Hour {
+  day: number
+  clock: number
+}
 
 /**
  * A day begins where the last one ended, with the way from there. Where the member has been, the hour stays what it was, and the
- * clock goes on from when they really came.
+ * clock goes on from when they really came. What was laid out in the middle of a day begins no sooner (`since`).
  */
-export function timed(days: readonly (readonly Stop[])[], start: string, manner: Manner): TimedStop[][] {
+export function timed(days: readonly (readonly Stop[])[], start: string, manner: Manner, since?: Hour): TimedStop[][] {
   let before: Stop | undefined
-  return days.map((stops) => {
+  return days.map((stops, day) => {
     let clock = minutesIn(start)
     return stops.map((stop) => {
       const leg = before ? legBetween(before, stop, manner) : START
+      if (!stop.arrived_at && day === since?.day) clock = Math.max(clock, since.clock)
       clock += leg.walk_min
       const arrive_time = (stop.arrived_at && stop.arrive_time) || clockAt(clock)
       clock = (stop.arrived_at ? minutesIn(timeText(stop.arrived_at).slice(11)) : clock) + stop.stay_min

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import type { TripCreateRequest, TripItem, TripPlanDetail } from '@/api/modules/trip'
 import { openServer, type TestServer } from '../testing'
-import { DAY, dayAfter, dayText, HOUR, MINUTE } from '../time'
+import { DAY, dayAfter, dayText, HOUR, MINUTE, timeText } from '../time'
 import { weatherOn } from './weather'
 
 let server: TestServer
@@ -141,7 +141,7 @@ it('counts an arrival once, where the stop is, with the hour of the tap, and pay
       stopsOf(again).find(({ spot_id }) => spot_id === first.spot_id)!,
     ),
   ).toMatchObject({ reward: 0 })
-  expect(eggs()).toBe(15)
+  expect(eggs()).toBe(10)
   for (const stop of stops.slice(3)) await arrive(member, one.id, stop)
   expect((await read(member, one.id)).plan).toMatchObject({ status: 2, progress_text: `${stops.length}/${stops.length}` })
   expect(eggs()).toBeLessThanOrEqual(25)
@@ -150,7 +150,7 @@ it('counts an arrival once, where the stop is, with the hour of the tap, and pay
   )
 })
 
-it('changes nothing of a day that has passed', async () => {
+it('changes nothing of a day that has passed, and goes on from the hour it is', async () => {
   const member = server.logIn(8)
   const detail = await plan(member, { start_date: dayText(server.now()) })
   await arrive(member, detail.plan.id, stopsOf(detail)[0]!)
@@ -161,6 +161,7 @@ it('changes nothing of a day that has passed', async () => {
   await member.post(`/trip/plans/${detail.plan.id}/generate`)
   const { days } = await read(member, detail.plan.id)
   expect(days.map(({ items }) => items.length > 1)).toEqual([false, true])
+  expect(days[1]!.items[0]!.arrive_time >= timeText(server.now()).slice(11, 16)).toBe(true)
 })
 
 it('takes a trip for walked wherever its member slept', async () => {

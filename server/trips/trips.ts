@@ -10,10 +10,10 @@ import type {
 } from '@/api/modules/trip'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { firstTrips } from './first-trips'
-import { DAY, dayAfter, dayText, momentOf, startOfDay, timeText } from '../time'
+import { DAY, dayAfter, dayText, MINUTE, momentOf, startOfDay, timeText } from '../time'
 import { placesNamed } from '../walks/places'
 import { mannerOf } from './trip-layout'
-import { timed, type Stop, type TimedStop } from './trip-stops'
+import { timed, type Hour, type Stop, type TimedStop } from './trip-stops'
 import { weatherNow } from './weather'
 
 /** What was chosen in the wizard, besides what has a column. */
@@ -58,10 +58,10 @@ export const ownTrip = (db: Database, memberId: number, id: number): Trip =>
 
 export const wishesOf = ({ wishes }: Trip): Wishes => JSON.parse(wishes) as Wishes
 
-/** Which of its days it is, from 0. Whoever sets out later than planned has all of them before them. */
-export function todayOf({ start_date, days }: Trip, now: number): number {
-  const day = (startOfDay(now) - momentOf(start_date)) / DAY
-  return day < days ? Math.max(0, day) : 0
+/** In which of its days a moment lies. Before the first one, and for whoever sets out later than planned, all of them are ahead. */
+export function hourIn({ start_date, days }: Trip, at: number): Hour {
+  const day = (startOfDay(at) - momentOf(start_date)) / DAY
+  return day >= 0 && day < days ? { day, clock: Math.floor((at - startOfDay(at)) / MINUTE) } : { day: 0, clock: 0 }
 }
 
 /** In their order, through all days. */
@@ -81,7 +81,8 @@ const columnsOf = (stop: Stop): Stop => {
 export function hoursOf(db: Database, trip: Trip, days: readonly (readonly Stop[])[]): TimedStop[][] {
   const { transport, comfort } = wishesOf(trip)
   const stations = placesNamed(db, '', trip.city, ['metro'])
-  return timed(days, trip.start_time, mannerOf({ transport, lessWalk: comfort.includes('less_walk') }, trip.speed, stations))
+  const manner = mannerOf({ transport, lessWalk: comfort.includes('less_walk') }, trip.speed, stations)
+  return timed(days, trip.start_time, manner, hourIn(trip, trip.laid_out_at))
 }
 
 /**
