@@ -57,4 +57,29 @@ export default {
     await student.see('挂耳咖啡一片')
     await student.see('待使用')
   },
+
+  async 'read a case to its end, and say how it was'({ member, pass }) {
+    const student = await member()
+    const turnTo = async (page: number) => {
+      await student.tap('.next')
+      await student.see(`第 ${page} / 6 页`)
+    }
+    await student.open('/pages/campus/cases')
+    await student.tap('图书馆门口的 2,000 杯咖啡')
+    await student.see('.picture', '.paper')
+    await turnTo(2)
+    await turnTo(3)
+    await student.tap('.next')
+    await student.tap('去认证')
+    await student.see('学生认证')
+
+    await enrol(student, pass)
+    await student.open('/pages/campus/case-detail?id=1')
+    await student.see('.picture', '.paper')
+    for (const page of [2, 3, 4]) await turnTo(page)
+    await student.tap('写评价')
+    await student.fill('方案好用吗？现场怎么样？', '地图真的有用')
+    await student.tap('发布')
+    await student.see('地图真的有用', '.said')
+  },
 } satisfies Record<string, Road>
