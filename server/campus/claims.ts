@@ -1,5 +1,6 @@
 /** What students have claimed in the campus channel: samples, with a code to pick them up, and what follow tasks bring. */
 import { randomInt } from 'node:crypto'
+import { counterCode, defineCounterCode } from '../coupons/counter-codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { hadBefore } from '../members/former-logins'
 import { CAMPUS_CLAIMS, campusEvents } from '../samples/campus-channel'
@@ -20,9 +21,10 @@ export const claimRecord = (claim: CampusClaim, now: number) => ({
   claim_no: `${dayText(claim.claimed_at).replaceAll('-', '')}${String(claim.id).padStart(4, '0')}`,
   reward_title: claim.title,
   status: claimStatus(claim, now),
-  status_text: STATUS_TEXT[claimStatus(claim, now)],
-  expires_at: timeText(claim.expires_at).slice(0, 16),
-  pickup_code: claim.code,
+  // Eggs have come at once, and stay.
+  ...(claim.delivery === 'instant'
+    ? { status_text: '已到账' }
+    : { status_text: STATUS_TEXT[claimStatus(claim, now)], expires_at: timeText(claim.expires_at).slice(0, 16), pickup_code: claim.code }),
 })
 
 export const sampleOf = (db: Database, eventId: number, memberId: number | undefined): CampusClaim | undefined =>
@@ -40,11 +42,23 @@ export function checkSample(db: Database, event: CampusEvent, memberId: number, 
   if (!left_today) refuse(60002, '今天的份数领完了，明天再来')
 }
 
-/** Workers on site type the code: six digits that nobody else has. */
-function newCode(db: Database): string {
+/** Workers on site type the code: six digits that no code of any kind has. */
+function newCode(db: Database, now: number): string {
   const code = String(randomInt(100_000, 1_000_000))
-  return db.has('SELECT 1 FROM campus_claim WHERE code = :code', { code }) ? newCode(db) : code
+  return counterCode(db, code, now) ? newCode(db, now) : code
 }
+
+/** The brand's own staff may hand out the sample too: it is used once, whoever is first. */
+defineCounterCode((db, code, now) => {
+  const claim = db.one<CampusClaim>("SELECT * FROM campus_claim WHERE code = :code AND code <> ''", { code })
+  if (!claim) return undefined
+  return {
+    ...{ type: 'campus_pickup', action: 'campus_pickup_verify', store_id: 0, worth: 0, member_id: claim.member_id, title: claim.title },
+    brand_id: eventById(db, claim.event_id).brand_id,
+    status: ({ 0: 'available', 2: 'used', 3: 'expired' } as const)[claimStatus(claim, now)],
+    use: (at) => db.update('campus_claim', claim.id, { used_at: at }),
+  }
+})
 
 /** Asked for twice, it is the same one. */
 export function claimSample(db: Database, eventId: number, memberId: number, now: number): CampusClaim {
@@ -54,7 +68,7 @@ export function claimSample(db: Database, eventId: number, memberId: number, now
     if (held) return held
     checkSample(db, event, memberId, now)
     db.insert('campus_claim', {
-      ...{ member_id: memberId, event_id: event.id, title: event.sample, delivery: 'pickup_code', code: newCode(db) },
+      ...{ member_id: memberId, event_id: event.id, title: event.sample, delivery: 'pickup_code', code: newCode(db, now) },
       ...{ claimed_at: now, expires_at: event.ends_at },
     })
     return sampleOf(db, event.id, memberId)!

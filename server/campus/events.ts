@@ -41,7 +41,7 @@ const TABLES = `
   CREATE TABLE campus_event (
     id INTEGER PRIMARY KEY, brand_id INTEGER NOT NULL, school_id INTEGER NOT NULL, title TEXT NOT NULL, kind TEXT NOT NULL, image TEXT NOT NULL,
     venue TEXT NOT NULL, pickup_hours TEXT NOT NULL, sample TEXT NOT NULL, total INTEGER NOT NULL, daily_limit INTEGER NOT NULL,
-    starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL);
+    starts_at INTEGER NOT NULL, ends_at INTEGER NOT NULL, material_code TEXT NOT NULL DEFAULT '', phrase TEXT NOT NULL DEFAULT '');
   CREATE INDEX campus_event_school ON campus_event (school_id);
 `
 

@@ -1,6 +1,6 @@
 /** Tasks of the partner's brands: students follow an account or a shop, and get gold eggs for it. */
 import { brandById, isRun } from '../brands/brands'
-import { defineFamily, type Database, type RowOf } from '../family'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { CAMPUS_TASKS } from '../samples/campus-channel'
 
 export interface CampusTask extends RowOf<typeof TABLES, 'campus_task'> {
@@ -25,6 +25,9 @@ export const campusTasks = (db: Database, brandId = 0): CampusTask[] =>
     `SELECT campus_task.* FROM campus_task JOIN brand ON brand.id = brand_id WHERE ${isRun()} AND :brandId IN (0, brand_id) ORDER BY campus_task.id`,
     { brandId },
   )
+
+export const taskById = (db: Database, id: number): CampusTask =>
+  campusTasks(db).find((task) => task.id === id) ?? refuse(404, '任务不存在或已结束')
 
 /** How it stands in a list. */
 export const taskRow = (db: Database, task: CampusTask, memberId: number | undefined) => ({

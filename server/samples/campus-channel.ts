@@ -20,6 +20,18 @@ interface Sample {
   daily: number
 }
 
+/** Of each event: the code that hangs at the stall, and the words by which the people there begin to work. */
+const ON_SITE: Record<number, [material: string, phrase: string]> = {
+  1: ['8241', 'COFFEE26'],
+  2: ['3907', 'YUANXIAO'],
+  3: ['5518', 'POSTCARD'],
+  4: ['6072', 'MAOJIN12'],
+  5: ['2495', 'YANGMEI8'],
+  6: ['7136', 'DIANYING'],
+  7: ['4683', 'SHUPI007'],
+  8: ['9350', 'BOHE2026'],
+}
+
 /** From so many days ago to so many days ahead. */
 export function campusEvents(now: number) {
   const today = startOfDay(now)
@@ -36,6 +48,8 @@ export function campusEvents(now: number) {
     ...{ sample: sample.name, image: `/static/images/products/${sample.picture}.png`, total: sample.total, daily_limit: sample.daily },
     starts_at: today + from * DAY + 9 * HOUR,
     ends_at: today + to * DAY - 2 * HOUR,
+    material_code: ON_SITE[id]![0],
+    phrase: ON_SITE[id]![1],
   })
   const canteen = { school: 1, venue: '第二食堂门口', hours: '每天 11:30 - 13:30' }
   const dormitory = { school: 1, venue: '北区宿舍楼下', hours: '每天 19:00 - 21:30' }

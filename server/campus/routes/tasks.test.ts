@@ -1,0 +1,42 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../../testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const post = (member: number, act: string, body: object) => server.logIn(member).post(`/campus/partner/tasks/${act}`, body)
+const status = async (member: number, id: number) => (await server.logIn(member).get(`/campus/partner/tasks/${id}/status`)).status
+
+it('notices after ten seconds who follows an account, and pays once', async () => {
+  await expect(post(1, 'start', { task_id: 1 })).rejects.toMatchObject({ code: 70301 })
+  await post(9, 'start', { task_id: 1 })
+  await expect(post(9, 'claim', { task_id: 1 })).rejects.toMatchObject({ code: 60002 })
+  server.pass(10_000)
+  expect(await status(9, 1)).toBe(2)
+
+  const eggs = async () => (await server.logIn(9).get('/integral/account')).available_integral
+  const before = await eggs()
+  // The answer got lost, and the member tried again with another phone.
+  const claims = []
+  for (const idempotency_key of ['a', 'a', 'b']) claims.push((await post(9, 'claim', { task_id: 1, idempotency_key })).claim_id)
+  expect(new Set(claims).size).toBe(1)
+  expect(await eggs()).toBe(before + 30)
+  expect(await server.logIn(9).get(`/campus/partner/claims/${claims[0]}`)).toMatchObject({
+    delivery_mode: 'instant',
+    status_text: '已到账',
+  })
+  expect(await server.logIn(9).get('/campus/channel/tasks/1')).toMatchObject({
+    my_claimed: 1,
+    my_status: 2,
+    claim: { claim_id: claims[0] },
+  })
+})
+
+it('takes the code of the stall of that brand, also from who never began, and no long guessing', async () => {
+  const send = (code: string, member = 9) => post(member, 'verify', { task_id: 2, code, mode: 1 })
+  await expect(send('8241')).rejects.toMatchObject({ message: '物料码不对，看看摊位上的那一个' })
+  expect(await send('3907')).toEqual({ status: 2 })
+  for (let guess = 0; guess < 5; guess++) await send(String(guess), 5).catch(() => {})
+  await expect(send('3907', 5)).rejects.toMatchObject({ message: '物料码错了太多次，过 15 分钟再试' })
+})

@@ -1,0 +1,66 @@
+import '../texts-claims'
+import { afterEach, expect, it, vi } from 'vitest'
+import { openModel } from '@tests/open-page'
+import { fail, platform } from '@tests/platform'
+import { CAMPUS_REFUSED } from '@/api/codes/campus'
+import { saveSession } from '@/utils/auth'
+import { useBrandTask } from './useBrandTask'
+
+vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: () => true }))
+afterEach(() => void vi.useRealTimers())
+
+const task = { id: 1, title: '关注', brand_name: '慢渡', reward: { text: '30 金蛋' }, verify_mode: 3, my_status: 0 }
+const CONTEXT = 'GET /campus/channel/context'
+const START = 'POST /campus/partner/tasks/start'
+const STATUS = 'GET /campus/partner/tasks/1/status'
+const CLAIM = 'POST /campus/partner/tasks/claim'
+
+async function opened(record: object, answers: object = {}) {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  saveSession('token', { id: 9 })
+  platform.api({
+    ...{ [CONTEXT]: { navigation: [], user: { logged_in: true, student_verified: true } }, [START]: {}, [STATUS]: { status: 0 } },
+    ...{ 'GET /campus/channel/tasks/1': { ...task, ...record }, ...answers },
+  })
+  const { model, page } = await openModel(useBrandTask)
+  const entering = model.enter({ task_id: '1' }, '1')
+  await vi.advanceTimersByTimeAsync(100)
+  await entering
+  return { model, page }
+}
+const sent = (address: string) => platform.requests.filter(({ method, path }) => `${method} ${path}` === address)
+
+it('looks every three seconds whether somebody follows, until it is so or the page closes', async () => {
+  const { model } = await opened({ verify_mode: 1 })
+  await vi.advanceTimersByTimeAsync(3100)
+  expect([sent(START).length, sent(STATUS).length, model.status.value]).toEqual([1, 1, 0])
+  platform.api({ [STATUS]: { status: 2 } })
+  await vi.advanceTimersByTimeAsync(12_000)
+  expect([sent(STATUS).length, model.checkTold.value?.good]).toEqual([2, true])
+
+  const { page } = await opened({ verify_mode: 2 })
+  page.unmount()
+  await vi.advanceTimersByTimeAsync(12_000)
+  expect(sent(STATUS)).toHaveLength(2)
+})
+
+it('shows the way to the verification when the server knows of none', async () => {
+  const { model } = await opened({}, { [START]: fail(CAMPUS_REFUSED.notStudent, 'Verify first') })
+  expect([model.needsProof.value, model.isLoggedIn.value]).toEqual([true, true])
+})
+
+it('claims with the same key until an answer comes, and opens what was claimed', async () => {
+  const { model } = await opened({ my_status: 2 }, { [CLAIM]: fail(500, '', 500) })
+  await model.claim()
+  expect([model.isClaimed.value, model.claimTold.value?.good]).toEqual([false, undefined])
+  await vi.advanceTimersByTimeAsync(1000)
+  platform.api({ [CLAIM]: { claim_id: 7 } })
+  await model.claim()
+  await vi.advanceTimersByTimeAsync(400)
+  const bodies = sent(CLAIM).map(({ data }) => data as Record<string, unknown>)
+  expect(bodies[1]).toEqual(bodies[0])
+  expect(Object.keys(bodies[0]!)).toEqual(['task_id', 'idempotency_key'])
+  expect(platform.calls('navigateTo')[0]?.url).toContain('/pages/campus/gift-code?claim_id=7')
+})

@@ -1,0 +1,145 @@
+/** Following a brand for gold eggs: a student begins, follows, has it checked and takes the reward. */
+import { computed, ref, shallowRef, watch } from 'vue'
+import { isRefused } from '@/api/codes'
+import { CAMPUS_REFUSED } from '@/api/codes/campus'
+import { campusTaskApi, type CampusPartnerTask } from '@/api/modules/campus-tasks'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { getAccessToken } from '@/utils/auth'
+import { textsOf } from '@/utils/i18n'
+import { openLogin, openPage } from '@/utils/navigation'
+import { requestKeys } from '@/utils/request-key'
+import { VERIFY } from '../channel/useSampleClaim'
+import { useChannelRecord } from '../channel/useChannelRecord'
+
+const say = textsOf('campusTask')
+const POLL_MS = 3000
+/** Long enough to see that it went well. */
+const SEEN_MS = 350
+const CHECKED = 2
+
+interface Told {
+  words: string
+  good?: boolean
+}
+
+export function useBrandTask() {
+  const { channel, record: task, state, enter, reload } = useChannelRecord<CampusPartnerTask>(campusTaskApi.getCampusTask)
+  const { every, later } = usePageTimers()
+  const once = requestKeys<{ task_id: number }>(({ task_id }) => `campus_${task_id}_${Date.now()}`)
+
+  const code = ref('')
+  const status = ref(0)
+  const isClaimed = ref(false)
+  const claimId = ref(0)
+  const [checkTold, claimTold] = [shallowRef<Told>(), shallowRef<Told>()]
+  /** The server knows it better than the channel did. */
+  const isNoStudent = ref(false)
+  const user = computed(() => channel.context.value?.user)
+  const isLoggedIn = computed(() => !!(user.value?.logged_in ?? getAccessToken()))
+  /** Unknown while the channel is: then the server decides. */
+  const needsProof = computed(() => isNoStudent.value || !isLoggedIn.value || (!!user.value && !user.value.student_verified))
+  const sendsItself = computed(() => [1, 2].includes(task.value?.verify_mode ?? 0))
+
+  let startedId = 0
+  let stopPoll: (() => void) | undefined
+  const poll = () => {
+    stopPoll ??= every(POLL_MS, refresh)
+  }
+  function endPoll(): void {
+    stopPoll?.()
+    stopPoll = undefined
+  }
+
+  watch(task, (found) => {
+    endPoll()
+    if (!found) return
+    if (!channel.context.value) channel.belongTo(found.campus_context ?? {})
+    isNoStudent.value = false
+    status.value = Number(found.my_status ?? 0)
+    isClaimed.value = !!Number(found.my_claimed ?? 0)
+    claimId.value = Number(found.claim?.claim_id ?? 0)
+    void begin(found)
+  })
+
+  /** Whoever is no student is shown how to become one. */
+  function turnedAway(error: unknown): boolean {
+    if (!isRefused(error, CAMPUS_REFUSED.notStudent)) return false
+    isNoStudent.value = true
+    checkTold.value = { words: say('proveFirst') }
+    return true
+  }
+
+  async function begin({ id }: CampusPartnerTask): Promise<void> {
+    if (needsProof.value || isClaimed.value) return
+    if (startedId !== id)
+      await campusTaskApi.start({ task_id: id, ...channel.params() }).then(
+        () => {
+          startedId = id
+        },
+        // Sending it in begins it too.
+        turnedAway,
+      )
+    if (!needsProof.value && !isClaimed.value && status.value !== CHECKED && sendsItself.value) poll()
+  }
+
+  async function refresh(): Promise<void> {
+    const id = task.value?.id
+    if (!id || isClaimed.value) return
+    const found = await campusTaskApi.getStatus(id)
+    if (task.value?.id !== id) return
+    status.value = found.status ?? status.value
+    isClaimed.value = !!found.claimed
+    claimId.value = found.claim_id || claimId.value
+    if (status.value !== CHECKED && !isClaimed.value) return
+    endPoll()
+    checkTold.value = status.value === CHECKED ? { words: say('passed'), good: true } : { words: say('changed') }
+  }
+
+  const { busy: looking, run: look } = useAction(async () => {
+    await refresh()
+    if (status.value !== CHECKED) checkTold.value = { words: say(status.value ? 'stillWaiting' : 'notSeen') }
+  })
+
+  const prove = () => (isLoggedIn.value ? openPage(VERIFY) : openLogin())
+
+  const { busy: checking, run: check } = useAction(async () => {
+    checkTold.value = undefined
+    if (needsProof.value) return void prove()
+    const text = code.value.trim()
+    if (!text) {
+      checkTold.value = { words: say('needCode') }
+      return
+    }
+    const { id, verify_mode } = task.value!
+    try {
+      const answer = await campusTaskApi.verify({ task_id: id, code: text, mode: verify_mode || 3, ...channel.params() })
+      status.value = answer?.status ?? CHECKED
+      checkTold.value = status.value === CHECKED ? { words: say('passed'), good: true } : { words: say('sent') }
+      if (status.value !== CHECKED) poll()
+    } catch (error) {
+      if (!turnedAway(error)) checkTold.value = { words: (error as Error).message || say('checkFailed') }
+    }
+  })
+
+  const { busy: claiming, run: claim } = useAction(async () => {
+    if (isClaimed.value) return
+    claimTold.value = undefined
+    try {
+      const { message, claim_id = 0 } = (await campusTaskApi.claim(once({ task_id: task.value!.id }))) ?? {}
+      isClaimed.value = true
+      claimId.value = claim_id
+      claimTold.value = { words: message || say('claimed'), good: true }
+      endPoll()
+      if (claim_id > 0) later(SEEN_MS, openClaim)
+    } catch (error) {
+      if (!turnedAway(error)) claimTold.value = { words: (error as Error).message || say('claimFailed') }
+    }
+  })
+  const openClaim = () => openPage(channel.link('/pages/campus/gift-code', { claim_id: claimId.value }))
+
+  return {
+    ...{ channel, task, state, enter, reload, code, status, isClaimed, claimId, checkTold, claimTold, isLoggedIn, needsProof },
+    ...{ looking, look, checking, check, claiming, claim, prove, openClaim },
+  }
+}
