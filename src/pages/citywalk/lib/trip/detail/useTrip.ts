@@ -105,7 +105,7 @@ export function useTrip() {
       await reload()
       const [real, estimated, seconds] = [legs?.real, legs?.estimated, paused_seconds].map((figure) => Number(figure) || 0)
       if (seconds) showToast(say('anewPaused', { n: seconds }))
-      else if (estimated) showToast(say('anewLegs', { real, n: estimated }))
+      else if (real && estimated) showToast(say('anewLegs', { real, n: estimated }))
       else showToast(say('anewDone'), { done: true })
     } catch (error) {
       if (isSilent401(error as ApiRequestError)) void openLogin()

@@ -160,7 +160,7 @@ defineTexts({
     parking: ['停车', 'Parking'],
     point: ['{name} · {n} 分', '{name} · {n} min'],
     none: ['1 km 内未核到', 'None known within 1 km'],
-    go: ['导航到这站', 'Show the way'],
+    go: ['导航到上车点', 'To metro or taxi'],
     retreat: ['撤退点 · {name}', 'Way out · {name}'],
     noPoint: ['这站没核到坐标', "Its position isn't known"],
     noMap: ['地图打开失败', "The map didn't open"],
