@@ -30,3 +30,6 @@ export function activityRecord({ db, visitorId, now }: Call, event: CampusEvent)
     reason_text: visitorId === undefined ? '' : obstacle(() => checkSample(db, event, visitorId, now)),
   }
 }
+
+/** What is gone comes last. */
+export const goneLast = (one: CampusActivity, other: CampusActivity): number => Number(!one.rights_remain) - Number(!other.rights_remain)

@@ -11,7 +11,7 @@ import { hasWord } from '../../shared/find-words'
 import { dayText } from '../../time'
 import { inEnglish } from '../../translation'
 import { yuan } from '../../../src/utils/money'
-import { activityRecord } from '../activity-record'
+import { activityRecord, goneLast } from '../activity-record'
 import { claimRecord, claimSample, type CampusClaim } from '../claims'
 import { eventById, openEvents } from '../events'
 import { campusTasks, taskRow } from '../follow-tasks'
@@ -113,10 +113,9 @@ export default defineFamily({
       const brands = partnerBrands(db).filter((brand) => isShownAt(brand, schoolId))
       return {
         ...channel,
-        // What is gone comes last.
         activities: openEvents(db, now, { schoolId: channel.school?.school_id })
           .map((event) => activityRecord(call, event))
-          .sort((one, other) => Number(!one.rights_remain) - Number(!other.rights_remain)),
+          .sort(goneLast),
         tasks: campusTasks(db)
           .filter(({ brand_id }) => brands.some(({ id }) => id === brand_id))
           .map((task) => taskRow(db, task, visitorId)),

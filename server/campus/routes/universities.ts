@@ -6,7 +6,7 @@ import { answers, defineFamily, membersOnly, pageFrom, refuse, type Call } from 
 import { hasWord } from '../../shared/find-words'
 import { inEnglish } from '../../translation'
 import { planTransit } from '../../walks/transit'
-import { activityRecord } from '../activity-record'
+import { activityRecord, goneLast } from '../activity-record'
 import { claimStatus, type CampusClaim } from '../claims'
 import { openEvents } from '../events'
 import { campusTasks, taskRow } from '../follow-tasks'
@@ -125,7 +125,9 @@ export default defineFamily({
       }
     }),
     'GET /campus/:key/placements': answers<typeof universityApi.getPlacements>((call) => ({
-      items: openEvents(call.db, call.now, { schoolId: universityIn(call).school_id }).map((event) => activityRecord(call, event)),
+      items: openEvents(call.db, call.now, { schoolId: universityIn(call).school_id })
+        .map((event) => activityRecord(call, event))
+        .sort(goneLast),
     })),
     'GET /campus/sample/my': answers<typeof universityApi.getMySamples>(
       membersOnly(({ db, memberId, now }: Call) => ({

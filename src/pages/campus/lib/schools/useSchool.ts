@@ -33,9 +33,13 @@ export function useSchool() {
   }
 
   const codes = computed(() => new Map(claims.record.value?.items?.map((claim) => [claim.placement_id, claim])))
-  /** Each with the code that the member holds for it. */
+  /** Each with the code that the member holds for it. Whose school it is stands above them all. */
   const placements = computed<CampusActivity[]>(() =>
-    (found.record.value?.items ?? []).map((placement) => ({ ...placement, my_claim: placement.my_claim ?? codes.value.get(placement.id) })),
+    (found.record.value?.items ?? []).map((placement) => ({
+      ...placement,
+      school_name: '',
+      my_claim: placement.my_claim ?? codes.value.get(placement.id),
+    })),
   )
   const tasks = computed(() => work.record.value?.items ?? [])
   const standing = computed<Standing>(() => {
