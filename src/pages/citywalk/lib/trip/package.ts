@@ -2,7 +2,7 @@
  * The package of a trip that its member keeps on the device, to walk without a signal. Pages of a trip read the plan through
  * `readTrip`: where no answer comes, it is the one that was kept.
  */
-import { tripApi, type TripPlanDetail } from '@/api/modules/trip'
+import { tripApi, type TripPlan, type TripPlanDetail } from '@/api/modules/trip'
 import type { OfflinePackage } from '@/api/modules/trip-way'
 import { getStoredUserInfo } from '@/utils/auth'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
@@ -23,6 +23,10 @@ export function keptPackage(planId: number): Partial<OfflinePackage> | undefined
   const kept = recordOf(readStorageSafe<string | OfflinePackage>(DATA + planId, ''))
   return kept.member_id && Number(kept.member_id) === Number(getStoredUserInfo()?.id) ? kept : undefined
 }
+
+/** Those trips of this member that can be walked without a signal. */
+export const keptTrips = (): TripPlan[] =>
+  uni.getStorageInfoSync().keys.flatMap((key) => (key.startsWith(DATA) && keptPackage(Number(key.slice(DATA.length)))?.plan) || [])
 
 /** False when the device is full: what was kept before stays. */
 export const keepPackage = (planId: number, fresh: Partial<OfflinePackage>): boolean =>

@@ -25,6 +25,7 @@ defineTexts({
     guestNote: ['行程、打卡与金蛋都挂在同一个账号上', 'Trips, check-ins and gold eggs belong to one account'],
     logIn: ['登录', 'Log in'],
     loadFailed: ['行程没有读出来', "Your trips didn't load"],
+    kept: ['没有信号，这些行程存在手机里', 'No signal: these trips are kept on your phone'],
     none: ['还没有行程', 'No trips yet'],
     noneNote: ['选个城市、定几天，系统按吃住行把路线排好', 'Choose a city and some days: meals, nights and ways are planned for you'],
     noneFits: ['没有{stand}的行程', 'No trips here: {stand}'],

@@ -1,8 +1,9 @@
 /** A member's trips: all of them, or those that stand as chosen. */
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import { tripApi, type TripPlan, type TripStatus } from '@/api/modules/trip'
 import { useListPage } from '@/composables/useListPage'
 import { numberIn } from '@/utils/fields'
+import { keptTrips } from '../package'
 
 const PAGE = 20
 
@@ -20,10 +21,13 @@ export function useTrips() {
     { own: true, live: true, hasMore: (_, page) => page * PAGE < sums.value.total },
   )
 
+  /** Whoever is out without a signal finds their way back to the trip on the phone. */
+  const kept = computed(() => (state.value === 'error' && !items.value.length ? keptTrips() : []))
+
   function choose(wanted: TripStatus | -1): void {
     if (wanted === status.value) return
     status.value = wanted
     void reset()
   }
-  return { items, state, isGuest, status, sums, choose, reload, loadMore }
+  return { items, kept, state, isGuest, status, sums, choose, reload, loadMore }
 }

@@ -5,7 +5,7 @@ import { platform } from '@tests/platform'
 import type { TripItem } from '@/api/modules/trip'
 import type { RainReport } from '@/api/modules/trip-way'
 import { saveSession } from '@/utils/auth'
-import { keptPackage, readTrip } from '../package'
+import { keptPackage, keptTrips, readTrip } from '../package'
 import { copyOf, sizeOf, useOfflinePackage } from './useOfflinePackage'
 import { useNextStop } from './useNextStop'
 import { useRainPlan } from './useRainPlan'
@@ -35,8 +35,10 @@ it('reads a kept trip when no answer comes, as it was known last, and only for i
   expect((await readTrip(1)).isKept).toBe(false)
   platform.answers('request', NO_SIGNAL)
   expect(await readTrip(1)).toMatchObject({ isKept: true, days: [{ items: [{ status: 1 }, { status: 0 }] }] })
+  expect(keptTrips()).toMatchObject([{ id: 1 }])
   saveSession('token', { id: 9 })
   await expect(readTrip(1)).rejects.toBeTruthy()
+  expect(keptTrips()).toEqual([])
 })
 
 it('keeps no refused package, and says when the phone is full', async () => {
