@@ -8,3 +8,15 @@ export const scanCode = (kind: CodeKind, options: { scanType?: string[]; onlyFro
 
 /** A table's own number, "A3", which is enough where the shop is known. Codes such as "t12" name a shop. */
 export const tableNumberIn = (typed = ''): string => /^(?![st]\d+$)(?=.*\d)[\p{L}\d-]{1,6}$/u.exec(typed.trim())?.[0] ?? ''
+
+/** The code that a scanned address carries as its parameter "code", else the whole text. */
+export function codeIn(scanned: unknown): string {
+  const text = String(scanned ?? '').trim()
+  const found = /(?:^|[?&])code=([^&]*)/.exec(text)?.[1]
+  if (found === undefined) return text
+  try {
+    return decodeURIComponent(found)
+  } catch {
+    return found
+  }
+}

@@ -2,7 +2,7 @@
 import type { MyCampus, studentApi } from '@/api/modules/campus-students'
 import { answers, defineFamily, membersOnly, type Call } from '../../family'
 import { CAMPUS_CASES } from '../../samples/campus-cases'
-import { openEvents } from '../events'
+import { eventStatus, openEvents, type CampusEvent } from '../events'
 import { campusTasks } from '../follow-tasks'
 import { isPartnerStaff, isShownAt, PARTNER, partnerBrands, schoolById } from '../partner'
 import { standingOf } from '../students'
@@ -31,13 +31,20 @@ function ofStudent({ db, now }: Call, schoolId: number): Partial<MyCampus> {
   }
 }
 
-const ofStaff = ({ db }: Call): Partial<MyCampus> => ({
+/** Whoever runs a stall gives the phrase to those who work there; the code hangs where students see it. */
+const onsiteEntry = ({ id, title, phrase, material_code }: CampusEvent): Entry =>
+  entry(`onsite-${id}`, title, `现场核销 · 口令 ${phrase} · 物料码 ${material_code}`, `/pages/campus/onsite-verify?token=${phrase}`)
+
+const ofStaff = ({ db, now }: Call): Partial<MyCampus> => ({
   campus_staff: true,
   partner: { name: PARTNER.name },
   counts: { brands: partnerBrands(db).length, cases: CAMPUS_CASES.length, tasks: campusTasks(db).length },
   entries: [
     entry('channel', '校园频道', '学生看到的样子', `/pages/campus/partner-home?partner_id=${PARTNER.id}`),
     entry('cases', '案例', '品牌在校园做过的活动', `/pages/campus/cases?partner_id=${PARTNER.id}`),
+    ...openEvents(db, now, {})
+      .filter((event) => eventStatus(event, now) === 2)
+      .map(onsiteEntry),
   ],
 })
 

@@ -19,7 +19,9 @@ export const samples: Samples = {
   'pages/campus/case-detail': ['id=1', { query: 'id=2&partner_id=1', user: student.user }, 'id=8', 'id=99'],
   'pages/campus/member': ['', student, staff],
   'pages/campus/my-rights': ['', student],
+  'pages/campus/brand-task': ['task_id=1', { query: 'task_id=2', user: student.user }, 'task_id=99'],
   'pages/campus/gift-code': ['1', '2', '3'].map((id) => ({ query: `claim_id=${id}`, user: student.user })),
+  'pages/campus/onsite-verify': ['', 'token=YUANXIAO'],
   'pages/campus/home': ['', student, staff, waiting!, refused!],
   'pages/campus/verify': ['', 'univ_key=canal&name=%E8%BF%90%E6%B2%B3%E5%A4%A7%E5%AD%A6', student, waiting!, refused!, former!],
 }

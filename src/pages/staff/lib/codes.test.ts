@@ -1,8 +1,9 @@
 import { expect, it, vi } from 'vitest'
 import { staffApi } from '@/api/modules/staff'
 import { staffCodesApi } from '@/api/modules/staff-codes'
+import { codeIn } from '@/utils/scan-code'
 import './texts-codes'
-import { actionFor, codeIn } from './codes'
+import { actionFor } from './codes'
 import { readStaffCode } from './staff-code'
 import { useCounter } from './useCounter'
 

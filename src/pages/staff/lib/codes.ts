@@ -52,18 +52,6 @@ export const canTopUp = (found: StaffScanResolution) => found.type === 'member_p
 /** A pass that has run out allows nothing, and says so itself. */
 export const canConsume = (found: StaffScanResolution) => found.type === 'member_pass' && (found.status ?? 'available') === 'available'
 
-/** The code that a scanned address carries as its parameter "code", else the whole text. */
-export function codeIn(scanned: unknown): string {
-  const text = String(scanned ?? '').trim()
-  const found = /(?:^|[?&])code=([^&]*)/.exec(text)?.[1]
-  if (found === undefined) return text
-  try {
-    return decodeURIComponent(found)
-  } catch {
-    return found
-  }
-}
-
 /** What the coupon takes off, and when it does. */
 export function couponLine({ type, discount_value, min_amount, expire_at }: StaffMemberCoupon): { worth: string; terms: string } {
   const isRate = type === 'percent' || type === 'discount'

@@ -1,8 +1,7 @@
 /** The code that a guest holds out, read with the camera: empty when none could be read, nothing when the staff member went back. */
 import { showToast } from '@/utils/dialog'
 import { failureText } from '@/utils/platform'
-import { scanCode } from '@/utils/scan-code'
-import { codeIn } from './codes'
+import { codeIn, scanCode } from '@/utils/scan-code'
 
 export async function scanGuestCode(failed: string): Promise<string | undefined> {
   try {

@@ -1,0 +1,31 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../../testing'
+import { DAY } from '../../time'
+import { useUp } from '../../coupons/counter-codes'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const verify = (token: string, code: string) => server.visitor.post('/campus/qr/onsite-verify', { token, code })
+
+it('hands a sample out once, at its own event, and shows the same counts everywhere', async () => {
+  const { placement } = await server.visitor.post('/campus/qr/onsite-login', { token: 'yuanxiao' })
+  expect(placement).toMatchObject({ title: '宿舍楼下的汤圆摊', done: 0, claimed: 1 })
+  await expect(verify('COFFEE26', '482106')).rejects.toMatchObject({ message: '本场没有这个取货码' })
+  expect(await verify('YUANXIAO', '482106')).toEqual({ note: '核销成功，请交付：芝麻汤圆一碗' })
+  await expect(verify('YUANXIAO', '482106')).rejects.toMatchObject({ code: 60004 })
+  expect(() => useUp(server.db, '482106', server.now())).toThrow('已经用过')
+
+  expect((await server.visitor.get('/campus/qr/onsite-recent?token=YUANXIAO')).list).toMatchObject([{ pickup_code: '482106', user_id: 9 }])
+  expect(await server.logIn(9).get('/campus/channel/activities/2')).toMatchObject({ rights_done: 1, my_claim: { status: 2 } })
+})
+
+it('knows a phrase as long as its event lasts, and lets nobody try many', async () => {
+  const logIn = (token: string, member = 2) => server.logIn(member).post('/campus/qr/onsite-login', { token })
+  expect(await logIn('YUANXIAO')).toHaveProperty('operator')
+  for (let guess = 0; guess < 5; guess++) await expect(logIn(`NO${guess}`)).rejects.toMatchObject({ code: 70302 })
+  await expect(logIn('YUANXIAO')).rejects.toMatchObject({ message: '口令错了太多次，过 15 分钟再试' })
+  server.pass(30 * DAY)
+  await expect(logIn('YUANXIAO')).rejects.toMatchObject({ code: 70302 })
+})

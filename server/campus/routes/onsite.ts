@@ -1,0 +1,56 @@
+/** The people at a stall on campus: whoever has the pass phrase of an event hands out its samples, until it ends. */
+import type { campusOnsiteApi } from '@/api/modules/campus-onsite'
+import { CAMPUS_REFUSED } from '../../../src/api/codes/campus'
+import { useUp } from '../../coupons/counter-codes'
+import { answers, defineFamily, refuse, type Call } from '../../family'
+import { memberById } from '../../members/members'
+import { noteTry, wrongTries } from '../../members/tries'
+import { timeText } from '../../time'
+import type { CampusClaim } from '../claims'
+import { eventCounts, type CampusEvent } from '../events'
+
+const MOST_WRONG = 5
+const RECENT = 20
+
+function eventOf({ db, visitorId, ip, input, now }: Call): CampusEvent {
+  const subject = `campus-onsite:${visitorId ?? ip}`
+  if (wrongTries(db, subject, now) >= MOST_WRONG) refuse(60002, '口令错了太多次，过 15 分钟再试')
+  const phrase = input.text('token', undefined, 12).toUpperCase()
+  const event = db.one<CampusEvent>('SELECT * FROM campus_event WHERE phrase = :phrase AND :now BETWEEN starts_at AND ends_at', {
+    phrase,
+    now,
+  })
+  noteTry(db, subject, !!event, now)
+  return event ?? refuse(CAMPUS_REFUSED.noPhrase, '口令无效或已过期')
+}
+
+export default defineFamily({
+  spoken: { '/campus/qr': 'placement.title note' },
+  routes: {
+    'POST /campus/qr/onsite-login': answers<typeof campusOnsiteApi.logIn>((call) => {
+      const event = eventOf(call)
+      return {
+        placement: { title: event.title, ...eventCounts(call.db, event, call.now) },
+        operator: call.visitorId === undefined ? undefined : memberById(call.db, call.visitorId).nickname,
+      }
+    }),
+    'POST /campus/qr/onsite-verify': answers<typeof campusOnsiteApi.verify>((call) => {
+      const { db, input, now } = call
+      const { id } = eventOf(call)
+      const code = input.text('code', undefined, 6)
+      if (!db.has('SELECT 1 FROM campus_claim WHERE code = :code AND event_id = :id', { code, id })) refuse(404, '本场没有这个取货码')
+      return { note: `核销成功，请交付：${useUp(db, code, now).title}` }
+    }),
+    'GET /campus/qr/onsite-recent': answers<typeof campusOnsiteApi.getRecent>((call) => ({
+      list: call.db
+        .all<CampusClaim>(
+          `SELECT * FROM campus_claim WHERE event_id = :id AND used_at IS NOT NULL ORDER BY used_at DESC, id DESC LIMIT ${RECENT}`,
+          { id: eventOf(call).id },
+        )
+        .map(({ id, code, member_id, used_at }) => ({
+          ...{ id, pickup_code: code, user_id: member_id },
+          pickup_used_at: timeText(used_at!).slice(0, 16),
+        })),
+    })),
+  },
+})

@@ -1,0 +1,21 @@
+import { requestClient } from '@/utils/request'
+
+/** What the people at a stall see of their event. */
+export interface OnsiteEvent {
+  placement?: { title?: string; done?: number; claimed?: number; stock_left?: number }
+  operator?: string
+}
+
+export interface OnsitePickup {
+  id: number
+  pickup_code: string
+  user_id: number
+  pickup_used_at: string
+}
+
+/** For whoever has the pass phrase, with an account or without. */
+export const campusOnsiteApi = {
+  logIn: (token: string) => requestClient.post<OnsiteEvent>('/campus/qr/onsite-login', { token }),
+  verify: (token: string, code: string) => requestClient.post<{ note?: string }>('/campus/qr/onsite-verify', { token, code }),
+  getRecent: (token: string) => requestClient.get<{ list: OnsitePickup[] }>('/campus/qr/onsite-recent', { token }, false, true),
+}

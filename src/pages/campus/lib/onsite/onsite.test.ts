@@ -1,0 +1,59 @@
+import '../texts-onsite'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
+import { CAMPUS_REFUSED } from '@/api/codes/campus'
+import { CAMPUS_ONSITE_TOKEN_KEY, useOnsite } from './useOnsite'
+
+const [LOGIN, VERIFY, RECENT] = ['POST /campus/qr/onsite-login', 'POST /campus/qr/onsite-verify', 'GET /campus/qr/onsite-recent']
+const kept = () => String(uni.getStorageSync(CAMPUS_ONSITE_TOKEN_KEY) || '')
+const codes = () =>
+  platform.requests.filter(({ path }) => path?.endsWith('onsite-verify')).map(({ data }) => (data as { code: string }).code)
+
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  platform.api({ [LOGIN]: { placement: { done: 1 } }, [VERIFY]: { note: '' }, [RECENT]: { list: [] } })
+})
+
+it('joins by the phrase of the address, and again by the one that it keeps, until the worker leaves', async () => {
+  const model = useOnsite()
+  await model.open({ token: 'ab12 ' })
+  expect([model.phrase.value, model.event.value]).toEqual(['AB12', { placement: { done: 1 } }])
+  expect(kept()).not.toContain('AB12')
+
+  const again = useOnsite()
+  await again.open({})
+  expect(again.event.value).toBeTruthy()
+  again.leave()
+  const last = useOnsite()
+  await last.open({})
+  expect([last.event.value, last.phrase.value]).toEqual([undefined, ''])
+})
+
+it('checks six digits, however they were typed or scanned', async () => {
+  const model = useOnsite()
+  await model.open({ token: 'AB12' })
+  model.code.value = '12345'
+  await model.verify()
+  expect([codes().length, model.isGood.value]).toEqual([0, false])
+  model.code.value = '123-4 56'
+  await model.verify()
+  expect([model.code.value, model.isGood.value]).toEqual(['', true])
+  platform.answers('scanCode', { result: 'https://x.cn/p?a=1&code=654321&b=2' })
+  await model.scan()
+  await vi.waitFor(() => expect(codes()).toEqual(['123456', '654321']))
+})
+
+it('stays at the event without a connection, and goes when the phrase has ended', async () => {
+  const model = useOnsite()
+  await model.open({ token: 'AB12' })
+  for (const [answer, stays] of [
+    [fail(500, '', 500), true],
+    [fail(CAMPUS_REFUSED.noPhrase, ''), false],
+  ] as const) {
+    platform.api({ [LOGIN]: answer })
+    model.code.value = '123456'
+    await model.verify()
+    expect([!!model.event.value, !!kept()]).toEqual([stays, stays])
+  }
+})

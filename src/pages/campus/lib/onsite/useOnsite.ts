@@ -1,0 +1,113 @@
+/** Handing out samples at a stall: who has the pass phrase of the event joins it, and checks one code after the other. */
+import { ref, shallowRef } from 'vue'
+import { isRefused } from '@/api/codes'
+import { CAMPUS_REFUSED } from '@/api/codes/campus'
+import { campusOnsiteApi, type OnsiteEvent, type OnsitePickup } from '@/api/modules/campus-onsite'
+import { useAction } from '@/composables/useAction'
+import { scrambleToken, unscrambleToken } from '@/utils/auth'
+import { textsOf } from '@/utils/i18n'
+import { failureText } from '@/utils/platform'
+import { codeIn, scanCode } from '@/utils/scan-code'
+import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
+
+export const CAMPUS_ONSITE_TOKEN_KEY = 'velquor_campus_onsite_token'
+const say = textsOf('campusOnsite')
+const normalized = (phrase: unknown) =>
+  String(phrase ?? '')
+    .trim()
+    .toUpperCase()
+
+export function useOnsite() {
+  const phrase = ref('')
+  /** The one that the server has taken. */
+  const accepted = ref('')
+  const event = shallowRef<OnsiteEvent>()
+  const recent = shallowRef<OnsitePickup[]>([])
+  const isRecentLost = ref(false)
+  const code = ref('')
+  const joinError = ref('')
+  const result = ref('')
+  const isGood = ref(false)
+
+  function forget(): void {
+    event.value = undefined
+    removeStorageSafe(CAMPUS_ONSITE_TOKEN_KEY)
+  }
+
+  /** Of its own accord, when the page opens and after each code, it says nothing of a failure. */
+  const { busy: joining, run: join } = useAction(async (quiet: boolean) => {
+    const wanted = normalized(phrase.value)
+    joinError.value = wanted ? '' : say('needPhrase')
+    if (!wanted) return
+    try {
+      event.value = (await campusOnsiteApi.logIn(wanted)) ?? {}
+      accepted.value = phrase.value = wanted
+      writeStorageSafe(CAMPUS_ONSITE_TOKEN_KEY, scrambleToken(wanted))
+      await readRecent()
+    } catch (error) {
+      // A lost connection sends nobody away.
+      if (isRefused(error, CAMPUS_REFUSED.noPhrase)) forget()
+      if (!quiet) joinError.value = (error as Error).message || say('badPhrase')
+    }
+  })
+
+  async function readRecent(): Promise<void> {
+    if (!accepted.value) return
+    const token = accepted.value
+    const answer = await campusOnsiteApi.getRecent(token).catch(() => undefined)
+    if (token !== accepted.value) return
+    isRecentLost.value = !answer
+    if (answer) recent.value = answer.list ?? []
+  }
+  const { busy: refreshing, run: refresh } = useAction(readRecent)
+
+  function tell(words: string, good = false): void {
+    result.value = words
+    isGood.value = good
+  }
+
+  const { busy: verifying, run: send } = useAction(async (digits: string) => {
+    tell('')
+    try {
+      const { note } = (await campusOnsiteApi.verify(accepted.value, digits)) ?? {}
+      tell(note || say('done'), true)
+      code.value = ''
+    } catch (error) {
+      return tell((error as Error).message || say('failed'))
+    }
+    await join(true)
+  })
+
+  function verify(): Promise<void> | void {
+    const digits = code.value.replace(/\D/g, '')
+    return digits.length === 6 ? send(digits) : tell(say('sixDigits'))
+  }
+
+  const { busy: scanning, run: scan } = useAction(async () => {
+    try {
+      const { result: scanned } = await scanCode('guest', { scanType: ['qrCode', 'barCode'] })
+      code.value = codeIn(scanned)
+    } catch (error) {
+      if (!failureText(error).includes('cancel')) tell(say('scanFailed'))
+      return
+    }
+    void verify()
+  })
+
+  function open({ token }: { token?: string }): Promise<void> | void {
+    phrase.value = normalized(token || unscrambleToken(String(readStorageSafe(CAMPUS_ONSITE_TOKEN_KEY, '')), CAMPUS_ONSITE_TOKEN_KEY))
+    if (phrase.value) return join(true)
+  }
+
+  function leave(): void {
+    forget()
+    accepted.value = phrase.value = code.value = ''
+    recent.value = []
+    tell('')
+  }
+
+  return {
+    ...{ phrase, event, recent, isRecentLost, code, joinError, result, isGood, joining, verifying, scanning, refreshing },
+    ...{ open, join, verify, scan, refresh, leave },
+  }
+}
