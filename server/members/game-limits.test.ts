@@ -55,6 +55,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'duck_slingshot' }, [3, 600], [15, 180 + 300]],
   [{ game_type: 'greedy_duck', difficulty: 'blitz' }, [90, 2100], [90, 450]],
   [{ game_type: 'duck_tug' }, [36, 1800], [50, 1500]],
+  [{ game_type: 'sudoku' }, [20, 1800 + 740], [240, 600 + 120 - 20]],
 ])('%s', async (start, perfect, ordinary) => {
   // A day brings only so many eggs.
   server.pass(86_400_000)

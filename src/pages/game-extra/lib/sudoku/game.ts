@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'sudoku',
+  name: ['数独', 'Sudoku'],
+  category: 'strategy',
+  icon: 'numbers',
+  page: '/pages/game-extra/sudoku/index',
+} satisfies KnownGame
