@@ -1,5 +1,5 @@
 /** What there is to see in the city, found by the member or recommended, and what was picked of it. */
-import { reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { tripApi, type TripSpotOption } from '@/api/modules/trip'
 import { API_BASE_URL } from '@/utils/build-env'
@@ -19,6 +19,10 @@ export function useSpotChoice(wish: TripWish, note: (what: string, error?: unkno
   const matches = ref(0)
   const state = reactive<Record<'search' | 'advice', 'loading' | 'ready' | 'failed'>>({ search: 'loading', advice: 'loading' })
   const rounds = { search: 0, advice: 0 }
+  /** We know no sights in this city. */
+  const isBare = computed(
+    () => state.search === 'ready' && state.advice === 'ready' && ![...districts.value, ...found.value, ...advised.value].length,
+  )
 
   async function loadDistricts(): Promise<void> {
     const { city } = wish
@@ -124,7 +128,7 @@ export function useSpotChoice(wish: TripWish, note: (what: string, error?: unkno
   }
 
   return {
-    ...{ districts, district, keyword, found, advised, basis, matches, state },
+    ...{ districts, district, keyword, found, advised, basis, matches, state, isBare },
     ...{ search, recommend, fill, load, forget, moveTo, isPicked, toggle, pickAll },
   }
 }

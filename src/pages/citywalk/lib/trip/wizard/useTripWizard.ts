@@ -105,9 +105,10 @@ export function useTripWizard() {
     fillStep()
     if (here() === 'spots') void spots.recommend()
   }
+  const sayWhyNot = (late: string) => void showToast(say(spots.isBare.value ? 'noneInCity' : late, { city: wish.city }))
   function goOn(): void {
     if (here() === 'spots' && !wish.picked.length) {
-      if (!spots.advised.value.length) return showToast(say('noSpots'))
+      if (!spots.advised.value.length) return sayWhyNot('noSpots')
       wish.picked = spots.advised.value.slice(0, PICKED_FOR_YOU)
     }
     goTo(step.value + 1)
@@ -118,7 +119,7 @@ export function useTripWizard() {
     else if (next === step.value + 1) goOn()
     else if (next <= reached.value) goTo(next)
   }
-  const skipToFood = () => (wish.picked.length || spots.advised.value.length ? goTo(step.value + 1) : showToast(say('noAdvice')))
+  const skipToFood = () => (wish.picked.length || spots.advised.value.length ? goTo(step.value + 1) : sayWhyNot('noAdvice'))
 
   let sent: SentWish = { wish: '', key: '' }
   const once = requestKeys<TripCreateRequest>((body) => {
