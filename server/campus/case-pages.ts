@@ -44,7 +44,8 @@ const box = (y: number, height: number, fill: string) =>
   `<rect x="${EDGE}" y="${y}" width="${ROOM}" height="${height}" rx="24" fill="${fill}"/>`
 const egg = (x: number, y: number, fill: string) => `<ellipse cx="${x}" cy="${y}" rx="20" ry="24" fill="${fill}"/>`
 
-export async function drawPages(sample: SampleCase, { brand, schools }: { brand: string; schools: string }): Promise<Buffer[]> {
+/** What stands on each page; without a proposal there is none. */
+export function pagesOf(sample: SampleCase, { brand, schools }: { brand: string; schools: string }): Part[][] {
   const { title, category, when, proposal } = sample
   if (!proposal) return []
   const { aim, steps, days, results, needs, lessons } = proposal
@@ -130,5 +131,7 @@ export async function drawPages(sample: SampleCase, { brand, schools }: { brand:
       text(index + 2, WIDTH - EDGE, 766, 17, { color: GREY, align: 'end', width: 60 }),
     ],
   )
-  return Promise.all([cover, ...inner].map((parts) => drawPicture(WIDTH, HEIGHT, parts.filter(Boolean), 'png', 2)))
+  return [cover, ...inner]
 }
+
+export const drawPage = (parts: Part[]): Promise<Buffer> => drawPicture(WIDTH, HEIGHT, parts.filter(Boolean), 'png', 2)

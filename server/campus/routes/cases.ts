@@ -11,13 +11,11 @@ import { joinPages } from '../../pdf'
 import { CAMPUS_CASE_REVIEWS, CAMPUS_CASES, type SampleCase } from '../../samples/campus-cases'
 import { DAY, MINUTE, timeText } from '../../time'
 import { inEnglish } from '../../translation'
-import { drawCover, drawPages } from '../case-pages'
+import { drawCover, drawPage, pagesOf } from '../case-pages'
 import { isPartnerStaff, schoolById } from '../partner'
 import { studentOf } from '../students'
 
 const FREE_PAGES = 3
-/** The cover, and five that tell how it was done. */
-const PAGES = 6
 const KEY_LIFE = 10 * MINUTE
 
 type Review = RowOf<typeof TABLES, 'campus_case_review'>
@@ -33,19 +31,20 @@ const mayReadAll = (db: Database, memberId: number | undefined, now: number): bo
 const schoolNames = ({ schools }: SampleCase) => schools.map((id) => schoolById(id)!.school_name)
 
 /** Each picture is drawn once, when it is first asked for. */
-const drawn = new Map<string, Promise<unknown>>()
-function once<Picture>(name: string, draw: () => Promise<Picture>): Promise<Picture> {
-  const known = drawn.get(name) as Promise<Picture> | undefined
+const drawn = new Map<string, Promise<Buffer>>()
+function once(name: string, draw: () => Promise<Buffer>): Promise<Buffer> {
+  const known = drawn.get(name)
   if (known) return known
   const picture = draw()
   drawn.set(name, picture)
   picture.catch(() => drawn.delete(name))
   return picture
 }
-const pagesOf = (db: Database, sample: SampleCase) =>
-  once(`pages ${sample.id}`, () =>
-    drawPages(sample, { brand: brandById(db, sample.brand_id).name, schools: schoolNames(sample).join(' · ') || '全国高校' }),
-  )
+/** How to get the picture of each page. */
+function pagesIn(db: Database, sample: SampleCase): (() => Promise<Buffer>)[] {
+  const names = { brand: brandById(db, sample.brand_id).name, schools: schoolNames(sample).join(' · ') || '全国高校' }
+  return pagesOf(sample, names).map((parts, index) => () => once(`page ${sample.id}/${index}`, () => drawPage(parts)))
+}
 
 /** A new tab and a phone's reader send no session: their address holds a key of its own, for one member and a few minutes. */
 const keyOf = (db: Database, id: number, memberId: number, until: number) =>
@@ -63,17 +62,18 @@ async function wholePdf(call: Call): Promise<Answer> {
   const [memberId, until] = key.split('.').map(Number) as [number, number]
   const isGood = until > now && key === keyOf(db, sample.id, memberId, until) && mayReadAll(db, memberId, now)
   if (!isGood) refuse(REFUSED.notAllowed, '加入会员后查看完整 PDF', 403)
-  if (!sample.proposal) refuse(REFUSED.notThere, '暂无可预览页面', 404)
-  return new Answer('application/pdf', await joinPages(await pagesOf(db, sample), sample.title))
+  const pages = pagesIn(db, sample)
+  if (!pages.length) refuse(REFUSED.notThere, '暂无可预览页面', 404)
+  return new Answer('application/pdf', await joinPages(await Promise.all(pages.map((draw) => draw())), sample.title))
 }
 
 async function pdfPage(call: Call): Promise<Answer> {
   const { db, input, visitorId, now } = call
   const sample = caseIn(call, 404)
   const page = input.integer('page', undefined, 1)
-  if (!sample.proposal || page > PAGES) refuse(REFUSED.notThere, '没有这一页', 404)
   if (page > FREE_PAGES && !mayReadAll(db, visitorId, now)) refuse(REFUSED.notAllowed, '加入会员后查看完整 PDF', 403)
-  return new Answer('image/png', (await pagesOf(db, sample))[page - 1]!)
+  const draw = pagesIn(db, sample)[page - 1] ?? refuse(REFUSED.notThere, '没有这一页', 404)
+  return new Answer('image/png', await draw())
 }
 
 function marksOf(db: Database, id: number, me = 0): CampusCaseMarks {
@@ -164,7 +164,7 @@ export default defineFamily({
     })),
     'GET /campus/partner/cases/:id/pdf-meta': answers<typeof campusCaseApi.getPdfMeta>((call) => {
       const isMember = mayReadAll(call.db, call.visitorId, call.now)
-      const page_count = caseIn(call).proposal ? PAGES : 0
+      const page_count = pagesIn(call.db, caseIn(call)).length
       return { page_count, preview_page_limit: FREE_PAGES, is_member: isMember, can_view_all: isMember }
     }),
     'GET /campus/partner/cases/:id/pdf-pages/:page': pdfPage,
