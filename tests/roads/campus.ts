@@ -58,6 +58,34 @@ export default {
     await student.see('待使用')
   },
 
+  async 'follow a brand for gold eggs, and fetch its sample at the stall'({ member, stranger, pass }) {
+    const student = await member()
+    await enrol(student, pass)
+    await student.takeRewards()
+    await student.open('/pages/campus/brand-task?task_id=2')
+    await student.fill('输入现场物料码', '3907')
+    await student.tap('确认')
+    await student.tap('立即领取')
+    await student.see('奖励已发放至账户')
+
+    await student.open('/pages/campus/brand-detail?id=13')
+    await student.tap('领取')
+    await student.see(/^\d{3} \d{3}$/)
+    await student.open('/pages/campus/my-rights')
+    await student.tap('芝麻汤圆一碗')
+    await student.tap('复制取货码')
+    const code = await student.copied()
+
+    const worker = await stranger()
+    await worker.open('/pages/campus/onsite-verify')
+    await worker.fill('输入作业口令', 'yuanxiao')
+    await worker.tap('进入本场')
+    await worker.fill('扫码或输入取货码', code)
+    await worker.tap('确认核销')
+    await worker.see('核销成功，请交付：芝麻汤圆一碗')
+    await worker.see(code)
+  },
+
   async 'read a case to its end, and say how it was'({ member, pass }) {
     const student = await member()
     const turnTo = async (page: number) => {

@@ -83,10 +83,7 @@ defineTexts({
     codeHint: ['输入现场物料码', 'Code at the stall'],
     confirm: ['确认', 'Confirm'],
     refresh: ['刷新核验状态', 'Look again'],
-    noCode: [
-      '找不到物料码？找现场穿工服的工作人员走「现场人工核验」。',
-      'No code to be found? The people at the stall can check it for you.',
-    ],
+    noCode: ['找不到物料码？找现场穿工服的工作人员走「现场人工核验」。', 'No code to be found? Ask the people at the stall.'],
     needCode: ['请输入现场物料码', 'Type the code at the stall'],
     passed: ['核验通过，可以领取奖励了', 'Checked: the reward is yours to take'],
     sent: ['已提交，等待核验', 'Sent, waiting to be checked'],
