@@ -7,7 +7,7 @@
  *     { words: post.title, x: 40, y: 480, size: 44, color: '#171717', weight: 600, width: 520, lines: 2 },
  *   ])
  */
-import { measure, withFont } from './font'
+import { inTurn, measure, withFont } from './font'
 
 export interface Words {
   words: string
@@ -97,5 +97,5 @@ export async function drawPicture(width: number, height: number, parts: Part[], 
   // Whole points: half a row at the edge would be half black.
   const size = `width="${Math.round(width * scale)}" height="${Math.round(height * scale)}" preserveAspectRatio="none"`
   const svg = `<svg xmlns="http://www.w3.org/2000/svg" ${size} viewBox="0 0 ${width} ${height}">${content.join('')}</svg>`
-  return sharp(Buffer.from(svg), { unlimited: true }).toFormat(type, { quality: 88 }).toBuffer()
+  return inTurn(() => sharp(Buffer.from(svg), { unlimited: true }).toFormat(type, { quality: 88 }).toBuffer())
 }

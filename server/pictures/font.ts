@@ -36,6 +36,14 @@ export async function withFont() {
   return (await import('sharp')).default
 }
 
+let last: Promise<unknown> = Promise.resolve()
+/** Words are set for one picture after another: what sets them ends the whole server when it is asked for two at once. */
+export function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+  const result = last.then(work, work)
+  last = result
+  return result
+}
+
 /** How wide a character is, in parts of its height. */
 const widths = new Map<string, number>()
 const SAMPLE = 200
@@ -45,7 +53,8 @@ export async function measure(text: string, weight: number): Promise<(character:
   // Only what has ink has a width: it stands between two strokes.
   const inkOf = async (words: string) => {
     const markup = words.replace(/[&<>]/g, (sign) => `&#${sign.charCodeAt(0)};`)
-    return (await sharp({ text: { text: `|${markup}|`, font: `Noto Sans SC Thin ${SAMPLE} @wght=${weight}`, dpi: 72 } }).metadata()).width
+    const line = sharp({ text: { text: `|${markup}|`, font: `Noto Sans SC Thin ${SAMPLE} @wght=${weight}`, dpi: 72 } })
+    return (await inTurn(() => line.metadata())).width
   }
   const fresh = [...new Set(text)].filter((character) => !widths.has(weight + character))
   if (fresh.length) {
