@@ -67,7 +67,7 @@ const benefitsOf = (call: Call, brand: PartnerBrand): CampusBenefit[] =>
     const my_claimed = hasBenefit(call.db, benefit, call.visitorId)
     return {
       ...{ id: benefit.id, brand_id: brand.id, brand_name: brand.name, brand_logo: brand.logo, title: benefit.title, image: benefit.image },
-      ...(benefit.eggs && { price_display: `${benefit.eggs} 金蛋` }),
+      price_display: benefit.eggs ? `${benefit.eggs} 金蛋` : '到店免费',
       ...{ stock_text: left ? `剩 ${left} 份` : '已领完', stock_left: left, limit_per_user: 1 },
       my_claimed,
       brand_home_path: `/pages/venue/brand/benefit?brand_id=${brand.id}${my_claimed ? '&tab=mine' : ''}`,

@@ -91,6 +91,8 @@ defineTexts({
     claim: ['立即领取', 'Claim now'],
     claimLeft: ['剩余 {n} 份', '{n} left'],
     showCode: ['到摊位出示取货码即可核销', 'Show your code at the stall'],
+    used: ['样品已取走', 'Picked up'],
+    expired: ['取货码已过期', 'Code expired'],
     noBrand: ['该活动未关联品牌', 'This event has no brand'],
     note: [
       '活动安排如有调整，以Tessmoor与合作品牌最新通知为准。',
