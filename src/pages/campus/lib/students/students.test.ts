@@ -37,7 +37,7 @@ it('tells a failure from a missing login, and sends the same wish under the same
   const school = { school_id: 1, univ_key: 'canal', school_name: '运河大学' }
   const sent: Record<string, unknown>[] = []
   platform.api({
-    'GET /campus/verify/status': { state: 'rejected', school, real_name: '林小满' },
+    'GET /campus/verify/status': { state: 'rejected', school, real_name: '林小满', department: '文学院' },
     'POST /campus/verify/submit': ({ data }: { data?: unknown }) => {
       sent.push(data as Record<string, unknown>)
       return (sent.length > 1 ? { message: '已提交，等待审核' } : fail(500, '坏了')) as never
@@ -46,6 +46,10 @@ it('tells a failure from a missing login, and sends the same wish under the same
   platform.answers('uploadFile', { statusCode: 200, data: '{"code":200,"data":{"url":"/uploads/1.png"}}' })
   await model.load()
   expect([model.schoolName.value, model.form.real_name]).toEqual(['运河大学', '林小满'])
+  // The page reads again as it comes back from the camera.
+  model.form.department = ''
+  await model.load()
+  expect(model.form.department).toBe('')
   model.photos.value = ['blob:1']
   await model.submit()
   expect(model.photos.value).toEqual(['blob:1'])

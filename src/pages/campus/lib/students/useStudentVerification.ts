@@ -30,10 +30,13 @@ export function useStudentVerification() {
   } = useRecord<Status>(() => ownRecord(studentApi.getStatus, { state: 'guest' }), {
     failure: '获取学生认证状态失败:',
   })
-  /** Whoever sends it in again finds what was there before; what is typed meanwhile stays. */
+  /** Whoever sends it in again finds what was there before. Once: the page also reads after each photo, and what was emptied stays so. */
+  let isFilled = false
   watch(record, (status) => {
     const { school, real_name, department, grade } = status ?? {}
-    if (school?.univ_key && !form.univ_key) chooseSchool(school)
+    if (isFilled || !school) return
+    isFilled = true
+    if (school.univ_key && !form.univ_key) chooseSchool(school)
     Object.entries({ real_name, department, grade }).forEach(([name, text]) => {
       form[name as 'grade'] ||= text ?? ''
     })
