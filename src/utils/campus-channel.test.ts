@@ -18,6 +18,9 @@ it('keeps the code of an address for pages that are opened without one', () => {
   expect(resolveCampusChannelCode({ channel_code: 'spring&1' })).toBe('spring&1')
   expect([resolveCampusChannelCode({}), withCampusChannelParams().channel_code]).toEqual(['spring&1', 'spring&1'])
   expect(withCampusChannelParams({ channel_code: 'other' }).channel_code).toBe('other')
+
+  const long = resolveCampusChannelCode({ channel_code: `${'a'.repeat(63)}🥚🥚` })
+  expect(buildCampusSharePath('home', { channelCode: long })).toContain('a%F0%9F%A5%9A&')
 })
 
 it('gives a device that keeps nothing no number of its own', () => {

@@ -46,7 +46,8 @@ export function withCampusChannelParams(query: object = {}): Record<string, unkn
 
 /** The code that came with an address is kept, for pages that are opened without one. */
 export function resolveCampusChannelCode({ channel_code = '' }: { channel_code?: string }): string {
-  const code = channel_code.slice(0, 64)
+  // Half of a sign could stand in no address, and would be kept.
+  const code = [...channel_code].slice(0, 64).join('')
   if (code && code !== storedCampusCode()) writeStorageSafe(CAMPUS_CODE_KEY, code)
   return code || storedCampusCode()
 }
