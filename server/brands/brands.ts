@@ -29,6 +29,14 @@ const BRAND_IDS = ['brand_id', 'homepage_id', 'merchant_id', 'id']
 export const namedBrand = ({ db, input }: Pick<Call, 'db' | 'input'>): Brand =>
   brandById(db, input.id(BRAND_IDS.find((name) => input.has(name) && input.integer(name) > 0) ?? 'brand_id'))
 
+/** Whose campus channel a brand is looked at in, for the next address; empty outside of one. */
+export const channelQuery = ({ input }: Pick<Call, 'input'>): string =>
+  ['partner_id', 'school_id', 'channel_code']
+    .map((name) => [name, encodeURIComponent(input.text(name, '', 64))])
+    .filter(([, value]) => value)
+    .map((pair) => pair.join('='))
+    .join('&')
+
 export const namesBrand = ({ input }: Pick<Call, 'input'>): boolean => BRAND_IDS.some((name) => input.has(name))
 
 export const storeById = (db: Database, id: number): Store =>

@@ -38,6 +38,14 @@ it('shows the home of a brand to visitors, with nothing that belongs to a member
   await expect(server.visitor.get('/brand/detail?id=999')).rejects.toMatchObject({ code: 404 })
 })
 
+it('leads whoever scans a code shown in the campus channel back into it', async () => {
+  const { qr_url } = await server.visitor.get('/brand/mini-qr?brand_id=1&partner_id=1&school_id=2&channel_code=a%26b')
+  const { pathname, search } = new URL(new URLSearchParams(qr_url.split('?')[1]).get('code')!)
+  expect((await server.app.inject(pathname + search)).body).toContain(
+    '/pages/venue/brand/index?id=1&#38;partner_id=1&#38;school_id=2&#38;channel_code=a%26b"',
+  )
+})
+
 it('lists the goods of one brand also when the page names no category', async () => {
   const { list } = await server.visitor.get('/brand-product/list?brand_id=1&category_id=0&kind=product')
   expect(new Set(list.map(({ brand_id }: { brand_id: number }) => brand_id))).toEqual(new Set([1]))

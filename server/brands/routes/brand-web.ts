@@ -1,6 +1,6 @@
 /** Where the printed code of a brand leads whose guest scans it with the phone's own camera: a card, and the way into the app. */
 import { benefitsLeft, type Benefit } from '../../coupons/brand-benefits'
-import { isRun, type Brand, type Store } from '../brands'
+import { channelQuery, isRun, type Brand, type Store } from '../brands'
 import { followerCount } from '../../community/follows'
 import { levelOf } from '../../eggs/levels'
 import type { Member } from '../../members/members'
@@ -8,6 +8,7 @@ import { memberDishesOf } from '../../dining/menus'
 import { OWN_WORDS, type Post } from '../../community/posts'
 import { Answer, defineFamily, unsigned, type Call } from '../../family'
 import { inEnglish } from '../../translation'
+import { appendQuery } from '../../../src/utils/query'
 
 const escaped = (text: string) => text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
@@ -124,7 +125,8 @@ ${said.length ? `<h2>${words.posts}</h2><div class="card list">${said.join('')}<
 <div class="card"><img class="logo" src="${escaped(brand.logo)}" alt=""><h1>${escaped(brand.name)}</h1><p>${escaped(brand.slogan)}</p></div>
 ${stores.length ? `<div class="card list">${stores.map(({ name, address, opens, closes }) => `<div class="row"><div><b>${escaped(name)} · ${opens}–${closes}</b><span>${escaped(address)}</span></div></div>`).join('')}</div>` : ''}
 ${rows.length ? `<h2>${words.waits}</h2><div class="card list">${rows.join('')}</div>` : ''}`
-  return page(brand.name, body, `/pages/venue/brand/index?id=${brand.id}`, isInApp ? words.enter : words.open)
+  const inside = appendQuery(`/pages/venue/brand/index?id=${brand.id}`, channelQuery(call))
+  return page(brand.name, body, inside, isInApp ? words.enter : words.open)
 }
 
 const brandIn = ({ db, params }: Call) => db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: Number(params.id) || 0 })

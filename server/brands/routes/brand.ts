@@ -2,9 +2,10 @@
 import type { brandApi } from '@/api/modules/brand'
 import { SAID } from '../brand-reputation'
 import { REFUSED } from '../../../src/api/codes'
+import { appendQuery } from '../../../src/utils/query'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { brandFavorites, isFavoriteBrand } from '../brand-favorites'
-import { brandRecord, namedBrand, namesBrand } from '../brands'
+import { brandRecord, channelQuery, namedBrand, namesBrand } from '../brands'
 import { isClosed } from '../closed-shops'
 import { findProducts } from '../../products/find-products'
 import { isFollowing } from '../../community/follows'
@@ -54,9 +55,10 @@ export default defineFamily({
       }
     }),
     // Leads to the brand from any phone's camera, and within the app's own scanner.
-    'GET /brand/mini-qr': answers<typeof brandApi.getBrandMiniQr>((call) => ({
-      qr_url: `/api/v1/qrcode/generate?size=600&code=${encodeURIComponent(`${call.origin}/h5web/brand/${namedBrand(call).id}`)}`,
-    })),
+    'GET /brand/mini-qr': answers<typeof brandApi.getBrandMiniQr>((call) => {
+      const page = appendQuery(`${call.origin}/h5web/brand/${namedBrand(call).id}`, channelQuery(call))
+      return { qr_url: `/api/v1/qrcode/generate?size=600&code=${encodeURIComponent(page)}` }
+    }),
     // No brand has entries of its own yet: the app shows its five.
     'GET /brand/bottom-nav': answers<typeof brandApi.getBrandBottomNav>((call) => ({
       enabled: false,
