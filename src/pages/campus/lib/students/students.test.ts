@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
+import { getChanges } from '@/utils/request/changes'
 import { headOf, obstacleOf } from './my-campus'
 import { useStudentVerification } from './useStudentVerification'
 
@@ -56,6 +57,17 @@ it('tells a failure from a missing login, and sends the same wish under the same
   await model.submit()
   expect(sent[0]).toMatchObject({ univ_key: 'canal', school_id: 1, images: ['/uploads/1.png'], student_no: '' })
   expect([sent[1], toasts().at(-1), model.photos.value]).toEqual([sent[0], '已提交，等待审核', []])
+})
+
+it('has the pages below read again once somebody is verified', async () => {
+  saveSession('a', {})
+  const { model } = await openModel(useStudentVerification)
+  platform.api({ 'GET /campus/verify/status': { state: 'pending' } })
+  await model.open({})
+  const before = getChanges()
+  platform.api({ 'GET /campus/verify/status': { state: 'verified' } })
+  await model.load()
+  expect(getChanges()).toBeGreaterThan(before)
 })
 
 it('says on the own campus who somebody is, or what is missing', () => {

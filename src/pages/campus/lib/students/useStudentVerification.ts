@@ -7,6 +7,7 @@ import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
+import { tellChange } from '@/utils/request/changes'
 import { requestKeys } from '@/utils/request-key'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { ownRecord } from './own-record'
@@ -41,6 +42,12 @@ export function useStudentVerification() {
       form[name as 'grade'] ||= text ?? ''
     })
   })
+
+  // Decided while the phone lay aside: the pages below still offer the verification.
+  watch(
+    () => record.value?.state,
+    (standing) => standing === 'verified' && tellChange(),
+  )
 
   function chooseSchool({ univ_key = '', school_id = 0, school_name = '' }: NonNullable<Status['school']>): void {
     Object.assign(form, { univ_key, school_id })
