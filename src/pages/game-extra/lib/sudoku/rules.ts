@@ -27,6 +27,9 @@ const copyOf = (grid: SudokuGrid): SudokuGrid => grid.map((row) => [...row])
 const cellsOf = (size: number): SudokuCell[] =>
   Array.from({ length: size * size }, (_, at) => ({ row: Math.floor(at / size), col: at % size }))
 export const countFilled = (grid: SudokuGrid): number => grid.flat().filter(Boolean).length
+/** Cells that are empty or wrong. */
+export const countToGo = ({ board, solution }: SudokuPuzzle): number =>
+  board.flat().filter((digit, at) => digit !== solution.flat()[at]).length
 
 const boxOf = ({ size, boxRows, boxCols }: SudokuSize, row: number, col: number) =>
   Math.floor(row / boxRows) * (size / boxCols) + Math.floor(col / boxCols)

@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   sudokuPage: {
     title: ['数独', 'Sudoku'],
-    say: ['每行每列每宫，数字不重复', 'No digit twice in a row, column or box'],
+    say: ['每行每列每宫都不重复', 'No digit twice in a row, column or box'],
     choose: ['选择棋盘和难度', 'Pick a board and a difficulty'],
     minutes: ['{n} 分钟', '{n} min'],
     given: ['给出 {n} 格', '{n} given'],
@@ -27,7 +27,7 @@ defineTexts({
     won: ['数独完成', 'Solved'],
     late: ['时间到', "Time's up"],
     wonResult: ['你完成了 {board} · {level} 棋盘', 'You solved {board} · {level}'],
-    lostResult: ['还差 {n} 格，再调整一次推理路线', '{n} {n:cell was|cells were} still open. Try another way in'],
+    lostResult: ['还差 {n} 格，再调整一次推理路线', '{n} {n:cell|cells} to go. Try another way in'],
 
     rulesText: [
       '棋盘分成几个宫。每行、每列、每宫里，每个数字都只出现一次。\n先点一个空格，再点下面的数字。重复的数字会变红。\n拿不准就用提示，它会填对一格。填错了可以擦除或撤回。\n时间到之前填满就赢。填得越快、出错和提示越少，分数越高。',
