@@ -24,7 +24,7 @@ it('hands a sample out once, at its own event, and shows the same counts everywh
 it('knows a phrase as long as its event lasts, and lets nobody try many', async () => {
   const logIn = (token: string, member = 2) => server.logIn(member).post('/campus/qr/onsite-login', { token })
   expect(await logIn('YUANXIAO')).toHaveProperty('operator')
-  for (let guess = 0; guess < 5; guess++) await expect(logIn(`NO${guess}`)).rejects.toMatchObject({ code: 70302 })
+  for (let guess = 0; guess < 20; guess++) await expect(logIn(`NO${guess}`)).rejects.toMatchObject({ code: 70302 })
   await expect(logIn('YUANXIAO')).rejects.toMatchObject({ message: '口令错了太多次，过 15 分钟再试' })
   server.pass(30 * DAY)
   await expect(logIn('YUANXIAO')).rejects.toMatchObject({ code: 70302 })

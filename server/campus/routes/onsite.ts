@@ -9,7 +9,8 @@ import { timeText } from '../../time'
 import type { CampusClaim } from '../claims'
 import { eventCounts, type CampusEvent } from '../events'
 
-const MOST_WRONG = 5
+/** A whole campus may share one address: a few slips must not send the people at other stalls away. */
+const MOST_WRONG = 20
 const RECENT = 20
 
 function eventOf({ db, visitorId, ip, input, now }: Call): CampusEvent {

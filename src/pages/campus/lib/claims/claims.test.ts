@@ -5,6 +5,7 @@ import { fail, platform } from '@tests/platform'
 import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { saveSession } from '@/utils/auth'
 import { useBrandTask } from './useBrandTask'
+import { useClaim } from './useClaim'
 
 vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: () => true }))
 afterEach(() => void vi.useRealTimers())
@@ -63,4 +64,23 @@ it('claims with the same key until an answer comes, and opens what was claimed',
   expect(bodies[1]).toEqual(bodies[0])
   expect(Object.keys(bodies[0]!)).toEqual(['task_id', 'idempotency_key'])
   expect(platform.calls('navigateTo')[0]?.url).toContain('/pages/campus/gift-code?claim_id=7')
+})
+
+it('takes the channel of the claim, and puts what was said in the place of the form', async () => {
+  saveSession('token', { id: 9 })
+  platform.api({
+    ...{ [CONTEXT]: { navigation: [] }, 'GET /campus/partner/claims/2': { claim_id: 2, can_feedback: true, partner_id: 7 } },
+    'POST /campus/partner/claims/2/feedback': { rating: 4, reward_points: 50 },
+  })
+  const { model } = await openModel(useClaim)
+  await model.enter({ partner_id: '1', school_id: '3' }, '2')
+  expect(sent(CONTEXT)[0]?.data).toMatchObject({ partner_id: 7, school_id: 3 })
+
+  model.words.value = '  '
+  await model.send()
+  model.words.value = ' 好喝 '
+  model.rating.value = 4
+  await model.send()
+  expect(sent('POST /campus/partner/claims/2/feedback').map(({ data }) => data)).toEqual([{ rating: 4, content: '好喝' }])
+  expect(model.claim.value).toMatchObject({ can_feedback: false, feedback: { rating: 4, content: '好喝', reward_points: 50 } })
 })
