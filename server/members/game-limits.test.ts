@@ -54,6 +54,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'duck_climb' }, [60, 4050], [60, 800]],
   [{ game_type: 'duck_slingshot' }, [3, 600], [15, 180 + 300]],
   [{ game_type: 'greedy_duck', difficulty: 'blitz' }, [90, 2100], [90, 450]],
+  [{ game_type: 'twenty_four', difficulty: 'expert' }, [3, 900 + 2 * 237], [60, 450 + 2 * 90]],
   [{ game_type: 'duck_tug' }, [36, 1800], [50, 1500]],
   [{ game_type: 'sudoku' }, [20, 1800 + 740], [240, 600 + 120 - 20]],
 ])('%s', async (start, perfect, ordinary) => {

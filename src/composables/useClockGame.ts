@@ -33,6 +33,8 @@ interface Notice {
 interface Rules<Level, State, Hint, Result> {
   levelOf: (id: string) => Level
   deal: (levelId: string) => State
+  /** What is seen before the first round is only an example: whoever could think about it first would have all the time. */
+  dealsAnew?: boolean
   /** What the server is told of a round that begins. */
   opening: (level: Level, state: State) => Figures & { time_limit: number }
   /** Left out, with the two below, by a game without hints. */
@@ -53,6 +55,7 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
   {
     levelOf,
     deal,
+    dealsAnew,
     opening,
     findHint,
     noHint = 'gameKit.noHints',
@@ -78,11 +81,11 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
   watch(levelId, (id) => void (state.value = deal(id)))
 
   const { busy, run: play } = useAction(async () => {
-    const isAgain = phase.value !== 'setup'
+    const needsNew = dealsAnew || phase.value !== 'setup'
     if (phase.value !== 'over') void round.settle('cancelled', sent())
     // A finished board stays under its card until the next round is granted.
-    const next = isAgain ? deal(levelId.value) : state.value
-    if (phase.value !== 'over') state.value = next
+    const next = needsNew ? deal(levelId.value) : state.value
+    if (phase.value !== 'over' && !dealsAnew) state.value = next
     const options = { difficulty: levelId.value, ...opening(level.value, next) }
     if (!(await round.start(options, options.time_limit))) return
 

@@ -74,7 +74,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     icon: 'fishing',
     page: '/pages/game-b/fishing-pond/index',
   },
-  { code: 'twenty_four', name: ['二十四点', 'Make 24'], category: 'strategy', icon: 'abacus', page: '/pages/game-v3/twenty-four/index' },
   { code: 'escape_room', name: ['密室逃脱', 'Escape room'], category: 'strategy', icon: 'key', page: '/pages/game-v3/escape-room/index' },
   { code: 'puzzle_100', name: ['百关谜题', '100 riddles'], category: 'strategy', icon: 'hundred', page: '/pages/game-v3/puzzle-100/index' },
   {
