@@ -37,9 +37,12 @@ export function getDefaultSharePayload({ title = '', imageUrl = '' } = {}): Shar
 /** What the hooks of a page answer that has none of its own: the build adds them. */
 export const sharePage = (): SharePayload => getDefaultSharePayload()
 
+/** Moments open the page in front with this query: one for another page, which friends would get, means nothing there. */
 export function shareTimeline() {
   const { title, path, imageUrl } = getDefaultSharePayload()
-  return { title, query: path.split('?')[1] ?? '', imageUrl }
+  const isHere = path.split('?')[0] === `/${getTopRoute()}`
+  const [, query = ''] = (isHere ? path : withInvite(getSharedPage())).split('?')
+  return { title, query, imageUrl }
 }
 
 /** For the tap on a share button. The mini program's host opens its own sheet, so there is nothing left to do. */
