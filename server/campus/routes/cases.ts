@@ -158,10 +158,10 @@ export default defineFamily({
       const page = pageFrom(found, call.input.page(50), (sample) => caseRecord(call, sample))
       return { ...page, items: page.list, industries: [...new Set(CAMPUS_CASES.map((sample) => sample.industry))] }
     }),
-    'GET /campus/partner/cases/:id': answers<typeof campusCaseApi.getCase>((call) => ({
-      ...caseRecord(call, caseIn(call)),
-      can_review: mayReadAll(call.db, call.visitorId, call.now),
-    })),
+    'GET /campus/partner/cases/:id': answers<typeof campusCaseApi.getCase>((call) => {
+      const isMember = mayReadAll(call.db, call.visitorId, call.now)
+      return { ...caseRecord(call, caseIn(call)), can_review: isMember, can_download: isMember }
+    }),
     'GET /campus/partner/cases/:id/pdf-meta': answers<typeof campusCaseApi.getPdfMeta>((call) => {
       const isMember = mayReadAll(call.db, call.visitorId, call.now)
       const page_count = pagesIn(call.db, caseIn(call)).length

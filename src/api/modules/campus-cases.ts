@@ -31,7 +31,7 @@ export interface CampusCaseMarks {
   favorite_count: number
 }
 
-export type CampusCaseDetail = CampusCase & CampusCaseMarks & { can_review: Flag }
+export type CampusCaseDetail = CampusCase & CampusCaseMarks & { can_review: Flag; can_download: Flag }
 
 export interface CasePdfMeta {
   page_count: number

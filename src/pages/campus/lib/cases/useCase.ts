@@ -25,7 +25,6 @@ export function useCase() {
     void pages.read(id, query)
     return campusCaseApi.getCase(id, query)
   })
-  const idOf = () => record.value?.id ?? 0
 
   let caseId = 0
   const reviews = usePagedList<CaseReview>((page) => campusCaseApi.getReviews(caseId, { page, per_page: 20 }))
@@ -39,7 +38,7 @@ export function useCase() {
   const { run: mark } = useAction(async (kind: 'like' | 'favorite') => {
     if (!getAccessToken()) return void openLogin()
     const isOn = !!record.value?.[kind === 'like' ? 'liked' : 'favorited']
-    const marks = await campusCaseApi.mark(idOf(), kind, !isOn)
+    const marks = await campusCaseApi.mark(caseId, kind, !isOn)
     if (record.value) record.value = { ...record.value, ...marks }
   })
 
@@ -48,13 +47,13 @@ export function useCase() {
   function write(): void {
     if (!record.value?.can_review) return void askToJoin(say('reviewForMembers'))
     const own = reviews.items.value.find(({ mine }) => mine)
-    Object.assign(form, { visible: true, ...(own && { rating: own.rating, content: own.content }) })
+    Object.assign(form, { visible: true, ...(own && !form.content && { rating: own.rating, content: own.content }) })
   }
   const { busy: isSending, run: publish } = useAction(async () => {
     const content = form.content.trim()
     if (!content) return showToast(say('needWords'))
     try {
-      await campusCaseApi.review(idOf(), { ...channel.params(), rating: form.rating, content })
+      await campusCaseApi.review(caseId, { ...channel.params(), rating: form.rating, content })
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('reviewFailed')))
       return
@@ -65,7 +64,9 @@ export function useCase() {
   })
 
   const { busy: isOpening, run: openWhole } = useAction(() =>
-    pages.seesAll.value ? openPdf(async () => (await campusCaseApi.getCase(idOf(), channel.params())).pdf_url) : askToJoin(),
+    pages.seesAll.value || record.value?.can_download
+      ? openPdf(async () => (await campusCaseApi.getCase(caseId, channel.params())).pdf_url)
+      : askToJoin(),
   )
 
   return { channel, record, state, pages, reviews, form, isSending, isOpening, open, refresh, reload, mark, write, publish, openWhole }
