@@ -29,5 +29,16 @@ export default {
     eggsPer100: 0.7,
     since: '2026-12-23',
   },
-  spot_diff: { line: ['两张图，找出五处不一样', 'Two pictures, five differences'], showsProducts: true },
+  spot_diff: {
+    line: ['两张图，找出五处不一样', 'Two pictures, five differences'],
+    about: [
+      '左右两张图有五处不一样，在右边的图上把它们点出来。你有九十秒和三颗心，点错一次少一颗。淡色的圆圈会变色，不算不同。',
+      'Two pictures differ in five places: tap them on the right one. You have ninety seconds and three hearts, and each wrong tap costs one. Pale circles change their colour and do not count.',
+    ],
+    // Five taps without a slip.
+    most: 500,
+    fastest: 3,
+    since: '2026-12-25',
+    showsProducts: true,
+  },
 } satisfies GameRows

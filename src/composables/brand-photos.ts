@@ -8,12 +8,16 @@ import { within } from '@/utils/within'
 const SLOW_MS = 5000
 
 /** Those that cannot be shown are left out; when the list itself fails there are none, and games have pictures of their own. */
-export async function loadBrandPhotos(game_type: string, query: { brand_id?: string; merchant_id?: string }): Promise<string[]> {
+export async function loadBrandPhotos(
+  game_type: string,
+  query: { brand_id?: string; merchant_id?: string },
+  most = Infinity,
+): Promise<string[]> {
   const [brand_id, merchant_id] = [Number(query.brand_id) || undefined, Number(query.merchant_id) || undefined]
   const photos: string[] = []
   try {
     const { list } = await gameApi.getGameBrandMaterials({ game_type, brand_id, merchant_id })
-    const addresses = [...new Set(list.map(({ image_url }) => resolveImageUrl(image_url)))].filter(Boolean)
+    const addresses = [...new Set(list.map(({ image_url }) => resolveImageUrl(image_url)))].filter(Boolean).slice(0, most)
     const load = (src: string) => callPlatform('getImageInfo', { src }).then(() => photos.push(src))
     await Promise.all(addresses.map((src) => within(SLOW_MS, load(src))))
   } catch {

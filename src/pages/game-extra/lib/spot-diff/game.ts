@@ -1,0 +1,10 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'spot_diff',
+  name: ['找不同', 'Spot the difference'],
+  category: 'strategy',
+  icon: 'magnifier',
+  page: '/pages/game-extra/spot-diff/index',
+  oldCodes: ['difference'],
+} satisfies KnownGame
