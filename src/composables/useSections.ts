@@ -42,7 +42,11 @@ export function useSections(names: () => string[]) {
     if (!anchors.length) return schedule(AT_ONCE_MS)
     current.value = (anchors.filter(({ top }) => top <= scrollTop + NEAR).at(-1) ?? anchors[0]!).name
   }
-  onPageScroll(({ scrollTop }) => follow(scrollTop))
+  onPageScroll(({ scrollTop }) => {
+    follow(scrollTop)
+    // What loads by itself, such as ways to a place, has moved the sections below it.
+    if (anchors.length) schedule(SETTLING_MS)
+  })
 
   /** Below the bar, which would cover what a plain scroll brings to the top. */
   function scrollTo(selector: string, duration = 300): void {
