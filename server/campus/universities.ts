@@ -79,12 +79,7 @@ export function surroundingsOf(db: Database, university: University) {
           .sort((one, other) => (one.distance_m ?? 0) - (other.distance_m ?? 0))
   const malls = placesOf(['mall']).map(({ name, distance_m }): NearbyPlace => ({ name, distance_m }))
   const stops = placesOf(['metro'])
-  const metro = stops
-    .filter(({ lines }) => lines !== BUS)
-    .map(({ name, latitude, longitude, distance_m }) => ({
-      ...{ name, lat: latitude, lng: longitude, distance_m },
-      ...(distance_m !== undefined && { walk_min: walkingTime(distance_m) }),
-    }))
+  const metro = stops.filter(({ lines }) => lines !== BUS).map(({ name, distance_m }): NearbyPlace => ({ name, distance_m }))
   const found = (kind: keyof NonNullable<typeof survey>): NearbyPlace[] | undefined =>
     survey?.[kind].map(([name, distance_m]) => ({ name, distance_m }))
   const bus = found('bus') ?? stops.filter(({ lines }) => lines === BUS).map(({ name, distance_m }): NearbyPlace => ({ name, distance_m }))

@@ -29,6 +29,7 @@ const ON_FOOT_M = 1500
 /** Farther off one comes by train. */
 const CITY_M = 60_000
 const MOST_ROUTES = 3
+const MOST_STATIONS = 4
 
 const walk = (from: Point, to: Point, hint = ''): TransitStep => {
   const metres = Math.round((distance(from, to) * DETOUR.walk) / 10) * 10
@@ -93,21 +94,25 @@ function routeOf(steps: TransitStep[]): TransitRoute {
   }
 }
 
+/** Metro stations from which one walks there, the nearest first. */
+export const stationsNear = (db: Database, to: Point) =>
+  placesNear(db, to, STATION_M, ['metro'])
+    .filter(({ lines }) => lines !== BUS)
+    .slice(0, MOST_STATIONS)
+    .map((station) => ({
+      name: station.name,
+      distance_m: station.distance_m,
+      walk_min: walk(station, to).duration_min,
+      lat: station.latitude,
+      lng: station.longitude,
+    }))
+
 export function planTransit(db: Database, from: Point, to: Point): TransitPlan {
   const near = placesNear(db, to, CITY_M, ['metro'])
   const plan = {
     source: 'estimate',
     to: { lat: to.latitude, lng: to.longitude },
-    nearest_stations: near
-      .filter(({ distance_m }) => distance_m <= STATION_M)
-      .slice(0, 4)
-      .map((station) => ({
-        name: station.name,
-        distance_m: station.distance_m,
-        walk_min: walk(station, to).duration_min,
-        lat: station.latitude,
-        lng: station.longitude,
-      })),
+    nearest_stations: stationsNear(db, to),
   }
   const metres = distance(from, to)
   if (metres > CITY_M) return { ...plan, routes: [], note: `离这里有 ${Math.round(metres / 1000)} 公里，到了这座城市再查换乘` }

@@ -5,7 +5,7 @@ import { CAMPUS_REFUSED, UNIVERSITY_LEVELS } from '../../../src/api/codes/campus
 import { answers, defineFamily, membersOnly, pageFrom, refuse, type Call } from '../../family'
 import { hasWord } from '../../shared/find-words'
 import { inEnglish } from '../../translation'
-import { planTransit } from '../../walks/transit'
+import { planTransit, stationsNear } from '../../walks/transit'
 import { activityRecord, goneLast } from '../activity-record'
 import { claimStatus, type CampusClaim } from '../claims'
 import { openEvents } from '../events'
@@ -72,16 +72,18 @@ const cities = () =>
 
 function profile(call: Call): UniversityProfile {
   const school = universityIn(call)
+  const { latitude, longitude } = school
   const { intro, authority, links, figures, contact } = profileOf(school)
   const around = surroundingsOf(call.db, school)
   const sites = sitesOf(school)
   return {
     ...universityRecord(call.db, school),
-    ...{ province: school.province, address: school.address, lat: school.latitude, lng: school.longitude },
+    ...{ province: school.province, address: school.address, lat: latitude, lng: longitude },
     ...{ intro, authority, links, contact, scale: school.student_total },
     ...{ poi_collected: !!around?.isSurveyed, counts: { ...around?.counts, ...figures } },
     ...{ campus_n: sites.length, campuses: sites.map((site) => siteRow(call.db, site)) },
-    traffic: { metro: around?.traffic.metro },
+    // Also beyond the quarter whose figures are lent.
+    traffic: { metro: latitude && longitude ? stationsNear(call.db, { latitude, longitude }) : [] },
   }
 }
 

@@ -42,12 +42,12 @@ export function useTransit(ask: TransitQuestion, city: () => string) {
   let to: Point | undefined
   let turns = 0
 
-  async function readStart(): Promise<Start | undefined> {
+  async function readStart(turn: number): Promise<Start | undefined> {
     try {
       const { latitude, longitude } = await getGcj02Location({ timeout: LOCATING_MS })
       return { lat: latitude, lng: longitude, label: say('currentLocation') }
     } catch (error) {
-      transit.problem = say(FAILURES[(error as LocationError).reason])
+      if (turn === turns) transit.problem = say(FAILURES[(error as LocationError).reason])
       return undefined
     }
   }
@@ -55,7 +55,7 @@ export function useTransit(ask: TransitQuestion, city: () => string) {
   async function plan(): Promise<void> {
     const turn = ++turns
     Object.assign(transit, { isBusy: true, problem: '', plan: undefined, open: -1 })
-    const start = transit.start ?? (await readStart())
+    const start = transit.start ?? (await readStart(turn))
     if (turn !== turns) return
     if (!start || !hasPlace(start)) return void Object.assign(transit, { isBusy: false, isPicking: true })
     transit.start = start
