@@ -121,6 +121,10 @@ defineTexts({
     zoneGuide: ['攻略', 'Guide'],
     allNearby: ['看全部配套', 'See all'],
     nearbyUnknown: ['周边配套数据尚未采集', 'Nobody has looked at the surroundings yet'],
+    lentFigures: [
+      '学校周边还没有实测，商场和车站取自最近商圈',
+      'Nobody has looked around the school yet: malls and stations are those of the nearest quarter',
+    ],
     detailShare: ['{name}｜校园档案·周边商圈·生活攻略', '{name}: profile, surroundings, daily life'],
     archive: ['高校档案', 'University'],
 

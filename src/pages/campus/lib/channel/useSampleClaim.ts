@@ -13,20 +13,21 @@ import { requestKeys } from '@/utils/request-key'
 const say = textsOf('campusSample')
 export const VERIFY = '/pages/campus/verify'
 
-export function useSampleClaim(isStudent: () => boolean | undefined, reload: () => Promise<unknown>) {
+/** `proof` is where to verify, for a page that knows at which school. */
+export function useSampleClaim(isStudent: () => boolean | undefined, reload: () => Promise<unknown>, proof = () => VERIFY) {
   const once = requestKeys<{ placement_id: number }>()
   const claiming = ref(0)
 
   const { run: claim } = useAction(async ({ id }: Pick<CampusActivity, 'id'>) => {
     if (!getAccessToken()) return void openLogin()
-    if (isStudent() === false) return void openPage(VERIFY)
+    if (isStudent() === false) return void openPage(proof())
     claiming.value = id
     try {
       await campusChannelApi.claimSample(once({ placement_id: id }))
       await reload()
       showToast(say('done'), { done: true })
     } catch (error) {
-      if (isRefused(error, CAMPUS_REFUSED.notStudent)) await openPage(VERIFY)
+      if (isRefused(error, CAMPUS_REFUSED.notStudent)) await openPage(proof())
       else throw error
     } finally {
       claiming.value = 0
