@@ -8,7 +8,7 @@ const firstTwo = (text: string) => Array.from(text).slice(0, 2).join('')
 /** Two characters that stand for a school without a picture. */
 export function schoolShortName(name?: string): string {
   if (!name) return t('common.university')
-  const bare = name.replace(/（[^）]*）|\([^)]*\)/g, '')
+  const bare = name.replace(/[（(][^）)]*[）)]/g, '')
   const region = REGIONS.find((word) => bare.startsWith(word))
   const local = (region && bare.slice(region.length)) || bare
   return firstTwo(local.replace(KINDS, '')) || firstTwo(name)

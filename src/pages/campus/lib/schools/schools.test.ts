@@ -47,9 +47,10 @@ it('forgets the category with the type alone, and keeps a chosen one that has no
   await flushPromises()
   expect(asked()).toMatchObject({ category: '综合', feature: '985', type: '', keyword: '' })
   expect(model.categories.value.at(-1)).toEqual({ id: '综合', name: '综合', count: 0 })
+  model.word.value = '运河 '
   model.choose({ type: '专科' })
   await flushPromises()
-  expect(asked()).toMatchObject({ category: '', feature: '985', type: '专科' })
+  expect(asked()).toMatchObject({ category: '', feature: '985', type: '专科', keyword: '运河' })
 })
 
 it('leaves out what nobody has measured or counted', () => {

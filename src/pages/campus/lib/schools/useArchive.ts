@@ -16,7 +16,7 @@ const ALL = { keyword: '', type: '', feature: '', category: '' }
 
 export function useArchive() {
   const wish = reactive({ city: '', ...ALL })
-  /** What stands in the field; it counts once it is searched for. */
+  /** What stands in the field. */
   const word = ref('')
   const cities = shallowRef<UniversityCity[]>([])
   /** Unknown until the server has answered. */
@@ -58,8 +58,9 @@ export function useArchive() {
 
   const refresh = () => (isOpen.value ? Promise.all([cities.value.length ? undefined : readCities(), list.refresh()]) : undefined)
 
-  /** The type has categories of its own, a level doesn't. */
-  function choose(change: Partial<typeof wish>): void {
+  /** The type has categories of its own, a level doesn't. A word that stands in the field counts with any choice. */
+  function choose(wanted: Partial<typeof wish>): void {
+    const change = { keyword: word.value.trim(), ...wanted }
     if (Object.entries(change).every(([name, value]) => wish[name as keyof typeof wish] === value)) return
     Object.assign(wish, change.type === undefined ? {} : { category: '' }, change)
     if (change.city) writeStorageSafe(CITY_KEY, change.city)
