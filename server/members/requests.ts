@@ -2,11 +2,12 @@
 import { defineFamily, type Call, type Database } from '../family'
 import { DAY } from '../time'
 
-export function answerOnce<Answer extends object>(call: Call, work: () => Answer): Answer {
-  const { db, memberId, input, now } = call
+type Asked = Pick<Call, 'db' | 'memberId' | 'input' | 'now' | 'address'>
+
+export function answerOnce<Answer extends object>({ db, memberId, input, now, address }: Asked, work: () => Answer): Answer {
   const sent = input.text('idempotency_key', '', 200) || input.text('request_id', '', 200)
   // A key belongs to what it was sent with: the answer of one game is none for another.
-  const request = { memberId, key: sent && `${call.address} ${sent}` }
+  const request = { memberId, key: sent && `${address} ${sent}` }
   const known =
     request.key &&
     db.one<{ answer: string }>('SELECT answer FROM answered_request WHERE member_id = :memberId AND request_key = :key', request)

@@ -7,13 +7,15 @@ let server: TestServer
 beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
-const verify = (token: string, code: string) => server.visitor.post('/campus/qr/onsite-verify', { token, code })
+const verify = (token: string, code: string, idempotency_key = '') =>
+  server.visitor.post('/campus/qr/onsite-verify', { token, code, idempotency_key })
 
 it('hands a sample out once, at its own event, and shows the same counts everywhere', async () => {
   const { placement } = await server.visitor.post('/campus/qr/onsite-login', { token: 'yuanxiao' })
   expect(placement).toMatchObject({ title: '宿舍楼下的汤圆摊', done: 0, claimed: 1 })
   await expect(verify('COFFEE26', '482106')).rejects.toMatchObject({ message: '本场没有这个取货码' })
-  expect(await verify('YUANXIAO', '482106')).toEqual({ note: '核销成功，请交付：芝麻汤圆一碗' })
+  // The answer got lost, and the worker tapped again.
+  for (let tap = 0; tap < 2; tap++) expect(await verify('YUANXIAO', '482106', 'a')).toEqual({ note: '核销成功，请交付：芝麻汤圆一碗' })
   await expect(verify('YUANXIAO', '482106')).rejects.toMatchObject({ code: 60004 })
   expect(() => useUp(server.db, '482106', server.now())).toThrow('已经用过')
 

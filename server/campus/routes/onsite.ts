@@ -4,6 +4,7 @@ import { CAMPUS_REFUSED } from '../../../src/api/codes/campus'
 import { useUp } from '../../coupons/counter-codes'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 import { memberById } from '../../members/members'
+import { answerOnce } from '../../members/requests'
 import { noteTry, wrongTries } from '../../members/tries'
 import { timeText } from '../../time'
 import type { CampusClaim } from '../claims'
@@ -36,11 +37,14 @@ export default defineFamily({
       }
     }),
     'POST /campus/qr/onsite-verify': answers<typeof campusOnsiteApi.verify>((call) => {
-      const { db, input, now } = call
+      const { db, input, now, address, visitorId = 0 } = call
       const { id } = eventOf(call)
       const code = input.text('code', undefined, 6)
       if (!db.has('SELECT 1 FROM campus_claim WHERE code = :code AND event_id = :id', { code, id })) refuse(404, '本场没有这个取货码')
-      return { note: `核销成功，请交付：${useUp(db, code, now).title}` }
+      // Whoever asks again because the answer got lost must not send the student away.
+      return answerOnce({ db, input, now, address, memberId: visitorId }, () => ({
+        note: `核销成功，请交付：${useUp(db, code, now).title}`,
+      }))
     }),
     'GET /campus/qr/onsite-recent': answers<typeof campusOnsiteApi.getRecent>((call) => ({
       list: call.db

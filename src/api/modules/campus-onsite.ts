@@ -16,6 +16,7 @@ export interface OnsitePickup {
 /** For whoever has the pass phrase, with an account or without. */
 export const campusOnsiteApi = {
   logIn: (token: string) => requestClient.post<OnsiteEvent>('/campus/qr/onsite-login', { token }),
-  verify: (token: string, code: string) => requestClient.post<{ note?: string }>('/campus/qr/onsite-verify', { token, code }),
+  verify: (body: { token: string; code: string; idempotency_key: string }) =>
+    requestClient.post<{ note?: string }>('/campus/qr/onsite-verify', body),
   getRecent: (token: string) => requestClient.get<{ list: OnsitePickup[] }>('/campus/qr/onsite-recent', { token }, false, true),
 }

@@ -44,6 +44,24 @@ it('checks six digits, however they were typed or scanned', async () => {
   await vi.waitFor(() => expect(codes()).toEqual(['123456', '654321']))
 })
 
+it('asks again with the same key until an answer came, and forgets what it said once the next code is typed', async () => {
+  const model = useOnsite()
+  await model.open({ token: 'AB12' })
+  platform.api({ [VERIFY]: fail(500, '', 500) })
+  model.code.value = '123456'
+  await model.verify()
+  platform.api({ [VERIFY]: { note: '' } })
+  await model.verify()
+  expect(model.result.value).toBeTruthy()
+  model.code.value = '123456'
+  expect(model.result.value).toBe('')
+  await model.verify()
+  const keys = platform.requests.flatMap(({ path, data }) =>
+    path?.endsWith('onsite-verify') ? (data as { idempotency_key: string }).idempotency_key : [],
+  )
+  expect([keys.length, keys[0] === keys[1], keys[1] === keys[2]]).toEqual([3, true, false])
+})
+
 it('stays at the event without a connection, and goes when the phrase has ended', async () => {
   const model = useOnsite()
   await model.open({ token: 'AB12' })

@@ -1,5 +1,5 @@
 /** Handing out samples at a stall: who has the pass phrase of the event joins it, and checks one code after the other. */
-import { ref, shallowRef } from 'vue'
+import { ref, shallowRef, watch } from 'vue'
 import { isRefused } from '@/api/codes'
 import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { campusOnsiteApi, type OnsiteEvent, type OnsitePickup } from '@/api/modules/campus-onsite'
@@ -7,6 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { scrambleToken, unscrambleToken } from '@/utils/auth'
 import { textsOf } from '@/utils/i18n'
 import { failureText } from '@/utils/platform'
+import { requestKeys } from '@/utils/request-key'
 import { codeIn, scanCode } from '@/utils/scan-code'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 
@@ -31,6 +32,9 @@ export function useOnsite() {
 
   function forget(): void {
     event.value = undefined
+    accepted.value = code.value = ''
+    recent.value = []
+    tell('')
     removeStorageSafe(CAMPUS_ONSITE_TOKEN_KEY)
   }
 
@@ -66,10 +70,15 @@ export function useOnsite() {
     isGood.value = good
   }
 
+  // What was said of the last code must not be taken for the next one.
+  watch(code, (typed) => typed && tell(''), { flush: 'sync' })
+
+  let once = requestKeys()
   const { busy: verifying, run: send } = useAction(async (digits: string) => {
     tell('')
     try {
-      const { note } = (await campusOnsiteApi.verify(accepted.value, digits)) ?? {}
+      const { note } = (await campusOnsiteApi.verify(once({ token: accepted.value, code: digits }))) ?? {}
+      once = requestKeys()
       tell(note || say('done'), true)
       code.value = ''
     } catch (error) {
@@ -101,9 +110,7 @@ export function useOnsite() {
 
   function leave(): void {
     forget()
-    accepted.value = phrase.value = code.value = ''
-    recent.value = []
-    tell('')
+    phrase.value = ''
   }
 
   return {
