@@ -57,7 +57,6 @@ defineTexts({
     gateGuest: ['请先登录账号并完成在校生认证。', 'Log in and verify that you study.'],
     prove: ['去认证', 'Verify'],
     logIn: ['去登录', 'Log in'],
-    proveFirst: ['请先完成学生认证后再开始任务', 'Verify that you study first'],
 
     step1: ['第 1 步 · 关注 {name}', 'Step 1 · Follow {name}'],
     byCode: ['长按识别二维码关注，关注后系统自动识别（约 10 秒）', 'Press and hold the code to follow. We notice it in about 10 seconds'],

@@ -52,6 +52,15 @@ it('shows the way to the verification when the server knows of none', async () =
   expect([model.needsProof.value, model.isLoggedIn.value]).toEqual([true, true])
 })
 
+it('begins a task of whose start nobody heard when the student looks again', async () => {
+  const { model } = await opened({ verify_mode: 1 }, { [START]: fail(500, '', 500) })
+  await model.look()
+  expect(model.checkTold.value?.words).toBeTruthy()
+  platform.api({ [START]: {}, [STATUS]: { status: 2 } })
+  await model.look()
+  expect([sent(START).length, model.status.value]).toEqual([3, 2])
+})
+
 it('claims with the same key until an answer comes, and opens what was claimed', async () => {
   const { model } = await opened({ my_status: 2 }, { [CLAIM]: fail(500, '', 500) })
   await model.claim()

@@ -8,6 +8,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
+import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { VERIFY } from '../channel/useSampleClaim'
 import { useChannelRecord } from '../channel/useChannelRecord'
@@ -53,7 +54,11 @@ export function useBrandTask() {
 
   watch(task, (found) => {
     endPoll()
-    if (!found) return
+    // Another member begins it anew.
+    if (!found) {
+      startedId = 0
+      return
+    }
     if (!channel.context.value) channel.belongTo(found.campus_context ?? {})
     isNoStudent.value = false
     status.value = Number(found.my_status ?? 0)
@@ -66,20 +71,20 @@ export function useBrandTask() {
   function turnedAway(error: unknown): boolean {
     if (!isRefused(error, CAMPUS_REFUSED.notStudent)) return false
     isNoStudent.value = true
-    checkTold.value = { words: say('proveFirst') }
+    checkTold.value = undefined
     return true
+  }
+
+  async function start(id: number): Promise<void> {
+    if (startedId === id) return
+    await campusTaskApi.start({ task_id: id, ...channel.params() })
+    startedId = id
   }
 
   async function begin({ id }: CampusPartnerTask): Promise<void> {
     if (needsProof.value || isClaimed.value) return
-    if (startedId !== id)
-      await campusTaskApi.start({ task_id: id, ...channel.params() }).then(
-        () => {
-          startedId = id
-        },
-        // Sending it in begins it too.
-        turnedAway,
-      )
+    // Sending it in, or looking whether it has been checked, begins it too.
+    await start(id).catch(turnedAway)
     if (!needsProof.value && !isClaimed.value && status.value !== CHECKED && sendsItself.value) poll()
   }
 
@@ -97,8 +102,13 @@ export function useBrandTask() {
   }
 
   const { busy: looking, run: look } = useAction(async () => {
-    await refresh()
-    if (status.value !== CHECKED) checkTold.value = { words: say(status.value ? 'stillWaiting' : 'notSeen') }
+    try {
+      await start(task.value!.id)
+      await refresh()
+      if (status.value !== CHECKED) checkTold.value = { words: say(status.value ? 'stillWaiting' : 'notSeen') }
+    } catch (error) {
+      if (!turnedAway(error)) checkTold.value = { words: reasonOr(error, say('checkFailed')) }
+    }
   })
 
   const prove = () => (isLoggedIn.value ? openPage(VERIFY) : openLogin())
