@@ -5,7 +5,7 @@ import { expect, it } from 'vitest'
 import { findRoutes } from '../build/packs'
 
 /** Pages of areas that are not built yet: the app hides links to them. */
-const TO_COME = ['jobs', 'supply-items'].map((page) => `/pages/campus/${page}`)
+const TO_COME = ['supply-items'].map((page) => `/pages/campus/${page}`)
 
 /** Whole addresses, and those that `page` makes for the assistant. What a table completes is left to the tests beside it. */
 const ADDRESS = /(?<![\w.])(?<whole>\/?pages(?:-h5)?\/[\w-][\w/-]*)(?![\w/-]|\$\{)|\bpage\(\s*'(?<part>[^'?]+)/g

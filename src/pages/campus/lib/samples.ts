@@ -22,6 +22,9 @@ export const samples: Samples = {
   'pages/campus/brand-task': ['task_id=1', { query: 'task_id=2', user: student.user }, 'task_id=99'],
   'pages/campus/gift-code': ['1', '2', '3'].map((id) => ({ query: `claim_id=${id}`, user: student.user })),
   'pages/campus/onsite-verify': ['', 'token=YUANXIAO'],
+  'pages/campus/jobs': ['', student],
+  'pages/campus/job-detail': ['id=1', { query: 'id=3', user: student.user }, 'id=2', 'id=99'],
+  'pages/campus/job-apply': ['id=1', { query: 'id=2', user: student.user }, 'id=99'],
   'pages/campus/home': ['', student, staff, waiting!, refused!],
   'pages/campus/verify': ['', 'univ_key=canal&name=%E8%BF%90%E6%B2%B3%E5%A4%A7%E5%AD%A6', student, waiting!, refused!, former!],
 }

@@ -1,0 +1,44 @@
+/** Applying for a job: what the brand would get, and sending it. */
+import { computed, ref } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
+import { CAMPUS_REFUSED } from '@/api/codes/campus'
+import { orMissing } from '@/api/helpers'
+import { campusJobApi, type CampusResumePreview } from '@/api/modules/campus-jobs'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { noticeDialog, showToast } from '@/utils/dialog'
+import { textsOf } from '@/utils/i18n'
+import { openLogin, openPage } from '@/utils/navigation'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { ownRecord } from '../students/own-record'
+
+const say = textsOf('campusApply')
+
+export function useJobApplication() {
+  const isSent = ref(false)
+  const { record, state, open, reload } = useRecord(async (id: number) => {
+    if (id <= 0) return undefined
+    const [job, preview] = await Promise.all([
+      orMissing(campusJobApi.getCampusJobDetail(id), REFUSED.notThere),
+      ownRecord<CampusResumePreview & { isGuest?: boolean }, { isGuest: boolean }>(campusJobApi.getResumePreview, { isGuest: true }),
+    ])
+    return job && { job, preview }
+  })
+  const preview = computed<CampusResumePreview & { isGuest?: boolean }>(() => record.value?.preview ?? {})
+  const resume = computed(() => (preview.value.resume?.user_id ? preview.value.resume : undefined))
+
+  const { busy, run: send } = useAction(async () => {
+    if (!getAccessToken()) return void openLogin()
+    if (!resume.value) return showToast(say('needProfile'))
+    try {
+      await campusJobApi.apply({ job_id: record.value!.job.id })
+      isSent.value = true
+    } catch (error) {
+      if (!isAlreadyTold(error)) await noticeDialog({ title: say('refused'), note: reasonOr(error, say('failed')) })
+      if (isRefused(error, CAMPUS_REFUSED.notStudent)) void openPage('/pages/campus/verify')
+    }
+  })
+
+  return { record, state, open, reload, preview, resume, busy, send, isSent }
+}
