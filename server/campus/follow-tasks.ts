@@ -20,14 +20,19 @@ const KIND_TEXT: Record<number, string> = {
 }
 const VERIFY_TEXT: Record<number, string> = { 1: '自动核验', 2: '自动核验', 3: '现场物料码', 5: '现场人工核验' }
 
-export const campusTasks = (db: Database, brandId = 0): CampusTask[] =>
+const TASKS = `SELECT campus_task.* FROM campus_task JOIN brand ON brand.id = brand_id WHERE ${isRun()}`
+
+/** Those that can be done now: a code at the stall is there as long as the brand has one. */
+export const campusTasks = (db: Database, now: number, brandId = 0): CampusTask[] =>
   db.all<CampusTask>(
-    `SELECT campus_task.* FROM campus_task JOIN brand ON brand.id = brand_id WHERE ${isRun()} AND :brandId IN (0, brand_id) ORDER BY campus_task.id`,
-    { brandId },
+    `${TASKS} AND :brandId IN (0, brand_id)
+      AND (verify_mode <> 3 OR brand_id IN (SELECT brand_id FROM campus_event WHERE :now BETWEEN starts_at AND ends_at)) ORDER BY campus_task.id`,
+    { brandId, now },
   )
 
+/** Also one that is over: who has done it still gets the reward. */
 export const taskById = (db: Database, id: number): CampusTask =>
-  campusTasks(db).find((task) => task.id === id) ?? refuse(404, '任务不存在或已结束')
+  db.one<CampusTask>(`${TASKS} AND campus_task.id = :id`, { id }) ?? refuse(404, '任务不存在或已结束')
 
 /** How it stands in a list. */
 export const taskRow = (db: Database, task: CampusTask, memberId: number | undefined) => ({

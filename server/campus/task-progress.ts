@@ -7,7 +7,7 @@ import { noteTry, wrongTries } from '../members/tries'
 import { defineReview } from '../shared/reviews'
 import { MINUTE } from '../time'
 import type { CampusClaim } from './claims'
-import { taskById, type CampusTask } from './follow-tasks'
+import { campusTasks, taskById, type CampusTask } from './follow-tasks'
 import { isShownAt, partnerBrand } from './partner'
 import { mustStudy } from './students'
 
@@ -64,6 +64,7 @@ export function sendTask({ db, memberId, now }: Call, taskId: number, code: stri
   const { id } = startTask(db, taskId, memberId, now)
   const task = taskById(db, taskId)
   if (task.verify_mode === 3) {
+    if (!campusTasks(db, now).some((open) => open.id === taskId)) refuse(404, '任务不存在或已结束')
     const subject = `campus-material:${memberId}`
     if (wrongTries(db, subject, now) >= MOST_WRONG) refuse(60002, '物料码错了太多次，过 15 分钟再试')
     const isRight = isCodeOf(db, task, code, now)

@@ -75,13 +75,13 @@ const benefitsOf = (call: Call, brand: PartnerBrand): CampusBenefit[] =>
     }
   })
 
-function wallBrand({ db }: Call, brand: PartnerBrand, schoolId: number) {
+function wallBrand({ db, now }: Call, brand: PartnerBrand, schoolId: number) {
   const benefits = db.all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :id', { id: brand.id })
   return {
     ...{ id: brand.id, name: brand.name, logo: brand.logo, industry: brand.category },
     claimable: benefits.some((benefit) => benefitsLeft(db, benefit) > 0),
     benefit_count: benefits.length,
-    task_count: campusTasks(db, brand.id).length,
+    task_count: campusTasks(db, now, brand.id).length,
     school_eligible: isShownAt(brand, schoolId),
     home: { available: true, brand_id: brand.id, homepage_id: brand.id },
   }
@@ -116,7 +116,7 @@ export default defineFamily({
         activities: openEvents(db, now, { schoolId: channel.school?.school_id })
           .map((event) => activityRecord(call, event))
           .sort(goneLast),
-        tasks: campusTasks(db)
+        tasks: campusTasks(db, now)
           .filter(({ brand_id }) => brands.some(({ id }) => id === brand_id))
           .map((task) => taskRow(db, task, visitorId)),
         // The first of each brand, then the second of each: who looks at a few sees several brands.
@@ -138,7 +138,7 @@ export default defineFamily({
         ...{ description: brand.description, industry: brand.category },
         rights: benefitsOf(call, brand),
         activities: openEvents(db, now, { brandId: brand.id }).map((event) => activityRecord(call, event)),
-        tasks: campusTasks(db, brand.id).map((task) => taskRow(db, task, visitorId)),
+        tasks: campusTasks(db, now, brand.id).map((task) => taskRow(db, task, visitorId)),
         home: { available: true, path: `/pages/venue/brand/index?brand_id=${brand.id}` },
       }
     }),

@@ -19,7 +19,7 @@ function ofStudent({ db, now }: Call, schoolId: number): Partial<MyCampus> {
   return {
     school: { school_name, city, district, campus_n: 1 + further.length },
     campus: siteRow(db, main!),
-    counts: { placements: openEvents(db, now, { schoolId }).length, tasks: brands.flatMap(({ id }) => campusTasks(db, id)).length },
+    counts: { placements: openEvents(db, now, { schoolId }).length, tasks: brands.flatMap(({ id }) => campusTasks(db, now, id)).length },
     entries: [
       entry('school', '学校主页', '权益、任务、交通和周边', `/pages/campus/detail?key=${univ_key}`),
       entry('claims', '我领到的', '取货码和礼品码', '/pages/campus/my-rights'),
@@ -38,7 +38,7 @@ const onsiteEntry = ({ id, title, phrase, material_code }: CampusEvent): Entry =
 const ofStaff = ({ db, now }: Call): Partial<MyCampus> => ({
   campus_staff: true,
   partner: { name: PARTNER.name },
-  counts: { brands: partnerBrands(db).length, cases: CAMPUS_CASES.length, tasks: campusTasks(db).length },
+  counts: { brands: partnerBrands(db).length, cases: CAMPUS_CASES.length, tasks: campusTasks(db, now).length },
   entries: [
     entry('channel', '校园频道', '学生看到的样子', `/pages/campus/partner-home?partner_id=${PARTNER.id}`),
     entry('cases', '案例', '品牌在校园做过的活动', `/pages/campus/cases?partner_id=${PARTNER.id}`),

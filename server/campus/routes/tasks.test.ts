@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from '../../testing'
+import { DAY } from '../../time'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -39,4 +40,10 @@ it('takes the code of the stall of that brand, also from who never began, and no
   expect(await send('3907')).toEqual({ status: 2 })
   for (let guess = 0; guess < 5; guess++) await send(String(guess), 5).catch(() => {})
   await expect(send('3907', 5)).rejects.toMatchObject({ message: '物料码错了太多次，过 15 分钟再试' })
+
+  // The stall has gone, and with it the code; who has shown it keeps the reward.
+  server.pass(21 * DAY)
+  expect((await server.visitor.get('/campus/channel/brands/13')).tasks).toEqual([])
+  await expect(send('3907', 3)).rejects.toMatchObject({ message: '任务不存在或已结束' })
+  expect(await post(9, 'claim', { task_id: 2 })).toHaveProperty('claim_id')
 })

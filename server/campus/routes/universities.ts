@@ -121,7 +121,7 @@ export default defineFamily({
           .map(({ id }) => id),
       )
       return {
-        items: campusTasks(call.db)
+        items: campusTasks(call.db, call.now)
           .filter(({ brand_id }) => shown.has(brand_id))
           .map((task) => taskRow(call.db, task, call.visitorId)),
       }
