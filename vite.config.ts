@@ -78,7 +78,7 @@ export default defineConfig({
     proxy: {
       '/api': { target: 'http://127.0.0.1:3100', ws: true },
       // Links to the site name the address by which it was reached.
-      '^/(invite|s)/': { target: 'http://127.0.0.1:3100' },
+      '^/(invite|s|campus)/': { target: 'http://127.0.0.1:3100' },
       '^/(static/images|uploads|h5web|h5/api)/': 'http://127.0.0.1:3100',
       // The build puts the files of an area beside its pages.
       '^/pages/[^/]+/static/': { bypass: ({ url }) => `/src${url}` },

@@ -4,9 +4,6 @@ import { join } from 'node:path'
 import { expect, it } from 'vitest'
 import { findRoutes } from '../build/packs'
 
-/** Pages of areas that are not built yet: the app hides links to them. */
-const TO_COME = ['supply-items'].map((page) => `/pages/campus/${page}`)
-
 /** Whole addresses, and those that `page` makes for the assistant. What a table completes is left to the tests beside it. */
 const ADDRESS = /(?<![\w.])(?<whole>\/?pages(?:-h5)?\/[\w-][\w/-]*)(?![\w/-]|\$\{)|\bpage\(\s*'(?<part>[^'?]+)/g
 
@@ -21,6 +18,5 @@ it('knows the page of every address', () => {
       })),
     )
   expect(named.length).toBeGreaterThan(100)
-  expect(named.filter(({ address }) => !pages.has(address) && !TO_COME.includes(address))).toEqual([])
-  expect(TO_COME.filter((address) => pages.has(address) || !named.some((found) => found.address === address))).toEqual([])
+  expect(named.filter(({ address }) => !pages.has(address))).toEqual([])
 })

@@ -3,6 +3,7 @@ import type { Samples } from '@tests/walk/pages'
 /** Verified, working for the partner, waiting, refused, and whose time is over. */
 const student = { query: '', user: '13800000009' }
 const staff = { query: '', user: '13800000002' }
+const promoter = { query: '', user: '13800000005' }
 const [waiting, refused, former] = ['12', '10', '07'].map((end) => ({ query: '', user: `138000000${end}` }))
 
 export const samples: Samples = {
@@ -22,6 +23,9 @@ export const samples: Samples = {
   'pages/campus/brand-task': ['task_id=1', { query: 'task_id=2', user: student.user }, 'task_id=99'],
   'pages/campus/gift-code': ['1', '2', '3'].map((id) => ({ query: `claim_id=${id}`, user: student.user })),
   'pages/campus/onsite-verify': ['', 'token=YUANXIAO'],
+  'pages/campus/supply-items': ['', student],
+  'pages/campus/my-earnings': ['', promoter],
+  'pages/campus/brand-pool': ['', 'partner_id=1'],
   'pages/campus/jobs': ['', student],
   'pages/campus/job-detail': ['id=1', { query: 'id=3', user: student.user }, 'id=2', 'id=99'],
   'pages/campus/job-apply': ['id=1', { query: 'id=2', user: student.user }, 'id=99'],

@@ -1,0 +1,58 @@
+import { defineTexts } from '@/utils/i18n'
+
+/** Recommending goods for a commission. */
+defineTexts({
+  campusSupply: {
+    note: ['佣金已由品牌确认的商品，领码即可推广', 'The brands have agreed to the commission. Take a code and begin'],
+    none: ['暂时没有可分销的商品', 'Nothing to recommend right now'],
+    stock: ['库存 {n}', '{n} in stock'],
+    rate: ['佣金比例', 'Commission'],
+    perOrder: ['每单可赚', 'Per order'],
+    sold: ['已售', 'Sold'],
+    code: ['推广码', 'Your code'],
+    copy: ['复制链接', 'Copy link'],
+    copied: ['链接已复制', 'Link copied'],
+    take: ['领取推广码', 'Take a code'],
+    taking: ['生成中', 'One moment'],
+    taken: ['推广码已生成，链接已复制', 'Code taken, link copied'],
+    oneLevel: ['仅一级分佣 · 不发展下级参与分佣', 'You earn by your own links only, never by recruiting others'],
+    ofMoney: ['佣金按商品的现金部分计算', 'Commission is a part of what is paid in money'],
+    toEarnings: ['我的分销', 'My earnings'],
+  },
+  campusEarnings: {
+    note: ['推广码成交按佣金比例结算，对账后发放', 'Each order by your codes brings its commission, once it is settled'],
+    failed: ['收益没有加载出来', "Your earnings didn't load"],
+    settled: ['已结算', 'Settled'],
+    pending: ['待结算', 'Pending'],
+    orders: ['成交单数', 'Orders'],
+    codes: ['我的推广码（{n} 个）', 'My codes ({n})'],
+    none: ['还没有推广码，去选品池领一个', 'No codes yet. Take one from the pool'],
+    toPool: ['去选品池', 'To the pool'],
+    gone: ['商品已下架', 'No longer sold'],
+    rate: ['佣金 {rate}%', '{rate}% commission'],
+    retail: ['零售 {price}', 'sells for {price}'],
+    clicks: ['点击', 'Clicks'],
+    deals: ['成交', 'Orders'],
+    commission: ['累计佣金', 'Commission'],
+    foot: [
+      '成交归因按推广码回填，结算周期与平台对账后发放',
+      'Orders count for the code that led to them, and are paid out once they are settled',
+    ],
+  },
+  campusPool: {
+    note: ['机构审核入池 · 按佣金排序 · 只展示已上架', 'Chosen by the partner, and all on sale now'],
+    commission: ['佣金优先', 'Best commission'],
+    new: ['最新入池', 'Newest'],
+    none: ['池子暂无商品，等机构审核通过后出现', 'The pool is empty. Goods appear once the partner has approved them'],
+    category: ['选品', 'Goods'],
+    stock: ['库存 {n}', '{n} in stock'],
+    earns: ['佣金 {text}', 'Commission {text}'],
+    copy: ['复制推广链接', 'Copy link'],
+    noLink: ['该商品暂未提供推广链接', 'There is no link for this one yet'],
+    contact: ['联系机构', 'Ask the partner'],
+    contactNote: [
+      '请在「达人报价」页登记合作，由机构分配选品',
+      'Register a cooperation on the rates page for creators: the partner then assigns goods',
+    ],
+  },
+})
