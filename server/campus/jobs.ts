@@ -17,7 +17,7 @@ export const MONTH_LIMIT = 10
 const READ_AFTER = 2 * MINUTE
 
 export const JOB_TYPES = ['', '兼职', '实习', '校招', '活动执行']
-export const APPLICATION_STATES = ['已投递', '已查看', '有意向', '不合适']
+export const APPLICATION_STATES = ['待查看', '已查看', '有意向', '不合适']
 
 export interface Job extends RowOf<typeof TABLES, 'campus_job'> {
   merchant_name: string

@@ -4,7 +4,7 @@ export default {
   实习: 'Internship',
   校招: 'For graduates',
   活动执行: 'Events',
-  已投递: 'Sent',
+  待查看: 'Not read yet',
   已查看: 'Read',
   有意向: 'Interested',
   不合适: 'Not this time',

@@ -1,3 +1,4 @@
+import { joinBySms } from './lib/login'
 import type { Phone } from './lib/phone'
 import type { Road } from './lib/world'
 
@@ -109,5 +110,24 @@ export default {
     await student.fill('方案好用吗？现场怎么样？', '地图真的有用')
     await student.tap('发布')
     await student.see('地图真的有用', '.said')
+  },
+
+  async 'apply for a job as a visitor who joins on the way'(world) {
+    const visitor = await world.stranger()
+    await visitor.open('/pages/campus/jobs')
+    await visitor.tap('周末咖啡师')
+    await visitor.tap('投递简历')
+    await visitor.see('登录后就能看到要投递的简历')
+    await visitor.tap('确认投递', '.app-button')
+    await joinBySms(visitor, world)
+    await visitor.see('未认证院校')
+    await visitor.tap('确认投递', '.app-button')
+    await visitor.tap('返回岗位详情')
+    await visitor.see('已投递 · 待查看')
+
+    world.pass(3 * 60_000)
+    await visitor.open('/pages/campus/jobs')
+    await visitor.tap('.pk-tab:has-text("我的投递")')
+    await visitor.see('已查看')
   },
 } satisfies Record<string, Road>

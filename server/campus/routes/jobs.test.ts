@@ -36,7 +36,7 @@ it('sends the resume once, as it is then, and tells when the brand has read it',
   expect(await member.get('/campus/jobs/resume-preview')).toMatchObject({ month_used: month_used + 1, month_left: month_left - 1 })
 
   const standing = async () => (await member.get('/campus/jobs/2')).apply_status.text
-  expect(await standing()).toBe('已投递')
+  expect(await standing()).toBe('待查看')
   server.pass(2 * MINUTE)
   expect(await standing()).toBe('已查看')
 })
