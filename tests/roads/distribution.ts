@@ -1,4 +1,5 @@
 import { DAY, HOUR } from '../../server/time'
+import { addAddress } from './lib/address'
 import { joinBySms, logInBySms } from './lib/login'
 import type { Phone } from './lib/phone'
 import type { Road } from './lib/world'
@@ -55,6 +56,27 @@ export default {
     pass(8 * DAY)
     await distributor.open('/pages/daren/withdraw')
     await distributor.see(/^¥2\.95$/)
+  },
+
+  async 'earn by goods that a friend buys through the own link'({ member }) {
+    const student = await member()
+    await student.open('/pages/campus/supply-items')
+    await student.tap('领取推广码')
+    await student.see('推广码已生成，链接已复制')
+    const { pathname, search } = new URL(await student.copied())
+
+    const friend = await member(1000)
+    await friend.open(pathname + search)
+    await friend.tap('立即兑换')
+    await friend.tap('提交订单')
+    await addAddress(friend)
+    await friend.tap('提交订单')
+    await friend.tap('付款 ¥15.00')
+    await friend.tap('支付成功')
+    await friend.see('兑换成功')
+    await student.open('/pages/campus/my-earnings')
+    await student.see('待结算')
+    await student.see('¥0.45')
   },
 
   async 'keep a customer who scanned the code before joining'(world) {
