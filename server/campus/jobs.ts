@@ -87,7 +87,8 @@ function answer(db: Database, { id, job_id, member_id }: Application, status: nu
   db.transaction(() => {
     db.update('campus_application', id, { status })
     const content = `${merchant_name}「${title}」：${words}`
-    notify(db, member_id, { category: 'system', title: news, content, route: '/pages/campus/jobs', bizType: 'campus_job', bizId: id }, now)
+    const route = `/pages/campus/job-detail?id=${job_id}`
+    notify(db, member_id, { category: 'system', title: news, content, route, bizType: 'campus_job', bizId: id }, now)
   })
 }
 
