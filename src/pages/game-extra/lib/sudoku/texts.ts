@@ -13,7 +13,7 @@ defineTexts({
     mistakesLabel: ['出错', 'Mistakes'],
     hintsLabel: ['提示', 'Hints'],
 
-    pickCell: ['已填 {filled}/{total} 格，点选空格开始输入', 'Tap an empty cell, then a digit'],
+    pickCell: ['已填 {filled}/{total} 格，点选空格开始输入', '{filled} of {total} filled. Tap an empty cell'],
     isGiven: ['题目给出的数字不可修改', 'This digit is given and stays'],
     clashes: ['当前数字与同行、同列或同宫重复', 'Twice in a row, column or box'],
     entered: ['已输入 {value}，继续排除其他数字', '{value} it is. On to the next cell'],
