@@ -115,11 +115,11 @@ defineTexts({
 
     // The city
     discoveryTitle: ['附近值得去', 'Worth a visit'],
-    discoveryTitleCity: ['{city}值得去', 'Worth a visit in {city}'],
+    discoveryTitleCity: ['{city}值得去', 'Around {city}'],
     zones: ['走走', 'Walks'],
     sightsTab: ['景点', 'Sights'],
     foods: ['吃喝', 'Food'],
-    universities: ['高校', 'Universities'],
+    universities: ['高校', 'Schools'],
     malls: ['{n} 商场', '{n} malls'],
     sights: ['{n} 景点', '{n} sights'],
     hotels: ['{n} 酒店', '{n} hotels'],

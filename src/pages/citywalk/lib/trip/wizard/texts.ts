@@ -67,7 +67,7 @@ defineTexts({
 
     themes: ['喜欢什么', 'What you like'],
     advised: ['为你推荐', 'For you'],
-    noAdvised: ['推荐没加载出来', 'Nothing was recommended'],
+    noAdvised: ['推荐没加载出来', "The recommendations didn't load"],
     finding: ['自己找', 'Find your own'],
     anywhere: ['区县', 'District'],
     district: ['{name}（{n}）', '{name} ({n})'],
@@ -87,7 +87,7 @@ defineTexts({
     mealHint: ['午饭按你勾的类型，排在顺路的地方', 'Lunch is planned on your way, by what you tick'],
 
     areas: ['住这几片方便', 'Good quarters to stay in'],
-    noAreas: ['住宿建议没加载出来', 'No quarters were suggested'],
+    noAreas: ['住宿建议没加载出来', "The suggestions for the night didn't load"],
     compare: ['去别处查房价', 'Look up prices elsewhere'],
     compareNote: ['这里不订酒店，复制链接后去浏览器打开', 'We book no hotels. Copy a link and open it in your browser'],
     linkCopied: ['查价链接已复制，去浏览器打开', 'Link copied. Open it in your browser'],
