@@ -1,8 +1,19 @@
 import type { Plugin } from 'vite'
 
 const OPTIONS = "defineOptions({ options: { virtualHost: true, styleIsolation: 'shared' } });"
-const STATE_WITH_CONTENT =
-  /(<PageState(?:\s+[^\s"=>/]+(?:="[^"]*")?)*?\s+:ready="([^"]*)"(?:\s+[^\s"=>/]+(?:="[^"]*")?)*\s*>)([\s\S]*?)(<\/PageState>)/g
+const STATE_TAGS = /<PageState\b(?:[^">]|"[^"]*")*>|<\/PageState>/g
+
+/** What a `PageState` holds is left out until it is ready; one may hold another. */
+function holdBack(code: string): string {
+  const isHeld: boolean[] = []
+  return code.replace(STATE_TAGS, (tag) => {
+    if (tag.startsWith('</')) return isHeld.pop() ? `</template>${tag}` : tag
+    if (tag.endsWith('/>')) return tag
+    const ready = /\s:ready="([^"]*)"/.exec(tag)?.[1]
+    isHeld.push(ready !== undefined)
+    return ready === undefined ? tag : `${tag}<template v-if="${ready}">`
+  })
+}
 
 /**
  * Lets components of a mini program behave as on the web. Each would lie in an element of its own and keep its styles to
@@ -14,7 +25,7 @@ export const componentsAsOnTheWeb = (): Plugin => ({
   enforce: 'pre',
   transform(code, id) {
     if (!process.env.UNI_PLATFORM?.startsWith('mp-') || !/\/src\/(?:components|pages)\/[^?]*\.vue$/.test(id)) return null
-    let made = code.replace(STATE_WITH_CONTENT, '$1<template v-if="$2">$3</template>$4')
+    let made = holdBack(code)
     if (/\/(?:components|lib)\//.test(id))
       made = /<script setup/.test(made)
         ? made.replace(/<script setup[^>]*>/, (tag) => tag + OPTIONS)

@@ -18,6 +18,8 @@ export default {
     await walker.open('/pages/citywalk/trip-routes')
     await walker.tap('美术馆到老宅')
     await walker.tap('按这条走')
+    await walker.tap('下一步')
+    await walker.tap('下一步')
     await walker.see(/湖滨美术馆/)
 
     await maker.open('/pages/citywalk/trip-my-routes')
