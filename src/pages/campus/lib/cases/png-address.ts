@@ -1,8 +1,6 @@
 /** A PNG picture that came as bytes, as an address that an image shows; empty for what holds none. */
 
 const SIGNS = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/'
-/** With which each PNG picture begins. */
-const PNG = 'iVBORw0KGgo'
 
 function textOf(bytes: Uint8Array): string {
   let text = ''
@@ -14,9 +12,8 @@ function textOf(bytes: Uint8Array): string {
   return text
 }
 
+/** Not every host has an encoder of its own, and some take text for bytes. */
 export function pngAddress(bytes: ArrayBuffer): string {
-  // Some hosts' own encoder takes text for bytes.
-  const own = uni.arrayBufferToBase64?.(bytes) ?? ''
-  const text = own.startsWith(PNG) ? own : textOf(new Uint8Array(bytes))
+  const text = textOf(new Uint8Array(bytes))
   return text && `data:image/png;base64,${text}`
 }
