@@ -1,6 +1,13 @@
 /** Ranking boards, and what a year's report says. */
 export default {
   必吃榜: 'Best places to eat',
+  '必逛榜（门店）': 'Shops to look around in',
+  '必逛榜（商场）': 'Malls to see',
+  '必玩榜（景点）': 'Sights to see',
+  '必玩榜（街区）': 'Streets to stroll',
+  必骑榜: 'Where to rent',
+  必住榜: 'Where to stay',
+  必学榜: 'Universities to visit',
   '必兑榜（权益）': 'Best benefits for eggs',
   '必兑榜（商品）': 'Best things for eggs',
   必做榜: 'Most popular tasks',
@@ -40,6 +47,11 @@ export default {
   '第一个点亮了 {n} 处': 'First to light up {n} {n:place|places}',
   '按同一天打卡和点亮的地点估算：每段直线最多算 5 公里，再加三成弯路':
     'Estimated from the places of each day: at most 5 km straight from one to the next, and 30% more for the bends',
+  '这是你自己的 ID，填好友的那一串': "That's your own ID. Enter your friend's",
+  '没有找到这位好友，请 TA 先打开一次「好友 PK」': 'Nobody found by this ID. Ask your friend to open “Year match” once',
+  同一对好友一年只发一次金蛋: 'The same two friends earn eggs once a year',
+  今年得金蛋的胜场已满: 'No more wins bring eggs this year',
+  '足迹年报 PK 获胜': 'Year match won',
   城市: 'Cities',
   步行距离: 'Distance walked',
   收藏地点: 'Places saved',

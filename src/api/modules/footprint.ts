@@ -77,6 +77,40 @@ export interface AnnualReport {
   }
 }
 
+/** One figure of two years side by side; `result` as the member sees it. */
+export interface PkItem {
+  key: TitleDimension['key']
+  label: string
+  result: PkResult
+  mine: number
+  theirs: number
+}
+export type PkResult = 'win' | 'lose' | 'tie'
+export interface AnnualPk {
+  items: PkItem[]
+  result: PkResult
+  my_title: string
+  their_title: string
+  /** Figures won and lost. */
+  win: number
+  lose: number
+  /** Gold eggs that the member got for it. */
+  reward: number
+  /** Why a win brought none. */
+  reward_note: string
+  /** It stands in this year's record. */
+  already: boolean
+}
+export interface AnnualPkHistory {
+  /** The scores are the figures that each was ahead in. */
+  items: { peer_name: string; my_score: number; peer_score: number; result: PkResult }[]
+  win: number
+  lose: number
+  total: number
+  /** What friends type in. */
+  my_user_id: number
+}
+
 export type FootprintKind = 'visit' | 'light' | 'favorite' | 'trip' | 'like' | 'share'
 export interface FootprintEvent {
   type: FootprintKind
@@ -162,6 +196,17 @@ export const footprintApi = {
   /** Without a report for a year before the member came, or one that has not begun. */
   getAnnualReport: (year: number) =>
     requestClient.request<{ report?: AnnualReport }>({ url: '/footprint/annual', data: { year }, mayBeEmpty: true }),
+  /** Without items when one of the two has no report for the year. The page says itself what went wrong. */
+  startPk: (friendId: number, year: number) =>
+    requestClient.request<Partial<AnnualPk>>({
+      url: '/footprint/annual/pk',
+      method: 'POST',
+      data: { friend_id: friendId, year },
+      silentBizError: true,
+      showLoading: false,
+    }),
+  /** Whoever has asked for it can be challenged by friends. */
+  getPkHistory: () => requestClient.request<AnnualPkHistory>({ url: '/footprint/annual/pk/history', silent401: true, silentFail: true }),
   getNearby: (query: { lat: number; lng: number; radius: number; limit: number }) =>
     requestClient.request<{ items: NearbySpot[] }>({ url: '/footprint/nearby', data: query, silent401: true, silentFail: true }),
   getPointInfo: (spotId: Id) =>

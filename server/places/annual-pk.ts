@@ -1,0 +1,138 @@
+/**
+ * Two members compare a year: whoever is ahead in more of its five figures wins. A pair does so once for each year, whichever
+ * of them begins, and both see the same result.
+ */
+import type { AnnualPk, AnnualPkHistory, PkItem, PkResult, TitleDimension } from '@/api/modules/footprint'
+import { hasBlocked } from '../community/posts'
+import { book } from '../eggs/ledger'
+import { tellReward } from '../eggs/reward-news'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { hadReward } from '../members/former-logins'
+import { memberById } from '../members/members'
+import { SAMPLE_MEMBERS } from '../samples/members'
+import { dayText, momentOf } from '../time'
+import { annualReport } from './annual-report'
+
+const REWARD = 200
+/** Wins that pay in a calendar year, whichever years were compared. */
+const PAID_WINS = 3
+const PAID_WINS_VIP = 6
+const MOST_SHOWN = 50
+
+type Settled = RowOf<typeof TABLES, 'annual_pk'>
+interface Figure extends Pick<TitleDimension, 'key' | 'label'> {
+  one: number
+  other: number
+}
+
+const resultOf = (mine: number, theirs: number): PkResult => (mine > theirs ? 'win' : mine < theirs ? 'lose' : 'tie')
+const yearOf = (now: number) => dayText(now).slice(0, 4)
+const startOfYear = (now: number) => momentOf(`${yearOf(now)}-01-01`)
+
+/** Ids are easy to guess, so only whoever came to compare, and has not blocked the other, can be challenged. */
+const canBeChallenged = (db: Database, friendId: number, memberId: number) =>
+  db.has('SELECT 1 FROM annual_pk_player WHERE member_id = :friendId', { friendId }) && !hasBlocked(db, friendId, memberId)
+
+/** Pays the winner, or says why not. */
+function payWin(db: Database, winner: number, { one_id, other_id }: Pick<Settled, 'one_id' | 'other_id'>, now: number) {
+  const wasPaid = db.has(
+    'SELECT 1 FROM annual_pk WHERE one_id = :one_id AND other_id = :other_id AND reward > 0 AND created_at >= :since',
+    { one_id, other_id, since: startOfYear(now) },
+  )
+  if (wasPaid) return { reward: 0, reward_note: '同一对好友一年只发一次金蛋' }
+  const wins = memberById(db, winner).vip_ends_at > now ? PAID_WINS_VIP : PAID_WINS
+  const free = Array.from({ length: wins }, (_, index) => `annual-pk:${winner}:${yearOf(now)}:${index + 1}`).find(
+    (source) => !hadReward(db, winner, source),
+  )
+  if (!free) return { reward: 0, reward_note: '今年得金蛋的胜场已满' }
+  book(db, { memberId: winner, amount: REWARD, kind: 'activity', title: '足迹年报 PK 获胜', source: free, bound: true }, now)
+  return { reward: REWARD, reward_note: '' }
+}
+
+/** Nothing when one of the two has no report for the year. */
+function settle(db: Database, memberId: number, friendId: number, year: number, now: number): Settled | undefined {
+  if (friendId === memberId) refuse(400, '这是你自己的 ID，填好友的那一串')
+  const pair = { one_id: Math.min(memberId, friendId), other_id: Math.max(memberId, friendId), year }
+  const read = () => db.one<Settled>('SELECT * FROM annual_pk WHERE one_id = :one_id AND other_id = :other_id AND year = :year', pair)
+  return db.transaction(() => {
+    const known = read()
+    if (known) return known
+    if (!canBeChallenged(db, friendId, memberId)) refuse(404, '没有找到这位好友，请 TA 先打开一次「好友 PK」')
+    const [one, other] = [pair.one_id, pair.other_id].map((id) => annualReport(db, id, year, now))
+    if (!one || !other) return undefined
+
+    const figures = one.data.dims.map(({ key, label, value }, index): Figure => ({
+      key,
+      label,
+      one: value,
+      other: other.data.dims[index]!.value,
+    }))
+    const [one_wins, other_wins] = [figures.filter((each) => each.one > each.other), figures.filter((each) => each.one < each.other)].map(
+      ({ length }) => length,
+    ) as [number, number]
+    const winner = one_wins === other_wins ? 0 : one_wins > other_wins ? pair.one_id : pair.other_id
+    const paid = winner ? payWin(db, winner, pair, now) : { reward: 0, reward_note: '' }
+    // The page of whoever asked says it itself.
+    if (paid.reward && winner !== memberId) tellReward(db, winner, '足迹年报 PK 获胜', REWARD)
+    const titles = { one_title: one.title_name, other_title: other.title_name }
+    db.insert('annual_pk', { ...pair, ...titles, one_wins, other_wins, figures, ...paid, created_at: now })
+    return read()
+  })
+}
+
+export function compareYears(db: Database, memberId: number, friendId: number, year: number, now: number): AnnualPk | undefined {
+  const settled = settle(db, memberId, friendId, year, now)
+  if (!settled) return undefined
+  const isOne = settled.one_id === memberId
+  const [win, lose] = isOne ? [settled.one_wins, settled.other_wins] : [settled.other_wins, settled.one_wins]
+  const [my_title, their_title] = isOne ? [settled.one_title, settled.other_title] : [settled.other_title, settled.one_title]
+  const result = resultOf(win, lose)
+  return {
+    items: (JSON.parse(settled.figures) as Figure[]).map(({ key, label, one, other }): PkItem => {
+      const [mine, theirs] = isOne ? [one, other] : [other, one]
+      return { key, label, result: resultOf(mine, theirs), mine, theirs }
+    }),
+    ...{ result, my_title, their_title, win, lose },
+    reward: result === 'win' ? settled.reward : 0,
+    reward_note: result === 'win' ? settled.reward_note : '',
+    already: result !== 'tie',
+  }
+}
+
+/** What was settled this year. Who looks at it can be challenged from now on. */
+export function pkHistory(db: Database, memberId: number, now: number): AnnualPkHistory {
+  db.run('INSERT OR IGNORE INTO annual_pk_player VALUES (:memberId)', { memberId })
+  const played = `(SELECT id, other_id AS peer_id, one_wins AS my_score, other_wins AS peer_score, created_at FROM annual_pk WHERE one_id = :memberId
+    UNION ALL SELECT id, one_id, other_wins, one_wins, created_at FROM annual_pk WHERE other_id = :memberId)`
+  const values = { memberId, since: startOfYear(now) }
+  const rows = db.all<{ peer_name: string; my_score: number; peer_score: number }>(
+    `SELECT m.nickname AS peer_name, my_score, peer_score FROM ${played} p JOIN member m ON m.id = peer_id
+    WHERE p.created_at >= :since ORDER BY p.id DESC LIMIT ${MOST_SHOWN}`,
+    values,
+  )
+  const { win, lose, total } = db.one<Record<'win' | 'lose' | 'total', number>>(
+    `SELECT COALESCE(SUM(my_score > peer_score), 0) AS win, COALESCE(SUM(my_score < peer_score), 0) AS lose, COUNT(*) AS total
+    FROM ${played} WHERE created_at >= :since`,
+    values,
+  )!
+  return { items: rows.map((row) => ({ ...row, result: resultOf(row.my_score, row.peer_score) })), win, lose, total, my_user_id: memberId }
+}
+
+const TABLES = `
+  CREATE TABLE annual_pk (
+    id INTEGER PRIMARY KEY, one_id INTEGER NOT NULL, other_id INTEGER NOT NULL, year INTEGER NOT NULL, one_title TEXT NOT NULL,
+    other_title TEXT NOT NULL, one_wins INTEGER NOT NULL, other_wins INTEGER NOT NULL, figures TEXT NOT NULL, reward INTEGER NOT NULL,
+    reward_note TEXT NOT NULL, created_at INTEGER NOT NULL, UNIQUE (one_id, other_id, year), CHECK (one_id < other_id));
+  CREATE INDEX annual_pk_other ON annual_pk (other_id);
+  CREATE TABLE annual_pk_player (member_id INTEGER PRIMARY KEY);
+`
+
+export default defineFamily({
+  tables: TABLES,
+  personal: {
+    // The friend's record too.
+    annual_pk: 'keep',
+    annual_pk_player: 'delete',
+  },
+  firstData: () => ({ annual_pk_player: SAMPLE_MEMBERS.map((_, index) => ({ member_id: index + 1 })) }),
+})
