@@ -1,0 +1,76 @@
+/** Rounds that the sample members made on foot and by bicycle. */
+import type { SportType } from '@/api/modules/sport-run'
+import { DAY, HOUR, momentOf, timeText } from '../time'
+import { SAMPLE_ZONES } from './places'
+
+/** Metres east and north of the middle of a quarter. */
+type Corner = [east: number, north: number]
+type Round = [id: number, member: number, sport: SportType, zone: string, days: number, corners: Corner[]]
+
+const METRES_A_DEGREE = 111_195
+const SPEED: Record<SportType, number> = { walk: 1.2, hike: 1, run: 2.8, ride: 4.5 }
+/** A phone tells its place about so often. */
+const EVERY_M = 12
+
+/** From corner to corner, and back to the first. */
+const block = (west: number, south: number, east: number, north: number): Corner[] => [
+  [west, south],
+  [east, south],
+  [east, north],
+  [west, north],
+  [west, south],
+]
+
+const ROUNDS: Round[] = [
+  [4900000001, 1, 'walk', 'hz-canal', 1, block(-160, 40, 100, 330)],
+  [4900000002, 1, 'ride', 'hz-canal', 5, block(-520, -900, 380, -120)],
+  [4900000003, 2, 'run', 'hz-canal', 2, block(140, 20, 520, 420)],
+  [4900000004, 3, 'walk', 'hz-canal', 2, block(-330, -480, -60, -240)],
+  [4900000005, 5, 'ride', 'hz-canal', 1, block(160, -820, 700, -260)],
+  [4900000006, 6, 'hike', 'hz-canal', 3, block(-620, 60, -220, 380)],
+  [4900000007, 7, 'run', 'hz-canal', 1, block(-420, 420, 60, 720)],
+  [4900000008, 5, 'ride', 'hz-riverside', 9, block(-900, -300, 900, 500)],
+  [4900000009, 2, 'hike', 'hz-longjing', 16, block(-400, -500, 500, 300)],
+]
+/** By the day of the year before. */
+const LAST_YEAR: [...Round, day: string][] = [
+  [4900000010, 3, 'walk', 'hz-lakeside', 0, block(-300, -400, 100, 300), '11-08 08:20:00'],
+  [4900000011, 2, 'ride', 'hz-canal', 0, block(-400, -700, 500, 500), '12-20 15:40:00'],
+]
+
+function pointsOf(zone: string, corners: Corner[]) {
+  const middle = SAMPLE_ZONES.find(({ zone_key }) => zone_key === zone)!
+  const wide = METRES_A_DEGREE * Math.cos((middle.latitude * Math.PI) / 180)
+  const place = ([east, north]: Corner) => ({
+    latitude: Math.round((middle.latitude + north / METRES_A_DEGREE) * 1e6) / 1e6,
+    longitude: Math.round((middle.longitude + east / wide) * 1e6) / 1e6,
+  })
+  return corners.flatMap((corner, index) => {
+    const before = corners[index - 1]
+    if (!before) return [place(corner)]
+    const steps = Math.ceil(Math.hypot(corner[0] - before[0], corner[1] - before[1]) / EVERY_M)
+    return Array.from({ length: steps }, (_, step) => {
+      const part = (step + 1) / steps
+      return place([before[0] + (corner[0] - before[0]) * part, before[1] + (corner[1] - before[1]) * part])
+    })
+  })
+}
+
+export function sampleRuns(now: number) {
+  const lastYear = Number(timeText(now).slice(0, 4)) - 1
+  const run = ([id, member_id, sport_type, zone, , corners]: Round, ended_at: number) => {
+    const metres = corners.reduce((sum, [east, north], index) => {
+      const [x, y] = corners[index - 1] ?? [east, north]
+      return sum + Math.hypot(east - x, north - y)
+    }, 0)
+    const duration_s = Math.round(metres / SPEED[sport_type])
+    const times = { duration_s, started_at: ended_at - duration_s * 1000, ended_at }
+    return { id, member_id, client_track_id: `gps-sample-${id}`, sport_type, points: pointsOf(zone, corners), ...times }
+  }
+  return [
+    ...ROUNDS.map((round) => run(round, now - round[4] * DAY - 2 * HOUR)),
+    ...LAST_YEAR.map(([id, member, sport, zone, days, corners, day]) =>
+      run([id, member, sport, zone, days, corners], momentOf(`${lastYear}-${day}`)),
+    ),
+  ]
+}

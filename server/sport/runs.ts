@@ -1,0 +1,122 @@
+/** The walks and rides that members recorded. What they bring is worked out from the way that is kept here, never from figures that were sent. */
+import { createHash, randomInt } from 'node:crypto'
+import type { SportType } from '@/api/modules/sport-run'
+import { distance } from '../brands/brands'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { sampleRuns } from '../samples/sport-runs'
+import { DAY, MINUTE } from '../time'
+
+export interface Point {
+  latitude: number
+  longitude: number
+}
+
+export interface SportRun extends Omit<RowOf<typeof TABLES, 'sport_run'>, 'way'> {
+  sport_type: SportType | ''
+  /** In steps of some 25 metres. A new piece begins where the recording had a gap: nobody knows the way between them. */
+  way: Point[][]
+}
+
+/** Positions of somebody who stands still wander; so far they don't. */
+const STEP_M = 25
+const GAP_M = 200
+
+export function wayOf(points: Point[]): Point[][] {
+  const way: Point[][] = []
+  for (const [index, point] of points.entries()) {
+    const piece = way.at(-1)
+    if (!piece || distance(points[index - 1]!, point) > GAP_M) way.push([point])
+    else if (distance(piece.at(-1)!, point) >= STEP_M) piece.push(point)
+  }
+  return way
+}
+
+export const metresOf = (way: Point[][]): number =>
+  way.flatMap((piece) => piece.slice(1).map((point, index) => distance(piece[index]!, point))).reduce((sum, step) => sum + step, 0)
+
+const read = (row?: RowOf<typeof TABLES, 'sport_run'>): SportRun | undefined =>
+  row && { ...row, sport_type: row.sport_type as SportType | '', way: JSON.parse(row.way) as Point[][] }
+
+export const findRun = (db: Database, id: number) => read(db.one('SELECT * FROM sport_run WHERE id = :id', { id }))
+
+/** By its number, or by the name that the phone gave it. */
+export const ownRun = (db: Database, memberId: number, id: number | string): SportRun =>
+  read(
+    db.one(`SELECT * FROM sport_run WHERE member_id = :memberId AND ${typeof id === 'number' ? 'id' : 'client_track_id'} = :id`, {
+      ...{ memberId, id },
+    }),
+  ) ?? refuse(404, '没有找到这次运动的轨迹')
+
+export const latestRun = (db: Database, memberId: number) =>
+  read(db.one('SELECT * FROM sport_run WHERE member_id = :memberId ORDER BY ended_at DESC LIMIT 1', { memberId }))
+
+/**
+ * One run has one row, however often it is sent: its answer may have been lost, and the member gone on. It then takes the new
+ * way, unless something was paid for the old one.
+ */
+export function storeRun(
+  db: Database,
+  memberId: number,
+  sent: { clientId: string; points: Point[]; seconds: number },
+  now: number,
+): number {
+  const { clientId, points, seconds } = sent
+  const fingerprint = createHash('sha256').update(JSON.stringify(points)).digest('base64url')
+  return db.transaction(() => {
+    const known = db.one<RowOf<typeof TABLES, 'sport_run'>>(
+      `SELECT * FROM sport_run WHERE member_id = :memberId AND (client_track_id = :clientId OR fingerprint = :fingerprint)
+      ORDER BY client_track_id = :clientId DESC`,
+      { memberId, clientId, fingerprint },
+    )
+    if (known && (known.is_settled || known.point_count >= points.length)) return known.id
+
+    // Nobody is on two ways at once: a run has only the time since the last one.
+    const free = db.value<number>('SELECT MAX(ended_at) FROM sport_run WHERE member_id = :memberId AND id <> :id', {
+      ...{ memberId, id: known?.id ?? 0 },
+    })
+    const way = wayOf(points)
+    const row = {
+      ...{ way, fingerprint, point_count: points.length, distance_m: metresOf(way), duration_s: Math.min(seconds, DAY / 1000) },
+      ...{ started_at: Math.max(now - seconds * 1000, free ?? 0, now - DAY), ended_at: now },
+    }
+    if (known) db.update('sport_run', known.id, row)
+    // Whoever has the number sees the video of the run, so it can't be guessed.
+    const id = known?.id ?? randomInt(1e9, 2 ** 48 - 1)
+    if (!known) db.insert('sport_run', { id, member_id: memberId, client_track_id: clientId, ...row })
+    return id
+  })
+}
+
+/** So fast people are on average, in kilometres an hour. */
+const FASTEST: Record<SportType, number> = { walk: 12, hike: 12, run: 25, ride: 60 }
+
+/** Refuses what was no sport: a train, or a second phone on the way at the same time. */
+export function checkRun({ distance_m, duration_s, started_at, ended_at, sport_type }: SportRun, sport: SportType = sport_type || 'ride') {
+  const seconds = Math.min((ended_at - started_at) / 1000, duration_s)
+  if (seconds < duration_s - MINUTE / 1000) refuse(400, '这段时间已经有另一条运动记录，这次不计入')
+  if (distance_m * 3.6 > FASTEST[sport] * seconds) refuse(400, `平均每小时超过 ${FASTEST[sport]} 公里，不像在运动，这次不计入`)
+}
+
+/** Something was paid for it: from now on it stays as it is. */
+export const settleRun = (db: Database, id: number, sport?: SportType) =>
+  db.update('sport_run', id, { is_settled: true, ...(sport && { sport_type: sport }) })
+
+const TABLES = `
+  CREATE TABLE sport_run (
+    id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, client_track_id TEXT NOT NULL, sport_type TEXT NOT NULL DEFAULT '',
+    way TEXT NOT NULL, point_count INTEGER NOT NULL, fingerprint TEXT NOT NULL, distance_m INTEGER NOT NULL, duration_s INTEGER NOT NULL,
+    started_at INTEGER NOT NULL, ended_at INTEGER NOT NULL, is_settled INTEGER NOT NULL DEFAULT 0,
+    UNIQUE (member_id, client_track_id));
+  CREATE INDEX sport_run_member ON sport_run (member_id, ended_at);
+`
+
+export default defineFamily({
+  tables: TABLES,
+  personal: { sport_run: 'delete' },
+  firstData: (now) => ({
+    sport_run: sampleRuns(now).map(({ points, ...run }) => {
+      const way = wayOf(points)
+      return { ...run, way, point_count: points.length, fingerprint: String(run.id), distance_m: metresOf(way), is_settled: true }
+    }),
+  }),
+})
