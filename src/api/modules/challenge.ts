@@ -8,9 +8,20 @@ import { encodePath } from '@/utils/server-address'
 /** Nobody asked for it, so nobody hears that it failed. */
 const QUIET = { silent401: true, silentFail: true, showLoading: false } as const
 
+/** What a run counts for in a challenge, and what it brought. */
+export interface ChallengeRide {
+  distance_km: number
+  /** Points in the challenge. */
+  score: number
+  /** Gold eggs. */
+  integral: number
+  challenge_progress: object
+  message: string
+}
+
 /** Sport challenges. */
 export const challengeApi = {
-  recordChallengeRide: (challengeId: Id, distanceKm: number, clientTrackId = '', isQuiet = false) =>
+  recordChallengeRide: (challengeId: Id, distanceKm: number, clientTrackId = '', isQuiet = false): Promise<ChallengeRide> =>
     requestClient.request({
       url: encodePath`/challenge/${challengeId}/ride`,
       method: 'POST',
