@@ -1,6 +1,6 @@
-/** The board of shops to eat and drink at. */
+/** The boards of shops: to eat and drink at, and to look around in. */
 import { isRun } from '../brands/brands'
-import { defineBoard } from '../places/rank-boards'
+import { defineBoard, type Board } from '../places/rank-boards'
 
 /** What a shop must sell to be one. */
 export const FOOD = "('咖啡', '烘焙', '茶', '饮品', '小吃')"
@@ -21,12 +21,9 @@ interface Shop {
   price: number | null
 }
 
-defineBoard('must_eat', {
-  name: '必吃榜',
-  group: 'eat',
-  of: ['brand_store'],
-  weights: { review: 50, orders: 30, interaction: 20 },
-  candidates: (db, until) =>
+const shopsOf =
+  (condition: string): Board['candidates'] =>
+  (db, until) =>
     db
       .all<Shop>(
         `SELECT s.id, s.name, b.name AS brand, s.city, s.district, b.category, b.cover_image AS cover, b.rating,
@@ -34,7 +31,7 @@ defineBoard('must_eat', {
           (SELECT COUNT(*) FROM store o WHERE o.brand_id = b.id) AS shops, COUNT(m.id) AS meals,
           SUM(m.final_amount) FILTER (WHERE m.people_count > 0) / SUM(m.people_count) AS price
         FROM store s JOIN brand b ON b.id = s.brand_id LEFT JOIN meal m ON m.store_id = s.id AND m.paid_at < :until
-        WHERE b.category IN ${FOOD} AND NOT s.is_paused AND ${isRun('b')} GROUP BY s.id`,
+        WHERE ${condition} AND NOT s.is_paused AND ${isRun('b')} GROUP BY s.id`,
         { until },
       )
       .map(({ id, name, brand, city, district, category, cover, rating, fans, shops, meals, price }) => ({
@@ -52,5 +49,20 @@ defineBoard('must_eat', {
         },
         figures: { review: rating, interaction: fans, ...(meals && { orders: meals }) },
         isChain: shops > 1,
-      })),
+      }))
+
+defineBoard('must_eat', {
+  name: '必吃榜',
+  group: 'eat',
+  of: ['brand_store'],
+  weights: { review: 50, orders: 30, interaction: 20 },
+  candidates: shopsOf(`b.category IN ${FOOD}`),
+})
+
+defineBoard('must_visit', {
+  name: '必逛榜（门店）',
+  group: 'stroll',
+  of: ['brand_store'],
+  weights: { review: 60, interaction: 40 },
+  candidates: shopsOf(`b.category NOT IN ${FOOD}`),
 })

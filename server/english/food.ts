@@ -43,9 +43,6 @@ export default {
   '{n} 元以内': 'Up to ¥{n}',
   '{n}–{m} 元': '¥{n}–{m}',
   '{n} 元以上': 'Above ¥{n}',
-  必逛榜: 'Malls to see',
-  必住榜: 'Where to stay',
-  必骑榜: 'Where to rent',
   租车: 'Car rental',
   骑行: 'Bicycles',
 }

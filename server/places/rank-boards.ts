@@ -5,7 +5,7 @@
  *
  * Places are worked out anew from what had happened until Monday: nothing is stored, and what is gone stands nowhere.
  */
-import type { RankEntry, RankPeriod, RankScope, RankSubject, RankSubjectType } from '@/api/modules/rank'
+import type { RankEntry, RankGroup, RankPeriod, RankScope, RankSubject, RankSubjectType } from '@/api/modules/rank'
 import type { Database } from '../family'
 import { DAY, dayText, momentOf, mondayOf } from '../time'
 
@@ -25,6 +25,8 @@ export type Dimension = keyof typeof DIMENSIONS
 export interface Candidate {
   /** Each city has a list of its own; what can be had anywhere stands on one for all. */
   scope: string
+  /** Where a city has more than one can see, each quarter has a list as well. */
+  quarter?: string
   subject: RankSubject
   /** One that rests on too little is left out: the others then weigh more, so that nobody is put behind for being new. */
   figures: Partial<Record<Dimension, number>>
@@ -35,7 +37,7 @@ export interface Candidate {
 export interface Board {
   name: string
   /** Where it stands among the boards of a city. */
-  group: 'eat' | 'stroll' | 'play' | 'stay' | 'learn' | 'redeem' | 'task' | 'other'
+  group: RankGroup
   of: RankSubjectType[]
   weights: Partial<Record<Dimension, number>>
   /** What had happened until then; no order plays a part. */
@@ -62,7 +64,10 @@ export function periodOf(now: number): RankPeriod {
 
 export interface Placed extends Pick<Candidate, 'subject' | 'isChain'> {
   score: number
-  dims: { key: Dimension; value: number }[]
+  /** `weight` is the share of the score, in percent. */
+  dims: { key: Dimension; value: number; weight: number }[]
+  /** Where nobody else is as good. */
+  firstIn: Dimension[]
 }
 
 const sum = (values: number[]) => values.reduce((all, value) => all + value, 0)
@@ -71,36 +76,54 @@ const sum = (values: number[]) => values.reduce((all, value) => all + value, 0)
 function ranked(candidates: Candidate[], weights: Board['weights']): Placed[] {
   const keys = Object.keys(weights) as Dimension[]
   const best = new Map(keys.map((key) => [key, Math.max(...candidates.map(({ figures }) => figures[key] ?? 0))]))
+  const won = keys.filter((key) => candidates.filter(({ figures }) => figures[key] === best.get(key)).length === 1)
   return candidates
     .map(({ subject, isChain, figures }) => {
-      const dims = keys
-        .filter((key) => figures[key] !== undefined && best.get(key)! > 0)
-        .map((key) => ({ key, value: 100 * (figures[key]! / best.get(key)!) }))
-      const score = sum(dims.map(({ key, value }) => value * weights[key]!)) / (sum(dims.map(({ key }) => weights[key]!)) || 1)
-      return { subject, isChain, dims, score: Math.round(score * 10) / 10 }
+      const known = keys.filter((key) => figures[key] !== undefined && best.get(key)! > 0)
+      const whole = sum(known.map((key) => weights[key]!))
+      const dims = known.map((key) => ({
+        key,
+        value: 100 * (figures[key]! / best.get(key)!),
+        weight: 100 * (weights[key]! / whole),
+      }))
+      const firstIn = won.filter((key) => dims.length > 1 && figures[key] === best.get(key))
+      return { subject, isChain, dims, firstIn, score: Math.round(sum(dims.map(({ value, weight }) => value * weight)) / 10) / 10 }
     })
     .filter(({ score }) => score > 0)
     .sort((one, other) => other.score - one.score || one.subject.id - other.subject.id)
 }
 
-/** The lists of a board by their scope, with all who may stand there, the longest list first. */
+/** A quarter's list is called by its city and its own name: "杭州|湖滨". */
+const BETWEEN = '|'
+export const cityOf = (scope: string): string => scope.split(BETWEEN)[0]!
+export const isQuarter = (scope: string): boolean => scope.includes(BETWEEN)
+export const labelOf = (scope: string): string => scope.slice(scope.indexOf(BETWEEN) + 1)
+
+/** The lists of a board by their scope, with all who may stand there: those of cities first, and the longest before the others. */
 export function listsOf(db: Database, { candidates, weights }: Board, now: number): Map<string, Placed[]> {
   const scopes = new Map<string, Candidate[]>()
-  for (const candidate of candidates(db, momentOf(mondayOf(now))))
-    scopes.set(candidate.scope, [...(scopes.get(candidate.scope) ?? []), candidate])
+  for (const candidate of candidates(db, momentOf(mondayOf(now)))) {
+    const { scope, quarter } = candidate
+    for (const name of quarter ? [scope, scope + BETWEEN + quarter] : [scope]) {
+      const list = scopes.get(name)
+      if (list) list.push(candidate)
+      else scopes.set(name, [candidate])
+    }
+  }
   return new Map(
     [...scopes]
       .map(([scope, all]): [string, Placed[]] => [scope, ranked(all, weights)])
-      .sort(([, one], [, other]) => other.length - one.length),
+      .sort(([at, one], [there, other]) => Number(isQuarter(at)) - Number(isQuarter(there)) || other.length - one.length),
   )
 }
 
 export const isPublished = (list: Placed[] | undefined, { least = LEAST }: Board): list is Placed[] => !!list && list.length >= least
 
-export const scopesOf = (lists: Map<string, Placed[]>, board: Board): RankScope[] =>
+/** Where a board is published: all its cities, and the quarters of one of them. */
+export const scopesOf = (lists: Map<string, Placed[]>, board: Board, city = ''): RankScope[] =>
   [...lists]
-    .filter(([, list]) => isPublished(list, board))
-    .map(([scope, list]) => ({ scope_key: scope, label: scope, count: Math.min(list.length, PLACES) }))
+    .filter(([scope, list]) => isPublished(list, board) && (!isQuarter(scope) || cityOf(scope) === city))
+    .map(([scope, list]) => ({ scope_key: scope, label: labelOf(scope), count: Math.min(list.length, PLACES) }))
 
 const OVERALL = 'comprehensive'
 /** A list that counts several things can be sorted by each of them. */
@@ -109,7 +132,7 @@ export function viewsOf(list: Placed[]): { key: string; label: string }[] {
   return keys.length > 1 ? [{ key: OVERALL, label: '综合' }, ...keys.map((key) => ({ key, label: DIMENSIONS[key] }))] : []
 }
 
-/** The places of one list in the order of a view. Whoever is first in a dimension bears its badge. */
+/** The places of one list in the order of a view. Whoever alone is first in something bears its badge. */
 export function entriesOf(list: Placed[], view: string): RankEntry[] {
   const valueIn = ({ dims }: Placed, key: string) => dims.find((dim) => dim.key === key)?.value ?? 0
   const entries = list.slice(0, PLACES).map((placed, index) => ({ placed, rank_no: index + 1 }))
@@ -119,8 +142,6 @@ export function entriesOf(list: Placed[], view: string): RankEntry[] {
     view_rank: index + 1,
     score: placed.score,
     subject: placed.subject,
-    badges: placed.dims
-      .filter(({ value }) => value === 100 && placed.dims.length > 1)
-      .map(({ key }) => ({ code: key, name: `${DIMENSIONS[key]}第一` })),
+    badges: placed.firstIn.map((key) => ({ code: key, name: `${DIMENSIONS[key]}第一` })),
   }))
 }

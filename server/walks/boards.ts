@@ -1,4 +1,4 @@
-/** The boards of malls, of hotels, and of shops that rent what one gets about with. */
+/** The boards of sights, streets, malls and hotels, and of shops that rent what one gets about with. */
 import { defineBoard, type Board } from '../places/rank-boards'
 import type { Place } from './places'
 import { quarterBy } from './places'
@@ -11,7 +11,7 @@ const NEAR = 0.0045
 
 /** What members gave and marked, how busy the quarter is, and what else there is around. */
 const placesOf =
-  (kind: 'mall' | 'hotel'): Board['candidates'] =>
+  (kind: 'sight' | 'street' | 'mall' | 'hotel'): Board['candidates'] =>
   (db, until) =>
     db
       .all<Ranked>(
@@ -27,14 +27,35 @@ const placesOf =
         const { name: zone_name, heat } = quarterBy(zone_key)
         return {
           scope: city,
-          subject: { type: kind, id, name, city, zone_name, cover: picture, ...(score && { rating: score, rating_count: reviews }) },
+          // Most cities have a few malls or hotels, but dozens of sights.
+          ...(kind === 'sight' && { quarter: zone_name }),
+          subject: {
+            type: kind,
+            id,
+            name,
+            city,
+            zone_name,
+            cover: picture,
+            ...(score && { rating: score, rating_count: reviews, reviews }),
+          },
           figures: { ...(score && { review: score }), ...(marks && { interaction: marks }), zone_heat: heat, position: near },
         }
       })
 
-const WEIGHTS: Board['weights'] = { review: 50, interaction: 15, zone_heat: 20, position: 15 }
-defineBoard('must_mall', { name: '必逛榜', group: 'stroll', of: ['mall'], weights: WEIGHTS, least: 3, candidates: placesOf('mall') })
-defineBoard('must_stay', { name: '必住榜', group: 'stay', of: ['hotel'], weights: WEIGHTS, least: 4, candidates: placesOf('hotel') })
+const SEEN: Board['weights'] = { review: 50, interaction: 30, zone_heat: 20 }
+defineBoard('must_play', { name: '必玩榜（景点）', group: 'play', of: ['sight'], weights: SEEN, candidates: placesOf('sight') })
+defineBoard('must_street', { name: '必玩榜（街区）', group: 'play', of: ['street'], weights: SEEN, candidates: placesOf('street') })
+
+const VISITED: Board['weights'] = { review: 50, interaction: 15, zone_heat: 20, position: 15 }
+defineBoard('must_mall', {
+  name: '必逛榜（商场）',
+  group: 'stroll',
+  of: ['mall'],
+  weights: VISITED,
+  least: 3,
+  candidates: placesOf('mall'),
+})
+defineBoard('must_stay', { name: '必住榜', group: 'stay', of: ['hotel'], weights: VISITED, least: 4, candidates: placesOf('hotel') })
 defineBoard('must_ride', {
   name: '必骑榜',
   group: 'play',

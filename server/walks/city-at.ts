@@ -67,6 +67,8 @@ const MIDDLES = `
     return { name, latitude: Number(latitude), longitude: Number(longitude) }
   })
 
+export const isCity = (name: string): boolean => MIDDLES.some((middle) => middle.name === name)
+
 /** Empty far from all cities that we know, as abroad. */
 export function cityAt(point: { latitude: number; longitude: number }): string {
   const [nearest] = MIDDLES.map(({ name, ...middle }) => ({ name, metres: distance(middle, point) })).sort(

@@ -12,10 +12,12 @@ export interface SubjectRanking {
   scope_total?: number
   rank_no: number
   score?: number
-  dims?: { key: string; value: number }[]
+  /** `weight` is the share of the score, in percent. */
+  dims?: { key: string; value: number; weight?: number }[]
   period?: { no: number | string; end_date: string }
 }
 export interface SubjectRank {
+  subject?: RankSubject
   rankings?: SubjectRanking[]
   awards?: { name: string }[]
 }
@@ -27,6 +29,8 @@ export type RankSubjectType =
 export interface RankSubject {
   type: RankSubjectType
   id: number
+  /** By which its own page knows it, if not by the number. */
+  key?: string
   name: string
   category?: string
   city?: string
@@ -86,6 +90,49 @@ export interface RankEntriesPage {
   list: RankEntry[]
 }
 
+export interface RankBoardRule {
+  code: string
+  name: string
+  /** So many candidates it takes to publish the board. */
+  min_sample: number
+  /** So many places are published. */
+  top_n: number
+  /** Published somewhere in this period. */
+  open: boolean
+}
+
+export type RankGroup = 'eat' | 'stroll' | 'play' | 'stay' | 'learn' | 'redeem' | 'task' | 'other'
+/** One board as it stands in a city. */
+export interface RankBoardSection {
+  code: string
+  name: string
+  group: RankGroup
+  open: boolean
+  entries: number
+  scopes: RankScope[]
+  /** The first three. */
+  leaders: RankSubject[]
+  /** What is missing where it is not published. */
+  todo?: { candidates: number; min_sample: number }
+}
+export interface RankCity {
+  name: string
+  /** So many stand on its boards. */
+  entries: number
+}
+export interface CityRankOverview {
+  /** The one that was asked for, or that the server has chosen. */
+  city: string
+  cities: RankCity[]
+  sections: RankBoardSection[]
+  totals: { boards: number; entries: number }
+}
+export interface CityRankQuery {
+  city?: string
+  lng?: number
+  lat?: number
+}
+
 export interface RankedStore {
   store_id: number
   store_name: string
@@ -95,14 +142,14 @@ export interface RankedStore {
 export interface BrandRankSummary {
   store_count?: number
   on_list_count?: number
-  groups?: { board_code: string; board_name: string; entries: RankedStore[] }[]
+  groups?: { board_code: string; board_name: string; scope_key: string; entries: RankedStore[] }[]
 }
 
 /** Ranking boards of cities and of their subjects. */
 export const rankApi = {
   getRankEntries: (query: RankEntriesQuery) => requestClient.get<RankEntriesPage>('/rank/entries', query),
-  getRankBoards: () => requestClient.get('/rank/boards'),
-  getCityRank: (query?: object) => requestClient.get('/rank/city', query),
+  getRankBoards: () => requestClient.get<{ boards: RankBoardRule[] }>('/rank/boards'),
+  getCityRank: (query?: CityRankQuery) => requestClient.get<CityRankOverview>('/rank/city', query),
   /** Silent where the ranks only adorn a page. */
   getSubjectRank: (query?: object, silent = false) => requestClient.get<SubjectRank>('/rank/subject', query, silent, silent),
 
