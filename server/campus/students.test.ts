@@ -1,4 +1,5 @@
 import { afterEach, expect, it } from 'vitest'
+import { rememberMember } from '../members/former-logins'
 import { openServer, uploaded, type TestServer } from '../testing'
 import { DAY } from '../time'
 import { studentOf, studiesAt } from './students'
@@ -85,6 +86,20 @@ it('knows a student number once for each school, and closes after three refusals
   server.pass(31 * DAY)
   await server.visitor.get('/universities')
   await server.logIn(1).post('/campus/verify/submit', form)
+})
+
+it('gives a student nothing twice, also with a new account and another phone', async () => {
+  server = await openServer()
+  const { db, now } = server
+  const claim = async (memberId: number) => {
+    await server.logIn(memberId).post('/campus/verify/submit', form)
+    await review(waitingOf(memberId), true)
+    return server.logIn(memberId).post('/campus/sample/claim', { placement_id: 2 })
+  }
+  expect(await claim(1)).toHaveProperty('pickup_code')
+  rememberMember(db, 1, now())
+  db.run('DELETE FROM student_check WHERE member_id = 1')
+  await expect(claim(2)).rejects.toMatchObject({ message: expect.stringContaining('以前的账号') })
 })
 
 it('shows at the code of a school what its students get and who of them is ahead, and on the own campus the same', async () => {

@@ -6,6 +6,7 @@ import type { StudentVerificationStatus } from '@/api/modules/campus-students'
 import { CAMPUS_REFUSED } from '../../src/api/codes/campus'
 import { giveStudentCoupons } from '../coupons/coupons'
 import { defineFamily, refuse, type Call, type Database, type RowOf } from '../family'
+import { keepTrace } from '../members/former-logins'
 import { traceOf } from '../members/realname'
 import { removeFiles } from '../members/uploads'
 import { notify } from '../messages/notifications'
@@ -88,12 +89,14 @@ export function sendCheck(db: Database, memberId: number, { studentNo, ...form }
   db.insert('student_check', { ...form, member_id: memberId, no_trace, state: 'pending', due_at: now + CHECK_TIME, created_at: now })
 }
 
-function decide(db: Database, { id, member_id, school_id }: StudentCheck, approve: boolean, reason: string, now: number): void {
+function decide(db: Database, { id, member_id, school_id, no_trace }: StudentCheck, approve: boolean, reason: string, now: number): void {
   db.transaction(() => {
     const tell = (title: string, content: string, route: string) =>
       notify(db, member_id, { category: 'system', title, content, route, bizType: 'student', bizId: id }, now)
     if (approve) {
       db.update('student_check', id, { state: 'verified', decided_at: now, expires_at: now + FOUR_YEARS })
+      // What comes once for a student doesn't come again with a new account, whatever its phone.
+      if (no_trace) keepTrace(db, member_id, no_trace)
       giveStudentCoupons(db, member_id, now)
       const school = SAMPLE_UNIVERSITIES.find((university) => university.school_id === school_id)?.school_name
       tell('学生认证通过了', `「${school}」的校园权益和任务，现在都能用了，学生券也放进了你的券包。`, '/pages/campus/home')

@@ -65,7 +65,8 @@ export function sendTask({ db, memberId, now }: Call, taskId: number, code: stri
   const task = taskById(db, taskId)
   if (task.verify_mode === 3) {
     if (!campusTasks(db, now).some((open) => open.id === taskId)) refuse(404, '任务不存在或已结束')
-    const subject = `campus-material:${memberId}`
+    // One for each task: a known code would begin the count of all others anew.
+    const subject = `campus-material:${memberId}:${taskId}`
     if (wrongTries(db, subject, now) >= MOST_WRONG) refuse(60002, '物料码错了太多次，过 15 分钟再试')
     const isRight = isCodeOf(db, task, code, now)
     noteTry(db, subject, isRight, now)

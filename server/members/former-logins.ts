@@ -1,7 +1,7 @@
 /**
  * Whoever closed an account and comes back is no new friend of anybody's, and has had the welcome gifts: else the same person
- * could earn them again and again. Of phone numbers and host accounts, also of those given up before the account was closed,
- * only keyed traces are kept, for a year. What comes once for a person each family names with `once`.
+ * could earn them again and again. Of phone numbers, host accounts and student numbers, also of those given up before the account
+ * was closed, only keyed traces are kept, for a year. What comes once for a person each family names with `once`.
  */
 import { allFamilies, defineFamily, type Database } from '../family'
 import { isBooked } from '../eggs/ledger'
@@ -16,10 +16,13 @@ const tracesOf = (db: Database, { phone, wechat_id, apple_id }: Logins) =>
 const loginsOf = (db: Database, memberId: number) =>
   db.one<Logins>('SELECT phone, wechat_id, apple_id FROM member WHERE id = :memberId', { memberId }) ?? {}
 
+/** For what else proves who somebody is, such as a student number. */
+export const keepTrace = (db: Database, memberId: number, trace: string): void =>
+  void db.run('INSERT OR IGNORE INTO past_login VALUES (:memberId, :trace)', { memberId, trace })
+
 /** Belongs before every change of a login: what is given up stays known. */
 export function keepLogins(db: Database, memberId: number): void {
-  for (const trace of tracesOf(db, loginsOf(db, memberId)))
-    db.run('INSERT OR IGNORE INTO past_login VALUES (:memberId, :trace)', { memberId, trace })
+  for (const trace of tracesOf(db, loginsOf(db, memberId))) keepTrace(db, memberId, trace)
 }
 
 const allTracesOf = (db: Database, memberId: number): string[] => [

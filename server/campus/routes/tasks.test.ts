@@ -38,7 +38,11 @@ it('takes the code of the stall of that brand, also from who never began, and no
   const send = (code: string, member = 9) => post(member, 'verify', { task_id: 2, code, mode: 1 })
   await expect(send('8241')).rejects.toMatchObject({ message: '物料码不对，看看摊位上的那一个' })
   expect(await send('3907')).toEqual({ status: 2 })
-  for (let guess = 0; guess < 5; guess++) await send(String(guess), 5).catch(() => {})
+  for (let guess = 0; guess < 5; guess++) {
+    await send(String(guess), 5).catch(() => {})
+    // What is known of another stall begins nothing anew.
+    await post(5, 'verify', { task_id: 3, code: '6072', mode: 1 })
+  }
   await expect(send('3907', 5)).rejects.toMatchObject({ message: '物料码错了太多次，过 15 分钟再试' })
 
   // The stall has gone, and with it the code; who has shown it keeps the reward.
