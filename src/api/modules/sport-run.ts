@@ -41,10 +41,13 @@ export interface TerritoryClaim {
   message: string
 }
 
+/** A long way takes its time on a slow connection, and the recorder says itself how it went. */
+const SENDING = { method: 'POST', timeout: 60_000, showLoading: false, silentBizError: true } as const
+
 /** A walk or ride that was recorded with the phone. */
 export const sportRunApi = {
   saveTrack: (track: RecordedTrack): Promise<{ track_id: number }> =>
-    requestClient.request({ url: '/ride/track', method: 'POST', data: { ...track } }),
+    requestClient.request({ url: '/ride/track', data: { ...track }, ...SENDING }),
   claimGround: (run: TerritoryRun): Promise<TerritoryClaim> =>
-    requestClient.request({ url: '/territory/run', method: 'POST', data: { ...run } }),
+    requestClient.request({ url: '/territory/run', data: { ...run }, ...SENDING, silent401: true }),
 }

@@ -130,6 +130,13 @@ export function chooseCity(city: string): Promise<void> {
   return locateCity(true)
 }
 
+/** Where a map begins that knows nothing better yet: in the middle of the member's city. */
+export async function cityCentre(): Promise<Coordinates | undefined> {
+  await locateCity()
+  const middle = listed(cityState.result.city)?.center
+  return cityState.position ?? (middle && { latitude: Number(middle.lat), longitude: Number(middle.lng) })
+}
+
 /** What a list needs to put the nearest first. */
 export async function buildLocationQuery(scene = 'mall', force = false): Promise<LocationQuery> {
   await locateCity(force)

@@ -1,0 +1,13 @@
+import type { SportType } from '@/api/modules/sport-run'
+import type { GlyphName } from '@/generated/glyphs'
+
+export const SPORTS: { type: SportType; icon: GlyphName; far: string }[] = [
+  { type: 'walk', icon: 'map-pin', far: '1–5 km' },
+  { type: 'hike', icon: 'flag', far: '5–20 km' },
+  { type: 'run', icon: 'paperplane', far: '5–50 km' },
+  { type: 'ride', icon: 'navigate', far: '50–100 km' },
+]
+
+/** Links may write it in any case. */
+export const sportNamed = (name: unknown): SportType | undefined =>
+  SPORTS.find(({ type }) => type === String(name ?? '').toLowerCase())?.type

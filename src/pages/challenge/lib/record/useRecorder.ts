@@ -1,0 +1,122 @@
+/** The recorder: which sport, for which challenge, and how a run begins, ends, or is given up. */
+import { computed, ref } from 'vue'
+import type { SportType } from '@/api/modules/sport-run'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { getAccessToken } from '@/utils/auth'
+import { confirmDialog } from '@/utils/dialog'
+import { textsOf } from '@/utils/i18n'
+import { getHomePath } from '@/utils/launch/global-errors'
+import { goBackOr, openLogin, openPage } from '@/utils/navigation'
+import { callPlatform } from '@/utils/platform'
+import { reasonOr } from '@/utils/request'
+import { sendRun } from './send-run'
+import { sportNamed } from './sports'
+import './texts'
+import { suggestSport } from './totals'
+import { useTrack } from './useTrack'
+
+const say = textsOf('sportRecord')
+const LEAST_POINTS = 5
+
+export function useRecorder() {
+  const recorder = useTrack()
+  const { track, points } = recorder
+  const suggested = suggestSport()
+  const sport = ref<SportType>(suggested)
+  const challenge = ref({ id: 0, name: '' })
+  const problem = ref('')
+  /** One for a run, however often it is sent. */
+  let clientId = ''
+  const isOpen = computed(() => track.state === 'recording' || track.state === 'paused')
+  const { isGone } = usePageTimers()
+
+  function open(query: Record<string, string | undefined>) {
+    sport.value = sportNamed(query.sport_type) ?? suggested
+    challenge.value = { id: Number(query.challenge_id) || 0, name: query.challenge_name ?? '' }
+  }
+  function choose(wanted: SportType) {
+    if (track.state === 'idle') sport.value = wanted
+  }
+
+  /** The host's own way back asks too, as long as a run could be lost. */
+  function guard(isOn: boolean) {
+    // #ifdef MP
+    void callPlatform(isOn ? 'enableAlertBeforeUnload' : 'disableAlertBeforeUnload', isOn ? { message: say('leaveNote') } : {}).catch(
+      () => {},
+    )
+    // #endif
+  }
+
+  async function isLoggedIn(): Promise<boolean> {
+    if (getAccessToken()) return true
+    const wants = await confirmDialog({ title: say('loginTitle'), note: say('loginNote'), yes: say('logIn'), no: say('notNow') })
+    if (wants) await openLogin()
+    return false
+  }
+  /** Both ways begin with the phone's position. */
+  const listening = (begin: () => Promise<void>) =>
+    begin().catch(() => {
+      problem.value = say('noPlace')
+    })
+
+  const { busy: isStarting, run: start } = useAction(async () => {
+    problem.value = ''
+    if (!(await isLoggedIn())) return
+    await listening(recorder.start)
+    clientId = ''
+    if (isOpen.value) guard(true)
+  })
+  const { busy: isTurning, run: pauseOrResume } = useAction(async () => {
+    if (track.state === 'recording') return recorder.pause()
+    if (track.state !== 'paused') return
+    problem.value = ''
+    await listening(recorder.resume)
+  })
+
+  const leave = () => goBackOr(getHomePath())
+  function discard() {
+    guard(false)
+    problem.value = ''
+    recorder.discard()
+    leave()
+  }
+  async function close() {
+    if (!isOpen.value) return leave()
+    if (await confirmDialog({ title: say('leaveTitle'), note: say('leaveNote'), yes: say('leave'), no: say('stay'), danger: true }))
+      discard()
+  }
+
+  async function offerMore() {
+    const n = track.count
+    problem.value = say('tooShort', { n })
+    if (!(await confirmDialog({ title: say('tooShortTitle'), note: say('tooShortNote', { n }), yes: say('goOn'), no: say('giveUp') })))
+      discard()
+  }
+
+  const { busy: isSending, run: finish } = useAction(async () => {
+    if (!isOpen.value) return
+    if (track.count < LEAST_POINTS) return offerMore()
+    if (!(await isLoggedIn())) return
+    problem.value = ''
+    recorder.finish()
+    clientId ||= `gps-${Date.now()}`
+    const { metres, seconds, altitude, ascent } = track
+    const { id: challengeId, name: challengeName } = challenge.value
+    try {
+      await sendRun({ clientId, sport: sport.value, points: points(), metres, seconds, altitude, ascent, challengeId, challengeName })
+      guard(false)
+      if (isGone() || (await openPage('/pages/challenge/complete', { replace: true }))) return
+    } catch (error) {
+      problem.value = reasonOr(error, say('sendFailed'))
+    }
+    // The way is still there for another try.
+    track.state = 'paused'
+  })
+
+  return {
+    ...{ track, way: recorder.way, suggested, sport, challenge, problem, isOpen, open, choose },
+    ...{ isStarting, start, isTurning, pauseOrResume, isSending, finish, close },
+  }
+}
+export type Recorder = ReturnType<typeof useRecorder>

@@ -1,0 +1,64 @@
+/** The button that links a sensor, and what the sensor tells. */
+import { onUnload } from '@dcloudio/uni-app'
+import { reactive } from 'vue'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { showToast } from '@/utils/dialog'
+import { textsOf } from '@/utils/i18n'
+import { callPlatform, failureText, withoutPlatformWords } from '@/utils/platform'
+import { safeHideLoading } from '@/utils/request'
+import { findSensors, isSensorSupported, linkSensor, SensorTrouble, unlinkSensor, type Reading } from './sensor'
+import './texts'
+
+const say = textsOf('sportRecord')
+const SEARCH_MS = 4500
+/** The host shows no more in its list. */
+const OFFERED = 6
+
+export function useSensor() {
+  /** The last readings stay when it drops away. */
+  const sensor = reactive({ isOn: false, name: '', reading: {} as Reading })
+  const { isGone } = usePageTimers()
+  onUnload(() => void unlinkSensor())
+
+  const wait = (title: string) => callPlatform('showLoading', { title, mask: true }).catch(() => {})
+  function lose() {
+    Object.assign(sensor, { isOn: false, name: '' })
+    showToast(say('sensorLost'))
+  }
+
+  async function link() {
+    await wait(say('sensorSearch'))
+    const devices = await findSensors(SEARCH_MS, say('sensorUnnamed')).finally(safeHideLoading)
+    if (isGone()) return
+    if (!devices.length) return showToast(say('sensorNotFound'))
+    const { tapIndex } = await callPlatform('showActionSheet', { itemList: devices.slice(0, OFFERED).map(({ name }) => name) })
+    const device = devices[tapIndex]
+    if (!device || isGone()) return
+    await wait(say('sensorLinking'))
+    const isLinked = await linkSensor(device.deviceId, (reading) => Object.assign(sensor.reading, reading), lose).finally(safeHideLoading)
+    if (!isLinked) return
+    Object.assign(sensor, { isOn: true, name: device.name })
+    showToast(say('sensorLinked'), { done: true })
+  }
+
+  async function unlink() {
+    await unlinkSensor()
+    Object.assign(sensor, { isOn: false, name: '', reading: {} })
+    showToast(say('sensorLeft'))
+  }
+
+  function explain(error: unknown) {
+    const text = failureText(error)
+    if (isGone() || /cancel/i.test(text)) return
+    showToast(error instanceof SensorTrouble ? say(text) : withoutPlatformWords(text, say('sensorFailed')))
+  }
+
+  const { busy: isLinking, run: toggle } = useAction(async () => {
+    if (sensor.isOn) return unlink()
+    if (!isSensorSupported()) return showToast(say('sensorNotHere'))
+    await link().catch(explain)
+  })
+
+  return { sensor, isLinking, toggle }
+}

@@ -1,0 +1,139 @@
+/** Records a way: places, distance, time on the move, heights. It lives as long as its page. */
+import { onUnload } from '@dcloudio/uni-app'
+import { reactive, shallowRef } from 'vue'
+import { usePageTimers } from '@/composables/usePageTimers'
+import type { Coordinates } from '@/utils/location'
+import { watchLocation, type LocationFix, type LocationWatch } from '@/utils/location/watch'
+import { climb, isFigure, judgePoint, speedOf, thinned, type TrackPoint } from './track'
+
+export type TrackState = 'idle' | 'recording' | 'paused' | 'finished'
+
+const HEIGHTS = 60
+const TICK_MS = 500
+/** Enough to draw any way. */
+const MOST_DRAWN = 500
+
+const nothing = () => ({
+  state: 'idle' as TrackState,
+  metres: 0,
+  seconds: 0,
+  /** Kilometres an hour, now. */
+  speed: 0,
+  ascent: 0,
+  altitudes: [] as number[],
+  /** How many places were recorded. */
+  count: 0,
+})
+
+export function useTrack() {
+  const track = reactive({
+    ...nothing(),
+    /** Metres; both stay until the phone tells new ones. */
+    accuracy: null as number | null,
+    altitude: null as number | null,
+    isBackground: false,
+  })
+  const way = shallowRef<Coordinates[]>([])
+  let points: TrackPoint[] = []
+  let last: TrackPoint | undefined
+  let height: number | null = null
+
+  let startedAt = 0
+  let pausedAt = 0
+  let pausedFor = 0
+  const tick = () => {
+    track.seconds = startedAt ? Math.max(0, Math.floor(((pausedAt || Date.now()) - startedAt - pausedFor) / 1000)) : 0
+  }
+
+  function take({ latitude, longitude, altitude, accuracy, speed }: LocationFix) {
+    const [lat, lng] = [Number(latitude), Number(longitude)]
+    if (track.state !== 'recording' || !(Math.abs(lat) <= 90 && Math.abs(lng) <= 180)) return
+    if (isFigure(accuracy)) track.accuracy = Number(accuracy)
+    const point: TrackPoint = { latitude: lat, longitude: lng, at: Date.now(), altitude: isFigure(altitude) ? Number(altitude) : null }
+    if (point.altitude !== null) {
+      const { height: now, rise } = climb(height, point.altitude)
+      height = now
+      track.ascent += rise
+      track.altitude = point.altitude
+      track.altitudes = [...track.altitudes, point.altitude].slice(-HEIGHTS)
+    }
+
+    const seconds = last ? Math.max(0, (point.at - last.at) / 1000) : 0
+    const verdict = judgePoint(last, point, seconds)
+    if ('reason' in verdict) return
+    track.speed = speedOf(speed, verdict.metres, seconds)
+    track.metres += verdict.metres
+    track.count = points.push(point)
+    last = point
+    way.value = thinned([...way.value, { latitude: lat, longitude: lng }], MOST_DRAWN)
+  }
+
+  const { every, isGone } = usePageTimers()
+  let watch: LocationWatch | undefined
+  let stopClock = () => {}
+
+  /** No more places come, and the clock rests; both begin again with the next start. */
+  function halt() {
+    watch?.stop()
+    watch = undefined
+    stopClock()
+  }
+  onUnload(halt)
+
+  /** Rejects when the phone tells no place; then nothing has changed. */
+  async function listen() {
+    const opened = await watchLocation(take)
+    if (isGone()) return opened.stop()
+    halt()
+    watch = opened
+    track.isBackground = opened.isBackground
+    stopClock = every(TICK_MS, tick)
+  }
+
+  function clear() {
+    Object.assign(track, nothing())
+    way.value = []
+    points = []
+    last = undefined
+    height = null
+    startedAt = pausedAt = pausedFor = 0
+  }
+
+  async function start() {
+    await listen()
+    clear()
+    startedAt = Date.now()
+    track.state = 'recording'
+  }
+
+  function pause() {
+    pausedAt ||= Date.now()
+    track.speed = 0
+    track.state = 'paused'
+    tick()
+  }
+
+  /** What lies between is no way: the next place is a new beginning. */
+  async function resume() {
+    if (!watch) await listen()
+    if (pausedAt) pausedFor += Date.now() - pausedAt
+    pausedAt = 0
+    last = undefined
+    track.state = 'recording'
+  }
+
+  /** The time ends with the tap, however long it takes to send the way. */
+  function finish() {
+    pause()
+    halt()
+    track.state = 'finished'
+  }
+
+  function discard() {
+    halt()
+    clear()
+  }
+
+  return { track, way, points: () => points, start, pause, resume, finish, discard }
+}
+export type Track = ReturnType<typeof useTrack>
