@@ -3,6 +3,7 @@ import { randomInt } from 'node:crypto'
 import { counterCode, defineCounterCode } from '../coupons/counter-codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { hadBefore } from '../members/former-logins'
+import { notify } from '../messages/notifications'
 import { CAMPUS_CLAIMS, campusEvents } from '../samples/campus-channel'
 import { DAY, dayText, timeText } from '../time'
 import { eventById, eventCounts, eventStatus, type CampusEvent } from './events'
@@ -75,6 +76,20 @@ export function claimSample(db: Database, eventId: number, memberId: number, now
   })
 }
 
+/** With the brand goes its stall: nobody is there to hand out what still waits. */
+function endClaims(db: Database, brandId: number, now: number): void {
+  const waiting = db.all<CampusClaim>(
+    `SELECT * FROM campus_claim WHERE used_at IS NULL AND expires_at > :now AND event_id IN (SELECT id FROM campus_event WHERE brand_id = :brandId)`,
+    { brandId, now },
+  )
+  for (const { id, member_id, title } of waiting) {
+    db.update('campus_claim', id, { expires_at: now })
+    const content = `「${title}」的品牌停止营业，活动提前结束了，取货码不能再用。`
+    const route = `/pages/campus/gift-code?claim_id=${id}`
+    notify(db, member_id, { category: 'system', title: '校园样品取不到了', content, route, bizType: 'campus_claim', bizId: id }, now)
+  }
+}
+
 const TABLES = `
   CREATE TABLE campus_claim (
     id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, event_id INTEGER NOT NULL DEFAULT 0, task_id INTEGER NOT NULL DEFAULT 0,
@@ -94,6 +109,7 @@ export default defineFamily({
       db.run("UPDATE campus_claim SET member_id = 0, feedback = '' WHERE member_id = :memberId", { memberId })
     },
   },
+  onShopClosed: endClaims,
   once: { 'campus-sample': 'SELECT event_id AS id FROM campus_claim WHERE member_id = :memberId AND event_id > 0' },
   firstData: (now) => ({
     campus_claim: CAMPUS_CLAIMS.map(([member_id, event_id, code, claimed, used], index) => {

@@ -47,8 +47,9 @@ const TABLES = `
 
 export default defineFamily({
   tables: TABLES,
-  // Codes that students hold stay good.
   onShopClosed: (db, brandId, now) =>
-    void db.run('UPDATE campus_event SET ends_at = :now WHERE brand_id = :brandId AND ends_at > :now', { brandId, now }),
+    void db.run('UPDATE campus_event SET starts_at = MIN(starts_at, :now), ends_at = :now WHERE brand_id = :brandId AND ends_at > :now', {
+      ...{ brandId, now },
+    }),
   firstData: (now) => ({ campus_event: campusEvents(now) }),
 })

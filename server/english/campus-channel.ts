@@ -12,6 +12,9 @@ export default {
   已领完: 'All gone',
   '剩 {n} 份': '{n} left',
   到店免费: 'Free treat',
+  校园样品取不到了: "Your campus sample won't come",
+  '「{=title}」的品牌停止营业，活动提前结束了，取货码不能再用。':
+    'The brand of "{title}" has closed and its event ended early: the code is no longer valid.',
   没有找到这次领取: 'There is no such claim',
   '取到样品、领取满 3 天后再来说说吧': 'Tell us once you have it, from 3 days after claiming',
   校园体验反馈: 'Feedback from campus',

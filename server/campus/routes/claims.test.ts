@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { closeShops } from '../../brands/closed-shops'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 
@@ -21,4 +22,13 @@ it('shows a claim to its student alone, and pays for feedback once, three days a
   expect(await say(2, 1)).toEqual({ rating: 4, reward_points: 50 })
   expect(await eggs()).toBe(before + 50)
   expect(await student.get('/campus/partner/claims/2')).toMatchObject({ can_feedback: false, feedback: { rating: 4, content: '很好喝' } })
+})
+
+it('ends what still waits at the stall of a brand that closes, and says so', async () => {
+  server.db.update('brand', 13, { owner_id: 5 })
+  closeShops(server.db, 5, server.now())
+  server.pass(1)
+  const student = server.logIn(9)
+  expect(await student.get('/campus/partner/claims/1')).toMatchObject({ status: 3 })
+  expect((await student.get('/notifications/list')).list[0].content).toContain('取货码不能再用')
 })
