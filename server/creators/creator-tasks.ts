@@ -5,8 +5,11 @@ import { SAMPLE_CREATOR_TASKS } from '../samples/creator-tasks'
 import { isCreator } from './creators'
 import { worksFor } from '../staff/staff'
 
-/** Condition on the id of a task, for all lists but those of creators. A merchant may have paused it. */
-export const FOR_EVERYBODY = 'NOT IN (SELECT task_id FROM creator_task UNION ALL SELECT id FROM task WHERE hidden)'
+/**
+ * Condition on the id of a task, for all lists but those of creators. A merchant may have paused it; and steps are counted in the
+ * mini program alone, see tasks/find-tasks.
+ */
+export const FOR_EVERYBODY = "NOT IN (SELECT task_id FROM creator_task UNION ALL SELECT id FROM task WHERE hidden OR verify = 'step_auto')"
 
 export const isForCreators = (db: Database, taskId: number): boolean =>
   db.has('SELECT 1 FROM creator_task WHERE task_id = :taskId', { taskId })

@@ -47,6 +47,7 @@ export default {
   请上传照片: 'Please add a photo',
   '每人一次，你以前的账号已经做过': "Once for each person, and you've done it with an earlier account",
   '还差 {count} 次': '{count} more to go',
+  '还差 {count} 步，同步后再来看看': '{count} more {count:step|steps}. Sync them, then come back',
   '还没有完成，做完再来看看': 'Not done yet, come back when it is',
   请先参加任务: 'Join the task first',
   '请先参加任务，已提交的不用再交': "Join the task first. There's no need to submit twice",

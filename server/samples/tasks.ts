@@ -255,6 +255,11 @@ export const SAMPLE_TASKS = [
     days: 18,
     steps: MERCHANT_STEPS,
   }),
+  task(36, 0, 'steps', '今天走满一万步', 10, 'step_auto', 'walk', '走够了，把微信运动的步数同步过来就完成。', {
+    period: 'daily',
+    target: 10_000,
+    url: '/pages/step-sync/index?task_id=36&target_steps=10000',
+  }),
   ...SAMPLE_CREATOR_TASKS.map(({ id, brand, title, reward, cover, description, quota, taken, days }) =>
     task(id, brand, 'content', title, reward, 'screenshot_ocr', cover, description, {
       quota,

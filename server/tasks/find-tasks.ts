@@ -48,8 +48,11 @@ export const TASK_ORDERS: Record<string, string> = {
 export const USUAL_ORDER =
   "(t.ends_at > 0 AND t.ends_at < :now), (t.quota > 0 AND t.taken >= t.quota), t.tags LIKE '%hot%' DESC, t.period <> 'daily', t.id"
 
+/** Other builds could not prove it. */
+const OF_STEPS = "(t.verify = 'step_auto' AND NOT t.hidden)"
+
 export function findTasks(
-  { db, input, visitorId, now }: Pick<Call, 'db' | 'input' | 'visitorId' | 'now'>,
+  { db, input, visitorId, now, headers }: Pick<Call, 'db' | 'input' | 'visitorId' | 'now' | 'headers'>,
   defaultOrder = USUAL_ORDER,
   where = '1',
 ) {
@@ -78,7 +81,7 @@ export function findTasks(
   ]
   return listPage(
     db,
-    `SELECT t.* ${TASKS_FOR_MEMBER} WHERE t.id ${FOR_EVERYBODY} AND ${[where, ...conditions.filter(([wanted]) => wanted).map(([, sql]) => sql)].join(' AND ')}
+    `SELECT t.* ${TASKS_FOR_MEMBER} WHERE (t.id ${FOR_EVERYBODY}${headers['x-client-host'] === 'mini-program' ? ` OR ${OF_STEPS}` : ''}) AND ${[where, ...conditions.filter(([wanted]) => wanted).map(([, sql]) => sql)].join(' AND ')}
       ORDER BY ${input.pick('sort', TASK_ORDERS) ?? input.pick('sort_by', TASK_ORDERS) ?? defaultOrder}`,
     {
       ...roundsNow(viewer, now),

@@ -8,6 +8,7 @@ import { isFollowing } from '../community/follows'
 import { levelOf } from '../eggs/levels'
 import { allBefore } from '../members/former-logins'
 import { memberById } from '../members/members'
+import { stepsOn } from '../sport/steps'
 import { jobsOf } from '../staff/staff'
 import { isUnseen } from './task-budgets'
 import type { Participation, Task } from './task'
@@ -82,6 +83,7 @@ const countsSince = ({ type }: Task, { round, joined_at }: Participation) => (ro
 export function progressOf(db: Database, task: Task, record: Participation | undefined): number {
   if (!record) return 0
   if (isOver(record.status) || record.status === TASK_STATUS.claimable) return task.target
+  if (task.verify === 'step_auto') return Math.min(task.target, stepsOn(db, record.member_id, record.round) ?? 0)
   if (task.verify === 'brand_collect') return Number(isFollowing(db, record.member_id, 'brand', task.brand_id))
   return Math.min(task.target, task.action ? countActions(db, record.member_id, task.action, countsSince(task, record)) : record.progress)
 }

@@ -58,6 +58,7 @@ defineTexts({
     login: ['新人', 'Welcome'],
     ad: ['看视频', 'Video'],
     exchange: ['兑换', 'Exchange'],
+    steps: ['走路', 'Walking'],
     other: ['任务', 'Task'],
   },
   venueBrandPage: {

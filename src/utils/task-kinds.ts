@@ -43,5 +43,6 @@ export const TASK_TYPES = [
   'login',
   'ad',
   'exchange',
+  'steps',
 ]
 export const taskTypeName = (type: unknown): string => t(`taskType.${TASK_TYPES.includes(String(type)) ? String(type) : 'other'}`)

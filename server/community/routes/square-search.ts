@@ -16,7 +16,7 @@ const COUNTS = 3
 /** A single character can't be searched for. */
 const LEAST_LETTERS = 2
 
-type Asked = Pick<Call, 'db' | 'input' | 'visitorId' | 'now'>
+type Asked = Pick<Call, 'db' | 'input' | 'visitorId' | 'now' | 'headers'>
 type Found = { list: SquareSearchItem[]; total: number }
 type Group = keyof SquareSearchResults
 
@@ -78,8 +78,8 @@ const FINDERS: Record<Group, { type: string; find: (call: Asked) => Found }> = {
 }
 
 /** The finders ask for a keyword, and mean something else by a type. */
-function findAll({ db, input, query, visitorId, now }: Call, type = 'all') {
-  const asked = { db, visitorId, now, input: new Input([{ ...query, type: undefined, keyword: input.text('q') }]) }
+function findAll({ db, input, query, visitorId, now, headers }: Call, type = 'all') {
+  const asked = { db, visitorId, now, headers, input: new Input([{ ...query, type: undefined, keyword: input.text('q') }]) }
   return Object.entries(FINDERS)
     .filter(([, finder]) => type === 'all' || finder.type === type)
     .map(([group, finder]) => ({ group: group as Group, type: finder.type, ...finder.find(asked) }))

@@ -5,7 +5,7 @@ import type { userApi } from '@/api/modules/user'
 import { isMobile } from '../../../src/utils/phone'
 import { asksForEnglish } from '../../answer-language'
 import { answers, defineFamily, type Call } from '../../family'
-import { takeHostAccount, type Host } from '../host-accounts'
+import { keepHostSession, takeHostLogin, type Host } from '../host-accounts'
 import { tellJoined } from '../invitations'
 import { addMember, isMadeUp, memberBy, profileOf, type LoginName, type Member } from '../members'
 import { isPassword } from '../passwords'
@@ -30,8 +30,11 @@ function enter(call: Call, name: LoginName, value: string, nickname = '') {
 }
 
 function hostLogin(call: Call, host: Host, code: string, nickname?: string) {
-  const account = takeHostAccount(call, host, code)
-  return account ? enter(call, `${host}_id`, account, nickname) : { message: '授权已失效，请重新登录' }
+  const login = takeHostLogin(call, host, code)
+  if (!login) return { message: '授权已失效，请重新登录' }
+  const answer = enter(call, `${host}_id`, login.account, nickname)
+  if (host === 'wechat' && 'user_info' in answer) keepHostSession(call.db, answer.user_info.id, login)
+  return answer
 }
 
 export default defineFamily({

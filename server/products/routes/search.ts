@@ -34,9 +34,9 @@ function searchProducts(call: Call) {
   return { ...found, list: found.list.map((record) => ({ ...record, type: 'product', kind_text: '' })) }
 }
 
-function searchTasks({ db, query, visitorId, now }: Call) {
+function searchTasks({ db, query, visitorId, now, headers }: Call) {
   // There, the type is that of the task.
-  const found = findTasks({ db, visitorId, now, input: new Input([{ ...query, type: undefined }]) })
+  const found = findTasks({ db, visitorId, now, headers, input: new Input([{ ...query, type: undefined }]) })
   return { ...found, list: found.list.map((record) => ({ ...record, type: 'task', brand: record.brand_name, desc: record.description })) }
 }
 

@@ -86,6 +86,10 @@ export class RequestClient {
     add('X-Mp-Appid', getMiniProgramAppId)
     add('X-Personalized', () => (isRecommendationPersonal() ? '1' : '0'))
     add('X-Client-Platform', getClientPlatform)
+    // #ifdef MP
+    // Some things can be done there alone.
+    add('X-Client-Host', () => 'mini-program')
+    // #endif
     return headers
   }
 

@@ -1,0 +1,61 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { STEPS_REFUSED } from '../../src/api/codes/steps'
+import { giveHostCode } from '../members/host-accounts'
+import { openServer, type TestServer } from '../testing'
+import { DAY } from '../time'
+import { sealSteps } from './steps'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const TASK = 36
+const sealed = (account: string, steps: number) => {
+  const { encryptedData: encrypted_data, iv } = sealSteps(server.db, account, steps, server.now())
+  return { encrypted_data, iv }
+}
+/** The phone's host logs in, and the server learns the key. */
+const renew = (member: ReturnType<TestServer['logIn']>, account: string) =>
+  member.post('/auth/session-refresh', { code: giveHostCode(server.db, 'wechat', account, server.now()), allow_unbound: 1 })
+
+it('believes what the host sealed for today alone, and lets it finish the step task', async () => {
+  const member = server.logIn(2)
+  const verify = () => member.post(`/tasks/${TASK}/verify`, { verify_mode: 'step_auto', step_count: 99_999 })
+  await member.post(`/tasks/${TASK}/claim`)
+  await expect(member.post('/steps/sync', sealed('one', 12_000))).rejects.toMatchObject({ code: STEPS_REFUSED.sessionOver })
+  await renew(member, 'one')
+  expect(await member.get('/steps/today')).toMatchObject({ step_count: 0, synced: false })
+  expect(await member.post('/steps/sync', sealed('one', 9000))).toMatchObject({ step_count: 9000, step_date: '2026-05-01' })
+  expect(await verify()).toMatchObject({ verified: false, message: '还差 1000 步，同步后再来看看' })
+
+  const later = sealed('one', 10_000)
+  await member.post('/steps/sync', later)
+  expect(await verify()).toMatchObject({ verified: true, reward_integral: 10 })
+  // The steps of one phone count for one member.
+  const other = server.logIn(3)
+  await renew(other, 'one')
+  await expect(other.post('/steps/sync', sealed('one', 12_000))).rejects.toMatchObject({ code: 40005 })
+
+  server.pass(DAY)
+  await renew(member, 'one')
+  expect(await member.get('/steps/today')).toMatchObject({ step_count: 0, synced: false })
+  await expect(member.post('/steps/sync', later)).rejects.toMatchObject({ code: STEPS_REFUSED.sessionOver })
+})
+
+it("takes no other day's steps for today's", async () => {
+  const member = server.logIn(4)
+  await renew(member, 'two')
+  const yesterday = sealed('two', 12_000)
+  server.pass(DAY)
+  await expect(member.post('/steps/sync', yesterday)).rejects.toMatchObject({ code: STEPS_REFUSED.notYet })
+})
+
+it('offers the step task in the mini program alone', async () => {
+  const idsFor = async (headers: Record<string, string>) => {
+    const request = server.signed('GET', '/api/v1/tasks?page_size=100', undefined, server.logIn().token)
+    const { data } = (await server.app.inject({ ...request, headers: { ...request.headers, ...headers } })).json()
+    return data.list.map(({ id }: { id: number }) => id)
+  }
+  expect(await idsFor({})).not.toContain(TASK)
+  expect(await idsFor({ 'x-client-host': 'mini-program' })).toContain(TASK)
+})
