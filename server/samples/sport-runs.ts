@@ -22,9 +22,20 @@ const block = (west: number, south: number, east: number, north: number): Corner
 ]
 
 const ROUNDS: Round[] = [
-  [4900000001, 1, 'walk', 'hz-canal', 1, block(-160, 40, 100, 330)],
-  [4900000002, 1, 'ride', 'hz-canal', 5, block(-520, -900, 380, -120)],
-  [4900000003, 2, 'run', 'hz-canal', 2, block(140, 20, 520, 420)],
+  [4900000001, 1, 'walk', 'hz-canal', 1, block(-180, 60, -10, 220)],
+  // Down the canal and back: no ground lies in it.
+  [
+    ...([4900000002, 1, 'ride', 'hz-canal', 5] as const),
+    [
+      [60, -40],
+      [-120, -1750],
+      [60, -40],
+    ],
+  ],
+  [4900000012, 1, 'run', 'hz-canal', 2, block(-180, -90, -10, 60)],
+  [4900000013, 1, 'walk', 'hz-canal', 4, block(-10, -70, 115, 60)],
+  [4900000014, 1, 'walk', 'hz-canal', 8, block(-170, 70, -20, 210)],
+  [4900000003, 2, 'run', 'hz-canal', 2, block(70, -20, 280, 190)],
   [4900000004, 3, 'walk', 'hz-canal', 2, block(-330, -480, -60, -240)],
   [4900000005, 5, 'ride', 'hz-canal', 1, block(160, -820, 700, -260)],
   [4900000006, 6, 'hike', 'hz-canal', 3, block(-620, 60, -220, 380)],

@@ -1,0 +1,53 @@
+import { afterAll, beforeAll, beforeEach, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../testing'
+import { DAY, MINUTE } from '../time'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+let race: { id: number; signup_count: number }
+const paidRace = async () =>
+  (await server.visitor.get('/territory/events?zone_key=hz-canal')).list.find((one: { fee_cents: number }) => one.fee_cents)
+beforeEach(async () => {
+  race = await paidRace()
+})
+const signUp = (member: number) => server.logIn(member).post(`/territory/event/${race.id}/signup`, { openid: '' })
+const pay = (payment_no: string) =>
+  server.app
+    .inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no, result: 'paid' } })
+    .then((answer) => answer.json().data.status)
+const mine = (member: number) =>
+  server
+    .logIn(member)
+    .get('/territory/event-mine')
+    .then(({ list }) => list[0])
+
+it('gives the last place to one, who may go on paying, and to the next when nobody paid', async () => {
+  const { pay_params, ...answer } = await signUp(10)
+  expect(answer).toMatchObject({ status: 'pending_pay', pay_ready: true })
+  await expect(signUp(11)).rejects.toMatchObject({ message: '名额已满' })
+  expect(await signUp(10)).toMatchObject({ status: 'pending_pay' })
+  expect(await mine(10)).toMatchObject({ status: 0, bib_no: '' })
+
+  server.pass(16 * MINUTE)
+  const second = await signUp(11)
+  expect(await pay(pay_params.payment_no)).toBe('refunded')
+  expect(await pay(second.pay_params.payment_no)).toBe('paid')
+  expect([await mine(10), await mine(11)]).toMatchObject([{ status: 3 }, { status: 1, bib_no: '008', amount_yuan: '39' }])
+  expect(await signUp(11)).toMatchObject({ status: 'signed' })
+})
+
+it('pays back once whoever leaves before the deadline, and lets nobody leave or join after it', async () => {
+  const leave = (member: number) => server.logIn(member).post(`/territory/event/${race.id}/cancel`)
+  expect(await leave(11)).toEqual({ message: '已退赛，¥39 会原路退回' })
+  await expect(leave(11)).rejects.toMatchObject({ message: '你没有报名这场赛事' })
+  expect(server.db.all("SELECT * FROM refund WHERE kind = 'race'")).toHaveLength(1)
+  expect(await mine(11)).toMatchObject({ status: 2 })
+
+  const closed = race.id
+  server.pass(2 * DAY)
+  await expect(leave(2)).rejects.toMatchObject({ message: '报名已截止，不能退赛了' })
+  await expect(signUp(10)).rejects.toMatchObject({ message: '报名已截止' })
+  expect((await server.visitor.get('/territory/events')).list.every(({ id }: { id: number }) => id !== closed)).toBe(true)
+})

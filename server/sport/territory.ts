@@ -1,0 +1,236 @@
+/**
+ * Ground that members won: whoever goes round it holds it. Going round again renews it, somebody else who does weakens it, and
+ * nobody ever loses all. A run claims once.
+ */
+import type { SportType, TerritoryClaim } from '@/api/modules/sport-run'
+import { distance } from '../brands/brands'
+import { book } from '../eggs/ledger'
+import { defineFamily, type Database, type OpeningBooking, type RowOf } from '../family'
+import { obstacle } from '../refusal'
+import { sampleRuns } from '../samples/sport-runs'
+import { dayAfter, mondayOf, startOfDay, startOfWeek } from '../time'
+import { QUARTERS, type Quarter } from '../walks/places'
+import { groundOf, SQUARE_M2, type Ground } from './ground'
+import { checkRun, metresOf, settleRun, wayOf, type Point, type SportRun } from './runs'
+
+export const RULE = {
+  points_per_m2: 0.001,
+  max_area_m2_per_run: 50_000,
+  max_points_per_run: 50,
+  max_points_per_week: 200,
+  daily_points_cap_shared: 60,
+  weaken_ratio: 0.7,
+}
+const EGGS_A_KM = 2
+/** Ground that lies farther from all quarters belongs to none, and can't be held. */
+const REACH_M = 5000
+
+export interface Claim extends RowOf<typeof TABLES, 'ground_claim'> {
+  /** Empty where the run enclosed nothing. */
+  zone_key: string
+}
+
+/** "12.21–12.27" */
+export function weekOf(time: number): string {
+  const monday = mondayOf(time)
+  return [monday, dayAfter(monday, 6)].map((day) => day.slice(5).replace('-', '.')).join('–')
+}
+
+const nearestQuarter = (point: Point): Quarter | undefined =>
+  QUARTERS.map((quarter) => ({ quarter, metres: distance(quarter, point) }))
+    .filter(({ metres }) => metres <= REACH_M)
+    .sort((one, other) => one.metres - other.metres)[0]?.quarter
+
+function wonBy(way: Point[][]): { ground?: Ground; quarter?: Quarter } {
+  const ground = groundOf(way, RULE.max_area_m2_per_run)
+  const quarter = ground && nearestQuarter(ground.middle)
+  return quarter ? { ground, quarter } : {}
+}
+
+/** What is left of the limits of a day and a week goes to the ground first. */
+function eggsFor(area: number, metres: number, week: number, today: number) {
+  const left = Math.max(0, RULE.daily_points_cap_shared - today)
+  const ground = Math.min(Math.floor(area * RULE.points_per_m2), RULE.max_points_per_run, RULE.max_points_per_week - week, left)
+  return { area_eggs: ground, distance_eggs: Math.min(Math.floor((metres / 1000) * EGGS_A_KM), left - ground) }
+}
+
+const rowOf = (run: Pick<SportRun, 'id' | 'member_id' | 'distance_m'>, { ground, quarter }: ReturnType<typeof wonBy>, now: number) => ({
+  ...{ run_id: run.id, member_id: run.member_id, distance_m: run.distance_m, created_at: now },
+  ...{ zone_key: quarter?.zone_key ?? '', area_m2: (ground?.squares.length ?? 0) * SQUARE_M2, outline: ground?.outline ?? [] },
+  ...(ground?.middle ?? { latitude: 0, longitude: 0 }),
+})
+
+export const sumOf = (db: Database, memberId: number, since: number, sum = 'area_eggs + distance_eggs') =>
+  db.value<number>(`SELECT COALESCE(SUM(${sum}), 0) FROM ground_claim WHERE member_id = :memberId AND created_at >= :since`, {
+    ...{ memberId, since },
+  })!
+
+const claimById = (db: Database, runId: number) => db.one<Claim>('SELECT * FROM ground_claim WHERE run_id = :runId', { runId })
+
+/** What a member holds, the newest first. */
+export const holdings = (db: Database, memberId: number): Claim[] =>
+  db.all<Claim>("SELECT * FROM ground_claim WHERE member_id = :memberId AND zone_key <> '' AND is_renewed = 0 ORDER BY created_at DESC", {
+    memberId,
+  })
+
+/** Where two of the member's own lie on each other, the ground counts once. */
+export const areaOf = (db: Database, memberId: number, zoneKey = ''): number =>
+  SQUARE_M2 *
+  db.value<number>(
+    `SELECT COUNT(*) FROM (SELECT DISTINCT x, y FROM ground_square s JOIN ground_claim c ON c.run_id = s.run_id
+      WHERE c.member_id = :memberId AND c.is_renewed = 0 AND (:zoneKey = '' OR c.zone_key = :zoneKey))`,
+    { memberId, zoneKey },
+  )!
+
+/** Asked again, it answers the same. Of a ride that is none the page says why; the run itself is kept. */
+export function claimGround(db: Database, run: SportRun, sport: SportType, now: number): TerritoryClaim {
+  return db.transaction(() => {
+    const known = claimById(db, run.id)
+    const message = known ? '' : obstacle(() => checkRun(run, sport))
+    return message ? { ...NOTHING, run_id: run.id, week_no: weekOf(now), message } : answerFor(known ?? newClaim(db, run, sport, now))
+  })
+}
+const NOTHING = { ok: false, polygon_id: 0, zone_key: '', area_m2: 0, points: 0, area_points: 0, distance_points: 0, weakened: 0 }
+
+function newClaim(db: Database, run: SportRun, sport: SportType, now: number): Claim {
+  const { member_id: memberId, id: runId } = run
+  const won = wonBy(run.way)
+  const week = startOfWeek(now)
+  const eggsSoFar = [sumOf(db, memberId, week, 'area_eggs'), sumOf(db, memberId, startOfDay(now))] as const
+  db.insert('ground_claim', rowOf(run, won, now))
+  for (const [x, y] of won.ground?.squares ?? []) db.insert('ground_square', { x, y, run_id: runId })
+
+  const shared = db.all<Claim & { squares: number }>(
+    `SELECT c.*, COUNT(*) AS squares FROM ground_square mine JOIN ground_square s ON s.x = mine.x AND s.y = mine.y
+      JOIN ground_claim c ON c.run_id = s.run_id
+    WHERE mine.run_id = :runId AND c.run_id <> :runId AND c.is_renewed = 0 GROUP BY c.run_id`,
+    { runId },
+  )
+  const others = shared.filter(({ member_id }) => member_id !== memberId)
+  for (const { run_id, strength } of others) weaken(db, run_id, strength)
+  for (const { run_id, area_m2, squares, member_id } of shared)
+    if (member_id === memberId && squares * SQUARE_M2 * 2 >= area_m2)
+      db.run('UPDATE ground_claim SET is_renewed = 1 WHERE run_id = :run_id', { run_id })
+
+  // The same ground pays once a week, however the rounds lie.
+  const fresh = db.value<number>(
+    `SELECT COUNT(*) FROM ground_square mine WHERE run_id = :runId AND NOT EXISTS (
+      SELECT 1 FROM ground_square s JOIN ground_claim c ON c.run_id = s.run_id
+      WHERE s.x = mine.x AND s.y = mine.y AND s.run_id <> :runId AND c.member_id = :memberId AND c.created_at >= :week)`,
+    { runId, memberId, week },
+  )!
+  const eggs = eggsFor(fresh * SQUARE_M2, run.distance_m, ...eggsSoFar)
+  db.run('UPDATE ground_claim SET area_eggs = :area_eggs, distance_eggs = :distance_eggs, weakened = :weakened WHERE run_id = :runId', {
+    ...{ runId, weakened: others.length, ...eggs },
+  })
+  const amount = eggs.area_eggs + eggs.distance_eggs
+  const source = `ground:${runId}`
+  if (amount) book(db, { memberId, amount, kind: 'activity', title: titleOf(won.quarter?.name), source, bound: true }, now)
+  settleRun(db, runId, sport)
+  return claimById(db, runId)!
+}
+
+const titleOf = (quarter?: string) => (quarter ? `在${quarter}圈地` : '运动里程')
+const weaken = (db: Database, runId: number, strength: number) =>
+  db.run('UPDATE ground_claim SET strength = :strength WHERE run_id = :runId', {
+    runId,
+    strength: Math.round(strength * RULE.weaken_ratio),
+  })
+
+function answerFor({ run_id, zone_key, area_m2, area_eggs, distance_eggs, weakened, created_at }: Claim): TerritoryClaim {
+  return {
+    ...{ ok: true, run_id, polygon_id: zone_key ? run_id : 0, zone_key, area_m2, area_points: area_eggs },
+    ...{ points: area_eggs + distance_eggs, distance_points: distance_eggs, weakened, week_no: weekOf(created_at) },
+    message: zone_key ? '圈地成功' : '没有围成一块地，这次只算里程',
+  }
+}
+
+const TIERS: [weeks: number, name: string][] = [
+  [1, '青铜'],
+  [2, '白银'],
+  [3, '黄金'],
+  [5, '铂金'],
+  [8, '钻石'],
+]
+
+/** Each week with new ground counts, up to this one or the last. */
+export function leagueOf(db: Database, memberId: number, now: number) {
+  const weeks = new Set(
+    db
+      .all<{ created_at: number }>("SELECT created_at FROM ground_claim WHERE member_id = :memberId AND zone_key <> ''", { memberId })
+      .map(({ created_at }) => mondayOf(created_at)),
+  )
+  let monday = mondayOf(now)
+  if (!weeks.has(monday)) monday = dayAfter(monday, -7)
+  let streak_weeks = 0
+  for (; weeks.has(monday); monday = dayAfter(monday, -7)) streak_weeks++
+  const next = TIERS.find(([least]) => least > streak_weeks)
+  return {
+    tier: TIERS.filter(([least]) => least <= streak_weeks).pop()?.[1] ?? '',
+    progress: !streak_weeks ? '' : next ? `再守 ${next[0] - streak_weeks} 周升级` : '已是最高段位',
+    streak_weeks,
+  }
+}
+
+/** `is_renewed`: the member went round it again, and holds it by that run. */
+const TABLES = `
+  CREATE TABLE ground_claim (
+    run_id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, zone_key TEXT NOT NULL, area_m2 INTEGER NOT NULL, outline TEXT NOT NULL,
+    latitude REAL NOT NULL, longitude REAL NOT NULL, distance_m INTEGER NOT NULL, strength INTEGER NOT NULL DEFAULT 100,
+    area_eggs INTEGER NOT NULL DEFAULT 0, distance_eggs INTEGER NOT NULL DEFAULT 0, weakened INTEGER NOT NULL DEFAULT 0,
+    is_renewed INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
+  CREATE INDEX ground_claim_member ON ground_claim (member_id, created_at);
+  CREATE INDEX ground_claim_zone ON ground_claim (zone_key, created_at);
+  CREATE TABLE ground_square (x INTEGER NOT NULL, y INTEGER NOT NULL, run_id INTEGER NOT NULL, PRIMARY KEY (x, y, run_id));
+  CREATE INDEX ground_square_run ON ground_square (run_id);
+`
+
+/** What the sample members had won by their runs. */
+function sampleClaims(now: number) {
+  const claims = sampleRuns(now).map(({ points, ...run }) => {
+    const way = wayOf(points)
+    const won = wonBy(way)
+    const row = rowOf({ ...run, distance_m: metresOf(way) }, won, run.ended_at)
+    return { row: { ...row, ...eggsFor(row.area_m2, row.distance_m, 0, 0) }, squares: won.ground?.squares ?? [] }
+  })
+  const touching = ({ row, squares }: (typeof claims)[number], isOwn: boolean) => {
+    const own = new Set(squares.map(String))
+    return claims.filter(
+      (other) =>
+        other.row.run_id !== row.run_id &&
+        (other.row.member_id === row.member_id) === isOwn &&
+        other.squares.some((square) => own.has(String(square))),
+    )
+  }
+  return claims.map((claim) => {
+    const { row, squares } = claim
+    const [own, others] = [touching(claim, true), touching(claim, false)]
+    const later = others.filter((other) => other.row.created_at > row.created_at).length
+    const fate = { strength: Math.round(100 * RULE.weaken_ratio ** later), weakened: others.length - later }
+    return { row: { ...row, ...fate, is_renewed: own.some((other) => other.row.created_at > row.created_at) }, squares }
+  })
+}
+
+const sampleBookings = (now: number): OpeningBooking[] =>
+  sampleClaims(now).map(({ row: { run_id, member_id, zone_key, area_eggs, distance_eggs, created_at } }) => ({
+    ...{ member_id, amount: area_eggs + distance_eggs, kind: 'activity', source: `ground:${run_id}`, created_at },
+    title: titleOf(QUARTERS.find((quarter) => quarter.zone_key === zone_key)?.name),
+  }))
+
+export default defineFamily({
+  tables: TABLES,
+  personal: {
+    ground_claim(db, memberId) {
+      db.run('DELETE FROM ground_square WHERE run_id IN (SELECT run_id FROM ground_claim WHERE member_id = :memberId)', { memberId })
+      db.run('DELETE FROM ground_claim WHERE member_id = :memberId', { memberId })
+    },
+  },
+  firstData: (now) => {
+    const claims = sampleClaims(now)
+    return {
+      ground_claim: claims.map(({ row }) => row),
+      ground_square: claims.flatMap(({ row, squares }) => squares.map(([x, y]) => ({ x, y, run_id: row.run_id }))),
+    }
+  },
+  openingEggs: sampleBookings,
+})
