@@ -22,3 +22,10 @@ it('goes on foot where it is near, by metro or bus where it is not, and nowhere 
   expect(plan.nearest_stations?.[0]).toMatchObject({ name: '龙翔桥站' })
   expect(planTransit(server.db, named(BRIDGE), named(WUKANG))).toMatchObject({ routes: [], note: expect.stringMatching(/公里/) })
 })
+
+it('says where the nearest station is to whom none is near, and goes on foot where nothing is quicker', () => {
+  const { latitude, longitude } = named(BRIDGE)
+  const from = (north: number) => planTransit(server.db, { latitude: latitude + north, longitude }, named(BRIDGE))
+  expect(from(0.1)).toMatchObject({ routes: [], note: expect.stringMatching(/^最近的车站是.+，有 [\d.]+ 公里/) })
+  expect(from(0.03).routes).toMatchObject([{ steps: [{ type: 'walk' }] }])
+})

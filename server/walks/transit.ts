@@ -26,6 +26,8 @@ const BUS = '公交'
 
 const STATION_M = 2500
 const ON_FOOT_M = 1500
+/** Where nothing rides that is quicker. */
+const LONG_WALK_M = 4000
 /** Farther off one comes by train. */
 const CITY_M = 60_000
 const MOST_ROUTES = 3
@@ -107,6 +109,14 @@ export const stationsNear = (db: Database, to: Point) =>
       lng: station.longitude,
     }))
 
+/** Why nothing rides there: both ends need a station from which one walks. */
+function whyNone(stations: Place[], from: Point, to: Point): string {
+  const nearestTo = (point: Point) => Math.min(...stations.map((station) => distance(station, point)))
+  if (nearestTo(to) > STATION_M) return '目的地附近没有车站，可以打车或骑车去'
+  const station = stations.reduce((one, other) => (distance(other, from) < distance(one, from) ? other : one))
+  return `最近的车站是${station.name}，有 ${(distance(station, from) / 1000).toFixed(1)} 公里，可以先打车或骑车过去`
+}
+
 export function planTransit(db: Database, from: Point, to: Point): TransitPlan {
   const near = placesNear(db, to, CITY_M, ['metro'])
   const plan = {
@@ -134,6 +144,7 @@ export function planTransit(db: Database, from: Point, to: Point): TransitPlan {
     routes.push(route)
     used.add(steps.find(({ line }) => line)!.line!)
   }
+  if (!routes.length && metres <= LONG_WALK_M) routes.push(onFoot)
   routes.sort((one, other) => one.duration_min - other.duration_min)
-  return { ...plan, routes, note: routes.length ? '按直线距离估算，班次以车站为准' : '附近没有找到车站，可以先打车或骑车到最近的地铁站' }
+  return { ...plan, routes, note: routes.length ? '按直线距离估算，班次以车站为准' : whyNone(near, from, to) }
 }
