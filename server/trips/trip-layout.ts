@@ -181,6 +181,9 @@ export function layOut(wish: Wish, { places, restaurants }: City): Layout {
   const gone = new Set(reached.flat().map(({ place_id }) => place_id))
   const free = places.filter(({ id }) => !gone.has(id))
   const picked = [...new Set(wish.picks)].flatMap((id) => free.find((place) => place.id === id) ?? [])
+  const asked = places.filter(({ id }) => wish.picks.includes(id))
+  /** A route for rainy days stays one. */
+  const isSheltered = wish.inOrder && asked.length > 0 && asked.every(({ indoor }) => indoor)
   const room = roomOf(wish)
   const isToday = (day: number) => first + day === wish.now?.day
   const passed = Math.max(0, (wish.now?.clock ?? 0) - minutesIn(wish.start))
@@ -194,7 +197,7 @@ export function layOut(wish: Wish, { places, restaurants }: City): Layout {
       Math.min(MOST_A_DAY - stops.length, Math.max(stops.length ? 0 : 1, Math.floor((room - begun[day]!) / A_STOP))),
     )
     const count = wanted.reduce((sum, stops) => sum + Math.max(0, stops), 0) - picked.length
-    const toSee = free.filter((place) => WORTH_SEEING.includes(place.kind) && !picked.includes(place))
+    const toSee = free.filter((place) => WORTH_SEEING.includes(place.kind) && !picked.includes(place) && (place.indoor || !isSheltered))
     const added = more(count, picked, reached.flat(), toSee, wish).map(stopAt)
     const way = wayThrough(picked.map(stopAt), added, wish.inOrder, reached.flat().at(-1))
     const isFull = (stops: Stop[], day: number) => begun[day]! + timeFor(stops, manner) > room

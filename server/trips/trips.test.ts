@@ -93,6 +93,9 @@ it("keeps a route's own order, and what was reached when the rest is laid out an
   const clumsy = [route[2]!, route[0]!, route[3]!, route[1]!]
   const asItIs = await plan(member, { days: 1, duration_min: 300, target_spots: clumsy, in_order: true })
   expect(picked(stopsOf(asItIs))).toEqual(clumsy)
+  const forRain = await plan(member, { days: 1, target_spots: [103, 104], in_order: true })
+  expect(stopsOf(forRain).length).toBeGreaterThan(3)
+  expect(stopsOf(forRain).every(({ indoor }) => indoor)).toBe(true)
 
   server.pass(DAY)
   const [first, second, third] = stopsOf(detail) as [TripItem, TripItem, TripItem]

@@ -13,6 +13,7 @@ const KINDS: Partial<Record<TripStop['kind'], SharedStopKind>> = {
   hotel: 'hotel',
   mall: 'shop',
   metro: 'transit',
+  street: 'street',
 }
 
 export function snapshotOf(

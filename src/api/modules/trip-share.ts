@@ -3,7 +3,7 @@ import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 
 /** The copy of a trip tells less of a stop than the trip itself, and has kinds of its own. */
-export type SharedStopKind = 'sight' | 'shop' | 'food' | 'hotel' | 'transit' | 'other'
+export type SharedStopKind = 'sight' | 'shop' | 'food' | 'hotel' | 'transit' | 'street' | 'other'
 export interface SharedTripStop {
   day: number
   arrive_time: string

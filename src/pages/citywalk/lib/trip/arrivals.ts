@@ -11,7 +11,7 @@ import { showToast } from '@/utils/dialog'
 import { numberIn, recordOf, rowsOf } from '@/utils/fields'
 import { tellChange } from '@/utils/request/changes'
 import type { ApiRequestError } from '@/utils/request/errors'
-import { serverNow } from '@/utils/server-time'
+import { momentText, serverNow } from '@/utils/server-time'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { sayOfTrip as say } from './plan'
 
@@ -44,24 +44,28 @@ function keep(arrival: Arrival): boolean {
 }
 const drop = (arrival: Arrival) => write(readAll().filter((one) => !isSame(one, arrival)))
 
+const ownArrivals = () => readAll().filter(({ member }) => member === me())
 /** The ids of this member's stops that wait to be sent. */
-export const keptStops = (): number[] =>
-  readAll()
-    .filter(({ member }) => member === me())
-    .map(({ stop }) => stop)
+export const keptStops = (): number[] => ownArrivals().map(({ stop }) => stop)
+
+/** By the server's clock, as far as the phone knows it. */
+const momentOf = ({ at }: Arrival) => at + serverNow() - Date.now()
 
 /** With those that wait as if they had arrived. */
-export function withKept<Stop extends Pick<TripItem, 'id' | 'status'>>(stops: Stop[]): Stop[] {
-  const kept = keptStops()
-  return kept.length ? stops.map((stop) => (kept.includes(Number(stop.id)) ? { ...stop, status: 1 } : stop)) : stops
+export function withKept(stops: TripItem[]): TripItem[] {
+  const hours = new Map(ownArrivals().map((arrival) => [arrival.stop, momentText(momentOf(arrival))]))
+  return stops.map((stop) => {
+    const arrive_at = hours.get(Number(stop.id))
+    return arrive_at ? { ...stop, status: 1, arrive_at } : stop
+  })
 }
 
 /** The server has answered, and will not say otherwise when it is asked again. */
 export const isVerdict = ({ bizCode, isSessionOver, isSilent401 }: Partial<ApiRequestError>) =>
   !!bizCode && Number(bizCode) !== 500 && !isSessionOver && !isSilent401
 
-const send = ({ plan, stop, lat, lng, at }: Arrival, showLoading: boolean) =>
-  tripApi.arrive(plan, stop, { lat, lng, arrived_at: at + serverNow() - Date.now() }, showLoading)
+const send = (arrival: Arrival, showLoading: boolean) =>
+  tripApi.arrive(arrival.plan, arrival.stop, { lat: arrival.lat, lng: arrival.lng, arrived_at: momentOf(arrival) }, showLoading)
 
 /** What the server says of an arrival. Nothing when it was kept, or refused; the member has been told then. */
 export async function arriveAt(planId: number, stopId: number, place: OwnPlace): Promise<TripArriveResult | undefined> {
@@ -86,7 +90,7 @@ async function sendAll(): Promise<number> {
   let sent = 0
   let eggs = 0
   let refusal = ''
-  for (const arrival of readAll().filter(({ member }) => member === me())) {
+  for (const arrival of ownArrivals()) {
     try {
       const { ok, message, reward } = await send(arrival, false)
       if (ok) sent++

@@ -1,6 +1,6 @@
 /** What all pages of a trip read from its plan. Figures may come as text. */
 import type { TripDay, TripItem, TripPlan } from '@/api/modules/trip'
-import { rowsOf } from '@/utils/fields'
+import { numberIn, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import type { Coordinates } from '@/utils/location'
 import { dayText } from '@/utils/server-time'
@@ -22,6 +22,10 @@ export function aheadIn(days: TripDay[] | undefined, stops = stopsIn(days)): Tri
   const last = stops.map(isReached).lastIndexOf(true)
   return stops.filter((stop, index) => !isReached(stop) && !(stop.kind === 'hotel' && (index < last || over.includes(stop.id))))
 }
+
+/** How far it is through these stops, as the plan estimates the ways between them: the same on every page and on shared cards. */
+export const kmThrough = (stops: Partial<TripItem>[]): number =>
+  Math.round(stops.reduce((metres, stop) => metres + numberIn(stop, 'distance_m'), 0) / 100) / 10
 
 /** Where a stop lies, if that is known. */
 export function pointOf({ lat, lng }: Pick<TripItem, 'lat' | 'lng'>): Coordinates | undefined {

@@ -25,7 +25,12 @@ it('keeps an arrival only where the server gave no verdict, and sends it later w
   await arriveAt(1, 3, HERE)
   const tapped = platform.requests.at(-1)!.data
   await arriveAt(1, 4, HERE)
-  expect(withKept([stop(3), stop(4), stop(5)]).map(({ status }) => status)).toEqual([1, 1, 0])
+  const hour = expect.stringMatching(/^[\d-]{10} \d\d:\d\d$/)
+  expect(withKept([stop(3), stop(4), stop(5)]).map(({ status, arrive_at }) => [status, arrive_at])).toEqual([
+    [1, hour],
+    [1, hour],
+    [0, undefined],
+  ])
   expect(await sendKeptArrivals()).toBe(0)
   expect(keptStops()).toEqual([3, 4])
 

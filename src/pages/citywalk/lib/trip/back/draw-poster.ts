@@ -15,7 +15,7 @@ import {
   type Context,
   type TextStyle,
 } from '@/utils/share/canvas'
-import { pointOf, sayKind, stopsIn } from '../plan'
+import { kmThrough, pointOf, sayKind, stopsIn } from '../plan'
 import { outlineOf } from './outline'
 import './texts-poster'
 
@@ -72,8 +72,7 @@ function drawWay(ctx: Context, stops: TripItem[]): void {
   fillRounded(ctx, LEFT, WAY.top, WAY.width, WAY.height, 14, '#E3E9E7')
   fillRounded(ctx, LEFT + 1, WAY.top + 1, WAY.width - 2, WAY.height - 2, 13, '#F1F4F3')
 
-  const { points, metres } = outlineOf(places, 496, 60)
-  const at = points.map(({ x, y }) => [LEFT + 12 + x, WAY.top + 10 + y] as const)
+  const at = outlineOf(places, 496, 60).map(({ x, y }) => [LEFT + 12 + x, WAY.top + 10 + y] as const)
   ctx.beginPath()
   at.forEach(([x, y], index) => (index ? ctx.lineTo(x, y) : ctx.moveTo(x, y)))
   ctx.setStrokeStyle('#CFDEDB')
@@ -82,7 +81,7 @@ function drawWay(ctx: Context, stops: TripItem[]): void {
   at.forEach(([x, y], index) => fillDisc(ctx, x, y, index ? 3 : 4, index ? '#F5A623' : '#B8860B'))
   fillDisc(ctx, ...at.at(-1)!, 4, '#C0392B')
 
-  const label = say('route', { km: (metres / 1000).toFixed(1), n: places.length })
+  const label = say('route', { km: kmThrough(stops), n: places.length })
   write(ctx, label, 546, WAY.top + 26, 18, GREY, { align: 'right' })
 }
 

@@ -1,5 +1,5 @@
-/** The way of a trip as a small drawing, and how far it is. */
-import { distanceBetween, type Coordinates } from '@/utils/location'
+/** The way of a trip as a small drawing. */
+import type { Coordinates } from '@/utils/location'
 
 const MOST_POINTS = 2000
 const MARGIN = 6
@@ -9,10 +9,6 @@ function thinned<Point>(points: Point[], most: number): Point[] {
   if (points.length <= most) return points
   return Array.from({ length: most }, (_, index) => points[Math.round((index * (points.length - 1)) / (most - 1))]!)
 }
-
-/** From point to point, in metres, as the crow flies. */
-export const lengthOf = (points: Coordinates[]): number =>
-  points.slice(1).reduce((sum, point, index) => sum + distanceBetween(points[index]!, point), 0)
 
 /** Into a box of this size, with the north above and the drawing in its middle. */
 export function outlineOf(places: Coordinates[], width: number, height: number) {
@@ -29,11 +25,8 @@ export function outlineOf(places: Coordinates[], width: number, height: number) 
   const shrink = Math.cos((((south + north) / 2) * Math.PI) / 180) || 1
   const [wide, high] = [(east - west) * shrink || 1e-9, north - south || 1e-9]
   const scale = Math.min((width - 2 * MARGIN) / wide, (height - 2 * MARGIN) / high)
-  return {
-    metres: lengthOf(points),
-    points: points.map(({ latitude, longitude }) => ({
-      x: width / 2 + ((longitude - west) * shrink - wide / 2) * scale,
-      y: height / 2 + (north - latitude - (north - south) / 2) * scale,
-    })),
-  }
+  return points.map(({ latitude, longitude }) => ({
+    x: width / 2 + ((longitude - west) * shrink - wide / 2) * scale,
+    y: height / 2 + (north - latitude - (north - south) / 2) * scale,
+  }))
 }

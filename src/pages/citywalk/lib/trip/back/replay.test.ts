@@ -32,7 +32,7 @@ it('plays trips of one stop, of two, and of stops in one place', () => {
 })
 
 it('draws a way into its box, north above, however many points it has', () => {
-  const { points, metres } = outlineOf(
+  const points = outlineOf(
     Array.from({ length: 5000 }, (_, step) => ({ latitude: 30 + step / 1e5, longitude: 120 })),
     496,
     60,
@@ -42,5 +42,4 @@ it('draws a way into its box, north above, however many points it has', () => {
     { x: expect.closeTo(248), y: expect.closeTo(54) },
     { x: expect.closeTo(248), y: expect.closeTo(6) },
   ])
-  expect(metres).toBeCloseTo(5558, -1)
 })

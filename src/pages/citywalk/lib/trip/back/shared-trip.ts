@@ -7,7 +7,7 @@ import './texts-shared'
 export const sayOfShared = textsOf('tripShared')
 const say = sayOfShared
 
-const KINDS = ['sight', 'shop', 'food', 'hotel', 'transit', 'park', 'museum', 'other']
+const KINDS = ['sight', 'shop', 'food', 'hotel', 'transit', 'street', 'park', 'museum', 'other']
 const sayKind = (kind: string) => say(KINDS.includes(kind) ? kind : 'place')
 
 /** The stops day by day, each day in the order in which they came. */

@@ -11,7 +11,7 @@ defineTexts({
     back: ['返回行程', 'Back to the trip'],
 
     kicker: ['TRAIL REPLAY', 'TRAIL REPLAY'],
-    line: ['{city} · {n} 站 · {far}', '{city} · {n} {n:stop|stops} · {far}'],
+    line: ['{city} · {n} 站 · 直线 {far}', '{city} · {n} {n:stop|stops} · {far} in straight lines'],
     seal: ['STOPS', 'STOPS'],
     kilometres: ['{km} km', '{km} km'],
     metres: ['{metres} m', '{metres} m'],
@@ -20,7 +20,7 @@ defineTexts({
     moving: ['正在前往第 {no} 站', 'On the way to stop {no}'],
     arrived: ['已到达第 {no} 站', 'At stop {no}'],
     ready: ['准备出发', 'Ready to go'],
-    doneNote: ['已完成 {n} 站 · {far}', '{n} {n:stop|stops} · {far}'],
+    doneNote: ['已完成 {n} 站 · 直线 {far}', '{n} {n:stop|stops} · {far} in straight lines'],
     movingNote: ['本段 {leg} · 已走 {far}', 'This way {leg} · {far} so far'],
     standNote: ['已抵达 {n}/{all} 站 · 已走 {far}', '{n}/{all} stops · {far} so far'],
     stop: ['第 {no} 站', 'Stop {no}'],

@@ -31,6 +31,7 @@ defineTexts({
     food: ['餐饮', 'Food'],
     hotel: ['住宿', 'Night'],
     transit: ['交通', 'Transport'],
+    street: ['街区', 'Street'],
     park: ['公园', 'Park'],
     museum: ['博物馆', 'Museum'],
     other: ['其他', 'Other'],

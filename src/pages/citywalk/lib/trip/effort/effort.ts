@@ -4,7 +4,7 @@ import { numberIn, rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { monthWord } from '@/utils/say-time'
 import { clockAt } from '@/utils/server-time'
-import { stopsIn } from '../plan'
+import { kmThrough, stopsIn } from '../plan'
 import './texts'
 
 export const say = textsOf('tripEffort')
@@ -16,19 +16,16 @@ const LEVELS = [3, 7]
 export const LEVEL_COUNT = LEVELS.length + 1
 const SPEEDS: Record<string, number> = { slow: 3, fast: 5 }
 
-const sum = (stops: Partial<TripItem>[]) => stops.reduce((metres, stop) => metres + numberIn(stop, 'distance_m'), 0)
-const inKm = (metres: number) => Math.round(metres / 100) / 10
-
 export function effortOf(stops: Partial<TripItem>[]) {
   const walks = stops.filter(({ transit_mode = '' }) => !RIDES.includes(transit_mode))
-  const walked = sum(walks)
+  const metres = walks.map((stop) => numberIn(stop, 'distance_m'))
   return {
-    km: inKm(sum(stops)),
-    minutes: Math.round(walked / METRES_A_MINUTE),
+    km: kmThrough(stops),
+    minutes: Math.round(metres.reduce((sum, way) => sum + way, 0) / METRES_A_MINUTE),
     stops: stops.length,
-    longest: Math.max(0, ...walks.map((stop) => numberIn(stop, 'distance_m'))),
+    longest: Math.max(0, ...metres),
     indoor: stops.filter(({ indoor, kind }) => indoor || kind === 'mall').length,
-    level: LEVELS.filter((most) => inKm(walked) > most).length,
+    level: LEVELS.filter((most) => kmThrough(walks) > most).length,
   }
 }
 

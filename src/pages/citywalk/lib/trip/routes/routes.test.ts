@@ -57,7 +57,9 @@ it('goes on to the next page while nothing fits, and keeps the order when there 
 it('offers the login to whoever follows with a session that has ended', async () => {
   saveSession('token', { id: 8 })
   platform.api({
-    'GET /trip/routes/3': { route: { ...route(3), owner_user_id: 7, stops: [{ spot_id: 5 }, { spot_id: 0 }, { spot_id: 6 }] } },
+    'GET /trip/routes/3': {
+      route: { ...route(3, { city: '杭州' }), owner_user_id: 7, stops: [{ spot_id: 5 }, { spot_id: 0 }, { spot_id: 6 }] },
+    },
     'POST /trip/routes/3/follow': fail(40001, '未授权'),
     'POST /trip/routes/3/walked': fail(500, '', 500),
   })
@@ -65,7 +67,9 @@ it('offers the login to whoever follows with a session that has ended', async ()
   await page.open('3')
   expect(page.canFollow.value).toBe(true)
   await page.walk()
-  expect(platform.calls('navigateTo')[0].url).toBe('/pages/citywalk/trip-create?spot_ids=5%2C6&minutes=480')
+  expect(platform.calls('navigateTo')[0].url).toBe(
+    `/pages/citywalk/trip-create?city=${encodeURIComponent('杭州')}&spot_ids=5%2C6&minutes=480`,
+  )
   await page.follow()
   expect(getAccessToken()).toBe('')
   expect(platform.calls('showModal')[0]).toMatchObject({ title: '需要登录', content: '登录已过期，请重新登录后关注' })

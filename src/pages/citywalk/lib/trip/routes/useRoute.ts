@@ -56,7 +56,8 @@ export function useRoute() {
     if (!shown) return
     if (getAccessToken() && !isOfficial(shown)) await tripRouteApi.markWalked(shown.id).catch(() => {})
     const ids = stops.value.map((stop) => numberIn(stop, 'spot_id')).filter(Boolean)
-    await openPage(pageUrl('/pages/citywalk/trip-create', ids.length ? { spot_ids: ids.join(), minutes: ONE_DAY_MIN } : {}))
+    const places = ids.length ? { spot_ids: ids.join(), minutes: ONE_DAY_MIN } : {}
+    await openPage(pageUrl('/pages/citywalk/trip-create', { city: shown.city, ...places }))
   })
 
   return { route, state, open, reload, stops, canFollow, isFollowing, follow, isLeaving, walk }

@@ -130,7 +130,7 @@ defineTexts({
     off: ['偏 {metres} m', '{metres} m off'],
     left: ['没换成（附近没有合适的室内点）', 'Not swapped: nothing indoors nearby'],
     comma: ['、', ', '],
-    length: ['{from} km → {to} km（{growth}%）', '{from} km → {to} km ({growth}%)'],
+    length: ['步行 {from} km → {to} km（{growth}%）', 'On foot {from} km → {to} km ({growth}%)'],
     accepted: ['在 15% 阈值内，可直接采纳', 'Within 15%: take it as it is'],
     toPlan: ['看原计划', 'As planned'],
     take: ['用雨天版', 'Take this one'],

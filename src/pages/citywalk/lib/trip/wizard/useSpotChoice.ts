@@ -115,20 +115,8 @@ export function useSpotChoice(wish: TripWish, note: (what: string, error?: unkno
     if (match) matches.value += 1
   }
 
-  /** The places of a route, which also say in which city it lies. False when no answer came. */
-  async function pickAll(ids: string): Promise<boolean> {
-    const answer = await tripApi.searchSpots({ ids }).catch(() => undefined)
-    const spots = extractList(answer)
-    if (spots.length) {
-      wish.picked = spots
-      wish.route = spots.map(({ spot_id }) => spot_id)
-      wish.city = spots[0]!.city || wish.city
-    }
-    return !!answer
-  }
-
   return {
     ...{ districts, district, keyword, found, advised, basis, matches, state, isBare },
-    ...{ search, recommend, fill, load, forget, moveTo, isPicked, toggle, pickAll },
+    ...{ search, recommend, fill, load, forget, moveTo, isPicked, toggle },
   }
 }

@@ -14,6 +14,7 @@ import { cityHere, USUAL_CITY } from '../../city'
 import { saysLogin } from '../says-login'
 import { dropDraft, keepDraft, resumeDraft, type SentWish } from './draft'
 import { useForecast } from './forecast'
+import { useRoutePlaces } from './useRoutePlaces'
 import { useSpotChoice } from './useSpotChoice'
 import { useStayAreas } from './useStayAreas'
 import { A_DAY_MIN, LAST_STEP, listIn, MOST_DAYS, newWish, requestOf, say, STEPS, TRAVELERS, USUAL_MIN } from './wish'
@@ -41,6 +42,7 @@ export function useTripWizard() {
   const forecast = useForecast(wish, note)
   const spots = useSpotChoice(wish, note, () => isDebug.value)
   const stay = useStayAreas(wish)
+  const route = useRoutePlaces(wish, moveTo)
 
   function read({ city, minutes, traveler, themes = '', step: from, debug }: Query): void {
     if (city) wish.city = normalizeCityName(city) || USUAL_CITY
@@ -54,16 +56,11 @@ export function useTripWizard() {
     isDebug.value = debug === '1'
   }
 
-  /** Places of a route that have not come: without them it would be quite another trip. */
-  let missing = ''
-  async function pickRoute(ids: string): Promise<void> {
-    missing = (await spots.pickAll(ids)) ? '' : ids
-  }
   /** Only as long as nothing was chosen for the other city. */
   async function moveHere(): Promise<void> {
     const { city } = wish
     const here = await cityHere()
-    if (city === wish.city && !wish.picked.length && !missing) moveTo(here)
+    if (city === wish.city && !wish.picked.length) moveTo(here)
   }
 
   /** What the step in front shows; the later ones also know of rain. */
@@ -80,7 +77,7 @@ export function useTripWizard() {
       sent = draft.sent ?? sent
     }
     reached.value = step.value
-    if (query.spot_ids && !draft) await pickRoute(query.spot_ids)
+    if (query.spot_ids && !draft) await route.open(query.spot_ids)
     else if (!query.city && !draft) void moveHere()
     fillStep()
     spots.load()
@@ -92,8 +89,7 @@ export function useTripWizard() {
     if (!name || name === wish.city) return
     wish.city = name
     wish.picked = []
-    missing = ''
-    for (const part of [forecast, spots, stay]) part.forget()
+    for (const part of [route, forecast, spots, stay]) part.forget()
     fillStep()
     spots.load()
   }
@@ -115,7 +111,7 @@ export function useTripWizard() {
   }
   /** Back, on by one, or again to where one has been. */
   function choose(next: number): void {
-    if (missing) void pickRoute(missing)
+    if (next > step.value && route.awaited.value) void route.areThere().then((areThere) => areThere && choose(next))
     else if (next === step.value + 1) goOn()
     else if (next <= reached.value) goTo(next)
   }
@@ -135,7 +131,7 @@ export function useTripWizard() {
   }
 
   const { busy: isCreating, run: create } = useAction(async () => {
-    if (missing) return pickRoute(missing)
+    if (!(await route.areThere())) return
     if (!getAccessToken()) return logIn()
     try {
       const answer = bodyOf(await tripApi.createPlan(once(requestOf(wish)))) as { id?: unknown; plan?: PlainRecord }
@@ -151,7 +147,7 @@ export function useTripWizard() {
   })
 
   return {
-    ...{ wish, step, isDebug, trace, forecast, spots, stay, open, moveTo, choose, skipToFood },
+    ...{ wish, step, isDebug, trace, forecast, spots, stay, route, open, moveTo, choose, skipToFood },
     ...{ isCreating, create },
   }
 }

@@ -69,19 +69,19 @@ it.each([
   expect(model.wish).toMatchObject(wish)
 })
 
-it('goes on with a route only once its places have come', async () => {
-  platform.api({ ...answers, 'GET /trip/options/spots': fail(500) })
+it('goes on with a route only once its places have come, in its city', async () => {
+  const there = { ...answers, 'GET /trip/weather': { future: [] } }
+  platform.api({ ...there, 'GET /trip/options/spots': fail(500) })
   const { model } = await openModel(useTripWizard)
-  await model.open({ spot_ids: '5' })
+  await model.open({ spot_ids: '5', city: '杭州' })
   model.choose(1)
   await settle()
-  expect(model.step.value).toBe(0)
-  platform.api(answers)
+  expect([model.step.value, model.wish.city, model.route.hasFailed.value]).toEqual([0, '杭州', true])
+  platform.api({ ...there, 'GET /trip/options/spots': { items: [spot(5, { city: '杭州' })] } })
+  model.choose(1)
   model.choose(1)
   await settle()
-  expect(model.wish.picked).toMatchObject([{ spot_id: 5 }])
-  model.choose(1)
-  expect(model.step.value).toBe(1)
+  expect([model.step.value, model.wish.city, model.wish.picked.length, model.route.hasFailed.value]).toEqual([1, '杭州', 1, false])
 })
 
 it('reads what the step in front shows anew for another city', async () => {

@@ -1,0 +1,43 @@
+/** The places of a route that is to be walked. The wizard goes on only with them: without them it would be quite another trip. */
+import { ref } from 'vue'
+import { extractList } from '@/api/helpers'
+import { tripApi } from '@/api/modules/trip'
+import { useAction } from '@/composables/useAction'
+import type { TripWish } from './wish'
+
+export function useRoutePlaces(wish: TripWish, moveTo: (city: string) => void) {
+  /** Their ids, until they have come. */
+  const awaited = ref('')
+  const hasFailed = ref(false)
+
+  const { busy: isLoading, run: load } = useAction(async () => {
+    const ids = awaited.value
+    const answer = await tripApi.searchSpots({ ids }).catch(() => undefined)
+    // Meanwhile the member may have chosen another city.
+    if (ids !== awaited.value) return
+    hasFailed.value = !answer
+    if (!answer) return
+    awaited.value = ''
+    const spots = extractList(answer)
+    if (!spots.length) return
+    moveTo(spots[0]!.city)
+    wish.picked = spots
+    wish.route = spots.map(({ spot_id }) => spot_id)
+  })
+
+  function open(ids: string): Promise<void> {
+    awaited.value = ids
+    return load()
+  }
+  /** Asks for them once more where they are missing. */
+  async function areThere(): Promise<boolean> {
+    if (awaited.value) await load()
+    return !awaited.value
+  }
+  function forget(): void {
+    awaited.value = ''
+    hasFailed.value = false
+  }
+
+  return { awaited, hasFailed, isLoading, load, open, areThere, forget }
+}
