@@ -90,14 +90,14 @@ function cityRank({ db, input, now }: Call) {
 
   const sections = all.map(({ code, board, lists }) => {
     const scope = lists.has(EVERYWHERE) ? EVERYWHERE : city
-    const list = lists.get(scope) ?? []
+    const list = lists.get(scope)
     const open = isPublished(list, board)
     return {
       ...{ code, name: board.name, group: board.group, open },
       entries: open ? Math.min(list.length, PLACES) : 0,
       scopes: scopesOf(lists, board, city).filter(({ scope_key }) => cityOf(scope_key) === scope),
       leaders: open ? list.slice(0, LEADERS).map(({ subject }) => subject) : [],
-      ...(!open && { todo: { candidates: list.length, min_sample: board.least ?? LEAST } }),
+      ...(!open && { todo: { candidates: list?.length ?? 0, min_sample: board.least ?? LEAST } }),
     }
   })
   const published = sections.filter(({ open }) => open)

@@ -10,7 +10,7 @@ const record = { page: 2, name: 'x' }
 it('calls rankings and challenges as agreed', async () => {
   await expectCalls(rankApi, {
     getRankEntries: [[record], 'GET /rank/entries', record],
-    getRankBoards: [[], 'GET /rank/boards'],
+    getRankBoards: [[], 'GET /rank/boards', {}, { silent401: true, silentBizError: true }],
     getCityRank: [[record], 'GET /rank/city', record],
     getSubjectRank: [[record], 'GET /rank/subject', record],
     getBrandRankSummary: [[7], 'GET /rank/brand/7/summary', {}, { silent401: true, silentBizError: true }],

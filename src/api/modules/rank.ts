@@ -148,12 +148,12 @@ export interface BrandRankSummary {
 /** Ranking boards of cities and of their subjects. */
 export const rankApi = {
   getRankEntries: (query: RankEntriesQuery) => requestClient.get<RankEntriesPage>('/rank/entries', query),
-  getRankBoards: () => requestClient.get<{ boards: RankBoardRule[] }>('/rank/boards'),
   getCityRank: (query?: CityRankQuery) => requestClient.get<CityRankOverview>('/rank/city', query),
   /** Silent where the ranks only adorn a page. */
   getSubjectRank: (query?: object, silent = false) => requestClient.get<SubjectRank>('/rank/subject', query, silent, silent),
 
-  // Only ever an ornament
+  // Pages stand without them
+  getRankBoards: () => requestClient.get<{ boards: RankBoardRule[] }>('/rank/boards', {}, true, true),
   getBrandRankSummary: (brandId: Id) => requestClient.get<BrandRankSummary>(encodePath`/rank/brand/${brandId}/summary`, {}, true, true),
   getRankPage: (code: string) => requestClient.get<{ config?: { enabled?: Flag; collapsed?: Flag } }>('/rank/page', { code }, true, true),
 }

@@ -20,6 +20,7 @@ const WAYS: Way[] = [
   { id: 'footprint', thing: 'world-map', ground: 'moss', url: plain('/pages/user/footprint') },
   { id: 'treasure', thing: 'wrapped-gift', ground: 'clay', url: of('treasure') },
   { id: 'meetup', thing: 'handshake', ground: 'plum', url: of('meetup') },
+  { id: 'boards', thing: 'bar-chart', ground: 'sand', url: (city) => `/pages/rank/hall?city=${encodeURIComponent(city)}` },
   { id: 'foodRank', thing: 'pot-of-food', ground: 'clay', url: of('food-rank') },
   { id: 'hotelRank', thing: 'star', ground: 'plum', url: plain('/pages/citywalk/hotel-rank') },
   { id: 'rides', thing: 'trophy', ground: 'sky', url: plain('/pages/citywalk/mobility-rank') },

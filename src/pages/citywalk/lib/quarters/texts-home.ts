@@ -15,6 +15,7 @@ defineTexts({
     footprint: ['足迹', 'Footprints'],
     treasure: ['寻宝', 'Treasure'],
     meetup: ['约个地方', 'Meet up'],
+    boards: ['榜单', 'Boards'],
     foodRank: ['必吃榜', 'Must eat'],
     hotelRank: ['必住榜', 'Must stay'],
     rides: ['租车骑行', 'Rides'],

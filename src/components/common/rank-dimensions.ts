@@ -1,0 +1,16 @@
+/** What a place on a ranking board is made of. */
+import { hasOwn } from '@/utils/fields'
+import { t } from '@/utils/i18n'
+
+const NAMES: Record<string, string> = {
+  review: 'dimReview',
+  interaction: 'dimInteraction',
+  orders: 'dimOrders',
+  task: 'dimTask',
+  fulfill: 'dimFulfill',
+  completeness: 'dimCompleteness',
+  zone_heat: 'dimZoneHeat',
+  position: 'dimPosition',
+}
+/** One that the app doesn't know yet is called as the server calls it. */
+export const sayDimension = (key: string): string => (hasOwn(NAMES, key) ? t(`rankHonorPage.${NAMES[key]}`) : key)
