@@ -2,6 +2,7 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   place: {
+    largeArea: ['{n} 万 m²', '{n} ha'],
     title: ['你在哪里', 'Where are you'],
     hint: ['比如：西湖边的长椅', 'A bench by the lake'],
     choose: ['就是这里', 'Here'],
