@@ -26,6 +26,13 @@ let said = { words: '', until: -Infinity }
 /** A page asks for many things at once: what was under way while its toast stood says nothing new with the same words. */
 const isRepeated = (words: string, begun: number) => words === said.words && begun <= said.until
 
+/** What fails and shows it at once reads its own reason. Whoever looks later can't tell two calls apart, and gets none. */
+function keepReason(reason: string): void {
+  const isMixed = isNow(last.at) && last.reason !== reason
+  const newest = (last = { reason, at: Date.now() })
+  if (isMixed) setTimeout(() => (newest.reason = ''))
+}
+
 export function sayFailure(error: ApiRequestError, { isReading, isQuiet, begun }: Call): void {
   if (isSilent401(error)) return
   const words = error.isTimeout
@@ -36,7 +43,7 @@ export function sayFailure(error: ApiRequestError, { isReading, isQuiet, begun }
         ? t('request.forbiddenHint')
         : error.message
   // Without a connection there is no reason that a page could name.
-  if (isReading) last = { reason: error.isTimeout || error.isOffline ? '' : words, at: Date.now() }
+  if (isReading) keepReason(error.isTimeout || error.isOffline ? '' : words)
   if (isQuiet || (isReading && (isNow(takenAt) || isRepeated(words, begun)))) return
   const speak = () => uni.showToast({ title: words, icon: 'none', duration: TOAST_MS })
   if (!isReading) return void speak()

@@ -1,5 +1,5 @@
 /** A staff member's own page: who they are here, their code, and what they did today and this month. */
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { staffApi, type StaffMember } from '@/api/modules/staff'
 import { staffCodesApi, type StaffFigures, type StaffQrCode } from '@/api/modules/staff-codes'
@@ -15,6 +15,7 @@ import { APP_ICON } from '@/utils/share'
 import { resolveImageUrl, siteRoot } from '@/utils/server-address'
 import { isForSeveral, reasonFor } from './staff-failures'
 
+/** What an answer leaves out is none. */
 const FIGURES: StaffFigures = { tickets: 0, face_value: 0, new_customers: 0, old_customers: 0 }
 const say = textsOf('staffIndexPage')
 
@@ -32,7 +33,8 @@ export function useStaffHome() {
   const profile = reactive<StaffMember>({ id: 0, merchant_id: 0, brand_id: 0, store_id: 0, name: '', brand_name: '' })
   const permissions = ref<string[]>([])
   const qrcode = reactive<StaffQrCode>({ qr_code_key: '', qr_code_url: '', qr_image: '', scene: '' })
-  const figures = reactive({ name: '', daily: FIGURES, monthly: FIGURES })
+  /** Unknown until the server has told them. */
+  const figures = shallowRef<{ name: string; daily: StaffFigures; monthly: StaffFigures }>()
   const problem = ref('')
   /** The way on is the page of one of the brands. */
   const isSeveral = ref(false)
@@ -41,8 +43,9 @@ export function useStaffHome() {
 
   const { busy, run: load } = useAction(async () => {
     isLoggedIn.value = !!getAccessToken()
-    if (!isLoggedIn.value) return
-    problem.value = ''
+    if (!isLoggedIn.value) return forget()
+    // What stands above the rest stays until it is known: nothing may move up under a finger.
+    if (!isReady.value) problem.value = ''
     const today = dayText()
     const [code, work] = await Promise.allSettled([
       staffCodesApi.getMyCode(),
@@ -55,38 +58,42 @@ export function useStaffHome() {
     if (work.status === 'fulfilled') {
       const { staff, daily, monthly } = work.value ?? {}
       Object.assign(profile, staff)
-      Object.assign(figures, {
+      figures.value = {
         name: staff?.name || profile.name || '',
         daily: { ...FIGURES, ...daily },
         monthly: { ...FIGURES, ...monthly },
-      })
+      }
     }
-    await readProfile()
-    const failed = [code, work].find((one) => one.status === 'rejected')
+    const [who] = await Promise.allSettled([readProfile()])
+    const failed = [code, work, who].find((one) => one.status === 'rejected')
     // The page says it: a toast would say it twice.
     if (failed) takeFailure()
-    if (failed) problem.value = reasonOf(failed.reason)
+    problem.value = failed ? reasonOf(failed.reason) : ''
     isSeveral.value = isForSeveral(failed?.reason)
     isReady.value ||= code.status === 'fulfilled' || work.status === 'fulfilled'
   })
 
+  /** Whoever logs in next may be somebody else. */
+  function forget(): void {
+    isReady.value = false
+    figures.value = undefined
+    permissions.value = []
+  }
+
+  /** Without its answer nobody knows what is open to this person: the page keeps what it knew. */
   async function readProfile(): Promise<void> {
-    try {
-      const answer = bodyOf(await staffApi.getStaffBrandProfile({ brand_id: numberOf(profile.brand_id) }))
-      permissions.value = readStaff(answer).permissions
-      Object.assign(profile, answer.staff)
-      if (answer.brand_name) profile.brand_name = answer.brand_name
-      if (answer.brand_id) profile.brand_id = answer.brand_id
-      if (answer.store_id !== undefined) profile.store_id = numberOf(answer.store_id)
-    } catch {
-      permissions.value = []
-    }
+    const answer = bodyOf(await staffApi.getStaffBrandProfile({ brand_id: numberOf(profile.brand_id) }))
+    permissions.value = readStaff(answer).permissions
+    Object.assign(profile, answer.staff)
+    if (answer.brand_name) profile.brand_name = answer.brand_name
+    if (answer.brand_id) profile.brand_id = answer.brand_id
+    if (answer.store_id !== undefined) profile.store_id = numberOf(answer.store_id)
   }
 
   const storeLabel = (id: number) => (id === profile.store_id && profile.store_name) || t('staffShared.storeNumber', { id })
   const identity = computed(() => {
     if (!isLoggedIn.value) return say('identityGuest')
-    const name = profile.name || figures.name || say('staffFallback')
+    const name = profile.name || figures.value?.name || say('staffFallback')
     const storeId = numberOf(profile.store_id)
     return storeId > 0 ? say('identityWithStore', { name, storeId: String(storeId), store: storeLabel(storeId) }) : name
   })

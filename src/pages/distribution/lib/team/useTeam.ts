@@ -99,5 +99,8 @@ export function useTeam({ texts, labels, levels, size, failure = '加载团队�
     return { title: say('shareTitle'), promo: n ? say('sharePromo', { n }) : '', note: a || b ? say('shareNote', { a, b }) : '' }
   }
 
-  return { say, level, keyword, asked, figures, figuresState, facts, tabs, card, items, state, narrow, search, chooseLevel, retry }
+  return {
+    ...{ say, level, keyword, asked, figures, figuresState, readFigures, facts, tabs, card },
+    ...{ items, state, narrow, search, chooseLevel, retry },
+  }
 }
