@@ -61,8 +61,12 @@ export interface StaffScanResolution {
 export const staffApi = {
   getStaffBrandProfile: (query?: object, silent401 = true) =>
     requestClient.get<StaffBrandProfile>('/staff/brand/me', query, silent401, true),
-  resolveStaffScan: (body: { code: string; [field: string]: unknown }) =>
-    requestClient.post<StaffScanResolution>('/staff/brand/scan-resolve', body, true, true),
+  /** It only reads: a page that shows by itself that it waits asks without the overlay, which takes the place of toasts. */
+  resolveStaffScan: (data: { code: string; [field: string]: unknown }, showLoading?: boolean) =>
+    requestClient.request<StaffScanResolution>({
+      ...{ url: '/staff/brand/scan-resolve', method: 'POST', data },
+      ...{ showLoading, silent401: true, silentBizError: true },
+    }),
   updateDiningOrderStatus: (diningOrderId: Id, body: object) =>
     requestClient.post<{ order?: StaffDiningOrder }>(encodePath`/staff/brand/dining-orders/${diningOrderId}/status`, body),
   actOnMenuItem: (menuItemId: Id, body: object) => requestClient.post(encodePath`/staff/brand/menu-items/${menuItemId}/action`, body),

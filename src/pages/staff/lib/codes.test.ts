@@ -1,11 +1,14 @@
 import { expect, it, vi } from 'vitest'
+import { fail, platform } from '@tests/platform'
 import { staffApi } from '@/api/modules/staff'
 import { staffCodesApi } from '@/api/modules/staff-codes'
+import { saveSession } from '@/utils/auth'
 import { codeIn } from '@/utils/scan-code'
 import './texts-codes'
 import { actionFor } from './codes'
 import { readStaffCode } from './staff-code'
 import { useCounter } from './useCounter'
+import { useStaffHome } from './useStaffHome'
 
 it('finds the code in what was scanned, and the one thing to do with it', () => {
   const texts = {
@@ -87,6 +90,41 @@ it('shows what a colleague did who topped up or charged the same page first', as
   await counter.consume()
   await vi.waitFor(() => expect(counter.found.value.status).toBe('expired'))
   expect(verify).toHaveBeenLastCalledWith(expect.objectContaining({ brand_id: 7 }))
+})
+
+it('says what became of a top-up, which no overlay hides while the code is read again', async () => {
+  vi.restoreAllMocks()
+  const pass = { type: 'member_pass', status: 'available', actions: ['stored_value_consume', 'stored_value_topup'] }
+  platform.api({ 'POST /staff/brand/scan-resolve': pass, 'GET /staff/brand/stored-value/packages': { packages: [{ id: 70 }] } })
+  const counter = useCounter()
+  for (const [answer, words] of [
+    [{ pay_amount: 300 }, '充值成功 ¥300.00'],
+    [fail(60004, '这个会员码已经充过值了'), '这个会员码已经充过值了'],
+  ] as const) {
+    platform.api({ 'POST /staff/brand/stored-value/topup': answer })
+    await counter.resolve('one')
+    await counter.openTopUp()
+    counter.choose('70')
+    await counter.topUp()
+    expect(platform.calls('showToast').at(-1)).toMatchObject({ title: words })
+  }
+  expect(platform.calls('showLoading')).toHaveLength(2)
+})
+
+it('shows no figure that did not load, and keeps what a colleague may open while that is unknown', async () => {
+  saveSession('token', { id: 1 })
+  platform.api({
+    'GET /staff/my-qrcode': { staff: { brand_id: 7 }, qrcode: {} },
+    'GET /staff/my-performance': fail(500, '', 500),
+    'GET /staff/brand/me': { is_staff: true, permissions: ['staff.verify'] },
+  })
+  const home = useStaffHome()
+  await home.load()
+  expect([home.isReady.value, home.figures.value, home.problem.value]).toEqual([true, undefined, '服务器内部错误，请稍后再试'])
+  platform.api({ 'GET /staff/my-performance': { daily: { tickets: 3 } }, 'GET /staff/brand/me': fail(500, '', 500) })
+  await home.load()
+  expect([home.figures.value?.daily.tickets, home.permissions.value]).toEqual([3, ['staff.verify']])
+  expect(home.problem.value).not.toBe('')
 })
 
 it('empties the page when the next guest is scanned, and brings the former one back only after going back', async () => {

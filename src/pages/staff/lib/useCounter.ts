@@ -56,7 +56,7 @@ export function useCounter() {
     resolving.value = !!code.value
     if (!code.value) return
     try {
-      const answer = bodyOf(await staffApi.resolveStaffScan({ code: code.value, brand_id: brandId.value }))
+      const answer = bodyOf(await staffApi.resolveStaffScan({ code: code.value, brand_id: brandId.value }, false))
       if (current !== asked) return
       found.value = answer
       if (answer.type === 'unknown') problem.value = answer.message || t('staffVerifyPage.errorUnknown')
