@@ -17,17 +17,28 @@ interface Pass extends RowOf<typeof TABLES, 'brand_pass'> {
   read_by: number
 }
 
+/** Short enough to be read out. Staff who try numbers are stopped long before they find one. */
+function newBars(db: Database): string {
+  const code = `MB${String(randomInt(1e8)).padStart(8, '0')}`
+  return passBy(db, code) ? newBars(db) : code
+}
+
 export function issuePass(db: Database, brandId: number, memberId: number, now: number): { qr: string; bars: string } {
-  const codes = { qr: `QVMP1.${randomBytes(18).toString('base64url')}`, bars: `MB${String(randomInt(1e12)).padStart(12, '0')}` }
+  const codes = { qr: `QVMP1.${randomBytes(18).toString('base64url')}`, bars: newBars(db) }
   for (const code of Object.values(codes))
     db.insert('brand_pass', { code, brand_id: brandId, member_id: memberId, ends_at: now + PASS_SECONDS * 1000 })
   return codes
 }
 
-const passBy = (db: Database, code: string) => db.one<Pass>('SELECT * FROM brand_pass WHERE code = :code', { code })
+/** As it was typed, too: with gaps, in small letters. */
+const passBy = (db: Database, typed: string) =>
+  db.one<Pass>('SELECT * FROM brand_pass WHERE code = :code', {
+    code: /^mb[\d\s]+$/i.test(typed) ? typed.replace(/\s/g, '').toUpperCase() : typed,
+  })
 
 /** The pass, if it serves this person, from now on for a while. Read once more it isn't longer. */
-export function readPass(db: Database, code: string, staffId: number, now: number): Pass | undefined {
+export function readPass(db: Database, typed: string, staffId: number, now: number): Pass | undefined {
+  const { code } = passBy(db, typed)!
   db.run('UPDATE brand_pass SET read_by = :staffId, read_until = :until WHERE code = :code AND ends_at > :now AND read_by <> :staffId', {
     ...{ code, staffId, now },
     until: now + AT_COUNTER_MS,

@@ -20,12 +20,14 @@ it('gives the gift for joining once, also to whoever asks twice at once', async 
 it('shows a pass to the staff of that brand alone, and for two minutes', async () => {
   const member = server.logIn(1)
   await expect(member.get('/brand/member-pass?brand_id=2')).rejects.toMatchObject({ code: 40301 })
-  const { qr_url, barcode_url, expires_in } = await member.get('/brand/member-pass?brand_id=7')
+  const { code, qr_url, barcode_url, expires_in } = await member.get('/brand/member-pass?brand_id=7')
   const codes = [qr_url, barcode_url].map((url: string) => new URL(url, 'http://x').searchParams.get('code'))
   const scan = async (staff: number, code: string | null) => {
     const { type, status } = await server.logIn(staff).post('/staff/brand/scan-resolve', { code })
     return `${type} ${status}`
   }
+  expect(code).toMatch(/^MB\d{8}$/)
+  codes.push(code.toLowerCase().replace(/(\d{4})/g, ' $1'))
   for (const code of codes) expect([await scan(7, code), await scan(4, code)]).toEqual(['member_pass available', 'unknown undefined'])
   expect((await server.app.inject(barcode_url)).headers['content-type']).toBe('image/png')
   server.pass(expires_in * 1000)

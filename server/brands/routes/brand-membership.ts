@@ -82,6 +82,7 @@ export default defineFamily({
         brand_id: id,
         member_no: `${String(id).padStart(3, '0')}${String(memberId).padStart(7, '0')}`,
         member_level_name: brandLevelOf(membership.growth).name,
+        code: bars,
         qr_url: `/api/v1/qrcode/generate?size=480&code=${qr}`,
         barcode_url: `/api/v1/barcode/generate?code=${bars}`,
         expires_in: PASS_SECONDS,

@@ -251,6 +251,8 @@ export interface BrandMemberPass {
   brand_id: number
   member_no: string
   member_level_name: string
+  /** What the bars say, for clerks who type it. */
+  code: string
   qr_url: string
   barcode_url: string
   expires_in?: number

@@ -18,7 +18,11 @@ defineTexts({
     barcode: ['条形码', 'Bars'],
     passRenew: ['换一个码', 'New code'],
     passMissing: ['会员码没有加载出来', "Your code didn't load"],
-    passNote: ['付款时给店员扫一扫，两分钟换一次', 'Have it scanned when you pay. It changes every two minutes'],
+    passNote: [
+      '付款时给店员扫一扫，或报上面的码，两分钟换一次',
+      'Have it scanned or read it out when you pay. It changes every two minutes',
+    ],
+    memberNo: ['会员号 {no}', 'Member number {no}'],
 
     storedValue: ['储值', 'Stored value'],
     storedValueNote: ['余额、明细和套餐', 'Balance and packages'],

@@ -15,7 +15,15 @@ import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { siteRoot } from '@/utils/server-address'
 import { currentLevel, highlightTitle, memberDish, memberGood, nextLevel } from './rules'
 
-const NO_PASS: BrandMemberPass = { merchant_id: 0, brand_id: 0, member_no: '', member_level_name: '', qr_url: '', barcode_url: '' }
+const NO_PASS: BrandMemberPass = {
+  merchant_id: 0,
+  brand_id: 0,
+  member_no: '',
+  member_level_name: '',
+  code: '',
+  qr_url: '',
+  barcode_url: '',
+}
 const NOBODY = { is_member: false, level_value: 0, level_name: '', growth: 0, growth_value: 0, join_time: '' }
 
 const passPicture = (address: string) => (!address || /^https?:\/\//i.test(address) ? address : siteRoot + address)
