@@ -45,7 +45,7 @@ defineTexts({
     // The task that brought the member here
     taskProfileNeed: ['完善个人资料', 'Complete your profile'],
     taskBack: ['返回任务', 'Back to the task'],
-    taskVerifySuccess: ['资料已完善，回任务领金蛋', 'Profile complete: claim your eggs at the task'],
+    taskVerifySuccess: ['资料已完善，奖励已到账', 'Profile complete, the reward is yours'],
     taskVerifyFailed: ['任务还没通过：{msg}', 'Not verified yet: {msg}'],
 
     // The dressed duck

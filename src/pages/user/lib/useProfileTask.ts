@@ -31,7 +31,8 @@ export function useProfileTask(profile: UserProfile) {
     if (!taskId || isVerifying || items.value.some(({ done }) => !done)) return
     isVerifying = true
     try {
-      const answer = await taskApi.verifyTask(taskId, {})
+      // Nobody pressed a button for it: what it brings comes as news.
+      const answer = await taskApi.verifyTask(taskId, { by_itself: 1 })
       const verdict = adaptObject<TaskVerification>(answer)
       if (verdict?.verified) {
         showToast(t('profilePage.taskVerifySuccess'), { done: true })
