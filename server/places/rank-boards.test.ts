@@ -51,8 +51,26 @@ it('honours the first on their own pages, and those of their brand', async () =>
   const { rankings } = await server.visitor.get(`/rank/subject?type=brand_store&id=${subject.id}`)
   expect(rankings).toMatchObject([{ board_code: 'must_eat', scope_key: '杭州', rank_no: 1 }])
   const { brand_id } = storeById(server.db, subject.id)
-  expect((await server.visitor.get(`/rank/brand/${brand_id}/summary`)).groups[0].entries[0]).toMatchObject({
-    store_id: subject.id,
-    rank_no: 1,
-  })
+  const [group] = (await server.visitor.get(`/rank/brand/${brand_id}/summary`)).groups
+  expect(group).toMatchObject({ board_code: 'must_eat', scope_key: '杭州' })
+  expect(group.entries[0]).toMatchObject({ store_id: subject.id, rank_no: 1 })
+})
+
+it('shows how all boards stand in the city that is asked for, or where the caller is', async () => {
+  const boardIn = async (query: string, code: string) => {
+    const { city, sections } = await server.visitor.get(`/rank/city?${query}`)
+    return { city, ...sections.find((section: { code: string }) => section.code === code) }
+  }
+  expect(await boardIn('city=杭州市', 'must_ride')).toMatchObject({ city: '杭州', open: false, todo: { candidates: 0, min_sample: 3 } })
+  expect(await boardIn('lat=20.04&lng=110.2', 'must_ride')).toMatchObject({ city: '海口', open: true, scopes: [{ scope_key: '海口' }] })
+  expect(await boardIn('city=nowhere', 'must_task')).toMatchObject({ open: true, scopes: [{ scope_key: '全国' }] })
+
+  const { scopes } = await boardIn('city=杭州', 'must_play')
+  const quarter = scopes.find(({ label }: { label: string }) => label === '湖滨').scope_key
+  const { list } = await server.visitor.get(`/rank/entries?board=must_play&scope=${encodeURIComponent(quarter)}`)
+  expect(new Set(list.map((entry: { subject: { zone_name: string } }) => entry.subject.zone_name))).toEqual(new Set(['湖滨']))
+  // A place in a quarter is no honour, but its own page tells of it.
+  const { id } = list.at(-1).subject
+  const placesOf = async (more = '') => (await server.visitor.get(`/rank/subject?type=sight&id=${id}${more}`)).rankings.length
+  expect([await placesOf('&all=1'), await placesOf()]).toEqual([2, 0])
 })

@@ -3,7 +3,6 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   rankHallPage: {
     line: ['好去处，大家说了算', 'The best places, as members see them'],
-    loading: ['榜单加载中', 'Loading the boards'],
     loadFailed: ['榜单没有加载出来，请再试一次', "The boards didn't load, please try again"],
     allBoards: ['{city}的全部榜单', 'All boards of {city}'],
     none: ['{city}还没有开榜', 'No boards for {city} yet'],
@@ -12,7 +11,6 @@ defineTexts({
     rules: ['榜单规则', 'The rules'],
   },
   rankCityPage: {
-    loading: ['榜单加载中', 'Loading the boards'],
     loadFailed: ['榜单没有加载出来，请再试一次', "The boards didn't load, please try again"],
     locateFailed: ['没有找到你的位置，直接选城市吧', "Your place wasn't found: choose a city"],
     headTip: ['{n} 家在榜', '{n} ranked'],
@@ -31,7 +29,7 @@ defineTexts({
     groupPreparing: ['筹备中', 'Being prepared'],
     entries: ['{n} 家上榜', '{n} ranked'],
     preparing: ['筹备中', 'Being prepared'],
-    todo: ['已有 {n} 家候选，满 {m} 家开榜', '{n} of {m} candidates: the board opens with all of them'],
+    todo: ['已有 {n} 家候选，满 {m} 家开榜', '{n} of the {m} candidates that it takes'],
     noScope: ['还没有候选，过些天再来看', 'No candidates yet, come back later'],
     viewTitle: ['换个角度看', 'Seen by others'],
     viewHint: ['同一座城市，三种看法', 'One city, three views'],
@@ -42,7 +40,6 @@ defineTexts({
     viewNote: ['等每种人都攒够评价，就能分开看了', 'They open when each group has given enough ratings'],
     footer: ['名次每周一更新，不能花钱买', 'New places every Monday, and none is for sale'],
     pickCity: ['选择城市', 'Choose a city'],
-    cancel: ['取消', 'Cancel'],
     locating: ['正在定位', 'Finding your place'],
     useLocation: ['用我的位置', 'Use my location'],
     search: ['搜城市', 'Find a city'],
