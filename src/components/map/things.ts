@@ -11,6 +11,8 @@ export interface MapPlace extends Coordinates {
   size?: number
   /** Higher ones cover lower ones. */
   level?: number
+  /** On its name alone, in place of a pin. */
+  plate?: boolean
   /** What it says when it is chosen, if that is more than its name. */
   callout?: MapCallout
 }
@@ -36,6 +38,10 @@ export interface MapArea {
   /** In metres. */
   radius?: number
   colour?: string
+  /** In px, of its border. */
+  width?: number
+  /** Its ground, where that is not the colour of its border. */
+  fill?: string
   /** Weaker ones are paler: from 0 to 1. */
   strength?: number
 }
@@ -50,8 +56,8 @@ export interface MapMover extends Coordinates {
 export const MAP_GREEN = '#0E6B5B'
 const AREA_STRENGTH = 0.35
 /** As both kinds of map read it: #RRGGBBAA. */
-export const fillOf = ({ colour = MAP_GREEN, strength = AREA_STRENGTH }: MapArea): string =>
-  colour.slice(0, 7) +
+export const fillOf = ({ colour = MAP_GREEN, fill = colour, strength = AREA_STRENGTH }: MapArea): string =>
+  fill.slice(0, 7) +
   Math.round(255 * strength)
     .toString(16)
     .padStart(2, '0')

@@ -38,6 +38,10 @@ const image = (source: string, size: number) => {
 
 function pinOf(place: MapPlace, isChosen: boolean, isNamed: boolean): L.DivIcon {
   const { picture, size = 30, mark, callout, name } = place
+  if (place.plate) {
+    const plate = element('div', `map-plate${isChosen ? ' is-on' : ''}`, (isChosen && callout?.text) || name)
+    return L.divIcon({ className: 'map-place', html: plate, iconSize: [0, 0] })
+  }
   const pin = element('div', `map-pin${isChosen ? ' is-on' : ''}${picture ? ' is-picture' : ''}`)
   if (picture) pin.append(image(picture, size))
   else {
@@ -206,7 +210,13 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
       areas.clearLayers()
       lines.clearLayers()
       for (const area of wanted.areas) {
-        const style = { color: area.colour ?? MAP_GREEN, weight: 2, fillColor: fillOf(area), fillOpacity: 1, interactive: false }
+        const style = {
+          color: area.colour ?? MAP_GREEN,
+          weight: area.width ?? 2,
+          fillColor: fillOf(area),
+          fillOpacity: 1,
+          interactive: false,
+        }
         const shape = area.radius ? L.circle(at(area.points[0]!), { ...style, radius: area.radius }) : L.polygon(area.points.map(at), style)
         shape.addTo(areas)
       }

@@ -1,0 +1,39 @@
+/** What the pages of the ground share: its colours, how it pays, and which quarters there are to choose from. */
+import type { TerritoryRule, TerritoryZoneOption } from '@/api/modules/territory'
+import { normalizeCityName } from '@/utils/city-name'
+import { textsOf } from '@/utils/i18n'
+
+const say = textsOf('territoryMap')
+
+const COLOURS = ['#0E6B5B', '#2DA98E', '#A66D10', '#C25B43', '#4C7A8C']
+/** The same for a quarter wherever it is shown; `index` tells neighbours apart on the map. */
+export function territoryColor({ zone_key = '' }: { zone_key?: string }, index = 0): string {
+  const sum = [...zone_key].reduce((total, letter) => total + letter.charCodeAt(0), index)
+  return COLOURS[sum % COLOURS.length]!
+}
+
+const USUAL_RATIO = 0.5
+export function buildRuleLines(rule: Partial<TerritoryRule> = {}): string[] {
+  const { points_per_m2: rate = 0, max_area_m2_per_run: area = 0, max_points_per_run: run = 0, max_points_per_week: week = 0 } = rule
+  if (!rate) return []
+  const lost = Math.round(100 * (1 - (rule.weaken_ratio || USUAL_RATIO)))
+  return [
+    say('ruleRate', { rate: String(rate), n: Math.round(1000 * rate) }),
+    say('ruleMost', { area, run, week }),
+    say('ruleDay', { n: rule.daily_points_cap_shared ?? 0 }),
+    say('ruleLost', { n: lost }),
+  ]
+}
+
+const MOST_ZONES = 80
+const hasCentre = ({ zone_key, center_lat, center_lng }: TerritoryZoneOption) => !!zone_key && center_lat !== null && center_lng !== null
+
+/** Where the member has ground, then those of their city; all of them for who has neither. */
+export function zonesFor(options: TerritoryZoneOption[], city: string): TerritoryZoneOption[] {
+  const there = options.filter(hasCentre)
+  const near = [
+    ...there.filter(({ has_territory }) => has_territory),
+    ...there.filter((zone) => !!city && normalizeCityName(zone.city) === normalizeCityName(city)),
+  ]
+  return [...new Map((near.length ? near : there).map((zone) => [zone.zone_key, zone])).values()].slice(0, MOST_ZONES)
+}
