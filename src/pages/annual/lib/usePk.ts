@@ -1,0 +1,68 @@
+/** A match of two years: against the friend of a link, or one whose number is typed in. */
+import { ref, shallowRef } from 'vue'
+import { footprintApi, type AnnualPk } from '@/api/modules/footprint'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { onSessionChanged } from '@/composables/useSessionChange'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { textsOf } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { thisYear } from './report'
+
+export const sayOfPk = textsOf('annualPk')
+const say = sayOfPk
+
+export function usePk() {
+  const year = ref(thisYear() - 1)
+  const friend = ref('')
+  const result = shallowRef<AnnualPk>()
+  const problem = ref('')
+  /** Begins by itself as soon as somebody is logged in. */
+  let isWaiting = false
+  const {
+    record: history,
+    state: historyState,
+    open: readHistory,
+  } = useRecord(async () => (getAccessToken() ? footprintApi.getPkHistory() : undefined))
+
+  const { busy, run } = useAction(async (friendId: number) => {
+    problem.value = ''
+    try {
+      const answer = await footprintApi.startPk(friendId, year.value)
+      result.value = answer.items ? (answer as AnnualPk) : undefined
+      if (!answer.items) problem.value = say('noReport')
+    } catch (error) {
+      problem.value = isAlreadyTold(error) ? say('failed') : reasonOr(error, say('failed'))
+    }
+  })
+
+  function play() {
+    const friendId = Number(friend.value)
+    if (!friendId) return showToast(say('missing'))
+    if (getAccessToken()) return void run(friendId)
+    isWaiting = true
+    void openLogin()
+  }
+
+  function start(query: { year?: string; friend_id?: string }) {
+    year.value = Number(query.year) || year.value
+    friend.value = query.friend_id ?? ''
+    isWaiting = !!Number(friend.value)
+    if (!getAccessToken()) void openLogin()
+  }
+
+  /** A friend may have taken the member on since. */
+  function show() {
+    if (!getAccessToken()) return
+    void readHistory()
+    if (isWaiting) play()
+    isWaiting = false
+  }
+  onSessionChanged(() => {
+    result.value = undefined
+  })
+
+  return { year, friend, result, problem, history, historyState, busy, play, start, show, readHistory }
+}

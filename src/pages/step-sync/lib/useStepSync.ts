@@ -1,0 +1,93 @@
+/** Today's steps, brought from the host to the server, and the task that they finish. */
+import { computed, ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { STEPS_REFUSED } from '@/api/codes/steps'
+import { isRefused } from '@/api/codes'
+import { stepsApi } from '@/api/modules/steps'
+import { taskApi } from '@/api/modules/task'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
+import { t, textsOf } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+import { callPlatform } from '@/utils/platform'
+import { isAlreadyTold, reasonOr, type ApiRequestError } from '@/utils/request'
+import { isForbidden, readHostSteps, renewHostSteps, type SealedSteps } from './host-steps'
+
+export const sayOfSteps = textsOf('stepSyncPage')
+const say = sayOfSteps
+const USUAL_TARGET = 10_000
+
+export function useStepSync() {
+  const taskId = ref(0)
+  const target = ref(USUAL_TARGET)
+  const needsSetting = ref(false)
+  const { leave } = usePageTimers()
+  const { record, open: load } = useRecord(async () => (getAccessToken() ? stepsApi.getToday() : undefined))
+  const steps = computed(() => record.value?.step_count ?? 0)
+  const left = computed(() => Math.max(0, target.value - steps.value))
+  const progress = computed(() => Math.min(100, Math.round((steps.value / target.value) * 100)))
+
+  function start(query: { task_id?: string; target_steps?: string }) {
+    taskId.value = Number(query.task_id) || 0
+    target.value = Math.max(1, Number(query.target_steps || USUAL_TARGET) || USUAL_TARGET)
+  }
+
+  async function verify() {
+    const body = { verify_mode: 'step_auto', page_duration: 0, scroll_percent: 0, page_url: '/pages/step-sync/index' }
+    const { verified, message } = bodyOf(await taskApi.verifyTask(taskId.value, body))
+    showToast(message || say(verified ? 'verifiedDefault' : 'notReachedDefault'), { done: verified === true })
+  }
+
+  function explain(error: ApiRequestError) {
+    if (isRefused(error, STEPS_REFUSED.notYet)) return noticeDialog({ title: say('todayDataTitle'), note: say('todayDataPending') })
+    if (!isAlreadyTold(error)) showToast(error.isOffline || error.isWordless ? say('networkError') : reasonOr(error, say('networkError')))
+  }
+
+  async function upload({ encryptedData, iv }: SealedSteps, isRenewed = false): Promise<void> {
+    try {
+      record.value = { ...(await stepsApi.sync({ encrypted_data: encryptedData, iv })), synced: true }
+    } catch (error) {
+      if (isRenewed || !isRefused(error, STEPS_REFUSED.sessionOver)) return void explain(error as ApiRequestError)
+      const renewed = await renewHostSteps().catch((failure) => {
+        showToast(say('readFailed') + reasonOr(failure, say('tryAgain')))
+        return undefined
+      })
+      return renewed && upload(renewed, true)
+    }
+    showToast(say('syncSuccess'), { done: true })
+    if (!taskId.value) return
+    if (!left.value) return verify()
+    showToast(say('notReachedToast', { n: steps.value, target: target.value, left: left.value }), { duration: 3000 })
+  }
+
+  const openSetting = () =>
+    callPlatform('openSetting')
+      .then(() => void (needsSetting.value = false))
+      .catch(() => {})
+
+  async function askForSteps(error: unknown) {
+    if (!isForbidden(error)) return void noticeDialog({ title: say('notEnabledTitle'), note: say('notEnabledContent') })
+    needsSetting.value = true
+    const question = { title: say('needAuth'), note: say('needAuthContent'), yes: say('goSettingShort'), no: t('common.cancel') }
+    if (await confirmDialog(question)) await openSetting()
+  }
+
+  const { busy: isSyncing, run: sync } = useAction(async () => {
+    if (!getAccessToken()) {
+      showToast(t('common.loginFirst'))
+      return leave(openLogin, 800)
+    }
+    // #ifndef MP
+    showToast(say('mpOnly'))
+    // #endif
+    // #ifdef MP
+    const sealed = await readHostSteps().catch(askForSteps)
+    if (sealed) await upload(sealed)
+    // #endif
+  })
+
+  return { taskId, target, record, steps, left, progress, needsSetting, isSyncing, start, load, sync, openSetting, upload, askForSteps }
+}
