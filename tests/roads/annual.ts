@@ -1,0 +1,23 @@
+import { joinBySms } from './lib/login'
+import type { Road } from './lib/world'
+
+const YEAR = new Date().getFullYear()
+
+export default {
+  async 'answer a friend who sent their year, and both see who won'(world) {
+    const [sharing, friend] = [await world.member(), await world.stranger()]
+    await sharing.open('/pages/citywalk/detail?key=hz-canal')
+    await sharing.tap('.mark[aria-label=收藏]')
+    await sharing.see('.mark.is-on')
+    await sharing.open(`/pages/annual/index?year=${YEAR}`)
+    await sharing.tap('和好友 PK')
+    await sharing.see('今年还没比过')
+    await sharing.tap('复制')
+
+    await friend.open(`/pages/annual/pk?year=${YEAR}&friend_id=${await sharing.copied()}`)
+    await joinBySms(friend, world)
+    await friend.see('这次差一点')
+    await sharing.open(`/pages/annual/pk?year=${YEAR}`)
+    await sharing.see('1 胜 0 负')
+  },
+} satisfies Record<string, Road>
