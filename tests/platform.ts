@@ -167,6 +167,10 @@ const operations = () => ({
   getSetting: asked('getSetting', { authSetting: {} }),
   authorize: asked('authorize'),
   login: asked('login', { code: 'login-code' }),
+  // Only the mini program's host counts steps.
+  getWeRunData: asked('getWeRunData', () => {
+    throw failure('getWeRunData', 'not supported')
+  }),
   scanCode: asked('scanCode', { result: '', scanType: 'QR_CODE' }),
 
   getSystemInfoSync: vi.fn(() => ({

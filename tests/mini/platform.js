@@ -135,6 +135,13 @@ function silent() {
   return object
 }
 
+/** Logins and steps: the stand-in on the server plays the host for the app and for its server, which must agree. */
+const askServer = (name, path, body) => (options) =>
+  void fetch(`/dev/${path}`, { method: 'POST', headers: { 'content-type': 'application/json' }, body: JSON.stringify(body) })
+    .then((response) => response.json())
+    .then(({ data }) => answer(name, options, data))
+    .catch(() => answer(name, options))
+
 const OPERATIONS = {
   request,
   createSelectorQuery,
@@ -159,6 +166,8 @@ const OPERATIONS = {
     if (tooLong) return options.fail?.({ errMsg: `showModal:fail ${tooLong} length should not larger than 4 Chinese characters` })
     answer('showModal', options, { confirm: false, cancel: true })
   },
+  login: askServer('login', 'host-login', { host: 'wechat' }),
+  getWeRunData: askServer('getWeRunData', 'steps', { steps: 12_000 }),
   canIUse: () => true,
   getUpdateManager: silent,
   createRewardedVideoAd: silent,

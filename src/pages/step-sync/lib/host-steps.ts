@@ -13,6 +13,9 @@ const PATIENCE = 15_000
 /** Rejects with the host's failure. */
 export const readHostSteps = () => callPlatform('getWeRunData') as Promise<SealedSteps>
 
+/** Only the mini program's host counts steps. */
+export const isUnknownHere = (error: unknown) => failureText(error).includes('not supported')
+
 /** The member said no, now or before. */
 export const isForbidden = (error: unknown) => /auth|deny|denied|cancel/i.test(failureText(error))
 

@@ -14,7 +14,7 @@ import { t, textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { isAlreadyTold, reasonOr, type ApiRequestError } from '@/utils/request'
-import { isForbidden, readHostSteps, renewHostSteps, type SealedSteps } from './host-steps'
+import { isForbidden, isUnknownHere, readHostSteps, renewHostSteps, type SealedSteps } from './host-steps'
 
 export const sayOfSteps = textsOf('stepSyncPage')
 const say = sayOfSteps
@@ -32,7 +32,7 @@ export function useStepSync() {
 
   function start(query: { task_id?: string; target_steps?: string }) {
     taskId.value = Number(query.task_id) || 0
-    target.value = Math.max(1, Number(query.target_steps || USUAL_TARGET) || USUAL_TARGET)
+    target.value = Math.max(1, Number(query.target_steps || USUAL_TARGET) || 0)
   }
 
   async function verify() {
@@ -68,7 +68,8 @@ export function useStepSync() {
       .then(() => void (needsSetting.value = false))
       .catch(() => {})
 
-  async function askForSteps(error: unknown) {
+  async function askForSteps(error: unknown): Promise<void> {
+    if (isUnknownHere(error)) return showToast(say('mpOnly'))
     if (!isForbidden(error)) return void noticeDialog({ title: say('notEnabledTitle'), note: say('notEnabledContent') })
     needsSetting.value = true
     const question = { title: say('needAuth'), note: say('needAuthContent'), yes: say('goSettingShort'), no: t('common.cancel') }
@@ -80,14 +81,9 @@ export function useStepSync() {
       showToast(t('common.loginFirst'))
       return leave(openLogin, 800)
     }
-    // #ifndef MP
-    showToast(say('mpOnly'))
-    // #endif
-    // #ifdef MP
     const sealed = await readHostSteps().catch(askForSteps)
     if (sealed) await upload(sealed)
-    // #endif
   })
 
-  return { taskId, target, record, steps, left, progress, needsSetting, isSyncing, start, load, sync, openSetting, upload, askForSteps }
+  return { taskId, target, record, steps, left, progress, needsSetting, isSyncing, start, load, sync, openSetting }
 }

@@ -1,0 +1,79 @@
+import { expect, it } from 'vitest'
+import { callHook, openModel } from '@tests/open-page'
+import type { AnnualReport } from '@/api/modules/footprint'
+import { saveSession } from '@/utils/auth'
+import { fail, platform } from '../../../../tests/platform'
+import { drawPicture, fitText } from './draw-picture'
+import { barWidth, sayFigure } from './pk'
+import { previewSize } from './usePicture'
+import { usePk } from './usePk'
+
+const PK = 'POST /footprint/annual/pk'
+const HISTORY = 'GET /footprint/annual/pk/history'
+const started = () => platform.requests.filter(({ method }) => method === 'POST').map(({ data }) => data)
+
+it('shows both figures of a match beside the larger one', () => {
+  expect([barWidth(0, 0, 0), barWidth(1, 1, 80), barWidth(80, 1, 80), barWidth(undefined, undefined, 2)]).toEqual([0, 3, 100, 3])
+  expect([sayFigure(2.25), sayFigure(4), sayFigure()]).toEqual(['2.3', '4', '0'])
+})
+
+it('begins the match of a link as soon as somebody is logged in', async () => {
+  platform.api({ [PK]: { items: [], result: 'win' }, [HISTORY]: { items: [], my_user_id: 8 } })
+  const { page, model } = await openModel(usePk)
+  model.start({ year: '2026', friend_id: '3' })
+  model.show()
+  expect([model.friend.value, started()]).toEqual(['3', []])
+  expect(platform.calls('navigateTo')[0].url).toContain('/pages/login/index')
+
+  saveSession('token', { id: 8 })
+  await callHook(page, 'show')
+  model.show()
+  await callHook(page, 'ready')
+  expect(started()).toEqual([{ friend_id: 3, year: 2026 }])
+  expect([model.result.value?.result, model.history.value?.my_user_id]).toEqual(['win', 8])
+})
+
+it.each([
+  ['', {}, '', '填一个好友 ID'],
+  ['0', {}, '', '填一个好友 ID'],
+  ['3', {}, '有一方还没有年度报告', undefined],
+  ['3', fail(404, '没有找到这位好友'), '没有找到这位好友', undefined],
+])('says why there is no match with "%s"', async (friend, answer, problem, toast) => {
+  saveSession('token', { id: 8 })
+  platform.api({ [PK]: answer })
+  const { page, model } = await openModel(usePk)
+  model.friend.value = friend
+  model.play()
+  await callHook(page, 'ready')
+  expect([model.problem.value, platform.calls('showToast')[0]?.title, started().length]).toEqual([problem, toast, toast ? 0 : 1])
+})
+
+it('draws all of a year above the foot of its picture, and ends in "…" what is too long', () => {
+  const texts: [text: string, x: number, y: number][] = []
+  const pen = new Proxy({} as Record<string, unknown>, {
+    get: (_, name) =>
+      name === 'fillText'
+        ? (...text: [string, number, number]) => texts.push(text)
+        : name === 'measureText'
+          ? (text: string) => ({ width: text.length * 50 })
+          : () => {},
+    set: () => true,
+  })
+  const cities = ['杭州', '上海', '乌鲁木齐', '苏州', '广州'].map((city) => ({ city, zones_visited: 1, zones_total: 8 }))
+  drawPicture(pen as never, 2026, { title_name: '很长很长很长很长的称号', data: { cities } } as unknown as AnnualReport)
+  const at = (text: string) => texts.find(([words]) => words === text)?.slice(1)
+  expect([at('很长很长很长很长…'), at('0.0'), at('年度金蛋'), at('城市集章'), at('上海'), at('乌…')]).toEqual([
+    [56, 400],
+    [246, 560],
+    [56, 858],
+    [56, 896],
+    [316, 926],
+    [56, 954],
+  ])
+  expect(at('广州')).toBeUndefined()
+  expect(fitText('一', () => false)).toBe('一…')
+  expect([previewSize(375), previewSize(420)]).toEqual([
+    { width: 315, height: 560 },
+    { width: 330, height: 586 },
+  ])
+})
