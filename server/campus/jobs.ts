@@ -59,17 +59,21 @@ export function resumeOf(db: Database, memberId: number, now: number): CampusRes
   }
 }
 
+/** Some jobs are for students of certain schools alone. */
+export function checkSchool(db: Database, job: Job, memberId: number, now: number): void {
+  const schools = schoolsOf(job)
+  if (!schools.length) return
+  const own = mustStudy(db, memberId, now).school_id
+  const names = schools.map(({ school_name }) => school_name).join('、')
+  if (!schools.some(({ school_id }) => school_id === own)) refuse(REFUSED.barred, `这个岗位只招${names}的同学`)
+}
+
 /** The brand gets the resume as it is now, whatever the member changes later. */
 export function applyFor(db: Database, jobId: number, memberId: number, now: number): void {
   db.transaction(() => {
     // The answer to the first time may have got lost.
     if (applicationTo(db, jobId, memberId)) return
-    const schools = schoolsOf(openJob(db, jobId, now))
-    if (schools.length) {
-      const own = mustStudy(db, memberId, now).school_id
-      const names = schools.map(({ school_name }) => school_name).join('、')
-      if (!schools.some(({ school_id }) => school_id === own)) refuse(REFUSED.barred, `这个岗位只招${names}的同学`)
-    }
+    checkSchool(db, openJob(db, jobId, now), memberId, now)
     if (usedThisMonth(db, memberId, now) >= MONTH_LIMIT) refuse(60002, `每月最多投递 ${MONTH_LIMIT} 次，下个月再来吧`)
     db.insert('campus_application', { job_id: jobId, member_id: memberId, resume: resumeOf(db, memberId, now), created_at: now })
   })

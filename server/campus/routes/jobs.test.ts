@@ -44,7 +44,9 @@ it('sends the resume once, as it is then, and tells when the brand has read it',
 it('takes only students of the schools that are asked for, and ten applications a month', async () => {
   server = await openServer()
   await expect(apply(1, 2)).rejects.toMatchObject({ code: CAMPUS_REFUSED.notStudent })
-  await expect(apply(4, 2)).rejects.toMatchObject({ message: '这个岗位只招运河大学的同学' })
+  const reason = '这个岗位只招运河大学的同学'
+  await expect(apply(4, 2)).rejects.toMatchObject({ message: reason })
+  expect((await server.logIn(4).get('/campus/jobs/2')).reason_text).toBe(reason)
   for (const id of [1, 3, 5, 6, 7, 8, 9, 10, 11, 12]) await apply(1, id)
   server.db.update('campus_job', 4, { schools: [] })
   await expect(apply(1, 4)).rejects.toMatchObject({ message: expect.stringContaining('每月最多投递 10 次') })

@@ -1,11 +1,13 @@
 /** Jobs for students: the board, one job, what the brand is sent, and the member's own applications. */
 import type { CampusApplication, CampusJobRow, campusJobApi } from '../../../src/api/modules/campus-jobs'
 import { answers, defineFamily, listPage, membersOnly, type Call } from '../../family'
+import { obstacle } from '../../refusal'
 import { timeText } from '../../time'
 import {
   APPLICATION_STATES,
   applicationTo,
   applyFor,
+  checkSchool,
   IS_OPEN,
   JOB_TYPES,
   JOBS,
@@ -16,6 +18,7 @@ import {
   usedThisMonth,
   type Job,
 } from '../jobs'
+import { studentOf } from '../students'
 
 function headOf(job: Job) {
   const { id, title, merchant_name, merchant_logo, city, headcount, apply_count, kind, expires_at } = job
@@ -85,6 +88,8 @@ export default defineFamily({
         view_count: db.value<number>('SELECT COUNT(*) FROM campus_job_view WHERE job_id = :id', { id: job.id })!,
         applied: Number(!!application),
         apply_status: application ? { text: APPLICATION_STATES[application.status] } : null,
+        // Whoever is no student yet learns in the form how to become one.
+        reason_text: visitorId && studentOf(db, visitorId, now) ? obstacle(() => checkSchool(db, job, visitorId, now)) : '',
       }
     }),
     'POST /campus/jobs/apply': answers<typeof campusJobApi.apply>(

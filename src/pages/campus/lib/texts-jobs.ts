@@ -83,6 +83,8 @@ defineTexts({
     empty: ['未填写', 'Not given'],
     verified: ['已通过学生认证', 'Verified student'],
     unverified: ['未认证（仍可投递，品牌方优先看已认证）', 'Not verified: you can apply, but verified students are read first'],
+    proofNeeded: ['未认证（这个岗位只招认证过的学生）', 'Not verified: this job is for verified students only'],
+    prove: ['去认证', 'Verify'],
     guest: ['登录后就能看到要投递的简历', 'Log in to see what you would send'],
     noResume: ['未能读取简历信息，请先完善个人资料后再投递', "Your profile couldn't be read. Complete it before you apply."],
     needProfile: ['请先完善个人资料', 'Please complete your profile first'],

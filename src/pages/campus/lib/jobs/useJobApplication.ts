@@ -11,6 +11,7 @@ import { noticeDialog, showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { VERIFY } from '../channel/useSampleClaim'
 import { ownRecord } from '../students/own-record'
 
 const say = textsOf('campusApply')
@@ -28,17 +29,21 @@ export function useJobApplication() {
   const preview = computed<CampusResumePreview & { isGuest?: boolean }>(() => record.value?.preview ?? {})
   const resume = computed(() => (preview.value.resume?.user_id ? preview.value.resume : undefined))
 
+  /** A job for certain schools refuses whoever hasn't proven to study. */
+  const needsProof = computed(() => record.value?.job.school_scope === 1 && !!resume.value && !resume.value.verified)
+
   const { busy, run: send } = useAction(async () => {
     if (!getAccessToken()) return void openLogin()
     if (!resume.value) return showToast(say('needProfile'))
+    if (needsProof.value) return void openPage(VERIFY)
     try {
       await campusJobApi.apply({ job_id: record.value!.job.id })
       isSent.value = true
     } catch (error) {
       if (!isAlreadyTold(error)) await noticeDialog({ title: say('refused'), note: reasonOr(error, say('failed')) })
-      if (isRefused(error, CAMPUS_REFUSED.notStudent)) void openPage('/pages/campus/verify')
+      if (isRefused(error, CAMPUS_REFUSED.notStudent)) void openPage(VERIFY)
     }
   })
 
-  return { record, state, open, reload, preview, resume, busy, send, isSent }
+  return { record, state, open, reload, preview, resume, needsProof, busy, send, isSent }
 }
