@@ -21,6 +21,8 @@ defineTexts({
     claimAmountHint: ['{n} 枚，点一下就到账', '{n} gold eggs, one tap away'],
     progressLeft: ['还差 {n} 次', '{n} to go'],
     targetHint: ['一共要做 {n} 次', '{n} {n:time|times} in all'],
+    stepsLeft: ['还差 {n} 步', '{n} {n:step|steps} to go'],
+    stepsHint: ['一共要走 {n} 步', '{n} {n:step|steps} in all'],
     todoHint: ['领取后就能开始', 'Join to start'],
 
     notStarted: ['{time} 开始', 'Starts {time}'],

@@ -84,7 +84,8 @@ export function statusCardOf(task: TaskDetail): TaskStatusCard {
   const { status, joined, doneForGood, donePeriod } = factsOf(task)
   const target = Number(task.target) || 0
   const current = Number(task.current) || 0
-  const progress = target > 1 ? t('taskDetailPage.progressLeft', { n: Math.max(0, target - current) }) : ''
+  const isOfSteps = verifyModeOf(task) === 'step_auto'
+  const progress = target > 1 ? t(`taskDetailPage.${isOfSteps ? 'stepsLeft' : 'progressLeft'}`, { n: Math.max(0, target - current) }) : ''
   const card = (tone: TaskStatusCard['tone'], key: string, detail = ''): TaskStatusCard => ({
     show: true,
     showProgress: target > 1 && WITH_PROGRESS.includes(status),
@@ -112,7 +113,7 @@ export function statusCardOf(task: TaskDetail): TaskStatusCard {
   return card(
     'todo',
     'taskDetailPage.statusTodo',
-    target > 1 ? t('taskDetailPage.targetHint', { n: target }) : t('taskDetailPage.todoHint'),
+    target > 1 ? t(`taskDetailPage.${isOfSteps ? 'stepsHint' : 'targetHint'}`, { n: target }) : t('taskDetailPage.todoHint'),
   )
 }
 
