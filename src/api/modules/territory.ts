@@ -118,17 +118,19 @@ export interface TerritoryEventSignup {
   block_reason: string
 }
 
-/** The pages say themselves what did not load, and offer the login where one is missing. */
+/** The pages say themselves what did not load. */
 const read = <Answer,>(url: string, data?: object) => requestClient.request<Answer>({ url, data, silentFail: true, silent401: true })
+/** What is the member's own leads to the login once their session can't be renewed. */
+const readOwn = <Answer,>(url: string) => requestClient.request<Answer>({ url, silentFail: true })
 
 /** Ground that members win by going round it, and the races of its quarters. */
 export const territoryApi = {
   getTerritoryRule: (zoneKey = '') => read<{ rule?: TerritoryRule }>('/territory/rule', zoneKey ? { zone_key: zoneKey } : {}),
-  getTerritoryMap: () => read<TerritoryMap>('/territory/map'),
+  getTerritoryMap: () => readOwn<TerritoryMap>('/territory/map'),
   getTerritoryZoneBoard: (zoneKey: string, limit = 20) =>
     read<{ list: ZoneBoardRow[]; stat: ZoneBoardStat }>(encodePath`/territory/zone/${zoneKey}`, { limit }),
   getTerritoryEvents: (zoneKey = '') => read<{ list: TerritoryEvent[] }>('/territory/events', zoneKey ? { zone_key: zoneKey } : {}),
-  getMyTerritoryEvents: () => read<{ list: TerritoryEventSignup[] }>('/territory/event-mine'),
+  getMyTerritoryEvents: () => readOwn<{ list: TerritoryEventSignup[] }>('/territory/event-mine'),
   signUpTerritoryEvent: (eventId: Id, openid = '') =>
     requestClient.post<EventSignupResult>(encodePath`/territory/event/${eventId}/signup`, { openid }),
   cancelTerritoryEventSignup: (eventId: Id) => requestClient.post<{ message: string }>(encodePath`/territory/event/${eventId}/cancel`, {}),

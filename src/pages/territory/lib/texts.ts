@@ -50,7 +50,7 @@ defineTexts({
   },
 
   territoryBoard: {
-    note: ['本周谁在这片商圈圈得最多', 'Who won the most ground here this week'],
+    note: ['本周谁在这片商圈圈得最多', 'Who won the most this week'],
     area: ['覆盖面积', 'Ground'],
     people: ['参战人数', 'Members'],
     contests: ['争夺次数', 'Contests'],
@@ -63,7 +63,7 @@ defineTexts({
   },
 
   territoryRaces: {
-    note: ['报名截止前可取消，按赛事规则退款', 'You can leave until sign-up closes, and get your money back'],
+    note: ['报名截止前可取消，按赛事规则退款', 'Free to leave until sign-up closes'],
     free: ['免费', 'Free'],
     starts: ['开赛 {time}', 'Starts {time}'],
     closes: ['报名截止 {time}', 'Sign up until {time}'],
