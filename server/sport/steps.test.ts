@@ -31,6 +31,7 @@ it('believes what the host sealed for today alone, and lets it finish the step t
   const later = sealed('one', 10_000)
   await member.post('/steps/sync', later)
   expect(await verify()).toMatchObject({ verified: true, reward_integral: 10 })
+  expect(server.db.value("SELECT bound FROM ledger WHERE member_id = 2 AND title = '今天走满一万步'")).toBe(10)
   // The steps of one phone count for one member.
   const other = server.logIn(3)
   await renew(other, 'one')

@@ -17,9 +17,12 @@ type Paid = Pick<Task, 'id' | 'brand_id' | 'title' | 'reward'>
 export const ownerOf = (db: Database, brandId: number) =>
   db.value<number>('SELECT owner_id FROM brand WHERE id = :brandId', { brandId }) ?? 0
 
-/** Nobody runs the brand, so the clock accepts whatever is handed in: what it brings buys things only. */
+/**
+ * Nobody runs the brand, so the clock accepts whatever is handed in; and a phone counts steps also for whoever shakes it. What
+ * such tasks bring buys things only.
+ */
 export const isUnseen = (db: Database, { verify, brand_id }: Pick<Task, 'verify' | 'brand_id'>): boolean =>
-  verify === 'screenshot_ocr' && !ownerOf(db, brand_id)
+  verify === 'step_auto' || (verify === 'screenshot_ocr' && !ownerOf(db, brand_id))
 
 const sourceOf = (taskId: number) => `task-budget:${taskId}`
 /** Members who did the task have its bare title in their books. */

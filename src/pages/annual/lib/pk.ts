@@ -1,4 +1,8 @@
 /** How the two figures of a match are shown side by side. */
+import type { PkResult } from '@/api/modules/footprint'
+
+/** Whatever is neither won nor lost is a draw. */
+export const outcomeOf = ({ result }: { result: string }): PkResult => (result === 'win' || result === 'lose' ? result : 'tie')
 
 /** Whole, or with one decimal. */
 export const sayFigure = (value = 0): string => (Number.isInteger(value) ? String(value) : String(Math.round(value * 10) / 10))

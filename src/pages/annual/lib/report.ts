@@ -1,4 +1,5 @@
 /** The member's report of a year, for the pages that show it. */
+import { bodyOf } from '@/api/helpers'
 import { footprintApi, type AnnualReport } from '@/api/modules/footprint'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -11,7 +12,7 @@ export const thisYear = () => new Date(serverNow()).getFullYear()
 /** Nothing for a visitor, nor for a year before the member came. */
 export const useAnnualReport = () =>
   useRecord<AnnualReport, [year: number]>(async (year) =>
-    getAccessToken() ? (await footprintApi.getAnnualReport(year)).report : undefined,
+    getAccessToken() ? bodyOf(await footprintApi.getAnnualReport(year)).report : undefined,
   )
 
 const FACTS = {

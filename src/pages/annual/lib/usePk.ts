@@ -1,6 +1,7 @@
 /** A match of two years: against the friend of a link, or one whose number is typed in. */
 import { ref, shallowRef } from 'vue'
-import { footprintApi, type AnnualPk } from '@/api/modules/footprint'
+import { bodyOf } from '@/api/helpers'
+import { footprintApi, type AnnualPk, type AnnualPkHistory } from '@/api/modules/footprint'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
@@ -25,12 +26,12 @@ export function usePk() {
     record: history,
     state: historyState,
     open: readHistory,
-  } = useRecord(async () => (getAccessToken() ? footprintApi.getPkHistory() : undefined))
+  } = useRecord(async () => (getAccessToken() ? (bodyOf(await footprintApi.getPkHistory()) as AnnualPkHistory) : undefined))
 
   const { busy, run } = useAction(async (friendId: number) => {
     problem.value = ''
     try {
-      const answer = await footprintApi.startPk(friendId, year.value)
+      const answer = bodyOf(await footprintApi.startPk(friendId, year.value))
       result.value = answer.items ? (answer as AnnualPk) : undefined
       if (!answer.items) problem.value = say('noReport')
     } catch (error) {

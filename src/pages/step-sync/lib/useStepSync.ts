@@ -37,8 +37,12 @@ export function useStepSync() {
 
   async function verify() {
     const body = { verify_mode: 'step_auto', page_duration: 0, scroll_percent: 0, page_url: '/pages/step-sync/index' }
-    const { verified, message } = bodyOf(await taskApi.verifyTask(taskId.value, body))
-    showToast(message || say(verified ? 'verifiedDefault' : 'notReachedDefault'), { done: verified === true })
+    try {
+      const { verified, message } = bodyOf(await taskApi.verifyTask(taskId.value, body))
+      showToast(message || say(verified ? 'verifiedDefault' : 'notReachedDefault'), { done: verified === true })
+    } catch (error) {
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('verifyFailed')))
+    }
   }
 
   function explain(error: ApiRequestError) {
