@@ -30,7 +30,7 @@ defineBoard('must_learn', {
         },
         figures: {
           interaction: members.find((school) => school.school_id === school_id)?.count ?? 0,
-          zone_heat: quarter ? quarterBy(quarter.zone_key).heat : 0,
+          zone_heat: quarter?.zone_key ? quarterBy(quarter.zone_key).heat : 0,
           ...(latitude && longitude && { position: placesNear(db, { latitude, longitude }, AROUND, WORTH_SEEING).length }),
         },
       }

@@ -128,7 +128,7 @@ export const scopesOf = (lists: Map<string, Placed[]>, board: Board, city = ''):
 const OVERALL = 'comprehensive'
 /** A list that counts several things can be sorted by each of them. */
 export function viewsOf(list: Placed[]): { key: string; label: string }[] {
-  const keys = [...new Set(list.flatMap(({ dims }) => dims.map(({ key }) => key)))]
+  const keys = (Object.keys(DIMENSIONS) as Dimension[]).filter((key) => list.some(({ dims }) => dims.some((dim) => dim.key === key)))
   return keys.length > 1 ? [{ key: OVERALL, label: '综合' }, ...keys.map((key) => ({ key, label: DIMENSIONS[key] }))] : []
 }
 

@@ -85,6 +85,6 @@ defineTexts({
   rankDetailPage: {
     rankTitle: ['榜单', 'Board'],
     rankCount: ['{n} 个榜单', 'Boards: {n}'],
-    ofTotal: ['共 {n} 家', 'of {n}'],
+    ofTotal: ['共 {n} 个', 'of {n}'],
   },
 })

@@ -97,7 +97,7 @@ function cityRank({ db, input, now }: Call) {
       entries: open ? Math.min(list.length, PLACES) : 0,
       scopes: scopesOf(lists, board, city).filter(({ scope_key }) => cityOf(scope_key) === scope),
       leaders: open ? list.slice(0, LEADERS).map(({ subject }) => subject) : [],
-      ...(!open && { todo: { candidates: list?.length ?? 0, min_sample: board.least ?? LEAST } }),
+      ...(!open && { todo: { candidates: lists.get(scope)?.length ?? 0, min_sample: board.least ?? LEAST } }),
     }
   })
   const published = sections.filter(({ open }) => open)

@@ -173,14 +173,18 @@ it('speaks of the best rank, and shows the newest subject', async () => {
   expect(opened()).toEqual([`/pages/rank/list?board=b1&scope=${encodeURIComponent('杭州')}`])
 })
 
-it('asks for no ranks without a subject, and sums up the stores of a brand', async () => {
-  platform.api({ 'GET /rank/brand/7/summary': { store_count: 5, on_list_count: 2 } })
+it('asks for no ranks without a subject, and leads from the stores of a brand to their board', async () => {
+  const groups = [{ board_code: 'must_eat', board_name: '必吃榜', scope_key: '杭州', entries: [] }]
+  platform.api({ 'GET /rank/brand/7/summary': { store_count: 5, on_list_count: 2, groups } })
   const none = mount(RankHonorBar, { props: { subjectId: 'abc' } })
   await flushPromises()
   expect([none.text(), platform.requests]).toEqual(['', []])
   const brand = mount(RankHonorBar, { props: { mode: 'brand', subjectId: 7 } })
   await flushPromises()
   expect(brand.text()).toContain('5 家门店，2 家上榜')
+  await brand.find('.line').trigger('click')
+  await brand.find('.pk-below-16').trigger('click')
+  expect(opened()).toEqual([`/pages/rank/list?board=must_eat&scope=${encodeURIComponent('杭州')}`])
 })
 
 it('tells of a tap on an egg only where one may give eggs', async () => {

@@ -41,6 +41,9 @@ const KINDS: Record<RankSubject['type'], { icon: string; page: (subject: RankSub
 }
 const kindOf = ({ type = '' }: { type?: string }) => (hasOwn(KINDS, type) ? KINDS[type as RankSubject['type']] : undefined)
 export const iconOf = (subject: { type?: string }): string => kindOf(subject)?.icon ?? 'image'
+/** Rental shops have sent no photos: the server draws their fronts. */
+export const pictureOf = ({ type, id, cover }: Partial<RankSubject>): string =>
+  cover || (type === 'mobility' ? `/api/v1/citywalk/food/cover?mobility=1&id=${id}&kind=hero` : '')
 /** Empty for what has no page in this build. */
 export function pageOf(subject: RankSubject): string {
   const url = kindOf(subject)?.page(subject) ?? ''

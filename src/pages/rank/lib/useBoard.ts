@@ -32,7 +32,7 @@ const PRICES = {
   chain: { chain: '1' },
   single: { chain: '0' },
 } satisfies Record<string, Partial<RankEntriesQuery>>
-type Price = keyof typeof PRICES
+export type Price = keyof typeof PRICES
 
 export function useBoard() {
   const wish = shallowRef({ board: '', scope: '', view: OVERALL, price: 'all' as Price })
