@@ -151,7 +151,7 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
       const member_id = member()
       const { name, content } = await sentFile()
       const file = await storeFile(files, origin, name, content)
-      db.insert('upload', { member_id, path: file.path })
+      db.insert('upload', { member_id, path: file.path, scene: String(form.scene ?? body.scene ?? '').slice(0, 40), sent_at: now })
       return file
     },
   }

@@ -76,7 +76,7 @@ export async function openServer(start = momentOf('2026-05-01 10:00:00'), folder
     visitor: caller(),
     /** Member 1 is the sample member that the README names. Each has `uploaded()`. */
     logIn(memberId = 1) {
-      db.run('INSERT OR IGNORE INTO upload VALUES (:memberId, :path)', { memberId, path: uploaded() })
+      db.run('INSERT OR IGNORE INTO upload (member_id, path) VALUES (:memberId, :path)', { memberId, path: uploaded() })
       return caller(startSession(db, memberId, now).token)
     },
     as: caller,

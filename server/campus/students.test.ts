@@ -76,6 +76,8 @@ it('knows a student number once for each school, and closes after three refusals
     message: '这个学号已用于其他账号',
   })
   await other.post('/campus/verify/submit', { ...form, univ_key: 'lakeside' })
+  // The photo of somebody whose form never got through.
+  server.db.insert('upload', { member_id: 3, path: '/uploads/card.png', scene: 'student_verification', sent_at: server.now() })
 
   for (const again of [true, true, false]) {
     await review(waitingOf(1), false)
@@ -85,6 +87,7 @@ it('knows a student number once for each school, and closes after three refusals
   await expect(one.post('/campus/verify/submit', form)).rejects.toMatchObject({ message: expect.stringContaining('3 次') })
   server.pass(31 * DAY)
   await server.visitor.get('/universities')
+  expect(server.db.has("SELECT 1 FROM upload WHERE path = '/uploads/card.png'")).toBe(false)
   await server.logIn(1).post('/campus/verify/submit', form)
 })
 

@@ -8,7 +8,7 @@ import { giveStudentCoupons } from '../coupons/coupons'
 import { defineFamily, refuse, type Call, type Database, type RowOf } from '../family'
 import { keepTrace } from '../members/former-logins'
 import { traceOf } from '../members/realname'
-import { removeFiles } from '../members/uploads'
+import { removeUploads } from '../members/uploads'
 import { notify } from '../messages/notifications'
 import { SAMPLE_UNIVERSITIES } from '../samples/universities'
 import { SAMPLE_STUDENTS } from '../samples/students'
@@ -112,17 +112,22 @@ defineReview('student', (db, id, ...decision) =>
   decide(db, db.one<StudentCheck>(`${waiting} AND id = :id`, { id }) ?? refuse(404, '没有这份等着审核的认证'), ...decision),
 )
 
-/** Photos of papers are there for the decision alone. */
+/** Photos of papers are there for the decision alone; those of a form that was refused, or never arrived, for none. */
 function removePhotos(db: Database, folder: string, now: number): void {
+  const since = now - PHOTOS_KEPT
   const past = "SELECT * FROM student_check WHERE images <> '[]' AND decided_at <= :since"
-  for (const { id, images } of db.all<StudentCheck>(past, { since: now - PHOTOS_KEPT })) {
-    const paths = JSON.parse(images) as string[]
-    db.transaction(() => {
-      for (const path of paths) db.run('DELETE FROM upload WHERE path = :path', { path })
-      db.update('student_check', id, { images: [] })
-    })
-    removeFiles(folder, paths)
+  for (const { id, images } of db.all<StudentCheck>(past, { since })) {
+    db.update('student_check', id, { images: [] })
+    removeUploads(db, folder, JSON.parse(images) as string[])
   }
+  const left = db
+    .all<{ path: string }>(
+      `SELECT path FROM upload WHERE scene = 'student_verification' AND sent_at <= :since AND NOT EXISTS (
+      SELECT 1 FROM student_check, json_each(images) WHERE student_check.member_id = upload.member_id AND value = path)`,
+      { since },
+    )
+    .map(({ path }) => path)
+  removeUploads(db, folder, left)
 }
 
 const TABLES = `

@@ -33,9 +33,16 @@ export const uploadsOf = (db: Database, memberId: number): string[] =>
 /** `folder` is the one that the paths begin in. */
 export const removeFiles = (folder: string, paths: string[]) => paths.forEach((path) => rmSync(join(folder, path), { force: true }))
 
+export function removeUploads(db: Database, folder: string, paths: string[]): void {
+  for (const path of paths) db.run('DELETE FROM upload WHERE path = :path', { path })
+  removeFiles(folder, paths)
+}
+
 export default defineFamily({
   tables: `
-    CREATE TABLE upload (member_id INTEGER NOT NULL, path TEXT NOT NULL, PRIMARY KEY (member_id, path));
+    CREATE TABLE upload (
+      member_id INTEGER NOT NULL, path TEXT NOT NULL, scene TEXT NOT NULL DEFAULT '', sent_at INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (member_id, path));
+    CREATE INDEX upload_scene ON upload (scene, sent_at);
     CREATE TABLE upload_size (member_id INTEGER NOT NULL, size INTEGER NOT NULL, sent_at INTEGER NOT NULL);
     CREATE INDEX upload_size_member ON upload_size (member_id)`,
   personal: {

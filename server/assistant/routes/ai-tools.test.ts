@@ -37,7 +37,7 @@ it('checks texts, own pictures and own videos', async () => {
   expect(await check({ type: 'image', images: [uploaded()], content: '加微信 13800000000' })).toMatchObject({ risk: 'medium' })
   const video = `/uploads/${'b'.repeat(32)}.mp4`
   await expect(check({ type: 'video', video })).rejects.toMatchObject({ code: 400 })
-  server.db.run('INSERT INTO upload VALUES (1, :video)', { video })
+  server.db.run('INSERT INTO upload (member_id, path) VALUES (1, :video)', { video })
   expect(await check({ type: 'video', video: `http://localhost:3100${video}` })).toMatchObject({ passed: true, points: [] })
 })
 
