@@ -2,14 +2,15 @@
  * The package of a trip that its member keeps on the device, to walk without a signal. Pages of a trip read the plan through
  * `readTrip`: where no answer comes, it is the one that was kept.
  */
-import { tripApi, type TripPlan, type TripPlanDetail } from '@/api/modules/trip'
+import { tripApi, type TripDay, type TripPlan, type TripPlanDetail } from '@/api/modules/trip'
 import type { OfflinePackage } from '@/api/modules/trip-way'
 import { getStoredUserInfo } from '@/utils/auth'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { recordOf } from '@/utils/fields'
 import { createRequestError, type ApiRequestError } from '@/utils/request/errors'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
-import { isVerdict } from './arrivals'
+import { isVerdict, withKept } from './arrivals'
+import { isReached, stopsIn } from './plan'
 
 const VERSION = 'trip_offline_'
 const DATA = 'trip_offline_data_'
@@ -24,9 +25,20 @@ export function keptPackage(planId: number): Partial<OfflinePackage> | undefined
   return kept.member_id && Number(kept.member_id) === Number(getStoredUserInfo()?.id) ? kept : undefined
 }
 
+/** How far the member has come, with the arrivals that still wait to be sent. */
+function asItStands(plan: TripPlan, days: TripDay[] | undefined): TripPlan {
+  const stops = withKept(stopsIn(days))
+  const done = stops.filter(isReached).length
+  if (!done || Number(plan.status) > 1) return plan
+  const isOver = stops.every((stop) => isReached(stop) || stop.kind === 'hotel')
+  return { ...plan, status: isOver ? 2 : 1, done_stops: done, progress_text: `${done}/${stops.length}` }
+}
 /** Those trips of this member that can be walked without a signal. */
 export const keptTrips = (): TripPlan[] =>
-  uni.getStorageInfoSync().keys.flatMap((key) => (key.startsWith(DATA) && keptPackage(Number(key.slice(DATA.length)))?.plan) || [])
+  uni.getStorageInfoSync().keys.flatMap((key) => {
+    const { plan, days } = (key.startsWith(DATA) && keptPackage(Number(key.slice(DATA.length)))) || {}
+    return plan ? asItStands(plan, days) : []
+  })
 
 /** False when the device is full: what was kept before stays. */
 export const keepPackage = (planId: number, fresh: Partial<OfflinePackage>): boolean =>

@@ -82,6 +82,7 @@ defineTexts({
     review: ['行程复盘', 'Looking back'],
     photos: ['路上的照片', 'Pictures on the way'],
     takePhoto: ['拍一张', 'Take one'],
+    photosFailed: ['照片没加载出来', "The pictures didn't load"],
     photoAdded: ['已挂到行程上', 'Added to the trip'],
     photoFailed: ['上传失败', "The picture didn't go up"],
     photosAdd: ['添加照片', 'Add pictures'],

@@ -5,6 +5,7 @@ import { platform } from '@tests/platform'
 import type { TripItem } from '@/api/modules/trip'
 import type { RainReport } from '@/api/modules/trip-way'
 import { saveSession } from '@/utils/auth'
+import { arriveAt } from '../arrivals'
 import { keptPackage, keptTrips, readTrip } from '../package'
 import { copyOf, sizeOf, useOfflinePackage } from './useOfflinePackage'
 import { useNextStop } from './useNextStop'
@@ -35,7 +36,9 @@ it('reads a kept trip when no answer comes, as it was known last, and only for i
   expect((await readTrip(1)).isKept).toBe(false)
   platform.answers('request', NO_SIGNAL)
   expect(await readTrip(1)).toMatchObject({ isKept: true, days: [{ items: [{ status: 1 }, { status: 0 }] }] })
-  expect(keptTrips()).toMatchObject([{ id: 1 }])
+  expect(keptTrips()).toMatchObject([{ id: 1, status: 1, progress_text: '1/2' }])
+  await arriveAt(1, 2, { lat: 30, lng: 120 })
+  expect(keptTrips()).toMatchObject([{ status: 2, progress_text: '2/2' }])
   saveSession('token', { id: 9 })
   await expect(readTrip(1)).rejects.toBeTruthy()
   expect(keptTrips()).toEqual([])
