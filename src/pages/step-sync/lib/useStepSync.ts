@@ -85,6 +85,7 @@ export function useStepSync() {
       showToast(t('common.loginFirst'))
       return leave(openLogin, 800)
     }
+    needsSetting.value = false
     const sealed = await readHostSteps().catch(askForSteps)
     if (sealed) await upload(sealed)
   })
