@@ -22,11 +22,11 @@ const VERIFY_TEXT: Record<number, string> = { 1: '自动核验', 2: '自动核�
 
 const TASKS = `SELECT campus_task.* FROM campus_task JOIN brand ON brand.id = brand_id WHERE ${isRun()}`
 
-/** Those that can be done now: a code at the stall is there as long as the brand has one. */
+/** Those that can be done now: a code at the stall, and the people there, are there as long as the brand has one. */
 export const campusTasks = (db: Database, now: number, brandId = 0): CampusTask[] =>
   db.all<CampusTask>(
     `${TASKS} AND :brandId IN (0, brand_id)
-      AND (verify_mode <> 3 OR brand_id IN (SELECT brand_id FROM campus_event WHERE :now BETWEEN starts_at AND ends_at)) ORDER BY campus_task.id`,
+      AND (verify_mode NOT IN (3, 5) OR brand_id IN (SELECT brand_id FROM campus_event WHERE :now BETWEEN starts_at AND ends_at)) ORDER BY campus_task.id`,
     { brandId, now },
   )
 

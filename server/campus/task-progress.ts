@@ -48,6 +48,7 @@ export function startTask(db: Database, taskId: number, memberId: number, now: n
   const time = CHECK_TIME[task.verify_mode]
   const due_at = time ? now + time : null
   const known = progressOf(db, taskId, memberId)
+  if (!known?.due_at && !campusTasks(db, now).some((open) => open.id === taskId)) refuse(404, '任务不存在或已结束')
   if (!known) db.insert('campus_follow', { task_id: taskId, member_id: memberId, due_at })
   // Whom the desk has sent back begins anew.
   else if (!known.due_at && due_at) db.update('campus_follow', known.id, { due_at })
@@ -64,7 +65,6 @@ export function sendTask({ db, memberId, now }: Call, taskId: number, code: stri
   const { id } = startTask(db, taskId, memberId, now)
   const task = taskById(db, taskId)
   if (task.verify_mode === 3) {
-    if (!campusTasks(db, now).some((open) => open.id === taskId)) refuse(404, '任务不存在或已结束')
     // One for each task: a known code would begin the count of all others anew.
     const subject = `campus-material:${memberId}:${taskId}`
     if (wrongTries(db, subject, now) >= MOST_WRONG) refuse(60002, '物料码错了太多次，过 15 分钟再试')

@@ -82,5 +82,5 @@ export default {
   收藏云朵家居的店铺: 'Keep the shop for towels and blankets',
   加纸飞机文具的企业微信: 'Add the stationery shop on WeChat',
   关注折角书店的小红书: 'Follow the bookshop on Xiaohongshu',
-  到摊位和杨梅冰合一张影: 'Take a photo with the bayberry ice at the stall',
+  到摊位和一碗汤圆合影: 'Take a photo with a bowl of dumplings at the stall',
 }

@@ -98,5 +98,5 @@ export const CAMPUS_TASKS = [
   { id: 3, brand_id: 12, title: '收藏云朵家居的店铺', kind: 4, verify_mode: 3, target_name: '云朵家居旗舰店', eggs: 40 },
   { id: 4, brand_id: 9, title: '加纸飞机文具的企业微信', kind: 2, verify_mode: 2, target_name: '纸飞机小店长', eggs: 20 },
   { id: 5, brand_id: 3, title: '关注折角书店的小红书', kind: 5, verify_mode: 3, target_name: '折角书店', eggs: 50 },
-  { id: 6, brand_id: 8, title: '到摊位和杨梅冰合一张影', kind: 6, verify_mode: 5, target_name: '野果冰室摊位', eggs: 60 },
+  { id: 6, brand_id: 13, title: '到摊位和一碗汤圆合影', kind: 6, verify_mode: 5, target_name: '阿婆汤圆摊位', eggs: 60 },
 ]
