@@ -47,7 +47,7 @@ const shopsOf =
           rating,
           ...(price && { avg_price: price / 100 }),
         },
-        figures: { review: rating, interaction: fans, ...(meals && { orders: meals }) },
+        figures: { ...(rating && { review: rating }), interaction: fans, ...(meals && { orders: meals }) },
         isChain: shops > 1,
       }))
 

@@ -7,6 +7,10 @@ import { IN_MALL, type Product } from './products'
 /** Fewer reviews say nothing. */
 const REVIEWS = 3
 
+/** With the sign, SQLite looks at the last days alone, and not at every order that was ever paid. */
+const SOLD_SINCE = `SELECT product_id, SUM(quantity) AS count FROM purchase
+  WHERE paid_at >= :until AND +status IN (${ORDER.paid}, ${ORDER.shipped}, ${ORDER.completed}) GROUP BY +product_id`
+
 interface Row extends Pick<Product, 'id' | 'source' | 'name' | 'image' | 'points' | 'cash' | 'worth'> {
   sold: number
   reviews: number
@@ -19,10 +23,9 @@ const goods =
     db
       .all<Row>(
         `SELECT p.id, p.source, p.name, p.image, p.points, p.cash, p.worth,
-          p.sales - (SELECT COALESCE(SUM(o.quantity), 0) FROM purchase o
-            WHERE o.product_id = p.id AND o.paid_at >= :until AND o.status IN (${ORDER.paid}, ${ORDER.shipped}, ${ORDER.completed})) AS sold,
-          COUNT(r.id) AS reviews, AVG((r.quality + r.service + r.reputation) / 3.0) AS rating
-        FROM product p LEFT JOIN product_review r ON r.product_id = p.id AND r.deleted_at = 0 AND r.created_at < :until
+          p.sales - COALESCE(late.count, 0) AS sold, COUNT(r.id) AS reviews, AVG((r.quality + r.service + r.reputation) / 3.0) AS rating
+        FROM product p LEFT JOIN (${SOLD_SINCE}) late ON late.product_id = p.id
+          LEFT JOIN product_review r ON r.product_id = p.id AND r.deleted_at = 0 AND r.created_at < :until
         WHERE ${IN_MALL} AND ${condition} GROUP BY p.id HAVING sold > 0`,
         { until },
       )

@@ -11,9 +11,11 @@ defineBoard('must_task', {
   candidates: (db, until) =>
     db
       .all<Pick<Task, 'id' | 'title' | 'cover' | 'reward' | 'coin'> & { joined: number }>(
-        `SELECT id, title, cover, reward, coin,
-          taken - (SELECT COUNT(*) FROM participation p WHERE p.task_id = task.id AND p.joined_at >= :until) AS joined
-        FROM task WHERE taken > 0 AND id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :until) GROUP BY id HAVING joined > 0`,
+        // With the sign, SQLite looks at the last days alone.
+        `SELECT id, title, cover, reward, coin, taken - COALESCE(late.count, 0) AS joined
+        FROM task LEFT JOIN (SELECT task_id, COUNT(*) AS count FROM participation WHERE joined_at >= :until GROUP BY +task_id) late
+          ON late.task_id = task.id
+        WHERE taken > 0 AND id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :until) GROUP BY id HAVING joined > 0`,
         { until },
       )
       .map(({ id, title, cover, reward, coin, joined }) => ({
