@@ -21,11 +21,13 @@ const geolocation = {
   watchPosition: (take: Watcher['take'], refuse: Watcher['refuse']) => watchers.push({ take, refuse }) - 1,
   clearWatch: vi.fn((id: number) => void (watchers[id] = { take: () => {}, refuse: () => {} })),
 }
+const goBack = () => void window.dispatchEvent(new PopStateEvent('popstate', { state: {} }))
 const MINUTE = 60_000
 
 beforeEach(() => {
   watchers = []
   Object.defineProperty(navigator, 'geolocation', { value: geolocation, configurable: true })
+  vi.spyOn(history, 'back').mockImplementation(goBack)
   vi.useFakeTimers()
   saveSession('token', { id: 8 })
   platform.pages.push({ route: 'pages/challenge/record', options: {} })
@@ -171,7 +173,9 @@ it('sends nothing of a run that has hardly begun, and loses none without a quest
   await model.finish()
   expect([model.track.state, model.problem.value]).toEqual(['recording', '轨迹点太少（至少 5 个，现在 4 个），再运动一段吧'])
   platform.answers('showModal', { confirm: false })
-  await model.close()
+  goBack()
+  await flushPromises()
+  expect(platform.calls('showModal').at(-1)).toMatchObject({ title: '结束本次记录？', confirmText: '丢弃离开' })
   expect([model.track.count, platform.requests.length]).toEqual([4, 0])
 })
 

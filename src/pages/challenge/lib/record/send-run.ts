@@ -66,11 +66,11 @@ export async function sendRun(run: FinishedRun): Promise<void> {
   const label = say(sport)
   const way = thinned(run.points, MOST_POINTS).map(({ latitude, longitude }) => [degrees(latitude), degrees(longitude)] as const)
 
-  const { track_id } = await sportRunApi.saveTrack({
+  const stored = await sportRunApi.saveTrack({
     ...{ points: way.map(([lat, lng]) => [lng, lat]), distance_km: rounded(km), duration_s: seconds, client_track_id: clientId },
     ...{ title: say('trackTitle', { sport: label }), zone_name: '', source: 'mini' },
   })
-  const trackId = Number(track_id)
+  const trackId = numberIn(stored, 'track_id')
   if (!trackId) throw new Error(say('notStored'))
 
   const territory = await sportRunApi

@@ -8,12 +8,12 @@ import { confirmDialog } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { getHomePath } from '@/utils/launch/global-errors'
 import { goBackOr, openLogin, openPage } from '@/utils/navigation'
-import { callPlatform } from '@/utils/platform'
 import { reasonOr } from '@/utils/request'
 import { sendRun } from './send-run'
 import { sportNamed } from './sports'
 import './texts'
 import { suggestSport } from './totals'
+import { useBackQuestion } from './useBackQuestion'
 import { useTrack } from './useTrack'
 
 const say = textsOf('sportRecord')
@@ -39,15 +39,6 @@ export function useRecorder() {
     if (track.state === 'idle') sport.value = wanted
   }
 
-  /** The host's own way back asks too, as long as a run could be lost. */
-  function guard(isOn: boolean) {
-    // #ifdef MP
-    void callPlatform(isOn ? 'enableAlertBeforeUnload' : 'disableAlertBeforeUnload', isOn ? { message: say('leaveNote') } : {}).catch(
-      () => {},
-    )
-    // #endif
-  }
-
   async function isLoggedIn(): Promise<boolean> {
     if (getAccessToken()) return true
     const wants = await confirmDialog({ title: say('loginTitle'), note: say('loginNote'), yes: say('logIn'), no: say('notNow') })
@@ -65,7 +56,6 @@ export function useRecorder() {
     if (!(await isLoggedIn())) return
     await listening(recorder.start)
     clientId = ''
-    if (isOpen.value) guard(true)
   })
   const { busy: isTurning, run: pauseOrResume } = useAction(async () => {
     if (track.state === 'recording') return recorder.pause()
@@ -75,23 +65,29 @@ export function useRecorder() {
   })
 
   const leave = () => goBackOr(getHomePath())
-  function discard() {
-    guard(false)
+  async function discard() {
     problem.value = ''
     recorder.discard()
+    await release()
     leave()
   }
-  async function close() {
+  const { run: close } = useAction(async () => {
     if (!isOpen.value) return leave()
-    if (await confirmDialog({ title: say('leaveTitle'), note: say('leaveNote'), yes: say('leave'), no: say('stay'), danger: true }))
-      discard()
-  }
+    const question = { title: say('leaveTitle'), note: say('leaveNote'), yes: say('leave'), no: say('stay'), danger: true }
+    if (await confirmDialog(question)) await discard()
+  })
+
+  const { release } = useBackQuestion(
+    () => isOpen.value,
+    close,
+    () => say('leaveNote'),
+  )
 
   async function offerMore() {
     const n = track.count
     problem.value = say('tooShort', { n })
-    if (!(await confirmDialog({ title: say('tooShortTitle'), note: say('tooShortNote', { n }), yes: say('goOn'), no: say('giveUp') })))
-      discard()
+    const question = { title: say('tooShortTitle'), note: say('tooShortNote', { n }), yes: say('goOn'), no: say('giveUp') }
+    if (!(await confirmDialog(question))) await discard()
   }
 
   const { busy: isSending, run: finish } = useAction(async () => {
@@ -105,8 +101,9 @@ export function useRecorder() {
     const { id: challengeId, name: challengeName } = challenge.value
     try {
       await sendRun({ clientId, sport: sport.value, points: points(), metres, seconds, altitude, ascent, challengeId, challengeName })
-      guard(false)
-      if (isGone() || (await openPage('/pages/challenge/complete', { replace: true }))) return
+      if (isGone()) return
+      await release()
+      if (await openPage('/pages/challenge/complete', { replace: true })) return
     } catch (error) {
       problem.value = reasonOr(error, say('sendFailed'))
     }
@@ -115,7 +112,7 @@ export function useRecorder() {
   })
 
   return {
-    ...{ track, way: recorder.way, suggested, sport, challenge, problem, isOpen, open, choose },
+    ...{ track, way: recorder.way, suggested, sport, challenge, problem, open, choose },
     ...{ isStarting, start, isTurning, pauseOrResume, isSending, finish, close },
   }
 }

@@ -51,7 +51,8 @@ export function useSensor() {
   function explain(error: unknown) {
     const text = failureText(error)
     if (isGone() || /cancel/i.test(text)) return
-    showToast(error instanceof SensorTrouble ? say(text) : withoutPlatformWords(text, say('sensorFailed')))
+    const isMissing = /not supported/.test(text)
+    showToast(error instanceof SensorTrouble ? say(text) : withoutPlatformWords(text, say(isMissing ? 'sensorNotHere' : 'sensorFailed')))
   }
 
   const { busy: isLinking, run: toggle } = useAction(async () => {
