@@ -34,6 +34,11 @@ export const campusTasks = (db: Database, now: number, brandId = 0): CampusTask[
 export const taskById = (db: Database, id: number): CampusTask =>
   db.one<CampusTask>(`${TASKS} AND campus_task.id = :id`, { id }) ?? refuse(404, '任务不存在或已结束')
 
+/** For who has yet to do it. */
+export function checkOpen(db: Database, id: number, now: number): void {
+  if (!campusTasks(db, now).some((task) => task.id === id)) refuse(404, '任务不存在或已结束')
+}
+
 /** How it stands in a list. */
 export const taskRow = (db: Database, task: CampusTask, memberId: number | undefined) => ({
   id: task.id,

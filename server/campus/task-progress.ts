@@ -7,7 +7,7 @@ import { noteTry, wrongTries } from '../members/tries'
 import { defineReview } from '../shared/reviews'
 import { MINUTE } from '../time'
 import type { CampusClaim } from './claims'
-import { campusTasks, taskById, type CampusTask } from './follow-tasks'
+import { checkOpen, taskById, type CampusTask } from './follow-tasks'
 import { isShownAt, partnerBrand } from './partner'
 import { mustStudy } from './students'
 
@@ -48,7 +48,7 @@ export function startTask(db: Database, taskId: number, memberId: number, now: n
   const time = CHECK_TIME[task.verify_mode]
   const due_at = time ? now + time : null
   const known = progressOf(db, taskId, memberId)
-  if (!known?.due_at && !campusTasks(db, now).some((open) => open.id === taskId)) refuse(404, '任务不存在或已结束')
+  if (!known?.due_at) checkOpen(db, taskId, now)
   if (!known) db.insert('campus_follow', { task_id: taskId, member_id: memberId, due_at })
   // Whom the desk has sent back begins anew.
   else if (!known.due_at && due_at) db.update('campus_follow', known.id, { due_at })

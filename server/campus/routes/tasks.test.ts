@@ -48,6 +48,7 @@ it('takes the code of the stall of that brand, also from who never began, and no
   // The stall has gone, and with it the code; who has shown it keeps the reward.
   server.pass(21 * DAY)
   expect((await server.visitor.get('/campus/channel/brands/13')).tasks).toEqual([])
+  await expect(server.visitor.get('/campus/channel/tasks/6')).rejects.toMatchObject({ code: 404 })
   await expect(send('3907', 3)).rejects.toMatchObject({ message: '任务不存在或已结束' })
   expect(await post(9, 'claim', { task_id: 2 })).toHaveProperty('claim_id')
 })

@@ -2,7 +2,7 @@
 import type { campusTaskApi } from '@/api/modules/campus-tasks'
 import { answers, defineFamily, membersOnly, type Call } from '../../family'
 import { answerOnce } from '../../members/requests'
-import { taskById, taskRow } from '../follow-tasks'
+import { checkOpen, taskById, taskRow } from '../follow-tasks'
 import { channelSchool, PARTNER } from '../partner'
 import { claimTask, sendTask, startTask, taskStanding } from '../task-progress'
 
@@ -13,6 +13,7 @@ export default defineFamily({
       const { db, visitorId, input, now, origin } = call
       const task = taskById(db, input.id())
       const { status, claim_id } = taskStanding(db, task.id, visitorId, now)
+      if (!status) checkOpen(db, task.id, now)
       // The brands of the sample world have accounts here alone.
       const home = `${origin}/pages/venue/brand/index?brand_id=${task.brand_id}`
       return {
