@@ -19,7 +19,11 @@ export function usePlaces() {
   const shown = computed(() => {
     const places = record.value?.rankings ?? []
     const chosen = places.find(({ board_code, scope_key }) => board_code === from.value.board && scope_key === from.value.scope)
-    return chosen ?? [...places].sort((one, other) => one.rank_no - other.rank_no)[0]
+    // The best one of a city says more than that of a quarter.
+    const inQuarter = (scope: string) => Number(scope.includes('|'))
+    return (
+      chosen ?? [...places].sort((one, other) => inQuarter(one.scope_key) - inQuarter(other.scope_key) || one.rank_no - other.rank_no)[0]
+    )
   })
 
   function open({ type = '', id = '', board = '', scope = '' }: Record<string, string>): void {
