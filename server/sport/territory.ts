@@ -48,7 +48,7 @@ function wonBy(way: Point[][]): { ground?: Ground; quarter?: Quarter } {
 }
 
 /** What is left of the limits of a day and a week goes to the ground first. */
-function eggsFor(area: number, metres: number, week: number, today: number) {
+function eggsFor(area: number, metres: number, { week, today } = { week: 0, today: 0 }) {
   const left = Math.max(0, RULE.daily_points_cap_shared - today)
   const ground = Math.min(Math.floor(area * RULE.points_per_m2), RULE.max_points_per_run, RULE.max_points_per_week - week, left)
   return { area_eggs: ground, distance_eggs: Math.min(Math.floor((metres / 1000) * EGGS_A_KM), left - ground) }
@@ -96,32 +96,14 @@ function newClaim(db: Database, run: SportRun, sport: SportType, now: number): C
   const { member_id: memberId, id: runId } = run
   const won = wonBy(run.way)
   const week = startOfWeek(now)
-  const eggsSoFar = [sumOf(db, memberId, week, 'area_eggs'), sumOf(db, memberId, startOfDay(now))] as const
+  const soFar = { week: sumOf(db, memberId, week, 'area_eggs'), today: sumOf(db, memberId, startOfDay(now)) }
   db.insert('ground_claim', rowOf(run, won, now))
   for (const [x, y] of won.ground?.squares ?? []) db.insert('ground_square', { x, y, run_id: runId })
 
-  const shared = db.all<Claim & { squares: number }>(
-    `SELECT c.*, COUNT(*) AS squares FROM ground_square mine JOIN ground_square s ON s.x = mine.x AND s.y = mine.y
-      JOIN ground_claim c ON c.run_id = s.run_id
-    WHERE mine.run_id = :runId AND c.run_id <> :runId AND c.is_renewed = 0 GROUP BY c.run_id`,
-    { runId },
-  )
-  const others = shared.filter(({ member_id }) => member_id !== memberId)
-  for (const { run_id, strength } of others) weaken(db, run_id, strength)
-  for (const { run_id, area_m2, squares, member_id } of shared)
-    if (member_id === memberId && squares * SQUARE_M2 * 2 >= area_m2)
-      db.run('UPDATE ground_claim SET is_renewed = 1 WHERE run_id = :run_id', { run_id })
-
-  // The same ground pays once a week, however the rounds lie.
-  const fresh = db.value<number>(
-    `SELECT COUNT(*) FROM ground_square mine WHERE run_id = :runId AND NOT EXISTS (
-      SELECT 1 FROM ground_square s JOIN ground_claim c ON c.run_id = s.run_id
-      WHERE s.x = mine.x AND s.y = mine.y AND s.run_id <> :runId AND c.member_id = :memberId AND c.created_at >= :week)`,
-    { runId, memberId, week },
-  )!
-  const eggs = eggsFor(fresh * SQUARE_M2, run.distance_m, ...eggsSoFar)
+  const weakened = takeOver(db, runId, memberId)
+  const eggs = eggsFor(newSquares(db, runId, memberId, week) * SQUARE_M2, run.distance_m, soFar)
   db.run('UPDATE ground_claim SET area_eggs = :area_eggs, distance_eggs = :distance_eggs, weakened = :weakened WHERE run_id = :runId', {
-    ...{ runId, weakened: others.length, ...eggs },
+    ...{ runId, weakened, ...eggs },
   })
   const amount = eggs.area_eggs + eggs.distance_eggs
   const source = `ground:${runId}`
@@ -130,45 +112,39 @@ function newClaim(db: Database, run: SportRun, sport: SportType, now: number): C
   return claimById(db, runId)!
 }
 
+/** What others hold there grows weaker, and what the member held by an earlier run is now held by this one. Returns how many others. */
+function takeOver(db: Database, runId: number, memberId: number): number {
+  const touched = db.all<Claim & { squares: number }>(
+    `SELECT c.*, COUNT(*) AS squares FROM ground_square mine JOIN ground_square s ON s.x = mine.x AND s.y = mine.y
+      JOIN ground_claim c ON c.run_id = s.run_id
+    WHERE mine.run_id = :runId AND c.run_id <> :runId AND c.is_renewed = 0 GROUP BY c.run_id`,
+    { runId },
+  )
+  const change = (claim: Claim, field: 'strength' | 'is_renewed', value: number) =>
+    db.run(`UPDATE ground_claim SET ${field} = :value WHERE run_id = :runId`, { runId: claim.run_id, value })
+  const others = touched.filter(({ member_id }) => member_id !== memberId)
+  for (const claim of others) change(claim, 'strength', Math.round(claim.strength * RULE.weaken_ratio))
+  for (const claim of touched)
+    if (claim.member_id === memberId && 2 * claim.squares * SQUARE_M2 >= claim.area_m2) change(claim, 'is_renewed', 1)
+  return others.length
+}
+
+/** The same ground pays once a week, however the rounds lie. */
+const newSquares = (db: Database, runId: number, memberId: number, week: number) =>
+  db.value<number>(
+    `SELECT COUNT(*) FROM ground_square mine WHERE run_id = :runId AND NOT EXISTS (
+      SELECT 1 FROM ground_square s JOIN ground_claim c ON c.run_id = s.run_id
+      WHERE s.x = mine.x AND s.y = mine.y AND s.run_id <> :runId AND c.member_id = :memberId AND c.created_at >= :week)`,
+    { runId, memberId, week },
+  )!
+
 const titleOf = (quarter?: string) => (quarter ? `在${quarter}圈地` : '运动里程')
-const weaken = (db: Database, runId: number, strength: number) =>
-  db.run('UPDATE ground_claim SET strength = :strength WHERE run_id = :runId', {
-    runId,
-    strength: Math.round(strength * RULE.weaken_ratio),
-  })
 
 function answerFor({ run_id, zone_key, area_m2, area_eggs, distance_eggs, weakened, created_at }: Claim): TerritoryClaim {
   return {
     ...{ ok: true, run_id, polygon_id: zone_key ? run_id : 0, zone_key, area_m2, area_points: area_eggs },
     ...{ points: area_eggs + distance_eggs, distance_points: distance_eggs, weakened, week_no: weekOf(created_at) },
     message: zone_key ? '圈地成功' : '没有围成一块地，这次只算里程',
-  }
-}
-
-const TIERS: [weeks: number, name: string][] = [
-  [1, '青铜'],
-  [2, '白银'],
-  [3, '黄金'],
-  [5, '铂金'],
-  [8, '钻石'],
-]
-
-/** Each week with new ground counts, up to this one or the last. */
-export function leagueOf(db: Database, memberId: number, now: number) {
-  const weeks = new Set(
-    db
-      .all<{ created_at: number }>("SELECT created_at FROM ground_claim WHERE member_id = :memberId AND zone_key <> ''", { memberId })
-      .map(({ created_at }) => mondayOf(created_at)),
-  )
-  let monday = mondayOf(now)
-  if (!weeks.has(monday)) monday = dayAfter(monday, -7)
-  let streak_weeks = 0
-  for (; weeks.has(monday); monday = dayAfter(monday, -7)) streak_weeks++
-  const next = TIERS.find(([least]) => least > streak_weeks)
-  return {
-    tier: TIERS.filter(([least]) => least <= streak_weeks).pop()?.[1] ?? '',
-    progress: !streak_weeks ? '' : next ? `再守 ${next[0] - streak_weeks} 周升级` : '已是最高段位',
-    streak_weeks,
   }
 }
 
@@ -191,7 +167,7 @@ function sampleClaims(now: number) {
     const way = wayOf(points)
     const won = wonBy(way)
     const row = rowOf({ ...run, distance_m: metresOf(way) }, won, run.ended_at)
-    return { row: { ...row, ...eggsFor(row.area_m2, row.distance_m, 0, 0) }, squares: won.ground?.squares ?? [] }
+    return { row: { ...row, ...eggsFor(row.area_m2, row.distance_m) }, squares: won.ground?.squares ?? [] }
   })
   const touching = ({ row, squares }: (typeof claims)[number], isOwn: boolean) => {
     const own = new Set(squares.map(String))

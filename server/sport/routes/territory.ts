@@ -7,8 +7,9 @@ import { obstacle } from '../../refusal'
 import { startOfDay, startOfWeek, timeText } from '../../time'
 import { quarterBy, QUARTERS } from '../../walks/places'
 import { checkLeaving, comingRaces, isOpen, leaveRace, raceById, signupFor, signupsOf, signUp, type Race, type Signup } from '../races'
+import { leagueOf } from '../league'
 import { ownRun } from '../runs'
-import { areaOf, claimGround, holdings, leagueOf, RULE, sumOf, weekOf, type Claim } from '../territory'
+import { areaOf, claimGround, holdings, RULE, sumOf, weekOf, type Claim } from '../territory'
 import { zoneBoard } from '../zone-board'
 
 const SPORTS: SportType[] = ['walk', 'hike', 'run', 'ride']
