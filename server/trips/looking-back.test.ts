@@ -28,7 +28,8 @@ it('keeps costs to the fen, once for each key, and entries with their ticks', as
   for (const amount of [0, -5, 0.004, 1.999, 1_000_000, 'much'])
     await expect(member.post('/trip/plans/1/ledgers', { amount }), String(amount)).rejects.toMatchObject({ code: 400 })
 
-  await member.post('/trip/plans/1/checklists', { name: '相机', category: 'pack' })
+  const camera = { name: '相机', category: 'pack', idempotency_key: 'camera' }
+  for (const entry of [camera, camera]) await member.post('/trip/plans/1/checklists', entry)
   const entry = (await member.get('/trip/plans/1')).checklists.at(-1)
   expect(entry).toMatchObject({ name: '相机', checked: 0 })
   expect(await member.post(`/trip/plans/1/checklists/${entry.id}/toggle`)).toEqual({ checked: 1 })

@@ -42,9 +42,15 @@ export default defineFamily({
     'POST /trip/plans/:id/checklists': answers<typeof tripCostsApi.addEntry>((call) => {
       const { db, input } = call
       const { id: plan_id } = tripIn(call)
-      if (entriesOf(db, plan_id).length >= MOST_ENTRIES) refuse(400, `一份清单最多 ${MOST_ENTRIES} 项`)
-      db.insert('trip_entry', { plan_id, name: input.text('name', undefined, 30), category: input.oneOf('category', ENTRY_KINDS, 'pack') })
-      return {}
+      return answerOnce(call, () => {
+        if (entriesOf(db, plan_id).length >= MOST_ENTRIES) refuse(400, `一份清单最多 ${MOST_ENTRIES} 项`)
+        db.insert('trip_entry', {
+          plan_id,
+          name: input.text('name', undefined, 30),
+          category: input.oneOf('category', ENTRY_KINDS, 'pack'),
+        })
+        return {}
+      })
     }),
     'POST /trip/plans/:id/checklists/:entry/toggle': answers<typeof tripCostsApi.toggleEntry>((call) => {
       const { db, input } = call

@@ -9,6 +9,7 @@ import { useRecord } from '@/composables/useRecord'
 import { copyText } from '@/utils/clipboard'
 import { rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
+import { requestKeys } from '@/utils/request-key'
 import { useTripRecord } from '../way/useTripRecord'
 import { keepTick, ticksOf } from './packing-ticks'
 import './texts-costs'
@@ -74,17 +75,20 @@ export function useChecklist() {
   async function toggle({ id }: TripChecklistEntry) {
     if (underWay.has(id)) return
     underWay.add(id)
-    // The member hears of a failure from the request client.
+    // The member hears of a failure from the request client. If only the answer got lost, the entry has changed.
     const answer = await tripCostsApi.toggleEntry(planId.value, id).catch(() => undefined)
     underWay.delete(id)
-    if (!answer || !record.value) return
+    if (!answer) return reload()
+    if (!record.value) return
     const checked = Number(bodyOf(answer).checked) ? 1 : 0
     record.value = { ...record.value, checklists: entries.value.map((entry) => (entry.id === id ? { ...entry, checked } : entry)) }
   }
 
   const draft = ref('')
+  let once = requestKeys()
   const { busy: isAdding, run: add } = useAction(async (name: string) => {
-    await tripCostsApi.addEntry(planId.value, { name, category: 'pack' })
+    await tripCostsApi.addEntry(planId.value, once({ name, category: 'pack' }))
+    once = requestKeys()
     await reload()
     return true
   })

@@ -74,9 +74,9 @@ export function useTrip() {
     if (!canMove(items, index, step)) return
     const ids = items.map(({ id }) => Number(id))
     ;[ids[index], ids[target]] = [ids[target]!, ids[index]!]
-    await tripApi.reorder(planId.value, ids)
+    // Where only the answer got lost the trip has changed all the same.
+    await tripApi.reorder(planId.value, ids).finally(reload)
     showToast(say('orderSaved'))
-    await reload()
   })
 
   const { run: drop } = useAction(async ({ id, name }: TripItem) => {
@@ -85,9 +85,8 @@ export function useTrip() {
       danger: true,
     })
     if (!isSure) return
-    await tripApi.deleteStop(planId.value, id)
+    await tripApi.deleteStop(planId.value, id).finally(reload)
     showToast(say('dropped'))
-    await reload()
   })
 
   const pause = ref(0)
@@ -101,8 +100,7 @@ export function useTrip() {
     later(1000, count)
     try {
       await sendKeptArrivals()
-      const { legs, paused_seconds } = await tripApi.layOut(planId.value, { spot_ids: [] })
-      await reload()
+      const { legs, paused_seconds } = await tripApi.layOut(planId.value, { spot_ids: [] }).finally(reload)
       const [real, estimated, seconds] = [legs?.real, legs?.estimated, paused_seconds].map((figure) => Number(figure) || 0)
       if (seconds) showToast(say('anewPaused', { n: seconds }))
       else if (real && estimated) showToast(say('anewLegs', { real, n: estimated }))

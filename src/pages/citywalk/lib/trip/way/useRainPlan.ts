@@ -21,7 +21,7 @@ const outdoors = (stops: { indoor?: boolean }[]) => stops.filter(({ indoor }) =>
 const textsIn = (list: string[] | undefined) => (Array.isArray(list) ? list : [])
 
 export function useRainPlan() {
-  const { planId, refusal, record, state, open } = useTripRecord(
+  const { planId, refusal, record, state, open, reload } = useTripRecord(
     async (id) => {
       await sendKeptArrivals()
       return bodyOf(await tripWayApi.getRain(id))
@@ -59,8 +59,9 @@ export function useRainPlan() {
       const { applied, message } = bodyOf(await tripWayApi.applyRain(planId.value, !isAccepted))
       if (!applied) throw new Error(message || say('takeFailed'))
     } catch (error) {
-      if (isAlreadyTold(error)) return
-      return showToast(reasonOr(error, say('takeFailed')).slice(0, MOST_LETTERS))
+      if (!isAlreadyTold(error)) showToast(reasonOr(error, say('takeFailed')).slice(0, MOST_LETTERS))
+      // It may have been taken, and only the answer got lost.
+      return reload()
     }
     showToast(say('taken'), { done: true })
     await leave(() => backTo(detail()), 500)
