@@ -9,7 +9,7 @@ defineTexts({
     ride: ['骑了 {n} 公里', 'You rode {n} km'],
     noEggs: ['这次没有金蛋，跑一圈回到起点就能圈地', 'No gold eggs this time: come round to where you began, and the ground is yours'],
     time: ['运动时间', 'Time'],
-    pace: ['平均配速', 'Average pace'],
+    pace: ['平均配速', 'Pace'],
     speed: ['均速 km/h', 'km/h'],
     ascent: ['爬升 m', 'Climbed m'],
     ground: ['圈下的地', 'Your new ground'],

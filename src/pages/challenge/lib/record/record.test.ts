@@ -131,7 +131,9 @@ it('sends one run once, keeps it when that fails, and never gets another name', 
 
   platform.api({
     'POST /ride/track': { track_id: 77 },
-    'POST /territory/run': { ok: true, area_m2: 900, points: 3 },
+    // The first answer gets lost on the way.
+    'POST /territory/run': () =>
+      sent('/territory/run').length > 1 ? { ok: true, area_m2: 900, points: 3 } : Promise.reject({ errMsg: 'request:fail' }),
     'POST /challenge/12/ride': { integral: 10, distance_km: 0.5 },
   })
   await model.finish()
@@ -139,8 +141,10 @@ it('sends one run once, keeps it when that fails, and never gets another name', 
   expect(second).toEqual(first)
   expect(first).toMatchObject({ distance_km: 0.5, duration_s: 300, title: '骑行记录', zone_name: '', source: 'mini' })
   const [lng, lat] = (first!.points as number[][])[0]!
-  expect(sent('/territory/run')).toMatchObject([{ track_id: 77, sport_type: 'ride', distance_m: 500, duration_s: 300 }])
-  expect((sent('/territory/run')[0]!.points as number[][])[0]).toEqual([lat, lng])
+  const [claim, again] = sent('/territory/run')
+  expect(again).toEqual(claim)
+  expect(claim).toMatchObject({ track_id: 77, sport_type: 'ride', distance_m: 500, duration_s: 300 })
+  expect((claim!.points as number[][])[0]).toEqual([lat, lng])
   expect(sent('/challenge/12/ride')).toEqual([{ distance_km: 0.5, client_track_id: first!.client_track_id }])
   expect(platform.storage.get('sport_completion_summary')).toMatchObject({
     ...{ track_id: 77, challenge_id: 12, total_points: 13, territory: { ok: true, weakened: 0 }, challenge: { ok: true, progress: {} } },

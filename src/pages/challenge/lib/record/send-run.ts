@@ -1,11 +1,11 @@
 /** Sends a finished run: its way, the ground inside it, and the challenge that it was made for. */
 import { challengeApi, type ChallengeRide } from '@/api/modules/challenge'
-import { sportRunApi, type SportType, type TerritoryClaim } from '@/api/modules/sport-run'
+import { sportRunApi, type SportType, type TerritoryClaim, type TerritoryRun } from '@/api/modules/sport-run'
 import { numberIn, recordOf, textIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
-import { writeStorageSafe } from '@/utils/storage'
+import { removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { SUMMARY_KEY, type RunSummary } from '../complete/summary'
 import './texts'
 import { addToTotals } from './totals'
@@ -33,6 +33,10 @@ const rounded = (value: number, digits = 2) => Math.round(value * 10 ** digits) 
 const degrees = (value: number) => rounded(value, 6)
 
 const isLoginOver = (error: ApiRequestError) => !!error.isSessionOver || isSilent401(error)
+/** Asked again, the server says the same: eggs that came must not seem lost with the answer. */
+const surely = <Answer,>(ask: () => Promise<Answer>): Promise<Answer> =>
+  ask().catch((error: ApiRequestError) => (error.bizCode || isLoginOver(error) ? Promise.reject(error) : ask()))
+
 const refusal = (error: ApiRequestError, what: 'ground' | 'ride') => ({
   ok: false,
   message: isLoginOver(error) ? say(`${what}LoggedOut`) : reasonOr(error, say(`${what}Failed`)),
@@ -73,14 +77,16 @@ export async function sendRun(run: FinishedRun): Promise<void> {
   const trackId = numberIn(stored, 'track_id')
   if (!trackId) throw new Error(say('notStored'))
 
-  const territory = await sportRunApi
-    .claimGround({
-      ...{ track_id: trackId, sport_type: sport, points: way.map(([lat, lng]) => [lat, lng]) },
-      ...{ distance_m: Math.round(metres), duration_s: seconds },
-    })
-    .then(claimOf, (error) => ({ ...claimOf(), ...refusal(error, 'ground') }))
+  const ground: TerritoryRun = {
+    ...{ track_id: trackId, sport_type: sport, points: way.map(([lat, lng]) => [lat, lng]) },
+    ...{ distance_m: Math.round(metres), duration_s: seconds },
+  }
+  const territory = await surely(() => sportRunApi.claimGround(ground)).then(claimOf, (error) => ({
+    ...claimOf(),
+    ...refusal(error, 'ground'),
+  }))
   const challenge = challengeId
-    ? await challengeApi.recordChallengeRide(challengeId, rounded(km), clientId, true).then(
+    ? await surely(() => challengeApi.recordChallengeRide(challengeId, rounded(km), clientId, true)).then(
         (answer) => rideOf({ ok: true, message: say('rideCounted') }, answer),
         (error) => rideOf(refusal(error, 'ride')),
       )
@@ -94,5 +100,6 @@ export async function sendRun(run: FinishedRun): Promise<void> {
     ...{ total_points: territory.points + challenge.integral, created_at_ms: Date.now() },
   }
   addToTotals(sport, km)
-  writeStorageSafe(SUMMARY_KEY, summary)
+  // On a full phone the last run must not pass for this one.
+  if (!writeStorageSafe(SUMMARY_KEY, summary)) removeStorageSafe(SUMMARY_KEY)
 }
