@@ -26,11 +26,11 @@ let said = { words: '', until: -Infinity }
 /** A page asks for many things at once: what was under way while its toast stood says nothing new with the same words. */
 const isRepeated = (words: string, begun: number) => words === said.words && begun <= said.until
 
-/** What fails and shows it at once reads its own reason. Whoever looks later can't tell two calls apart, and gets none. */
+/** What fails and shows it at once reads its own reason. Whoever looks later can't tell two calls apart, and names none. */
 function keepReason(reason: string): void {
   const isMixed = isNow(last.at) && last.reason !== reason
   const newest = (last = { reason, at: Date.now() })
-  if (isMixed) setTimeout(() => (newest.reason = ''))
+  if (isMixed) setTimeout(() => (newest.reason = t('common.retryLater')))
 }
 
 export function sayFailure(error: ApiRequestError, { isReading, isQuiet, begun }: Call): void {

@@ -193,11 +193,11 @@ test('a page that shows in its place why nothing came has the only word', async 
   expect(toasts()).toEqual(['金蛋余额不足', '服务器内部错误，请稍后再试'])
 })
 
-test('what shows its failure later has no reason where two calls failed differently', async () => {
+test('what shows its failure later names no reason where two calls failed differently', async () => {
   platform.api({ 'GET /x': fail(500, '', 500), 'GET /y': fail(403, '', 403) })
   for (const path of ['/x', '/y']) await requestClient.get(path).catch(() => {})
   vi.advanceTimersByTime(1)
-  expect(takeFailure()).toBe('')
+  expect(takeFailure()).toBe('请稍后再试')
 })
 
 test('what is missing is told by the page alone, and leaves what a tap was told', async () => {

@@ -41,6 +41,7 @@ defineTexts({
     accountLabel: ['微信绑定手机号', 'Phone of your WeChat'],
     noCard: ['还没有银行卡', 'No bank card yet'],
     addCard: ['去绑定', 'Add one'],
+    accountsLost: ['收款账户没有加载出来', "Your accounts didn't load"],
     verify: ['先完成实名认证', 'Verify your name first'],
     verifyNote: ['佣金只打给本人', 'Commission goes to yourself only'],
     arrivalTip: [

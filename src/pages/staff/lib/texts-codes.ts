@@ -60,6 +60,7 @@ defineTexts({
     actionScene: ['场景核销', 'Event'],
     actionActivity: ['活动核销', 'Activity'],
     reconcileTitle: ['储值对账', 'Top-ups checked'],
+    reconcileLost: ['储值对账没有加载出来', "The check of top-ups didn't load"],
     lastDays: ['近 {n} 天', '{n} days'],
     matched: ['一致', 'All match'],
     unmatched: ['有差异', 'Differs'],

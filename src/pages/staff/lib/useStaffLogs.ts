@@ -132,5 +132,5 @@ export function useReconcile(brandId: () => number) {
       })),
     }
   })
-  return { days, card, load: () => open(days.value), choose }
+  return { days, card, isFailed, load: () => open(days.value), choose }
 }

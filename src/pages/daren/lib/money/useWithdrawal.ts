@@ -41,7 +41,11 @@ export function useWithdrawal() {
   const most = computed(() => Math.min(available.value, record.value?.summary?.withdraw_limit ?? Infinity))
 
   /** Where money may go: none of it is invented, and without a card there is no way to a bank. */
-  const { record: accounts, open: loadAccounts } = useRecord(async () => {
+  const {
+    record: accounts,
+    state: accountsState,
+    open: loadAccounts,
+  } = useRecord(async () => {
     const [info, cards] = await Promise.all([userApi.getSecurityInfo(), userApi.getBankCards()])
     const list = extractList<BankCardRecord>(cards)
     return {
@@ -72,5 +76,8 @@ export function useWithdrawal() {
   })
 
   const open = () => Promise.all([load(), loadAccounts()])
-  return { record, state, isOpen, available, most, accounts, typed, way, sum, takeAll, busy, submit, open }
+  return {
+    ...{ record, state, isOpen, available, most, accounts, accountsState, loadAccounts },
+    ...{ typed, way, sum, takeAll, busy, submit, open },
+  }
 }
