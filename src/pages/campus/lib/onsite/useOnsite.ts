@@ -23,7 +23,8 @@ export function useOnsite() {
   /** The one that the server has taken. */
   const accepted = ref('')
   const event = shallowRef<OnsiteEvent>()
-  const recent = shallowRef<OnsitePickup[]>([])
+  /** Unknown until it has been read. */
+  const recent = shallowRef<OnsitePickup[]>()
   const isRecentLost = ref(false)
   const code = ref('')
   const joinError = ref('')
@@ -33,7 +34,7 @@ export function useOnsite() {
   function forget(): void {
     event.value = undefined
     accepted.value = code.value = ''
-    recent.value = []
+    recent.value = undefined
     tell('')
     removeStorageSafe(CAMPUS_ONSITE_TOKEN_KEY)
   }

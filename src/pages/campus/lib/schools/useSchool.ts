@@ -23,11 +23,12 @@ export function useSchool() {
   const work = useRecord((univKey: string) => universityApi.getTasks(univKey))
   const student = useRecord(() => ownRecord(studentApi.getStatus, { state: 'guest' as const }))
 
-  const readBeside = () => Promise.all([found.open(key.value), claims.open(), work.open(key.value), student.open()])
+  const readBeside = () => Promise.all([found.open(key.value), claims.open(), work.open(key.value)])
 
   async function open(univKey = key.value): Promise<void> {
     key.value = univKey
     if (!univKey) return void (state.value = 'missing')
+    void student.open()
     await load(univKey)
     if (school.value) void readBeside()
   }
@@ -48,8 +49,10 @@ export function useSchool() {
     if (stand !== 'verified') return 'ask'
     return own?.univ_key === key.value ? 'here' : 'elsewhere'
   })
+  /** Nobody who has long been verified is asked to do it while that is still being read. */
+  const isAsking = computed(() => student.state.value === 'loading')
   /** Unknown until the server has said it. */
   const isStudent = computed(() => student.record.value && (standing.value === 'here' || standing.value === 'elsewhere'))
 
-  return { key, school, state, placements, tasks, standing, isStudent, open, readBeside }
+  return { key, school, state, placements, tasks, standing, isAsking, isStudent, open, readBeside }
 }
