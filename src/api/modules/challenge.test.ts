@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { expectCalls } from '@tests/recording-client'
 import { saveSession } from '@/utils/auth'
-import { challengeApi, getChallengeJson } from './challenge'
+import { challengeApi } from './challenge'
 import { rankApi } from './rank'
 
 const record = { page: 2, name: 'x' }
@@ -22,19 +22,19 @@ it('calls rankings and challenges as agreed', async () => {
   })
 })
 
-it('reads challenges again without the token when the server refuses it', async () => {
+it('shows challenges also to whoever has a session that is over', async () => {
   saveSession('old', {})
-  let refusal = fail(401, 'expired', 401)
   platform.api({
-    'GET /challenge/list': ({ header }: { header: Record<string, string> }) => (header.Authorization ? refusal : { list: [] }),
+    'GET /challenge/list': ({ header }: { header: Record<string, string> }) =>
+      header.Authorization ? fail(401, 'expired', 401) : { list: [] },
   })
-  expect(await getChallengeJson('/challenge/list', { page: 1, keyword: '', city: null })).toEqual({ list: [] })
+  expect(await challengeApi.getChallenges()).toEqual({ list: [] })
   expect(platform.requests.map(({ path, header }) => [path, !!header.Authorization])).toEqual([
-    ['/challenge/list?page=1&city=null', true],
-    ['/challenge/list?page=1&city=null', false],
+    ['/challenge/list', true],
+    ['/challenge/list', false],
   ])
 
-  refusal = fail(403, 'closed', 403)
-  await expect(getChallengeJson('/challenge/list')).rejects.toMatchObject({ message: 'closed', statusCode: 403 })
+  platform.api({ 'GET /challenge/list': fail(403, 'closed', 403) })
+  await expect(challengeApi.getChallenges()).rejects.toMatchObject({ statusCode: 403 })
   expect(platform.requests).toHaveLength(3)
 })

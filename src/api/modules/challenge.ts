@@ -1,12 +1,62 @@
-import type { Id } from '@/api/types'
-import { getAccessToken } from '@/utils/auth'
-import { API_BASE_URL, getMiniProgramAppId } from '@/utils/build-env'
-import { callPlatform } from '@/utils/platform'
+import type { Flag, Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
+import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
+import type { RequestOptions } from '@/utils/request/options'
 import { encodePath } from '@/utils/server-address'
 
 /** Nobody asked for it, so nobody hears that it failed. */
 const QUIET = { silent401: true, silentFail: true, showLoading: false } as const
+
+/** How a member stands in a challenge. */
+export interface ChallengeParticipation {
+  /** 0 waits for an answer, 2 was refused. */
+  audit_status: number
+  distance_km: number
+  /** How many rides counted. */
+  checkin_days: number
+  score: number
+  can_record_today: boolean
+  today_records: number
+  /** The latest run that counted; 0 without one. */
+  track_id: number
+}
+
+export interface ChallengeRecord {
+  id: number
+  challenge_name: string
+  description: string
+  merchant_name: string
+  cover_image: string
+  /** The least that counts. */
+  min_distance_km: number
+  daily_punch_limit: number
+  need_audit: Flag
+  participant_count: number
+  start_time: string
+  end_time: string
+  reward_config: { integral?: number; coupon_id?: number; badge?: string }
+  /** Why nobody can ride for it now; empty while they can. */
+  closed_reason: string
+  /** In lists. */
+  my_join?: Flag
+  my_audit_status?: number
+  /** On its own page; missing for whoever has not signed up. */
+  mine?: ChallengeParticipation
+}
+
+/** As the member's own list has them. */
+export interface OwnChallenge
+  extends
+    Pick<ChallengeRecord, 'challenge_name' | 'cover_image' | 'min_distance_km' | 'daily_punch_limit'>,
+    Pick<ChallengeParticipation, 'audit_status'> {
+  challenge_id: number
+}
+
+export interface ChallengeRank {
+  id: number
+  nickname: string
+  distance_km: number
+}
 
 /** What a run counts for in a challenge, and what it brought. */
 export interface ChallengeRide {
@@ -19,7 +69,18 @@ export interface ChallengeRide {
   message: string
 }
 
-/** Sport challenges. */
+export interface ChallengeProduct {
+  id: number
+  title: string
+  description: string
+  /** With commas between them. */
+  images: string
+  /** In gold eggs. */
+  score: number
+  stock: number
+}
+
+/** Sport challenges of merchants. */
 export const challengeApi = {
   recordChallengeRide: (challengeId: Id, distanceKm: number, clientTrackId = '', isQuiet = false): Promise<ChallengeRide> =>
     requestClient.request({
@@ -28,47 +89,25 @@ export const challengeApi = {
       data: { distance_km: distanceKm, client_track_id: clientTrackId },
       ...(isQuiet && QUIET),
     }),
-  getMyChallenges: (isQuiet = false) => requestClient.request({ url: '/challenge/my', ...(isQuiet && QUIET) }),
+  getMyChallenges: (isQuiet = false): Promise<{ list: OwnChallenge[] }> =>
+    requestClient.request({ url: '/challenge/my', ...(isQuiet && QUIET) }),
+  getChallenges: () => getChallengeJson<{ list: ChallengeRecord[] }>('/challenge/list', { page: 1, per_page: 20 }),
+  getChallenge: (id: Id) => getChallengeJson<ChallengeRecord>(encodePath`/challenge/${id}`),
+  getChallengeRanking: (id: Id) => getChallengeJson<{ list: ChallengeRank[] }>(encodePath`/challenge/${id}/ranking`, { limit: 10 }),
+  joinChallenge: (id: Id): Promise<{ audit_status: number; message: string }> => requestClient.post(encodePath`/challenge/${id}/join`),
+  getChallengeShop: (id: Id): Promise<{ list: ChallengeProduct[]; balance: number }> =>
+    requestClient.request({ url: encodePath`/challenge/${id}/shop`, silent401: true, silentFail: true }),
+  exchangeChallengeProduct: (id: Id, wish: { product_id: number; qty: number; idempotency_key: string }): Promise<{ message: string }> =>
+    requestClient.post(encodePath`/challenge/${id}/shop/exchange`, wish),
 }
 
-/** Lists and details are public: a token that the server refuses must not keep a reader out. */
-export async function getChallengeJson<T = unknown>(path: string, query: object = {}): Promise<T> {
-  const pairs = Object.entries(query)
-    .filter(([, value]) => value !== undefined && value !== '')
-    .map(([name, value]) => `${encodeURIComponent(name)}=${encodeURIComponent(String(value))}`)
-  const address = API_BASE_URL + path + (pairs.length ? `?${pairs.join('&')}` : '')
+/** Lists and details are public: a session that can't be renewed must not keep a reader out. */
+export async function getChallengeJson<T = unknown>(url: string, data: object = {}): Promise<T> {
+  const request: RequestOptions = { url, data, silent401: true, silentFail: true }
   try {
-    return await rawGetJson<T>(address, true)
+    return await requestClient.request<T>(request)
   } catch (error) {
-    const { statusCode, businessCode } = error as { statusCode?: number; businessCode?: number | string }
-    if (statusCode === 401 || Number(businessCode) === 401) return rawGetJson<T>(address, false)
+    if (isSilent401(error as ApiRequestError)) return requestClient.request<T>({ ...request, headers: { Authorization: '' } })
     throw error
   }
-}
-
-export async function rawGetJson<T = unknown>(address: string, withToken: boolean): Promise<T> {
-  const answer = await callPlatform('request', { url: address, method: 'GET', timeout: 15000, header: buildRawHeaders(withToken) }).catch(
-    (failure) => {
-      throw new Error(failure?.errMsg || 'request failed')
-    },
-  )
-  const { code, message, data } = (answer.data ?? {}) as { code?: number | string; message?: string; data?: T }
-  if (answer.statusCode !== 200 || code !== 200)
-    throw Object.assign(new Error(message || `HTTP ${answer.statusCode}`), { statusCode: answer.statusCode, businessCode: code })
-  return data as T
-}
-
-export function buildRawHeaders(withToken: boolean): Record<string, string> {
-  const headers: Record<string, string> = { Accept: 'application/json' }
-  const add = (name: string, read: () => string) => {
-    try {
-      const value = read()
-      if (value) headers[name] = value
-    } catch {
-      // The server answers without it too.
-    }
-  }
-  if (withToken) add('Authorization', () => getAccessToken() && `Bearer ${getAccessToken()}`)
-  add('X-Mp-Appid', getMiniProgramAppId)
-  return headers
 }
