@@ -85,6 +85,7 @@ export function useSpotChoice(wish: TripWish, note: (what: string, error?: unkno
 
   /** Asks for whatever has not come yet. */
   async function fill(): Promise<void> {
+    if (!found.value.length) state.search = 'loading'
     if (!districts.value.length) await loadDistricts()
     if (!found.value.length) await search()
     if (!advised.value.length) await recommend()
