@@ -79,7 +79,7 @@ export default defineConfig({
       '/api': { target: 'http://127.0.0.1:3100', ws: true },
       // Links to the site name the address by which it was reached.
       '^/(invite|s|campus)/': { target: 'http://127.0.0.1:3100' },
-      '^/(static/images|uploads|h5web|h5/api)/': 'http://127.0.0.1:3100',
+      '^/(static/(images|dramas)|uploads|h5web|h5/api)/': 'http://127.0.0.1:3100',
       // The build puts the files of an area beside its pages.
       '^/pages/[^/]+/static/': { bypass: ({ url }) => `/src${url}` },
     },

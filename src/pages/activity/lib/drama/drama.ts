@@ -67,7 +67,7 @@ export const dramaCard = (drama: DramaRecord, index: number): DramaCardItem => (
   cover: drama.cover,
   badge: BADGES[index],
   episodes: drama.total_episodes ? say('episodesUnit', { n: drama.total_episodes }) : '',
-  facts: filled(drama.category, drama.rating && say('scoreUnit', { n: drama.rating })),
+  facts: filled(drama.category_name || drama.category, drama.rating && say('scoreUnit', { n: drama.rating })),
   free: drama.free_episodes ? say('freeEpisodesUnit', { n: drama.free_episodes }) : '',
 })
 

@@ -1,0 +1,5 @@
+/** How an episode opens that is not free. */
+export const OPENS_BY = { anyWay: 0, itself: 1, video: 2, eggs: 3 } as const
+
+/** No video can open it, now or ever. */
+export const NO_VIDEO = [60002, 60003]
