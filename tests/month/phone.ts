@@ -6,6 +6,7 @@ import { eggsFor, hardestOf, LISTED_GAMES, type Game } from '../../server/play/g
 import { Refusal } from '../../server/refusal'
 import { Refused, uploaded, type TestServer } from '../../server/testing'
 import { DAY, MINUTE, timeText } from '../../server/time'
+import { goToCampus } from './campus'
 import { takeWalks, writeGuide } from './walks'
 
 const ownPicture = { images: [uploaded()] }
@@ -161,6 +162,7 @@ async function claimGifts(phone: Phone): Promise<void> {
     await phone.claim('/activity-registrations', { activity_id: id, real_name: '路过', phone: phone.number, remark: '来' })
     await phone.claim('/h5/scan/activity-checkin', { activity_id: id })
   }
+  await goToCampus(phone)
   // The platform's own rewards for what was reached come with a look at them.
   for (const path of ['/tasks/getAchievements', '/ladder-rewards', '/daren/achievement']) await phone.read(path)
 }
