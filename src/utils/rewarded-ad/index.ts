@@ -64,6 +64,9 @@ const platformFailure = (key: string, error: unknown) => {
 type AdFactory = (options: { adUnitId: string } | { adpid: string }) => RewardedVideoAd
 const adFactory = () => (uni as unknown as { createRewardedVideoAd?: AdFactory }).createRewardedVideoAd
 
+/** A plain browser has none, nor has an app without the part for them. */
+export const canShowVideos = (): boolean => offersVideoAds() && !!adFactory()
+
 export type AdUnitInput = string | { ad_unit_id?: string; app_ad_unit_id?: string } | null | undefined
 
 /** The native app has units of its own. */

@@ -1,0 +1,124 @@
+/** Opens one episode of a drama, or one chapter of a novel, with a video that is watched to its end. */
+import { ref } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { adDramaApi, type AdConfig, type ConversionAnswer, type EpisodeRecord, type UnlockAnswer } from '@/api/modules/ad-drama'
+import { t } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { reasonOr } from '@/utils/request'
+import { hushFailure } from '@/utils/request/failure-words'
+import { canShowVideos, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
+
+export interface UnlockResult {
+  /** The episode can be seen now. */
+  ok: boolean
+  /** It was open before, so no video was needed. */
+  already?: boolean
+  episode?: EpisodeRecord
+  converted?: Partial<UnlockAnswer & ConversionAnswer>
+  /** Why not, in the member's words. */
+  message?: string
+  /** The overlay counts down: there is nothing more to do for now. */
+  demo?: boolean
+}
+
+const WATCHED_SECONDS = 30
+
+/** Both are told by the server: an answer that says neither has opened nothing. */
+const hasOpened = ({ episode_unlocked, reward_points }: Partial<ConversionAnswer>) =>
+  !!episode_unlocked || (reward_points !== undefined && Number(reward_points) >= 0)
+
+const isOpenAndHere = (episode?: EpisodeRecord) => !!episode?.is_unlocked && !!(episode.content || episode.video_url)
+
+export function useAdUnlock({ onUnlocked }: { onUnlocked?: (result: UnlockResult) => unknown } = {}) {
+  const busy = ref(false)
+  const demoVisible = ref(false)
+  const demoSeconds = ref(WATCHED_SECONDS)
+  const lastError = ref('')
+  /** What a countdown in place of a video reports at its end. */
+  let pendingDemo: { config: AdConfig; episodeId: number } | undefined
+
+  function fail(message: string): UnlockResult {
+    lastError.value = message
+    return { ok: false, message }
+  }
+  function failed(error: unknown): UnlockResult {
+    logger.warn('[useAdUnlock] 解锁失败', error)
+    return fail(reasonOr(error, t('adUnlock.failed')))
+  }
+
+  async function report({ campaign_id, ad_session }: AdConfig, episode_id: number, watch_duration: number) {
+    const fields = { campaign_id, episode_id, ad_session, event_type: 'video_complete', watch_duration } as const
+    return bodyOf(await adDramaApi.adConversionCallback(fields))
+  }
+
+  function tell(result: UnlockResult): UnlockResult {
+    try {
+      onUnlocked?.(result)
+    } catch (error) {
+      logger.warn('[useAdUnlock] onUnlocked 回调异常', error)
+    }
+    return result
+  }
+
+  /** Why the video was not watched to its end; nothing when it was. */
+  async function watch(config: AdConfig): Promise<string | undefined> {
+    if (!canShowVideos()) return t('adUnlock.noVideosHere')
+    try {
+      return (await showRewardedVideoAd(config)).completed ? undefined : t('adUnlock.notCompleted')
+    } catch (error) {
+      const isLeft = error instanceof RewardedAdError && error.code === 'AD_NOT_COMPLETED'
+      return isLeft ? t('adUnlock.notCompleted') : reasonOr(error, t('adUnlock.loadFailed'))
+    }
+  }
+
+  async function openByVideo(episodeId: number): Promise<UnlockResult> {
+    const converted = bodyOf(await adDramaApi.unlockEpisode(episodeId, { unlock_via: 'ad' }))
+    if (converted.is_unlocked) return { ok: true, already: true, converted }
+    const { ad_config: config, message } = converted
+    if (!config?.campaign_id || !config.ad_session) return fail(message || t('adUnlock.noConfig'))
+    if (config.min_watch_seconds) demoSeconds.value = Math.max(config.min_watch_seconds + 5, WATCHED_SECONDS)
+
+    const problem = await watch(config)
+    if (problem) return fail(problem)
+    const answer = await report(config, episodeId, WATCHED_SECONDS)
+    const result = { ok: hasOpened(answer), converted: answer }
+    return result.ok ? tell(result) : result
+  }
+
+  /** Never rejects: what went wrong stands in the result. */
+  async function start(episodeId: number): Promise<UnlockResult> {
+    if (busy.value) return { ok: false, message: t('adUnlock.busy') }
+    lastError.value = ''
+    busy.value = true
+    try {
+      const { episode } = bodyOf(await adDramaApi.getEpisodeDetail(episodeId).catch(hushFailure))
+      return isOpenAndHere(episode) ? { ok: true, already: true, episode } : await openByVideo(episodeId)
+    } catch (error) {
+      return failed(error)
+    } finally {
+      busy.value = false
+    }
+  }
+
+  async function finishDemo(): Promise<UnlockResult> {
+    demoVisible.value = false
+    if (!pendingDemo) return { ok: false, message: t('adUnlock.demoOver') }
+    busy.value = true
+    try {
+      const converted = await report(pendingDemo.config, pendingDemo.episodeId, demoSeconds.value)
+      pendingDemo = undefined
+      return tell({ ok: true, converted })
+    } catch (error) {
+      return failed(error)
+    } finally {
+      busy.value = false
+    }
+  }
+
+  function cancelDemo(): void {
+    pendingDemo = undefined
+    demoVisible.value = false
+  }
+
+  return { busy, demoVisible, demoSeconds, lastError, start, finishDemo, cancelDemo }
+}
