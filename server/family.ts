@@ -55,6 +55,8 @@ export interface Call {
   receiveFile: () => Promise<StoredFile>
   /** Only reads it: nothing of it is kept. */
   readFile: () => Promise<Buffer>
+  /** Where the uploads lie. */
+  folder: string
 }
 
 export type Handler = (call: Call) => unknown

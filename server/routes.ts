@@ -141,6 +141,7 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
     headers: request.headers,
     ip: request.ip,
     origin,
+    folder: files,
     async readFile() {
       const memberId = member()
       const { content } = await sentFile()

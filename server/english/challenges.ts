@@ -17,5 +17,10 @@ export default {
   '得到徽章「{badge}」': 'you won the badge {badge}',
   门店券放进了你的券包: 'a coupon is in your wallet',
   兑换成功: 'It is yours',
+
+  没有找到这个视频: "This video doesn't exist",
+  '上一个视频还在做，稍等一下': 'Your last video is still being made',
+  渲染失败: 'The video could not be made',
+
   这件商品已经下架: 'This is no longer offered',
 }
