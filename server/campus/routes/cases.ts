@@ -30,7 +30,7 @@ const mayReadAll = (db: Database, memberId: number | undefined, now: number): bo
 
 const schoolNames = ({ schools }: SampleCase) => schools.map((id) => schoolById(id)!.school_name)
 
-/** Each picture is drawn once, when it is first asked for. */
+/** Each picture is drawn once, when it is first asked for, and joined to the others once: that holds up everybody for a second. */
 const drawn = new Map<string, Promise<Buffer>>()
 function once(name: string, draw: () => Promise<Buffer>): Promise<Buffer> {
   const known = drawn.get(name)
@@ -64,7 +64,8 @@ async function wholePdf(call: Call): Promise<Answer> {
   if (!isGood) refuse(REFUSED.notAllowed, '加入会员后查看完整 PDF', 403)
   const pages = pagesIn(db, sample)
   if (!pages.length) refuse(REFUSED.notThere, '暂无可预览页面', 404)
-  return new Answer('application/pdf', await joinPages(await Promise.all(pages.map((draw) => draw())), sample.title))
+  const join = async () => joinPages(await Promise.all(pages.map((draw) => draw())), sample.title)
+  return new Answer('application/pdf', await once(`pdf ${sample.id}`, join))
 }
 
 async function pdfPage(call: Call): Promise<Answer> {
