@@ -1,0 +1,75 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { balanceOf } from '../eggs/ledger'
+import { openServer, type TestServer } from '../testing'
+import { MINUTE } from '../time'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+type Member = ReturnType<TestServer['logIn']>
+const TEA = { qr_code_id: 7001, campaign_id: 1 }
+const complete = (member: Member, module_id: number, place = TEA) => member.post('/hub/module/complete', { ...place, module_id })
+const rewardCode = (member: Member) => member.post('/hub/module/physical-verify-code', TEA)
+const verify = (code: string) => server.logIn(9).post('/staff/brand/verify', { brand_id: 7, code, action: 'scene_verify' })
+
+it('leads from the code on the table to the benefits', async () => {
+  const guest = server.logIn(12)
+  expect(await guest.post('/scene/scan', { qr_code_id: 9 })).toBeNull()
+  expect((await guest.post('/scene/scan', { qr_code_id: 7001, scene: '7001' })).campaign).toMatchObject({
+    qr_code_id: 7001,
+    name: '一盏茶的工夫',
+  })
+  await guest.post('/scene/scan', { qr_code_id: 7001 })
+  const { list } = await guest.get('/scene/my-participations?page=1&per_page=50')
+  expect(list).toMatchObject([{ campaign_name: '一盏茶的工夫', action_status: 0 }])
+  const claim = () => guest.post('/scene/claim-benefits', { participation_id: list[0].id })
+
+  await expect(rewardCode(guest)).rejects.toMatchObject({ message: '先完成其他任务，再来领取' })
+  const before = balanceOf(server.db, 12)
+  expect(await complete(guest, 101)).toEqual({ message: '任务完成', points: 5 })
+  expect(await complete(guest, 101)).toEqual({ message: '任务完成', points: 5 })
+  expect(balanceOf(server.db, 12)).toBe(before + 5)
+  await expect(claim()).rejects.toMatchObject({ message: '请先让店员核销' })
+  for (const id of [102, 103, 104]) await complete(guest, id)
+
+  const { data: hub } = await guest.get('/hub/7001')
+  expect(hub).toMatchObject({ benefit_stats: { completed: 4, total: 5 }, verify_code: '', user_module_status: { 101: 'completed' } })
+  expect(hub.user_module_status[106]).toBeUndefined()
+  const { verify_code: old } = await rewardCode(guest)
+  expect((await rewardCode(guest)).verify_code).toBe(old)
+  server.pass(31 * MINUTE)
+  await expect(verify(old)).rejects.toMatchObject({ code: 60004 })
+  await verify((await rewardCode(server.logIn(12))).verify_code)
+
+  const back = server.logIn(12)
+  expect((await back.get(`/scene/participation/${list[0].id}`)).participation).toMatchObject({ action_status: 2 })
+  const eggs = balanceOf(server.db, 12)
+  const claims = Array.from({ length: 20 }, () => back.post('/scene/claim-benefits', { participation_id: list[0].id }))
+  expect(new Set((await Promise.all(claims)).map(({ issued }) => issued))).toEqual(new Set([2]))
+  expect(balanceOf(server.db, 12)).toBe(eggs + 20)
+  await expect(rewardCode(back)).rejects.toMatchObject({ message: '这份奖励已经领过了' })
+})
+
+it('takes only what belongs together, from whom it belongs to', async () => {
+  const guest = server.logIn(8)
+  await expect(complete(guest, 201)).rejects.toMatchObject({ code: 404 })
+  await expect(complete(guest, 101, { ...TEA, campaign_id: 2 })).rejects.toMatchObject({ code: 404 })
+  await expect(complete(guest, 105)).rejects.toMatchObject({ message: '这个任务不在这里完成' })
+  await expect(complete(guest, 401, { qr_code_id: 2001, campaign_id: 4 })).rejects.toMatchObject({ message: '这个活动已经结束' })
+  await expect(guest.get('/scene/participation/1')).rejects.toMatchObject({ code: 404 })
+  await expect(guest.post('/scene/claim-benefits', { participation_id: 1 })).rejects.toMatchObject({ code: 404 })
+})
+
+it('pays nothing to the people of the shop, and gives nothing where something has run out', async () => {
+  const owner = server.logIn(7)
+  expect(await complete(owner, 101)).toEqual({ message: '任务完成' })
+
+  const guest = server.logIn(10)
+  await complete(guest, 201, { qr_code_id: 1001, campaign_id: 2 })
+  const [{ id }] = (await guest.get('/scene/my-participations')).list
+  server.db.run('UPDATE brand_benefit SET total = 0 WHERE id = 1')
+  const before = balanceOf(server.db, 10)
+  await expect(guest.post('/scene/claim-benefits', { participation_id: id })).rejects.toMatchObject({ message: '这份权益已经领完了' })
+  expect(balanceOf(server.db, 10)).toBe(before)
+})

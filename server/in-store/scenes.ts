@@ -1,0 +1,237 @@
+/**
+ * Campaigns behind the codes that shops put on tables, at tills and at stands. Whoever scans one takes part once; after a
+ * task, and where staff have to see the guest after that, the benefits are theirs.
+ */
+import type { ParticipationDetail, SceneBenefit, SceneCampaign, SceneRow, SceneType } from '@/api/modules/scene'
+import { SCENE_STEP } from '../../src/api/codes/scene'
+import { isClosed } from '../brands/closed-shops'
+import { brandById } from '../brands/brands'
+import { benefitById, claimBenefit, hasBenefit } from '../coupons/brand-benefits'
+import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
+import { conditionOf, worthOf } from '../coupons/coupon-record'
+import { claimCoupon, couponById, hasHadCoupon } from '../coupons/coupons'
+import { book } from '../eggs/ledger'
+import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { hadReward } from '../members/former-logins'
+import { SAMPLE_SCENES } from '../samples/scenes'
+import { worksFor } from '../staff/staff'
+import { DAY, MINUTE, timeText } from '../time'
+
+export interface Scene extends RowOf<typeof TABLES, 'scene_campaign'> {
+  scene_type: SceneType
+}
+export type Guest = RowOf<typeof TABLES, 'scene_participation'>
+
+/** So long a code for the shop's reward is good. */
+const REWARD_CODE_MS = 30 * MINUTE
+
+/** By the number on its code. */
+export const sceneAt = (db: Database, qrCodeId: number) =>
+  db.one<Scene>('SELECT * FROM scene_campaign WHERE qr_code_id = :qrCodeId', { qrCodeId })
+
+export const guestOf = (db: Database, { id }: Scene, memberId: number) =>
+  db.one<Guest>('SELECT * FROM scene_participation WHERE campaign_id = :id AND member_id = :memberId', { id, memberId })
+
+export function checkRuns({ ends_at }: Scene, now: number): void {
+  if (ends_at <= now) refuse(60002, '这个活动已经结束')
+}
+
+/** However often somebody scans, and whichever way they came. */
+export function joinScene(db: Database, scene: Scene, memberId: number, now: number): Guest {
+  checkRuns(scene, now)
+  db.run('INSERT OR IGNORE INTO scene_participation (campaign_id, member_id, created_at) VALUES (:id, :memberId, :now)', {
+    ...{ id: scene.id, memberId, now },
+  })
+  return guestOf(db, scene, memberId)!
+}
+
+/** The first task is what the campaign asks for. */
+export function completeAction(db: Database, scene: Scene, memberId: number, now: number): void {
+  const { id, action_completed_at } = joinScene(db, scene, memberId, now)
+  if (action_completed_at) return
+  const code = scene.staff_verifies ? { verify_code: newCounterCode(db, now) } : {}
+  db.update('scene_participation', id, { action_completed_at: now, ...code })
+}
+
+const stepOf = ({ benefits_issued_at, staff_verified_at, action_completed_at }: Guest): number =>
+  benefits_issued_at
+    ? SCENE_STEP.issued
+    : staff_verified_at
+      ? SCENE_STEP.verified
+      : action_completed_at
+        ? SCENE_STEP.acted
+        : SCENE_STEP.joined
+
+/** A code for what the shop hands over, for a while: the one that is still good, or a new one. */
+export function rewardCode(db: Database, scene: Scene, { id, reward_code, reward_until, reward_given_at }: Guest, now: number) {
+  if (reward_given_at) refuse(60002, '这份奖励已经领过了')
+  if (isClosed(db, scene.brand_id)) refuse(60002, '这家店已经关了')
+  if (reward_until > now) return { verify_code: reward_code, verify_until: timeText(reward_until) }
+  const [code, until] = [newCounterCode(db, now), now + REWARD_CODE_MS]
+  db.update('scene_participation', id, { reward_code: code, reward_until: until })
+  return { verify_code: code, verify_until: timeText(until) }
+}
+
+defineCounterCode((db, code, now) => {
+  const guest = db.one<Guest>('SELECT * FROM scene_participation WHERE verify_code = :code OR reward_code = :code', { code })
+  if (!guest) return undefined
+  const { brand_id, store_id, name } = db.one<Scene>('SELECT * FROM scene_campaign WHERE id = :campaign_id', guest)!
+  const isReward = guest.reward_code === code
+  const usedAt = isReward ? guest.reward_given_at : guest.staff_verified_at
+  const status = usedAt ? 'used' : isReward && guest.reward_until <= now ? 'expired' : 'available'
+  return {
+    ...{ type: 'scene', action: 'scene_verify', status, brand_id, store_id, member_id: guest.member_id, worth: 0 },
+    title: isReward ? rewardName(db, guest.campaign_id) : name,
+    reason: status === 'expired' ? '这个码已经过期，请顾客刷新后再扫' : '这个码已经用过了',
+    // Where nobody runs the brand there is no staff either.
+    by_member: !brandById(db, brand_id).owner_id,
+    // Whoever hands something over has seen the guest.
+    use: () =>
+      db.update('scene_participation', guest.id, {
+        staff_verified_at: guest.staff_verified_at ?? now,
+        ...(isReward && { reward_given_at: now }),
+      }),
+  }
+})
+
+const rewardName = (db: Database, id: number) =>
+  db.value<string>("SELECT title FROM hub_module WHERE campaign_id = :id AND type = 'physical_reward'", { id })!
+
+/** What a member has already does not come again; whatever has run out is refused, and then nothing comes. */
+export function claimBenefits(db: Database, memberId: number, id: number, now: number): number {
+  return db.transaction(() => {
+    const { guest, scene } = ownGuest(db, memberId, id)
+    if (guest.benefits_issued_at) return guest.issued
+    if (stepOf(guest) < (scene.staff_verifies ? SCENE_STEP.verified : SCENE_STEP.acted))
+      refuse(60002, scene.staff_verifies ? '请先让店员核销' : '先做一个小任务，再来领取')
+    const issued = [giveEggs, giveCoupon, giveBenefit].filter((give) => give(db, scene, memberId, now)).length
+    db.update('scene_participation', id, { benefits_issued_at: now, issued })
+    return issued
+  })
+}
+
+type Give = (db: Database, scene: Scene, memberId: number, now: number) => boolean
+
+/** None for the shop's own people, nor once more for whoever comes back with a new account. */
+export function payGuest(db: Database, scene: Scene, memberId: number, amount: number, title: string, event: string, now: number): boolean {
+  const source = `${event}:${memberId}`
+  if (!amount || worksFor(db, memberId, scene.brand_id) || hadReward(db, memberId, source)) return false
+  book(db, { memberId, amount, kind: 'activity', title, source, brandId: scene.brand_id, bound: true }, now)
+  return true
+}
+
+const giveEggs: Give = (db, scene, memberId, now) =>
+  payGuest(db, scene, memberId, scene.eggs, `到店活动「${scene.name}」`, `scene-benefits:${scene.id}`, now)
+const giveCoupon: Give = (db, { coupon_id }, memberId, now) => {
+  if (!coupon_id || hasHadCoupon(db, coupon_id, memberId)) return false
+  claimCoupon(db, coupon_id, memberId, now)
+  return true
+}
+const giveBenefit: Give = (db, { benefit_id }, memberId, now) => {
+  const benefit = benefit_id && benefitById(db, benefit_id)
+  return !!benefit && !hasBenefit(db, benefit, memberId) && claimBenefit(db, benefit, memberId, now)
+}
+
+export function couponTag(db: Database, id: number) {
+  const coupon = couponById(db, id)
+  const { value, unit } = worthOf(coupon)
+  return {
+    name: coupon.name,
+    discount: unit === '元' ? `¥${value}` : `${value}${unit}`,
+    condition: conditionOf(coupon),
+    isShare: unit === '折',
+  }
+}
+
+function benefitsOf(db: Database, { eggs, coupon_id, benefit_id }: Scene): SceneBenefit[] {
+  const coupon = coupon_id ? couponTag(db, coupon_id) : undefined
+  const benefit = benefit_id ? benefitById(db, benefit_id) : undefined
+  return [
+    ...(eggs ? [{ type: 'integral' as const, label: '金蛋', value: `+${eggs}` }] : []),
+    ...(coupon ? [{ type: coupon.isShare ? ('discount' as const) : ('coupon' as const), label: coupon.name, value: coupon.discount }] : []),
+    ...(benefit ? [{ type: 'gift' as const, label: benefit.title, value: '' }] : []),
+  ]
+}
+
+export function sceneRecord(db: Database, scene: Scene): SceneCampaign {
+  const { name, description, qr_code_id, scene_type, staff_verifies } = scene
+  const benefits = benefitsOf(db, scene)
+  return {
+    ...{ name, description, qr_code_id, scene_type, staff_verify_required: !!staff_verifies },
+    ...(benefits.length && { benefit_package: { benefits } }),
+  }
+}
+
+/** Somebody else's is answered like one that doesn't exist. */
+function ownGuest(db: Database, memberId: number, id: number): { guest: Guest; scene: Scene } {
+  const guest =
+    db.one<Guest>('SELECT * FROM scene_participation WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
+    refuse(404, '没有找到这次参与')
+  return { guest, scene: db.one<Scene>('SELECT * FROM scene_campaign WHERE id = :campaign_id', guest)! }
+}
+
+export const sceneRow = ({ name, scene_type, ...guest }: Guest & Pick<Scene, 'name' | 'scene_type'>): SceneRow => ({
+  ...{ id: guest.id, campaign_name: name, scene_type, action_status: stepOf(guest), created_at: timeText(guest.created_at) },
+  ...(guest.verify_code && { verify_code: guest.verify_code }),
+})
+
+export function participationRecord(db: Database, memberId: number, id: number): ParticipationDetail {
+  const { guest, scene } = ownGuest(db, memberId, id)
+  const { action_status, created_at, verify_code } = sceneRow({ ...guest, ...scene, ...{ id, created_at: guest.created_at } })
+  const timeOf = (name: 'action_completed_at' | 'staff_verified_at' | 'benefits_issued_at') =>
+    guest[name] && { [name]: timeText(guest[name]) }
+  return {
+    campaign: sceneRecord(db, scene),
+    participation: {
+      ...{ action_status, created_at, verify_code },
+      ...timeOf('action_completed_at'),
+      ...timeOf('staff_verified_at'),
+      ...timeOf('benefits_issued_at'),
+    },
+  }
+}
+
+const TABLES = `
+  CREATE TABLE scene_campaign (
+    id INTEGER PRIMARY KEY, qr_code_id INTEGER NOT NULL UNIQUE, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL, scene_type TEXT NOT NULL,
+    name TEXT NOT NULL, title TEXT NOT NULL, description TEXT NOT NULL, staff_verifies INTEGER NOT NULL, eggs INTEGER NOT NULL,
+    coupon_id INTEGER NOT NULL, benefit_id INTEGER NOT NULL, ends_at INTEGER NOT NULL);
+  CREATE TABLE scene_participation (
+    id INTEGER PRIMARY KEY AUTOINCREMENT, campaign_id INTEGER NOT NULL, member_id INTEGER NOT NULL, verify_code TEXT NOT NULL DEFAULT '',
+    reward_code TEXT NOT NULL DEFAULT '', reward_until INTEGER NOT NULL DEFAULT 0, issued INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL,
+    action_completed_at INTEGER, staff_verified_at INTEGER, reward_given_at INTEGER, benefits_issued_at INTEGER, UNIQUE (campaign_id, member_id));
+  CREATE INDEX scene_participation_member ON scene_participation (member_id, created_at);
+  CREATE INDEX scene_participation_verify ON scene_participation (verify_code);
+  CREATE INDEX scene_participation_reward ON scene_participation (reward_code);
+`
+
+export default defineFamily({
+  tables: TABLES,
+  personal: { scene_participation: 'delete' },
+  // Nobody is there any more to take its codes.
+  onShopClosed: (db, brandId, now) => {
+    db.run('UPDATE scene_campaign SET ends_at = MIN(ends_at, :now) WHERE brand_id = :brandId', { brandId, now })
+    db.run(
+      `UPDATE scene_participation SET verify_code = '', reward_code = '', reward_until = 0
+      WHERE campaign_id IN (SELECT id FROM scene_campaign WHERE brand_id = :brandId)`,
+      { brandId },
+    )
+  },
+  firstData: (now) => ({
+    scene_campaign: SAMPLE_SCENES.map(({ ends, ...scene }) => ({ ...scene, ends_at: now + ends * DAY })),
+    scene_participation: [
+      {
+        id: 1,
+        campaign_id: 4,
+        member_id: 1,
+        issued: 1,
+        created_at: now - 12 * DAY,
+        action_completed_at: now - 12 * DAY,
+        benefits_issued_at: now - 12 * DAY,
+      },
+      { id: 2, campaign_id: 3, member_id: 1, created_at: now - 2 * DAY, action_completed_at: now - 2 * DAY, verify_code: '530000040017' },
+      { id: 3, campaign_id: 1, member_id: 2, created_at: now - 5 * DAY, action_completed_at: now - 5 * DAY, verify_code: '530000070022' },
+      { id: 4, campaign_id: 1, member_id: 3, created_at: now - DAY },
+    ],
+  }),
+})
