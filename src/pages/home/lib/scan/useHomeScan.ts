@@ -9,7 +9,7 @@ import { t } from '@/utils/i18n'
 import { canOpen, openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { HOME_SCAN_RESULT_KEY, type HomeScanResult } from '@/utils/tickets'
-import { resolveAppRoute, resolveScanRoute } from './routes'
+import { resolveAppRoute, resolveScanRoute } from '@/utils/scan-route'
 import { isTicketCode, normalizeCode, submitTicket } from './ticket'
 
 const STAFF_MEMO_MS = 300_000
