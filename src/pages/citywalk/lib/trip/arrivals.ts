@@ -87,10 +87,13 @@ export async function arriveAt(planId: number, stopId: number, place: OwnPlace):
 }
 
 async function sendAll(): Promise<number> {
+  const arrivals = ownArrivals()
+  // Any answer tells how wrong the phone's clock is, and with it the hours that are sent.
+  await tripApi.getPlan(arrivals[0]!.plan).catch(() => {})
   let sent = 0
   let eggs = 0
   let refusal = ''
-  for (const arrival of ownArrivals()) {
+  for (const arrival of arrivals) {
     try {
       const { ok, message, reward } = await send(arrival, false)
       if (ok) sent++
