@@ -1,4 +1,5 @@
 /** How far students have come with the tasks of the partner's brands: begun, sent in, checked, and paid once. */
+import { brandById } from '../brands/brands'
 import type { Call } from '../family'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { bookReward } from '../eggs/reward-news'
@@ -85,7 +86,8 @@ export function claimTask(db: Database, taskId: number, memberId: number, now: n
     checkTask(db, task, memberId, now)
     if (taskStanding(db, taskId, memberId, now).status !== 2) refuse(60002, '还没有核验通过，先完成关注')
     db.insert('campus_claim', {
-      ...{ member_id: memberId, task_id: taskId, title: `${task.eggs} 金蛋`, delivery: 'instant' },
+      // There may be several, each from another brand.
+      ...{ member_id: memberId, task_id: taskId, title: `${task.eggs} 金蛋 · ${brandById(db, task.brand_id).name}`, delivery: 'instant' },
       ...{ claimed_at: now, used_at: now, expires_at: now },
     })
     const reward = { memberId, amount: task.eggs, kind: 'activity', title: `校园任务：${task.title}`, bound: true } as const

@@ -42,8 +42,8 @@ export default defineFamily({
     'POST /campus/partner/tasks/claim': answers<typeof campusTaskApi.claim>(
       membersOnly((call: Call) =>
         answerOnce(call, () => {
-          const { id, title } = claimTask(call.db, call.input.id('task_id'), call.memberId, call.now)
-          return { message: `已领取 ${title}`, claim_id: id }
+          const { eggs, id } = taskById(call.db, call.input.id('task_id'))
+          return { message: `已领取 ${eggs} 金蛋`, claim_id: claimTask(call.db, id, call.memberId, call.now).id }
         }),
       ),
     ),
