@@ -82,11 +82,13 @@ export function useTrack() {
 
   /** Rejects when the phone tells no place; then nothing has changed. */
   async function listen() {
-    const opened = await watchLocation(take)
-    if (isGone()) return opened.stop()
     halt()
-    watch = opened
-    track.isBackground = opened.isBackground
+    watch = await watchLocation(take)
+    if (isGone()) {
+      halt()
+      throw new Error('The page has gone.')
+    }
+    track.isBackground = watch.isBackground
     stopClock = every(TICK_MS, tick)
   }
 
