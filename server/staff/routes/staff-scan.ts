@@ -172,5 +172,5 @@ export default defineFamily({
       })
     }),
   },
-  spoken: { '/staff/brand/stored-value/packages': 'packages.name' },
+  spoken: { '/staff/brand/stored-value/packages': 'packages.name', '/staff/brand/scan-resolve': 'title' },
 })

@@ -7,6 +7,7 @@ defineTexts({
     apply: ['去申请', 'Apply'],
   },
   distributionMyTeamPage: {
+    totalsLost: ['合计没有加载出来', "The totals didn't load"],
     overviewTotal: ['团队总人数', 'People in all'],
     overviewLevel1: ['一级', 'Level 1'],
     overviewLevel2: ['二级', 'Level 2'],
@@ -41,6 +42,7 @@ defineTexts({
     shareNote: ['一级 {a} 人，二级 {b} 人', '{a} on level 1, {b} on level 2'],
   },
   distributionTeamPage: {
+    totalsLost: ['合计没有加载出来', "The totals didn't load"],
     totalMembers: ['团队总人数', 'People in all'],
     level1Label: ['一级', 'Level 1'],
     level2Label: ['二级', 'Level 2'],

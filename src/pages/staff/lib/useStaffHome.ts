@@ -8,7 +8,8 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
-import { reasonOr, takeFailure } from '@/utils/request'
+import { reasonOr } from '@/utils/request'
+import { hushFailure } from '@/utils/request/failure-words'
 import { dayText } from '@/utils/server-time'
 import { readStaff } from '@/utils/staff-rights'
 import { APP_ICON } from '@/utils/share'
@@ -25,6 +26,13 @@ const reasonOf = (error: unknown) =>
     several: say('errMultipleProfiles'),
     sessionOver: say('errSessionExpired'),
     failed: say('errLoadFailed'),
+  })
+
+/** The page says what failed: a toast would say it twice. */
+const hushed = <Answer,>(call: Promise<Answer>): Promise<Answer> =>
+  call.catch((error: unknown) => {
+    hushFailure()
+    throw error
   })
 
 export function useStaffHome() {
@@ -48,8 +56,8 @@ export function useStaffHome() {
     if (!isReady.value) problem.value = ''
     const today = dayText()
     const [code, work] = await Promise.allSettled([
-      staffCodesApi.getMyCode(),
-      staffCodesApi.getMyPerformance({ date: today, month: today.slice(0, 7) }),
+      hushed(staffCodesApi.getMyCode()),
+      hushed(staffCodesApi.getMyPerformance({ date: today, month: today.slice(0, 7) })),
     ])
     if (code.status === 'fulfilled') {
       Object.assign(profile, code.value?.staff)
@@ -66,8 +74,6 @@ export function useStaffHome() {
     }
     const [who] = await Promise.allSettled([readProfile()])
     const failed = [code, work, who].find((one) => one.status === 'rejected')
-    // The page says it: a toast would say it twice.
-    if (failed) takeFailure()
     problem.value = failed ? reasonOf(failed.reason) : ''
     isSeveral.value = isForSeveral(failed?.reason)
     isReady.value ||= code.status === 'fulfilled' || work.status === 'fulfilled'

@@ -12,6 +12,7 @@ import { rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { hushFailure } from '@/utils/request/failure-words'
 import { siteRoot } from '@/utils/server-address'
 import { currentLevel, highlightTitle, memberDish, memberGood, nextLevel } from './rules'
 
@@ -63,7 +64,8 @@ export function useMemberCenter(ids: () => { brand_id: number; homepage_id: numb
     stopRenewal()
     isPassMissing.value = false
     if (!ids().brand_id || !member.value.is_member || !getAccessToken()) return void (pass.value = NO_PASS)
-    const answer = await brandApi.getBrandMemberPass(ids()).catch(() => undefined)
+    // The page says it in the place of the code.
+    const answer = await brandApi.getBrandMemberPass(ids()).catch(() => void hushFailure())
     if (turn !== passes) return
     const found = answer && bodyOf<BrandMemberPass>(answer)
     pass.value = found
