@@ -35,7 +35,6 @@ defineTexts({
 
     generating: ['正在按你的行程生成…', 'Packing for your trip…'],
     packingFailed: ['必带的东西没有排出来', "What to bring didn't load"],
-    retry: ['重试', 'Try again'],
     bring: ['必带', 'To bring'],
     rule: [
       '按「时长 × 强度 × 天气 × 同行人」生成，勾选只存本机，换手机不丢行程但会重算清单。',

@@ -28,7 +28,7 @@ defineTexts({
     costEach: ['{n} 人，每人 ¥{each}', '{n} {n:person|people}, ¥{each} each'],
     skip: ['先看吃的', 'Food first'],
     create: ['生成行程', 'Lay out my trip'],
-    routeFailed: ['这条路线的站点没加载出来', "The stops of this route didn't load"],
+    routeMissing: ['这条路线的站点还没加载出来', "The stops of this route haven't loaded yet"],
     loginNote: ['登录后生成，填好的都会留着', 'Log in to get your plan. All that you filled in stays.'],
 
     city: ['城市', 'City'],

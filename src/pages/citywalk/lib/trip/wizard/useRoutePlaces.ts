@@ -8,14 +8,15 @@ import type { TripWish } from './wish'
 export function useRoutePlaces(wish: TripWish, moveTo: (city: string) => void) {
   /** Their ids, until they have come. */
   const awaited = ref('')
-  const hasFailed = ref(false)
+  /** The page says so: they didn't come, or somebody waits for them. */
+  const areMissing = ref(false)
 
   const { busy: isLoading, run: load } = useAction(async () => {
     const ids = awaited.value
     const answer = await tripApi.searchSpots({ ids }).catch(() => undefined)
     // Meanwhile the member may have chosen another city.
     if (ids !== awaited.value) return
-    hasFailed.value = !answer
+    areMissing.value = !answer
     if (!answer) return
     awaited.value = ''
     const spots = extractList(answer)
@@ -31,13 +32,14 @@ export function useRoutePlaces(wish: TripWish, moveTo: (city: string) => void) {
   }
   /** Asks for them once more where they are missing. */
   async function areThere(): Promise<boolean> {
+    areMissing.value = !!awaited.value
     if (awaited.value) await load()
     return !awaited.value
   }
   function forget(): void {
     awaited.value = ''
-    hasFailed.value = false
+    areMissing.value = false
   }
 
-  return { awaited, hasFailed, isLoading, load, open, areThere, forget }
+  return { awaited, areMissing, isLoading, load, open, areThere, forget }
 }
