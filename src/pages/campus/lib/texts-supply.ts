@@ -50,9 +50,10 @@ defineTexts({
     copy: ['复制推广链接', 'Copy link'],
     noLink: ['该商品暂未提供推广链接', 'There is no link for this one yet'],
     contact: ['联系机构', 'Ask the partner'],
+    toCards: ['去登记', 'Creator cards'],
     contactNote: [
-      '请在「达人报价」页登记合作，由机构分配选品',
-      'Register a cooperation on the rates page for creators: the partner then assigns goods',
+      '请在「达人名片」登记报价，由机构分配选品',
+      'Say on a creator card what a post of yours costs: the partner then assigns goods',
     ],
   },
 })
