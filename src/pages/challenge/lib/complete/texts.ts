@@ -8,6 +8,7 @@ defineTexts({
     run: ['跑了 {n} 公里', 'You ran {n} km'],
     ride: ['骑了 {n} 公里', 'You rode {n} km'],
     noEggs: ['这次没有金蛋，跑一圈回到起点就能圈地', 'No gold eggs this time: come round to where you began, and the ground is yours'],
+    noMoreEggs: ['这次没有新的金蛋', 'No new gold eggs this time'],
     time: ['运动时间', 'Time'],
     pace: ['平均配速', 'Pace'],
     speed: ['均速 km/h', 'km/h'],

@@ -29,11 +29,6 @@ export function shortUuid(uuid: string): string {
   return plain.length >= 8 ? plain.slice(4, 8) : plain
 }
 
-function viewOf(value: unknown): DataView | undefined {
-  if (value instanceof ArrayBuffer) return new DataView(value)
-  return ArrayBuffer.isView(value) ? new DataView(value.buffer, value.byteOffset, value.byteLength) : undefined
-}
-
 /** By the short id of what is told. */
 const READERS: Record<string, (bytes: DataView) => Reading> = {
   '2A37': (bytes) => {
@@ -51,11 +46,13 @@ const READERS: Record<string, (bytes: DataView) => Reading> = {
 }
 
 export function readSensor(uuid: string, value: unknown): Reading {
-  const bytes = viewOf(value)
   try {
-    return (bytes && READERS[shortUuid(uuid)]?.(bytes)) ?? {}
+    const bytes = ArrayBuffer.isView(value)
+      ? new DataView(value.buffer, value.byteOffset, value.byteLength)
+      : new DataView(value as ArrayBuffer)
+    return READERS[shortUuid(uuid)]?.(bytes) ?? {}
   } catch {
-    // Shorter than it should be.
+    // No bytes, or fewer than there should be.
     return {}
   }
 }
