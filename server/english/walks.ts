@@ -22,8 +22,9 @@ export default {
   '已提交，审核通过后生效': 'Sent: it shows once it is accepted',
 
   '按直线距离估算，班次以车站为准': 'An estimate by straight lines: ask at the station when it runs',
-  '最近的车站是{name}，有 {n} 公里，可以先打车或骑车过去': 'The nearest station, {name}, is {n} km away: take a taxi or a bicycle there',
-  '目的地附近没有车站，可以打车或骑车去': 'No station near where you are going: take a taxi or a bicycle',
+  '离起点最近的车站是{name}，有 {n} 公里，可以先打车或骑车过去':
+    'The station nearest to your start, {name}, is {n} km away: take a taxi or a bicycle there',
+  '去那里没有合适的地铁和公交，可以打车或骑车': 'No metro or bus suits this way: take a taxi or a bicycle',
   '离这里有 {n} 公里，到了这座城市再查换乘': 'It is {n} km away: look again when you are in the city',
   公交: 'Bus',
   '{n}号线': 'Line {n}',

@@ -25,7 +25,9 @@ it('goes on foot where it is near, by metro or bus where it is not, and nowhere 
 
 it('says where the nearest station is to whom none is near, and goes on foot where nothing is quicker', () => {
   const { latitude, longitude } = named(BRIDGE)
-  const from = (north: number) => planTransit(server.db, { latitude: latitude + north, longitude }, named(BRIDGE))
-  expect(from(0.1)).toMatchObject({ routes: [], note: expect.stringMatching(/^最近的车站是.+，有 [\d.]+ 公里/) })
-  expect(from(0.03).routes).toMatchObject([{ steps: [{ type: 'walk' }] }])
+  const plan = (north: number, to: number) => planTransit(server.db, { latitude: latitude + north, longitude }, named(to))
+  expect(plan(0.1, LAKE)).toMatchObject({ routes: [], note: expect.stringMatching(/^离起点最近的车站是.+，有 [\d.]+ 公里/) })
+  // That station is where one wants to go.
+  expect(plan(0.1, BRIDGE)).toMatchObject({ routes: [], note: expect.stringContaining('可以打车或骑车') })
+  expect(plan(0.03, BRIDGE).routes).toMatchObject([{ steps: [{ type: 'walk' }] }])
 })

@@ -109,12 +109,12 @@ export const stationsNear = (db: Database, to: Point) =>
       lng: station.longitude,
     }))
 
-/** Why nothing rides there: both ends need a station from which one walks. */
+/** What else to do: the nearest station helps whom it doesn't lead to the very place. */
 function whyNone(stations: Place[], from: Point, to: Point): string {
-  const nearestTo = (point: Point) => Math.min(...stations.map((station) => distance(station, point)))
-  if (nearestTo(to) > STATION_M) return '目的地附近没有车站，可以打车或骑车去'
-  const station = stations.reduce((one, other) => (distance(other, from) < distance(one, from) ? other : one))
-  return `最近的车站是${station.name}，有 ${(distance(station, from) / 1000).toFixed(1)} 公里，可以先打车或骑车过去`
+  const [station] = [...stations].sort((one, other) => distance(one, from) - distance(other, from))
+  const isNear = (place: Point) => distance(place, to) <= STATION_M
+  if (!station || isNear(station) || !stations.some(isNear)) return '去那里没有合适的地铁和公交，可以打车或骑车'
+  return `离起点最近的车站是${station.name}，有 ${(distance(station, from) / 1000).toFixed(1)} 公里，可以先打车或骑车过去`
 }
 
 export function planTransit(db: Database, from: Point, to: Point): TransitPlan {
