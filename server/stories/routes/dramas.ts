@@ -9,9 +9,15 @@ import { defineStories, isOpenTo, openParts, partOf, partsOf } from '../episodes
 /** Three films of 20 seconds stand in for all episodes. */
 const FILMS = ['dusk', 'rain', 'morning']
 const FILM_SECONDS = 20
+/** So many came last. */
+const NEWEST = 3
 
 defineStories(SAMPLE_DRAMAS, {
-  about: ({ name }, no) => ({ title: `${name} 第 ${no} 集`, duration: FILM_SECONDS }),
+  about: ({ name, episodes, is_over }, no) => ({
+    title: `${name} 第 ${no} 集`,
+    duration: FILM_SECONDS,
+    is_new: !is_over && no > episodes - NEWEST,
+  }),
   inside: ({ id }, no) => ({ video_url: `/static/dramas/${FILMS[(id + no) % FILMS.length]}.mp4` }),
 })
 

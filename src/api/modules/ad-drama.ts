@@ -151,8 +151,14 @@ export const adDramaApi = {
     requestClient.post<UnlockAnswer>(encodePath`/ad/episodes/${episodeId}/unlock`, body),
   adConversionCallback: (body: Conversion) => requestClient.post<ConversionAnswer>('/ad/callback/conversion', body),
   getUserProgress: (query?: { limit?: number }) => requestClient.get<{ list: DramaProgressRecord[] }>('/ad/user/progress', query),
+  /** Runs beside the film: nobody waits for it, nor hears that it failed. */
   reportPlayProgress: (episodeId: Id, fields?: { progress_seconds: number; completed: 0 | 1 }) =>
-    requestClient.post<{ success: boolean }>('/ad/user/progress', { episode_id: episodeId, ...fields }),
+    requestClient.request<{ success: boolean }>({
+      url: '/ad/user/progress',
+      method: 'POST',
+      data: { episode_id: episodeId, ...fields },
+      ...{ showLoading: false, silent401: true, silentBizError: true, silentFail: true },
+    }),
   getUserStats: () => requestClient.get('/ad/user/stats'),
 }
 

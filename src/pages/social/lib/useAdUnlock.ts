@@ -27,7 +27,15 @@ const WATCHED_SECONDS = 30
 const hasOpened = ({ episode_unlocked, reward_points }: Partial<ConversionAnswer>) =>
   !!episode_unlocked || (reward_points !== undefined && Number(reward_points) >= 0)
 
-const isOpenAndHere = (episode?: EpisodeRecord) => !!episode?.is_unlocked && !!(episode.content || episode.video_url)
+const isOpenAndHere = (episode: EpisodeRecord | void): episode is EpisodeRecord =>
+  !!episode?.is_unlocked && !!(episode.content || episode.video_url)
+
+/** Only spares a video: without an answer the next call says what is open. */
+const readEpisode = (id: number) =>
+  adDramaApi.getEpisodeDetail(id).then(
+    (answer) => bodyOf(answer).episode,
+    () => void hushFailure(),
+  )
 
 export function useAdUnlock({ onUnlocked }: { onUnlocked?: (result: UnlockResult) => unknown } = {}) {
   const busy = ref(false)
@@ -91,7 +99,7 @@ export function useAdUnlock({ onUnlocked }: { onUnlocked?: (result: UnlockResult
     lastError.value = ''
     busy.value = true
     try {
-      const { episode } = bodyOf(await adDramaApi.getEpisodeDetail(episodeId).catch(hushFailure))
+      const episode = await readEpisode(episodeId)
       return isOpenAndHere(episode) ? { ok: true, already: true, episode } : await openByVideo(episodeId)
     } catch (error) {
       return failed(error)

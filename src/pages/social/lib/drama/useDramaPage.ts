@@ -1,0 +1,111 @@
+/** The page of a drama: episodes play one after the other, and a closed one is opened with a video or with eggs. */
+import { ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { adDramaApi } from '@/api/modules/ad-drama'
+import { useEggs } from '@/composables/useEggs'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t, textsOf } from '@/utils/i18n'
+import { goBack, openLogin } from '@/utils/navigation'
+import { useAdUnlock } from '../useAdUnlock'
+import type { Episode } from './record'
+import { useDrama } from './useDrama'
+import { usePlayer } from './usePlayer'
+
+const BACK_AFTER = 800
+const LOGIN_AFTER = 600
+
+const say = textsOf('dramaDetailPage')
+
+export function useDramaPage() {
+  const about = useDrama()
+  const { player, play, ...film } = usePlayer({ begun: about.begin, ended: goOn })
+  const video = useAdUnlock()
+  const { eggs, loadEggs } = useEggs()
+  const { later } = usePageTimers()
+  /** The closed episode that is asked about. */
+  const closed = shallowRef<Episode>()
+  const isOpening = ref(false)
+
+  function open(id?: string) {
+    if (id) return about.load(id)
+    showToast(t('dramaPages.idMissing'))
+    later(BACK_AFTER, goBack)
+  }
+
+  function askFor(episode: Episode) {
+    film.pause()
+    film.leaveFullScreen()
+    closed.value = episode
+    if (getAccessToken()) void loadEggs()
+  }
+
+  function choose(episode: Episode) {
+    if (!episode.isOpen) askFor(episode)
+    else if (player.episode?.id !== episode.id || !player.source) void play(episode)
+  }
+
+  function goOn({ no }: Episode) {
+    about.markSeen(no)
+    const next = about.episodes.value.find((episode) => episode.no === no + 1)
+    if (!next) {
+      const hasClosed = about.episodes.value.some(({ isOpen }) => !isOpen)
+      showToast(say(hasClosed ? 'watchMoreAfterUnlock' : 'allWatchedDone'))
+    } else if (next.isOpen) void play(next)
+    else {
+      showToast(say('epFinished', { n: no }), { duration: 1500 })
+      askFor(next)
+    }
+  }
+
+  function show(episode: Episode) {
+    closed.value = undefined
+    showToast(say('unlockSuccess'), { done: true })
+    about.markOpen(episode)
+    void play(episode)
+  }
+
+  async function openByVideo(episode: Episode) {
+    const { ok, demo, message } = await video.start(episode.id)
+    if (ok) show(episode)
+    else if (!demo) showToast(message || say('unlockFailed'))
+  }
+
+  async function openByEggs(episode: Episode) {
+    const { is_unlocked, unlock_type, ad_config, message } = bodyOf(await adDramaApi.unlockEpisode(episode.id, { unlock_via: 'points' }))
+    if (is_unlocked) return show(episode)
+    const needsVideo = unlock_type === 'ad' && !!ad_config
+    if (needsVideo) {
+      closed.value = undefined
+      void about.reload()
+    }
+    showToast(needsVideo ? say('adWatchHint') : message || say('unlockFailed'))
+  }
+
+  async function unlock(way: 'video' | 'eggs'): Promise<void> {
+    const episode = closed.value
+    if (!episode || isOpening.value) return
+    if (!getAccessToken()) {
+      showToast(t('common.loginFirst'))
+      later(LOGIN_AFTER, openLogin)
+      return
+    }
+    isOpening.value = true
+    try {
+      await (way === 'video' ? openByVideo(episode) : openByEggs(episode))
+    } catch {
+      /* The request client has told of it; the sheet stays for another try. */
+    }
+    isOpening.value = false
+  }
+
+  async function finishDemo() {
+    const episode = closed.value
+    const { ok, message } = await video.finishDemo()
+    if (ok && episode) show(episode)
+    else showToast(message || say('unlockFailed'))
+  }
+
+  return { ...about, ...film, player, play, video, eggs, closed, isOpening, open, choose, unlock, finishDemo }
+}
