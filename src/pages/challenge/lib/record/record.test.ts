@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
-import { clearSession, saveSession } from '@/utils/auth'
+import { saveSession } from '@/utils/auth'
 import { barsOf, climb, judgePoint, sayDuration, sayPace, speedOf, thinned } from './track'
 import { addToTotals, readTotals, suggestSport } from './totals'
 import { useRecorder } from './useRecorder'
@@ -163,11 +163,15 @@ it('tells what did not count, and asks for a login where it was lost', async () 
     total_points: 0,
   })
 
-  clearSession()
+  platform.pages.push({ route: 'pages/challenge/record', options: {} })
+  const { model: other } = await recorded(5)
+  platform.api({ 'POST /ride/track': fail(401, 'expired') })
+  await other.finish()
+  expect([other.track.state, other.problem.value]).toEqual(['paused', '登录状态已失效，重新登录后再上传'])
+  expect(platform.calls('reLaunch')).toEqual([])
   platform.answers('showModal', { confirm: true })
-  const { model: other } = await openModel(useRecorder)
-  await other.start()
-  expect(other.track.state).toBe('idle')
+  await other.finish()
+  expect(other.track.count).toBe(5)
   expect(platform.calls('navigateTo').at(-1).url).toContain('/pages/login/index?redirect=')
 })
 

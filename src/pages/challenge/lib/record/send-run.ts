@@ -32,7 +32,7 @@ export interface FinishedRun {
 const rounded = (value: number, digits = 2) => Math.round(value * 10 ** digits) / 10 ** digits
 const degrees = (value: number) => rounded(value, 6)
 
-const isLoginOver = (error: ApiRequestError) => !!error.isSessionOver || isSilent401(error)
+export const isLoginOver = (error: ApiRequestError) => !!error.isSessionOver || isSilent401(error)
 /** Asked again, the server says the same: eggs that came must not seem lost with the answer. */
 const surely = <Answer,>(ask: () => Promise<Answer>): Promise<Answer> =>
   ask().catch((error: ApiRequestError) => (error.bizCode || isLoginOver(error) ? Promise.reject(error) : ask()))

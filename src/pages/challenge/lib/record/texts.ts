@@ -80,6 +80,7 @@ defineTexts({
     trackTitle: ['{sport}记录', '{sport}'],
     notStored: ['上传失败', 'It was not sent'],
     sendFailed: ['上传失败，请重试', 'It was not sent. Try again'],
+    loggedOut: ['登录状态已失效，重新登录后再上传', 'Your login has ended: log in, then send it'],
     groundLoggedOut: ['登录状态已失效，圈地未提交', 'Your login has ended: the ground was not claimed'],
     groundFailed: ['圈地未完成', 'The ground was not claimed'],
     rideLoggedOut: ['登录状态已失效，挑战未计入', 'Your login has ended: it does not count for the challenge'],

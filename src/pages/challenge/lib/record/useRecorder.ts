@@ -9,7 +9,8 @@ import { textsOf } from '@/utils/i18n'
 import { getHomePath } from '@/utils/launch/global-errors'
 import { goBackOr, openLogin, openPage } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
-import { sendRun } from './send-run'
+import type { ApiRequestError } from '@/utils/request/errors'
+import { isLoginOver, sendRun } from './send-run'
 import { sportNamed } from './sports'
 import './texts'
 import { suggestSport } from './totals'
@@ -105,7 +106,7 @@ export function useRecorder() {
       await release()
       if (await openPage('/pages/challenge/complete', { replace: true })) return
     } catch (error) {
-      problem.value = reasonOr(error, say('sendFailed'))
+      problem.value = isLoginOver(error as ApiRequestError) ? say('loggedOut') : reasonOr(error, say('sendFailed'))
     }
     // The way is still there for another try.
     track.state = 'paused'
