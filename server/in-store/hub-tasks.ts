@@ -10,8 +10,8 @@ import { obstacle } from '../refusal'
 import { SAMPLE_MODULES } from '../samples/scenes'
 import { worksFor } from '../staff/staff'
 import { timeText } from '../time'
-import { checkInByCode, hasCheckInEggs } from './check-in'
-import { checkRuns, completeAction, couponTag, guestOf, payGuest, rewardCode, sceneAt, type Guest, type Scene } from './scenes'
+import { checkInByCode, CODE_REWARD, hasCheckInEggs } from './check-in'
+import { checkRuns, completeAction, couponTag, guestOf, mayEarn, payGuest, rewardCode, sceneAt, type Guest, type Scene } from './scenes'
 import { SHOP_REVIEWS } from './shop-reviews'
 
 type Module = RowOf<typeof TABLES, 'hub_module'>
@@ -42,14 +42,19 @@ const TASKS: Record<string, (doing: Doing) => number | void> = {
     if (!hasHadCoupon(db, module.thing_id, memberId)) claimCoupon(db, module.thing_id, memberId, now)
     return 0
   },
-  checkin: ({ db, memberId, store, now }) =>
-    hasCheckInEggs(db, memberId, now) || worksFor(db, memberId, store.brand_id) ? 0 : checkInByCode(db, memberId, store, now),
+  checkin: ({ db, memberId, store, now }) => (canCheckIn(db, memberId, store.brand_id, now) ? checkInByCode(db, memberId, store, now) : 0),
   review: ({ db, memberId, brand }) => {
     if (!db.has(`SELECT 1 FROM ${SHOP_REVIEWS} WHERE brand_id = :brandId AND member_id = :memberId`, { brandId: brand.id, memberId }))
       refuse(REVIEW_MISSING, '先写一条评价，再回来完成')
   },
   points: () => {},
 }
+
+/** Those that always bring `TASK_EGGS`. */
+const PAID = ['favorite', 'review', 'points']
+
+const canCheckIn = (db: Database, memberId: number, brandId: number, now: number) =>
+  !hasCheckInEggs(db, memberId, now) && !worksFor(db, memberId, brandId)
 
 const modulesOf = (db: Database, { id }: Scene) =>
   db.all<Module>('SELECT * FROM hub_module WHERE campaign_id = :id ORDER BY sort_order', { id })
@@ -59,6 +64,14 @@ const doneBy = (db: Database, { id }: Scene, memberId: number) =>
   })
 const isTask = ({ type }: Module) => type in TASKS
 const isReward = ({ type }: Module) => type === REWARD
+
+const eventOf = ({ id }: Module) => `hub-task:${id}`
+
+/** What a task will certainly bring this member, or a visitor who logs in. */
+function eggsFor(db: Database, scene: Scene, module: Module, memberId: number, now: number): number {
+  if (module.type === 'checkin') return canCheckIn(db, memberId, scene.brand_id, now) ? CODE_REWARD : 0
+  return PAID.includes(module.type) && mayEarn(db, scene, memberId, eventOf(module)) ? TASK_EGGS : 0
+}
 
 /** A call names the code and the campaign behind it: only what belongs together counts. */
 function sceneIn({ db, input }: Call): Scene {
@@ -77,8 +90,8 @@ export function completeModule(call: Call): HubGain {
     if (known) return gainOf(db, module, known.points)
     checkRuns(scene, now)
     const doing = { db, memberId, module, now, brand: brandById(db, scene.brand_id), store: storeById(db, scene.store_id) }
-    const points =
-      task(doing) ?? (payGuest(db, scene, memberId, TASK_EGGS, `到店任务「${module.title}」`, `hub-task:${module.id}`, now) ? TASK_EGGS : 0)
+    const reward = { amount: TASK_EGGS, title: `到店任务「${module.title}」`, event: eventOf(module) }
+    const points = task(doing) ?? payGuest(db, scene, memberId, reward, now)
     db.insert('hub_done', { module_id: module.id, member_id: memberId, points, created_at: now })
     completeAction(db, scene, memberId, now)
     return gainOf(db, module, points)
@@ -105,12 +118,13 @@ export const issueReward = (call: Call) =>
     return rewardCode(call.db, scene, checkReward(call.db, scene, call.memberId), call.now)
   })
 
-function moduleRecord({ db, origin }: Call, scene: Scene, { id, type, title, description, thing_id, sort_order }: Module): HubModule {
-  const { brand_id } = scene
+function moduleRecord(db: Database, { brand_id }: Scene, module: Module, eggs: number): HubModule {
+  const { id, type, title, description, thing_id, sort_order } = module
   return {
     ...{ id, type, title, description, sort_order, brand_id },
+    ...(eggs && { reward: `${eggs} 金蛋` }),
     ...(type === 'coupon' && { coupon_info: couponTag(db, thing_id) }),
-    ...(type === 'custom_link' && { config: { url: `${origin}/h5web/brand/${brand_id}` } }),
+    ...(type === 'custom_link' && { config: { url: `/pages/venue/brand/index?id=${brand_id}` } }),
     ...(type === REWARD && { benefit: title }),
   }
 }
@@ -134,7 +148,7 @@ export function hubRecord(call: Call): HubRecord {
       ...{ logo: origin + brand.logo, name: brand.name, background: origin + brand.cover_image, store_name: store.name },
       ...{ title: scene.title, description: scene.description },
     },
-    modules: modules.map((module) => moduleRecord(call, scene, module)),
+    modules: modules.map((module) => moduleRecord(db, scene, module, statusOf(module) ? 0 : eggsFor(db, scene, module, memberId, now))),
     user_module_status: Object.fromEntries(modules.map((module) => [module.id, statusOf(module)]).filter(([, status]) => status)),
     benefit_stats: {
       completed: done.length + Number(isGiven),

@@ -37,7 +37,7 @@ it('leads from the code on the table to the benefits', async () => {
   expect(hub).toMatchObject({ benefit_stats: { completed: 4, total: 5 }, verify_code: '', user_module_status: { 101: 'completed' } })
   expect(hub.user_module_status[106]).toBeUndefined()
   const { verify_code: old } = await rewardCode(guest)
-  expect((await rewardCode(guest)).verify_code).toBe(old)
+  expect((await guest.get('/hub/7001')).data.verify_code).toBe(old)
   server.pass(31 * MINUTE)
   await expect(verify(old)).rejects.toMatchObject({ code: 60004 })
   await verify((await rewardCode(server.logIn(12))).verify_code)

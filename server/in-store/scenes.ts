@@ -62,11 +62,10 @@ const stepOf = ({ benefits_issued_at, staff_verified_at, action_completed_at }: 
         ? SCENE_STEP.acted
         : SCENE_STEP.joined
 
-/** A code for what the shop hands over, for a while: the one that is still good, or a new one. */
-export function rewardCode(db: Database, scene: Scene, { id, reward_code, reward_until, reward_given_at }: Guest, now: number) {
+/** A new code for what the shop hands over, good for a while; the one before ends. */
+export function rewardCode(db: Database, scene: Scene, { id, reward_given_at }: Guest, now: number) {
   if (reward_given_at) refuse(60002, '这份奖励已经领过了')
   if (isClosed(db, scene.brand_id)) refuse(60002, '这家店已经关了')
-  if (reward_until > now) return { verify_code: reward_code, verify_until: timeText(reward_until) }
   const [code, until] = [newCounterCode(db, now), now + REWARD_CODE_MS]
   db.update('scene_participation', id, { reward_code: code, reward_until: until })
   return { verify_code: code, verify_until: timeText(until) }
@@ -112,16 +111,28 @@ export function claimBenefits(db: Database, memberId: number, id: number, now: n
 
 type Give = (db: Database, scene: Scene, memberId: number, now: number) => boolean
 
-/** None for the shop's own people, nor once more for whoever comes back with a new account. */
-export function payGuest(db: Database, scene: Scene, memberId: number, amount: number, title: string, event: string, now: number): boolean {
-  const source = `${event}:${memberId}`
-  if (!amount || worksFor(db, memberId, scene.brand_id) || hadReward(db, memberId, source)) return false
-  book(db, { memberId, amount, kind: 'activity', title, source, brandId: scene.brand_id, bound: true }, now)
-  return true
+/** Not the shop's own people, nor once more whoever comes back with a new account. */
+export const mayEarn = (db: Database, { brand_id }: Scene, memberId: number, event: string): boolean =>
+  !worksFor(db, memberId, brand_id) && !hadReward(db, memberId, `${event}:${memberId}`)
+
+/** Returns what came of it. */
+export function payGuest(
+  db: Database,
+  scene: Scene,
+  memberId: number,
+  reward: { amount: number; title: string; event: string },
+  now: number,
+) {
+  const { amount, title, event } = reward
+  if (!amount || !mayEarn(db, scene, memberId, event)) return 0
+  book(db, { memberId, amount, kind: 'activity', title, source: `${event}:${memberId}`, brandId: scene.brand_id, bound: true }, now)
+  return amount
 }
 
-const giveEggs: Give = (db, scene, memberId, now) =>
-  payGuest(db, scene, memberId, scene.eggs, `到店活动「${scene.name}」`, `scene-benefits:${scene.id}`, now)
+const giveEggs: Give = (db, scene, memberId, now) => {
+  const reward = { amount: scene.eggs, title: `到店活动「${scene.name}」`, event: `scene-benefits:${scene.id}` }
+  return payGuest(db, scene, memberId, reward, now) > 0
+}
 const giveCoupon: Give = (db, { coupon_id }, memberId, now) => {
   if (!coupon_id || hasHadCoupon(db, coupon_id, memberId)) return false
   claimCoupon(db, coupon_id, memberId, now)

@@ -29,6 +29,7 @@ const SECTIONS: [string, Row[]][] = [
     [
       ['阶梯奖励', '一级一级往上领', 'medal_gold', '/pages/marketing/ladder-reward/index'],
       ['品牌包间', '坐下来认识新朋友', 'house', '/pages/marketing/brand-room/index?brand_id=7'],
+      ['到店场景', '点单、排队和签到', 'shop', '/pages/social/scene/entry/index'],
       ['生日礼物', '给朋友一个惊喜', 'cake', '/pages/activity/birthday-gift'],
       ['短剧', '看看大家在追什么', 'theater', '/pages/activity/drama'],
     ],
@@ -48,6 +49,7 @@ const SECTIONS: [string, Row[]][] = [
       ['我的次卡', '还剩几次', 'receipt', '/pages/marketing/punch-card/my-cards'],
       ['我的拼团', '还差几个人', 'handshake', '/pages/marketing/group-buy/my-groups'],
       ['我的报名', '凭证在这里', 'envelope', '/pages/activity/my-registrations'],
+      ['到店活动', '扫码参加的，进度和权益', 'coffee', '/pages/social/scene/my-participations'],
     ],
   ],
 ]

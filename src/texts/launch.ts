@@ -65,6 +65,7 @@ defineTexts({
       voucher: ['请输入核销码', 'Voucher code'],
       ticket: ['请输入票号', 'Ticket number'],
       treasure: ['请输入现场的码', 'The code on the spot'],
+      scene: ['请输入码上的数字', 'The number on the code'],
     },
     confirm: ['确认', 'Confirm'],
     cancel: ['取消', 'Cancel'],

@@ -1,7 +1,7 @@
 /** Codes that the camera reads. Where it can't, they are typed, and the kind tells what to type. */
 import { callPlatform } from './platform'
 
-export type CodeKind = 'table' | 'goods' | 'guest' | 'voucher' | 'ticket' | 'treasure'
+export type CodeKind = 'table' | 'goods' | 'guest' | 'voucher' | 'ticket' | 'treasure' | 'scene'
 
 export const scanCode = (kind: CodeKind, options: { scanType?: string[]; onlyFromCamera?: boolean } = {}) =>
   callPlatform('scanCode', { ...options, kind } as object) as Promise<{ result?: string; path?: string }>

@@ -35,7 +35,7 @@ export default defineFamily({
     })),
   },
   spoken: {
-    '/hub': 'coupon_info.discount coupon_info.condition closed_reason',
+    '/hub': 'reward coupon_info.discount coupon_info.condition closed_reason',
     '/scene': 'benefits.label benefits.value',
   },
 })

@@ -2,5 +2,8 @@ import type { Samples } from '../../../../tests/walk/pages'
 
 export const samples: Samples = {
   'pages/social/drama/detail': ['id=2', 'id=8', 'id=999', { to: 'pages/home/index' }],
+  'pages/social/hub/index': ['qr_code_id=7001', 'qr_code_id=2001', 'id=999', ''],
+  'pages/social/scene/participation-detail': ['id=1', 'id=2', 'id=999'],
+  'pages/social/scene/scan-join/index': ['scene=queue'],
   'pages/social/chat/index': ['to_user_id=2', 'merchant_id=7', { query: 'to_user_id=12', user: '13800000009' }],
 }

@@ -1,0 +1,140 @@
+/** The tasks behind a shop's code: doing one, seeing what it brought, and the code for what the shop hands over. */
+import { ref, watch } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
+import { REVIEW_MISSING } from '@/api/codes/scene'
+import { orMissing } from '@/api/helpers'
+import { hubApi, type HubGain, type HubModule, type HubRecord } from '@/api/modules/hub'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { confirmDialog } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+import { parseServerTime, serverNow } from '@/utils/server-time'
+import type { HubActionResult } from './BenefitResultModal.vue'
+
+const rank = ({ sort_order = 0 }: HubModule) => sort_order
+const readHub = (hub: HubRecord): HubRecord => ({ ...hub, modules: [...(hub.modules ?? [])].sort((a, b) => rank(a) - rank(b)) })
+
+/** The last one that is given counts. */
+export const codeIdIn = ({ qr_code_id, qrCodeId, id }: Record<string, string>): number =>
+  Math.max(0, Math.trunc(Number(id || qrCodeId || qr_code_id)) || 0)
+
+async function askForLogin(): Promise<void> {
+  const words = { title: t('common.loginFirst'), note: t('hubPage.loginNote'), yes: t('common.login'), no: t('common.cancel') }
+  if (await confirmDialog(words)) await openLogin()
+}
+
+async function askForReview({ brand_id }: HubModule): Promise<void> {
+  uni.hideToast()
+  const words = { title: t('hubPage.reviewFirst'), note: t('hubPage.reviewNote'), yes: t('hubPage.writeReview'), no: t('hubPage.later') }
+  if (await confirmDialog(words)) await openPage(pageUrl('/pages/venue/brand/reviews', { brand_id }))
+}
+
+export function useHub() {
+  const qrCodeId = ref(0)
+  const { record, state, open, reload } = useRecord(
+    async (id: number) => {
+      const answer = await orMissing(hubApi.getHub(id), REFUSED.notThere)
+      return answer && readHub(answer.data)
+    },
+    { failure: '加载聚合页数据失败:' },
+  )
+  const refresh = () => (qrCodeId.value ? reload() : undefined)
+  const place = () => ({ qr_code_id: qrCodeId.value, campaign_id: record.value!.campaign_id })
+
+  function start(query: Record<string, string>) {
+    qrCodeId.value = codeIdIn(query)
+    if (qrCodeId.value) void open(qrCodeId.value)
+    else state.value = 'missing'
+  }
+
+  const result = ref<HubActionResult>({ success: false, message: '' })
+  const isResultOpen = ref(false)
+  /** The one that is under way. */
+  const doing = ref(0)
+
+  /** It counts at once, whatever becomes of the next load. */
+  function count({ id }: HubModule, { points = 0 }: HubGain) {
+    const { user_module_status, benefit_stats: stats, ...hub } = record.value!
+    record.value = {
+      ...hub,
+      user_module_status: { ...user_module_status, [id]: 'completed' },
+      benefit_stats: { ...stats, completed: stats.completed + 1, points: stats.points + points },
+    }
+  }
+
+  const { run: complete } = useAction(
+    async (module: HubModule) => {
+      if (!getAccessToken()) return askForLogin()
+      doing.value = module.id
+      try {
+        const gain = await hubApi.completeModule({ ...place(), module_id: module.id })
+        if (!gain) return
+        count(module, gain)
+        result.value = { success: true, message: gain.message || t('hubPage.done'), data: gain }
+        isResultOpen.value = true
+        // What waited for this task opens with it.
+        void reload()
+      } catch (error) {
+        if (!isRefused(error, REVIEW_MISSING)) throw error
+        await askForReview(module)
+      } finally {
+        doing.value = 0
+      }
+    },
+    { failure: '完成模块失败:' },
+  )
+
+  const code = ref({ verify_code: '', verify_until: '' })
+  watch(record, (hub) => {
+    code.value = { verify_code: hub?.verify_code ?? '', verify_until: hub?.verify_until ?? '' }
+  })
+  const isOver = () => (parseServerTime(code.value.verify_until) ?? Infinity) <= serverNow()
+  const benefit = ref('')
+  const isCodeOpen = ref(false)
+
+  const { busy: issuing, run: issue } = useAction(
+    async () => {
+      code.value = await hubApi.issueVerifyCode(place())
+    },
+    { failure: '获取核销码失败:' },
+  )
+
+  async function showCode({ id, benefit: name, label = '' }: HubModule) {
+    if (doing.value) return
+    doing.value = id
+    if (!code.value.verify_code || isOver()) {
+      code.value = { verify_code: '', verify_until: '' }
+      await issue()
+    }
+    doing.value = 0
+    benefit.value = name || label
+    isCodeOpen.value = !!code.value.verify_code
+  }
+
+  /** By then the staff may have read it. */
+  function closeCode() {
+    isCodeOpen.value = false
+    void reload()
+  }
+
+  return {
+    qrCodeId,
+    hub: record,
+    state,
+    start,
+    refresh,
+    doing,
+    complete,
+    result,
+    isResultOpen,
+    code,
+    benefit,
+    isCodeOpen,
+    issuing,
+    issue,
+    showCode,
+    closeCode,
+  }
+}

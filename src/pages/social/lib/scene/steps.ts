@@ -1,0 +1,28 @@
+/** How far a member has come with a campaign, and what may be collected. */
+import { SCENE_STEP } from '@/api/codes/scene'
+import type { ParticipationDetail } from '@/api/modules/scene'
+
+const STEPS = [
+  { step: SCENE_STEP.joined, word: 'Pending', look: 'is-warn', icon: 'circle', colour: '#FF9800' },
+  { step: SCENE_STEP.acted, word: 'Completed', look: 'is-info', icon: 'checkmarkempty', colour: '#2196F3' },
+  { step: SCENE_STEP.verified, word: 'Verified', look: 'is-good', icon: 'checkmarkempty', colour: '#4CAF50' },
+  { step: SCENE_STEP.issued, word: 'Issued', look: 'is-brand', icon: 'checkmarkempty', colour: '#9C27B0' },
+]
+export const stepOf = (status: number | undefined) => STEPS.find(({ step }) => step === status) ?? { ...STEPS[0]!, word: 'Unknown' }
+
+const SCENES: Record<string, string> = {
+  restaurant: 'sceneRestaurant',
+  checkout: 'sceneCheckout',
+  store: 'sceneStore',
+  exhibition: 'sceneExhibition',
+}
+export const sceneWord = (type = '') => SCENES[type] ?? 'sceneFallback'
+
+/** "issued" once they came; else whether they can come now, or what they wait for. */
+export function claimState({ campaign, participation }: ParticipationDetail): 'issued' | 'ready' | 'needVerify' | 'needAction' {
+  const { action_status: status } = participation
+  const isVerified = !campaign.staff_verify_required
+  if (status !== undefined && status >= SCENE_STEP.issued) return 'issued'
+  if ((status ?? 0) >= (isVerified ? SCENE_STEP.acted : SCENE_STEP.verified)) return 'ready'
+  return !isVerified && status !== undefined ? 'needVerify' : 'needAction'
+}
