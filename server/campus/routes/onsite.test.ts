@@ -23,6 +23,11 @@ it('hands a sample out once, at its own event, and shows the same counts everywh
   expect(await server.logIn(9).get('/campus/channel/activities/2')).toMatchObject({ rights_done: 1, my_claim: { status: 2 } })
 })
 
+it('lets nobody with a phrase try one code after the other', async () => {
+  for (let code = 100_000; code < 100_050; code++) await verify('COFFEE26', `${code}`).catch(() => {})
+  await expect(verify('COFFEE26', '915042')).rejects.toMatchObject({ code: 30003 })
+})
+
 it('knows a phrase as long as its event lasts, and lets nobody try many', async () => {
   const logIn = (token: string, member = 2) => server.logIn(member).post('/campus/qr/onsite-login', { token })
   expect(await logIn('YUANXIAO')).toHaveProperty('operator')

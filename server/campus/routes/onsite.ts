@@ -12,6 +12,8 @@ import { eventCounts, type CampusEvent } from '../events'
 
 /** A whole campus may share one address: a few slips must not send the people at other stalls away. */
 const MOST_WRONG = 20
+/** Six digits are soon tried: whoever has a phrase could use up what students far away hold. */
+const MOST_UNKNOWN = 50
 const RECENT = 20
 
 function eventOf({ db, visitorId, ip, input, now }: Call): CampusEvent {
@@ -37,10 +39,14 @@ export default defineFamily({
       }
     }),
     'POST /campus/qr/onsite-verify': answers<typeof campusOnsiteApi.verify>((call) => {
-      const { db, input, now, address, visitorId = 0 } = call
+      const { db, input, now, address, ip, visitorId = 0 } = call
       const { id } = eventOf(call)
       const code = input.text('code', undefined, 6)
-      if (!db.has('SELECT 1 FROM campus_claim WHERE code = :code AND event_id = :id', { code, id })) refuse(404, '本场没有这个取货码')
+      const subject = `campus-pickup:${id}:${visitorId || ip}`
+      if (wrongTries(db, subject, now) >= MOST_UNKNOWN) refuse(30003, '认不出的码太多了，过 15 分钟再试')
+      const isKnown = db.has('SELECT 1 FROM campus_claim WHERE code = :code AND event_id = :id', { code, id })
+      noteTry(db, subject, isKnown, now)
+      if (!isKnown) refuse(404, '本场没有这个取货码')
       // Whoever asks again because the answer got lost must not send the student away.
       return answerOnce({ db, input, now, address, memberId: visitorId }, () => ({
         note: `核销成功，请交付：${useUp(db, code, now).title}`,
