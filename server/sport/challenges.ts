@@ -12,7 +12,7 @@ import { obstacle } from '../refusal'
 import { SAMPLE_CHALLENGES, SAMPLE_RIDES, SAMPLE_SIGNUPS } from '../samples/challenges'
 import { sampleRuns } from '../samples/sport-runs'
 import { defineReview } from '../shared/reviews'
-import { DAY, MINUTE, startOfDay, timeText } from '../time'
+import { DAY, HOUR, MINUTE, startOfDay, timeText } from '../time'
 import { walkedMetres } from '../trips/reached'
 import { ownTrip, stopsOf } from '../trips/trips'
 import { checkRun, metresOf, ownRun, settleRun, wayOf } from './runs'
@@ -203,7 +203,7 @@ export default defineFamily({
   firstData: (now) => ({
     challenge: SAMPLE_CHALLENGES.map(({ cover, starts, ends, ...challenge }) => ({
       ...{ ...challenge, cover: `/static/images/covers/${cover}.png` },
-      ...{ starts_at: startOfDay(now) + starts * DAY, ends_at: startOfDay(now) + ends * DAY },
+      ...{ starts_at: startOfDay(now) + starts * DAY + 8 * HOUR, ends_at: startOfDay(now) + ends * DAY + 22 * HOUR },
     })),
     challenge_signup: SAMPLE_SIGNUPS.flatMap(([challenge_id, state, members]) =>
       members.map((member_id) => ({

@@ -54,7 +54,7 @@ export default defineFamily({
     }),
     'GET /challenge/:id/ranking': answers<typeof challengeApi.getChallengeRanking>(({ db, input }) => ({
       list: db.all<ChallengeRank>(
-        `SELECT m.id, m.nickname, ROUND(SUM(r.distance_m) / 1000.0, 2) AS distance_km FROM challenge_ride r JOIN member m ON m.id = r.member_id
+        `SELECT m.id, m.nickname, m.avatar, ROUND(SUM(r.distance_m) / 1000.0, 2) AS distance_km FROM challenge_ride r JOIN member m ON m.id = r.member_id
         WHERE r.challenge_id = :id AND m.disabled_at IS NULL GROUP BY m.id ORDER BY SUM(r.distance_m) DESC, m.id LIMIT :limit`,
         { id: input.id(), limit: input.integer('limit', 10, 1, 100) },
       ),

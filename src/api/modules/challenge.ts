@@ -55,6 +55,7 @@ export interface OwnChallenge
 export interface ChallengeRank {
   id: number
   nickname: string
+  avatar: string
   distance_km: number
 }
 

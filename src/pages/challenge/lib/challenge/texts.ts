@@ -1,0 +1,86 @@
+import { defineTexts } from '@/utils/i18n'
+
+/** Sport challenges, and what their brands give for gold eggs. */
+defineTexts({
+  challenges: {
+    all: ['全部', 'All'],
+    mine: ['我参与的', "I'm in"],
+    none: ['暂时没有进行中的挑战', 'No challenges going on'],
+    noneNote: ['商家发起挑战后会出现在这里', 'New ones of shops appear here'],
+    noneMine: ['还没有参加过挑战', "You haven't joined one yet"],
+    toAll: ['看看全部挑战', 'See them all'],
+    guest: ['登录后查看你参加的挑战', 'Log in to see your challenges'],
+    logIn: ['去登录', 'Log in'],
+
+    least: ['单次 ≥ {n} km', '{n} km or more'],
+    daily: ['每日 {n} 次', '{n} a day'],
+    checked: ['需审核', 'By approval'],
+    people: ['{n} 人参与', '{n} {n:member|members}'],
+    waiting: ['审核中', 'Waiting'],
+    refused: ['未通过', 'Not accepted'],
+    joined: ['已报名', 'Joined'],
+    join: ['去报名', 'Join'],
+  },
+
+  challenge: {
+    missing: ['挑战不存在或已结束', 'This challenge is gone or over'],
+    missingNote: ['看看别的商家发起了什么', 'Other shops have some too'],
+    others: ['看看别的挑战', 'See other challenges'],
+    failed: ['挑战加载失败，请稍后重试', "The challenge didn't load"],
+    usualWords: ['按规则完成骑行即可计入挑战', 'Each ride within the rules counts'],
+    checked: ['报名需审核', 'Sign-up by approval'],
+    time: ['{from} — {to}', '{from} — {to}'],
+
+    progress: ['我的进度', 'How I stand'],
+    waiting: ['审核中', 'Waiting'],
+    refused: ['未通过，可重新提交', 'Not accepted: try again'],
+    approved: ['审核通过', 'Accepted'],
+    distance: ['累计 km', 'km in all'],
+    rides: ['计入次数', 'Rides counted'],
+    score: ['积分', 'Points'],
+    leftToday: ['今日还可记录 {n} 次', '{n} more {n:ride|rides} today'],
+    noneLeft: ['今日记录已用完，明天再来', 'All of today are used: come back tomorrow'],
+
+    ranking: ['排行榜', 'Ranking'],
+    byDistance: ['按累计里程', 'By distance'],
+    nobody: ['还没有人上榜', 'Nobody is on it yet'],
+    nameless: ['匿名用户', 'A member'],
+    rankingFailed: ['排行榜没有加载出来', "The ranking didn't load"],
+
+    reward: ['奖励', 'Reward'],
+    eggs: ['{n} 金蛋', '{n} gold {n:egg|eggs}'],
+    coupon: ['门店券', 'A coupon'],
+    shop: ['挑战商店', 'Challenge shop'],
+    shopNote: ['用金蛋换商家好物', 'Things of the shop for gold eggs'],
+    video: ['轨迹成片', 'Film of the way'],
+    videoNote: ['把这一程做成 8 秒视频', 'Your ride in 8 seconds'],
+
+    signUp: ['立即报名', 'Sign up'],
+    apply: ['提交报名', 'Apply'],
+    applyAgain: ['重新提交报名', 'Apply again'],
+    isWaiting: ['审核中，请等待管理员处理', 'Waiting for an answer'],
+    ride: ['去记录骑行', 'Record a ride'],
+    applied: ['已提交，等待审核', 'Sent: you hear soon'],
+    joined: ['报名成功', 'You are in'],
+  },
+
+  challengeShop: {
+    balance: ['我的金蛋', 'My gold eggs'],
+    worth: ['100 金蛋 = 1 元 · 仅限兑换商品', '100 gold eggs = ¥1 · for things only'],
+    none: ['该挑战暂未上架兑换商品', 'Nothing here yet'],
+    noneNote: ['商家上架后会出现在这里', 'What the shop offers appears here'],
+    byShop: ['商家供给', 'From the shop'],
+    stock: ['库存 {n}', '{n} left'],
+    gone: ['已兑完', 'All gone'],
+    exchange: ['兑换', 'Get it'],
+    ask: ['确认兑换', 'Get this?'],
+    askNote: ['用 {n} 金蛋兑换「{name}」？', '{name} for {n} gold {n:egg|eggs}'],
+    no: ['再想想', 'Not now'],
+    done: ['兑换成功', 'It is yours'],
+    missing: ['还差 {n} 枚金蛋', '{n} gold {n:egg|eggs} missing'],
+    note: [
+      '兑换记录可在「我的 · 兑换记录」查看；实物类由商家线下发放',
+      'Find it under "Me", "Exchanges". The shop hands things out at its counter.',
+    ],
+  },
+})

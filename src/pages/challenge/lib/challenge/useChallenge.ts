@@ -1,0 +1,73 @@
+/** One challenge: how the member stands, what the button at the foot does, and signing up. */
+import { onShow } from '@dcloudio/uni-app'
+import { computed } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { SIGNUP } from '@/api/codes/challenge'
+import { extractList, orMissing } from '@/api/helpers'
+import { challengeApi, type ChallengeRank, type ChallengeRecord } from '@/api/modules/challenge'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { textsOf } from '@/utils/i18n'
+import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+import { parseServerTime, serverNow } from '@/utils/server-time'
+import './texts'
+
+export const sayOfChallenge = textsOf('challenge')
+const say = sayOfChallenge
+
+/** None until the member has signed up, and where nobody had to look at it. */
+export const auditOf = ({ mine }: ChallengeRecord): number | undefined => {
+  const status = mine?.audit_status as unknown
+  return (status ?? '') === '' || Number.isNaN(Number(status)) ? undefined : Number(status)
+}
+
+/** What the one button says, and what a tap on it does; nothing where it only says why. */
+export function footOf(challenge: ChallengeRecord): { words: string; act?: 'join' | 'ride' } {
+  const { mine, need_audit, closed_reason, end_time } = challenge
+  const isOver = !!closed_reason && (parseServerTime(end_time) ?? Infinity) <= serverNow()
+  const status = auditOf(challenge)
+  if (isOver) return { words: closed_reason }
+  if (!mine || status === SIGNUP.refused) return { words: say(mine ? 'applyAgain' : need_audit ? 'apply' : 'signUp'), act: 'join' }
+  if (status === SIGNUP.waiting) return { words: say('isWaiting') }
+  return closed_reason ? { words: closed_reason } : { words: say('ride'), act: 'ride' }
+}
+
+export const rewardOf = ({ reward_config }: ChallengeRecord): string => {
+  const { integral, coupon_id, badge } = reward_config ?? {}
+  return [integral && say('eggs', { n: integral }), coupon_id && say('coupon'), badge].filter(Boolean).join(' · ')
+}
+
+export function useChallenge() {
+  const detail = useRecord((id: string) => orMissing(challengeApi.getChallenge(id), REFUSED.notThere))
+  const ranking = useRecord(async (id: string) => extractList<ChallengeRank>(await challengeApi.getChallengeRanking(id)))
+  const challenge = computed(() => (detail.record.value?.id ? detail.record.value : undefined))
+
+  function open(id = '') {
+    if (!Number(id)) {
+      detail.state.value = 'missing'
+      return
+    }
+    void detail.open(id)
+    void ranking.open(id)
+  }
+  const reload = () => Promise.all([detail.reload(), ranking.reload()])
+  // Whoever waits for an answer comes back to look for it.
+  onShow(() => challenge.value && auditOf(challenge.value) === SIGNUP.waiting && void detail.reload())
+
+  const foot = computed(() => challenge.value && footOf(challenge.value))
+  const { busy, run: act } = useAction(async () => {
+    const { id, challenge_name } = challenge.value!
+    if (foot.value?.act === 'ride')
+      return openPage(pageUrl('/pages/challenge/record', { challenge_id: id, sport_type: 'ride', challenge_name }))
+    if (foot.value?.act !== 'join') return
+    if (!getAccessToken()) return openLogin()
+    const { audit_status, message } = await challengeApi.joinChallenge(id)
+    const isWaiting = Number(audit_status ?? SIGNUP.approved) === SIGNUP.waiting
+    showToast(message || say(isWaiting ? 'applied' : 'joined'), { done: !isWaiting })
+    await reload()
+  })
+
+  return { challenge, state: detail.state, ranking, open, reload, foot, busy, act }
+}

@@ -1,0 +1,123 @@
+/** The film of a run: has it made, follows it until it is there, and shows one that is finished already. */
+import { computed, reactive } from 'vue'
+import { trackVideoApi, type TrackMusic, type TrackVideo } from '@/api/modules/track-video'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { getAccessToken } from '@/utils/auth'
+import { textsOf } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+import { reasonOr } from '@/utils/request'
+import { resolveImageUrl } from '@/utils/server-address'
+import './texts'
+
+export const sayOfVideo = textsOf('trackVideo')
+const say = sayOfVideo
+
+export const MUSIC: readonly TrackMusic[] = ['morning', 'sprint', 'breeze']
+const POLL_MS = 2000
+const MOST_POLLS = 30
+const FIRST_PROGRESS = 8
+
+export function useTrackVideo() {
+  const video = reactive({
+    trackId: 0,
+    challengeId: 0,
+    /** What the way back to the challenge says. */
+    tip: '',
+    music: 'morning' as TrackMusic,
+    jobId: 0,
+    status: '' as TrackVideo['status'],
+    url: '',
+    problem: '',
+    progress: 0,
+    /** Whoever came by a friend's link only watches. */
+    isFriends: false,
+    /** Nobody asks any more, though it may still be made. */
+    isLate: false,
+  })
+  const isOpen = () => video.status === 'queued' || video.status === 'rendering'
+  const busy = computed(() => isOpen() && !video.isLate)
+  const { every } = usePageTimers()
+  let stopPolls = () => {}
+
+  function take({ status, file_url, error }: TrackVideo) {
+    video.status = status || ''
+    if (status === 'done' && file_url) Object.assign(video, { url: resolveImageUrl(file_url), progress: 100, problem: '' })
+    else if (status === 'failed') video.problem = error || say('notRendered')
+    else return
+    stopPolls()
+  }
+
+  function follow() {
+    stopPolls()
+    Object.assign(video, { isLate: false, problem: '' })
+    let polls = 0
+    const { jobId } = video
+    const stop = every(POLL_MS, async () => {
+      polls++
+      video.progress = Math.min(95, FIRST_PROGRESS + 6 * polls)
+      const answer = await trackVideoApi.getVideo(jobId).catch(() => undefined)
+      // It may have been answered for another film meanwhile.
+      if (stopPolls !== stop) return
+      if (answer) take(answer)
+      if (polls < MOST_POLLS || !isOpen()) return
+      stop()
+      Object.assign(video, { isLate: true, problem: say('tooSlow') })
+    })
+    stopPolls = stop
+  }
+
+  /** What there is already: a film, or one on its way. */
+  async function look() {
+    if (!video.trackId || busy.value) return
+    const known = await trackVideoApi.getVideoOf(video.trackId).catch(() => undefined)
+    if (!known || busy.value) return
+    video.isFriends = !known.is_mine && (!!getAccessToken() || !!known.job_id)
+    if (!known.job_id || known.job_id === video.jobId) return
+    if (known.music) video.music = known.music
+    video.jobId = known.job_id
+    take(known)
+    if (isOpen()) follow()
+  }
+
+  function open(query: Record<string, string | undefined>) {
+    const music = MUSIC.find((name) => name === query.music)
+    Object.assign(video, {
+      ...{ trackId: Number(query.track_id) || 0, challengeId: Number(query.challenge_id) || 0, tip: query.challenge_tip ?? '' },
+      ...(music && { music }),
+    })
+  }
+
+  /** After a while without an answer the page asks again for the same film. */
+  function show() {
+    if (video.jobId && video.isLate) follow()
+    else void look()
+  }
+
+  function choose(music: TrackMusic) {
+    if (!busy.value) video.music = music
+  }
+
+  async function make() {
+    if (busy.value || !video.trackId) return
+    if (!getAccessToken()) return void openLogin()
+    if (video.jobId && video.isLate) return follow()
+    stopPolls()
+    Object.assign(video, { url: '', problem: '', status: 'queued', progress: FIRST_PROGRESS, isLate: false })
+    try {
+      const job = await trackVideoApi.createVideo(video.trackId, video.music)
+      video.jobId = job.job_id
+      take({ ...job, status: job.status || 'queued' })
+      if (isOpen()) follow()
+    } catch (error) {
+      Object.assign(video, { status: 'failed', problem: reasonOr(error, say('notCreated')) })
+    }
+  }
+
+  const line = computed(() => {
+    if (!video.trackId) return say('noTrack')
+    if (video.status === 'queued' || video.status === 'rendering' || video.status === 'failed') return say(video.status)
+    return say(video.isFriends ? 'notYet' : 'ready')
+  })
+
+  return { video, busy, line, open, show, choose, make }
+}
