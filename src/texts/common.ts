@@ -43,6 +43,7 @@ defineTexts({
     loadFailedTitle: ['没有连上', 'No connection'],
     loadFailedNote: ['内容没有丢，连上后再试一次', 'Nothing is lost, try again in a moment'],
     notLoaded: ['没有加载出来', "This didn't load"],
+    partLost: ['有些内容没加载出来', "Some of it didn't load"],
     loadMoreFailed: ['没加载出来，点这里重试', "That didn't load. Tap to try again"],
     loading: ['加载中...', 'Loading...'],
     openFromList: ['参数缺失，请从列表进入', 'Please open this page from the list'],

@@ -3,7 +3,6 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   storedValuePage: {
     shareTitle: ['品牌储值', 'Stored value'],
-    failed: ['有些内容没加载出来', 'Some of it did not load'],
     available: ['可用储值余额', 'Stored value to spend'],
     principal: ['未消费本金', 'Paid in'],
     bonus: ['未消费赠送', 'Bonus'],

@@ -19,6 +19,8 @@ export function useTaskCentre() {
   const isLoggedIn = ref(!!getAccessToken())
   /** Nothing came at all. */
   const hasFailed = ref(false)
+  /** Something is missing beside what is there. */
+  const hasGaps = ref(false)
   const loading = ref(true)
   const stats = shallowRef<Partial<TaskStats>>({})
   /** Undefined while nobody could say which they are. */
@@ -47,8 +49,9 @@ export function useTaskCentre() {
     loading.value = false
     // What did not come is asked for again as soon as the page comes back.
     const failure = [figures, finished, tasks].find(({ status }) => status === 'rejected') as PromiseRejectedResult | undefined
+    hasGaps.value = !!failure && !hasFailed.value
     if (failure) throw failure.reason
   }
 
-  return { isLoggedIn, hasFailed, loading, stats, recent, recommended, loadTaskCentre }
+  return { isLoggedIn, hasFailed, hasGaps, loading, stats, recent, recommended, loadTaskCentre }
 }

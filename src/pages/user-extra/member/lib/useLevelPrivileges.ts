@@ -2,6 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { levelApi, type LevelRecord } from '@/api/modules/level'
 import { walletApi } from '@/api/modules/wallet'
+import { getAccessToken } from '@/utils/auth'
 import { isPlainObject, recordOf, type Foreign } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { levelNumberIn, readTabs, rulesByLevel, sectionsOf, tabOf, type LevelTabRecord, type Withdrawals } from './level-privileges'
@@ -9,6 +10,8 @@ import { unwrapData } from './member-level'
 
 export function useLevelPrivileges() {
   const loading = ref(false)
+  /** Without the member's level nobody knows what is open to them. */
+  const hasGaps = ref(false)
   const tabs = shallowRef<LevelTabRecord[]>([])
   const withdrawals = shallowRef<Withdrawals>({ isOpen: false, rules: new Map() })
   const memberLevel = ref(0)
@@ -25,6 +28,7 @@ export function useLevelPrivileges() {
     for (const answer of [levels, level, rules]) {
       if (answer.status === 'rejected') logger.warn('加载等级权益失败:', answer.reason)
     }
+    hasGaps.value = !!getAccessToken() && [level, rules].some(({ status }) => status === 'rejected')
     if (levels.status === 'fulfilled') tabs.value = readTabs(levels.value)
     if (level.status === 'fulfilled') {
       const current_level: Foreign<LevelRecord> | undefined = unwrapData(level.value)?.current_level
@@ -41,5 +45,5 @@ export function useLevelPrivileges() {
   const record = computed(() => tabs.value.find(({ level }) => level === selected.value) ?? tabOf({ level: selected.value }))
   const sections = computed(() => sectionsOf(record.value, memberLevel.value, withdrawals.value))
 
-  return { loading, tabs, memberLevel, selected, record, sections, load }
+  return { loading, hasGaps, tabs, memberLevel, selected, record, sections, load }
 }

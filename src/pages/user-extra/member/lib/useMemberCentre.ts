@@ -23,6 +23,7 @@ interface Answers {
 export function useMemberCentre() {
   const answers = shallowRef<Answers>({})
   const loading = ref(false)
+  const hasGaps = ref(false)
   const claiming = ref(0)
 
   const profile = computed(() => readProfile(answers.value.level, answers.value.profile))
@@ -59,6 +60,7 @@ export function useMemberCentre() {
       else logger.warn('加载会员数据失败:', result.reason)
     })
     answers.value = found
+    hasGaps.value = results.some(({ status }) => status === 'rejected')
     loading.value = false
   }
 
@@ -80,6 +82,7 @@ export function useMemberCentre() {
 
   return {
     loading,
+    hasGaps,
     isKnown,
     isGrowthKnown,
     isVipKnown,
