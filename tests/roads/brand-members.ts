@@ -6,7 +6,7 @@ export default {
     await phone.open('/pages/venue/brand/member?brand_id=7&homepage_id=7')
     await phone.takeRewards()
     await phone.tap('免费加入会员 +300 金蛋')
-    await phone.see('付款时给店员扫一扫，两分钟换一次')
+    await phone.see(/^MB \d{4} \d{4}$/)
     await phone.tap('余额、明细和套餐')
     await phone.tap('确认充值')
     await phone.tap('支付成功')
