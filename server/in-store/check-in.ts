@@ -78,6 +78,7 @@ const TABLES = `
   CREATE TABLE check_in (
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, store_id INTEGER NOT NULL, day TEXT NOT NULL, points INTEGER NOT NULL,
     created_at INTEGER NOT NULL, UNIQUE (member_id, day));
+  CREATE INDEX check_in_store ON check_in (store_id, created_at);
 `
 
 export default defineFamily({

@@ -19,10 +19,10 @@ const STAY_MS = `AVG(CASE WHEN ${TYPE} = 'stay' THEN 1000 * MIN(3600, MAX(0, CAS
 
 const earlier = ({ brandId, since, until }: Span, by: number): Span => ({ brandId, since: since - by, until: until - by })
 
-const rounded = (value: number) => Math.round(value * 10) / 10
-const percent = (part: number, whole: number) => (whole ? rounded((100 * part) / whole) : 0)
+export const rounded = (value: number) => Math.round(value * 10) / 10
+export const percent = (part: number, whole: number) => (whole ? rounded((100 * part) / whole) : 0)
 /** In percent; without anything before there is nothing to compare with. */
-const growth = (value: number, before: number) => percent(value - before, before)
+export const growth = (value: number, before: number) => percent(value - before, before)
 
 function moving<Name extends string>(name: Name, value: number, before: number) {
   const change = growth(value, before)

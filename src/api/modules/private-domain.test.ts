@@ -5,11 +5,12 @@ import { privateDomainApi } from './private-domain'
 import { sceneApi } from './scene'
 
 const record = { page: 2, name: 'x' }
+const customer = { name: '阿栗', phone: '', wechat_id: 'li', notes: '' }
 
 it('calls customer operations as agreed', async () => {
   await expectCalls(privateDomainApi, {
     getCustomers: [[record], 'GET /private-domain/customers', record],
-    createCustomer: [[record], 'POST /private-domain/customers', record],
+    createCustomer: [[customer], 'POST /private-domain/customers', customer],
     getCustomerDetail: [[3], 'GET /private-domain/customers/3'],
     addCustomerTags: [[3, [1, 2]], 'POST /private-domain/customers/3/tags', { tag_ids: [1, 2] }],
     removeCustomerTag: [[3, 4], 'DELETE /private-domain/customers/3/tags/4'],
@@ -36,6 +37,7 @@ it('calls customer operations as agreed', async () => {
     testRule: [[3], 'POST /private-domain/rules/3/test'],
     getRuleLogs: [[3, record], 'GET /private-domain/rules/3/logs', record],
     scanChannelCode: [['c-7'], 'POST /channel/scan', { code: 'c-7' }],
+    scanChannel: [[88], 'POST /channel/scan', { channel_id: 88, scene_type: 'qrcode' }],
     getChannels: [[record], 'GET /private-domain/channels', record],
     getStatistics: [[record], 'GET /private-domain/statistics', record],
     getGrowthTrend: [[record], 'GET /private-domain/statistics/growth', record],

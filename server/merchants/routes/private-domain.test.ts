@@ -1,0 +1,91 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { CUSTOMER_KNOWN } from '../../../src/api/codes/customer'
+import { balanceOf } from '../../eggs/ledger'
+import { samplePhone } from '../../samples/members'
+import { openServer, type TestServer } from '../../testing'
+import { DAY } from '../../time'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const [TEA, POTS] = [7, 4]
+const SCAN = { channel_id: 71, scene_type: 'qrcode' }
+const names = async (query: string, member = TEA) => {
+  const { list } = await server.logIn(member).get(`/private-domain/customers?per_page=100&${query}`)
+  return list.map(({ name }: { name: string }) => name)
+}
+
+it('shows a merchant the own customers alone, without the numbers of members', async () => {
+  const merchant = server.logIn(TEA)
+  const before = (await merchant.get('/private-domain/statistics?period=week')).customers.total
+  const card = { name: '新来的客人', phone: '13900001111', wechat_id: 'Guest1', notes: '' }
+  await merchant.post('/private-domain/customers', card)
+  for (const again of [
+    { ...card, wechat_id: '' },
+    { ...card, phone: '', wechat_id: 'guest1' },
+  ])
+    await expect(merchant.post('/private-domain/customers', again)).rejects.toMatchObject({ code: CUSTOMER_KNOWN })
+  for (const wrong of [{ name: ' ' }, { phone: '', wechat_id: '' }, { phone: 'abc' }])
+    await expect(merchant.post('/private-domain/customers', { ...card, ...wrong })).rejects.toMatchObject({ code: 400 })
+
+  const { customers, recent_activities } = await merchant.get('/private-domain/statistics?period=recent&limit=4')
+  expect([customers.total, recent_activities.length]).toEqual([before + 1, 4])
+  expect(recent_activities[0]).toMatchObject({ name: '新来的客人', phone: '139****1111' })
+  expect(await names('keyword=GUEST')).toEqual(['新来的客人'])
+  expect(await names('keyword=' + samplePhone(2).slice(-6))).toEqual([])
+  expect(await names('', POTS)).not.toContain('新来的客人')
+  // A word of the tea house's own.
+  expect([(await names('tag_id=1001')).length > 0, await names('tag_id=1001', POTS)]).toEqual([true, []])
+  await expect(server.logIn(1).get('/private-domain/customers')).rejects.toMatchObject({ code: 403 })
+})
+
+it('finds them by level, time and tag on the server, as the counters count them', async () => {
+  const merchant = server.logIn(TEA)
+  const all = await merchant.get('/private-domain/customers?per_page=100')
+  for (const { id, name, customer_count } of (await merchant.get('/private-domain/tags')).list) {
+    const found = await names(`tag_id=${id}`)
+    expect([name, found.length]).toEqual([name, customer_count])
+    expect(all.list.filter(({ tags }: { tags: { id: number }[] }) => tags.some((tag) => tag.id === id))).toHaveLength(customer_count)
+  }
+  for (const level of [1, 3, 6])
+    expect(await names(`level=${level}`)).toHaveLength(
+      all.list.filter(({ member_level }: { member_level?: number }) => member_level === level).length,
+    )
+  expect(await names('time=week')).toContain('许老师')
+  expect(await names('time=week')).not.toContain('吴阿姨')
+})
+
+it('gives the last place of a group to one member, and eggs once', async () => {
+  const [first, second] = [server.logIn(1), server.logIn(14)]
+  const eggs = balanceOf(server.db, 1)
+  const answers = await Promise.all([
+    first.post('/channel/scan', SCAN),
+    second.post('/channel/scan', SCAN),
+    first.post('/channel/scan', SCAN),
+  ])
+  expect(answers).toMatchObject([
+    { success: true, joined_group: true, current_members: 7, max_members: 7, added_tags: ['茶友群'] },
+    { success: true, joined_group: false },
+    { success: true, joined_group: true, added_tags: [] },
+  ])
+  expect([balanceOf(server.db, 1) - eggs, await names('keyword=林小满')]).toEqual([10, ['林小满']])
+
+  for (const channel_id of [999, 41]) expect(await first.post('/channel/scan', { channel_id })).toMatchObject({ success: false })
+  expect(await first.post('/channel/scan', { code: '72-a' })).toMatchObject({ success: true, channel_name: '茶叶盒里的卡片' })
+})
+
+it('counts what customers did, and forgets who has left', async () => {
+  const merchant = server.logIn(TEA)
+  const [growth, source, hours] = await Promise.all(
+    ['growth?period=30d', 'source?period=30d', 'heatmap?period=30d'].map((path) => merchant.get(`/private-domain/statistics/${path}`)),
+  )
+  const sum = (list: { value: number }[]) => list.reduce((all, { value }) => all + value, 0)
+  expect([growth.list.length, sum(growth.list)]).toEqual([30, sum(source.list)])
+  expect(Math.max(...hours.list.map(({ intensity }: { intensity: number }) => intensity))).toBe(1)
+  expect((await merchant.get('/private-domain/statistics/growth?period=1d')).list).toHaveLength(24)
+
+  server.pass(61 * DAY)
+  expect(await server.logIn(TEA).get('/private-domain/statistics?time_range=7d')).toMatchObject({ activeRate: 0, conversionRate: 0 })
+  expect(await names('tag_id=2')).toContain('林小满')
+})
