@@ -3,3 +3,6 @@ export const OPENS_BY = { anyWay: 0, itself: 1, video: 2, eggs: 3 } as const
 
 /** No video can open it, now or ever. */
 export const NO_VIDEO = [60002, 60003]
+
+/** A ticket was asked for an episode that the drama hasn't. */
+export const NO_SUCH_EPISODE = 60006

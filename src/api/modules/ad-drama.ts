@@ -131,6 +131,21 @@ export interface DramaProgressRecord {
   updated_at?: string
 }
 
+export interface NovelRecord {
+  id: number
+  novel_name?: string
+  author?: string
+  category?: string
+  cover_image?: string
+  description?: string
+  total_chapters?: number
+  chapter_count?: number
+}
+export interface NovelDetail {
+  novel: NovelRecord
+  chapters: EpisodeRecord[]
+}
+
 interface Conversion {
   campaign_id: number
   episode_id: number
@@ -143,8 +158,8 @@ interface Conversion {
 export const adDramaApi = {
   getDramaList: (query?: PageQuery & { category?: string }) => requestClient.get<PagedList<DramaRecord>>('/ad/dramas', query),
   getDramaDetail: (dramaId: Id) => requestClient.get<DramaDetail>(encodePath`/ad/dramas/${dramaId}`),
-  getNovelList: (query?: object) => requestClient.get('/ad/novels', query),
-  getNovelDetail: (novelId: Id) => requestClient.get(encodePath`/ad/novels/${novelId}`),
+  getNovelList: (query?: PageQuery) => requestClient.get<PagedList<NovelRecord>>('/ad/novels', query),
+  getNovelDetail: (novelId: Id) => requestClient.get<NovelDetail>(encodePath`/ad/novels/${novelId}`),
   getEpisodeDetail: (episodeId: Id) => requestClient.get<{ episode: EpisodeRecord }>(encodePath`/ad/episodes/${episodeId}`),
   /** By eggs with `unlock_via` "points"; otherwise it asks for the video that opens it. */
   unlockEpisode: (episodeId: Id, body?: { unlock_via?: 'ad' | 'points' }) =>

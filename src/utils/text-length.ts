@@ -1,0 +1,5 @@
+/** How long a text is to whoever reads it: Chinese is counted in signs, anything else in words. */
+export const textLength = (text: string): number => {
+  const words = text.split(/\s+/).filter(Boolean)
+  return /\p{Script=Han}/u.test(text) ? words.join('').length : words.length
+}
