@@ -4,8 +4,8 @@ import { bodyOf } from '@/api/helpers'
 import { merchantApi, type DailyReport } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
+import { merchantOnly } from '@/utils/merchant-only'
 import { clockAt, dayText, serverNow } from '@/utils/server-time'
-import { merchantOnly } from '../merchant-only'
 import { sampleReport } from './samples'
 
 const DAY = 24 * 3600_000

@@ -8,9 +8,9 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
+import { merchantOnly } from '@/utils/merchant-only'
 import { callPlatform } from '@/utils/platform'
 import { requestKeys } from '@/utils/request-key'
-import { merchantOnly } from '../merchant-only'
 import { COURIERS } from './couriers'
 
 const PAGE_SIZE = 20

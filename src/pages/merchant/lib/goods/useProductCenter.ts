@@ -8,7 +8,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
-import { merchantOnly } from '../merchant-only'
+import { merchantOnly } from '@/utils/merchant-only'
 
 const PAGE_SIZE = 20
 const TYPING_PAUSE = 500

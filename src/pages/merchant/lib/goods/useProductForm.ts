@@ -8,12 +8,12 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
+import { merchantOnly } from '@/utils/merchant-only'
 import { goBack } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { resolveImageUrl } from '@/utils/server-address'
 import { rememberUploads } from '@/utils/upload/remembered'
-import { merchantOnly } from '../merchant-only'
 import { keepTyped } from '../typed-draft'
 
 export const MOST_PICTURES = 9

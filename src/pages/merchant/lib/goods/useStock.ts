@@ -7,9 +7,9 @@ import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
+import { merchantOnly } from '@/utils/merchant-only'
 import { callPlatform } from '@/utils/platform'
 import { requestKeys } from '@/utils/request-key'
-import { merchantOnly } from '../merchant-only'
 import { FILTERS } from './stock'
 
 const PAGE_SIZE = 10

@@ -9,8 +9,8 @@ import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { recordOf, textOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
+import { merchantOnly } from '@/utils/merchant-only'
 import { goBack } from '@/utils/navigation'
-import { merchantOnly } from '../merchant-only'
 import { orReread } from './quicker'
 
 const say = textsOf('merchantApplicationDetailPage')

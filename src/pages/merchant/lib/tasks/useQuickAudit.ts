@@ -6,7 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
-import { merchantOnly } from '../merchant-only'
+import { merchantOnly } from '@/utils/merchant-only'
 import { orReread } from './quicker'
 
 export const AUDIT_KINDS = ['all', 'product', 'coupon', 'task', 'activity'] as const
