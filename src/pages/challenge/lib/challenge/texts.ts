@@ -80,7 +80,7 @@ defineTexts({
     missing: ['还差 {n} 枚金蛋', '{n} gold {n:egg|eggs} missing'],
     note: [
       '兑换记录可在「我的 · 兑换记录」查看；实物类由商家线下发放',
-      'Find it under "Me", "Exchanges". The shop hands things out at its counter.',
+      '"My exchanges" has what you got. Things are handed out in the shop.',
     ],
   },
 })

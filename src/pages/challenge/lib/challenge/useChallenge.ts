@@ -39,8 +39,10 @@ export const rewardOf = ({ reward_config }: ChallengeRecord): string => {
   return [integral && say('eggs', { n: integral }), coupon_id && say('coupon'), badge].filter(Boolean).join(' · ')
 }
 
+const loadChallengeDetail = (id: string) => orMissing(challengeApi.getChallenge(id), REFUSED.notThere)
+
 export function useChallenge() {
-  const detail = useRecord((id: string) => orMissing(challengeApi.getChallenge(id), REFUSED.notThere))
+  const detail = useRecord(loadChallengeDetail)
   const ranking = useRecord(async (id: string) => extractList<ChallengeRank>(await challengeApi.getChallengeRanking(id)))
   const challenge = computed(() => (detail.record.value?.id ? detail.record.value : undefined))
 

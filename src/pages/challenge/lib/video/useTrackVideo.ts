@@ -47,7 +47,7 @@ export function useTrackVideo() {
     stopPolls()
   }
 
-  function follow() {
+  function pollTrackVideo() {
     stopPolls()
     Object.assign(video, { isLate: false, problem: '' })
     let polls = 0
@@ -59,7 +59,7 @@ export function useTrackVideo() {
       // It may have been answered for another film meanwhile.
       if (stopPolls !== stop) return
       if (answer) take(answer)
-      if (polls < MOST_POLLS || !isOpen()) return
+      if (polls < MOST_POLLS || video.url || video.problem) return
       stop()
       Object.assign(video, { isLate: true, problem: say('tooSlow') })
     })
@@ -76,7 +76,7 @@ export function useTrackVideo() {
     if (known.music) video.music = known.music
     video.jobId = known.job_id
     take(known)
-    if (isOpen()) follow()
+    if (isOpen()) pollTrackVideo()
   }
 
   function open(query: Record<string, string | undefined>) {
@@ -89,7 +89,7 @@ export function useTrackVideo() {
 
   /** After a while without an answer the page asks again for the same film. */
   function show() {
-    if (video.jobId && video.isLate) follow()
+    if (video.jobId && video.isLate) pollTrackVideo()
     else void look()
   }
 
@@ -97,17 +97,17 @@ export function useTrackVideo() {
     if (!busy.value) video.music = music
   }
 
-  async function make() {
+  async function createTrackVideo() {
     if (busy.value || !video.trackId) return
     if (!getAccessToken()) return void openLogin()
-    if (video.jobId && video.isLate) return follow()
+    if (video.jobId && video.isLate) return pollTrackVideo()
     stopPolls()
     Object.assign(video, { url: '', problem: '', status: 'queued', progress: FIRST_PROGRESS, isLate: false })
     try {
       const job = await trackVideoApi.createVideo(video.trackId, video.music)
       video.jobId = job.job_id
       take({ ...job, status: job.status || 'queued' })
-      if (isOpen()) follow()
+      if (isOpen()) pollTrackVideo()
     } catch (error) {
       Object.assign(video, { status: 'failed', problem: reasonOr(error, say('notCreated')) })
     }
@@ -119,5 +119,5 @@ export function useTrackVideo() {
     return say(video.isFriends ? 'notYet' : 'ready')
   })
 
-  return { video, busy, line, open, show, choose, make }
+  return { video, busy, line, open, show, choose, createTrackVideo }
 }
