@@ -33,6 +33,7 @@ export default {
   给朋友一个惊喜: 'Surprise a friend',
   短剧: 'Short dramas',
   看看大家在追什么: 'What people watch',
+  '新剧推荐，前三集免费': 'New: 3 free episodes',
   '说出想法，得金蛋': 'Eggs for your thoughts',
   选你喜欢的: 'Choose what you like',
   活动评价: 'Reviews',
