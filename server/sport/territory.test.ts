@@ -46,6 +46,10 @@ it('gives the ground inside a run, and pays for the same ground once a week', as
   expect(map.polygons).toHaveLength(1)
   expect(map.total_area_m2).toBe(first.area_m2)
 
+  // A smaller round inside takes nothing away.
+  await run(member, round(10, 150))
+  expect((await member.get('/territory/map')).total_area_m2).toBe(first.area_m2)
+
   server.pass(7 * DAY)
   const later = server.logIn(8)
   expect(await run(later, round(0.2))).toMatchObject({ area_points: 39 })
@@ -56,6 +60,8 @@ it('weakens the ground of whoever held it, and ranks who took the most this week
   const [holder, rival] = [server.logIn(8), server.logIn(9)]
   expect(await run(rival, round(100))).toMatchObject({ weakened: 1 })
   expect((await holder.get('/territory/map')).polygons[0].strength).toBe(70)
+  // Going round it again takes nothing more from them this week.
+  expect(await run(rival, round(101))).toMatchObject({ weakened: 0 })
   await run(rival, round(400, 100))
   const { list, stat } = await server.visitor.get('/territory/zone/gz-dongshan')
   expect(list).toMatchObject([

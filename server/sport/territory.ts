@@ -100,7 +100,7 @@ function newClaim(db: Database, run: SportRun, sport: SportType, now: number): C
   db.insert('ground_claim', rowOf(run, won, now))
   for (const [x, y] of won.ground?.squares ?? []) db.insert('ground_square', { x, y, run_id: runId })
 
-  const weakened = takeOver(db, runId, memberId)
+  const weakened = takeOver(db, runId, memberId, week)
   const eggs = eggsFor(newSquares(db, runId, memberId, week) * SQUARE_M2, run.distance_m, soFar)
   db.run('UPDATE ground_claim SET area_eggs = :area_eggs, distance_eggs = :distance_eggs, weakened = :weakened WHERE run_id = :runId', {
     ...{ runId, weakened, ...eggs },
@@ -112,20 +112,30 @@ function newClaim(db: Database, run: SportRun, sport: SportType, now: number): C
   return claimById(db, runId)!
 }
 
-/** What others hold there grows weaker, and what the member held by an earlier run is now held by this one. Returns how many others. */
-function takeOver(db: Database, runId: number, memberId: number): number {
-  const touched = db.all<Claim & { squares: number }>(
-    `SELECT c.*, COUNT(*) AS squares FROM ground_square mine JOIN ground_square s ON s.x = mine.x AND s.y = mine.y
+/** So much of an earlier piece a new round must cover to stand for it: phones never draw the same round twice. */
+const RENEWS = 0.75
+
+/**
+ * What others hold there grows weaker, by the same rival once a week; and what the member held by an earlier run is now held by
+ * this one. Returns how many others.
+ */
+function takeOver(db: Database, runId: number, memberId: number, week: number): number {
+  const touched = db.all<Claim & { squares: number; was_taken: number }>(
+    `SELECT c.*, COUNT(*) AS squares, EXISTS (
+        SELECT 1 FROM ground_claim before JOIN ground_square b ON b.run_id = before.run_id
+          JOIN ground_square held ON held.x = b.x AND held.y = b.y AND held.run_id = c.run_id
+        WHERE before.member_id = :memberId AND before.run_id <> :runId AND before.created_at >= MAX(c.created_at, :week)) AS was_taken
+      FROM ground_square mine JOIN ground_square s ON s.x = mine.x AND s.y = mine.y
       JOIN ground_claim c ON c.run_id = s.run_id
     WHERE mine.run_id = :runId AND c.run_id <> :runId AND c.is_renewed = 0 GROUP BY c.run_id`,
-    { runId },
+    { runId, memberId, week },
   )
   const change = (claim: Claim, field: 'strength' | 'is_renewed', value: number) =>
     db.run(`UPDATE ground_claim SET ${field} = :value WHERE run_id = :runId`, { runId: claim.run_id, value })
-  const others = touched.filter(({ member_id }) => member_id !== memberId)
+  const others = touched.filter(({ member_id, was_taken }) => member_id !== memberId && !was_taken)
   for (const claim of others) change(claim, 'strength', Math.round(claim.strength * RULE.weaken_ratio))
   for (const claim of touched)
-    if (claim.member_id === memberId && 2 * claim.squares * SQUARE_M2 >= claim.area_m2) change(claim, 'is_renewed', 1)
+    if (claim.member_id === memberId && claim.squares * SQUARE_M2 >= RENEWS * claim.area_m2) change(claim, 'is_renewed', 1)
   return others.length
 }
 
