@@ -49,5 +49,8 @@ it('pays back once whoever leaves before the deadline, and lets nobody leave or 
   server.pass(2 * DAY)
   await expect(leave(2)).rejects.toMatchObject({ message: '报名已截止，不能退赛了' })
   await expect(signUp(10)).rejects.toMatchObject({ message: '报名已截止' })
+  // One of a later year, which nobody has seen yet.
+  race = { ...race, id: race.id + 1000 }
+  await expect(signUp(10)).rejects.toMatchObject({ code: 404 })
   expect((await server.visitor.get('/territory/events')).list.every(({ id }: { id: number }) => id !== closed)).toBe(true)
 })

@@ -71,6 +71,7 @@ export const signupFor = (db: Database, memberId: number, raceId: number) =>
 
 function checkRace(db: Database, race: Race, now: number): void {
   if (race.closes_at <= now) refuse(50002, '报名已截止')
+  if (!comingRaces(now).some(({ id }) => id === race.id)) refuse(404, '没有找到这场赛事')
   if (race.places && signupsOf(db, race.id) >= race.places) refuse(50002, '名额已满')
 }
 /** Whoever still has to pay can go on. */
