@@ -18,6 +18,8 @@ export const momentOf = (text: string) => Date.parse(`${text.slice(0, 10)}T${tex
 export const startOfDay = (now: number) => momentOf(dayText(now))
 /** The moment at which this month began. */
 export const startOfMonth = (now: number) => momentOf(`${dayText(now).slice(0, 7)}-01`)
+/** "12-05" of the year before. */
+export const lastYear = (now: number, day: string) => momentOf(`${Number(dayText(now).slice(0, 4)) - 1}-${day}`)
 
 /** "2026-05-01" and 2 give "2026-05-03". */
 export const dayAfter = (day: string, days: number) => new Date(Date.parse(`${day}T00:00:00Z`) + days * DAY).toISOString().slice(0, 10)

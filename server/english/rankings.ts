@@ -45,8 +45,8 @@ export default {
   '点亮了 {n} 处': '{n} {n:place|places} lit up',
   '打卡 {n} 次': '{n} {n:check-in|check-ins}',
   '第一个点亮了 {n} 处': 'First to light up {n} {n:place|places}',
-  '按同一天打卡和点亮的地点估算：每段直线最多算 5 公里，再加三成弯路':
-    'Estimated from the places of each day: at most 5 km straight from one to the next, and 30% more for the bends',
+  '按同一天打卡和点亮的地点估算：每段直线最多算 5 公里，再加三成弯路；当天记录的走路和跑步更长时，按记录算':
+    'Estimated from the places of each day: at most 5 km straight from one to the next, and 30% more for the bends. Where you recorded more on foot that day, this counts',
   '这是你自己的 ID，填好友的那一串': "That's your own ID. Enter your friend's",
   '没有找到这位好友，请 TA 先打开一次「好友 PK」': 'Nobody found by this ID. Ask your friend to open “Year match” once',
   同一对好友一年只发一次金蛋: 'The same two friends earn eggs once a year',

@@ -35,6 +35,19 @@ it('adds up a year: what the member did in it, by the day, and no way longer tha
   })
 })
 
+it('counts what was recorded on foot, and no way of a day twice', async () => {
+  const { km_walk } = await reportOf()
+  const record = (id: number, sport_type: string, distance_m: number, day: string) => {
+    const row = { id, member_id: MEMBER, client_track_id: `gps-${id}`, sport_type, distance_m, ended_at: momentOf(`${day} 20:00:00`) }
+    server.db.insert('sport_run', { ...row, way: [], point_count: 5, fingerprint: '', duration_s: 3600, started_at: 0, is_settled: true })
+  }
+  record(1, 'walk', 3000, '2026-05-01')
+  record(2, 'ride', 30_000, '2026-05-01')
+  // On this day the marks tell of 7.5 km already.
+  record(3, 'run', 5000, '2026-03-01')
+  expect((await reportOf()).km_walk).toBe(km_walk + 3)
+})
+
 it('gives the points that the page works out, and the titles in their order', async () => {
   for (let i = 0; i < 20; i++)
     server.db.insert('check_in', { member_id: MEMBER, store_id: 1, day: `2026-04-${i}`, points: 0, created_at: momentOf('2026-04-01') + i })

@@ -4,6 +4,7 @@
  *
  *   defineVisits((db, { memberId, from, until }) => …)
  *   defineKeptPlaces((db, { memberId, from, until }) => …)
+ *   defineWalks((db, { memberId, from, until }) => …)
  */
 import type { AnnualReport, TitleDimension } from '@/api/modules/footprint'
 import { normalizeCityName } from '../../src/utils/city-name'
@@ -40,18 +41,41 @@ const kept: ((db: Database, year: Year) => number)[] = []
 export const defineKeptPlaces = (count: (db: Database, year: Year) => number) => void kept.push(count)
 export const keptPlaces = (db: Database, span: Year): number => kept.reduce((sum, count) => sum + count(db, span), 0)
 
+/** A way on foot, and when it ended. */
+export interface Walk {
+  at: number
+  metres: number
+}
+const walks: ((db: Database, year: Year) => Walk[])[] = []
+export const defineWalks = (read: (db: Database, year: Year) => Walk[]) => void walks.push(read)
+
 /** Nobody walks further from one place to the next; and no way is straight. */
 const LONGEST_M = 5000
 const DETOUR = 1.3
-export const KM_NOTE = '按同一天打卡和点亮的地点估算：每段直线最多算 5 公里，再加三成弯路'
+export const KM_NOTE = '按同一天打卡和点亮的地点估算：每段直线最多算 5 公里，再加三成弯路；当天记录的走路和跑步更长时，按记录算'
 
-/** By the marks of the day: the way from each to the next. */
-export function walked(marks: Visit[]): number {
-  const metres = marks.map((mark, index) => {
+/** From each mark to the next one of the day. */
+function guessed(all: Visit[]): Walk[] {
+  const marks = all.filter(({ kind }) => kind !== 'photo')
+  return marks.map((mark, index) => {
     const last = marks[index - 1]
-    return last && dayText(last.at) === dayText(mark.at) ? Math.min(distance(last, mark), LONGEST_M) : 0
+    const isOnTheWay = last && dayText(last.at) === dayText(mark.at)
+    return { at: mark.at, metres: isOnTheWay ? DETOUR * Math.min(distance(last, mark), LONGEST_M) : 0 }
   })
-  return Math.round((metres.reduce((sum, way) => sum + way, 0) * DETOUR) / 100) / 10
+}
+
+function byDay(ways: Walk[]): Map<string, number> {
+  const days = new Map<string, number>()
+  for (const { at, metres } of ways) days.set(dayText(at), (days.get(dayText(at)) ?? 0) + metres)
+  return days
+}
+
+/** In kilometres. Marks and recorded walks of one day tell of the same way: the longer one counts. */
+export function walked(db: Database, span: Year, all: Visit[]): number {
+  const [guesses, records] = [byDay(guessed(all)), byDay(walks.flatMap((read) => read(db, span)))]
+  const days = [...new Set([...guesses.keys(), ...records.keys()])]
+  const metres = days.reduce((sum, day) => sum + Math.max(guesses.get(day) ?? 0, records.get(day) ?? 0), 0)
+  return Math.round(metres / 100) / 10
 }
 
 const DIMENSIONS: Record<TitleDimension['key'], { label: string; full: number; points: number }> = {
@@ -110,7 +134,7 @@ export function annualReport(db: Database, memberId: number, year: number, now: 
   const cities = [...new Set(all.map(({ city }) => normalizeCityName(city)))].filter(Boolean)
   const figures: Figures = {
     cities: cities.length,
-    km: walked(marks),
+    km: walked(db, span, all),
     favorites: keptPlaces(db, span),
     lights: lights.length,
     checkins: marks.length - lights.length,

@@ -1,6 +1,6 @@
 /** Rounds that the sample members made on foot and by bicycle. */
 import type { SportType } from '@/api/modules/sport-run'
-import { DAY, HOUR, momentOf, timeText } from '../time'
+import { DAY, HOUR, lastYear } from '../time'
 import { SAMPLE_ZONES } from './places'
 
 /** Metres east and north of the middle of a quarter. */
@@ -47,6 +47,15 @@ const ROUNDS: Round[] = [
 const LAST_YEAR: [...Round, day: string][] = [
   [4900000010, 3, 'walk', 'hz-lakeside', 0, block(-300, -400, 100, 300), '11-08 08:20:00'],
   [4900000011, 2, 'ride', 'hz-canal', 0, block(-400, -700, 500, 500), '12-20 15:40:00'],
+  [
+    ...([4900000015, 1, 'walk', 'hz-canal', 0] as const),
+    [
+      [60, -40],
+      [-120, -1750],
+      [60, -40],
+    ],
+    '12-12 09:30:00',
+  ],
 ]
 
 function pointsOf(zone: string, corners: Corner[]) {
@@ -68,7 +77,6 @@ function pointsOf(zone: string, corners: Corner[]) {
 }
 
 export function sampleRuns(now: number) {
-  const lastYear = Number(timeText(now).slice(0, 4)) - 1
   const run = ([id, member_id, sport_type, zone, , corners]: Round, ended_at: number) => {
     const metres = corners.reduce((sum, [east, north], index) => {
       const [x, y] = corners[index - 1] ?? [east, north]
@@ -80,8 +88,6 @@ export function sampleRuns(now: number) {
   }
   return [
     ...ROUNDS.map((round) => run(round, now - round[4] * DAY - 2 * HOUR)),
-    ...LAST_YEAR.map(([id, member, sport, zone, days, corners, day]) =>
-      run([id, member, sport, zone, days, corners], momentOf(`${lastYear}-${day}`)),
-    ),
+    ...LAST_YEAR.map(([id, member, sport, zone, days, corners, day]) => run([id, member, sport, zone, days, corners], lastYear(now, day))),
   ]
 }

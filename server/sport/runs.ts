@@ -3,6 +3,7 @@ import { createHash, randomInt } from 'node:crypto'
 import type { SportType } from '@/api/modules/sport-run'
 import { distance } from '../brands/brands'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { defineWalks } from '../places/annual-report'
 import { sampleRuns } from '../samples/sport-runs'
 import { DAY, MINUTE } from '../time'
 
@@ -100,6 +101,15 @@ export function checkRun({ distance_m, duration_s, started_at, ended_at, sport_t
 /** Something was paid for it: from now on it stays as it is. */
 export const settleRun = (db: Database, id: number, sport?: SportType) =>
   db.update('sport_run', id, { is_settled: true, ...(sport && { sport_type: sport }) })
+
+/** Only what was found to be sport. */
+defineWalks((db, year) =>
+  db.all(
+    `SELECT ended_at AS at, distance_m AS metres FROM sport_run WHERE member_id = :memberId AND ended_at >= :from AND ended_at < :until
+      AND is_settled = 1 AND sport_type IN ('walk', 'hike', 'run')`,
+    year,
+  ),
+)
 
 const TABLES = `
   CREATE TABLE sport_run (

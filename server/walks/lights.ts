@@ -6,7 +6,7 @@ import { hadReward } from '../members/former-logins'
 import { defineVisits } from '../places/annual-report'
 import { SAMPLE_ZONES } from '../samples/places'
 import { SAMPLE_PLACES } from '../samples/walk-places'
-import { DAY, HOUR, startOfDay } from '../time'
+import { DAY, HOUR, lastYear, startOfDay } from '../time'
 import { placesNear, WORTH_SEEING, type NearPlace, type Place } from './places'
 import { defineTrail } from './trail'
 
@@ -100,6 +100,8 @@ defineTrail((db, memberId, limit) =>
 const WALKERS: Record<string, number[]> = {
   ...{ 杭州: [2, 5, 3, 7], 广州: [7, 2], 上海: [4, 8], 苏州: [1, 6, 4], 南京: [6], 深圳: [4], 北京: [5], 成都: [3] },
 }
+/** First lit in December of last year, by the day. */
+const LAST_DECEMBER: Record<string, string> = { 'hz-lakeside': '07', 'cd-kuanzhai': '21', 'gz-yongqing': '13', 'gz-tower': '14' }
 /** What the first member has seen besides. */
 const SEEN = [2, 3]
 /** Before eggs came for it, they had lit nine places in ten: a quarter a day, and some of it another one later. */
@@ -108,11 +110,13 @@ function sampleLights(now: number) {
   return places.flatMap(({ id, city, zone_key }) => {
     const { id: quarter } = SAMPLE_ZONES.find((zone) => zone.zone_key === zone_key)!
     const walkers = WALKERS[city]!
-    const day = (ago: number) => now - ago * DAY - (id % 7) * HOUR
-    const lit = (member_id: number, seq: number, ago: number) => ({ member_id, spot_id: id, seq, reward: 0, created_at: day(ago) })
+    const before = LAST_DECEMBER[zone_key]
+    const ago = (days: number) => now - days * DAY - (id % 7) * HOUR
+    const lit = (member_id: number, seq: number, created_at: number) => ({ member_id, spot_id: id, seq, reward: 0, created_at })
     const [first, second] = [0, 1].map((turn) => walkers[(quarter + turn) % walkers.length]!)
-    const lights = [lit(first!, 1, 10 + quarter), ...(second !== first && id % 2 ? [lit(second!, 2, 4 + (quarter % 5))] : [])]
-    return SEEN.includes(id) ? [...lights, lit(1, lights.length + 1, 3)] : lights
+    const firstAt = before ? lastYear(now, `12-${before}`) + (9 + (id % 7)) * HOUR : ago(10 + quarter)
+    const lights = [lit(first!, 1, firstAt), ...(second !== first && id % 2 ? [lit(second!, 2, ago(4 + (quarter % 5)))] : [])]
+    return SEEN.includes(id) ? [...lights, lit(1, lights.length + 1, ago(3))] : lights
   })
 }
 

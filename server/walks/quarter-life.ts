@@ -8,7 +8,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { defineVisits } from '../places/annual-report'
 import { SAMPLE_ZONES } from '../samples/places'
 import { defineReview } from '../shared/reviews'
-import { dayText, HOUR } from '../time'
+import { dayText, HOUR, lastYear } from '../time'
 import { tellWalkDeed } from './marks'
 import { farFrom, quarterBy, type Quarter } from './places'
 import { defineTrail } from './trail'
@@ -142,6 +142,22 @@ const FIRST_MEMBER_WAS_AT = {
   'gz-shamian': 71,
 }
 
+/** In December of last year, one after the other. */
+const LAST_DECEMBER: [day: string, member: number, ...zones: string[]][] = [
+  ['05', 1, 'hz-qianjiang', 'hz-longjing'],
+  ['13', 1, 'sh-wukang', 'sh-yuyuan'],
+  ['14', 1, 'sz-shantang'],
+  ['19', 1, 'nj-laomendong'],
+  ['06', 2, 'hz-lakeside', 'hz-hefang'],
+  ['13', 2, 'gz-shamian', 'gz-beijinglu'],
+  ['07', 3, 'hz-canal', 'hz-wulin'],
+  ['20', 3, 'sh-bund', 'sh-yuyuan'],
+]
+const lastDecember = (now: number) =>
+  LAST_DECEMBER.flatMap(([day, member, ...zones]) =>
+    zones.map((zone, index) => sampleCheckin(member, zone, lastYear(now, `12-${day}`) + (10 + 2 * index) * HOUR)),
+  )
+
 const TABLES = `
   CREATE TABLE zone_checkin (
     id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, zone_key TEXT NOT NULL, day TEXT NOT NULL, created_at INTEGER NOT NULL,
@@ -167,6 +183,9 @@ export default defineFamily({
       [2, 3, 4, 5, 6, 7, 8]
         .filter((member_id) => (member_id + id) % 3 === 0)
         .map((member_id) => sampleCheckin(member_id, zone_key, now - (3 + member_id * 5 + id * 7) * HOUR)),
-    ).concat(Object.entries(FIRST_MEMBER_WAS_AT).map(([zone_key, days]) => sampleCheckin(1, zone_key, now - days * 24 * HOUR))),
+    ).concat(
+      Object.entries(FIRST_MEMBER_WAS_AT).map(([zone_key, days]) => sampleCheckin(1, zone_key, now - days * 24 * HOUR)),
+      lastDecember(now),
+    ),
   }),
 })
