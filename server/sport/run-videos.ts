@@ -100,8 +100,14 @@ async function film(order: Order): Promise<boolean> {
   })
   maker.stdin.on('error', () => {})
   maker.stdin.end(JSON.stringify(order))
-  const [code] = (await once(maker, 'exit')) as [number | null]
-  return code === 0
+  try {
+    const [code] = (await once(maker, 'exit')) as [number | null]
+    return code === 0
+  } catch (error) {
+    // It didn't even begin.
+    console.error('server/sport/film:', error)
+    return false
+  }
 }
 
 const TABLES = `
