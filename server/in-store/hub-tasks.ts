@@ -6,6 +6,7 @@ import { givesJoinGift, JOIN_GIFT, joinBrand, membershipAt } from '../brands/bra
 import { brandById, storeById, type Brand, type Store } from '../brands/brands'
 import { claimCoupon, hasHadCoupon } from '../coupons/coupons'
 import { defineFamily, refuse, type Call, type Database, type RowOf } from '../family'
+import { hadBefore } from '../members/former-logins'
 import { obstacle } from '../refusal'
 import { SAMPLE_MODULES } from '../samples/scenes'
 import { worksFor } from '../staff/staff'
@@ -107,6 +108,7 @@ const gainOf = (db: Database, { type, thing_id }: Module, points: number): HubGa
 function checkReward(db: Database, scene: Scene, memberId: number): Guest {
   const modules = modulesOf(db, scene)
   if (!modules.some(isReward)) refuse(404, '这个活动没有到店奖励')
+  if (hadBefore(db, memberId, 'scene_reward', scene.id)) refuse(60002, '每人一份，你以前的账号已经领过')
   const guest = guestOf(db, scene, memberId)
   if (!guest || doneBy(db, scene, memberId).length < modules.filter(isTask).length) return refuse(60002, '先完成其他任务，再来领取')
   return guest

@@ -219,6 +219,7 @@ const TABLES = `
 export default defineFamily({
   tables: TABLES,
   personal: { scene_participation: 'delete' },
+  once: { scene_reward: 'SELECT campaign_id AS id FROM scene_participation WHERE member_id = :memberId AND reward_given_at IS NOT NULL' },
   // Nobody is there any more to take its codes.
   onShopClosed: (db, brandId, now) => {
     db.run('UPDATE scene_campaign SET ends_at = MIN(ends_at, :now) WHERE brand_id = :brandId', { brandId, now })

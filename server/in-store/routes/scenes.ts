@@ -35,7 +35,7 @@ export default defineFamily({
     })),
   },
   spoken: {
-    '/hub': 'reward coupon_info.discount coupon_info.condition closed_reason',
-    '/scene': 'benefits.label benefits.value',
+    '/hub': 'header.title header.description modules.title modules.description reward discount coupon benefit closed_reason',
+    '/scene': 'campaign_name campaign.name campaign.description benefits.label benefits.value',
   },
 })

@@ -54,8 +54,8 @@ interface Place {
 }
 
 export const hubApi = {
-  /** The record lies one level deeper. */
-  getHub: (id: number): Promise<{ data: HubRecord }> => requestClient.get(`/hub/${id}`),
+  /** The record lies one level deeper. Whoever only looks again says nothing of a failure. */
+  getHub: (id: number, silentFail = false): Promise<{ data: HubRecord }> => requestClient.request({ url: `/hub/${id}`, silentFail }),
   completeModule: (body: Place & { module_id: number }): Promise<HubGain> => requestClient.post('/hub/module/complete', body),
   issueVerifyCode: (body: Place): Promise<{ verify_code: string; verify_until: string }> =>
     requestClient.post('/hub/module/physical-verify-code', body),

@@ -42,14 +42,15 @@ export interface ParticipationDetail {
   participation: SceneParticipation
 }
 
-/** The pages say themselves what did not work; the client keeps the reason that the server gave. */
 export const sceneApi = {
   /** Nothing for a code that is none of ours. */
   reportSceneScan: (body: { qr_code_id: number; scene?: string }): Promise<{ campaign: SceneCampaign } | null> =>
     requestClient.post('/scene/scan', body),
   getMyParticipations: (query: { page: number; per_page: number }): Promise<{ list: SceneRow[] }> =>
     requestClient.get('/scene/my-participations', query),
-  getParticipation: (id: number): Promise<ParticipationDetail> => requestClient.get(`/scene/participation/${id}`),
+  /** Whoever only looks again says nothing of a failure. */
+  getParticipation: (id: number, silentFail = false): Promise<ParticipationDetail> =>
+    requestClient.request({ url: `/scene/participation/${id}`, silentFail }),
   /** `issued` counts what came: what the member has already does not come again. */
   claimBenefits: (participation_id: number): Promise<{ issued: number }> =>
     requestClient.post('/scene/claim-benefits', { participation_id }),

@@ -38,6 +38,7 @@ defineTexts({
     codeUntil: ['{time} 前有效，请尽快使用', 'Good until {time}'],
     refreshCode: ['刷新核销码', 'New code'],
     gotIt: ['我知道了', 'Got it'],
+    given: ['店员核销了，慢慢享用', 'The staff have your code. Enjoy'],
 
     done: ['操作成功', 'Done'],
     ok: ['确定', 'OK'],
@@ -60,7 +61,7 @@ defineTexts({
     scanHint: ['餐桌、收银台和展台上的码都可以', 'On tables, at tills and at stands'],
     manualTrigger: ['扫不了？输入码上的数字', "Can't scan? Type the number"],
     manualInputLabel: ['活动编号', 'Number on the code'],
-    manualInputPh: ['请输入码上的数字', 'Type the number on the code'],
+    manualInputPh: ['请输入码上的数字', 'Type the number'],
     confirmBtn: ['确定', 'Confirm'],
     parsing: ['正在识别...', 'Reading the code...'],
     resultSuccess: ['找到活动了', 'Campaign found'],

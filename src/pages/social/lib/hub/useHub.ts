@@ -5,6 +5,7 @@ import { REVIEW_MISSING } from '@/api/codes/scene'
 import { orMissing } from '@/api/helpers'
 import { hubApi, type HubGain, type HubModule, type HubRecord } from '@/api/modules/hub'
 import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog } from '@/utils/dialog'
@@ -13,8 +14,22 @@ import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import type { HubActionResult } from './BenefitResultModal.vue'
 
+const LOOK_AGAIN = 5000
+
 const rank = ({ sort_order = 0 }: HubModule) => sort_order
-const readHub = (hub: HubRecord): HubRecord => ({ ...hub, modules: [...(hub.modules ?? [])].sort((a, b) => rank(a) - rank(b)) })
+/** What an answer may leave out. */
+const NOTHING = {
+  header: { logo: '', name: '', description: '', title: '', store_name: '' },
+  user_module_status: {},
+  benefit_stats: { completed: 0, total: 0, points: 0 },
+  verify_code: '',
+  campaign_id: 0,
+}
+const readHub = (hub: HubRecord): HubRecord => ({
+  ...NOTHING,
+  ...hub,
+  modules: [...(hub.modules ?? [])].sort((a, b) => rank(a) - rank(b)),
+})
 
 /** The last one that is given counts. */
 export const codeIdIn = ({ qr_code_id, qrCodeId, id }: Record<string, string>): number =>
@@ -86,17 +101,14 @@ export function useHub() {
     { failure: '完成模块失败:' },
   )
 
-  const code = ref({ verify_code: '', verify_until: '' })
-  watch(record, (hub) => {
-    code.value = { verify_code: hub?.verify_code ?? '', verify_until: hub?.verify_until ?? '' }
-  })
-  const isOver = () => (parseServerTime(code.value.verify_until) ?? Infinity) <= serverNow()
+  const isOver = ({ verify_code, verify_until }: HubRecord) => !verify_code || (parseServerTime(verify_until) ?? Infinity) <= serverNow()
   const benefit = ref('')
   const isCodeOpen = ref(false)
 
   const { busy: issuing, run: issue } = useAction(
     async () => {
-      code.value = await hubApi.issueVerifyCode(place())
+      const code = await hubApi.issueVerifyCode(place())
+      record.value = { ...record.value!, ...code }
     },
     { failure: '获取核销码失败:' },
   )
@@ -104,20 +116,23 @@ export function useHub() {
   async function showCode({ id, benefit: name, label = '' }: HubModule) {
     if (doing.value) return
     doing.value = id
-    if (!code.value.verify_code || isOver()) {
-      code.value = { verify_code: '', verify_until: '' }
-      await issue()
-    }
+    if (isOver(record.value!)) await issue()
     doing.value = 0
     benefit.value = name || label
-    isCodeOpen.value = !!code.value.verify_code
+    isCodeOpen.value = !isOver(record.value!)
   }
 
-  /** By then the staff may have read it. */
-  function closeCode() {
+  // Meanwhile the staff read it, and hand over what it is for.
+  usePageTimers().every(LOOK_AGAIN, async () => {
+    if (isCodeOpen.value) record.value = readHub((await hubApi.getHub(qrCodeId.value, true)).data)
+  })
+  watch(record, (hub) => {
+    const isGiven = hub?.modules.some(({ id, type }) => type === 'physical_reward' && hub.user_module_status[id] === 'completed')
+    if (!isCodeOpen.value || !isGiven) return
     isCodeOpen.value = false
-    void reload()
-  }
+    result.value = { success: true, message: t('hubPage.given'), data: { benefit: benefit.value } }
+    isResultOpen.value = true
+  })
 
   return {
     qrCodeId,
@@ -129,12 +144,10 @@ export function useHub() {
     complete,
     result,
     isResultOpen,
-    code,
     benefit,
     isCodeOpen,
     issuing,
     issue,
     showCode,
-    closeCode,
   }
 }
