@@ -2,6 +2,7 @@
 export default {
   圈地成功: 'This ground is yours',
   '没有围成一块地，这次只算里程': 'No ground lay inside this way: the distance counts',
+  '附近还没有开放的街区，这次只算里程': 'There is no quarter near here yet: the distance counts',
   '在{quarter}圈地': 'Ground in {quarter}',
   运动里程: 'Distance',
   铂金: 'Platinum',

@@ -72,6 +72,15 @@ it('weakens the ground of whoever held it, and ranks who took the most this week
   expect(stat.total_area_m2).toBeLessThan(list[0].area_m2 + list[1].area_m2)
 })
 
+it('says why a round won no ground', async () => {
+  const member = server.logIn(11)
+  const [here, away] = [await run(member, round(0).slice(0, 30)), await run(member, round(40_000))]
+  expect([here, away]).toMatchObject([
+    { ok: true, polygon_id: 0, message: '没有围成一块地，这次只算里程' },
+    { ok: true, polygon_id: 0, message: '附近还没有开放的街区，这次只算里程' },
+  ])
+})
+
 it('pays no more than a day allows, and nothing for a train', async () => {
   const member = server.logIn(10)
   const paid = [await run(member, round(0, 250)), await run(member, round(300, 250)), await run(member, round(600, 250))]

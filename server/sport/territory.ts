@@ -87,7 +87,7 @@ export function claimGround(db: Database, run: SportRun, sport: SportType, now: 
   return db.transaction(() => {
     const known = claimById(db, run.id)
     const message = known ? '' : obstacle(() => checkRun(run, sport))
-    return message ? { ...NOTHING, run_id: run.id, week_no: weekOf(now), message } : answerFor(known ?? newClaim(db, run, sport, now))
+    return message ? { ...NOTHING, run_id: run.id, week_no: weekOf(now), message } : answerFor(known ?? newClaim(db, run, sport, now), run)
   })
 }
 const NOTHING = { ok: false, polygon_id: 0, zone_key: '', area_m2: 0, points: 0, area_points: 0, distance_points: 0, weakened: 0 }
@@ -150,11 +150,13 @@ const newSquares = (db: Database, runId: number, memberId: number, week: number)
 
 const titleOf = (quarter?: string) => (quarter ? `在${quarter}圈地` : '运动里程')
 
-function answerFor({ run_id, zone_key, area_m2, area_eggs, distance_eggs, weakened, created_at }: Claim): TerritoryClaim {
+function answerFor(claim: Claim, { way }: SportRun): TerritoryClaim {
+  const { run_id, zone_key, area_m2, area_eggs, distance_eggs, weakened, created_at } = claim
+  const isFar = !zone_key && !!groundOf(way, SQUARE_M2)
   return {
     ...{ ok: true, run_id, polygon_id: zone_key ? run_id : 0, zone_key, area_m2, area_points: area_eggs },
     ...{ points: area_eggs + distance_eggs, distance_points: distance_eggs, weakened, week_no: weekOf(created_at) },
-    message: zone_key ? '圈地成功' : '没有围成一块地，这次只算里程',
+    message: zone_key ? '圈地成功' : isFar ? '附近还没有开放的街区，这次只算里程' : '没有围成一块地，这次只算里程',
   }
 }
 
