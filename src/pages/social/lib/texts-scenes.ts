@@ -78,7 +78,6 @@ defineTexts({
   },
   myParticipationsPage: {
     ...SCENES,
-    title: ['我参加的活动', 'My campaigns'],
     headerDesc: ['在店里扫码参加的，都在这里', 'Everything you joined by scanning a code'],
     verifyCode: ['核销码 {code}', 'Code {code}'],
     emptyTitle: ['还没有参加过到店活动', 'No campaigns yet'],
@@ -90,7 +89,6 @@ defineTexts({
   },
   participationDetailPage: {
     ...SCENES,
-    title: ['活动详情', 'Campaign'],
     missing: ['没有找到这次参与', "This campaign isn't in your list"],
     toList: ['看看我参加的', 'My campaigns'],
     statusPending: ['任务待完成', 'Tasks to do'],
@@ -124,7 +122,6 @@ defineTexts({
     cardNote: ['有 {n} 份权益', '{n} {n:benefit|benefits}'],
   },
   sceneEntryPage: {
-    title: ['到店场景', 'In the shop'],
     sOrder: ['点单', 'Order'],
     dOrder: ['坐下来扫码，直接点', 'Sit down, scan, choose'],
     sQueue: ['排队', 'Queue'],
