@@ -52,7 +52,10 @@ export const BRAIN_ANSWER_KINDS = [
   'toggle_all',
 ] as const
 
+export type BrainAnswerKind = (typeof BRAIN_ANSWER_KINDS)[number]
+
 export interface BrainElement {
+  /** Of its own within the level. */
   id: string
   kind: (typeof BRAIN_ELEMENT_KINDS)[keyof typeof BRAIN_ELEMENT_KINDS]
   /** Its middle and its size, in percent of the scene. */
@@ -64,36 +67,44 @@ export interface BrainElement {
   text?: string
   /** Of a switch. */
   on?: boolean
-  /** Of a slider. */
+  /** Of a slider, from 0 to 100. */
   value?: number
-  [more: string]: unknown
+  /** How much larger than usual it is drawn. */
+  scale?: number
+  /** In degrees. */
+  rotate?: number
+  draggable?: boolean
+  /** It stands back, moves a little, or can't be seen: it takes hits all the same. */
+  dim?: boolean
+  anim?: boolean
+  hidden?: boolean
 }
 type Extra = Partial<BrainElement>
 
 const { BLANK, TOKEN, WORD, ZONE, SWITCH, SLIDER, BUTTON } = BRAIN_ELEMENT_KINDS
 
-export const makeBlankElement = (extra: Extra = {}): BrainElement => ({ id: 'blank', kind: BLANK, x: 50, y: 50, w: 100, h: 100, ...extra })
-export const makeTokenElement = (id: string, icon: string, x: number, y: number, extra: Extra = {}): BrainElement => ({
+export const brainBlank = (extra: Extra = {}): BrainElement => ({ id: 'blank', kind: BLANK, x: 50, y: 50, w: 100, h: 100, ...extra })
+export const brainToken = (id: string, icon: string, x: number, y: number, extra: Extra = {}): BrainElement => ({
   ...{ id, kind: TOKEN, icon, x, y, w: 22, h: 22 },
   ...extra,
 })
-export const makeWordElement = (id: string, text: string, x: number, y: number, extra: Extra = {}): BrainElement => ({
+export const brainWord = (id: string, text: string, x: number, y: number, extra: Extra = {}): BrainElement => ({
   ...{ id, kind: WORD, text, x, y, w: 20, h: 18 },
   ...extra,
 })
-export const makeZoneElement = (id: string, x: number, y: number, extra: Extra = {}): BrainElement => ({
+export const brainZone = (id: string, x: number, y: number, extra: Extra = {}): BrainElement => ({
   ...{ id, kind: ZONE, x, y, w: 24, h: 24 },
   ...extra,
 })
-export const makeSwitchElement = (id: string, on: boolean, x: number, extra: Extra = {}): BrainElement => ({
+export const brainSwitch = (id: string, on: boolean, x: number, extra: Extra = {}): BrainElement => ({
   ...{ id, kind: SWITCH, on, x, y: 50, w: 16, h: 24 },
   ...extra,
 })
-export const makeSliderElement = (id: string, value: number, x: number, y: number, extra: Extra = {}): BrainElement => ({
+export const brainSlider = (id: string, value: number, x: number, y: number, extra: Extra = {}): BrainElement => ({
   ...{ id, kind: SLIDER, value, x, y, w: 56, h: 12 },
   ...extra,
 })
-export const makeButtonElement = (id: string, icon: string, x: number, y: number, extra: Extra = {}): BrainElement => ({
+export const brainButton = (id: string, icon: string, x: number, y: number, extra: Extra = {}): BrainElement => ({
   ...{ id, kind: BUTTON, icon, x, y, w: 26, h: 20 },
   ...extra,
 })
