@@ -1,4 +1,5 @@
 /** Codes that tell where a customer came from. Some lead into the shop's group, as long as it has room. */
+import { GROUP_REWARD } from '../../src/api/codes/customer'
 import type { ChannelScanResult } from '../../src/api/modules/private-domain'
 import { isClosed } from '../brands/closed-shops'
 import { brandById } from '../brands/brands'
@@ -9,9 +10,6 @@ import { SAMPLE_CHANNELS, SAMPLE_SCANS } from '../samples/customers'
 import { worksFor } from '../staff/staff'
 import { DAY } from '../time'
 import { labelsOf } from './customers'
-
-/** For whoever comes into a group of a shop for the first time. */
-export const GROUP_REWARD = 10
 
 type Channel = RowOf<typeof TABLES, 'channel'>
 

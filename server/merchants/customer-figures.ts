@@ -1,6 +1,6 @@
 /** What a shop's customers did: how many came and bought, when, and which of them are new. */
 import type { HeatCell, PrivateDomainStatistics, RecentActivity } from '../../src/api/modules/private-domain'
-import { maskPhone } from '../../src/utils/phone'
+import { maskContact } from '../../src/utils/phone'
 import type { Database } from '../family'
 import { DAY, HOUR, startOfDay, timeText } from '../time'
 import { channelCount } from './channels'
@@ -15,12 +15,16 @@ const OWN_DEEDS = `SELECT d.* FROM (${DEEDS}) d WHERE d.at >= :since AND d.at < 
 export const sinceDays = (days: number, now: number) => startOfDay(now) - (days - 1) * DAY
 
 function figuresIn(db: Database, brandId: number, since: number, until: number) {
-  const total = db.value<number>(`SELECT COUNT(*) FROM (${CUSTOMERS}) WHERE created_at < :until`, { brandId, until })!
+  const { total, members } = db.one<Record<'total' | 'members', number>>(
+    `SELECT COUNT(*) AS total, TOTAL(member_id > 0) AS members FROM (${CUSTOMERS}) WHERE created_at < :until`,
+    { brandId, until },
+  )!
   const { deeds, active, buyers } = db.one<Record<'deeds' | 'active' | 'buyers', number>>(
     `SELECT COUNT(*) AS deeds, COUNT(DISTINCT member_id) AS active, COUNT(DISTINCT CASE WHEN is_sale THEN member_id END) AS buyers FROM (${OWN_DEEDS})`,
     { brandId, since, until },
   )!
-  return { total, active: percent(active, total), deeds: active ? rounded(deeds / active) : 0, bought: percent(buyers, active) }
+  // Whoever is only written down comes unseen.
+  return { total, active: percent(active, members), deeds: active ? rounded(deeds / active) : 0, bought: percent(buyers, active) }
 }
 
 export function statisticsOf(db: Database, brandId: number, days: number, now: number): PrivateDomainStatistics {
@@ -53,7 +57,7 @@ export const recentCustomers = (db: Database, brandId: number, limit: number): R
     )
     .map(({ id, name, phone, wechat_id, way, created_at }) => ({
       ...{ id, name, desc: WAYS[way]!, created_at: timeText(created_at) },
-      ...(phone && { phone: maskPhone(phone) }),
+      ...(phone && { phone: maskContact(phone) }),
       ...(wechat_id && { wechat_id }),
     }))
 

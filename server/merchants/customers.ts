@@ -98,12 +98,12 @@ export function tagRecords(db: Database, brandId: number, now: number): PrivateD
   }))
 }
 
-/** What a tag is worth: how many of those who have it came since then. */
+/** What a tag is worth: how many of those who have it came since then. Whoever is only written down comes unseen. */
 export function tagEffects(db: Database, brandId: number, since: number, now: number) {
   const tags = tagsOf(db, brandId)
-  const all = countTags(db, tags, { brandId, now })
+  const members = countTags(db, tags, { brandId, now }, 'member_id')
   const came = countTags(db, tags, { brandId, now, since }, `member_id IN (SELECT member_id FROM (${DEEDS}) WHERE at >= :since)`)
-  return tags.map(({ name }, index) => ({ name, customers: all[index]!, active: came[index]! }))
+  return tags.map(({ name }, index) => ({ name, customers: members[index]!, active: came[index]! })).filter(({ customers }) => customers)
 }
 
 interface Row {

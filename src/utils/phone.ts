@@ -11,3 +11,7 @@ export const isReceiverPhone = (phone: string): boolean => /^\d{6,11}$/.test(pho
 
 /** "138****5678" for others to see; anything that is no whole number stays as it is. */
 export const maskPhone = (phone = ''): string => phone.replace(/^(\d{3})\d{4}(\d{4})$/, '$1****$2')
+
+/** The same for numbers of any length, as shops write them down; what holds more than figures stays as it is. */
+export const maskContact = (phone: string): string =>
+  /^\d{8,}$/.test(phone) ? `${phone.slice(0, 3)}****${phone.slice(phone.length === 11 ? -4 : -2)}` : phone

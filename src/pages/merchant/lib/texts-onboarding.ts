@@ -40,6 +40,7 @@ defineTexts({
     quickAudit: ['快速审核', 'Quick audit'],
     taskStatistics: ['任务统计', 'Task figures'],
     growth: ['店铺成长', 'Growth'],
+    privateDomain: ['客户', 'Customers'],
     pendingTasksTitle: ['待处理任务', 'Tasks that wait'],
     viewDetail: ['查看详情', 'See details'],
     stockAlertTitle: ['库存快没了', 'Running low'],

@@ -16,6 +16,7 @@ export const ENTRIES = [
   { key: 'quick_audit', label: 'quickAudit', icon: 'checkbox-filled', ground: 'clay', to: '/pages/merchant/quick-audit' },
   { key: 'task_statistics', label: 'taskStatistics', icon: 'chart', ground: 'moss', to: '/pages/merchant/task-statistics' },
   { key: 'growth', label: 'growth', icon: 'trend-up', ground: 'plum', to: '/pages/merchant/growth' },
+  { key: 'private_domain', label: 'privateDomain', icon: 'person-filled', ground: 'sand', to: '/pages/social/private-domain/index' },
 ] as const
 
 /** What waits for the people of a shop. */

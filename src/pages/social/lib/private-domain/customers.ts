@@ -1,0 +1,84 @@
+/** How a customer is written in the list, and which of the loaded ones match what was typed and chosen. */
+import type { PrivateDomainCustomer, PrivateDomainStatistics, RecentActivity } from '@/api/modules/private-domain'
+import { isPlainObject, numberOf, type Foreign } from '@/utils/fields'
+import { t, textsOf } from '@/utils/i18n'
+import { maskContact } from '@/utils/phone'
+import { sayDay } from '@/utils/say-time'
+import { daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
+
+const say = textsOf('privateCustomersPage')
+const DAY = 24 * 3600_000
+
+type Customer = Foreign<PrivateDomainCustomer>
+
+export interface Wish {
+  keyword: string
+  /** Empty for all. */
+  level: string
+  time: string
+}
+
+/** By the words that the server knows too. */
+export const TIMES: Record<string, { word: string; days: number }> = {
+  today: { word: 'todayOption', days: 1 },
+  week: { word: 'weekOption', days: 7 },
+  month: { word: 'monthOption', days: 30 },
+  quarter: { word: 'quarterOption', days: 90 },
+}
+export const LEVELS = ['1', '2', '3', '4', '5', '6']
+
+/** 0 for whoever has none. */
+export const levelOf = ({ level, user_level, member_level }: Customer): number =>
+  Math.floor([level, user_level, member_level].map((value) => numberOf(value)).find((value) => value > 0) ?? 0)
+export const levelWord = (level: number) =>
+  level > LEVELS.length ? t('member.level', { n: level }) : level ? t(`member.level${level}`) : ''
+
+export function matches(customer: Customer, { keyword, level, time }: Wish, now = serverNow()): boolean {
+  const words = keyword.trim().toLowerCase()
+  const [name, phone, wechat] = [customer.name || customer.nickname, customer.phone, customer.wechat_id].map((value) => String(value ?? ''))
+  const came = parseServerTime(customer.created_at)
+  return (
+    (!words || name!.toLowerCase().includes(words) || phone!.includes(words) || wechat!.toLowerCase().includes(words)) &&
+    (!level || levelOf(customer) === Number(level)) &&
+    (!time || (came !== undefined && now - came < TIMES[time]!.days * DAY))
+  )
+}
+
+/** Today, yesterday, some days ago; after a month it is the day that counts. */
+export function sayJoined(value: unknown, now = serverNow()): string {
+  const time = parseServerTime(value)
+  if (time === undefined) return ''
+  const days = daysBetween(time, now)
+  return days > 1 && now - time < 30 * DAY ? say('daysAgo', { n: days }) : sayDay(value, now)
+}
+
+function contactOf({ phone, wechat_id }: Customer): string {
+  if (phone) return maskContact(String(phone))
+  return wechat_id ? `${say('wechatLabel')}: ${String(wechat_id)}` : say('unbound')
+}
+
+const tagName = (tag: unknown) => String((isPlainObject(tag) ? (tag as { name?: unknown }).name : tag) ?? '')
+
+export function customerRow(customer: Customer) {
+  const { id, name, nickname, wechat_id, avatar, tags, created_at } = customer
+  return {
+    id,
+    name: String(name || nickname || wechat_id || say('anonymous')),
+    avatar: avatar ? String(avatar) : '',
+    contact: contactOf(customer),
+    level: levelWord(levelOf(customer)),
+    tags: (Array.isArray(tags) ? tags : []).map(tagName).filter(Boolean),
+    joined: sayJoined(created_at),
+  }
+}
+
+/** Nothing where the answer has no list of them. */
+export function recentIn(answer: (Partial<PrivateDomainStatistics> & { recentActivities?: unknown }) | null) {
+  const list = answer?.recent_activities ?? answer?.recentActivities
+  if (!Array.isArray(list)) return undefined
+  return (list as RecentActivity[]).map(({ id, name, title, phone, wechat_id, desc, description }) => ({
+    id,
+    name: name || title || t('privateCustomersPage.anonymous'),
+    desc: phone ? [phone, wechat_id].filter(Boolean).join(' / ') : desc || description || '',
+  }))
+}

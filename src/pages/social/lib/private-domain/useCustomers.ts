@@ -1,0 +1,78 @@
+/** A merchant's list of customers: what is looked for, and adding somebody by hand. */
+import { computed, reactive, ref } from 'vue'
+import { isRefused } from '@/api/codes'
+import { CUSTOMER_KNOWN } from '@/api/codes/customer'
+import { privateDomainApi, type PrivateDomainCustomer } from '@/api/modules/private-domain'
+import { useAction } from '@/composables/useAction'
+import { useListPage } from '@/composables/useListPage'
+import { showToast } from '@/utils/dialog'
+import { textsOf } from '@/utils/i18n'
+import { merchantOnly } from '@/utils/merchant-only'
+import { hushFailure } from '@/utils/request/failure-words'
+import { usePrivateDomainStore } from '../privateDomain'
+import { customerRow, matches } from './customers'
+
+const say = textsOf('privateCustomersPage')
+const NOTHING = { keyword: '', tag: 0, level: '', time: '' }
+const EMPTY = { name: '', phone: '', wechat_id: '', notes: '' }
+
+/** Only what was chosen is sent. */
+const chosen = (wish: object) => Object.fromEntries(Object.entries(wish).filter(([, value]) => value))
+
+export function useCustomers() {
+  const store = usePrivateDomainStore()
+  const wish = reactive({ ...NOTHING })
+
+  const list = useListPage<PrivateDomainCustomer>(
+    (page) => {
+      const { keyword, tag, level, time } = wish
+      return merchantOnly(
+        privateDomainApi.getCustomers({ page, per_page: 20, ...chosen({ keyword: keyword.trim(), tag_id: tag, level, time }) }),
+      )
+    },
+    // The tags tell of their own failure in the log: the list is there without them.
+    { failure: '获取客户列表失败:', beside: () => merchantOnly(store.fetchTags()).catch(() => {}) },
+  )
+  const hasFilters = computed(() => !!(wish.tag || wish.level || wish.time || wish.keyword.trim()))
+  /** What is typed narrows at once what has been loaded. */
+  const rows = computed(() => list.items.value.filter((customer) => matches(customer, wish)).map(customerRow))
+
+  function choose(change: Partial<typeof NOTHING>) {
+    if (Object.entries(change).every(([name, value]) => wish[name as keyof typeof NOTHING] === value)) return
+    Object.assign(wish, change)
+    void list.reset()
+  }
+
+  const isAdding = ref(false)
+  const draft = reactive({ ...EMPTY })
+  function openForm() {
+    Object.assign(draft, EMPTY)
+    isAdding.value = true
+  }
+  const { busy: isSaving, run: save } = useAction(async () => {
+    const [name, phone, wechat_id, notes] = [draft.name, draft.phone, draft.wechat_id, draft.notes].map((text) => text.trim()) as [
+      ...[string, string, string, string],
+    ]
+    if (!name) return showToast(say('addCustomerNameRequired'))
+    if (!phone && !wechat_id) return showToast(say('addCustomerContactRequired'))
+    try {
+      await privateDomainApi.createCustomer({ name, phone, wechat_id, notes })
+    } catch (error) {
+      if (isRefused(error, CUSTOMER_KNOWN)) {
+        hushFailure()
+        showToast(say('addCustomerDup'))
+      }
+      throw error
+    }
+    showToast(say('addCustomerSuccess'), { done: true })
+    isAdding.value = false
+    void list.refresh()
+    void store.fetchTags().catch(() => {})
+  })
+
+  return {
+    ...{ wish, rows, hasFilters, choose, search: list.reset, reset: () => choose(NOTHING) },
+    ...{ state: list.state, total: list.total, loadMore: list.loadMore },
+    ...{ isAdding, draft, isSaving, openForm, save },
+  }
+}
