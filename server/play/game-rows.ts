@@ -40,8 +40,8 @@ export interface GameRow {
   paysWhenLeft?: boolean
   /** It lasts as long as one can: no score is too high, and only its pace must be possible. */
   isEndless?: boolean
-  /** The setting that names a fixed deal or level, which brings eggs once a day. */
-  paysOnceFor?: string
+  /** The settings that name a fixed deal or level, which brings eggs once a day. A round without one is dealt anew. */
+  paysOnceFor?: readonly string[]
   /** Fixed sums in place of eggs by score, the best first, with what brings them. The game pays them by `defineRound`. */
   prizes?: readonly { eggs: number; words: string }[]
   /** It goes on between two visits: a minute of play may bring more than sixty eggs, and any score up to the best. */
@@ -67,7 +67,7 @@ const USUAL = {
   pays: [] as readonly string[],
   paysWhenLeft: false,
   isEndless: false,
-  paysOnceFor: '',
+  paysOnceFor: [] as readonly string[],
   paysForTimeAway: false,
   prizes: [] as NonNullable<GameRow['prizes']>,
 }

@@ -15,7 +15,7 @@ const EXAMPLES = vi.hoisted(() => ({
   costly: { price: 10 },
   duel: { pays: ['win', 'draw'] },
   endless: { isEndless: true, most: 1000, fastest: 10 },
-  levels: { paysOnceFor: 'level_id' },
+  levels: { paysOnceFor: ['problem_id', 'level_id'] },
   kept: { paysWhenLeft: true },
   away: { paysForTimeAway: true },
   nest: { eggsPer100: 0 },
@@ -212,9 +212,12 @@ it('pays a fixed level once a day, and says why not again', async () => {
     const { reward_points, reward_limit } = await finish(member, round, 500)
     return [round.reward_rule.mode, reward_points, reward_limit]
   }
-  expect([await play('7'), await play('7'), await play('8')]).toEqual([
+  // 0 is a game that is dealt anew each time.
+  expect([await play('7'), await play('7'), await play('8'), await play('0'), await play('0')]).toEqual([
     ['score', 10, undefined],
     ['none', 0, 'deal'],
+    ['score', 10, undefined],
+    ['score', 10, undefined],
     ['score', 10, undefined],
   ])
 })

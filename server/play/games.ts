@@ -52,7 +52,7 @@ export function startRound(db: Database, memberId: number, code: string, input: 
         member_id: memberId,
         game: game.code,
         difficulty: setting('difficulty') || setting('difficulty_id'),
-        deal: game.paysOnceFor && setting(game.paysOnceFor),
+        deal: game.paysOnceFor.map(setting).find((deal) => deal && deal !== '0') ?? '',
         // Two people play on one phone: nobody can tell whose score it is.
         mark: setting('mode') === 'friend' ? 'unpaid' : '',
         key,

@@ -57,8 +57,8 @@ function roomFor(db: Database, { member_id, cost }: Round, now: number): number 
 }
 
 /** A fixed deal or level has brought its eggs today already. */
-const isDealPaid = (db: Database, { id, member_id, game, deal }: Round, { paysOnceFor }: Game, now: number): boolean =>
-  !!paysOnceFor &&
+const isDealPaid = (db: Database, { id, member_id, game, deal }: Round, now: number): boolean =>
+  !!deal &&
   db.has(
     `SELECT 1 FROM game_round WHERE member_id = :member_id AND game = :game AND deal = :deal AND id <> :id AND reward > 0 AND finished_at >= :today`,
     { id, member_id, game, deal, today: startOfDay(now) },
@@ -70,7 +70,7 @@ const isPaidBySecond = ({ price, paysForTimeAway }: Game) => !price && !paysForT
 /** The rule as the app foretells the reward by it. It never promises more than the day still holds. */
 export function ruleOf(db: Database, round: Round, game: Game, now: number): GameRewardRule {
   const room = roomFor(db, round, now)
-  if (!room || !game.eggsPer100 || round.mark || isDealPaid(db, round, game, now))
+  if (!room || !game.eggsPer100 || round.mark || isDealPaid(db, round, now))
     return { mode: 'none', points_per_100_score: 0, max_reward_per_round: 0 }
   return {
     mode: 'score',
@@ -91,7 +91,7 @@ export function rewardOf(
 ): { reward: number; limit?: GameSettlement['reward_limit'] } {
   const worth = eggs ?? eggsFor(game, score, round.difficulty)
   const earned = Math.max(0, Math.min(worth, isPaidBySecond(game) ? Math.floor(seconds) : worth))
-  if (earned && isDealPaid(db, round, game, now)) return { reward: 0, limit: 'deal' }
+  if (earned && isDealPaid(db, round, now)) return { reward: 0, limit: 'deal' }
   const reward = Math.min(earned, roomFor(db, round, now))
   if (reward < earned) return { reward, limit: 'day' }
   return { reward, limit: earned || !game.eggsPer100 ? undefined : 'score' }
