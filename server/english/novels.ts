@@ -22,6 +22,11 @@ export default {
   '六个座位，一天四十碗，卖完就关门。直到隔壁开了一家灯很亮的新店。':
     'Six seats, forty bowls a day, and then it closes. Until a bright new shop opens next door.',
 
+  短剧频道: 'Drama channel',
+  '别家的剧，看段视频就能追': 'Dramas of other makers, for a video',
+  小说: 'Novels',
+  睡前读一章: 'A chapter before you sleep',
+
   剧集不存在: "This episode doesn't exist",
   这一页代替片方的播放页: "This page stands in for the makers' own",
   雨停在第七站: 'Rain until the seventh stop',

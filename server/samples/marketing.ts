@@ -32,6 +32,8 @@ const SECTIONS: [string, Row[]][] = [
       ['到店场景', '点单、排队和签到', 'shop', '/pages/social/scene/entry/index'],
       ['生日礼物', '给朋友一个惊喜', 'cake', '/pages/activity/birthday-gift'],
       ['短剧', '看看大家在追什么', 'theater', '/pages/activity/drama'],
+      ['短剧频道', '别家的剧，看段视频就能追', 'camera', '/pages/social/drama/channel'],
+      ['小说', '睡前读一章', 'book', '/pages/social/novel/index'],
       ['书架后面的门', '新剧推荐，前三集免费', 'door', '/pages/advertisement/detail?id=8'],
     ],
   ],

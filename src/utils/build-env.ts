@@ -10,6 +10,8 @@ export const buildEnv = {
 
 export const OWN_MINIPROGRAM_APPID = import.meta.env.VITE_MINIPROGRAM_APPID ?? 'touristappid'
 export const SORVANE_MINIPROGRAM_APPID = import.meta.env.VITE_SORVANE_MINIPROGRAM_APPID ?? 'sorvane-touristappid'
+/** For videos whose record names no unit of its own. */
+export const REWARDED_AD_UNIT = import.meta.env.VITE_REWARDED_AD_UNIT ?? ''
 
 export const SORVANE_HOME_PATH = '/pages/trip/index'
 export const SORVANE_ROUTES = { home: SORVANE_HOME_PATH, routes: '/pages/trip/routes' }

@@ -2,6 +2,8 @@ import type { Samples } from '../../../../tests/walk/pages'
 
 export const samples: Samples = {
   'pages/social/drama/detail': ['id=2', 'id=8', 'id=999', { to: 'pages/home/index' }],
+  'pages/social/novel/detail': ['id=101', 'id=999'],
+  'pages/social/novel/reader': ['book=101&id=101003&no=3', 'book=102&id=102004&no=4', 'book=101&id=101009'],
   'pages/social/hub/index': ['qr_code_id=7001', 'qr_code_id=2001', 'id=999', ''],
   'pages/social/scene/participation-detail': ['id=1', 'id=2', 'id=999'],
   'pages/social/scene/scan-join/index': ['scene=queue'],

@@ -1,0 +1,24 @@
+/** One novel: what it is about, its chapters, and which of them are open. */
+import { computed } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { adDramaApi, type NovelDetail } from '@/api/modules/ad-drama'
+import { useRecord } from '@/composables/useRecord'
+import { rowsOf, type Foreign } from '@/utils/fields'
+import { chapterView, novelView } from './record'
+
+export function useNovel({ failure = '[novel/detail] 加载失败' } = {}) {
+  const { record, state, open, reload } = useRecord(
+    async (id: string) => {
+      const answer = await orMissing(adDramaApi.getNovelDetail(id), REFUSED.notThere)
+      return answer && (bodyOf(answer) as Foreign<NovelDetail>)
+    },
+    { failure },
+  )
+  const novel = computed(() => record.value && novelView(record.value.novel ?? {}))
+  const chapters = computed(() => rowsOf(record.value?.chapters).map(chapterView))
+  /** The number of the last one that is open: where reading goes on. */
+  const lastOpen = computed(() => chapters.value.filter(({ isOpen }) => isOpen).at(-1)?.no ?? 0)
+
+  return { novel, chapters, lastOpen, state, open, reload }
+}

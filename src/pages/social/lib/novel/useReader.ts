@@ -1,0 +1,102 @@
+/** Reads a novel chapter by chapter. Title, number and text change together, once the next chapter is there. */
+import { computed, ref } from 'vue'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, orMissing } from '@/api/helpers'
+import { adDramaApi } from '@/api/modules/ad-drama'
+import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { t, textsOf } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+import { useAdUnlock, type UnlockResult } from '../useAdUnlock'
+import { openedChapter } from './record'
+import { useNovel } from './useNovel'
+
+const say = textsOf('novelReaderPage')
+
+export function useReader() {
+  const book = useNovel({ failure: '[novel/reader] 目录同步失败' })
+  const video = useAdUnlock()
+  /** The chapter that is asked for; the one that is shown stays until it has come. */
+  let wanted = 0
+  const askedNo = ref(1)
+  const {
+    record: chapter,
+    state,
+    open: read,
+  } = useRecord(
+    async () => {
+      const id = wanted
+      const answer = await orMissing(adDramaApi.getEpisodeDetail(id), REFUSED.notThere)
+      return answer && openedChapter(id, bodyOf(answer).episode)
+    },
+    { failure: '[novel/reader] 加载章节失败' },
+  )
+
+  const no = computed(() => chapter.value?.no ?? askedNo.value)
+  const total = computed(() => Math.max(1, book.chapters.value.length))
+  const neighbour = (step: -1 | 1) => {
+    const place = book.chapters.value.findIndex(({ id }) => id === chapter.value?.id)
+    return place < 0 ? undefined : book.chapters.value[place + step]
+  }
+  const previous = computed(() => neighbour(-1))
+  const next = computed(() => neighbour(1))
+
+  async function show(id: number): Promise<void> {
+    const before = chapter.value
+    wanted = id
+    await read()
+    if (chapter.value === before) wanted = before?.id ?? id
+    else uni.pageScrollTo({ scrollTop: 0, duration: 0, fail: () => {} })
+  }
+
+  async function open({ book: bookId, id, no: number }: Partial<Record<'book' | 'id' | 'no', string>>): Promise<void> {
+    askedNo.value = Number(number) || 1
+    if (!Number(id)) {
+      state.value = 'missing'
+      return showToast(t('common.openFromList'))
+    }
+    await Promise.all([bookId && book.open(bookId), show(Number(id))])
+  }
+
+  const { busy: isTurning, run: turn } = useAction(async (step: -1 | 1) => {
+    // Without the contents nobody knows what comes next.
+    if (book.state.value === 'error') await book.reload()
+    if (book.state.value === 'error') return
+    const found = neighbour(step)
+    if (found) await show(found.id)
+    else showToast(say(step < 0 ? 'noPrev' : 'noNext'))
+  })
+
+  async function settle(id: number, { ok, demo, message }: UnlockResult): Promise<void> {
+    if (ok) {
+      showToast(say('unlockSuccess'), { done: true })
+      await Promise.all([show(id), book.reload()])
+    } else if (!demo) showToast(message || t('common.loadFailed'))
+  }
+  const { busy: isOpening, run: unlock } = useAction(async () => {
+    const { id } = chapter.value!
+    if (getAccessToken()) await settle(id, await video.start(id))
+    else void openLogin()
+  })
+  const { run: finishDemo } = useAction(async () => settle(chapter.value!.id, await video.finishDemo()))
+
+  return {
+    novel: book.novel,
+    chapter,
+    state,
+    no,
+    total,
+    previous,
+    next,
+    isTurning,
+    isOpening,
+    video,
+    open,
+    reload: read,
+    turn,
+    unlock,
+    finishDemo,
+  }
+}
