@@ -18,12 +18,10 @@ export default defineFamily({
       openForEggs(db, memberId, id, now)
       return { is_unlocked: true }
     }),
-    'POST /ad/callback/conversion': answers<typeof adDramaApi.adConversionCallback>(({ db, memberId, input, now }) =>
-      endVideo(
-        db,
-        { memberId, episodeId: input.id('episode_id'), campaign: input.integer('campaign_id'), session: input.text('ad_session') },
-        now,
-      ),
-    ),
+    'POST /ad/callback/conversion': answers<typeof adDramaApi.adConversionCallback>(({ db, memberId, input, now }) => {
+      input.oneOf('event_type', ['video_complete'])
+      const [episodeId, campaign, session] = [input.id('episode_id'), input.integer('campaign_id'), input.text('ad_session')]
+      return endVideo(db, { memberId, episodeId, campaign, session }, now)
+    }),
   },
 })

@@ -69,7 +69,12 @@ it('calls scenes and dramas as agreed', async () => {
     unlockEpisode: [[3, record], 'POST /ad/episodes/3/unlock', record],
     adConversionCallback: [[record], 'POST /ad/callback/conversion', record],
     getUserProgress: [[record], 'GET /ad/user/progress', record],
-    reportPlayProgress: [[12, { position: 30 }], 'POST /ad/user/progress', { episode_id: 12, position: 30 }],
+    reportPlayProgress: [
+      [12, { progress_seconds: 30, completed: 0 }],
+      'POST /ad/user/progress',
+      { episode_id: 12, progress_seconds: 30, completed: 0 },
+      { showLoading: false, silent401: true, silentBizError: true, silentFail: true },
+    ],
     getUserStats: [[], 'GET /ad/user/stats'],
   })
 })

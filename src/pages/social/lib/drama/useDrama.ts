@@ -68,6 +68,8 @@ export function useDrama() {
     findPlace()
   }
 
+  const retry = () => load(id.value)
+
   function markSeen(no: number) {
     if (watched.value.has(no)) return
     watched.value = new Set([...watched.value, no])
@@ -84,5 +86,5 @@ export function useDrama() {
     void reload()
   }
 
-  return { id, state, about, drama, episodes, related, current, load, reload, begin, markSeen, markOpen }
+  return { id, state, about, drama, episodes, related, current, load, retry, reload, begin, markSeen, markOpen }
 }

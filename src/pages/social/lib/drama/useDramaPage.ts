@@ -4,6 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { adDramaApi } from '@/api/modules/ad-drama'
 import { useEggs } from '@/composables/useEggs'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
@@ -27,6 +28,8 @@ export function useDramaPage() {
   /** The closed episode that is asked about. */
   const closed = shallowRef<Episode>()
   const isOpening = ref(false)
+  // Whoever was sent to the login comes back to the same question.
+  onSessionChanged(() => closed.value && getAccessToken() && loadEggs())
 
   function open(id?: string) {
     if (id) return about.load(id)
