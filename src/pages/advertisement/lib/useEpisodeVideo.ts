@@ -50,6 +50,7 @@ export function useEpisodeVideo() {
     if (isOpen(episode)) return leave('alreadyUnlocked', SOON)
     if (!needsVideo(episode)) return leave('notAdLocked', LATER)
 
+    if (!getAccessToken()) return void (page.status = 'guest')
     const { is_unlocked, ad_config } = bodyOf(await adDramaApi.unlockEpisode(id))
     if (is_unlocked) return leave('alreadyUnlocked', SOON)
     const unit = resolveAdUnitId(ad_config)
@@ -62,7 +63,6 @@ export function useEpisodeVideo() {
 
   async function load(): Promise<void> {
     if (!id) return leave('paramMissing', SOON)
-    if (!getAccessToken()) return void (page.status = 'guest')
     Object.assign(page, { status: 'loading', title: '', reward: 0 })
     config = undefined
     isWatched = false
