@@ -13,7 +13,7 @@ defineTexts({
     switchDrama: ['看短剧', 'Dramas'],
   },
   novelDetailPage: {
-    authorLabel: ['作者', 'Author'],
+    authorLabel: ['作者：{name}', 'Author: {name}'],
     categoryLabel: ['分类', 'Genre'],
     chaptersTitle: ['目录', 'Contents'],
     freeBadge: ['免费', 'Free'],

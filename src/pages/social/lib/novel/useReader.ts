@@ -61,6 +61,7 @@ export function useReader() {
   }
 
   const { busy: isTurning, run: turn } = useAction(async (step: -1 | 1) => {
+    if (!chapter.value) return
     // Without the contents nobody knows what comes next.
     if (book.state.value === 'error') await book.reload()
     if (book.state.value === 'error') return
