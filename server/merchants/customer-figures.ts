@@ -5,7 +5,7 @@ import type { Database } from '../family'
 import { DAY, HOUR, startOfDay, timeText } from '../time'
 import { channelCount } from './channels'
 import { ruleRecords } from './customer-rules'
-import { CUSTOMERS, DEEDS, tagRecords } from './customers'
+import { CUSTOMERS, DEEDS, tagCount } from './customers'
 import { growth, percent, rounded } from './merchant-reports'
 
 /** Of customers alone: whoever buys once and is in no list is none yet. */
@@ -33,7 +33,7 @@ export function statisticsOf(db: Database, brandId: number, days: number, now: n
   const before = figuresIn(db, brandId, since - days * DAY, until - days * DAY)
   return {
     customers: { total: present.total },
-    tags: { total: tagRecords(db, brandId, now).length },
+    tags: { total: tagCount(db, brandId) },
     channels: { total: channelCount(db, brandId, now) },
     rules: { active: ruleRecords(db, brandId, now).filter(({ status }) => status === 'enabled').length },
     totalCustomers: present.total,

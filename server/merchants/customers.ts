@@ -6,7 +6,7 @@ import { CUSTOMER_KNOWN } from '../../src/api/codes/customer'
 import type { NewCustomer, PrivateDomainCustomer, PrivateDomainTag } from '../../src/api/modules/private-domain'
 import { MEAL } from '../dining/dining'
 import { LEVELS, levelOf } from '../eggs/levels'
-import { defineFamily, listPage, refuse, type Database, type PageWish, type RowOf, type Values } from '../family'
+import { defineFamily, pageOf, refuse, type Database, type PageWish, type RowOf, type Values } from '../family'
 import { SAMPLE_CARDS, SAMPLE_LABELS } from '../samples/customers'
 import { DAY, timeText } from '../time'
 import { SOLD } from './merchant-figures'
@@ -82,29 +82,38 @@ const tagsOf = (db: Database, brandId: number): Tag[] => [
   })),
 ]
 
-/** How many customers have each tag, and meet a condition besides. */
-function countTags(db: Database, tags: Tag[], values: Values, condition = '1'): number[] {
-  const sums = tags.map(({ id, holds }) => `TOTAL((${holds}) AND ${condition}) AS tag${id}`)
-  const counts = db.one<Record<string, number>>(`SELECT ${sums.join()} FROM (${CUSTOMERS})`, values)!
-  return tags.map(({ id }) => counts[`tag${id}`]!)
+/** How many customers have each tag, and how many of them meet a condition besides. */
+function countTags(db: Database, brandId: number, now: number, conditions: Record<string, string>, values: Values = {}) {
+  const tags = tagsOf(db, brandId)
+  const names = Object.keys(conditions)
+  const counts = db.one<Record<string, number>>(
+    `WITH held AS MATERIALIZED (SELECT ${[
+      ...tags.map(({ id, holds }) => `(${holds}) AS tag${id}`),
+      ...names.map((name) => `(${conditions[name]}) AS ${name}`),
+    ].join()} FROM (${CUSTOMERS}))
+    SELECT ${tags.flatMap(({ id }) => names.map((name) => `TOTAL(tag${id} AND ${name}) AS ${name}${id}`)).join()} FROM held`,
+    { brandId, now, ...values },
+  )!
+  return tags.map((tag) => ({ tag, count: (name: string) => counts[`${name}${tag.id}`]! }))
 }
 
-export function tagRecords(db: Database, brandId: number, now: number): PrivateDomainTag[] {
-  const tags = tagsOf(db, brandId)
-  const counts = countTags(db, tags, { brandId, now })
-  return tags.map(({ id, name, description, type, color, is_automated }, index) => ({
+export const tagCount = (db: Database, brandId: number): number => tagsOf(db, brandId).length
+
+export const tagRecords = (db: Database, brandId: number, now: number): PrivateDomainTag[] =>
+  countTags(db, brandId, now, { everybody: '1' }).map(({ tag: { id, name, description, type, color, is_automated }, count }) => ({
     ...{ id, name, description, type, color, is_automated },
-    customer_count: counts[index]!,
+    customer_count: count('everybody'),
   }))
-}
 
 /** What a tag is worth: how many of those who have it came since then. Whoever is only written down comes unseen. */
-export function tagEffects(db: Database, brandId: number, since: number, now: number) {
-  const tags = tagsOf(db, brandId)
-  const members = countTags(db, tags, { brandId, now }, 'member_id')
-  const came = countTags(db, tags, { brandId, now, since }, `member_id IN (SELECT member_id FROM (${DEEDS}) WHERE at >= :since)`)
-  return tags.map(({ name }, index) => ({ name, customers: members[index]!, active: came[index]! })).filter(({ customers }) => customers)
-}
+export const tagEffects = (db: Database, brandId: number, since: number, now: number) =>
+  countTags(
+    ...([db, brandId, now] as const),
+    { members: 'member_id', active: `member_id IN (SELECT member_id FROM (${DEEDS}) WHERE at >= :since)` },
+    { since },
+  )
+    .map(({ tag: { name }, count }) => ({ name, customers: count('members'), active: count('active') }))
+    .filter(({ customers }) => customers)
 
 interface Row {
   id: number
@@ -137,13 +146,19 @@ export function listCustomers(db: Database, brandId: number, { keyword, tag, lev
     level && `member_id AND growth >= ${LEVELS[level - 1]!.minGrowth} ${LEVELS[level] ? `AND growth < ${LEVELS[level].minGrowth}` : ''}`,
     since && 'created_at > :since',
   ].filter(Boolean)
-  return listPage(
-    db,
-    `SELECT *, ${tags.map(({ id, holds }) => `(${holds}) AS tag${id}`).join()} FROM (${CUSTOMERS})
-    WHERE ${['1', ...wanted].map((condition) => `(${condition})`).join(' AND ')} ORDER BY created_at DESC, id DESC`,
-    { brandId, now, keyword, since },
+  const values = { brandId, now, keyword, since }
+  const found = `FROM (${CUSTOMERS}) WHERE ${['1', ...wanted].map((condition) => `(${condition})`).join(' AND ')}`
+  const order = 'ORDER BY created_at DESC, id DESC'
+  // Only the tags of those who are shown are looked for.
+  const rows = db.all<Row>(
+    `SELECT *, ${tags.map(({ id, holds }) => `(${holds}) AS tag${id}`).join()} FROM (SELECT * ${found} ${order} LIMIT :size OFFSET :offset) ${order}`,
+    { ...values, size: wish.size, offset: wish.offset },
+  )
+  const total = db.value<number>(`SELECT COUNT(*) ${found}`, values)!
+  return pageOf(
+    rows.map((row) => customerRecord(row, tags)),
+    total,
     wish,
-    (row: Row) => customerRecord(row, tags),
   )
 }
 

@@ -39,7 +39,10 @@ export function useChannelScan() {
       tell(say('networkError'))
     }
   })
-  onSessionChanged(() => getAccessToken() && waiting && join(waiting))
+  onSessionChanged(() => {
+    if (!getAccessToken()) result.value = undefined
+    else if (waiting) void join(waiting)
+  })
 
   const { busy: isScanning, run: scan } = useAction(async () => {
     try {

@@ -2,7 +2,9 @@
 import { computed, reactive, ref } from 'vue'
 import { isRefused } from '@/api/codes'
 import { CUSTOMER_KNOWN } from '@/api/codes/customer'
+import { bodyOf } from '@/api/helpers'
 import { privateDomainApi, type PrivateDomainCustomer } from '@/api/modules/private-domain'
+import type { Pagination } from '@/api/types'
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { showToast } from '@/utils/dialog'
@@ -19,6 +21,12 @@ const EMPTY = { name: '', phone: '', wechat_id: '', notes: '' }
 /** Only what was chosen is sent. */
 const chosen = (wish: object) => Object.fromEntries(Object.entries(wish).filter(([, value]) => value))
 
+/** An answer that names no last page may have further ones. */
+const isMoreThan = (answer: unknown, page: number) => {
+  const { pagination } = bodyOf(answer as { pagination?: Partial<Pagination> })
+  return !pagination?.last_page || page < pagination.last_page
+}
+
 export function useCustomers() {
   const store = usePrivateDomainStore()
   const wish = reactive({ ...NOTHING })
@@ -31,7 +39,7 @@ export function useCustomers() {
       )
     },
     // The tags tell of their own failure in the log: the list is there without them.
-    { failure: '获取客户列表失败:', beside: () => merchantOnly(store.fetchTags()).catch(() => {}) },
+    { hasMore: isMoreThan, failure: '获取客户列表失败:', beside: () => merchantOnly(store.fetchTags()).catch(() => {}) },
   )
   const hasFilters = computed(() => !!(wish.tag || wish.level || wish.time || wish.keyword.trim()))
   /** What is typed narrows at once what has been loaded. */

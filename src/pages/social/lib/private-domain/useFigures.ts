@@ -2,6 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
 import { privateDomainApi, type HeatCell, type PrivateDomainStatistics } from '@/api/modules/private-domain'
+import { useFreshness } from '@/composables/useFreshness'
 import { numberOf, type Foreign } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { merchantOnly } from '@/utils/merchant-only'
@@ -37,10 +38,12 @@ export function useFigures() {
         logger.warn(failure, error)
         // The page says it in the place of what is missing.
         hushFailure()
+        freshness.failed()
       }
     }
     const isCurrent = () => got.value?.period === range.value
-    return { open, value: computed(() => (isCurrent() || busy.value ? got.value?.value : undefined)) }
+    const forget = () => void (got.value = undefined)
+    return { open, forget, value: computed(() => (isCurrent() || busy.value ? got.value?.value : undefined)) }
   }
 
   const summary = part('加载数据失败:', (time_range) => store.fetchStatistics({ time_range }) as Promise<PrivateDomainStatistics>)
@@ -49,10 +52,14 @@ export function useFigures() {
   const tags = part('加载标签效果失败:', async (period) => extractList(await privateDomainApi.getTagEffectStats({ period })))
   const heat = part('加载活跃时段失败:', async (period) => heatCells(await privateDomainApi.getActivityHeatmap({ period })))
 
+  const all = [summary, growth, sources, tags, heat]
+  const freshness = useFreshness(load, () => all.forEach(({ forget }) => forget()))
+
   async function load(): Promise<void> {
     const current = ++loads
     busy.value = true
-    await Promise.all([summary, growth, sources, tags, heat].map(({ open }) => open(range.value, current)))
+    freshness.loading()
+    await Promise.all(all.map(({ open }) => open(range.value, current)))
     if (current === loads) busy.value = false
   }
   function choose(next: Range) {
