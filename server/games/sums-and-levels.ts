@@ -16,4 +16,17 @@ export default {
     difficulty: 'medium',
     since: '2026-12-25',
   },
+  brain_levels: {
+    line: ['三十关，换个想法就过', 'Thirty levels, each with a trick'],
+    about: [
+      '每一关都有个小机关：点、拖、划、摇，有时什么都别动。全部过关，越快分数越高。',
+      'Each level has a trick: tap, drag, swipe, shake, or leave it all alone. Clear them all. Speed scores more.',
+    ],
+    // Some levels want to be waited for.
+    most: 1036,
+    fastest: 40,
+    eggsPer100: 1.3,
+    difficulty: 'medium',
+    since: '2026-12-25',
+  },
 } satisfies GameRows

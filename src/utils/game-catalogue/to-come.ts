@@ -76,13 +76,6 @@ export const GAMES_TO_COME: KnownGame[] = [
   },
   { code: 'escape_room', name: ['密室逃脱', 'Escape room'], category: 'strategy', icon: 'key', page: '/pages/game-v3/escape-room/index' },
   { code: 'puzzle_100', name: ['百关谜题', '100 riddles'], category: 'strategy', icon: 'hundred', page: '/pages/game-v3/puzzle-100/index' },
-  {
-    code: 'brain_levels',
-    name: ['脑力闯关', 'Brain levels'],
-    category: 'strategy',
-    icon: 'brain',
-    page: '/pages/game-b/brain-levels/index',
-  },
   { code: 'idiom_chain', name: ['成语接龙', 'Idiom chain'], category: 'strategy', icon: 'scroll', page: '/pages/game-b/idiom-chain/index' },
   { code: 'doudizhu', name: ['斗地主', 'Doudizhu'], category: 'strategy', icon: 'crown', page: '/pages/game-b/doudizhu/index' },
   { code: 'guandan', name: ['掼蛋', 'Guandan'], category: 'strategy', icon: 'gold_egg', page: '/pages/game-b/guandan/index' },

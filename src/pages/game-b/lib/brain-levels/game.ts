@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'brain_levels',
+  name: ['脑力闯关', 'Brain levels'],
+  category: 'strategy',
+  icon: 'brain',
+  page: '/pages/game-b/brain-levels/index',
+} satisfies KnownGame
