@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'doudizhu',
+  name: ['斗地主', 'Doudizhu'],
+  category: 'strategy',
+  icon: 'crown',
+  page: '/pages/game-b/doudizhu/index',
+} satisfies KnownGame
