@@ -59,6 +59,8 @@ const own: Partial<Record<MascotIcon, () => string>> = {
       '0 0 120 120',
       `<g stroke-width="4" ${LINE}><rect x="16" y="22" width="56" height="78" rx="9" fill="#128270" transform="rotate(-14 44 61)"/><rect x="48" y="20" width="56" height="78" rx="9" fill="#FFFDF8" transform="rotate(10 76 59)"/></g>${place(duck('gold-egg'), 54, 36, 44)}`,
     ),
+  power_cell: () => drawing('0 0 120 120', place(thing('battery'), 0, 0, 96) + place(thing('electric-plug'), 46, 46, 74)),
+  cog_handle: () => drawing('0 0 120 120', place(thing('joystick'), 12, 0, 96) + place(thing('gear'), 50, 50, 70)),
   card_rank_Q: queen,
   card_back: () => cardBack('#FFC65C', '#F5A623', 16),
   card_back_full: () => cardBack('#FFC65C', '#F5A623', 8),
@@ -82,7 +84,7 @@ const OTHER_NAMES = Object.fromEntries(
   shop convenience-store; temple classical-building; tower tokyo-tower; ferriswheel ferris-wheel; ufo flying-saucer; plane airplane; car automobile; ship sailboat;
   book open-book; palette artist-palette; frame framed-picture; theater performing-arts; horn loudspeaker; music musical-notes; piano musical-keyboard; headphones headphone; microphone studio-microphone;
   clock alarm-clock; hourglass hourglass-not-done; chart bar-chart; puzzle puzzle-piece; gamepad video-game; box package; screw nut-and-bolt; magnifier magnifying-glass-tilted-left;
-  lock locked; swords crossed-swords; bow bow-and-arrow; fishing fishing-pole; climb person-climbing; hat top-hat; football soccer-ball; billiard_ball pool-8-ball;
+  cog gear; plug electric-plug; cabinet file-cabinet; knobs control-knobs; pass identification-card; lock locked; swords crossed-swords; bow bow-and-arrow; fishing fishing-pole; climb person-climbing; hat top-hat; football soccer-ball; billiard_ball pool-8-ball;
   devil smiling-face-with-horns; monster_pixel alien-monster`
     .split(';')
     .map((pair) => pair.trim().split(/\s+/)),

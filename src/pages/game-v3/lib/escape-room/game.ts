@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'escape_room',
+  name: ['密室逃脱', 'Escape room'],
+  category: 'strategy',
+  icon: 'key',
+  page: '/pages/game-v3/escape-room/index',
+} satisfies KnownGame
