@@ -31,6 +31,7 @@ defineTexts({
     browse: ['看看有什么书', 'See all novels'],
   },
   novelReaderPage: {
+    missing: ['这一章不在了', "This chapter isn't here any more"],
     loading: ['正文加载中...', 'Loading...'],
     prevChapter: ['上一章', 'Previous'],
     nextChapter: ['下一章', 'Next'],
