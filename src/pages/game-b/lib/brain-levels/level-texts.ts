@@ -44,7 +44,7 @@ export const LEVEL_TEXTS = {
   },
   peach: {
     ask: ['桃子熟了，可是够不着', 'The peaches are ripe, but too high up'],
-    hint: ['摇一摇手机，或者左右划三下', 'Shake your phone, or swipe sideways three times'],
+    hint: ['摇三下手机，或者左右划三下', 'Shake your phone, or swipe sideways three times'],
   },
   cloud: {
     ask: ['风往右吹，云该去哪儿？', 'The wind blows to the right. Where does the cloud go?'],
@@ -91,7 +91,7 @@ export const LEVEL_TEXTS = {
   },
   shakeFirst: {
     ask: ['先摇一摇礼物，再打开', 'Shake the present first, then open it'],
-    hint: ['摇三下手机，或者左右划三下，再点礼物', 'Shake your phone or swipe sideways three times, then tap the present'],
+    hint: ['摇摇手机，或者左右划三下，再点礼物', 'Shake it, or swipe sideways three times. Then tap it'],
   },
   holdOn: {
     ask: ['按住画面，数到三再松开', 'Press the picture, count to three, then let go'],

@@ -71,7 +71,7 @@ export const BRAIN_LEVELS: BrainLevel[] = [
   level('order', 'cherries', { kind: 'tap_sequence', ids: ['sprout', 'tree', 'cherries'] }, [
     thing('cherries', 'cherries', 22, 36),
     thing('sprout', 'seedling', 52, 70),
-    thing('tree', 'tree', 80, 34, { scale: 1.8 }),
+    thing('tree', 'tree', 80, 34, { scale: 2.3 }),
   ]),
   level('longpress', 'warm', { kind: 'long_press', targetId: 'egg', min_ms: 1200 }, [
     thing('flake', 'snowflake', 18, 22, { scale: 0.8, dim: true, anim: true }),

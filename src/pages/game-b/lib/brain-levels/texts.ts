@@ -25,7 +25,7 @@ defineTexts({
     btnHintEmpty: ['提示用完', 'No hints'],
     hintUsedToast: ['*提示：*{hint}', '*Hint:* {hint}'],
     hintEmptyToast: ['三次提示都用完了', 'All three hints are used'],
-    btnRetryLevel: ['重来本关', 'Start level again'],
+    btnRetryLevel: ['重来本关', 'Retry level'],
 
     inputPlaceholder: ['输入答案', 'Type your answer'],
     inputWrongToast: ['答案不对，再想想', 'Not quite. Think again'],
