@@ -18,6 +18,8 @@ export interface World {
   /** The phone of a new member with so many gold eggs, and commission in fen, or of somebody who has just found the app. */
   member: (eggs?: number, commission?: number) => Promise<Phone>
   stranger: () => Promise<Phone>
+  /** That of somebody from the sample world, such as 7, who runs the tea house. */
+  neighbour: (id: number) => Promise<Phone>
   /** A mobile number that nobody has yet. */
   newNumber: () => string
   /** The code of the last message to this number. */
@@ -34,11 +36,13 @@ export async function openServer(signKey: string) {
   const { app, db } = await createServer({ signKey, mode: 'test', clock })
   const origin = await app.listen({ host: '127.0.0.1', port: 0 })
 
+  const sessionOf = (id: number): Session => ({ ...startSession(db, id, clock()), user_info: profileOf(db, id, clock()) })
+
   function join(eggs: number, commission: number): Session {
     const { id: memberId } = addMember(db, { phone: newNumber() }, {}, clock())
     if (eggs) book(db, { memberId, amount: eggs, kind: 'task', title: '以前攒的', source: `saved:${memberId}` }, clock())
     if (commission) bookCommission(db, memberId, { event: `saved:${memberId}`, fen: commission, title: '以前的合作' }, clock() - DAY)
-    return { ...startSession(db, memberId, clock()), user_info: profileOf(db, memberId, clock()) }
+    return sessionOf(memberId)
   }
 
   /** What stays of a failed road is a picture of the phone on which it ended. */
@@ -47,6 +51,7 @@ export async function openServer(signKey: string) {
     return {
       member: (eggs = 0, commission = 0) => phone(join(eggs, commission)),
       stranger: () => phone(),
+      neighbour: (id) => phone(sessionOf(id)),
       newNumber,
       codeSentTo(number) {
         const code = outboxOf(db)

@@ -1,6 +1,6 @@
 /** How a customer is written in the list, and which of the loaded ones match what was typed and chosen. */
-import type { PrivateDomainCustomer, PrivateDomainStatistics, RecentActivity } from '@/api/modules/private-domain'
-import { isPlainObject, numberOf, type Foreign } from '@/utils/fields'
+import type { PrivateDomainCustomer, RecentActivity } from '@/api/modules/private-domain'
+import { isPlainObject, numberOf, rowsOf, type Foreign } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { maskContact } from '@/utils/phone'
 import { sayDay } from '@/utils/say-time'
@@ -62,7 +62,7 @@ const tagName = (tag: unknown) => String((isPlainObject(tag) ? (tag as { name?: 
 export function customerRow(customer: Customer) {
   const { id, name, nickname, wechat_id, avatar, tags, created_at } = customer
   return {
-    id,
+    id: numberOf(id),
     name: String(name || nickname || wechat_id || say('anonymous')),
     avatar: avatar ? String(avatar) : '',
     contact: contactOf(customer),
@@ -72,13 +72,11 @@ export function customerRow(customer: Customer) {
   }
 }
 
-/** Nothing where the answer has no list of them. */
-export function recentIn(answer: (Partial<PrivateDomainStatistics> & { recentActivities?: unknown }) | null) {
-  const list = answer?.recent_activities ?? answer?.recentActivities
-  if (!Array.isArray(list)) return undefined
-  return (list as RecentActivity[]).map(({ id, name, title, phone, wechat_id, desc, description }) => ({
+type Recent = Partial<RecentActivity>[]
+
+export const recentIn = (answer: { recent_activities?: Recent; recentActivities?: Recent } | null) =>
+  rowsOf(answer?.recent_activities ?? answer?.recentActivities).map(({ id, name, title, phone, wechat_id, desc, description }) => ({
     id,
-    name: name || title || t('privateCustomersPage.anonymous'),
+    name: name || title || say('anonymous'),
     desc: phone ? [phone, wechat_id].filter(Boolean).join(' / ') : desc || description || '',
   }))
-}
