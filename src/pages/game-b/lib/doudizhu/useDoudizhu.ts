@@ -159,7 +159,7 @@ export function useDoudizhu() {
     clear()
     result.value = summary
     if (kind === 'over') playEndCue(summary.won)
-    void round.settle(kind, figures(summary))
+    void round.settle('over', figures(summary))
   }
 
   const next = computed(() => (run.value.mode === 'endgame' && result.value?.won ? nextLevelOf(run.value.levelId) : undefined))
