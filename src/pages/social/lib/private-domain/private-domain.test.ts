@@ -95,6 +95,8 @@ it('asks the server for what was chosen, and adds a customer once all is there',
   ])
   // The server may not know this filter.
   expect(model.rows.value).toEqual([])
+  model.type(' 许')
+  await vi.waitFor(() => expect(sent('/private-domain/customers').at(-1)).toEqual({ page: 1, per_page: 20, level: '3', keyword: '许' }))
 
   model.openForm()
   await model.save()

@@ -7,6 +7,7 @@ import { privateDomainApi, type PrivateDomainCustomer } from '@/api/modules/priv
 import type { Pagination } from '@/api/types'
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
+import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/utils/merchant-only'
@@ -16,6 +17,7 @@ import { customerRow, matches } from './customers'
 
 const say = textsOf('privateCustomersPage')
 const NOTHING = { keyword: '', tag: 0, level: '', time: '' }
+const TYPED_MS = 400
 const EMPTY = { name: '', phone: '', wechat_id: '', notes: '' }
 
 /** Only what was chosen is sent. */
@@ -48,7 +50,20 @@ export function useCustomers() {
   function choose(change: Partial<typeof NOTHING>) {
     if (Object.entries(change).every(([name, value]) => wish[name as keyof typeof NOTHING] === value)) return
     Object.assign(wish, change)
-    void list.reset()
+    void search()
+  }
+
+  const { later } = usePageTimers()
+  let callOff = () => {}
+  function search() {
+    callOff()
+    return list.reset()
+  }
+  /** Who else fits is asked for once the typing rests. */
+  function type(keyword: string) {
+    wish.keyword = keyword
+    callOff()
+    callOff = later(TYPED_MS, list.refresh)
   }
 
   const isAdding = ref(false)
@@ -79,7 +94,7 @@ export function useCustomers() {
   })
 
   return {
-    ...{ wish, rows, hasFilters, choose, search: list.reset, reset: () => choose(NOTHING) },
+    ...{ wish, rows, hasFilters, choose, type, search, reset: () => choose(NOTHING) },
     ...{ state: list.state, total: list.total, loadMore: list.loadMore },
     ...{ isAdding, draft, isSaving, openForm, save },
   }
