@@ -1,6 +1,6 @@
 /** Builds the levels: the same difficulty, seed and number give the same rooms, with all in the same places. */
 import { hashText, seededRandom, shuffleList, type Random } from '@/utils/game-rules/random'
-import { ESCAPE_ROOM_FIXED_LEVELS, ESCAPE_ROOM_GAME_TYPE, ESCAPE_ROOM_OPENING_ROOMS, escapeRoomDifficultyOf } from './levels'
+import { ESCAPE_ROOM_FIXED_LEVELS, ESCAPE_ROOM_OPENING_ROOMS, escapeRoomDifficultyOf } from './levels'
 import { ESCAPE_ROOM_RECIPES, ESCAPE_ROOM_TEMPLATES } from './rooms'
 import type { EscapeRoom, EscapeRoomLevel, EscapeRoomTemplate } from './state'
 
@@ -53,7 +53,6 @@ export function escapeRoomBuildLevel(difficultyId = 'easy', seed = 'escape-room'
   const random = fixed ? undefined : seededRandom(hashText(`${id}:procedural`), 1)
   const rooms = (fixed ?? drawRooms(difficulty.roomCount, random!)).map((room, position) => furnish(position, room, id, random))
   return {
-    gameType: ESCAPE_ROOM_GAME_TYPE,
     difficultyId: difficulty.id,
     seed,
     levelIndex,
@@ -68,7 +67,6 @@ export function escapeRoomBuildLevel(difficultyId = 'easy', seed = 'escape-room'
     combineCount: 0,
     roomsCleared: 0,
     phase: 'playing',
-    failedReason: '',
     history: [],
   }
 }

@@ -81,7 +81,6 @@ export interface EscapeRoom extends RoomLook {
 }
 
 export interface EscapeRoomLevel {
-  gameType: string
   difficultyId: string
   seed: string
   levelIndex: number
@@ -97,7 +96,6 @@ export interface EscapeRoomLevel {
   combineCount: number
   roomsCleared: number
   phase: 'playing' | 'won'
-  failedReason: string
   /** The level before each action, as text, the oldest first. */
   history: string[]
 }

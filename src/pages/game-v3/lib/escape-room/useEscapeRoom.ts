@@ -39,7 +39,8 @@ export function useEscapeRoom() {
     giveUp('restart', reason)
     const next = escapeRoomBuildLevel(levelId.value, `${Date.now()}:${Math.random()}`, index)
     const { time, maxActions } = difficulty.value
-    const isGranted = await round.start({ ...describe(next), time_limit: time, max_actions: maxActions }, time)
+    const options = { ...describe(next), time_limit: time, max_actions: maxActions }
+    const isGranted = await round.start(options, time, () => ({ reason: 'unload' }))
     // The rooms stay under the card of a round that is over; one that was given up makes room for the next in any case.
     if (isGranted || phase.value === 'setup') level.value = next
     if (!isGranted) return
@@ -98,7 +99,7 @@ export function useEscapeRoom() {
       return refuse('noRecipe')
     }
     selected.value = first ? '' : itemId
-    notice.clear()
+    say(first ? 'putBack' : `about.${itemId}`)
     playTapCue()
   }
 
