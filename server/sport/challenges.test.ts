@@ -74,6 +74,9 @@ it('counts nothing before a challenge begins or after it ended, nor one run twic
   await count(member, 1, track)
   server.pass(7 * DAY)
   await expect(count(server.logIn(9), 4, track)).rejects.toMatchObject({ message: '挑战还没开始' })
+  await expect(count(server.logIn(9), 4, await ride(server.logIn(9), 80, 0))).rejects.toMatchObject({
+    message: '单次至少 0.1 公里，这次不计入',
+  })
   expect((await server.visitor.get('/challenge/list')).list.map(({ id }: { id: number }) => id)).not.toContain(5)
 })
 

@@ -23,6 +23,8 @@ type Ride = RowOf<typeof TABLES, 'challenge_ride'>
 
 const DECIDED_AFTER = 2 * MINUTE
 const POINTS_A_KM = 10
+/** Where a challenge asks for no distance: whoever didn't move took no part. */
+const SHORTEST_M = 100
 
 export const challengeById = (db: Database, id: number): Challenge =>
   db.one<Challenge>('SELECT * FROM challenge WHERE id = :id', { id }) ?? refuse(404, '没有找到这个挑战')
@@ -99,7 +101,8 @@ export function countRide(db: Database, memberId: number, id: number, trackId: s
 }
 
 function newRide(db: Database, challenge: Challenge, memberId: number, way: ReturnType<typeof wayNamed>, now: number): Ride {
-  const { id, eggs, least_m } = challenge
+  const { id, eggs } = challenge
+  const least_m = Math.max(challenge.least_m, SHORTEST_M)
   const { run_id, distance_m, ridden_at } = way
   checkRider(db, challenge, memberId, ridden_at)
   if (distance_m < least_m) refuse(50002, `单次至少 ${least_m / 1000} 公里，这次不计入`)

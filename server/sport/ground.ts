@@ -170,10 +170,18 @@ export interface Ground {
   middle: Point
 }
 
+/** Each step is held against all before it. A hundred kilometres have so many; of a longer way some are left out. */
+const MOST_STEPS = 4000
+
+function thinned(way: Point[][]): Point[][] {
+  const every = Math.ceil(way.flat().length / MOST_STEPS)
+  return way.map((piece) => piece.filter((_, index) => index % every === 0 || index === piece.length - 1))
+}
+
 /** What a way encloses, up to so many square metres; nothing where it was no round. */
 export function groundOf(way: Point[][], most: number): Ground | undefined {
   const wide = wideAt(way[0]![0]!.latitude)
-  const loop = largestLoop(way.map((piece) => piece.map((point) => spotAt(point, wide))))
+  const loop = largestLoop(thinned(way).map((piece) => piece.map((point) => spotAt(point, wide))))
   const squares = loop && squaresIn(loop, Math.floor(most / SQUARE_M2))
   if (!squares?.length) return undefined
   const pointOf = ([x, y]: Spot): Point => ({ latitude: Number((y * TALL).toFixed(6)), longitude: Number((x * wide).toFixed(6)) })

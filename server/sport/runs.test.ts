@@ -32,6 +32,8 @@ it('keeps one run however often it is sent, with what was added since, until som
   const id = await send(member, 'gps-1', north(50))
   expect(await send(member, 'gps-1', north(50))).toBe(id)
   expect(await send(member, 'gps-other', north(50))).toBe(id)
+  await send(member, 'gps-few', north(5))
+  expect(await send(member, 'gps-few', north(50))).toBe(id)
   server.pass(5 * MINUTE)
   expect(await send(member, 'gps-1', north(100), 900)).toBe(id)
   expect(runOf(id)).toMatchObject({ point_count: 100, duration_s: 900, client_track_id: 'gps-1' })

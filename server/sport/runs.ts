@@ -66,7 +66,7 @@ export function storeRun(
   return db.transaction(() => {
     const known = db.one<RowOf<typeof TABLES, 'sport_run'>>(
       `SELECT * FROM sport_run WHERE member_id = :memberId AND (client_track_id = :clientId OR fingerprint = :fingerprint)
-      ORDER BY client_track_id = :clientId DESC`,
+      ORDER BY fingerprint = :fingerprint DESC`,
       { memberId, clientId, fingerprint },
     )
     if (known && (known.is_settled || known.point_count >= points.length)) return known.id

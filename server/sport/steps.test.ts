@@ -47,8 +47,13 @@ it("takes no other day's steps for today's", async () => {
   const member = server.logIn(4)
   await renew(member, 'two')
   const yesterday = sealed('two', 12_000)
+  // Without the key its first letters can be changed: here a field is called "suepInfoList".
+  const start = Buffer.from(yesterday.iv, 'base64')
+  start[3]! ^= 1
+  const changed = { ...yesterday, iv: start.toString('base64') }
   server.pass(DAY)
   await expect(member.post('/steps/sync', yesterday)).rejects.toMatchObject({ code: STEPS_REFUSED.notYet })
+  await expect(member.post('/steps/sync', changed)).rejects.toMatchObject({ code: STEPS_REFUSED.sessionOver })
 })
 
 it('offers the step task in the mini program alone', async () => {

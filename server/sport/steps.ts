@@ -19,12 +19,13 @@ export interface Sealed {
 
 const bytes = (text: string) => Buffer.from(text, 'base64')
 
-function unseal(key: string, { encryptedData, iv }: Sealed): HostSteps | undefined {
+function unseal(key: string, { encryptedData, iv }: Sealed): HostSteps['stepInfoList'] | undefined {
   try {
     const cipher = createDecipheriv('aes-128-cbc', bytes(key), bytes(iv))
-    return JSON.parse(cipher.update(encryptedData, 'base64', 'utf8') + cipher.final('utf8')) as HostSteps
+    const { stepInfoList } = JSON.parse(cipher.update(encryptedData, 'base64', 'utf8') + cipher.final('utf8')) as Partial<HostSteps>
+    return stepInfoList
   } catch {
-    // Sealed with another key.
+    // Sealed with another key, or changed on the way.
     return undefined
   }
 }
@@ -46,7 +47,7 @@ export function takeSteps(db: Database, memberId: number, sealed: Sealed, now: n
   const told = session && unseal(session.session_key, sealed)
   if (!told) refuse(STEPS_REFUSED.sessionOver, '微信会话已过期，请再试一次')
   const day = dayText(now)
-  const steps = told.stepInfoList.find(({ timestamp }) => dayText(timestamp * 1000) === day)?.step
+  const steps = told.find(({ timestamp }) => dayText(timestamp * 1000) === day)?.step
   if (steps === undefined) refuse(STEPS_REFUSED.notYet, '微信运动今天的步数尚未更新')
   // The steps of one phone bring something to one member.
   const { changes } = db.run(
