@@ -94,12 +94,31 @@ defineTexts({
     resultUsed: ['你的手数', 'Your plays'],
 
     rulesText: [
-      '目标：先出完手牌。你坐下方，左上与右上都是本地 AI，三家轮流出手。地主一个人，农民两个人一起。\n牌型：单张、对子、三张、三带一、三带二、顺子（至少 5 张连续单牌）、连对（至少 3 对连续对子）、飞机与飞机带翅膀、四带二、炸弹、王炸。\n比大小：同牌型同张数才能比，比主点数；顺子、连对、飞机不含 2 与王。炸弹压过任何普通牌型，王炸最大。\n{score}\n对手水平：三档只改 AI 的失误率与思考节奏：新手 34%、进阶 18%、高手 6%，残局手牌不随难度变化。\n{compliance}',
-      'Be the first to lay all your cards. You sit below, two computer players above. The landlord plays alone, the two farmers together.\nPlays: singles, pairs, trios, a trio with a card or a pair, runs of 5 cards or more, runs of 3 pairs or more, planes (trios in a row, also with a card or a pair each), four with two, bombs (four of a kind) and the rocket (both jokers).\nBeat the last play with a higher one of the same kind and size. The 2 and the jokers are in no run. A bomb beats all of these, the rocket everything.\n{score}\nThey slip in 34% of their turns as novices, 18% when advanced, 6% as masters. The hands of endgames stay the same.\n{compliance}',
+      '先出完手牌的一方赢，两个农民算一方。跟牌要出同一种牌型、张数一样、点数更大；压不过就不出。',
+      'The side that is out first wins; the two farmers are one side. Answer a play with a higher one of the same kind and size, or pass.',
+    ],
+    exampleTrio: ['三张，可带一张或一对', 'Trio, alone or with a card or a pair'],
+    exampleStraight: ['顺子，5 张起', 'Run of 5 or more'],
+    exampleStraightPair: ['连对，3 对起', 'Run of 3 pairs or more'],
+    examplePlane: ['飞机，可带同样多的单张或对子', 'Trios in a row, alone or with a card or a pair for each'],
+    exampleFour: ['四带二，两张或两对', 'Four, with two cards or two pairs'],
+    exampleBomb: ['炸弹，压过上面所有牌型', 'Bomb: beats all of these'],
+    exampleRocket: ['王炸，最大', 'Rocket: beats everything'],
+    rulesCompare: [
+      '从小到大是 3 到 K、A、2、小王、大王。顺子、连对、飞机不含 2 与王。',
+      'From low to high: 3 to K, A, 2 and the jokers. The 2 and the jokers are in no run.',
+    ],
+    rulesMode: [
+      '人机残局手牌固定，由你当地主先出。完整对局按 17 / 17 / 17 发牌，留 3 张底牌，走一轮叫地主与抢地主，最后开口的人当地主，拿走底牌。',
+      'In endgames the hands are given, and you lead as the landlord. In a full game each gets 17 cards and bids once: the last to call or grab is the landlord, and takes the 3 bottom cards.',
     ],
     rulesScore: [
       '计分 = 对手剩余牌数 × 25 × 难度系数，残局另有通关奖励；单局上限 2000 分，并严格满足「分数不超过局内动作数 × 200」。',
-      'Score: the cards that they still hold × 25, more on higher levels and for an endgame that is solved. 2,000 at most, and 200 for each move of the round.',
+      'Score: 25 for each card that they still hold, more on higher levels and for a solved endgame. 2,000 at most, and 200 for each move of the round.',
+    ],
+    rulesAi: [
+      '三档只改 AI 的失误率与思考节奏：新手 34%、进阶 18%、高手 6%，残局手牌不随难度变化。',
+      'The computer slips in 34% of its turns as a novice, 18% when advanced, 6% as a master. The hands of endgames stay the same.',
     ],
     rulesCompliance: [
       '本玩法为单机人机练习：不含玩家撮合、房间、对战与联网战绩，也不含押注、筹码、底注或任何现金表达。',
