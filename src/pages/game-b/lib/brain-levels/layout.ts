@@ -3,7 +3,7 @@ import type { Room } from '@/components/game/board-room'
 
 /** In rpx. Before a round the board is only a small picture. */
 const ASK = { setup: 92, play: 152 }
-export const FIELD = 112
+const FIELD = 112
 /** A scene of this size shows things at their full size. */
 const FULL = { width: 680, height: 500 }
 
@@ -12,8 +12,9 @@ export function askHeight(isBefore: boolean): number {
 }
 
 export function sceneIn({ width, height }: Room, isBefore: boolean, hasField: boolean): Room {
-  const left = height - askHeight(isBefore) - (hasField ? uni.upx2px(FIELD) : 0)
-  return { width: Math.floor(width), height: Math.floor(Math.max(0, Math.min(left, width * 1.1))) }
+  // The board is as high with a field as without one.
+  const whole = Math.min(height - askHeight(isBefore), width * 1.1)
+  return { width: Math.floor(width), height: Math.floor(Math.max(0, whole - (hasField ? uni.upx2px(FIELD) : 0))) }
 }
 
 /** By how much things are drawn smaller in a small scene. */

@@ -19,7 +19,7 @@ defineTexts({
     nudgeNeedMore: ['差一点，再来', 'Almost. A little more'],
     nudgeEarly: ['太早了，再等等', 'Too early. Wait a little'],
     nudgeOver: ['多了一下', 'One too many'],
-    levelFailedToast: ['这次没成，重来一次', "That didn't work. Start this level again"],
+    levelFailedToast: ['这次没成，重来一次', 'Not this time. Try it again'],
 
     btnHint: ['提示', 'Hint'],
     btnHintEmpty: ['提示用完', 'No hints'],
@@ -34,12 +34,12 @@ defineTexts({
     restartConfirmTitle: ['从第一关重新开始？', 'Start again from level 1?'],
     restartConfirmContent: ['这一局到此结束，已过的关照算', 'This run ends here. What you cleared counts'],
     restartConfirmOk: ['重新开始', 'Start again'],
-    restartConfirmCancel: ['接着玩', 'Keep playing'],
+    restartConfirmCancel: ['接着玩', 'Play on'],
 
     resultWinTitle: ['全部过关', 'You cleared them all'],
     resultWinMsg: ['没有难得倒你的关', 'No level was too tricky for you'],
     resultLoseTitle: ['时间到', "Time's up"],
-    resultLoseMsg: ['过了 {n} 关，下次会更快', 'You cleared {n} {n:level|levels}. Next time you will be quicker'],
+    resultLoseMsg: ['过了 {n} 关，下次会更快', 'You cleared {n} {n:level|levels}. Try again!'],
 
     rulesText: [
       '每一关都有个小机关：读题，看画面，换个想法。\n可以点、拖、划、长按、摇手机，有时要两根手指，有时什么都别动。\n少错、不用提示，就得三颗星。一共有三次提示。\n15 分钟内全部过关就赢了，越快分数越高。',
