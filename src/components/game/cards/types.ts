@@ -16,8 +16,9 @@ export interface CardRival {
   person?: { nickname?: string; avatar?: string }
   /** How many cards they hold. */
   left: number
-  /** Such as "landlord" or "partner". */
+  /** Such as "landlord" or "partner", with a crown for whoever plays alone. */
   role?: string
+  crowned?: boolean
   /** What they did last, such as "pass". */
   did?: string
   /** They are to act. */

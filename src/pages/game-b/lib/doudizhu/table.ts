@@ -31,6 +31,7 @@ export const rivalsIn = (run: DoudizhuRun): CardRival[] =>
       icon: FACES[seat],
       left: run.hands[seat]!.length,
       role: roleIn(run, seat),
+      crowned: run.landlord === seat,
       did: lit ? '' : didLast(run, seat),
       lit,
     }

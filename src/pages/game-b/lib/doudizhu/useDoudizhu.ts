@@ -177,8 +177,9 @@ export function useDoudizhu() {
     levelId,
     progress,
     endgameId,
-    endgame,
     run,
+    /** In so few plays this endgame can be won. */
+    par: computed(() => (run.value.mode === 'endgame' ? levelById(run.value.levelId)?.par : undefined)),
     chosen,
     hint,
     result,
