@@ -60,6 +60,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'brain_levels' }, [45, 750 + 285], [360, 30 * 22 + 180 - 30]],
   [{ game_type: 'sudoku' }, [20, 1800 + 740], [240, 600 + 120 - 20]],
   [{ game_type: 'escape_room', difficulty: 'expert' }, [8, 4690 + 1480 + 3 * 422 - 16 * 22], [90, 1440 + 620 + 3 * 120 - 8 * 16]],
+  [{ game_type: 'guandan', level_rank: '2', difficulty: 'expert' }, [25, 2000], [70, 950]],
   [{ game_type: 'doudizhu', mode: 'full', difficulty: 'master' }, [10, 1584], [150, 305]],
 ])('%s', async (start, perfect, ordinary) => {
   // A day brings only so many eggs.

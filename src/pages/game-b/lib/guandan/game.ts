@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'guandan',
+  name: ['掼蛋', 'Guandan'],
+  category: 'strategy',
+  icon: 'gold_egg',
+  page: '/pages/game-b/guandan/index',
+} satisfies KnownGame

@@ -1,0 +1,18 @@
+/** The most stars of each puzzle, which this phone keeps. */
+import { countIn } from '@/utils/fields'
+import { readSave, writeSave } from '@/utils/game-save'
+import { PUZZLES } from './puzzles'
+
+const KEY = 'guandan_practice_progress'
+
+export type PuzzleStars = Record<string, number>
+
+export const readStars = (): PuzzleStars =>
+  readSave(KEY, (save) => Object.fromEntries(PUZZLES.map(({ id }) => [id, Math.min(3, Math.max(0, countIn(save, id)))])))
+
+export function keepStars(kept: PuzzleStars, id: string, stars: number): PuzzleStars {
+  if (stars <= (kept[id] ?? 0)) return kept
+  const next = { ...kept, [id]: stars }
+  writeSave(KEY, next)
+  return next
+}

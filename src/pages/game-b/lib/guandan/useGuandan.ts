@@ -1,0 +1,196 @@
+/** Guandan against the computer: rounds that are dealt, and puzzles. */
+import { computed, ref, shallowRef } from 'vue'
+import { useAction } from '@/composables/useAction'
+import { useClockRound } from '@/composables/useClockRound'
+import { useComputerSeats } from '@/composables/useComputerSeats'
+import { useFleeting } from '@/composables/useFleeting'
+import type { LevelRank } from '@/utils/game-rules/guandan/cards'
+import { cheapestPlay, listPlays } from '@/utils/game-rules/guandan/plays'
+import { createRound, layCards, passTurn, type GuandanRound, type Refusal, type Step } from '@/utils/game-rules/guandan/round'
+import { playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { bestScoreAt } from '../best-score'
+import { computerTurn, difficultyOf } from './computer'
+import { keepStars, readStars } from './progress'
+import { judgePuzzle, openPuzzle, PUZZLE_LEVEL, PUZZLES, ratePuzzle, type GuandanPuzzle } from './puzzles'
+import { settlementOf } from './score'
+import { seatName } from './words'
+
+export type GuandanMode = 'free' | 'practice'
+
+const REFUSALS: Partial<Record<Refusal, string>> = { too_small: 'tipTooSmall', must_play: 'tipMustPlay' }
+const THINK_MS = 680
+/** Whoever is out only waits for the end. */
+const HURRY_MS = 260
+
+export function useGuandan() {
+  const round = useClockRound('guandan', { onTimeUp: () => {}, onLeave: () => ({ score: 0, event_count: table.value.plays.length }) })
+  const { phase, elapsed } = round
+  const bestScore = bestScoreAt('guandan_best_score')
+
+  // ── what is chosen before a round ──
+  const mode = ref<GuandanMode>('free')
+  const levelId = ref(difficultyOf('').id)
+  const levelRank = ref<LevelRank>('2')
+  const stars = shallowRef(readStars())
+  const puzzleId = ref((PUZZLES.find(({ id }) => !stars.value[id]) ?? PUZZLES[0]!).id)
+  const chosenPuzzle = computed(() => PUZZLES.find(({ id }) => id === puzzleId.value)!)
+
+  // ── what is played ──
+  const table = shallowRef<GuandanRound>(createRound({ hands: [] }))
+  const puzzle = shallowRef<GuandanPuzzle>()
+  const chosen = ref<string[]>([])
+  const result = shallowRef<{ score: number; stars?: number; won: boolean; plays?: number }>()
+  const best = ref(bestScore.read())
+  /** What puzzles have brought since the last free game. */
+  const points = ref(0)
+  const notice = useFleeting<{ key: string; values?: Record<string, string | number> }>(1800)
+  const tell = (key: string, values?: Record<string, string | number>) => notice.show({ key: `guandanPage.${key}`, values })
+
+  const { busy, run: begin } = useAction(async (next?: GuandanPuzzle) => {
+    if (phase.value !== 'over') void round.settle('cancelled', { score: 0, event_count: table.value.plays.length })
+    const options = next
+      ? { mode_kind: 'practice', problem_id: next.id, role: 'answer', level_rank: PUZZLE_LEVEL, content_id: next.id }
+      : { level_rank: levelRank.value, difficulty: levelId.value }
+    // What was played stays on the table until the next round is granted.
+    if (!(await round.start(options, Infinity))) return
+    puzzle.value = next
+    if (next) puzzleId.value = next.id
+    else points.value = 0
+    table.value = next
+      ? openPuzzle(next)
+      : createRound({ seed: Date.now() % 2147483647, levelRank: levelRank.value, difficulty: levelId.value })
+    chosen.value = []
+    result.value = undefined
+    notice.clear()
+  })
+  const play = () => begin(mode.value === 'practice' ? chosenPuzzle.value : undefined)
+  const nextPuzzle = computed(() => puzzle.value && PUZZLES[PUZZLES.indexOf(puzzle.value) + 1])
+
+  // ── turns ──
+  useComputerSeats({
+    due: () => (phase.value === 'playing' && table.value.turn ? table.value : undefined),
+    wait: () => (table.value.hands[0]!.length ? THINK_MS : HURRY_MS),
+    // In puzzles they make no mistakes: so it was proved that they can be solved.
+    step: (due) => goOn(computerTurn(due, puzzle.value ? { mistakes: 0 } : { policy: difficultyOf(due.difficulty).policies[due.turn] })),
+  })
+
+  function goOn({ round: next, play: laid }: Step) {
+    const out = next.finishOrder.at(-1)
+    if (laid && next.finishOrder.length > table.value.finishOrder.length && out) tell('tipFinishedFmt', { name: seatName(out) })
+    table.value = next
+    const solved = puzzle.value && judgePuzzle(next, puzzle.value)
+    if (puzzle.value ? solved !== undefined : next.phase === 'over') finish(solved)
+  }
+
+  const isMine = computed(() => phase.value === 'playing' && table.value.phase === 'playing' && table.value.turn === 0)
+  const top = computed(() => table.value.trick.top)
+  const options = computed(() => (isMine.value ? listPlays(table.value.hands[0]!, top.value?.play, table.value.levelRank) : []))
+  /** The chosen cards as they lie in the hand. */
+  const picked = computed(() => table.value.hands[0]!.filter(({ id }) => chosen.value.includes(id)))
+
+  function refuse(key: string, values?: Record<string, string>) {
+    tell(key, values)
+    playErrorCue()
+  }
+  const isTurn = () => isMine.value || refuse('turnOtherFmt', { name: seatName(table.value.turn) })
+
+  /** A step of the member's: taken, or refused with the reason. */
+  function take(step: Step) {
+    if (step.reason) return refuse(REFUSALS[step.reason] ?? 'tipInvalidPattern')
+    chosen.value = []
+    notice.clear()
+    playTapCue()
+    if (step.play?.wilds) tell('tipWildFmt', { n: step.play.wilds })
+    goOn(step)
+  }
+  function playChosen() {
+    if (!isTurn()) return
+    if (picked.value.length) take(layCards(table.value, 0, picked.value))
+    else refuse('tipEmpty')
+  }
+  function pass() {
+    if (!isTurn()) return
+    if (puzzle.value?.goal === 'beat') refuse('tipMustBeat')
+    else take(passTurn(table.value, 0))
+  }
+  /** Following, the cheapest play; leading, the one that takes most cards away. */
+  function showHint() {
+    if (!isTurn()) return
+    const found = top.value ? cheapestPlay(options.value) : options.value[0]
+    if (!found) return refuse('tipNoBeat')
+    chosen.value = found.cards.map(({ id }) => id)
+    tell('tipHintDone')
+    playTapCue()
+  }
+
+  // ── the end ──
+  function finish(solved?: boolean) {
+    const figures = puzzle.value ? endPuzzle(puzzle.value, !!solved) : endRound()
+    playEndCue(figures.result === 'win')
+    void round.settle(figures.result, figures)
+  }
+
+  function endRound() {
+    const figures = settlementOf(table.value, elapsed.value)
+    result.value = { score: figures.score, won: figures.result === 'win' }
+    best.value = bestScore.keep(figures.score)
+    return figures
+  }
+
+  function endPuzzle(own: GuandanPuzzle, solved: boolean) {
+    const rated = ratePuzzle(own, table.value)
+    const earned = solved ? rated : { ...rated, stars: 0, score: 0 }
+    result.value = { ...earned, won: solved }
+    points.value += earned.score
+    stars.value = keepStars(stars.value, own.id, earned.stars)
+    return {
+      score: earned.score,
+      result: solved ? 'win' : 'lose',
+      event_count: rated.plays,
+      duration_seconds: elapsed.value,
+      mode: 'pve',
+      problem_id: own.id,
+      stars: earned.stars,
+      target_plays: own.target,
+      level_rank: PUZZLE_LEVEL,
+      wager: 0,
+      player_settlement: false,
+      cash_settlement: false,
+    }
+  }
+
+  return {
+    phase,
+    isBefore: round.isBefore,
+    elapsed,
+    reward: round.reward,
+    pause: round.pause,
+    resume: round.resume,
+    sendAgain: round.sendAgain,
+    changeLevel: round.backToSetup,
+    busy,
+    mode,
+    levelId,
+    levelRank,
+    stars,
+    puzzleId,
+    chosenPuzzle,
+    table,
+    puzzle,
+    chosen,
+    picked,
+    result,
+    best,
+    points,
+    notice: notice.shown,
+    isMine,
+    top,
+    options,
+    nextPuzzle,
+    play,
+    next: () => begin(nextPuzzle.value),
+    playChosen,
+    pass,
+    showHint,
+  }
+}
