@@ -9,6 +9,7 @@ defineTexts({
     syncedMark: ['（已同步）', ' (synced)'],
     notSyncedMark: ['（未同步）', ' (not synced)'],
     goalReached: ['已达标 {target} 步，可返回任务页完成核验', 'You reached {target} steps. Go back to the task to finish it'],
+    taskDone: ['今天的步数任务已完成', "Today's step task is done"],
     stepsToGoal: ['距 {target} 步目标还差 {n} 步', '{n} more {n:step|steps} to {target}'],
     authAndSync: ['授权并同步步数', 'Allow and sync'],
     resync: ['重新同步', 'Sync again'],

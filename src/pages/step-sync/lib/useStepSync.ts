@@ -24,6 +24,7 @@ export function useStepSync() {
   const taskId = ref(0)
   const target = ref(USUAL_TARGET)
   const needsSetting = ref(false)
+  const isTaskDone = ref(false)
   const { leave } = usePageTimers()
   const { record, open: load } = useRecord(async () => (getAccessToken() ? stepsApi.getToday() : undefined))
   const steps = computed(() => record.value?.step_count ?? 0)
@@ -39,7 +40,8 @@ export function useStepSync() {
     const body = { verify_mode: 'step_auto', page_duration: 0, scroll_percent: 0, page_url: '/pages/step-sync/index' }
     try {
       const { verified, message } = bodyOf(await taskApi.verifyTask(taskId.value, body))
-      showToast(message || say(verified ? 'verifiedDefault' : 'notReachedDefault'), { done: verified === true })
+      isTaskDone.value = verified === true
+      showToast(message || say(verified ? 'verifiedDefault' : 'notReachedDefault'), { done: isTaskDone.value })
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('verifyFailed')))
     }
@@ -90,5 +92,5 @@ export function useStepSync() {
     if (sealed) await upload(sealed)
   })
 
-  return { taskId, target, record, steps, left, progress, needsSetting, isSyncing, start, load, sync, openSetting }
+  return { taskId, target, record, steps, left, progress, needsSetting, isTaskDone, isSyncing, start, load, sync, openSetting }
 }

@@ -93,6 +93,7 @@ defineTexts({
     everywhere: ['平台', 'All quarters'],
     bib: ['参赛号 {no}', 'Number {no}'],
     order: ['订单 {no}', 'Order {no}'],
+    payOn: ['继续支付', 'Go on to pay'],
     leave: ['退赛', 'Leave'],
     leaveTitle: ['确认退赛', 'Leave this race?'],
     leaveNote: ['按赛事退款规则处理，确定退赛吗？', 'What you paid comes back by the rules of the race.'],

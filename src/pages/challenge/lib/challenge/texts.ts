@@ -78,9 +78,7 @@ defineTexts({
     no: ['再想想', 'Not now'],
     done: ['兑换成功', 'It is yours'],
     missing: ['还差 {n} 枚金蛋', '{n} gold {n:egg|eggs} missing'],
-    note: [
-      '兑换记录可在「我的 · 兑换记录」查看；实物类由商家线下发放',
-      '"My exchanges" has what you got. Things are handed out in the shop.',
-    ],
+    records: ['兑换记录', 'My exchanges'],
+    recordsNote: ['券码在这里；实物类由商家线下发放', 'With your codes. Things are handed out in the shop'],
   },
 })
