@@ -14,6 +14,22 @@ export default {
     await player.tap('.pk-act')
     await player.see('还没有游戏记录')
   },
+  async 'solve an endgame with cards, for gold eggs'({ member }) {
+    const player = await member()
+    await player.open('/pages/game-b/doudizhu/index')
+    await player.tap('开始残局')
+    await player.see('你是地主，先出一手')
+    // The computer players do the same each time, so these cards win.
+    for (const card of [5, 2, 3, 1, 1]) {
+      await player.tap(`.card-hand .place:nth-child(${card})`)
+      await player.see('已选')
+      await player.tap('出牌')
+      await player.see(/轮到你出牌|残局解开/)
+    }
+    await player.see('金蛋已经入账')
+    await player.tap('下一关')
+    await player.see('你是地主，先出一手')
+  },
   async 'meet a friend in a room, and win'({ member }) {
     const [host, guest] = [await member(), await member()]
     await host.open('/pages/game/connect-four/index')
