@@ -64,6 +64,7 @@ export function useDrama() {
     id.value = wanted
     const known = readStorageSafe<unknown>(watchedKey(wanted), [])
     watched.value = new Set(Array.isArray(known) ? known.filter(Number.isInteger) : [])
+    opened.value = new Set()
     await open(wanted)
     findPlace()
   }

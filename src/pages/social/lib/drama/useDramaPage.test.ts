@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
-import { setMemoryToken } from '@/utils/auth'
+import { saveSession, setMemoryToken } from '@/utils/auth'
 import { useDramaPage } from './useDramaPage'
 
 const film = { pause: vi.fn(), exitFullScreen: vi.fn() }
@@ -86,6 +86,17 @@ it('opens an episode for eggs, and keeps the question open when it did not', asy
   expect(model.player.source).toBe('https://a.cn/3.mp4')
   // The server's list may still be the old one.
   expect(model.episodes.value[2]!.isOpen).toBe(true)
+})
+
+it('does not ask a visitor any more for what is theirs once they have logged in', async () => {
+  const { page, model } = await openDrama()
+  model.choose(model.episodes.value[2]!)
+  saveSession('a.b.c', { id: 1 })
+  const own = episodes.map((episode) => ({ ...episode, is_unlocked: episode.episode_no <= 3 }))
+  platform.api({ 'GET /ad/dramas/7': { drama: { id: 7 }, episodes: own } })
+  await callHook(page, 'show')
+  await vi.waitFor(() => expect(model.player.source).toBe('https://a.cn/3.mp4'))
+  expect(model.closed.value).toBeUndefined()
 })
 
 it('leads a visitor to the login, and nobody who comes without a drama any further', async () => {

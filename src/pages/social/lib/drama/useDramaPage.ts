@@ -28,8 +28,16 @@ export function useDramaPage() {
   /** The closed episode that is asked about. */
   const closed = shallowRef<Episode>()
   const isOpening = ref(false)
-  // Whoever was sent to the login comes back to the same question.
-  onSessionChanged(() => closed.value && getAccessToken() && loadEggs())
+  // Whoever was sent to the login comes back to the same question, unless they have had the episode open all along.
+  onSessionChanged(async () => {
+    if (!about.id.value) return
+    await about.retry()
+    const asked = about.episodes.value.find(({ id }) => id === closed.value?.id)
+    if (!asked || !getAccessToken()) return
+    if (!asked.isOpen) return loadEggs()
+    closed.value = undefined
+    void play(asked)
+  })
 
   function open(id?: string) {
     if (id) return about.load(id)
