@@ -1,9 +1,11 @@
 import { expect, it } from 'vitest'
 import { brainValidateLevels } from './check'
 import { brainJudge, brainNewLevelState, type BrainAnswer, type BrainEvent, type BrainLevel } from './judge'
+import { LEVEL_TEXTS, markedIn } from './level-texts'
 import { BRAIN_LEVELS } from './levels'
 import { brainClearLevel, brainNewRun, brainRunScore, brainTickRun, brainTotalStars, brainUseHint } from './run'
-import { brainSwitch, brainToken } from './vocabulary'
+import { brainPromptSegments } from './show'
+import { BRAIN_ANSWER_KINDS, brainSwitch, brainToken } from './vocabulary'
 
 const levelFor = (answer: BrainAnswer, scene?: Partial<BrainLevel['scene']>): BrainLevel => ({
   ...BRAIN_LEVELS[0]!,
@@ -115,6 +117,17 @@ it('gives stars for few wrong tries and no hint, and points for these and for th
     null,
     'lose',
     won,
+  ])
+})
+
+it('has a level for each kind of answer, whose marked words can be tapped in both languages', () => {
+  expect(new Set(BRAIN_LEVELS.map(({ answer }) => answer.kind))).toEqual(new Set(BRAIN_ANSWER_KINDS))
+  for (const { ask } of Object.values(LEVEL_TEXTS)) expect(markedIn(ask[1])).toHaveLength(markedIn(ask[0]).length)
+  for (const { answer, words } of BRAIN_LEVELS.filter((level) => level.answer.inline)) expect(words).toContain(answer.targetId)
+  expect(brainPromptSegments('Tap the [[moon]] [[now', ['月亮'])).toEqual([
+    { text: 'Tap the ' },
+    { text: 'moon', id: '月亮' },
+    { text: ' [[now' },
   ])
 })
 

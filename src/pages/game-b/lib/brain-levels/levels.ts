@@ -60,7 +60,7 @@ export const BRAIN_LEVELS: BrainLevel[] = [
   level('dragout', 'wolf', { kind: 'drag_out', id: 'wolf' }, [
     thing('moon', 'moon_crescent', 82, 18, { dim: true }),
     large('goat', 'zodiac_goat', 34, 46, { draggable: true }),
-    thing('wolf', 'wolf', 76, 72, { draggable: true }),
+    thing('wolf', 'wolf', 80, 80, { draggable: true }),
   ]),
   level('tap', 'moon', { kind: 'tap', targetId: '月亮', inline: true }, [
     thing('sun', 'sun', 24, 30),
