@@ -50,7 +50,7 @@ it('says where a novel begins and ends, but not while its contents are missing',
 
   platform.api({ 'GET /ad/novels/7': fail(500, '服务器内部错误', 500) })
   const lost = await openReader()
-  expect([lost.total.value, lost.next.value]).toEqual([1, undefined])
+  expect([lost.total.value, lost.next.value]).toEqual([0, undefined])
   platform.api({ 'GET /ad/novels/7': NOVEL })
   await lost.turn(1)
   expect(lost.no.value).toBe(2)

@@ -35,7 +35,8 @@ export function useReader() {
   )
 
   const no = computed(() => chapter.value?.no ?? askedNo.value)
-  const total = computed(() => Math.max(1, book.chapters.value.length))
+  /** 0 while the contents are missing. */
+  const total = computed(() => book.chapters.value.length)
   const neighbour = (step: -1 | 1) => {
     const place = book.chapters.value.findIndex(({ id }) => id === chapter.value?.id)
     return place < 0 ? undefined : book.chapters.value[place + step]
