@@ -79,6 +79,18 @@ it.each([
   expect(model.lastError.value).toBe(message)
 })
 
+it('sends a lost report again instead of showing another video, unless it was refused', async () => {
+  installVideo(true)
+  const { model } = await openModel(() => useAdUnlock())
+  const asked = () => platform.requests.filter(({ path }) => path.includes('/unlock')).length
+  answers(locked, fail(500, '', 502))
+  expect((await model.start(7)).ok).toBe(false)
+  answers(locked, fail(40006, '这段视频不算数了'))
+  expect([(await model.start(7)).ok, asked()]).toEqual([false, 1])
+  answers(locked, { episode_unlocked: true })
+  expect([(await model.start(7)).ok, asked()]).toEqual([true, 2])
+})
+
 it('has nothing to claim for a countdown that never ran', async () => {
   const { model } = await openModel(() => useAdUnlock())
   expect(await model.finishDemo()).toEqual({ ok: false, message: '广告会话已失效，请重新观看' })

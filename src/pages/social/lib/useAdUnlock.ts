@@ -4,7 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { adDramaApi, type AdConfig, type ConversionAnswer, type EpisodeRecord, type UnlockAnswer } from '@/api/modules/ad-drama'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { reasonOr } from '@/utils/request'
+import { reasonOr, type ApiRequestError } from '@/utils/request'
 import { hushFailure } from '@/utils/request/failure-words'
 import { canShowVideos, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
 
@@ -19,6 +19,11 @@ export interface UnlockResult {
   message?: string
   /** The overlay counts down: there is nothing more to do for now. */
   demo?: boolean
+}
+
+interface Video {
+  config: AdConfig
+  episodeId: number
 }
 
 const WATCHED_SECONDS = 30
@@ -43,7 +48,9 @@ export function useAdUnlock({ onUnlocked }: { onUnlocked?: (result: UnlockResult
   const demoSeconds = ref(WATCHED_SECONDS)
   const lastError = ref('')
   /** What a countdown in place of a video reports at its end. */
-  let pendingDemo: { config: AdConfig; episodeId: number } | undefined
+  let pendingDemo: Video | undefined
+  /** Its report got lost on the way: it is sent again, and nobody watches twice. */
+  let watched: Video | undefined
 
   function fail(message: string): UnlockResult {
     lastError.value = message
@@ -79,7 +86,21 @@ export function useAdUnlock({ onUnlocked }: { onUnlocked?: (result: UnlockResult
     }
   }
 
+  async function claim(video: Video): Promise<UnlockResult> {
+    watched = video
+    try {
+      const converted = await report(video.config, video.episodeId, WATCHED_SECONDS)
+      watched = undefined
+      return hasOpened(converted) ? tell({ ok: true, converted }) : { ok: false, converted }
+    } catch (error) {
+      // What was refused once is refused again.
+      if ((error as ApiRequestError).bizCode) watched = undefined
+      throw error
+    }
+  }
+
   async function openByVideo(episodeId: number): Promise<UnlockResult> {
+    if (watched?.episodeId === episodeId) return claim(watched)
     const converted = bodyOf(await adDramaApi.unlockEpisode(episodeId, { unlock_via: 'ad' }))
     if (converted.is_unlocked) return { ok: true, already: true, converted }
     const { ad_config: config, message } = converted
@@ -87,10 +108,7 @@ export function useAdUnlock({ onUnlocked }: { onUnlocked?: (result: UnlockResult
     if (config.min_watch_seconds) demoSeconds.value = Math.max(config.min_watch_seconds + 5, WATCHED_SECONDS)
 
     const problem = await watch(config)
-    if (problem) return fail(problem)
-    const answer = await report(config, episodeId, WATCHED_SECONDS)
-    const result = { ok: hasOpened(answer), converted: answer }
-    return result.ok ? tell(result) : result
+    return problem ? fail(problem) : claim({ config, episodeId })
   }
 
   /** Never rejects: what went wrong stands in the result. */
