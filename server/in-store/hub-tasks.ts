@@ -4,9 +4,10 @@ import { REVIEW_MISSING } from '../../src/api/codes/scene'
 import { setFavoriteBrand } from '../brands/brand-favorites'
 import { givesJoinGift, JOIN_GIFT, joinBrand, membershipAt } from '../brands/brand-members'
 import { brandById, storeById, type Brand, type Store } from '../brands/brands'
+import { isClosed } from '../brands/closed-shops'
 import { claimCoupon, hasHadCoupon } from '../coupons/coupons'
 import { defineFamily, refuse, type Call, type Database, type RowOf } from '../family'
-import { hadBefore } from '../members/former-logins'
+import { hadBefore, isReturning } from '../members/former-logins'
 import { obstacle } from '../refusal'
 import { SAMPLE_MODULES } from '../samples/scenes'
 import { worksFor } from '../staff/staff'
@@ -35,9 +36,9 @@ interface Doing {
 const TASKS: Record<string, (doing: Doing) => number | void> = {
   favorite: ({ db, memberId, brand, now }) => setFavoriteBrand(db, memberId, brand.id, true, now),
   signup: ({ db, memberId, brand, now }) => {
-    const hasGift = !membershipAt(db, brand.id, memberId) && givesJoinGift(db, brand.id, memberId)
+    const gift = joinGift(db, brand.id, memberId)
     joinBrand(db, brand, memberId, now)
-    return hasGift ? JOIN_GIFT : undefined
+    return gift
   },
   coupon: ({ db, memberId, module, now }) => {
     if (!hasHadCoupon(db, module.thing_id, memberId)) claimCoupon(db, module.thing_id, memberId, now)
@@ -51,8 +52,14 @@ const TASKS: Record<string, (doing: Doing) => number | void> = {
   points: () => {},
 }
 
-/** Those that always bring `TASK_EGGS`. */
-const PAID = ['favorite', 'review', 'points']
+/** Those that bring `TASK_EGGS` when they pay nothing by themselves. */
+const PAID = ['favorite', 'review', 'points', 'signup']
+
+/** Who comes back had it with another account. */
+function joinGift(db: Database, brandId: number, memberId: number): number | undefined {
+  if (!membershipAt(db, brandId, memberId) && givesJoinGift(db, brandId, memberId)) return JOIN_GIFT
+  return isReturning(db, memberId) ? 0 : undefined
+}
 
 const canCheckIn = (db: Database, memberId: number, brandId: number, now: number) =>
   !hasCheckInEggs(db, memberId, now) && !worksFor(db, memberId, brandId)
@@ -71,7 +78,8 @@ const eventOf = ({ id }: Module) => `hub-task:${id}`
 /** What a task will certainly bring this member, or a visitor who logs in. */
 function eggsFor(db: Database, scene: Scene, module: Module, memberId: number, now: number): number {
   if (module.type === 'checkin') return canCheckIn(db, memberId, scene.brand_id, now) ? CODE_REWARD : 0
-  return PAID.includes(module.type) && mayEarn(db, scene, memberId, eventOf(module)) ? TASK_EGGS : 0
+  const gift = module.type === 'signup' ? joinGift(db, scene.brand_id, memberId) : undefined
+  return gift ?? (PAID.includes(module.type) && mayEarn(db, scene, memberId, eventOf(module)) ? TASK_EGGS : 0)
 }
 
 /** A call names the code and the campaign behind it: only what belongs together counts. */
@@ -108,6 +116,7 @@ const gainOf = (db: Database, { type, thing_id }: Module, points: number): HubGa
 function checkReward(db: Database, scene: Scene, memberId: number): Guest {
   const modules = modulesOf(db, scene)
   if (!modules.some(isReward)) refuse(404, '这个活动没有到店奖励')
+  if (isClosed(db, scene.brand_id)) refuse(60002, '这家店已经关了')
   if (hadBefore(db, memberId, 'scene_reward', scene.id)) refuse(60002, '每人一份，你以前的账号已经领过')
   const guest = guestOf(db, scene, memberId)
   if (!guest || doneBy(db, scene, memberId).length < modules.filter(isTask).length) return refuse(60002, '先完成其他任务，再来领取')
@@ -117,7 +126,7 @@ function checkReward(db: Database, scene: Scene, memberId: number): Guest {
 export const issueReward = (call: Call) =>
   call.db.transaction(() => {
     const scene = sceneIn(call)
-    return rewardCode(call.db, scene, checkReward(call.db, scene, call.memberId), call.now)
+    return rewardCode(call.db, checkReward(call.db, scene, call.memberId), call.now)
   })
 
 function moduleRecord(db: Database, { brand_id }: Scene, module: Module, eggs: number): HubModule {

@@ -3,8 +3,7 @@
  * task, and where staff have to see the guest after that, the benefits are theirs.
  */
 import type { ParticipationDetail, SceneBenefit, SceneCampaign, SceneRow, SceneType } from '@/api/modules/scene'
-import { SCENE_STEP } from '../../src/api/codes/scene'
-import { isClosed } from '../brands/closed-shops'
+import { CAMPAIGN_OVER, SCENE_STEP } from '../../src/api/codes/scene'
 import { brandById } from '../brands/brands'
 import { benefitById, claimBenefit, hasBenefit } from '../coupons/brand-benefits'
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
@@ -33,7 +32,7 @@ export const guestOf = (db: Database, { id }: Scene, memberId: number) =>
   db.one<Guest>('SELECT * FROM scene_participation WHERE campaign_id = :id AND member_id = :memberId', { id, memberId })
 
 export function checkRuns({ ends_at }: Scene, now: number): void {
-  if (ends_at <= now) refuse(60002, '这个活动已经结束')
+  if (ends_at <= now) refuse(CAMPAIGN_OVER, '这个活动已经结束')
 }
 
 /** However often somebody scans, and whichever way they came. */
@@ -63,9 +62,8 @@ const stepOf = ({ benefits_issued_at, staff_verified_at, action_completed_at }: 
         : SCENE_STEP.joined
 
 /** A new code for what the shop hands over, good for a while; the one before ends. */
-export function rewardCode(db: Database, scene: Scene, { id, reward_given_at }: Guest, now: number) {
+export function rewardCode(db: Database, { id, reward_given_at }: Guest, now: number) {
   if (reward_given_at) refuse(60002, '这份奖励已经领过了')
-  if (isClosed(db, scene.brand_id)) refuse(60002, '这家店已经关了')
   const [code, until] = [newCounterCode(db, now), now + REWARD_CODE_MS]
   db.update('scene_participation', id, { reward_code: code, reward_until: until })
   return { verify_code: code, verify_until: timeText(until) }

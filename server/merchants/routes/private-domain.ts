@@ -1,5 +1,6 @@
 /** The customers that a shop reaches itself, and the codes by which they find it. */
 import type { privateDomainApi } from '@/api/modules/private-domain'
+import { plainPhone } from '@/utils/phone'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 import { ownMerchant } from '../../staff/staff'
 import { DAY } from '../../time'
@@ -17,10 +18,10 @@ function addCustomer(call: Call) {
   const { id } = ownMerchant(call)
   const { db, input, now } = call
   const text = (name: string, most: number) => input.text(name, '', most)
-  const card = { name: text('name', 30), phone: text('phone', 20), wechat_id: text('wechat_id', 40), notes: text('notes', 200) }
+  const card = { name: text('name', 30), phone: plainPhone(text('phone', 20)), wechat_id: text('wechat_id', 40), notes: text('notes', 200) }
   if (!card.name) refuse(400, '请填写客户姓名')
   if (!card.phone && !card.wechat_id) refuse(400, '电话和微信号至少填一个')
-  if (card.phone && !/^\+?[\d -]{5,}$/.test(card.phone)) refuse(400, '电话号码不对，再看一下')
+  if (card.phone && !/^\+?\d{5,}$/.test(card.phone)) refuse(400, '电话号码不对，再看一下')
   return addCard(db, id, card, now)
 }
 
