@@ -180,7 +180,7 @@ const TABLES = `
   CREATE TABLE challenge_ride (
     id INTEGER PRIMARY KEY AUTOINCREMENT, challenge_id INTEGER NOT NULL, member_id INTEGER NOT NULL, run_id INTEGER NOT NULL, trip_id INTEGER NOT NULL,
     distance_m INTEGER NOT NULL, eggs INTEGER NOT NULL, gifts TEXT NOT NULL DEFAULT '', ridden_at INTEGER NOT NULL);
-  CREATE INDEX challenge_ride_member ON challenge_ride (challenge_id, member_id, ridden_at);
+  CREATE INDEX challenge_ride_member ON challenge_ride (challenge_id, member_id, ridden_at, distance_m);
   CREATE UNIQUE INDEX challenge_ride_run ON challenge_ride (run_id) WHERE run_id > 0;
 `
 

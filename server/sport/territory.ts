@@ -122,8 +122,8 @@ const RENEWS = 0.75
 function takeOver(db: Database, runId: number, memberId: number, week: number): number {
   const touched = db.all<Claim & { squares: number; was_taken: number }>(
     `SELECT c.*, COUNT(*) AS squares, EXISTS (
-        SELECT 1 FROM ground_claim before JOIN ground_square b ON b.run_id = before.run_id
-          JOIN ground_square held ON held.x = b.x AND held.y = b.y AND held.run_id = c.run_id
+        SELECT 1 FROM ground_claim before CROSS JOIN ground_square b ON b.run_id = before.run_id
+          CROSS JOIN ground_square held ON held.x = b.x AND held.y = b.y AND held.run_id = c.run_id
         WHERE before.member_id = :memberId AND before.run_id <> :runId AND before.created_at >= MAX(c.created_at, :week)) AS was_taken
       FROM ground_square mine JOIN ground_square s ON s.x = mine.x AND s.y = mine.y
       JOIN ground_claim c ON c.run_id = s.run_id
