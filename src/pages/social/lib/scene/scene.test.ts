@@ -1,6 +1,7 @@
 import '../texts-scenes'
 import { beforeEach, expect, it, test, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
+import { CAMPAIGN_OVER } from '@/api/codes/scene'
 import type { ParticipationDetail } from '@/api/modules/scene'
 import { clearSession, saveSession } from '@/utils/auth'
 import { joinRoute } from './join'
@@ -58,9 +59,13 @@ it('sends what was scanned, and finds a campaign only where the server names one
   reset()
   expect([result.value.code, campaign.value!.name]).toEqual([0, '茶'])
 
-  for (const answer of [null, fail(60002, '已经结束')]) {
+  for (const [answer, message] of [
+    [() => null, /问问店员/],
+    [fail(CAMPAIGN_OVER, '已经结束'), /结束/],
+    [fail(500, '', 500), /再试一次/],
+  ] as const) {
     platform.api({ [SCAN]: answer })
-    expect((await scan('5')).result.value.code).toBe(-1)
+    expect((await scan('5')).result.value).toMatchObject({ code: -1, message: expect.stringMatching(message) })
   }
   const asked = sent().length
   for (const text of ['https://a.cn/s', '一句话']) expect((await scan(text)).result.value.code).toBe(-1)

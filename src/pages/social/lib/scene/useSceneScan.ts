@@ -1,5 +1,7 @@
 /** The scan of a shop's code, or its number typed: what campaign it belongs to. A visitor's waits for the login. */
 import { ref } from 'vue'
+import { isRefused } from '@/api/codes'
+import { CAMPAIGN_OVER } from '@/api/codes/scene'
 import { sceneApi, type SceneCampaign } from '@/api/modules/scene'
 import { useAction } from '@/composables/useAction'
 import { onSessionChanged } from '@/composables/useSessionChange'
@@ -56,6 +58,10 @@ export function useSceneScan() {
       campaign.value = answer.campaign
       result.value = { code: 200, message: 'ok', campaign: answer.campaign }
     } catch (error) {
+      if (isRefused(error, CAMPAIGN_OVER)) {
+        uni.hideToast()
+        return fail('over')
+      }
       fail(body.scene === undefined ? 'queryFail' : 'processFail')
       throw error
     }
