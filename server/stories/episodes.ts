@@ -43,6 +43,7 @@ export const VIDEO_COINS = 2
 /** As long as the shortest video. */
 const VIDEO_SECONDS = 15
 const CAMPAIGN = 1
+const AD_UNIT = 'episode-video'
 
 const PARTS = 1000
 const idOf = ({ id }: Story, no: number) => id * PARTS + no
@@ -123,7 +124,11 @@ export function beginVideo(db: Database, memberId: number, episodeId: number, no
   if (partOf(episodeId).story.opens === OPENS_BY.eggs) refuse(NO_VIDEO[0]!, '这一集没有视频可看，用金蛋就能打开')
   const ad_session = randomBytes(16).toString('hex')
   db.insert('episode_video', { session: ad_session, member_id: memberId, episode_id: episodeId, begun_at: now })
-  return { campaign_id: CAMPAIGN, ad_session, ad_unit_id: 'episode-video', min_watch_seconds: VIDEO_SECONDS, reward_points: VIDEO_COINS }
+  return {
+    ...{ campaign_id: CAMPAIGN, ad_session, min_watch_seconds: VIDEO_SECONDS, reward_points: VIDEO_COINS },
+    // The native app reads the second one alone.
+    ...{ ad_unit_id: AD_UNIT, app_ad_unit_id: AD_UNIT },
+  }
 }
 
 type Video = RowOf<typeof TABLES, 'episode_video'>
