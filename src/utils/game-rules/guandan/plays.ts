@@ -108,12 +108,15 @@ export function listPlays(hand: readonly GuandanCard[], top: GuandanPlay | undef
   const wilds = hand.filter((card) => isWild(card, level))
   const others = hand.filter((card) => !isWild(card, level))
   const found = new Map<string, GuandanPlay>()
+  /** Of two that count the same, the one that leaves wild cards and high ones in the hand. */
+  const worthOf = ({ cards, wilds }: GuandanPlay) => cards.reduce((sum, { rank }) => sum + playValue(rank, level), 100 * wilds)
 
   const offer = (cards: readonly GuandanCard[]) => {
     const play = classifyPlay(cards, level)
     if (!play || !playBeats(play, top)) return
     const key = [play.type, cards.length, play.rank].join(':')
-    if (!found.has(key)) found.set(key, play)
+    const last = found.get(key)
+    if (!last || worthOf(play) < worthOf(last)) found.set(key, play)
   }
   /** So many cards of each rank; wild ones take the place of those that are missing. */
   const gather = (demand: readonly (readonly [rank: Rank, count: number])[], from: readonly GuandanCard[] = others) => {

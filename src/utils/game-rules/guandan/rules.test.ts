@@ -67,6 +67,11 @@ describe('cards together', () => {
     expect(names).toEqual(expect.arrayContaining(['pair_run 4 14', 'triple 3 13', 'full_house 5 5', 'bomb 5 5', 'single 1 15']))
     expect(plays.map(isBomb).lastIndexOf(false)).toBeLessThan(plays.findIndex(isBomb))
     expect(listPlays(hand, read('X-RJ'), '2').every(isBomb)).toBe(true)
+    // High cards and wild ones stay in the hand.
+    const house = listPlays(parseCards('S-9 C-9 D-9 S-A C-A S-4 C-4 S-3 H-2'), undefined, '2').find(
+      ({ type, rank }) => type === 'full_house' && rank === 9,
+    )
+    expect(house!.cards.map(({ rank }) => rank).join('')).toBe('99944')
   })
 })
 

@@ -28,7 +28,8 @@ defineTexts({
     hudLevel: ['级牌', 'Level'],
     hudTime: ['用时', 'Time'],
     hudHand: ['我手牌', 'Your cards'],
-    hudTarget: ['目标手数', 'Plays'],
+    hudTarget: ['目标', 'Goal'],
+    playsFmt: ['{n} 手', '{n} {n:play|plays}'],
     seatYou: ['你', 'You'],
     seatRight: ['下家', 'Right'],
     seatPartner: ['对家', 'Partner'],
@@ -87,11 +88,9 @@ defineTexts({
     finishOrderFmt: ['顺序：{order}', 'in this order: {order}'],
     practiceSolved: ['解开了', 'Solved'],
     practiceFailed: ['没解开', 'Not this time'],
-    practiceSolvedFmt: ['用了 {n} 手', 'It took you {n} {n:play|plays}'],
+    practiceSolvedFmt: ['用了 {n} 手，连着解题共 {points} 分', '{n} {n:play|plays}, and {points} points in a row'],
     practiceFailedToast: ['对手先出完了，换个出法再试', 'A rival was out first. Try another way'],
-    practicePoints: ['练习得分', 'Puzzles so far'],
     otherPuzzle: ['换一道题', 'Another puzzle'],
-    otherGame: ['换个玩法', 'Another game'],
 
     rulesText: [
       '四个人，两副牌，你和对家一队。一队两个人都出完，这局就赢了。\n轮流出牌：出同样的牌型，比上一手大，或者不出。大家都不出，最后出牌的人重新开始。\n牌型：单张、对子、三张、三带二、五张顺子、两三组连对、两组连着的三张。\n炸弹压过这些：四张以上一样的牌，张数多的更大。同花顺比五张炸弹大，四张王最大。\n级牌比 A 大。红桃级牌是配牌，带星标，能当除王以外的任何牌。',

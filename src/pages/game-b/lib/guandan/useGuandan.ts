@@ -48,17 +48,16 @@ export function useGuandan() {
 
   const { busy, run: begin } = useAction(async (next?: GuandanPuzzle) => {
     if (phase.value !== 'over') void round.settle('cancelled', { score: 0, event_count: table.value.plays.length })
+    const deal = { levelRank: levelRank.value, difficulty: levelId.value }
     const options = next
       ? { mode_kind: 'practice', problem_id: next.id, role: 'answer', level_rank: PUZZLE_LEVEL, content_id: next.id }
-      : { level_rank: levelRank.value, difficulty: levelId.value }
+      : { level_rank: deal.levelRank, difficulty: deal.difficulty }
     // What was played stays on the table until the next round is granted.
     if (!(await round.start(options, Infinity))) return
     puzzle.value = next
     if (next) puzzleId.value = next.id
     else points.value = 0
-    table.value = next
-      ? openPuzzle(next)
-      : createRound({ seed: Date.now() % 2147483647, levelRank: levelRank.value, difficulty: levelId.value })
+    table.value = next ? openPuzzle(next) : createRound({ seed: Date.now() % 2147483647, ...deal })
     chosen.value = []
     result.value = undefined
     notice.clear()
@@ -70,7 +69,7 @@ export function useGuandan() {
   useComputerSeats({
     due: () => (phase.value === 'playing' && table.value.turn ? table.value : undefined),
     wait: () => (table.value.hands[0]!.length ? THINK_MS : HURRY_MS),
-    // In puzzles they make no mistakes: so it was proved that they can be solved.
+    // Puzzles can be solved against rivals that make no mistakes.
     step: (due) => goOn(computerTurn(due, puzzle.value ? { mistakes: 0 } : { policy: difficultyOf(due.difficulty).policies[due.turn] })),
   })
 

@@ -5,6 +5,7 @@ import { makeJokerCard, parsePlayingCard } from '@/utils/game-rules/cards'
 import { isWild, RANKS, type GuandanCard, type LevelRank } from '@/utils/game-rules/guandan/cards'
 import type { GuandanPlay } from '@/utils/game-rules/guandan/plays'
 import { textsOf } from '@/utils/i18n'
+import { openPuzzle, type GuandanPuzzle } from './puzzles'
 import './texts'
 
 const say = textsOf('guandanPage')
@@ -23,6 +24,12 @@ export function sayPlay({ type, topRank, rank, chain, cards }: GuandanPlay): str
   const ranks = type.startsWith('straight') ? 5 : chain
   const lowest = ranks && `${RANKS[rank - ranks - 1] ?? 'A'}-`
   return `${say(typeKey(type))} ${joker ? cardName(faceOf(joker)) : `${lowest || ''}${topRank}`}`
+}
+
+export function sayGoal(puzzle: GuandanPuzzle): string {
+  const { top } = openPuzzle(puzzle).trick
+  const key = { beat: 'goalBeat', finish: 'goalFinish', block: 'goalBlock' }[puzzle.goal]
+  return say(key, { n: puzzle.target, play: top && sayPlay(top.play) })
 }
 
 /** The next to play sits on the right. */
