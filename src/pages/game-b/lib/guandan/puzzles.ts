@@ -57,6 +57,8 @@ export const PUZZLES: readonly GuandanPuzzle[] = [
   block('P24', 2, 'S-3 H-3 C-3 S-4 H-4', 'S-K H-K', 'D-5 H-6 C-7 S-8', 'H-9 D-10 C-J'),
 ]
 
+export const puzzleById = (id: string): GuandanPuzzle => PUZZLES.find((puzzle) => puzzle.id === id) ?? PUZZLES[0]!
+
 /** The member is to act, whoever has laid the last play. */
 export const openPuzzle = (puzzle: GuandanPuzzle): GuandanRound =>
   createRound({

@@ -11,7 +11,7 @@ import { playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
 import { bestScoreAt } from '../best-score'
 import { computerTurn, difficultyOf } from './computer'
 import { keepStars, readStars } from './progress'
-import { judgePuzzle, openPuzzle, PUZZLE_LEVEL, PUZZLES, ratePuzzle, type GuandanPuzzle } from './puzzles'
+import { judgePuzzle, openPuzzle, puzzleById, PUZZLE_LEVEL, PUZZLES, ratePuzzle, type GuandanPuzzle } from './puzzles'
 import { settlementOf } from './score'
 import { seatName } from './words'
 
@@ -33,7 +33,7 @@ export function useGuandan() {
   const levelRank = ref<LevelRank>('2')
   const stars = shallowRef(readStars())
   const puzzleId = ref((PUZZLES.find(({ id }) => !stars.value[id]) ?? PUZZLES[0]!).id)
-  const chosenPuzzle = computed(() => PUZZLES.find(({ id }) => id === puzzleId.value)!)
+  const chosenPuzzle = computed(() => puzzleById(puzzleId.value))
 
   // ── what is played ──
   const table = shallowRef<GuandanRound>(createRound({ hands: [] }))
@@ -118,7 +118,7 @@ export function useGuandan() {
     const found = top.value ? cheapestPlay(options.value) : options.value[0]
     if (!found) return refuse('tipNoBeat')
     chosen.value = found.cards.map(({ id }) => id)
-    tell('tipHintDone')
+    tell(top.value?.seat === 2 ? 'tipHintPartner' : 'tipHintDone')
     playTapCue()
   }
 
