@@ -1,10 +1,17 @@
 /** What is kept on the phone of the last run, for the page that follows it. */
 import type { SportType, TerritoryClaim } from '@/api/modules/sport-run'
+import { removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 export const SUMMARY_KEY = 'sport_completion_summary'
 
+interface Asked {
+  /** The server was not reached, and can still be asked. */
+  is_open?: boolean
+}
+
 export interface RunSummary {
   track_id: number
+  client_track_id: string
   sport_type: SportType
   sport_label: string
   distance_km: number
@@ -16,9 +23,16 @@ export interface RunSummary {
   /** 0 for a run of one's own. */
   challenge_id: number
   challenge_name: string
-  territory: TerritoryClaim
-  challenge: { ok: boolean; distance_km: number; score: number; integral: number; progress: object; message: string }
+  territory: TerritoryClaim & Asked
+  challenge: { ok: boolean; distance_km: number; score: number; integral: number; progress: object; message: string } & Asked
   /** All gold eggs. */
   total_points: number
   created_at_ms: number
+}
+
+export function keepSummary(run: Omit<RunSummary, 'total_points'>): RunSummary {
+  const summary = { ...run, total_points: run.territory.points + run.challenge.integral }
+  // On a full phone the last run must not pass for this one.
+  if (!writeStorageSafe(SUMMARY_KEY, summary)) removeStorageSafe(SUMMARY_KEY)
+  return summary
 }

@@ -6,6 +6,7 @@ import { saveSession } from '@/utils/auth'
 import { barsOf, climb, judgePoint, sayDuration, sayPace, speedOf, thinned } from './track'
 import { addToTotals, readTotals, suggestSport } from './totals'
 import { useRecorder } from './useRecorder'
+import { useRunResult } from '../complete/useRunResult'
 import { viewOf } from './view'
 
 const HERE = { latitude: 30.3, longitude: 120.1 }
@@ -173,6 +174,18 @@ it('tells what did not count, and asks for a login where it was lost', async () 
   await other.finish()
   expect(other.track.count).toBe(5)
   expect(platform.calls('navigateTo').at(-1).url).toContain('/pages/login/index?redirect=')
+})
+
+it('asks again for the ground of a stored run when the server was not reached', async () => {
+  const { model } = await recorded(5)
+  platform.api({ 'POST /ride/track': { track_id: 80 }, 'POST /territory/run': () => Promise.reject({ errMsg: 'request:fail' }) })
+  await model.finish()
+  const { model: result } = await openModel(useRunResult)
+  expect(result.isOpen.value).toBe(true)
+  platform.api({ 'POST /territory/run': { ok: true, area_m2: 900, points: 3 } })
+  await result.askAgain()
+  expect(sent('/territory/run').at(-1)).toMatchObject({ track_id: 80, sport_type: result.run.value!.sport_type })
+  expect([result.isOpen.value, result.run.value!.total_points, sent('/ride/track').length]).toEqual([false, 3, 1])
 })
 
 it('sends nothing of a run that has hardly begun, and loses none without a question', async () => {
