@@ -10,8 +10,11 @@ export interface Framing {
   zoom: number
 }
 
+/** So near a map comes by itself to places, and to a view that was asked for. */
+export const nearest = (view?: Coordinates[]) => (view ? 17 : 16)
+
 /** The middle of all points, and a zoom that leaves some room around them. */
-export function framingOf(points: Coordinates[]): Framing {
+export function framingOf(points: Coordinates[], closest = nearest()): Framing {
   if (!points.length) return { centre: GUANGZHOU, zoom: 11 }
   const sides = (['latitude', 'longitude'] as const).map((side) => {
     const values = points.map((point) => point[side])
@@ -19,7 +22,7 @@ export function framingOf(points: Coordinates[]): Framing {
   })
   const [latitude, longitude] = sides.map(({ least, most }) => (least + most) / 2)
   const span = 1.5 * Math.max(...sides.map(({ least, most }) => most - least)) || 0.02
-  const zoom = Math.min(16, Math.max(4, Math.round(3 + Math.log2(360 / span))))
+  const zoom = Math.min(closest, Math.max(4, Math.round(3 + Math.log2(360 / span))))
   return { centre: { latitude: latitude!, longitude: longitude! }, zoom }
 }
 

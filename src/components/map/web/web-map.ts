@@ -257,10 +257,10 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
       const middle = map.project(at(centre), zoom).add([0, (foot - head) / 2])
       map.setView(map.unproject(middle, zoom), zoom)
     },
-    fit(points: Coordinates[]) {
+    fit(points: Coordinates[], maxZoom: number) {
       if (!points.length) return
       const bounds = L.latLngBounds(points.map(at))
-      map.fitBounds(bounds, { ...room(), maxZoom: 16, animate: false })
+      map.fitBounds(bounds, { ...room(), maxZoom, animate: false })
     },
     reveal: (point: Coordinates) => map.panInside(at(point), room()),
     /** Tells whether the map can be seen now and could not before. */

@@ -14,7 +14,7 @@ import { buildRuleLines, territoryColor, zonesFor } from './territory'
 export const ALL = 'all'
 const GREEN = '#0E6B5B'
 /** So near one sees one piece, a quarter, a city. */
-const ZOOM = { piece: 16, zone: 14, city: 12 }
+const ZOOM = { piece: 17, zone: 14, city: 12 }
 
 export function useTerritoryMap() {
   const isGuest = ref(!getAccessToken())
