@@ -86,7 +86,7 @@ export default defineFamily({
     })),
   }),
   spoken: {
-    '/ad/dramas': 'drama_name title name description category_name update_status',
+    '/ad/dramas': 'drama_name title name description category_name update_status director actors',
     '/ad/user/progress': 'content_name',
   },
   routes: {
