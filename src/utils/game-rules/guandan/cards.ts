@@ -17,7 +17,7 @@ export interface GuandanCard {
   deck: number
 }
 
-export const LEVEL_VALUE = 15
+const LEVEL_VALUE = 15
 const VALUES = new Map<string, number>([...RANKS.map((rank, i) => [rank, i + 2] as const), ['BJ', 16], ['RJ', 17]])
 /** The place in a run: 2 to 14, and the jokers above. */
 export const naturalValue = (rank: string): number => VALUES.get(rank) ?? 0
@@ -26,7 +26,7 @@ export const playValue = (rank: string, level: LevelRank): number => (rank === l
 
 export const isWild = ({ suit, rank }: GuandanCard, level: LevelRank): boolean => suit === 'H' && rank === level
 
-export const makeCard = (suit: GuandanCard['suit'], rank: Rank, deck = 0): GuandanCard => ({
+const makeCard = (suit: GuandanCard['suit'], rank: Rank, deck = 0): GuandanCard => ({
   id: `${suit}-${rank}#${deck}`,
   suit,
   rank,

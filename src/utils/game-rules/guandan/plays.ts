@@ -68,7 +68,7 @@ export function classifyPlay(cards: readonly GuandanCard[], level: LevelRank): G
 }
 
 /** Above 0 a play beats all that are none of these: bombs by their length, a straight flush between five and six. */
-export function bombPower({ type, cards }: GuandanPlay): number {
+function bombPower({ type, cards }: GuandanPlay): number {
   if (type === 'bomb') return [1, 2, 4, 5, 6][cards.length - 4]!
   return type === 'straight_flush' ? 3 : type === 'joker_bomb' ? 7 : 0
 }

@@ -75,7 +75,7 @@ export function createRound({ levelRank = '2', difficulty = 'standard', starter,
 }
 
 /** The next one with cards. */
-export const nextSeat = ({ hands }: GuandanRound, seat: number): number =>
+const nextSeat = ({ hands }: GuandanRound, seat: number): number =>
   [1, 2, 3, 4].map((steps) => (seat + steps) % 4).find((other) => hands[other]!.length) ?? seat
 
 const refuse = (round: GuandanRound, reason: Refusal): Step => ({ round, reason })

@@ -5,7 +5,7 @@ import { layCards, partnerOf, passTurn, rivalsOf, type GuandanRound, type Step }
 import { drawRandom, type Random } from '@/utils/game-rules/random'
 
 /** Greedy ones bomb whenever they can, cautious ones never bomb a play and never beat their partner. */
-export type Policy = 'smart' | 'greedy' | 'cautious' | 'random'
+type Policy = 'smart' | 'greedy' | 'cautious' | 'random'
 
 interface Difficulty {
   id: string

@@ -83,3 +83,22 @@ export function ratePuzzle({ target }: GuandanPuzzle, round: GuandanRound) {
   const stars = plays <= target ? 3 : plays === target + 1 ? 2 : 1
   return { plays, stars, score: 50 + 40 * stars }
 }
+
+/** What the server is told of a puzzle that is over. */
+export function puzzleSettlement(puzzle: GuandanPuzzle, round: GuandanRound, solved: boolean, seconds: number) {
+  const { plays, stars, score } = ratePuzzle(puzzle, round)
+  return {
+    score: solved ? score : 0,
+    result: solved ? 'win' : 'lose',
+    event_count: plays,
+    duration_seconds: seconds,
+    mode: 'pve',
+    problem_id: puzzle.id,
+    stars: solved ? stars : 0,
+    target_plays: puzzle.target,
+    level_rank: round.levelRank,
+    wager: 0,
+    player_settlement: false,
+    cash_settlement: false,
+  }
+}

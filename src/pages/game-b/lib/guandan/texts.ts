@@ -89,8 +89,9 @@ defineTexts({
     finishOrderFmt: ['顺序：{order}', 'in this order: {order}'],
     practiceSolved: ['解开了', 'Solved'],
     practiceFailed: ['没解开', 'Not this time'],
-    practiceSolvedFmt: ['用了 {n} 手，连着解题共 {points} 分', '{n} {n:play|plays}, and {points} points in a row'],
+    practiceSolvedFmt: ['用了 {n} 手，练习共 {points} 分', '{n} {n:play|plays}. {points} points so far'],
     practiceFailedToast: ['对手先出完了，换个出法再试', 'A rival was out first. Try another way'],
+    nextPuzzle: ['下一题', 'Next puzzle'],
     otherPuzzle: ['换一道题', 'Another puzzle'],
 
     rulesText: [

@@ -11,13 +11,20 @@ import { playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
 import { bestScoreAt } from '../best-score'
 import { computerTurn, difficultyOf } from './computer'
 import { keepStars, readStars } from './progress'
-import { judgePuzzle, openPuzzle, puzzleById, PUZZLE_LEVEL, PUZZLES, ratePuzzle, type GuandanPuzzle } from './puzzles'
+import { judgePuzzle, openPuzzle, puzzleById, PUZZLE_LEVEL, PUZZLES, puzzleSettlement, type GuandanPuzzle } from './puzzles'
 import { settlementOf } from './score'
 import { seatName } from './words'
 
 export type GuandanMode = 'free' | 'practice'
 
 const REFUSALS: Partial<Record<Refusal, string>> = { too_small: 'tipTooSmall', must_play: 'tipMustPlay' }
+/** What both kinds of rounds tell the server, and the page. */
+interface Ending {
+  score: number
+  result: string
+  event_count: number
+  stars?: number
+}
 const THINK_MS = 680
 /** Whoever is out only waits for the end. */
 const HURRY_MS = 260
@@ -39,7 +46,7 @@ export function useGuandan() {
   const table = shallowRef<GuandanRound>(createRound({ hands: [] }))
   const puzzle = shallowRef<GuandanPuzzle>()
   const chosen = ref<string[]>([])
-  const result = shallowRef<{ score: number; stars?: number; won: boolean; plays?: number }>()
+  const result = shallowRef<{ score: number; stars?: number; plays: number; won: boolean }>()
   const best = ref(bestScore.read())
   /** What puzzles have brought since the last free game. */
   const points = ref(0)
@@ -123,39 +130,23 @@ export function useGuandan() {
   }
 
   // ── the end ──
-  function finish(solved?: boolean) {
-    const figures = puzzle.value ? endPuzzle(puzzle.value, !!solved) : endRound()
-    playEndCue(figures.result === 'win')
-    void round.settle(figures.result, figures)
+  function finish(solved = false) {
+    const figures: Ending = puzzle.value ? endPuzzle(puzzle.value, solved) : endRound()
+    const won = figures.result === 'win'
+    result.value = { score: figures.score, stars: figures.stars, plays: figures.event_count, won }
+    playEndCue(won)
+    void round.settle(figures.result, { ...figures })
   }
-
   function endRound() {
     const figures = settlementOf(table.value, elapsed.value)
-    result.value = { score: figures.score, won: figures.result === 'win' }
     best.value = bestScore.keep(figures.score)
     return figures
   }
-
   function endPuzzle(own: GuandanPuzzle, solved: boolean) {
-    const rated = ratePuzzle(own, table.value)
-    const earned = solved ? rated : { ...rated, stars: 0, score: 0 }
-    result.value = { ...earned, won: solved }
-    points.value += earned.score
-    stars.value = keepStars(stars.value, own.id, earned.stars)
-    return {
-      score: earned.score,
-      result: solved ? 'win' : 'lose',
-      event_count: rated.plays,
-      duration_seconds: elapsed.value,
-      mode: 'pve',
-      problem_id: own.id,
-      stars: earned.stars,
-      target_plays: own.target,
-      level_rank: PUZZLE_LEVEL,
-      wager: 0,
-      player_settlement: false,
-      cash_settlement: false,
-    }
+    const figures = puzzleSettlement(own, table.value, solved, elapsed.value)
+    points.value += figures.score
+    stars.value = keepStars(stars.value, own.id, figures.stars)
+    return figures
   }
 
   return {
