@@ -31,7 +31,12 @@ it('leads from the code on the table to the benefits', async () => {
   expect(await complete(guest, 101)).toEqual({ message: '任务完成', points: 5 })
   expect(balanceOf(server.db, 12)).toBe(before + 5)
   await expect(claim()).rejects.toMatchObject({ message: '请先让店员核销' })
-  for (const id of [102, 103, 104]) await complete(guest, id)
+  // Each task brings what it promised.
+  const { modules } = (await guest.get('/hub/7001')).data
+  for (const id of [102, 103, 104]) {
+    const { reward = '' } = modules.find((module: { id: number }) => module.id === id)
+    expect([id, (await complete(guest, id)).points ?? 0]).toEqual([id, Number.parseInt(reward) || 0])
+  }
 
   const { data: hub } = await guest.get('/hub/7001')
   expect(hub).toMatchObject({ benefit_stats: { completed: 4, total: 5 }, verify_code: '', user_module_status: { 101: 'completed' } })
