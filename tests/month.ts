@@ -22,6 +22,10 @@ const earned = ({ server }: Phone, ids: ReadonlySet<number>, by: string) =>
     ORDER BY fen DESC`,
   )
 
+/** Eggs that only buy things: no money leaves by them, but goods do. */
+const bound = ({ server }: Phone, ids: ReadonlySet<number>) =>
+  server.db.value<number>(`SELECT SUM(bound) FROM ledger WHERE bound > 0 AND kind <> 'refund' AND member_id IN (${[...ids].join()})`) ?? 0
+
 interface Month {
   name: string
   accounts: number
@@ -45,7 +49,9 @@ async function play({ name, accounts, least = 0, most, live }: Month): Promise<b
   const sources = earned(phones[0]!, ids, "CASE WHEN kind = 'task' AND source GLOB 'ladder:*' THEN 'ladder' ELSE kind END")
   const sum = yuan(sources.reduce((total, { fen }) => total + fen, 0))
   const isFair = sum >= least && sum <= most
-  console.log(`${isFair ? '✓' : '✗'} ${name}: ¥${sum.toFixed(2)}, at ${sum < least ? `least ¥${least}` : `most ¥${most}`}`)
+  console.log(
+    `${isFair ? '✓' : '✗'} ${name}: ¥${sum.toFixed(2)}, at ${sum < least ? `least ¥${least}` : `most ¥${most}`}; ${bound(phones[0]!, ids)} eggs for goods`,
+  )
   for (const { way, fen } of isFair ? sources : earned(phones[0]!, ids, 'title')) console.log(`  ${sayYuan(fen).padStart(9)} ${way}`)
   await server.close()
   return isFair

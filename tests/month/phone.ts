@@ -7,6 +7,7 @@ import { Refusal } from '../../server/refusal'
 import { Refused, uploaded, type TestServer } from '../../server/testing'
 import { DAY, MINUTE, timeText } from '../../server/time'
 import { goToCampus } from './campus'
+import { compareAll, doSport } from './sport'
 import { takeWalks, writeGuide } from './walks'
 
 const ownPicture = { images: [uploaded()] }
@@ -71,7 +72,7 @@ export class Phone {
 }
 
 const hardest = (game: Game) => eggsFor(game, game.most, hardestOf(game))
-const scored = LISTED_GAMES.filter((game) => !game.isDrawn && !game.price && !game.paysOnceFor && hardest(game))
+const scored = LISTED_GAMES.filter((game) => !game.isDrawn && !game.price && !game.paysOnceFor.length && hardest(game))
 const quickest = scored.reduce((one, other) => (hardest(other) / other.fastest > hardest(one) / one.fastest ? other : one))
 
 /** The best round that the rules allow, and not a second longer. */
@@ -251,6 +252,7 @@ export async function claimEverything(phone: Phone, day: number): Promise<void> 
   await tryLuck(phone)
   await speak(phone)
   await takeWalks(phone, day)
+  await doSport(phone, day)
   await visitStores(phone)
   sendReceipt(phone)
   await workForBrands(phone)
@@ -263,6 +265,7 @@ export async function claimEverything(phone: Phone, day: number): Promise<void> 
 
 /** Accounts of one person are each other's friends, readers and guests. */
 export async function helpEachOther(phones: Phone[]): Promise<void> {
+  await compareAll(phones)
   for (const phone of phones) {
     await writeGuide(phone, Math.floor(phone.server.now() / DAY))
     for (const { id } of phones) if (id !== phone.id) await phone.claim(`/community/users/${id}/follow`)
