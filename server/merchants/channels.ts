@@ -36,6 +36,7 @@ export function scanChannel(db: Database, memberId: number, id: number, now: num
     return {
       ...{ success: true, channel_name: name, added_tags: label ? [label.name] : [], joined_group: isInside },
       ...(isInside && { group_name, current_members: membersIn(db, channel), max_members }),
+      ...(group_name && !isInside && { message: '群里现在没有位置了，过些天再扫一次' }),
     }
   })
 }

@@ -8,8 +8,8 @@ import { ruleRecords } from './customer-rules'
 import { CUSTOMERS, DEEDS, tagCount } from './customers'
 import { growth, percent, rounded } from './merchant-reports'
 
-/** Of customers alone: whoever buys once and is in no list is none yet. */
-const OWN_DEEDS = `SELECT d.* FROM (${DEEDS}) d WHERE d.at >= :since AND d.at < :until AND d.member_id IN (SELECT member_id FROM (${CUSTOMERS}))`
+/** Of those who were customers by then: whoever buys once and is in no list is none yet. */
+const OWN_DEEDS = `SELECT d.* FROM (${DEEDS}) d WHERE d.at >= :since AND d.at < :until AND d.member_id IN (SELECT member_id FROM (${CUSTOMERS}) WHERE created_at < :until)`
 
 /** So many days, today included. */
 export const sinceDays = (days: number, now: number) => startOfDay(now) - (days - 1) * DAY

@@ -4,6 +4,7 @@
  */
 import { CUSTOMER_KNOWN } from '../../src/api/codes/customer'
 import type { NewCustomer, PrivateDomainCustomer, PrivateDomainTag } from '../../src/api/modules/private-domain'
+import { plainPhone } from '../../src/utils/phone'
 import { MEAL } from '../dining/dining'
 import { LEVELS, levelOf } from '../eggs/levels'
 import { defineFamily, pageOf, refuse, type Database, type PageWish, type RowOf, type Values } from '../family'
@@ -140,13 +141,13 @@ export interface CustomerWish {
 export function listCustomers(db: Database, brandId: number, { keyword, tag, level, since }: CustomerWish, wish: PageWish, now: number) {
   const tags = tagsOf(db, brandId)
   const wanted = [
-    keyword && '(INSTR(LOWER(name), LOWER(:keyword)) OR INSTR(phone, :keyword) OR INSTR(LOWER(wechat_id), LOWER(:keyword)))',
+    keyword && '(INSTR(LOWER(name), LOWER(:keyword)) OR INSTR(phone, :number) OR INSTR(LOWER(wechat_id), LOWER(:keyword)))',
     // The tag of another shop is like none.
     tag && (tags.find(({ id }) => id === tag)?.holds ?? '0'),
     level && `member_id AND growth >= ${LEVELS[level - 1]!.minGrowth} ${LEVELS[level] ? `AND growth < ${LEVELS[level].minGrowth}` : ''}`,
     since && 'created_at > :since',
   ].filter(Boolean)
-  const values = { brandId, now, keyword, since }
+  const values = { brandId, now, keyword, number: plainPhone(keyword) || keyword, since }
   const found = `FROM (${CUSTOMERS}) WHERE ${['1', ...wanted].map((condition) => `(${condition})`).join(' AND ')}`
   const order = 'ORDER BY created_at DESC, id DESC'
   // Only the tags of those who are shown are looked for.

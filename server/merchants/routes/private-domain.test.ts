@@ -33,7 +33,7 @@ it('shows a merchant the own customers alone, without the numbers of members', a
   const { customers, recent_activities } = await merchant.get('/private-domain/statistics?period=recent&limit=4')
   expect([customers.total, recent_activities.length]).toEqual([before + 1, 4])
   expect(recent_activities[0]).toMatchObject({ name: '新来的客人', phone: '139****1111' })
-  expect(await names('keyword=GUEST')).toEqual(['新来的客人'])
+  for (const keyword of ['GUEST', '139 0000-1111']) expect(await names(`keyword=${keyword}`)).toEqual(['新来的客人'])
   expect(await names('keyword=' + samplePhone(2).slice(-6))).toEqual([])
   expect(await names('', POTS)).not.toContain('新来的客人')
   // A word of the tea house's own.
@@ -67,7 +67,7 @@ it('gives the last place of a group to one member, and eggs once', async () => {
   ])
   expect(answers).toMatchObject([
     { success: true, joined_group: true, current_members: 7, max_members: 7, added_tags: ['茶友群'] },
-    { success: true, joined_group: false },
+    { success: true, joined_group: false, message: expect.stringContaining('没有位置') },
     { success: true, joined_group: true, added_tags: [] },
   ])
   expect([balanceOf(server.db, 1) - eggs, await names('keyword=林小满')]).toEqual([10, ['林小满']])

@@ -100,7 +100,7 @@ export interface WechatWorkStatus {
 /** What came of scanning a channel's code. */
 export interface ChannelScanResult {
   success: boolean
-  /** Why not. */
+  /** Why not, or why there was no place in the group. */
   message?: string
   channel_name?: string
   added_tags?: string[]

@@ -67,7 +67,7 @@ defineTexts({
     shareCardTitle: ['Pembrik · 客户标签', 'Pembrik · Customer tags'],
     shareCardPromo: ['已建 {n} 个标签', '{n} {n:tag|tags}'],
     shareCardPromoEmpty: ['精细分群', 'Know who is who'],
-    shareCardNote: ['{n} 人已自动打标', '{n} by themselves'],
+    shareCardNote: ['{n} 个自动标签', '{n} by themselves'],
     shareCardNoteEmpty: ['手动与自动打标', 'By hand or by themselves'],
   },
   privateRulesPage: {
@@ -237,7 +237,7 @@ defineTexts({
     scanFailed: ['没有扫成，再试一次', "That didn't work. Please try again"],
     scanFailedMsg: ['没能扫码：{msg}', "Couldn't scan: {msg}"],
     unknownError: ['原因不明', 'no reason given'],
-    networkError: ['网络断开了，再扫一次试试', 'No connection. Please scan again'],
+    networkError: ['没能查到这个码，再扫一次试试', "The code couldn't be checked. Please scan again"],
     shareTitle: ['Pembrik · 扫码进群赢金蛋', 'Pembrik · Scan, join, get eggs'],
     sharePromo: ['进群领金蛋', 'Eggs for joining'],
     shareNote: ['{n} 位好友已在群', '{n} in the group'],

@@ -1,8 +1,8 @@
 /** How a customer is written in the list, and which of the loaded ones match what was typed and chosen. */
 import type { PrivateDomainCustomer, RecentActivity } from '@/api/modules/private-domain'
-import { isPlainObject, numberOf, rowsOf, type Foreign } from '@/utils/fields'
+import { isPlainObject, numberOf, rowsOf, textOf, type Foreign } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
-import { maskContact } from '@/utils/phone'
+import { maskContact, plainPhone } from '@/utils/phone'
 import { sayDay } from '@/utils/say-time'
 import { daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
 
@@ -38,7 +38,10 @@ export function matches(customer: Customer, { keyword, level, time }: Wish, now 
   const [name, phone, wechat] = [customer.name || customer.nickname, customer.phone, customer.wechat_id].map((value) => String(value ?? ''))
   const came = parseServerTime(customer.created_at)
   return (
-    (!words || name!.toLowerCase().includes(words) || phone!.includes(words) || wechat!.toLowerCase().includes(words)) &&
+    (!words ||
+      name!.toLowerCase().includes(words) ||
+      plainPhone(phone!).includes(plainPhone(words) || words) ||
+      wechat!.toLowerCase().includes(words)) &&
     (!level || levelOf(customer) === Number(level)) &&
     (!time || (came !== undefined && now - came < TIMES[time]!.days * DAY))
   )
@@ -60,12 +63,13 @@ function contactOf({ phone, wechat_id }: Customer): string {
 const tagName = (tag: unknown) => String((isPlainObject(tag) ? (tag as { name?: unknown }).name : tag) ?? '')
 
 export function customerRow(customer: Customer) {
-  const { id, name, nickname, wechat_id, avatar, tags, created_at } = customer
+  const { id, name, nickname, wechat_id, avatar, notes, tags, created_at } = customer
   return {
     id: numberOf(id),
     name: String(name || nickname || wechat_id || say('anonymous')),
     avatar: avatar ? String(avatar) : '',
     contact: contactOf(customer),
+    notes: textOf(notes),
     level: levelWord(levelOf(customer)),
     tags: (Array.isArray(tags) ? tags : []).map(tagName).filter(Boolean),
     joined: sayJoined(created_at),

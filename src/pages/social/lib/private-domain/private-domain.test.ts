@@ -47,7 +47,7 @@ it('reads a customer whatever the server calls things', () => {
 
   const wish = { keyword: ' LI ', level: '', time: '' }
   const customer = { name: 'Lily', phone: '139', created_at: '2026-05-19 03:00:00' }
-  expect(matches(customer, wish, NOW)).toBe(true)
+  expect([matches(customer, wish, NOW), matches({ phone: '13900001111' }, { ...wish, keyword: '139 0000' }, NOW)]).toEqual([true, true])
   expect(matches(customer, { ...wish, level: '1' }, NOW)).toBe(false)
   expect([matches(customer, { ...wish, time: 'today' }, NOW), matches({ name: 'Lily' }, { ...wish, time: 'today' }, NOW)]).toEqual([
     true,
@@ -88,7 +88,7 @@ it('asks the server for what was chosen, and adds a customer once all is there',
   const { model } = await openModel(useCustomers)
   model.choose({ level: '3' })
   model.choose({ level: '3' })
-  await vi.waitFor(() => expect(model.state.value).toBe('end'))
+  await vi.waitFor(() => expect(model.state.value).toBe('empty'))
   expect(sent('/private-domain/customers')).toEqual([
     { page: 1, per_page: 20 },
     { page: 1, per_page: 20, level: '3' },
@@ -96,6 +96,8 @@ it('asks the server for what was chosen, and adds a customer once all is there',
   // The server may not know this filter.
   expect(model.rows.value).toEqual([])
   model.type(' 许')
+  // Nobody is called missing before the server was asked.
+  expect(model.state.value).toBe('loading')
   await vi.waitFor(() => expect(sent('/private-domain/customers').at(-1)).toEqual({ page: 1, per_page: 20, level: '3', keyword: '许' }))
 
   model.openForm()
@@ -106,7 +108,8 @@ it('asks the server for what was chosen, and adds a customer once all is there',
   await model.save()
   expect(toasts().slice(0, 2)).toEqual(['先写下姓名', '电话和微信号至少填一个'])
   expect([toasts().at(-1), model.isAdding.value]).toEqual(['这位客户已经在名单里了', true])
-  expect(sent('/private-domain/customers').at(-1)).toEqual({ name: '沈', phone: '', wechat_id: 'shen', notes: '' })
+  // The list is read again: it may lack whoever is known.
+  expect(sent('/private-domain/customers').slice(-2)).toMatchObject([{ name: '沈', phone: '', wechat_id: 'shen', notes: '' }, { page: 1 }])
 
   platform.api({ 'POST /private-domain/customers': { id: 2 } })
   await model.save()
@@ -143,6 +146,8 @@ it('shows the result of a scan only when the server says yes', async () => {
   platform.api({ 'POST /channel/scan': fail(500, '稍后再试') })
   await scan('88')
   expect(model.result.value).toBeUndefined()
+
+  expect(model.message.value).toBe('没能查到这个码，再扫一次试试')
 
   clearSession()
   await scan('88')

@@ -5,11 +5,10 @@ import { useAction } from '@/composables/useAction'
 import { useFleeting } from '@/composables/useFleeting'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { onSessionChanged } from '@/composables/useSessionChange'
-import { getAccessToken } from '@/utils/auth'
+import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
-import { hushFailure } from '@/utils/request/failure-words'
 import { scanCode } from '@/utils/scan-code'
 
 const say = textsOf('privateScanPage')
@@ -21,6 +20,8 @@ export function useChannelScan() {
   const { shown: message, show: tell } = useFleeting<string>(SHOWN_MS)
   const { later } = usePageTimers()
   let waiting = 0
+  /** Whose result it is. */
+  let scanner = 0
 
   const { busy: isJoining, run: join } = useAction(async (channel: number) => {
     if (!getAccessToken()) {
@@ -32,16 +33,18 @@ export function useChannelScan() {
       const answer = await privateDomainApi.scanChannel(channel)
       if (answer?.success !== true) return tell(answer?.message || say('scanFailed'))
       result.value = answer
+      scanner = getEndedSessions()
       uni.vibrateShort({ fail: () => {} })
     } catch (error) {
-      hushFailure()
       logger.error('扫码失败:', error)
-      tell(say('networkError'))
+      // The login has run out, and is asked for already.
+      if (!getAccessToken()) waiting = channel
+      else tell(say('networkError'))
     }
   })
   onSessionChanged(() => {
-    if (!getAccessToken()) result.value = undefined
-    else if (waiting) void join(waiting)
+    if (scanner !== getEndedSessions()) result.value = undefined
+    if (waiting && getAccessToken()) void join(waiting)
   })
 
   const { busy: isScanning, run: scan } = useAction(async () => {

@@ -55,16 +55,28 @@ export function useCustomers() {
 
   const { later } = usePageTimers()
   let callOff = () => {}
+  const isTyping = ref(false)
   function search() {
     callOff()
+    isTyping.value = false
     return list.reset()
   }
   /** Who else fits is asked for once the typing rests. */
   function type(keyword: string) {
     wish.keyword = keyword
     callOff()
-    callOff = later(TYPED_MS, list.refresh)
+    isTyping.value = true
+    callOff = later(TYPED_MS, () => {
+      isTyping.value = false
+      void list.refresh()
+    })
   }
+  /** That nobody fits is known only once the server has been asked. */
+  const state = computed(() => {
+    if (rows.value.length) return list.state.value
+    if (isTyping.value || list.isRefreshing.value) return 'loading'
+    return list.state.value === 'end' ? 'empty' : list.state.value
+  })
 
   const isAdding = ref(false)
   const draft = reactive({ ...EMPTY })
@@ -84,6 +96,8 @@ export function useCustomers() {
       if (isRefused(error, CUSTOMER_KNOWN)) {
         hushFailure()
         showToast(say('addCustomerDup'))
+        // Perhaps by the tap before, whose answer got lost.
+        void list.refresh()
       }
       throw error
     }
@@ -95,7 +109,7 @@ export function useCustomers() {
 
   return {
     ...{ wish, rows, hasFilters, choose, type, search, reset: () => choose(NOTHING) },
-    ...{ state: list.state, total: list.total, loadMore: list.loadMore },
+    ...{ state, total: list.total, loadMore: list.loadMore },
     ...{ isAdding, draft, isSaving, openForm, save },
   }
 }

@@ -1,6 +1,6 @@
 /** A merchant's figures for a stretch of time. Each part comes by itself, and none stands under another time than its own. */
 import { computed, ref, shallowRef } from 'vue'
-import { extractList } from '@/api/helpers'
+import { bodyOf, extractList } from '@/api/helpers'
 import { privateDomainApi, type HeatCell, type PrivateDomainStatistics } from '@/api/modules/private-domain'
 import { useFreshness } from '@/composables/useFreshness'
 import { numberOf, type Foreign } from '@/utils/fields'
@@ -46,7 +46,9 @@ export function useFigures() {
     return { open, forget, value: computed(() => (isCurrent() || busy.value ? got.value?.value : undefined)) }
   }
 
-  const summary = part('加载数据失败:', (time_range) => store.fetchStatistics({ time_range }) as Promise<PrivateDomainStatistics>)
+  const summary = part('加载数据失败:', async (time_range) =>
+    bodyOf((await store.fetchStatistics({ time_range })) as PrivateDomainStatistics),
+  )
   const growth = part('加载增长趋势失败:', async (period) => extractList(await privateDomainApi.getGrowthTrend({ period })))
   const sources = part('加载来源分析失败:', async (period) => extractList(await privateDomainApi.getSourceAnalysis({ period })))
   const tags = part('加载标签效果失败:', async (period) => extractList(await privateDomainApi.getTagEffectStats({ period })))
