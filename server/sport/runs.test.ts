@@ -56,6 +56,13 @@ it('counts no train, and no second way at the same time', async () => {
   expect(() => checkRun(second, 'walk')).toThrow('另一条')
 })
 
+it('keeps so many runs a day, and goes on taking those that it knows', async () => {
+  const member = server.logIn(4)
+  for (let run = 0; run < 50; run++) await send(member, `gps-${run}`, north(5, run))
+  await expect(send(member, 'gps-more', north(9))).rejects.toMatchObject({ message: '今天的运动记录太多，明天再来' })
+  await send(member, 'gps-1', north(9))
+})
+
 it.each([
   ['too few points', { points: north(4) }],
   ['a place that is none', { points: [...north(5), [300, 30]] }],

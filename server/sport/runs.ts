@@ -5,7 +5,7 @@ import { distance } from '../brands/brands'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { defineWalks } from '../places/annual-report'
 import { sampleRuns } from '../samples/sport-runs'
-import { DAY, MINUTE } from '../time'
+import { DAY, MINUTE, startOfDay } from '../time'
 
 export interface Point {
   latitude: number
@@ -21,6 +21,8 @@ export interface SportRun extends Omit<RowOf<typeof TABLES, 'sport_run'>, 'way'>
 /** Positions of somebody who stands still wander; so far they don't. */
 const STEP_M = 25
 const GAP_M = 200
+/** A long way takes as much room as a photo. */
+const MOST_A_DAY = 50
 
 export function wayOf(points: Point[]): Point[][] {
   const way: Point[][] = []
@@ -51,6 +53,9 @@ export const ownRun = (db: Database, memberId: number, id: number | string): Spo
 export const latestRun = (db: Database, memberId: number) =>
   read(db.one('SELECT * FROM sport_run WHERE member_id = :memberId ORDER BY ended_at DESC LIMIT 1', { memberId }))
 
+const runsSince = (db: Database, memberId: number, since: number) =>
+  db.value<number>('SELECT COUNT(*) FROM sport_run WHERE member_id = :memberId AND ended_at >= :since', { memberId, since })!
+
 /**
  * One run has one row, however often it is sent: its answer may have been lost, and the member gone on. It then takes the new
  * way, unless something was paid for the old one.
@@ -70,6 +75,7 @@ export function storeRun(
       { memberId, clientId, fingerprint },
     )
     if (known && (known.is_settled || known.point_count >= points.length)) return known.id
+    if (!known && runsSince(db, memberId, startOfDay(now)) >= MOST_A_DAY) refuse(50002, '今天的运动记录太多，明天再来')
 
     // Nobody is on two ways at once: a run has only the time since the last one.
     const free = db.value<number>('SELECT MAX(ended_at) FROM sport_run WHERE member_id = :memberId AND id <> :id', {
