@@ -36,7 +36,7 @@ export function useDramaPage() {
     if (!asked || !getAccessToken()) return
     if (!asked.isOpen) return loadEggs()
     closed.value = undefined
-    void play(asked)
+    watch(asked)
   })
 
   function open(id?: string) {
@@ -52,9 +52,15 @@ export function useDramaPage() {
     if (getAccessToken()) void loadEggs()
   }
 
+  /** The film is on top of the page, the episode was chosen further down. */
+  function watch(episode: Episode) {
+    uni.pageScrollTo({ scrollTop: 0, fail: () => {} })
+    if (player.episode?.id !== episode.id || !player.source) void play(episode)
+  }
+
   function choose(episode: Episode) {
-    if (!episode.isOpen) askFor(episode)
-    else if (player.episode?.id !== episode.id || !player.source) void play(episode)
+    if (episode.isOpen) watch(episode)
+    else askFor(episode)
   }
 
   function goOn({ no }: Episode) {
@@ -74,7 +80,7 @@ export function useDramaPage() {
     closed.value = undefined
     showToast(say('unlockSuccess'), { done: true })
     about.markOpen(episode)
-    void play(episode)
+    watch(episode)
   }
 
   async function openByVideo(episode: Episode) {
