@@ -277,6 +277,8 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
     close() {
       ground?.remove()
       map.stop().remove()
+      // A zoom on its way would end a moment later, on a map that is gone.
+      Object.assign(map, { _animatingZoom: false })
     },
   }
 }
