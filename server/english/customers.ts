@@ -36,7 +36,7 @@ export default {
   '60 天没来': 'Away for 60 days',
   '标上「好久没来」，再来时自动去掉': 'A tag says so until the next visit',
   每天送来经营日报: 'A report every day',
-  '昨天的订单和收入，早上发到消息里': "Yesterday's orders and takings, each morning in your messages",
+  '昨天的订单和收入，到时间就发到消息里': "Yesterday's orders and takings, in your messages at the time you chose",
 
   已认证的企业微信账号: 'A verified WeCom account',
   '企业 ID 和应用密钥': 'The corp ID and the secret of an app',

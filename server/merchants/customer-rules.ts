@@ -21,7 +21,7 @@ const RULES: Rule[] = [
   { category: 'time_trigger', name: '60 天没来', description: '标上「好久没来」，再来时自动去掉' },
   // merchants/routes/merchant-figures
   {
-    ...{ category: 'system_event', name: '每天送来经营日报', description: '昨天的订单和收入，早上发到消息里' },
+    ...{ category: 'system_event', name: '每天送来经营日报', description: '昨天的订单和收入，到时间就发到消息里' },
     works: 'SELECT 1 WHERE NOT EXISTS (SELECT 1 FROM report_push WHERE brand_id = :brandId AND NOT auto_push)',
   },
 ]

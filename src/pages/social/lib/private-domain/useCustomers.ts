@@ -8,6 +8,8 @@ import type { Pagination } from '@/api/types'
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { onSessionChanged } from '@/composables/useSessionChange'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/utils/merchant-only'
@@ -32,6 +34,9 @@ const isMoreThan = (answer: unknown, page: number) => {
 export function useCustomers() {
   const store = usePrivateDomainStore()
   const wish = reactive({ ...NOTHING })
+  // They tell of their own failure in the log: the list is there without them.
+  const loadTags = () => merchantOnly(store.fetchTags()).catch(() => {})
+  onSessionChanged(() => getAccessToken() && loadTags())
 
   const list = useListPage<PrivateDomainCustomer>(
     (page) => {
@@ -40,8 +45,7 @@ export function useCustomers() {
         privateDomainApi.getCustomers({ page, per_page: 20, ...chosen({ keyword: keyword.trim(), tag_id: tag, level, time }) }),
       )
     },
-    // The tags tell of their own failure in the log: the list is there without them.
-    { hasMore: isMoreThan, failure: '获取客户列表失败:', beside: () => merchantOnly(store.fetchTags()).catch(() => {}) },
+    { hasMore: isMoreThan, failure: '获取客户列表失败:', beside: loadTags },
   )
   const hasFilters = computed(() => !!(wish.tag || wish.level || wish.time || wish.keyword.trim()))
   /** What is typed narrows at once what has been loaded. */
@@ -104,7 +108,7 @@ export function useCustomers() {
     showToast(say('addCustomerSuccess'), { done: true })
     isAdding.value = false
     void list.refresh()
-    void store.fetchTags().catch(() => {})
+    void loadTags()
   })
 
   return {
