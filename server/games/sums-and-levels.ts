@@ -29,4 +29,20 @@ export default {
     difficulty: 'medium',
     since: '2026-12-25',
   },
+  puzzle_100: {
+    line: ['一百关谜题，一关一道', 'A hundred levels, one riddle each'],
+    about: [
+      '推算数字、观察图案、点亮灯阵，解开一关就打开下一关。越快、越少失误，分数和星星越多。',
+      'Numbers, pictures and lights: solve a riddle and the next level opens. Quick and right scores more, with up to three stars.',
+    ],
+    // The last level without a second lost.
+    most: 1210,
+    fastest: 2,
+    // A level is quickly solved and never changes, so each pays three.
+    eggsPer100: 0.75,
+    times: { medium: 0.7, hard: 0.5, expert: 0.4 },
+    pays: ['win'],
+    difficulty: 'medium',
+    since: '2026-12-25',
+  },
 } satisfies GameRows

@@ -79,6 +79,15 @@ it('pays next to nothing for a lesson that one stone solves, and little for luck
   expect(await play({ game_type: 'flying_chess' }, 60, 1020)).toBe(5)
 })
 
+it('pays three for one of a hundred levels, whatever its band', async () => {
+  server.pass(86_400_000)
+  const level = (difficulty: string) => ({ game_type: 'puzzle_100', difficulty })
+  expect(await play(level('easy'), 4, 300 + 2 + 3 * 57)).toBe(3)
+  expect(await play(level('medium'), 30, 400 + 80 + 3 * 45)).toBe(3)
+  expect(await play(level('hard'), 30, 500 + 130 + 3 * 60)).toBe(3)
+  expect(await play(level('expert'), 3, 650 + 200 + 3 * 118)).toBe(3)
+})
+
 it('pays a little for a minute in which two on one phone grab eggs', async () => {
   server.pass(86_400_000)
   expect(await play({ game_type: 'duck_grab' }, 60, 700)).toBe(14)

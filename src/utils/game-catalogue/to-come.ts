@@ -74,9 +74,7 @@ export const GAMES_TO_COME: KnownGame[] = [
     icon: 'fishing',
     page: '/pages/game-b/fishing-pond/index',
   },
-  { code: 'puzzle_100', name: ['百关谜题', '100 riddles'], category: 'strategy', icon: 'hundred', page: '/pages/game-v3/puzzle-100/index' },
   { code: 'idiom_chain', name: ['成语接龙', 'Idiom chain'], category: 'strategy', icon: 'scroll', page: '/pages/game-b/idiom-chain/index' },
-  { code: 'paodekuai', name: ['跑得快', 'Run fast'], category: 'strategy', icon: 'lion', page: '/pages/game-b/paodekuai/index' },
   { code: 'blackjack21', name: ['二十一点', 'Blackjack'], category: 'strategy', icon: 'spade', page: '/pages/game-b/blackjack21/index' },
   {
     code: 'mahjong_solo',

@@ -1,0 +1,26 @@
+/** The hundred levels. Each is made once and kept: it is asked for at every tap. */
+import { isPossible, puzzle100BuildBrain } from './brain'
+import { PUZZLE_100_LEVEL_COUNT, puzzle100DifficultyOfLevel } from './levels'
+import { puzzle100BuildMechanism } from './lights'
+import type { Puzzle100Level } from './state'
+import { puzzle100BuildVisual } from './visual'
+
+const BUILDERS = [puzzle100BuildBrain, puzzle100BuildVisual, puzzle100BuildMechanism]
+const made = new Map<number, Puzzle100Level>()
+
+export const clampLevel = (level: unknown, otherwise = 1): number =>
+  Math.min(PUZZLE_100_LEVEL_COUNT, Math.max(1, Math.floor(Number(level)) || otherwise))
+
+export function puzzle100BuildLevel(number: number): Puzzle100Level {
+  const levelNumber = clampLevel(number)
+  const known = made.get(levelNumber)
+  if (known) return known
+  const difficulty = puzzle100DifficultyOfLevel(levelNumber)
+  // The kinds take turns; a question that can't be asked leaves its place to the next kind.
+  const turn = (levelNumber - 1) % BUILDERS.length
+  const build = BUILDERS[turn === 0 && !isPossible(levelNumber) ? 1 : turn]!
+  const id = `puzzle-100-${String(levelNumber).padStart(3, '0')}`
+  const level = { id, levelNumber, difficultyId: difficulty.id, ...build(levelNumber, difficulty) }
+  made.set(levelNumber, level)
+  return level
+}

@@ -1,0 +1,86 @@
+/** What a level and a round of it are made of: plain data that nobody changes. */
+import type { MascotIcon } from '@/utils/game-icons/names'
+
+/** A key, and what its words name. */
+export interface Words {
+  key: string
+  values?: Record<string, string | number>
+}
+
+export interface BoardItem {
+  icon: MascotIcon
+  /** A number or "?" as it stands, or words. */
+  text?: string | Words
+}
+export interface BoardCell {
+  id: string
+  icon: MascotIcon
+  color: string
+  lit?: boolean
+}
+export interface LightCell {
+  id: string
+  index: number
+  /** The key of its name. */
+  label: string
+  icon: MascotIcon
+}
+
+export type PuzzleBoard =
+  | { type: 'sequence' | 'steps' | 'equation' | 'timeline' | 'sequence-icons'; items: BoardItem[] }
+  | { type: 'pattern'; columns: number; items: BoardItem[] }
+  | { type: 'visual-grid'; columns: number; cells: BoardCell[] }
+  | { type: 'light-grid'; size: number; cells: LightCell[] }
+
+export interface PuzzleOption {
+  id: string
+  label: string | Words
+  icon?: MascotIcon
+  value?: number
+  previewIcons?: MascotIcon[]
+  previewColumns?: number
+}
+
+/** Lights are bits: the one with index i is on when bit i is set. */
+export interface LightMechanism {
+  size: number
+  initialState: number
+  goalState: number
+  solution: number[]
+  minimumMoves: number
+  maximumMoves: number
+}
+
+export interface Puzzle100Level {
+  id: string
+  levelNumber: number
+  difficultyId: string
+  kind: 'brain' | 'visual' | 'mechanism'
+  title: Words
+  prompt: Words
+  board: PuzzleBoard
+  mechanism?: LightMechanism
+  options: PuzzleOption[]
+  answerId: string
+  tip: Words
+  explanation: Words
+  /** The cells of the board are what one chooses from. */
+  cellOptions?: boolean
+}
+
+export interface Puzzle100Round {
+  levelNumber: number
+  kind: Puzzle100Level['kind']
+  phase: 'playing' | 'won' | 'failed'
+  selectedOptionId: string
+  wrongCount: number
+  mechanismState: number
+  /** The lights that were pressed, in order. */
+  mechanismMoves: number[]
+}
+
+/** The words of a question lie under its name. */
+export const wordsOf = (question: string, values?: Words['values']) => {
+  const words = (part: string): Words => ({ key: `puzzle100Page.${question}.${part}`, values })
+  return { title: words('title'), prompt: words('prompt'), tip: words('tip'), explanation: words('explanation') }
+}
