@@ -37,8 +37,9 @@ const inksOf = (isDark: boolean) =>
 function drawFrame({ context, width, height, isDark }: Paint, { labels, values, write }: Chart, xOf: (index: number) => number) {
   const { grid, words } = inksOf(isDark)
   const highest = Math.max(0, ...values)
-  // The scale writes whole numbers: of few of them none may stand there twice.
-  const most = highest < MOST_LINES ? Math.ceil(highest) : highest
+  // The scale writes whole numbers, so each line has to stand at one.
+  const parts = highest < MOST_LINES ? 1 : MOST_LINES - 1
+  const most = Math.ceil(highest / parts) * parts
   const room = height - PLOT.top - PLOT.bottom
   context.clearRect(0, 0, width, height)
   context.font = `${uni.upx2px(20)}px sans-serif`
@@ -54,7 +55,7 @@ function drawFrame({ context, width, height, isDark }: Paint, { labels, values, 
     context.moveTo(PLOT.left, y)
     context.lineTo(width - PLOT.right, y)
     context.stroke()
-    if (most || line === steps) context.fillText(write(Math.round(most - (most / steps) * line)), 0, y + 4)
+    if (most || line === steps) context.fillText(write(most - (most / steps) * line), 0, y + 4)
   }
   context.textAlign = 'center'
   const step = Math.ceil(labels.length / MOST_LABELS)
