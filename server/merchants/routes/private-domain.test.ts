@@ -23,7 +23,7 @@ it('shows a merchant the own customers alone, without the numbers of members', a
   await merchant.post('/private-domain/customers', card)
   for (const again of [
     { ...card, wechat_id: '' },
-    { ...card, phone: '+86 139-0000 1111', wechat_id: '' },
+    { ...card, phone: '(+86) 139-0000 1111', wechat_id: '' },
     { ...card, phone: '', wechat_id: 'guest1' },
   ])
     await expect(merchant.post('/private-domain/customers', again)).rejects.toMatchObject({ code: CUSTOMER_KNOWN })
