@@ -73,6 +73,10 @@ it('shows the code that is known as long as it is good, until the staff have rea
   const later = await openHub()
   await later.showCode(REWARD)
   expect([later.isCodeOpen.value, later.hub.value!.verify_code]).toEqual([true, '2222'])
+  // It runs out while it is held out.
+  platform.api({ [HUB]: record(), [CODE]: { verify_code: '3333', verify_until: '' } })
+  await later.refresh()
+  await vi.waitFor(() => expect([later.isCodeOpen.value, later.hub.value!.verify_code]).toEqual([true, '3333']))
   platform.api({ [CODE]: fail(500, '', 500) })
   const lost = await openHub()
   await lost.showCode(REWARD)

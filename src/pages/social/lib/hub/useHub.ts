@@ -126,10 +126,12 @@ export function useHub() {
   usePageTimers().every(LOOK_AGAIN, async () => {
     if (isCodeOpen.value) record.value = readHub((await hubApi.getHub(qrCodeId.value, true)).data)
   })
-  watch(record, (hub) => {
-    const isGiven = hub?.modules.some(({ id, type }) => type === 'physical_reward' && hub.user_module_status[id] === 'completed')
-    if (!isCodeOpen.value || !isGiven) return
-    isCodeOpen.value = false
+  watch(record, async (hub) => {
+    if (!isCodeOpen.value || !hub) return
+    const isGiven = hub.modules.some(({ id, type }) => type === 'physical_reward' && hub.user_module_status[id] === 'completed')
+    if (!isGiven && isOver(hub)) await issue()
+    isCodeOpen.value = !isGiven && !isOver(record.value!)
+    if (!isGiven) return
     result.value = { success: true, message: t('hubPage.given'), data: { benefit: benefit.value } }
     isResultOpen.value = true
   })
