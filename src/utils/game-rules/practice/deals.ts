@@ -3,13 +3,14 @@ import { CARD_SUITS } from '../cards'
 import { seededRandom, shuffleList } from '../random'
 import type { PracticeCard } from './plays'
 
+/** As whole packs lie before they are shuffled. */
 const SUITS = ['spade', 'heart', 'club', 'diamond'] as const
 const idOf = (suit: string, rank: number, copy: number) => `${suit[0]?.toUpperCase() ?? 'J'}${rank}${copy ? `#${copy}` : ''}`
 const makeCard = (suit: PracticeCard['suit'], rank: number, copy = 0): PracticeCard => ({ id: idOf(suit, rank, copy), suit, rank })
 const suited = (highest: number, copy?: number) =>
   SUITS.flatMap((suit) => Array.from({ length: highest - 2 }, (_, i) => makeCard(suit, i + 3, copy)))
 
-/** Hands that are noted by their ranks, seat 0 first: "3 3 16; 5 8; 4". The suits follow the order of the cards. */
+/** Hands that are noted by their ranks, seat 0 first: "3 3 16; 5 8; 4". Each rank begins with another suit, so that a hand looks dealt. */
 export function dealRanks(noted: string): PracticeCard[][] {
   const seen: Record<number, number> = {}
   return noted.split(';').map((hand) =>
@@ -19,9 +20,10 @@ export function dealRanks(noted: string): PracticeCard[][] {
       .map((text) => {
         const rank = Number(text)
         if (rank >= 16) return makeCard('', rank)
-        const suit = CARD_SUITS[(seen[rank] = (seen[rank] ?? -1) + 1)]
-        if (!suit) throw new Error(`残局牌面超过四张同点数牌：${rank}`)
-        return makeCard(suit, rank)
+        const before = seen[rank] ?? 0
+        if (before === CARD_SUITS.length) throw new Error(`残局牌面超过四张同点数牌：${rank}`)
+        seen[rank] = before + 1
+        return makeCard(CARD_SUITS[(rank + before) % 4]!, rank)
       }),
   )
 }

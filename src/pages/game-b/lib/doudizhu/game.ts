@@ -6,4 +6,5 @@ export default {
   category: 'strategy',
   icon: 'crown',
   page: '/pages/game-b/doudizhu/index',
+  alsoAt: ['/pages/game/doudizhu/index'],
 } satisfies KnownGame

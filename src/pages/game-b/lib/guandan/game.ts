@@ -6,4 +6,5 @@ export default {
   category: 'strategy',
   icon: 'gold_egg',
   page: '/pages/game-b/guandan/index',
+  alsoAt: ['/pages/game-v3/guandan/index'],
 } satisfies KnownGame

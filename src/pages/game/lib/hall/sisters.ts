@@ -1,8 +1,11 @@
 /** Games that are played under the code of another one, so that the hall has no row for them: the other's own page leads to them. */
 import type { PagePath } from '@/utils/navigation'
 import '../brand-match/texts'
+import '../difference/texts'
+import '../doudizhu/texts'
 import '../linklink/texts'
 import '../pk-linklink/texts'
+import './texts'
 
 interface Sister {
   path: PagePath
@@ -15,6 +18,17 @@ interface Sister {
 const SISTERS = new Map<string, Sister>([
   ['link_game', { path: '/pages/game/linklink', name: 'linklinkPage.title', say: 'linklinkPage.say', icon: 'link' }],
   ['pk_link_game', { path: '/pages/game/pk-linklink', name: 'pkLinklinkPage.title', say: 'pkLinklinkPage.say', icon: 'swords' }],
+  ['spot_diff', { path: '/pages/game/difference', name: 'differencePage.title', say: 'differencePage.say', icon: 'magnifier' }],
   ['match3', { path: '/pages/game/brand-match', name: 'brandMatchPage.gameTitle', say: 'brandMatchPage.startDesc', icon: 'gem' }],
+  ['doudizhu', { path: '/pages/game/doudizhu/index', name: 'classicDoudizhuPage.title', say: 'classicDoudizhuPage.line', icon: 'panda' }],
+  [
+    'guandan',
+    {
+      path: '/pages/game-v3/guandan/index',
+      name: 'gameDetailPage.guandanPractice',
+      say: 'gameDetailPage.guandanPracticeSay',
+      icon: 'zodiac_rabbit',
+    },
+  ],
 ])
 export const sisterOf = (code: string): Sister | undefined => SISTERS.get(code)

@@ -1,0 +1,97 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { serveRounds, settled } from '@tests/game-rounds'
+import { openModel } from '@tests/open-page'
+import { platform } from '@tests/platform'
+import { dealRanks } from '@/utils/game-rules/practice/deals'
+import { DOUDIZHU, GUANDAN } from '@/utils/game-rules/practice/games'
+import { dealRound, playsIn } from '@/utils/game-rules/practice/round'
+import { usePractice, type PracticeGame } from './usePractice'
+
+const level = { id: 'easy', hands: dealRanks('5 9 9; 3 8 8; 4 10'), seconds: 100, hints: 1, base: 50, perSecond: 0.5, perHint: 10 } as const
+const GAME: PracticeGame = {
+  code: 'doudizhu',
+  rules: DOUDIZHU,
+  levels: [level],
+  lost: 180,
+  points: (round) => 14 * playsIn(round) - 12 * round.hands[0]!.length,
+  sides: ['landlord', 'farmers'],
+}
+const open = async (game = GAME) => {
+  const { model, page } = await openModel(() => usePractice(game))
+  await model.play()
+  const choose = (...ranks: number[]) => {
+    model.chosen.value = model.table.value.hands[0]!.filter(({ rank }) => ranks.includes(rank)).map(({ id }) => id)
+  }
+  const said = () => model.notice.value?.key.split('.')[1]
+  return { game: model, page, choose, said }
+}
+
+serveRounds()
+
+it('says why a move is refused, waits for the others, and settles a win once', async () => {
+  const { game, choose, said } = await open()
+  game.pass()
+  expect(said()).toBe('mustLead')
+  choose(5, 9)
+  game.layChosen()
+  expect(said()).toBe('noPlay')
+  choose(9)
+  game.layChosen()
+  game.layChosen()
+  expect(said()).toBe('notYourTurn')
+  await vi.advanceTimersByTimeAsync(1300)
+  game.showHint()
+  game.layChosen()
+  await flushPromises()
+  // 50, half a point for each of 99 seconds, two plays and a hint.
+  expect(game.result.value).toEqual({ score: 117, won: true })
+  expect(settled()).toMatchObject([{ result: 'landlord', score: 117, event_count: 2, scenario_id: 'practice_easy' }])
+  expect(settled()[0].plays.map(({ action, seat }: { action: string; seat: number }) => `${action} ${seat}`)).toEqual([
+    'play 0',
+    'pass 1',
+    'pass 2',
+    'play 0',
+  ])
+})
+
+it('counts a hint only if it found something', async () => {
+  const { game, said } = await open()
+  game.table.value = { ...dealRound(dealRanks('5 9; 3 3; 14')), top: { seat: 1, play: { type: 'single', cards: [], key: 14 } } }
+  game.showHint()
+  expect([said(), game.hintsLeft.value]).toEqual(['stuck', 1])
+  game.table.value = dealRound(level.hands)
+  game.showHint()
+  game.showHint()
+  expect([said(), game.hintsLeft.value]).toEqual(['noHints', 0])
+})
+
+it('ends a round that is left, begun again or out of time without a win', async () => {
+  const { game, page, choose } = await open()
+  choose(5)
+  game.layChosen()
+  await game.play()
+  await vi.advanceTimersByTimeAsync(100_000)
+  expect(game.result.value).toEqual({ score: 144, won: false })
+  await game.play()
+  page.unmount()
+  await flushPromises()
+  expect(settled()).toMatchObject([
+    { result: 'restart', score: 0, event_count: 1 },
+    { result: 'timeout', score: 144 },
+    { result: 'exit', score: 144 },
+  ])
+})
+
+it('plays on for a partner once the member is out', async () => {
+  const hands = dealRanks('5; 3 3; 6; 4 4')
+  const { game, choose } = await open({ ...GAME, code: 'guandan', rules: GUANDAN, sides: undefined, levels: [{ ...level, hands }] })
+  choose(5)
+  game.layChosen()
+  expect(game.phase.value).toBe('playing')
+  await vi.advanceTimersByTimeAsync(1000)
+  await flushPromises()
+  expect(game.table.value.out).toEqual([0, 2])
+  expect(settled()).toMatchObject([{ result: '0' }])
+  expect(platform.requests.find(({ path }) => path === '/game/play/start')?.data).toMatchObject({ participant_count: 4, ai_players: 3 })
+})

@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'paodekuai',
+  name: ['跑得快', 'Run fast'],
+  category: 'strategy',
+  icon: 'lion',
+  page: '/pages/game-v3/paodekuai/index',
+} satisfies KnownGame
