@@ -8,8 +8,11 @@ import { puzzle100BuildVisual } from './visual'
 const BUILDERS = [puzzle100BuildBrain, puzzle100BuildVisual, puzzle100BuildMechanism]
 const made = new Map<number, Puzzle100Level>()
 
-export const clampLevel = (level: unknown, otherwise = 1): number =>
-  Math.min(PUZZLE_100_LEVEL_COUNT, Math.max(1, Math.floor(Number(level)) || otherwise))
+/** What is no number counts as `otherwise`. */
+export function clampLevel(level: unknown, otherwise = 1): number {
+  const number = Math.floor(Number(level))
+  return Math.min(PUZZLE_100_LEVEL_COUNT, Math.max(1, Number.isNaN(number) ? otherwise : number))
+}
 
 export function puzzle100BuildLevel(number: number): Puzzle100Level {
   const levelNumber = clampLevel(number)

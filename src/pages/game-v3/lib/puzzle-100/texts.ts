@@ -19,8 +19,8 @@ defineTexts({
     presses: ['按了', 'Presses'],
     timeLabel: ['时间', 'Time'],
 
-    watch: ['观察题目和选项，选择最符合规律的一项', 'Look closely, then tap your answer'],
-    watchLights: ['点击节点翻转灯阵，让全部节点保持点亮', 'Turn them all on'],
+    watch: ['观察题目，选择最符合规律的一项', 'Look closely, then tap your answer'],
+    watchLights: ['点击节点翻转灯阵，让灯全部亮起', 'Turn them all on'],
     answers: ['选择答案', 'Answers'],
     begin: ['观察题意，点击你认为正确的答案', 'Read the question, then tap your answer'],
     beginLights: ['点亮开关会翻转相邻节点，先观察暗灯分布', 'Look where it is dark before you press'],
@@ -30,9 +30,11 @@ defineTexts({
     noHint: ['当前没有可用的提示，重开后重新观察题目', 'No hint for this one'],
     resumed: ['计时继续，本关状态已经保留', 'The clock goes on. All is where it was'],
 
+    right: ['判断正确，本关已经解开', 'Right you are!'],
+    allOn: ['全部节点已经点亮', 'All lights are on!'],
     solved: ['解开了', 'Solved'],
     failed: ['这关没解开', 'Not solved yet'],
-    neat: ['判断准确，提示和失误控制都达到了最佳评价。', 'Quick and right. It can’t be done better.'],
+    neat: ['判断准确，提示和失误控制都达到了最佳评价。', 'Quick and right: as good as it gets.'],
     good: ['本关已经解开，减少提示和错误可以继续提高星级。', 'Fewer hints and slips bring more stars.'],
     timeout: ['倒计时已经结束，先确定题型，再集中处理关键线索。', 'Time is up. First find out what is asked.'],
     moves: ['机关操作次数已用完，重新规划节点顺序会更高效。', 'No presses left. Plan them before you begin.'],

@@ -150,18 +150,14 @@ export function usePuzzle100() {
     if (phase.value === 'playing' || phase.value === 'paused') void clock.settle(word, figures(reason))
   }
 
-  function pause() {
-    hint.clear()
-    clock.pause()
-  }
   function resume() {
+    hint.clear()
     if (phase.value === 'paused') say('resumed')
     clock.resume()
   }
 
   return {
     ...clock,
-    pause,
     resume,
     busy,
     progress,
