@@ -15,19 +15,21 @@ const openAt = (maxUnlocked: number) => {
 }
 const answersOf = (level: number) => {
   const { options, answerId } = puzzle100BuildLevel(level)
-  return { right: answerId, wrong: options.find(({ id }) => id !== answerId)!.id }
+  const wrong = options.map(({ id }) => id).filter((id) => id !== answerId)
+  return { right: answerId, wrong }
 }
 
 it('opens the next level by a win, keeps it, and goes there', async () => {
   const { model: game } = await openModel(usePuzzle100)
   await game.play()
   const { right, wrong } = answersOf(1)
-  game.choose(wrong)
+  game.choose(wrong[0]!)
+  game.choose(wrong[0]!)
   expect(game.notice.value).toEqual({ key: 'puzzle100Page.wrong', values: { n: 2 } })
   game.showHint()
   expect(game.hint.value).toMatchObject({ optionId: right })
   game.choose(right)
-  game.choose(wrong)
+  game.choose(wrong[1]!)
   expect([game.phase.value, game.selected.value, readProgress().maxUnlocked]).toEqual(['over', 2, 2])
   await game.next()
   expect(game.level.value.levelNumber).toBe(2)
@@ -58,7 +60,7 @@ it('is lost by the last press, by wrong answers and by the clock, and then offer
   expect([game.notice.value?.key, game.selected.value]).toEqual(['puzzle100Page.closed', 3])
   game.pick(2)
   await game.play()
-  for (let i = 0; i < 3; i++) game.choose(answersOf(2).wrong)
+  answersOf(2).wrong.forEach(game.choose)
   await game.play()
   await game.play()
   page.unmount()

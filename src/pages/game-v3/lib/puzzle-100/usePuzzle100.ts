@@ -177,7 +177,9 @@ export function usePuzzle100() {
     next: () => start(clampLevel(round.value.levelNumber + 1)),
     changeLevel: clock.backToSetup,
     leave: () => giveUp('cancelled', 'exit'),
-    choose: (optionId: string) => canAct() && take(puzzle100ChooseOption(round.value, optionId)),
+    /** Many people tap twice: the answer that was just wrong is not counted again. */
+    choose: (optionId: string) =>
+      canAct() && optionId !== round.value.selectedOptionId && take(puzzle100ChooseOption(round.value, optionId)),
     press: (index: number) => canAct() && take(puzzle100PressCell(round.value, index)),
     showHint,
   }
