@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   guandanPracticePage: {
     title: ['掼蛋练习', 'Guandan practice'],
-    line: ['和对家一队，两个人都出完就赢', 'You and your partner: be out first, both of you'],
+    line: ['和对家一队，两个人都出完就赢', 'Your side must be out first'],
     won: ['你和对家都出完了', 'You and your partner are out'],
     lost: ['对手两家都出完了，换个出法再试', 'Both rivals are out. Try another way'],
     shareTitle: ['来练一局掼蛋，每人只有 13 张牌', 'Practise guandan, with only 13 cards each'],
