@@ -62,6 +62,9 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'escape_room', difficulty: 'expert' }, [8, 4690 + 1480 + 3 * 422 - 16 * 22], [90, 1440 + 620 + 3 * 120 - 8 * 16]],
   [{ game_type: 'guandan', level_rank: '2', difficulty: 'expert' }, [25, 2000], [70, 950]],
   [{ game_type: 'doudizhu', mode: 'full', difficulty: 'master' }, [10, 1584], [150, 305]],
+  [{ game_type: 'guandan', mode: 'practice', difficulty: 'easy' }, [25, 850], [110, 860]],
+  [{ game_type: 'doudizhu', mode: 'practice', difficulty: 'expert' }, [8, 310], [60, 335]],
+  [{ game_type: 'paodekuai', difficulty: 'hard' }, [8, 850], [90, 750]],
 ])('%s', async (start, perfect, ordinary) => {
   // A day brings only so many eggs.
   server.pass(86_400_000)
