@@ -2,6 +2,5 @@
 import type { GameRows } from '../play/game-rows'
 
 export default {
-  idiom_chain: { line: ['接上最后一个字', 'Go on with the last character'], difficulty: 'high' },
   quiz: { line: ['十道题，看看你知道多少', 'Ten questions. How much do you know?'], difficulty: 'medium' },
 } satisfies GameRows

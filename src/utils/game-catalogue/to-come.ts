@@ -74,7 +74,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     icon: 'fishing',
     page: '/pages/game-b/fishing-pond/index',
   },
-  { code: 'idiom_chain', name: ['成语接龙', 'Idiom chain'], category: 'strategy', icon: 'scroll', page: '/pages/game-b/idiom-chain/index' },
   { code: 'blackjack21', name: ['二十一点', 'Blackjack'], category: 'strategy', icon: 'spade', page: '/pages/game-b/blackjack21/index' },
   {
     code: 'mahjong_solo',
