@@ -35,9 +35,10 @@ export default {
       '左右两张图有五处不一样，在右边的图上把它们点出来。你有九十秒和三颗心，点错一次少一颗。淡色的圆圈会变色，不算不同。',
       'Two pictures differ in five places: tap them on the right one. You have ninety seconds and three hearts, and each wrong tap costs one. Pale circles change their colour and do not count.',
     ],
-    // Five taps without a slip.
-    most: 500,
-    fastest: 3,
+    // Ten differences of the classic page, whose quick rounds score the more. A win on either page brings about as many eggs.
+    most: 1900,
+    fastest: 2,
+    mostEggs: 10,
     since: '2026-12-25',
     showsProducts: true,
   },

@@ -20,6 +20,8 @@ export interface GameRow {
   /** Rounds a day; without it as many as one likes. */
   dailyLimit?: number
   eggsPer100?: number
+  /** No round brings more, before its difficulty raises it. */
+  mostEggs?: number
   /** Parts of a hundred count too, in games with small scores. */
   countsParts?: boolean
   /** The best score that the rules allow, and the seconds that it takes at least. */
@@ -56,6 +58,7 @@ const USUAL = {
   freeRounds: 0,
   dailyLimit: 0,
   eggsPer100: 2,
+  mostEggs: 24,
   countsParts: false,
   most: 10_000,
   fastest: 60,
@@ -71,9 +74,6 @@ const USUAL = {
   paysForTimeAway: false,
   prizes: [] as NonNullable<GameRow['prizes']>,
 }
-
-/** No round brings more, before its difficulty raises it. */
-export const MOST_EGGS = 24
 
 export interface Game extends Required<GameRow> {
   /** By which old links name it. */
@@ -146,11 +146,11 @@ const timesFor = ({ times }: Game, difficulty: string) => (Object.hasOwn(times, 
 /** What a score brings: whole hundreds count, and a harder board pays more. */
 export function eggsFor(game: Game, score: number, difficulty = ''): number {
   const hundreds = game.countsParts ? score / 100 : Math.floor(score / 100)
-  return Math.floor(Math.min(hundreds * game.eggsPer100, MOST_EGGS) * timesFor(game, difficulty))
+  return Math.floor(Math.min(hundreds * game.eggsPer100, game.mostEggs) * timesFor(game, difficulty))
 }
 
 /** How many eggs a round may bring before its difficulty raises them above what is left. */
 export const mostEggsWithin = (game: Game, left: number, difficulty: string) =>
-  Math.min(MOST_EGGS, Math.max(1, Math.floor(left / timesFor(game, difficulty))))
+  Math.min(game.mostEggs, Math.max(1, Math.floor(left / timesFor(game, difficulty))))
 
 export const hardestOf = ({ times }: Game) => Object.keys(times).sort((one, other) => times[other]! - times[one]!)[0]

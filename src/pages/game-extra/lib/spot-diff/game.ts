@@ -6,5 +6,6 @@ export default {
   category: 'strategy',
   icon: 'magnifier',
   page: '/pages/game-extra/spot-diff/index',
+  alsoAt: ['/pages/game/difference'],
   oldCodes: ['difference'],
 } satisfies KnownGame
