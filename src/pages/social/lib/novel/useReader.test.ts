@@ -54,6 +54,12 @@ it('says where a novel begins and ends, but not while its contents are missing',
   platform.api({ 'GET /ad/novels/7': NOVEL })
   await lost.turn(1)
   expect(lost.no.value).toBe(2)
+
+  platform.api({ 'GET /ad/novels/7': fail(500, '服务器内部错误', 500), 'GET /ad/episodes/101': fail(500, '服务器内部错误', 500) })
+  const offline = await openReader()
+  platform.api({ 'GET /ad/novels/7': NOVEL, 'GET /ad/episodes/101': { episode: chapter(1) } })
+  await offline.retry()
+  expect([offline.no.value, offline.total.value]).toEqual([1, 3])
 })
 
 it('opens a closed chapter with a video, once, and only for members', async () => {

@@ -96,7 +96,7 @@ export function useReader() {
     isOpening,
     video,
     open,
-    reload: read,
+    retry: () => Promise.all([read(), book.state.value === 'error' && book.reload()]),
     turn,
     unlock,
     finishDemo,
