@@ -57,6 +57,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'twenty_four', difficulty: 'expert' }, [3, 900 + 2 * 237], [60, 450 + 2 * 90]],
   [{ game_type: 'duck_tug' }, [36, 1800], [50, 1500]],
   [{ game_type: 'spot_diff' }, [3, 500], [40, 500 - 2 * 10]],
+  [{ game_type: 'spot_diff' }, [3, 1000 + 3 * 297], [45, 500 + 3 * 255]],
   [{ game_type: 'idiom_chain' }, [60, 54 * 200 - 240 + 120], [60, 18 * 180 + 120]],
   [{ game_type: 'brain_levels' }, [45, 750 + 285], [360, 30 * 22 + 180 - 30]],
   [{ game_type: 'sudoku' }, [20, 1800 + 740], [240, 600 + 120 - 20]],

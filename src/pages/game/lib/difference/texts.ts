@@ -17,7 +17,7 @@ defineTexts({
     space: ['太空探险', 'Into space'],
     castle: ['魔幻城堡', 'Magic castle'],
     easy: ['简单', 'Easy'],
-    medium: ['中等', 'Medium'],
+    medium: ['中等', 'Mid'],
     hard: ['困难', 'Hard'],
     diffCount: ['{n} 处', '{n} spots'],
 
