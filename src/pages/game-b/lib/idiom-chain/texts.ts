@@ -8,8 +8,8 @@ defineTexts({
   idiomChainPage: {
     title: ['成语接龙', 'Idiom chain'],
     say: ['一分钟，看你能答对几题', 'How many can you answer in a minute?'],
-    pickMode: ['选个玩法', 'Pick a game'],
-    otherMode: ['换个玩法', 'Another game'],
+    pickMode: ['选个玩法', 'Pick a mode'],
+    otherMode: ['换个玩法', 'Another mode'],
     questionNo: ['{kind}，第 {n} 题', '{kind}, question {n}'],
 
     tagChain: ['接龙', 'Chain'],
