@@ -60,7 +60,7 @@ export const DIFFERENCE_LEVELS: readonly DifferenceLevel[] = [
     colours: '#3d4f87 62%, #5d6da6 62%',
     isDark: true,
     things: [
-      ...(['ferriswheel', 'house', 'music', 'tower', 'factory', 'full_moon', 'car', 'racing_car', 'lantern', 'coffee'] as const),
+      ...(['ferriswheel', 'house', 'guitar', 'tower', 'factory', 'full_moon', 'car', 'racing_car', 'lantern', 'coffee'] as const),
       ...(['star', 'bulb', 'headphones', 'plane', 'ticket', 'bell', 'microphone', 'gift', 'basketball', 'cake'] as const),
     ],
   },
@@ -95,7 +95,7 @@ export const DIFFERENCE_LEVELS: readonly DifferenceLevel[] = [
     isDark: true,
     things: [
       ...(['rocket', 'ufo', 'alien', 'robot', 'earth', 'full_moon', 'moon_crescent', 'sun', 'comet', 'star', 'spark_star'] as const),
-      ...(['battery', 'magnet', 'lightning', 'test_tube', 'monster_pixel', 'flashlight', 'wrench', 'hourglass', 'gamepad'] as const),
+      ...(['battery', 'magnet', 'lightning', 'test_tube', 'compass', 'flashlight', 'wrench', 'hourglass', 'headphones'] as const),
       ...(['cog', 'fire', 'egg'] as const),
     ],
   },
