@@ -47,11 +47,15 @@ it('says why a move is refused, waits for the others, and settles a win once', a
   // 50, half a point for each of 99 seconds, two plays and a hint.
   expect(game.result.value).toEqual({ score: 117, won: true })
   expect(settled()).toMatchObject([{ result: 'landlord', score: 117, event_count: 2, scenario_id: 'practice_easy' }])
-  expect(settled()[0].plays.map(({ action, seat }: { action: string; seat: number }) => `${action} ${seat}`)).toEqual([
-    'play 0',
-    'pass 1',
-    'pass 2',
-    'play 0',
+  expect(settled()).toMatchObject([
+    {
+      plays: [
+        { action: 'play', seat: 0, type: 'pair', card_ids: { length: 2 } },
+        { action: 'pass', seat: 1, type: '', card_ids: [] },
+        { action: 'pass', seat: 2 },
+        { action: 'play', seat: 0 },
+      ],
+    },
   ])
 })
 

@@ -8,8 +8,8 @@ defineTexts({
     lost: ['别人先出完了，你还剩 {n} 张', 'Somebody else was out first. You had {n} {n:card|cards} left'],
     shareTitle: ['来一局跑得快，看谁先出完', "Let's play: who is out of cards first?"],
     rulesText: [
-      '三个人，每人 16 张，从 3 到 A，你先出。轮流出牌：出同样的牌型，张数一样，点数更大，或者不出。另外两家都不出，最后出牌的人重新开始。第一个出完手牌的人赢。',
-      'Three players with 16 cards each, from 3 to the ace. You lead. In turn, lay the same kind of play as the last one, as many cards but higher, or pass. When the other two pass, the last to play leads again. The first to be out wins.',
+      '谁先出完手牌谁赢。\n轮流出牌：牌型和张数一样，点数更大，或者不出。另外两家都不出，最后出牌的人重新开始。\n牌从 3 到 A，没有 2 和王。',
+      'The first to lay all cards wins.\nIn turn, lay the same kind of play and as many cards, but higher, or pass. When the other two pass, the last to play leads again.\nCards go from 3 to the ace: no 2, no jokers.',
     ],
     exampleTriple: ['三张，可带一张或一对', 'Triple, alone or with a card or a pair'],
     exampleStraight: ['顺子，5 张起', 'Straight of 5 or more'],

@@ -10,8 +10,8 @@ defineTexts({
     lost: ['农民先出完了，你还剩 {n} 张', 'A farmer was out first. You had {n} {n:card|cards} left'],
     shareTitle: ['几张牌的斗地主残局，你来当地主', 'You are the landlord: a few cards to win with'],
     rulesText: [
-      '你当地主，先出，一个人对两个农民。轮流出牌：出同样的牌型，张数一样，点数更大，或者不出。另外两家都不出，最后出牌的人重新开始。谁先出完手牌，谁那边就赢。',
-      'You are the landlord and lead against two farmers. In turn, lay the same kind of play as the last one, as many cards but higher, or pass. When the other two pass, the last to play leads again. The side that is out first wins.',
+      '你当地主，一个打两个，先出完就赢。\n轮流出牌：牌型和张数一样，点数更大，或者不出。两个农民都不出，你重新开始。\n从小到大是 3 到 K、A、2、小王、大王。',
+      'You are the landlord, one against two. Be out first.\nIn turn, lay the same kind of play and as many cards, but higher, or pass. When both farmers pass, you lead again.\nFrom low to high: 3 to K, A, 2 and the jokers.',
     ],
     exampleTriple: ['三张，可带一张或一对', 'Triple, alone or with a card or a pair'],
     exampleStraight: ['顺子，5 张起，最大到 A', 'Straight of 5 or more, up to the ace'],
