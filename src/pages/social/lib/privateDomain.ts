@@ -1,6 +1,7 @@
 /** A merchant's customers, tags, rules and figures, as all pages about them show them. Nothing of it outlives the session. */
 import { defineStore } from 'pinia'
 import { computed, reactive, toRefs } from 'vue'
+import { isRefused, REFUSED } from '@/api/codes'
 import type {
   CustomerTag,
   PrivateDomainCustomer,
@@ -57,7 +58,9 @@ export const usePrivateDomainStore = defineStore('privateDomain', () => {
       if (session === getEndedSessions()) keep(got)
       return got
     } catch (error) {
-      logger.error(failure, error)
+      // Who has no shop is led on: a fact, not a fault.
+      if (isRefused(error, REFUSED.notAllowed)) logger.warn(failure, error)
+      else logger.error(failure, error)
       throw error
     } finally {
       if (flag) state[flag] = false
