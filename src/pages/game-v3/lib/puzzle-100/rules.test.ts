@@ -18,7 +18,7 @@ function solve({ board, options, prompt, cellOptions }: (typeof LEVELS)[number])
   const n = (name: string) => Number(v[name])
   if (board.type === 'visual-grid') {
     const { cells } = board
-    if (!cellOptions) return number(cells.filter(({ lit }) => lit).length)
+    if (!cellOptions) return number(cells.filter(({ icon, lit }) => icon === 'bulb' && lit).length)
     const house = cells.find(({ icon }) => icon === 'house')
     return house?.id ?? only(cells.filter(({ icon }) => cells.filter((other) => other.icon === icon).length === 1)).id
   }

@@ -50,7 +50,7 @@ const QUESTIONS: ((given: Given) => Question)[] = [
     const on = puzzle100PickDistinct(k, size, seed)
     const { board } = grid(columns, (i) => {
       const lit = on.includes(i)
-      return { icon: i % 3 ? at(PUZZLE_100_BASE_ICONS, seed + 1) : 'bulb', color: lit ? BRIGHT : DARK, lit }
+      return { icon: 'bulb', color: lit ? BRIGHT : DARK, lit }
     })
     return { board, ...puzzle100NumberOptions(k, seed, [k + 1, k - 1, size, k + 2]), values: { k } }
   },
