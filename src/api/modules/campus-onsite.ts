@@ -13,10 +13,10 @@ export interface OnsitePickup {
   pickup_used_at: string
 }
 
-/** For whoever has the pass phrase, with an account or without. */
+/** For whoever has the pass phrase, with an account or without. The page itself says what failed. */
 export const campusOnsiteApi = {
-  logIn: (token: string) => requestClient.post<OnsiteEvent>('/campus/qr/onsite-login', { token }),
+  logIn: (token: string) => requestClient.post<OnsiteEvent>('/campus/qr/onsite-login', { token }, false, true),
   verify: (body: { token: string; code: string; idempotency_key: string }) =>
-    requestClient.post<{ note?: string }>('/campus/qr/onsite-verify', body),
+    requestClient.post<{ note?: string }>('/campus/qr/onsite-verify', body, false, true),
   getRecent: (token: string) => requestClient.get<{ list: OnsitePickup[] }>('/campus/qr/onsite-recent', { token }, false, true),
 }

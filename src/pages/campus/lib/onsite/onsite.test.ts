@@ -72,6 +72,8 @@ it('stays at the event without a connection, and goes when the phrase has ended'
     platform.api({ [LOGIN]: answer })
     model.code.value = '123456'
     await model.verify()
-    expect([!!model.event.value, !!kept()]).toEqual([stays, stays])
+    expect([!!model.event.value, !!kept(), !model.joinError.value]).toEqual([stays, stays, stays])
+    // It would be taken for a word about the code, which was good.
+    expect(platform.calls('showToast')).toEqual([])
   }
 })

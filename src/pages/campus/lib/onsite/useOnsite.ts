@@ -39,8 +39,8 @@ export function useOnsite() {
     removeStorageSafe(CAMPUS_ONSITE_TOKEN_KEY)
   }
 
-  /** Of its own accord, when the page opens and after each code, it says nothing of a failure. */
-  const { busy: joining, run: join } = useAction(async (quiet: boolean) => {
+  /** Once more after each code, for the new counts: what fails then is not told, or it would be taken for the code's. */
+  const { busy: joining, run: join } = useAction(async () => {
     const wanted = normalized(phrase.value)
     joinError.value = wanted ? '' : say('needPhrase')
     if (!wanted) return
@@ -52,7 +52,7 @@ export function useOnsite() {
     } catch (error) {
       // A lost connection sends nobody away.
       if (isRefused(error, CAMPUS_REFUSED.noPhrase)) forget()
-      if (!quiet) joinError.value = (error as Error).message || say('badPhrase')
+      if (!event.value) joinError.value = (error as Error).message || say('badPhrase')
     }
   })
 
@@ -85,7 +85,7 @@ export function useOnsite() {
     } catch (error) {
       return tell((error as Error).message || say('failed'))
     }
-    await join(true)
+    await join()
   })
 
   function verify(): Promise<void> | void {
@@ -106,7 +106,7 @@ export function useOnsite() {
 
   function open({ token }: { token?: string }): Promise<void> | void {
     phrase.value = normalized(token || unscrambleToken(String(readStorageSafe(CAMPUS_ONSITE_TOKEN_KEY, '')), CAMPUS_ONSITE_TOKEN_KEY))
-    if (phrase.value) return join(true)
+    if (phrase.value) return join()
   }
 
   function leave(): void {
