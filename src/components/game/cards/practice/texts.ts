@@ -64,7 +64,7 @@ defineTexts({
       'Each difficulty deals the same hands every time, so you can try another way. Its first win of the day brings gold eggs.',
     ],
     rulesScore: [
-      '赢得快，分数高。每次提示扣一点分，认输、超时和中途离开没有金蛋。',
+      '赢得快，分数高；每次提示扣一点分。输了、超时或中途离开没有金蛋。',
       'Quick wins score more, and each hint takes a little. A round that is lost, left or out of time brings no gold eggs.',
     ],
   },
