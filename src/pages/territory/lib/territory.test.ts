@@ -69,7 +69,7 @@ it('shows all ground, one quarter, or one piece of it', async () => {
   model.chooseZone('d')
   expect([model.places.length, model.detail]).toEqual([2, { name: 'd', area: 20_000, blocks: 2, firstWeek: 'first' }])
   model.choosePolygon(3)
-  expect([model.zoneKey, model.focus?.zoom, model.detail?.blocks]).toEqual(['x', 16, 1])
+  expect([model.zoneKey, model.focus?.zoom, model.detail?.blocks]).toEqual(['x', 17, 1])
   // Nothing there yet: the map goes to the quarter itself.
   model.chooseZone('a')
   expect([model.places.length, model.focus?.centre.latitude, model.detail?.firstWeek]).toEqual([0, 30, undefined])
