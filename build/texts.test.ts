@@ -41,8 +41,13 @@ beforeAll(async () => {
 
 /** Units such as 枚 may vanish in English. */
 const MAY_VANISH = 2
-/** 8.5 折 in one language is 15% off in the other: the page gives both figures. */
-const OTHER_FIGURES = ['couponCenterPage.percentAmount', 'venueBrandPage.shareOff']
+/** 8.5 折 in one language is 15% off in the other: the page gives both figures. In English only the board shows a riddle's numbers. */
+const OTHER_FIGURES = [
+  'couponCenterPage.percentAmount',
+  'venueBrandPage.shareOff',
+  'puzzle100Page.growing.prompt',
+  'puzzle100Page.turns.prompt',
+]
 const placeholders = (text: string) => [...new Set(text.match(/\{\w+\}/g))].sort().join()
 
 it('has both languages, with the same places to fill', () => {

@@ -67,7 +67,7 @@ defineTexts({
 
     growing: {
       title: ['数列推理', 'What comes next'],
-      prompt: ['观察数列 {terms}，下一项是多少？', '{terms}: which number comes next?'],
+      prompt: ['观察数列 {terms}，下一项是多少？', 'Which number comes next?'],
       tip: ['先比较相邻两项的差值，再继续向后推算。', 'How much is added each time?'],
       explanation: ['相邻两项都相差 {d}。', 'Each number is {d} more than the last.'],
     },
@@ -91,7 +91,7 @@ defineTexts({
     },
     turns: {
       title: ['交替规律', 'Taking turns'],
-      prompt: ['观察交替序列 {terms}，下一项是多少？', '{terms}: which number comes next?'],
+      prompt: ['观察交替序列 {terms}，下一项是多少？', 'Which number comes next?'],
       tip: ['不要只看相邻差值，注意两个数字是否在轮流出现。', 'Do two numbers take turns?'],
       explanation: ['序列由 {a} 和 {b} 交替组成。', '{a} and {b} take turns.'],
     },
