@@ -26,7 +26,7 @@ defineTexts({
 
     askChain: ['接着最后一个字往下说', 'Go on from the last character'],
     askStart: ['哪个成语用这个字开头？', 'Which idiom begins like this?'],
-    askSound: ['接着往下说，读音一样就行', 'Go on with the same sound'],
+    askSound: ['接着往下说，同音同调就行', 'Same sound and tone will do'],
     askGuess: ['这是哪个成语？', 'Which idiom is it?'],
     askOdd: ['哪个字不一样？', 'Which one is different?'],
     askGiven: ['找出“{char}”', 'Find {char}'],
@@ -48,8 +48,8 @@ defineTexts({
     resultNote: ['{total} 题答对 {n} 题', '{n} of {total} right'],
 
     rulesText: [
-      '一局一分钟。答对得分，连着答对得分更高。答错少 3 秒。\n接龙：选一个成语，用亮着的字开头。读音一样的字也可以。\n猜成语：看线索和意思，选出成语。\n找字：点出那个不一样的字。\n混合：三种题轮着来。',
-      'A round lasts a minute. Right answers score, and more so in a row. A wrong one costs 3 seconds.\nChain: pick the idiom that begins with the lit character, or with one that sounds the same.\nRiddles: pick the idiom by its clues and meaning.\nSpot it: tap the character that is different.\nMixed: all three in turn.',
+      '一局一分钟。答对得分，连着答对得分更高。答错少 3 秒。\n接龙：选一个成语，用亮着的字开头。同音同调的字也可以。\n猜成语：看线索和意思，选出成语。\n找字：点出那个不一样的字。\n混合：三种题轮着来。',
+      'A round lasts a minute. Right answers score, and more so in a row. A wrong one costs 3 seconds.\nChain: pick the idiom that begins with the lit character, or with one of the same sound and tone.\nRiddles: pick the idiom by its clues and meaning.\nSpot it: tap the character that is different.\nMixed: all three in turn.',
     ],
   },
 })
