@@ -61,9 +61,17 @@ export function usePointer(selector: string, steps: PointerSteps, { fingers = 1 
         .exec()
     })
 
-  const changed = (event: unknown) => rowsOf(Array.from((recordOf(event).changedTouches ?? []) as ArrayLike<PlainRecord>))
+  const touchesOf = (event: unknown, list: 'touches' | 'changedTouches') =>
+    rowsOf(Array.from((recordOf(event)[list] ?? []) as ArrayLike<PlainRecord>))
+  /** Phones don't tell that a finger was lifted when what it touched has gone meanwhile: the next touch shows which are still down. */
+  function forgetLifted(event: unknown) {
+    const [down, come] = (['touches', 'changedTouches'] as const).map((list) =>
+      touchesOf(event, list).map(({ identifier }) => numberOf(identifier)),
+    )
+    if (down!.length) [...held.keys()].filter((finger) => !down!.includes(finger) || come!.includes(finger)).forEach(cancel)
+  }
   function each(event: unknown, step: (finger: number, point: Point) => void) {
-    for (const touch of changed(event)) {
+    for (const touch of touchesOf(event, 'changedTouches')) {
       const finger = numberOf(touch.identifier)
       if (touch.x !== undefined) step(finger, { x: numberOf(touch.x), y: numberOf(touch.y) })
       else
@@ -78,6 +86,7 @@ export function usePointer(selector: string, steps: PointerSteps, { fingers = 1 
 
   let handlers = {
     down(event: unknown) {
+      forgetLifted(event)
       if (!held.size) place = askPlace()
       each(event, start)
     },
