@@ -38,9 +38,9 @@ export default {
     // The last level without a second lost.
     most: 1210,
     fastest: 2,
-    // A level is quickly solved and never changes, so each pays three.
-    eggsPer100: 0.75,
-    times: { medium: 0.7, hard: 0.5, expert: 0.4 },
+    // A level is quickly solved and never changes, so none pays more than three.
+    eggsPer100: 1,
+    mostEggs: 3,
     pays: ['win'],
     difficulty: 'medium',
     since: '2026-12-25',
