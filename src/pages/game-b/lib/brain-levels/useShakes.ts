@@ -19,6 +19,7 @@ const REST_MS = 220
 
 export function useShakes(onShake: () => void) {
   let isWanted = false
+  let isHidden = false
   let isMissing = false
   let isOn = false
   let isSilent = true
@@ -36,7 +37,7 @@ export function useShakes(onShake: () => void) {
   }
 
   function start() {
-    if (!isWanted || isOn || isMissing) return
+    if (!isWanted || isHidden || isOn || isMissing) return
     isOn = true
     callPlatform('startAccelerometer', { interval: 'normal' }).then(
       () => (isOn ? uni.onAccelerometerChange(read) : stop(true)),
@@ -62,8 +63,14 @@ export function useShakes(onShake: () => void) {
     if (wanted) start()
     else stop()
   }
-  onHide(() => stop())
-  onShow(start)
+  onHide(() => {
+    isHidden = true
+    stop()
+  })
+  onShow(() => {
+    isHidden = false
+    start()
+  })
   onUnload(() => watch(false))
 
   return {
