@@ -82,6 +82,13 @@ async function openApp({ user = SAMPLE_MEMBER.phone }: Stop): Promise<Phone<Stop
       )
       .catch(() => {})
 
+    // A page that leads on by itself first says why, in a toast that this host doesn't draw.
+    if (to)
+      await page
+        .waitForFunction((next) => (window as unknown as Host).shownRoute() === next, to, { timeout: 2000 })
+        .then(() => page.waitForTimeout(300))
+        .catch(() => {})
+
     const picture = `${FOLDER}/${address.slice(1).replace(/[^\w/-]+/g, '_')}.jpg`
     mkdirSync(dirname(picture), { recursive: true })
     await page.screenshot({ path: picture, type: 'jpeg', quality: 70 })

@@ -174,6 +174,7 @@ const OPERATIONS = {
   createCanvasContext: silent,
   createOffscreenCanvas: ({ width, height }) => openCanvas(width, height),
   createIntersectionObserver: silent,
+  createMapContext: silent,
   connectSocket: silent,
 }
 
