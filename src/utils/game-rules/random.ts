@@ -22,6 +22,12 @@ export function seededRandom(seed: number, insteadOfZero: number): Random {
   return () => drawRandom(from)
 }
 
+/** The second generator: its fractions follow from a state that is multiplied and counted on. */
+export function linearRandom(seed: number): Random {
+  let state = seed >>> 0
+  return () => (state = (Math.imul(1664525, state) + 1013904223) >>> 0) / 2 ** 32
+}
+
 /** A seed out of a text: 32-bit FNV-1a over its code units. */
 export function hashText(text: string): number {
   let hash = 0x811c9dc5
