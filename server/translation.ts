@@ -64,5 +64,5 @@ export function inEnglish(text: string): string {
   // Some sentences are put together from several.
   const parts = text.split('，')
   const turned = parts.map((part) => (parts.length > 1 ? inEnglish(part) : part))
-  return turned.every((part) => !HAN.test(part)) ? turned.join(', ') : text
+  return turned.every((part, index) => part !== parts[index] || !HAN.test(part)) ? turned.join(', ') : text
 }

@@ -25,6 +25,7 @@ const joined = ({ db, visitorId = 0, now }: Call, challenge: Challenge) => {
 }
 
 export default defineFamily({
+  spoken: { '/challenge': 'closed_reason' },
   routes: {
     'GET /challenge/list': answers<typeof challengeApi.getChallenges>((call) =>
       listPage(
@@ -71,7 +72,7 @@ export default defineFamily({
       list: goodsOf(call).map(({ id, name, subtitle, image, points, stock }) => ({
         ...{ id, title: name, description: subtitle, images: image, score: points, stock },
       })),
-      balance: call.visitorId ? balanceOf(call.db, call.visitorId) : 0,
+      balance: call.visitorId ? balanceOf(call.db, call.visitorId) : undefined,
     })),
     'POST /challenge/:id/shop/exchange': answers<typeof challengeApi.exchangeChallengeProduct>((call) => {
       const { db, memberId, input, now } = call

@@ -4,6 +4,7 @@ import { answers, defineFamily } from '../../family'
 import { orderVideo, ownVideo, videoOf, videoRecord } from '../run-videos'
 
 export default defineFamily({
+  spoken: { '/ride/video-job': 'error' },
   routes: {
     'GET /ride/video-job': answers<typeof trackVideoApi.getVideoOf>(({ db, visitorId, input }) =>
       videoOf(db, input.id('track_id'), visitorId),

@@ -96,7 +96,8 @@ export const challengeApi = {
   getChallenge: (id: Id) => getChallengeJson<ChallengeRecord>(encodePath`/challenge/${id}`),
   getChallengeRanking: (id: Id) => getChallengeJson<{ list: ChallengeRank[] }>(encodePath`/challenge/${id}/ranking`, { limit: 10 }),
   joinChallenge: (id: Id): Promise<{ audit_status: number; message: string }> => requestClient.post(encodePath`/challenge/${id}/join`),
-  getChallengeShop: (id: Id): Promise<{ list: ChallengeProduct[]; balance: number }> =>
+  /** Of a visitor nobody knows the balance. */
+  getChallengeShop: (id: Id): Promise<{ list: ChallengeProduct[]; balance?: number }> =>
     requestClient.request({ url: encodePath`/challenge/${id}/shop`, silent401: true, silentFail: true }),
   exchangeChallengeProduct: (id: Id, wish: { product_id: number; qty: number; idempotency_key: string }): Promise<{ message: string }> =>
     requestClient.post(encodePath`/challenge/${id}/shop/exchange`, wish),

@@ -68,7 +68,6 @@ defineTexts({
     balance: ['我的金蛋', 'My gold eggs'],
     worth: ['100 金蛋 = 1 元 · 仅限兑换商品', '100 gold eggs = ¥1 · for things only'],
     none: ['该挑战暂未上架兑换商品', 'Nothing here yet'],
-    noneNote: ['商家上架后会出现在这里', 'What the shop offers appears here'],
     byShop: ['商家供给', 'From the shop'],
     stock: ['库存 {n}', '{n} left'],
     gone: ['已兑完', 'All gone'],
