@@ -28,12 +28,12 @@ export const videoRecord = (video?: RunVideo): TrackVideo => ({
   ...{ file_url: video?.path ?? '', error: video?.status === 'failed' ? '渲染失败' : '' },
 })
 
-/** The finished film, and for its owner the one that is being made. */
-export function videoOf(db: Database, runId: number, visitorId?: number): TrackVideo & { is_mine: boolean } {
+/** The finished film, and for its owner the one that is being made. Whether a visitor made the run, nobody knows. */
+export function videoOf(db: Database, runId: number, visitorId?: number): TrackVideo & { is_mine?: boolean } {
   const is_mine = !!visitorId && findRun(db, runId)?.member_id === visitorId
   const video =
     (is_mine && newest(db, `run_id = :runId AND ${OPEN}`, { runId })) || newest(db, "run_id = :runId AND status = 'done'", { runId })
-  return { ...videoRecord(video), is_mine }
+  return { ...videoRecord(video), ...(visitorId && { is_mine }) }
 }
 
 export const ownVideo = (db: Database, memberId: number, id: number): RunVideo =>

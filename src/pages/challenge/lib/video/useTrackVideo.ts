@@ -26,6 +26,7 @@ export function useTrackVideo() {
     music: 'morning' as TrackMusic,
     jobId: 0,
     status: '' as TrackVideo['status'],
+    /** Of the newest finished film: it stays until another one is there. */
     url: '',
     problem: '',
     progress: 0,
@@ -34,17 +35,21 @@ export function useTrackVideo() {
     /** Nobody asks any more, though it may still be made. */
     isLate: false,
   })
-  const isOpen = () => video.status === 'queued' || video.status === 'rendering'
-  const busy = computed(() => isOpen() && !video.isLate)
+  const isOpen = computed(() => video.status === 'queued' || video.status === 'rendering')
+  const busy = computed(() => isOpen.value && !video.isLate)
   const { every } = usePageTimers()
   let stopPolls = () => {}
 
-  function take({ status, file_url, error }: TrackVideo) {
+  /** Whether it has come to an end. */
+  function take({ status, file_url, error }: TrackVideo): boolean {
     video.status = status || ''
-    if (status === 'done' && file_url) Object.assign(video, { url: resolveImageUrl(file_url), progress: 100, problem: '' })
+    if (status === 'done' && file_url) Object.assign(video, { url: resolveImageUrl(file_url), progress: 100 })
     else if (status === 'failed') video.problem = error || say('notRendered')
-    else return
+    else return false
     stopPolls()
+    // There may be an older film, which this one would have replaced.
+    if (!video.url) void look()
+    return true
   }
 
   function pollTrackVideo() {
@@ -58,8 +63,7 @@ export function useTrackVideo() {
       const answer = await trackVideoApi.getVideo(jobId).catch(() => undefined)
       // It may have been answered for another film meanwhile.
       if (stopPolls !== stop) return
-      if (answer) take(answer)
-      if (polls < MOST_POLLS || video.url || video.problem) return
+      if ((answer && take(answer)) || polls < MOST_POLLS) return
       stop()
       Object.assign(video, { isLate: true, problem: say('tooSlow') })
     })
@@ -71,12 +75,13 @@ export function useTrackVideo() {
     if (!video.trackId || busy.value) return
     const known = await trackVideoApi.getVideoOf(video.trackId).catch(() => undefined)
     if (!known || busy.value) return
-    video.isFriends = !known.is_mine && (!!getAccessToken() || !!known.job_id)
+    // Who isn't logged in may have made the run.
+    video.isFriends = !known.is_mine && (known.is_mine === false || !!known.job_id)
     if (!known.job_id || known.job_id === video.jobId) return
     if (known.music) video.music = known.music
     video.jobId = known.job_id
     take(known)
-    if (isOpen()) pollTrackVideo()
+    if (isOpen.value) pollTrackVideo()
   }
 
   function open(query: Record<string, string | undefined>) {
@@ -93,8 +98,9 @@ export function useTrackVideo() {
     else void look()
   }
 
+  /** One that is late is still made with the music that was chosen for it. */
   function choose(music: TrackMusic) {
-    if (!busy.value) video.music = music
+    if (!isOpen.value) video.music = music
   }
 
   async function createTrackVideo() {
@@ -102,12 +108,12 @@ export function useTrackVideo() {
     if (!getAccessToken()) return void openLogin()
     if (video.jobId && video.isLate) return pollTrackVideo()
     stopPolls()
-    Object.assign(video, { url: '', problem: '', status: 'queued', progress: FIRST_PROGRESS, isLate: false })
+    Object.assign(video, { problem: '', status: 'queued', progress: FIRST_PROGRESS, isLate: false })
     try {
       const job = await trackVideoApi.createVideo(video.trackId, video.music)
       video.jobId = job.job_id
       take({ ...job, status: job.status || 'queued' })
-      if (isOpen()) pollTrackVideo()
+      if (isOpen.value) pollTrackVideo()
     } catch (error) {
       Object.assign(video, { status: 'failed', problem: reasonOr(error, say('notCreated')) })
     }
@@ -119,5 +125,5 @@ export function useTrackVideo() {
     return say(video.isFriends ? 'notYet' : 'ready')
   })
 
-  return { video, busy, line, open, show, choose, createTrackVideo }
+  return { video, isOpen, busy, line, open, show, choose, createTrackVideo }
 }

@@ -46,17 +46,34 @@ it('lets go after a minute, and asks for the same film then', async () => {
   await model.createTrackVideo()
   await vi.advanceTimersByTimeAsync(30 * 2000)
   expect([model.busy.value, model.video.problem, model.video.progress]).toEqual([false, '生成超时，请稍后重试', 95])
+  model.choose('breeze')
+  expect(model.video.music).toBe('sprint')
   await model.createTrackVideo()
   await flushPromises()
   expect([model.busy.value, model.video.problem]).toEqual([true, ''])
   expect(platform.requests.filter(({ method }) => method === 'POST')).toHaveLength(1)
 })
 
-it('says why a film was not made, and shows friends the finished one', async () => {
-  const model = await opened({ 'POST /ride/video-job': fail(50002, '上一个视频还在做，稍等一下') })
-  await model.createTrackVideo()
-  expect(model.video).toMatchObject({ status: 'failed', problem: '上一个视频还在做，稍等一下' })
+const FILM = job('done', { file_url: 'https://x.cn/a.mp4' })
 
-  const friend = await opened({ 'GET /ride/video-job': { ...job('done', { file_url: 'https://x.cn/a.mp4' }), is_mine: false } })
-  expect(friend.video).toMatchObject({ isFriends: true, url: 'https://x.cn/a.mp4' })
+it('says why a film was not made, and keeps the one that there is', async () => {
+  const model = await opened({ 'GET /ride/video-job': { ...FILM, is_mine: true }, 'POST /ride/video-job': fail(50002, '上一个视频还在做') })
+  await model.createTrackVideo()
+  expect(model.video).toMatchObject({ status: 'failed', problem: '上一个视频还在做', url: FILM.file_url })
+
+  const answers = [{ ...job('rendering', { job_id: 6 }), is_mine: true }]
+  const returned = await opened({
+    'GET /ride/video-job': () => answers.pop() ?? { ...FILM, is_mine: true },
+    'GET /ride/video-job/6': job('failed', { job_id: 6, error: '渲染失败' }),
+  })
+  await vi.advanceTimersByTimeAsync(2000)
+  expect(returned.video).toMatchObject({ problem: '渲染失败', url: FILM.file_url })
+})
+
+it.each([
+  ['a friend watches', { ...FILM, is_mine: false }, true],
+  ['a friend finds none', { ...NONE, is_mine: false }, true],
+  ['nobody knows who a visitor is, or a member whose session was ended', { ...NONE, is_mine: undefined }, false],
+])('%s', async (_, answer, isFriends) => {
+  expect((await opened({ 'GET /ride/video-job': answer })).video.isFriends).toBe(isFriends)
 })
