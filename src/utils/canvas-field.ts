@@ -4,6 +4,7 @@
  *   draw: (stage, state) => table.draw(stage, (pen) => drawTable(pen, state))       in the table's own units
  *   touch: { start: (at) => aim(state, table.at(at)) }                              where on the table the finger lies
  *   const { x, y, scale } = table.spot(game.size, ball)                             for effects, which count in px
+ * With `{ isBefore: () => game.isBefore.value }` it is seen, smaller, above the panel before a round.
  */
 import type { Context } from './canvas-pictures'
 
@@ -17,13 +18,15 @@ interface Place {
 }
 
 /** In px. Without them, the field keeps clear of the counts, the notices and the phone's lower edge. */
-interface Margins {
+interface Room {
   top?: number
   bottom?: number
   side?: number
+  /** The panel with the difficulties covers the lower part of the stage. */
+  isBefore?: () => boolean
 }
 
-const SKY_RPX = 224
+const [SKY_RPX, PANEL_RPX] = [224, 664]
 
 function lowerEdge(): number {
   try {
@@ -33,9 +36,12 @@ function lowerEdge(): number {
   }
 }
 
-export function canvasField(width: number, height: number, margins: Margins = {}) {
-  let usual: Required<Margins> | undefined
-  const room = () => (usual ??= { top: uni.upx2px(SKY_RPX), bottom: lowerEdge() + 8, side: 6, ...margins })
+export function canvasField(width: number, height: number, { isBefore, ...margins }: Room = {}) {
+  let usual: Required<Omit<Room, 'isBefore'>> | undefined
+  const room = () =>
+    isBefore?.()
+      ? { top: 8, bottom: uni.upx2px(PANEL_RPX) + 12, side: 6 }
+      : (usual ??= { top: uni.upx2px(SKY_RPX), bottom: lowerEdge() + 8, side: 6, ...margins })
 
   /** Where the field's upper left corner lies, and how large one of its units is. */
   function view({ W, H }: Size) {
