@@ -6,4 +6,5 @@ export default {
   这一局已经结束: 'This game is over',
   还没轮到你: "It isn't your turn yet",
   这里不能下: "You can't play there",
+  这几张现在不能出: "You can't lay these now",
 }

@@ -24,7 +24,7 @@ export interface GameRow {
   mostEggs?: number
   /** Parts of a hundred count too, in games with small scores. */
   countsParts?: boolean
-  /** The best score that the rules allow, and the seconds that it takes at least. */
+  /** The best score that the rules allow, and the seconds that it takes at least; 0 where luck brings it at once. */
   most?: number
   fastest?: number
   /** By how much a difficulty raises the eggs. */

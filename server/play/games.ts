@@ -29,7 +29,8 @@ export const freeRoundsLeft = (db: Database, memberId: number | undefined, { cod
   memberId && freeRounds ? Math.max(0, freeRounds - begunToday(db, memberId, code, now).begun) : freeRounds
 
 /** What the next round costs. The first ones of a day may be free, and so are those that can bring nothing any more. */
-function priceOf(db: Database, memberId: number, { code, price, freeRounds, dailyLimit }: Game, now: number): number {
+function priceOf(db: Database, memberId: number, { code, freeRounds, dailyLimit, ...game }: Game, difficulty: string, now: number): number {
+  const price = specialRound(code).price?.(difficulty) ?? game.price
   const { begun, played } = begunToday(db, memberId, code, now)
   if (dailyLimit && played >= dailyLimit) refuse(40003, '今天的次数用完了，明天再来')
   if (!price || begun < freeRounds || !canWinToday(db, memberId, now)) return 0
@@ -46,12 +47,13 @@ export function startRound(db: Database, memberId: number, code: string, input: 
     const known = () => db.one<Round>('SELECT * FROM game_round WHERE member_id = :memberId AND key = :key', { memberId, key })
     let round = known()
     if (!round) {
-      const cost = priceOf(db, memberId, game, now)
+      const difficulty = setting('difficulty') || setting('difficulty_id')
+      const cost = priceOf(db, memberId, game, difficulty, now)
       const id = db.insert('game_round', {
         no,
         member_id: memberId,
         game: game.code,
-        difficulty: setting('difficulty') || setting('difficulty_id'),
+        difficulty,
         deal: game.paysOnceFor.map(setting).find((deal) => deal && deal !== '0') ?? '',
         // Two people play on one phone: nobody can tell whose score it is.
         mark: setting('mode') === 'friend' ? 'unpaid' : '',
@@ -93,13 +95,18 @@ export function finishRound(db: Database, memberId: number, input: Input, now: n
     const { score, result } = settled
     const seconds = secondsOf(db, round, now)
     const mark = markOf(round, game, settled, seconds) || (input.text('mode', '', 40) === 'friend' ? 'unpaid' : '')
-    const { eggs, ...more } = specialRound(game.code).settled?.({ db, memberId, round: { ...round, mark }, input, now }) ?? {}
+    const { settled: settle, isBound } = specialRound(game.code)
+    const { eggs, ...more } = settle?.({ db, memberId, round: { ...round, mark }, input, now }) ?? {}
     const { reward, limit } = mark ? { reward: 0, limit: undefined } : rewardOf(db, round, game, { score, seconds, eggs }, now)
     db.update('game_round', id, { finished_at: now, score: Math.min(score, MOST_SCORE), reward, mark })
     if (reward) {
       // What gives back the round's price is bound as far as that was.
       const returns = round.cost ? `game:${id}:price` : undefined
-      book(db, { memberId, amount: reward, kind: 'game', title: game.name, source: `game:${id}`, returns }, now)
+      book(
+        db,
+        { memberId, amount: reward, kind: 'game', title: game.name, source: `game:${id}`, returns, ...(isBound && { bound: true }) },
+        now,
+      )
       grow(db, memberId, 'game', game.name, now)
     }
     if (!mark || mark === 'unpaid') recordAction(db, memberId, 'game', round.game, now)

@@ -26,7 +26,7 @@ export interface Referee<Table = unknown, Options extends object = object> {
   seconds: (table: Table) => number
   /** The table after a move, whose two numbers mean what the game says. It refuses what the rules forbid. */
   play: (table: Table, seat: string, move: { row: number; col: number }) => Table
-  /** What the clock does when nobody moved in time. Without it, or a table from it, who was to move has given up. */
+  /** What the clock does when nobody moved in time, twice in a row at most. Without it, or a table from it, who was to move has given up. */
   overdue?: (table: Table) => Table | undefined
   /** What follows when somebody gives up or leaves: the table at which the others play on, or who has won. Without it, all others have. */
   gaveUp?: (table: Table, seat: string) => { table: Table } | { winners: readonly string[] }

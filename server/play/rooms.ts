@@ -8,6 +8,8 @@ import { refereeOf, type Outcome, type Referee } from './referee'
 export const ROOM_GONE = '房间不存在或已失效'
 /** A room waits so long for its players. */
 const WAITING_MS = 10 * MINUTE
+/** Whoever lets so many turns pass in a row has given up. */
+const MOST_MISSED = 3
 export const STATUS = { waiting: 0, playing: 1, over: 2, expired: 3 } as const
 
 interface Room extends RowOf<typeof TABLES, 'game_room'> {
@@ -73,8 +75,8 @@ export function sitDown(db: Database, roomId: number, memberId: number, now: num
   setTable(db, { ...room, seq: -1 }, judge(room.game).begin(wishOf(room).options, names), now)
 }
 
-/** Keeps a changed table, and sees whether it is over. `mover` can't move again without having seen it. */
-function setTable(db: Database, { id, game, seq }: Room, board: unknown, now: number, mover = -1): void {
+/** Keeps a changed table, and sees whether it is over. Whoever moved can't do so again without having seen it. */
+function setTable(db: Database, { id, game, seq }: Room, board: unknown, now: number, mover?: { place: number; missed: number }): void {
   const referee = judge(game)
   const outcome = referee.outcome(board)
   db.update('game_room', id, {
@@ -84,7 +86,8 @@ function setTable(db: Database, { id, game, seq }: Room, board: unknown, now: nu
     status: outcome ? STATUS.over : STATUS.playing,
     ...(outcome && { outcome }),
   })
-  db.run('UPDATE game_seat SET moved_at = :seq WHERE room_id = :id AND place = :mover', { seq: seq + 1, id, mover })
+  if (mover)
+    db.run('UPDATE game_seat SET moved_at = :seq, missed = :missed WHERE room_id = :id AND place = :place', { seq: seq + 1, id, ...mover })
 }
 
 /** A room in which nobody is left has expired. */
@@ -115,9 +118,10 @@ function currentRoom(db: Database, id: number, now: number): Room | undefined {
     const { overdue, turn } = judge(room.game)
     const board: unknown = JSON.parse(room.board)
     const place = seatsOf(wishOf(room)).indexOf(turn(board))
-    const next = overdue?.(board)
+    const missed = 1 + (seated(db, id).find((seat) => seat.place === place)?.missed ?? 0)
+    const next = missed < MOST_MISSED ? overdue?.(board) : undefined
     // The next turn began when this one ended, however late that is noticed.
-    if (next) setTable(db, room, next, room.due_at, place)
+    if (next) setTable(db, room, next, room.due_at, { place, missed })
     else giveUp(db, room, place, room.due_at)
   }
   return currentRoom(db, id, now)
@@ -145,35 +149,38 @@ export function move(db: Database, id: number, memberId: number, { since, ...sen
   const board: unknown = JSON.parse(room.board)
   // Sent twice, or the clock has moved for the member meanwhile: what was meant for another table isn't for this one.
   if (turn(board) !== name || since < seat.moved_at) refuse(40002, '还没轮到你')
-  setTable(db, room, play(board, name, sent), now, seat.place)
+  setTable(db, room, play(board, name, sent), now, { place: seat.place, missed: 0 })
 }
 
 /** Who leaves while it goes on has given up. Answers how it ended. */
-export function leaveRoom(db: Database, id: number, memberId: number, now: number): { result: string; winner: string } {
-  const { room, seat } = ownPlace(db, id, memberId, now)
+export function leaveRoom(db: Database, id: number, memberId: number, now: number) {
+  const { room, seat, name } = ownPlace(db, id, memberId, now)
   if (room.status === STATUS.playing) giveUp(db, room, seat.place, now)
   if (room.status === STATUS.waiting) freeSeat(db, id, seat.place)
-  return endOf(roomById(db, id)!)
+  return endOf(roomById(db, id)!, name)
 }
 
-function endOf({ status, outcome }: Room) {
-  const { result = '', winners = [] } = JSON.parse(outcome) as Partial<Outcome>
-  return { result, winners, winner: status === STATUS.over ? (winners[0] ?? 'draw') : '' }
+/** How it ended for a seat; empty until then. */
+function endOf({ status, outcome }: Room, name: string) {
+  if (status !== STATUS.over) return { result: '', winner: '', my_result: '' }
+  const { result, winners } = JSON.parse(outcome) as Outcome
+  return { result, winner: winners[0] ?? 'draw', my_result: !winners.length ? 'draw' : winners.includes(name) ? 'win' : 'lose' }
 }
 
 /** How the room stands for this member; of its moves, those that came after `since`. */
 export function roomState(db: Database, id: number, memberId: number, now: number, since = 0): RoomState {
-  const { room, name } = ownPlace(db, id, memberId, now)
+  const { room, seat, name } = ownPlace(db, id, memberId, now)
   const names = seatsOf(wishOf(room))
   const board: unknown = JSON.parse(room.board)
   const { turn, show } = judge(room.game)
   const { moves = [], ...table } = board ? (show(board, name) as Partial<Pick<RoomState, 'moves'>>) : {}
   const isOver = room.status === STATUS.over
-  const { result, winner, winners } = endOf(room)
+  const end = endOf(room, name)
   return {
     room_id: id,
     room_code: room.code,
     my_player: name,
+    my_seat_index: seat.place,
     status: room.status,
     started: !!board,
     ended: isOver,
@@ -183,9 +190,8 @@ export function roomState(db: Database, id: number, memberId: number, now: numbe
     deadline_remaining: room.status < STATUS.over ? Math.ceil((room.due_at - now) / 1000) : 0,
     moves: moves.filter(({ seq }) => seq > since),
     last_seq: room.seq,
-    result,
-    winner,
-    my_result: !isOver ? '' : !winners.length ? 'draw' : winners.includes(name) ? 'win' : 'lose',
+    ...end,
+    my_settlement: { result: end.my_result },
     ...table,
   }
 }
@@ -197,7 +203,8 @@ const TABLES = `
   CREATE INDEX game_room_code ON game_room (code) WHERE status = 0;
   CREATE INDEX game_room_due ON game_room (due_at);
   CREATE TABLE game_seat (
-    room_id INTEGER NOT NULL, place INTEGER NOT NULL, member_id INTEGER NOT NULL, moved_at INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (room_id, place));
+    room_id INTEGER NOT NULL, place INTEGER NOT NULL, member_id INTEGER NOT NULL, moved_at INTEGER NOT NULL DEFAULT 0,
+    missed INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (room_id, place));
   CREATE INDEX game_seat_member ON game_seat (member_id);
 `
 

@@ -23,7 +23,7 @@ export interface Settled {
 export function markOf(round: Round, game: Game, { score, result, exitReason }: Settled, seconds: number): Round['mark'] {
   const isGivenUp = !game.paysWhenLeft && (LEFT.includes(result) || LEFT.includes(exitReason))
   if (isGivenUp || (!score && seconds < GLANCE_SECONDS && hasScore(game))) return 'left'
-  const pace = game.paysForTimeAway ? 1 : seconds / game.fastest
+  const pace = game.paysForTimeAway || !game.fastest ? 1 : seconds / game.fastest
   if (score > game.most * (game.isEndless ? pace : Math.min(1, pace))) return 'impossible'
   return game.pays.length && !game.pays.includes(result) ? 'unpaid' : round.mark
 }

@@ -17,8 +17,12 @@ export interface RoundCall {
   now: number
 }
 
-/** Both are part of the round's own transaction, happen once however often they are asked for, and may refuse. What they return joins the answer. */
 export interface SpecialRound {
+  /** Its price, where that goes by the difficulty. */
+  price?: (difficulty: string) => number
+  /** What it brings may buy things, but goes to nobody else. */
+  isBound?: boolean
+  /** This and `settled` are part of the round's own transaction, happen once however often they are asked for, and may refuse. What they return joins the answer. */
   started?: (call: RoundCall) => Partial<GamePlaySession> | void
   /** `eggs` come in place of those by score, within the same limits. It hears of all rounds; `round.mark` tells of those that don't count. */
   settled?: (call: RoundCall) => ({ eggs?: number } & Partial<GameSettlement>) | void

@@ -1,10 +1,10 @@
 /** Rooms in which members play each other: made, found by code or by a quick match, and played in. */
-import type { gameRoomApi } from '@/api/modules/game-room'
+import type { gameRoomApi, RoomState } from '@/api/modules/game-room'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 import { noteTry, wrongTries } from '../../members/tries'
 import { gameCode } from '../game-rows'
 import { seek, startSeeking, stopSeeking } from '../room-queue'
-import { judge, leaveRoom, move, openRoom, openRoomOf, roomState, ROOM_GONE, sitDown, type Wish } from '../rooms'
+import { judge, leaveRoom, move, openRoom, openRoomOf, roomState, ROOM_GONE, sitDown, STATUS, type Wish } from '../rooms'
 
 const MOST_WRONG_CODES = 5
 
@@ -18,20 +18,31 @@ function leaveOthers({ db, memberId, now }: Call, game: string): void {
   for (let old; (old = openRoomOf(db, memberId, game));) leaveRoom(db, old, memberId, now)
 }
 
+/** With the table under the name by which it is read when somebody sits down. */
+const withTable = <State extends Partial<RoomState>>(state: State) => ({ ...state, table: state.board_state })
+
+/** One in which a seat is free, or in which the member's own waits for them: they may have closed the app. */
 function roomByCode({ db, memberId, input, now }: Call) {
   const subject = `room:${memberId}`
   if (wrongTries(db, subject, now) >= MOST_WRONG_CODES) refuse(404, ROOM_GONE)
-  const room = db.one<{ id: number; game: string }>(
-    `SELECT id, game FROM game_room WHERE code = :code AND status = 0 AND due_at > :now AND (:game = '' OR game = :game)`,
-    { code: input.text('room_code', undefined, 20), game: gameCode(input.text('game_type', '', 60)), now },
-  )
+  const asked = { code: input.text('room_code', undefined, 20), game: gameCode(input.text('game_type', '', 60)) }
+  const room =
+    db.one<{ id: number; game: string; status: number }>(
+      `SELECT id, game, status FROM game_room WHERE code = :code AND status = 0 AND due_at > :now AND (:game = '' OR game = :game)`,
+      { ...asked, now },
+    ) ??
+    db.one<{ id: number; game: string; status: number }>(
+      `SELECT r.id, r.game, r.status FROM game_seat s JOIN game_room r ON r.id = s.room_id
+      WHERE s.member_id = :memberId AND r.status = 1 AND r.code = :code AND (:game = '' OR r.game = :game)`,
+      { ...asked, memberId },
+    )
   noteTry(db, subject, !!room, now)
   return room ?? refuse(404, ROOM_GONE)
 }
 
 const found = (call: Call, game: string) => {
   const { status, seconds, roomId } = seek(call.db, call.memberId, game, call.now)
-  const room = roomId ? roomState(call.db, roomId, call.memberId, call.now) : {}
+  const room = roomId ? withTable(roomState(call.db, roomId, call.memberId, call.now)) : {}
   return { ...room, matched: !!roomId, status, wait_seconds: seconds }
 }
 
@@ -48,12 +59,15 @@ export default defineFamily({
 
     'POST /game/room/join': answers<typeof gameRoomApi.joinRoomByCode>((call) => {
       const { db, memberId, now } = call
-      const { id, game } = roomByCode(call)
-      if (openRoomOf(db, memberId, game) === id) refuse(40002, '这是你自己的房间，把房间码发给好友吧')
+      const { id, game, status } = roomByCode(call)
+      const isSeated = openRoomOf(db, memberId, game) === id
+      if (isSeated && status === STATUS.waiting) refuse(40002, '这是你自己的房间，把房间码发给好友吧')
       return db.transaction(() => {
-        leaveOthers(call, game)
-        sitDown(db, id, memberId, now)
-        return roomState(db, id, memberId, now)
+        if (!isSeated) {
+          leaveOthers(call, game)
+          sitDown(db, id, memberId, now)
+        }
+        return withTable(roomState(db, id, memberId, now))
       })
     }),
 

@@ -29,6 +29,7 @@ export interface RoomState {
   room_id: number
   room_code: string
   my_player: string
+  my_seat_index: number
   /** 0 it waits for players, 1 they play, 2 it is over, 3 it has expired. */
   status: number
   started: Flag
@@ -46,6 +47,9 @@ export interface RoomState {
   result: string
   winner: string
   my_result: string
+  my_settlement: { result: string }
+  /** What lies on the table, by the game's own names. */
+  board_state?: object
 }
 
 /** A board game's room. */
@@ -55,6 +59,49 @@ export interface BoardRoomState extends RoomState {
   /** Who moved last, and whether that has won. */
   player?: string
   is_win?: Flag
+}
+
+/** What a seat did: it laid these cards, or none and passed. */
+export interface CardAction {
+  seat: number
+  cards: string[]
+  type: string
+}
+
+/** A table of cards that are laid in turn, as one of its seats sees it: `board_state` of its room. */
+export interface CardTable {
+  phase: string
+  /** From the highest; a move names places in it. */
+  my_hand: string[]
+  my_seat: string
+  my_seat_index: number
+  seats: { seat: number; token: string; count: number; team?: number }[]
+  turn: string
+  turn_seat: number
+  /** What is to be beaten, and whose it is, or -1. */
+  previous_play: CardAction | null
+  table_owner: number
+  /** The last action of each seat. */
+  history: CardAction[]
+  completed: Flag
+}
+export interface DoudizhuTable extends CardTable {
+  /** The three cards that the landlord took. */
+  bottom: string[]
+  landlord: number
+  /** "landlord" or "farmers"; empty until one of them is out. */
+  winning_side: string
+}
+export interface GuandanTable extends CardTable {
+  level_rank: string
+  my_team: number
+  partner_seat: number
+  winning_team: number | null
+  /** The seats that are out, the first one first. */
+  finished_order: number[]
+}
+export interface PaodekuaiTable extends CardTable {
+  winner_seat: number
 }
 
 /** A quick match; once somebody is found, it comes with the room. */

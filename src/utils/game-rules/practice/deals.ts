@@ -1,6 +1,6 @@
 /** The hands of the practice games. They are the same each time, and each can be won against the computer players. */
 import { CARD_SUITS } from '../cards'
-import { seededRandom, shuffleList } from '../random'
+import { seededRandom, shuffleList, type Random } from '../random'
 import type { PracticeCard } from './plays'
 
 /** As whole packs lie before they are shuffled. */
@@ -29,8 +29,8 @@ export function dealRanks(noted: string): PracticeCard[][] {
 }
 
 /** All cards from 3 to the ace, shared out one by one. */
-export function dealPaodekuai(seed: number): PracticeCard[][] {
-  const pack = shuffleList(suited(14), seededRandom(seed, 0))
+export function dealPaodekuai(random: Random): PracticeCard[][] {
+  const pack = shuffleList(suited(14), random)
   return [0, 1, 2].map((seat) => pack.filter((_, i) => i % 3 === seat))
 }
 
@@ -49,6 +49,10 @@ export const DEALS = {
     hard: dealRanks('3 3 5 5 5 6 10 11 11 12 13; 6 6 7 7 10 10 11 11 13; 7 7 9 9 12 14 14 14 15'),
     expert: dealRanks('4 6 10 11 11 12 12 13 13 14 14 15; 3 3 4 6 7 10 11 13 13 15; 5 5 6 6 8 8 9 14 14 16'),
   },
-  paodekuai: { easy: dealPaodekuai(11), normal: dealPaodekuai(46), hard: dealPaodekuai(45) },
+  paodekuai: {
+    easy: dealPaodekuai(seededRandom(11, 0)),
+    normal: dealPaodekuai(seededRandom(46, 0)),
+    hard: dealPaodekuai(seededRandom(45, 0)),
+  },
   guandan: { easy: dealGuandan(8), normal: dealGuandan(12), hard: dealGuandan(52) },
 }
