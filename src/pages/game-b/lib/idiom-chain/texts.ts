@@ -38,7 +38,7 @@ defineTexts({
     bestStreakLabel: ['最长连对', 'Best streak'],
 
     toastCorrect: ['*+{n}* 答对了', '*+{n}* Right'],
-    toastStreak: ['*+{n}* 连对 {streak} 题', '*+{n}* {streak} in a row'],
+    toastStreak: ['*+{n}* 连对 {streak} 题', '*+{n}* Streak of {streak}'],
     toastWrong: ['是*{answer}*，少 {s} 秒', "It's *{answer}*. {s} seconds lost"],
     toastOdd: ['{note}，少 {s} 秒', '{note}. {s} seconds lost'],
 

@@ -9,6 +9,7 @@ defineTexts({
     startBtn: ['开始找', 'Start looking'],
     locked: ['过了前一关，这张图才打开', 'Win the one before to open it'],
     isLocked: ['还没打开', 'locked'],
+    isSolved: ['已经找全', 'solved'],
 
     beach: ['阳光沙滩', 'Sunny beach'],
     city: ['城市夜景', 'City at night'],

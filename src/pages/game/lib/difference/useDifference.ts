@@ -15,8 +15,9 @@ import { hintDifference, isAllFound, layDifferences, tapDifference, timeBonus, t
 export function useDifference() {
   const clock = useClockRound('spot_diff', { onTimeUp: () => {} })
   const { phase, elapsed } = clock
-  /** The last picture that is open, for as long as the page is. */
+  /** The last picture that is open, and those that were solved, for as long as the page is there. */
   const opened = ref(3)
+  const solved = ref<number[]>([])
   const selected = ref(1)
   const round = shallowRef(layDifferences(DIFFERENCE_LEVELS[0]!, Math.random))
   const hasWon = computed(() => isAllFound(round.value))
@@ -59,7 +60,9 @@ export function useDifference() {
   function win() {
     const seconds = elapsed.value
     round.value = { ...round.value, score: round.value.score + timeBonus(seconds) }
-    opened.value = Math.max(opened.value, round.value.level.id + 1)
+    const { id } = round.value.level
+    opened.value = Math.max(opened.value, id + 1)
+    solved.value = [...solved.value, id]
     notice.clear()
     void clock.settle('win', { score: round.value.score, duration_seconds: seconds, event_count: round.value.found.length })
     playEndCue(true)
@@ -92,6 +95,7 @@ export function useDifference() {
     left: undefined,
     limit: undefined,
     opened,
+    solved,
     selected,
     round,
     result: round,
