@@ -64,10 +64,13 @@ it('shows the code that is known as long as it is good, until the staff have rea
   const model = await openHub()
   await model.showCode(REWARD)
   expect([model.isCodeOpen.value, model.hub.value!.verify_code, sent().length]).toEqual([true, '1111', 0])
+  const closed = await openHub()
   platform.api({ [HUB]: record({ user_module_status: { 4: 'completed' } }) })
-  await model.refresh()
-  await vi.waitFor(() => expect(model.isCodeOpen.value).toBe(false))
-  expect(model.result.value).toMatchObject({ success: true, data: { benefit: '茶点' } })
+  for (const { refresh, result, isResultOpen, isCodeOpen } of [model, closed]) {
+    await refresh()
+    await vi.waitFor(() => expect([isResultOpen.value, isCodeOpen.value]).toEqual([true, false]))
+    expect(result.value).toMatchObject({ success: true, data: { benefit: '茶点' } })
+  }
 
   platform.api({ [HUB]: record({ verify_code: '1111', verify_until: '2020-01-01 10:00:00' }) })
   const later = await openHub()

@@ -1,5 +1,5 @@
 /** The tasks behind a shop's code: doing one, seeing what it brought, and the code for what the shop hands over. */
-import { ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { REVIEW_MISSING } from '@/api/codes/scene'
 import { orMissing } from '@/api/helpers'
@@ -16,6 +16,7 @@ import type { HubActionResult } from './BenefitResultModal.vue'
 
 const LOOK_AGAIN = 5000
 
+const isReward = ({ type }: HubModule) => type === 'physical_reward'
 const rank = ({ sort_order = 0 }: HubModule) => sort_order
 /** What an answer may leave out. */
 const NOTHING = {
@@ -102,7 +103,9 @@ export function useHub() {
   )
 
   const isOver = ({ verify_code, verify_until }: HubRecord) => !verify_code || (parseServerTime(verify_until) ?? Infinity) <= serverNow()
-  const benefit = ref('')
+  const reward = computed(() => record.value?.modules.find(isReward))
+  /** What the shop hands over. */
+  const benefit = computed(() => reward.value?.benefit || reward.value?.label || '')
   const isCodeOpen = ref(false)
 
   const { busy: issuing, run: issue } = useAction(
@@ -113,27 +116,32 @@ export function useHub() {
     { failure: '获取核销码失败:' },
   )
 
-  async function showCode({ id, benefit: name, label = '' }: HubModule) {
+  async function showCode({ id }: HubModule) {
     if (doing.value) return
     doing.value = id
     if (isOver(record.value!)) await issue()
     doing.value = 0
-    benefit.value = name || label
     isCodeOpen.value = !isOver(record.value!)
   }
 
-  // Meanwhile the staff read it, and hand over what it is for.
+  // Once there is a code the staff may read it at any moment, also after the guest has closed it.
   usePageTimers().every(LOOK_AGAIN, async () => {
-    if (isCodeOpen.value) record.value = readHub((await hubApi.getHub(qrCodeId.value, true)).data)
+    const before = record.value
+    if (!before?.verify_code) return
+    const { data } = await hubApi.getHub(qrCodeId.value, true)
+    // What has come meanwhile is newer.
+    if (record.value === before) record.value = readHub(data)
   })
-  watch(record, async (hub) => {
-    if (!isCodeOpen.value || !hub) return
-    const isGiven = hub.modules.some(({ id, type }) => type === 'physical_reward' && hub.user_module_status[id] === 'completed')
-    if (!isGiven && isOver(hub)) await issue()
-    isCodeOpen.value = !isGiven && !isOver(record.value!)
-    if (!isGiven) return
-    result.value = { success: true, message: t('hubPage.given'), data: { benefit: benefit.value } }
-    isResultOpen.value = true
+  watch(record, async (hub, before) => {
+    if (!hub || !before?.verify_code) return
+    if (reward.value && hub.user_module_status[reward.value.id] === 'completed') {
+      isCodeOpen.value = false
+      result.value = { success: true, message: t('hubPage.given'), data: { benefit: benefit.value } }
+      isResultOpen.value = true
+    } else if (isCodeOpen.value && isOver(hub)) {
+      await issue()
+      isCodeOpen.value = !isOver(record.value!)
+    }
   })
 
   return {
