@@ -69,19 +69,14 @@ const QUESTIONS: ((draw: Draw) => Question)[] = [
   },
 ]
 
-function ask(levelNumber: number) {
-  const seed = puzzle100Hash(`puzzle-brain-${levelNumber}`)
-  const variant = (levelNumber - 1) % QUESTIONS.length
-  return { seed, name: PUZZLE_100_BRAIN_TITLES[variant]!, ...QUESTIONS[variant]!((min, max, salt) => puzzle100Int(seed, min, max, salt)) }
-}
-
-/** No bus leaves after 23 o'clock. */
-export function isPossible(levelNumber: number): boolean {
-  const { board, answer } = ask(levelNumber)
-  return board.type !== 'timeline' || answer <= 23
-}
-
 export function puzzle100BuildBrain(levelNumber: number): Omit<Puzzle100Level, 'id' | 'levelNumber' | 'difficultyId'> {
-  const { seed, name, answer, candidates, board, values } = ask(levelNumber)
-  return { kind: 'brain', ...wordsOf(name, values), board, ...puzzle100NumberOptions(answer, seed, candidates) }
+  const seed = puzzle100Hash(`riddle-100-${levelNumber}`)
+  const variant = (levelNumber - 1) % QUESTIONS.length
+  const { answer, candidates, board, values } = QUESTIONS[variant]!((min, max, salt) => puzzle100Int(seed, min, max, salt))
+  return {
+    kind: 'brain',
+    ...wordsOf(PUZZLE_100_BRAIN_TITLES[variant]!, values),
+    board,
+    ...puzzle100NumberOptions(answer, seed, candidates),
+  }
 }

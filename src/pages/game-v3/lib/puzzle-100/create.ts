@@ -1,5 +1,5 @@
 /** The hundred levels. Each is made once and kept: it is asked for at every tap. */
-import { isPossible, puzzle100BuildBrain } from './brain'
+import { puzzle100BuildBrain } from './brain'
 import { PUZZLE_100_LEVEL_COUNT, puzzle100DifficultyOfLevel } from './levels'
 import { puzzle100BuildMechanism } from './lights'
 import type { Puzzle100Level } from './state'
@@ -19,9 +19,8 @@ export function puzzle100BuildLevel(number: number): Puzzle100Level {
   const known = made.get(levelNumber)
   if (known) return known
   const difficulty = puzzle100DifficultyOfLevel(levelNumber)
-  // The kinds take turns; a question that can't be asked leaves its place to the next kind.
-  const turn = (levelNumber - 1) % BUILDERS.length
-  const build = BUILDERS[turn === 0 && !isPossible(levelNumber) ? 1 : turn]!
+  // The kinds take turns.
+  const build = BUILDERS[(levelNumber - 1) % BUILDERS.length]!
   const id = `puzzle-100-${String(levelNumber).padStart(3, '0')}`
   const level = { id, levelNumber, difficultyId: difficulty.id, ...build(levelNumber, difficulty) }
   made.set(levelNumber, level)

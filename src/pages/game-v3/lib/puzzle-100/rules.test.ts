@@ -19,8 +19,14 @@ function solve({ board, options, prompt, cellOptions }: (typeof LEVELS)[number])
   if (board.type === 'visual-grid') {
     const { cells } = board
     if (!cellOptions) return number(cells.filter(({ icon, lit }) => icon === 'bulb' && lit).length)
-    const house = cells.find(({ icon }) => icon === 'house')
-    return house?.id ?? only(cells.filter(({ icon }) => cells.filter((other) => other.icon === icon).length === 1)).id
+    const house = cells.findIndex(({ icon }) => icon === 'house')
+    if (house >= 0) {
+      const place = (i: number) => [i % board.columns, Math.floor(i / board.columns)] as const
+      const way = (i: number) => Math.hypot(place(i)[0] - place(house)[0], place(i)[1] - place(house)[1])
+      expect(cells.map(({ icon }) => icon === 'link')).toEqual(cells.map((_, i) => way(i) === 1))
+      return cells[house]!.id
+    }
+    return only(cells.filter(({ icon }) => cells.filter((other) => other.icon === icon).length === 1)).id
   }
   if (board.type === 'pattern') {
     const mirrored = board.items.map(({ icon }) => icon).reverse()
@@ -38,7 +44,7 @@ function solve({ board, options, prompt, cellOptions }: (typeof LEVELS)[number])
   return number(terms[0] === terms[2] ? terms[1]! : 2 * terms[3]! - terms[2]!)
 }
 
-it('has a hundred levels that can be won by what is to be seen, of every kind', () => {
+it('has a hundred different levels that can be won by what is to be seen, of every kind', () => {
   for (const level of LEVELS) {
     const { mechanism, levelNumber } = level
     let round = puzzle100NewRound(levelNumber)
@@ -52,6 +58,8 @@ it('has a hundred levels that can be won by what is to be seen, of every kind', 
     expect([levelNumber, round.phase]).toEqual([levelNumber, 'won'])
   }
   expect(new Set(LEVELS.map(({ title }) => title.key)).size).toBe(13)
+  const asked = LEVELS.map(({ prompt, board, mechanism }) => JSON.stringify([prompt, board, mechanism?.initialState]))
+  expect(asked.filter((question, i) => asked.indexOf(question) !== i)).toEqual([])
   expect([LEVELS[6]!.id, LEVELS[99]!.id]).toEqual(['puzzle-100-007', 'puzzle-100-100'])
 })
 

@@ -1,7 +1,10 @@
 /** Chance that gives each level the same question on every phone. */
 import { hashText, seededRandom, shuffleList } from '@/utils/game-rules/random'
 
-/** The names of two levels differ by a digit; one draw keeps their questions from being alike. */
+/**
+ * The names of two levels differ by a digit; one draw keeps their questions from being alike. They are chosen so that no two levels
+ * ask the same, and no bus leaves after 23 o'clock.
+ */
 export const puzzle100Hash = (text: string): number => Math.floor(seededRandom(hashText(text), 1)() * 2 ** 31)
 
 /** From min to max, both included. A question draws each of its numbers with a salt of its own. */

@@ -56,8 +56,7 @@ const QUESTIONS: ((given: Given) => Question)[] = [
   },
   ({ seed, difficultyId }) => {
     const columns = difficultyId === 'easy' ? 4 : 6
-    const pattern = PUZZLE_100_BASE_ICONS.slice(seed % 4, (seed % 4) + columns)
-    while (pattern.length < columns) pattern.push(at(PUZZLE_100_BASE_ICONS, pattern.length + seed))
+    const pattern = puzzle100Shuffle(PUZZLE_100_BASE_ICONS, seed).slice(0, columns)
     // In one row, reading backwards is what a mirror does.
     const backwards = [...pattern].reverse()
     const rows = [backwards, pattern, [...pattern.slice(1), pattern[0]!], [...backwards.slice(1), pattern.at(-1)!]]
@@ -84,9 +83,10 @@ const QUESTIONS: ((given: Given) => Question)[] = [
   ({ seed, difficultyId }) => {
     const columns = sideOf(difficultyId)
     const exit = puzzle100Int(seed, 0, columns ** 2 - 1, 4)
+    const wayTo = (i: number) => Math.abs((i % columns) - (exit % columns)) + Math.abs(Math.floor(i / columns) - Math.floor(exit / columns))
     const { board, cells } = grid(columns, (i) => {
       if (i === exit) return { icon: 'house', color: GREEN }
-      return [1, columns].includes(Math.abs(i - exit)) ? { icon: 'link', color: BRIGHT } : { icon: 'rock', color: DARK }
+      return wayTo(i) === 1 ? { icon: 'link', color: BRIGHT } : { icon: 'rock', color: DARK }
     })
     return { board, options: puzzle100CellOptions(cells), answerId: cells[exit]!.id, cellOptions: true }
   },
@@ -96,7 +96,7 @@ export function puzzle100BuildVisual(
   levelNumber: number,
   { id: difficultyId }: Puzzle100Difficulty,
 ): Omit<Puzzle100Level, 'id' | 'levelNumber' | 'difficultyId'> {
-  const seed = puzzle100Hash(`puzzle-visual-${levelNumber}`)
+  const seed = puzzle100Hash(`look-${levelNumber}`)
   const variant = (levelNumber - 1) % QUESTIONS.length
   const { values, cellOptions = false, ...question } = QUESTIONS[variant]!({ seed, levelNumber, difficultyId })
   return { kind: 'visual', ...wordsOf(PUZZLE_100_VISUAL_TITLES[variant]!, values), ...question, cellOptions }
