@@ -35,9 +35,9 @@ export default {
       '推算数字、观察图案、点亮灯阵，解开一关就打开下一关。越快、越少失误，分数和星星越多。',
       'Numbers, pictures and lights: solve a riddle and the next level opens. Quick and right scores more, with up to three stars.',
     ],
-    // The last level without a second lost.
+    // The last level without a second lost. The odd one out is found at a glance.
     most: 1210,
-    fastest: 2,
+    fastest: 0.5,
     // A level is quickly solved and never changes, so none pays more than three.
     eggsPer100: 1,
     mostEggs: 3,

@@ -93,6 +93,8 @@ it('pays three for one of a hundred levels, whatever its band', async () => {
   expect(await play(level('medium'), 30, 400 + 80 + 3 * 45)).toBe(3)
   expect(await play(level('hard'), 30, 500 + 130 + 3 * 60)).toBe(3)
   expect(await play(level('expert'), 3, 650 + 200 + 3 * 118)).toBe(3)
+  server.pass(2500)
+  expect(await play(level('expert'), 0.6, 650 + 172 + 3 * 120)).toBe(3)
   // Nor does its page or a round promise more.
   expect((await server.logIn(12).post('/game/play/start', level('expert'))).reward_rule.max_reward_per_round).toBe(3)
   expect(prizesOf(gameOf('puzzle_100'))[0]).toMatchObject({ value_numeric: 3 })

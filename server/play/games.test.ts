@@ -19,6 +19,7 @@ const EXAMPLES = vi.hoisted(() => ({
   kept: { paysWhenLeft: true },
   away: { paysForTimeAway: true },
   nest: { eggsPer100: 0 },
+  glance: { most: 900, fastest: 0.5 },
   to_come: {},
 }))
 vi.mock('../../src/generated/games', async (original) => {
@@ -79,6 +80,24 @@ it('pays a second once, however many rounds were open in it', async () => {
   server.pass(60_000)
   for (const round of others) await finish(member, round, 5000)
   expect(await score()).toBe(before + 50)
+})
+
+it('counts the break before a round that is won at a glance, and no second twice', async () => {
+  const member = server.logIn(10)
+  server.pass(60_000)
+  const rewards = []
+  for (const rest of [60_000, 1200, 0]) {
+    server.pass(rest)
+    const round = await start(member, 'glance')
+    server.pass(900)
+    const { reward_points, reward_limit } = await finish(member, round, 900)
+    rewards.push([round.reward_rule.seconds_before, reward_points, reward_limit])
+  }
+  expect(rewards).toEqual([
+    [3, 3, undefined],
+    [1.2, 2, undefined],
+    [0, 0, 'pace'],
+  ])
 })
 
 it('pays rounds whose settlements come late for the time in which they were played', async () => {

@@ -11,6 +11,8 @@ import type { Round } from './round'
 const LEFT = ['cancelled', 'restart', 'exit']
 /** Whoever ends a round so soon, without a point, has not played. */
 const GLANCE_SECONDS = 5
+/** Between two rounds one looks at how it went. So many seconds of that count for the eggs of the next, which may be won at a glance. */
+const BREAK_SECONDS = 3
 
 export interface Settled {
   score: number
@@ -67,6 +69,16 @@ const isDealPaid = (db: Database, { id, member_id, game, deal }: Round, now: num
 /** An egg for each second at most, except where a round has its price or goes on while one is away. */
 const isPaidBySecond = ({ price, paysForTimeAway }: Game) => !price && !paysForTimeAway
 
+/** The seconds before the round that its eggs count too. No second counts for two rounds. */
+function breakBefore(db: Database, { id, member_id, started_at }: Round): number {
+  const last = db.one<Pick<Round, 'finished_at'>>(
+    'SELECT finished_at FROM game_round WHERE id = (SELECT MAX(id) FROM game_round WHERE member_id = :member_id AND id < :id)',
+    { member_id, id },
+  )
+  const free = last ? (started_at - (last.finished_at ?? started_at)) / 1000 : BREAK_SECONDS
+  return Math.min(BREAK_SECONDS, Math.max(0, free))
+}
+
 /** The rule as the app foretells the reward by it. It never promises more than the day still holds. */
 export function ruleOf(db: Database, round: Round, game: Game, now: number): GameRewardRule {
   const room = roomFor(db, round, now)
@@ -77,7 +89,7 @@ export function ruleOf(db: Database, round: Round, game: Game, now: number): Gam
     points_per_100_score: game.eggsPer100,
     max_reward_per_round: mostEggsWithin(game, room, round.difficulty),
     ...(game.pays.length && { paying_results: [...game.pays] }),
-    ...(isPaidBySecond(game) && { eggs_per_second: 1 }),
+    ...(isPaidBySecond(game) && { eggs_per_second: 1, seconds_before: breakBefore(db, round) }),
   }
 }
 
@@ -90,9 +102,9 @@ export function rewardOf(
   now: number,
 ): { reward: number; limit?: GameSettlement['reward_limit'] } {
   const worth = eggs ?? eggsFor(game, score, round.difficulty)
-  const earned = Math.max(0, Math.min(worth, isPaidBySecond(game) ? Math.floor(seconds) : worth))
+  const earned = Math.max(0, Math.min(worth, isPaidBySecond(game) ? Math.floor(breakBefore(db, round) + seconds) : worth))
   if (earned && isDealPaid(db, round, now)) return { reward: 0, limit: 'deal' }
   const reward = Math.min(earned, roomFor(db, round, now))
   if (reward < earned) return { reward, limit: 'day' }
-  return { reward, limit: earned || !game.eggsPer100 ? undefined : 'score' }
+  return { reward, limit: earned || !game.eggsPer100 ? undefined : worth > 0 ? 'pace' : 'score' }
 }

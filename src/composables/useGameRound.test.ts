@@ -76,10 +76,10 @@ it('previews the reward by the rule of the round', async () => {
     await session.finishSession()
     expect(session.previewReward(score)).toBe(reward)
   }
-  platform.api({ [START]: { ...OPENED, reward_rule: { mode: 'score', points_per_100_score: 2, eggs_per_second: 1 } } })
+  platform.api({ [START]: { ...OPENED, reward_rule: { mode: 'score', points_per_100_score: 2, eggs_per_second: 1, seconds_before: 1.5 } } })
   await session.startSession('example')
-  vi.advanceTimersByTime(4900)
-  expect(session.previewReward(480)).toBe(4)
+  vi.advanceTimersByTime(3400)
+  expect(session.previewReward(680)).toBe(4)
 })
 
 it('shows eggs as earned only when the server has said so, and sends a lost settlement again as it was', async () => {

@@ -21,6 +21,8 @@ export interface GameRewardRule {
   paying_results?: string[]
   /** A quick round brings no more. */
   eggs_per_second?: number
+  /** Those of the break before it count too. */
+  seconds_before?: number
 }
 
 export interface GamePlaySession {
@@ -118,8 +120,11 @@ export interface GameEntry {
 /** What a round brought. */
 export interface GameSettlement {
   reward_points: number
-  /** Why it brought fewer eggs than its score is worth, or none: all of the day, or of this level, are earned, or the score was too low. */
-  reward_limit?: 'day' | 'deal' | 'score'
+  /**
+   * Why it brought fewer eggs than its score is worth, or none: all of the day, or of this level, are earned, the score was too low, or
+   * it was over at once.
+   */
+  reward_limit?: 'day' | 'deal' | 'score' | 'pace'
   reward_integral?: number
   versus_reward?: number
   ranking?: number
