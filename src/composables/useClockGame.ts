@@ -46,6 +46,7 @@ interface Rules<Level, State, Hint, Result> {
   resultOf: (state: State, played: Played) => Result
   /** What the end of the time is called. */
   timeUp?: string
+  /** `Infinity` where a hint holds whatever is moved: it stays for the whole round, and is used up once. */
   hintMs?: number
   noticeMs: number
 }
@@ -76,6 +77,7 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
   const result = shallowRef<Result>()
   const hasWon = ref(false)
   const hint = useFleeting<Hint>(hintMs)
+  const outdateHint = () => void (hintMs < Infinity && hint.clear())
   const notice = useFleeting<Notice>(noticeMs)
 
   watch(levelId, (id) => void (state.value = deal(id)))
@@ -103,12 +105,12 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
   function turn(next: State) {
     past.value = [...past.value, state.value]
     state.value = next
-    hint.clear()
+    outdateHint()
     notice.clear()
   }
 
   function showHint() {
-    if (phase.value !== 'playing') return
+    if (phase.value !== 'playing' || (hint.shown.value && hintMs === Infinity)) return
     const found = aids.hints > 0 && findHint?.(state.value)
     if (!found) return notice.show({ key: aids.hints ? noHint : 'gameKit.noHints' })
     aids.hints--
@@ -128,7 +130,7 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
     aids.undos--
     past.value = past.value.slice(0, -1)
     state.value = last
-    hint.clear()
+    outdateHint()
     playTapCue()
     return true
   }
@@ -166,7 +168,7 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
   }
 
   function pause() {
-    hint.clear()
+    outdateHint()
     round.pause()
   }
 

@@ -1,4 +1,4 @@
-/** Something that is shown for a moment: a notice, a hint. What comes next takes its place, with its full time. */
+/** Something that is shown for a moment: a notice, a hint. What comes next takes its place, with its full time. `Infinity` keeps it. */
 import { shallowRef } from 'vue'
 import { usePageTimers } from './usePageTimers'
 
@@ -14,7 +14,7 @@ export function useFleeting<T>(ms: number) {
   function show(next: T, longer = ms) {
     clear()
     shown.value = next
-    callOff = later(longer, clear)
+    if (longer < Infinity) callOff = later(longer, clear)
   }
   return { shown, show, clear }
 }

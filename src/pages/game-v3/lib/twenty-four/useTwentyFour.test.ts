@@ -17,10 +17,17 @@ it('is won by typing in what its hint says, which stays to be read, and only onc
   game.showHint()
   const sum = game.hint.value!.expression.match(/\d+|\S/g)!
   const free = game.state.value.deal.cards.map((value, id) => ({ value, id }))
+  game.pickSign('(')
   game.pickCard(0)
-  expect(game.hint.value).toBeDefined()
   game.check()
   game.undo()
+  game.clear()
+  game.pause()
+  game.resume()
+  await vi.advanceTimersByTimeAsync(10_000)
+  // It is paid for once.
+  game.showHint()
+  expect(game.hint.value).toBeDefined()
   for (const token of sum) {
     const place = free.findIndex(({ value }) => `${value}` === token)
     if (/\d/.test(token)) game.pickCard(free.splice(place, 1)[0]!.id)

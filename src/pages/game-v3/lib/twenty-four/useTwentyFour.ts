@@ -35,10 +35,10 @@ export function useTwentyFour() {
       score: 0,
     }),
     resultOf: ({ isSolved }, played) => scoreTwentyFourRound({ won: isSolved, ...played }),
-    hintMs: 6500,
+    hintMs: Infinity,
     noticeMs: 1600,
   })
-  const { phase, level, state, aids, hint, turn } = game
+  const { phase, level, state, aids, turn } = game
 
   const usedCards = computed(() => state.value.deal.cards.filter((_, id) => isUsed(state.value.tokens, id)).length)
   const evaluation = computed(() => {
@@ -60,10 +60,7 @@ export function useTwentyFour() {
     const { tokens } = state.value
     const refusal = refusalOf(tokens, token)
     if (refusal) return refuse(`twentyFourPage.${refusal}`)
-    const next = { ...state.value, tokens: [...tokens, token] }
-    // Whoever types in what a hint says can go on reading it.
-    if (hint.value && token.type !== 'parenthesis') state.value = next
-    else turn(next)
+    turn({ ...state.value, tokens: [...tokens, token] })
     playTapCue()
   }
 
