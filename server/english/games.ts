@@ -17,6 +17,9 @@ export default {
   '得 {score} 分': 'From {score} points',
   '最高难度得 {score} 分': 'From {score} points, hardest level',
   '合出 {tier} 阶蛋': 'For an egg of tier {tier}',
+  大师场拿到黑杰克: 'For a blackjack at the master table',
+  大师场赢一局: 'For a win at the master table',
+  新手场赢一局: "For a win at the beginners' table",
   '小游戏周榜第 {rank} 名': 'No. {rank} in games last week',
   '上周玩得真好，送你 {count} 枚金蛋。': 'Well played last week: {count} gold eggs for you.',
 

@@ -74,7 +74,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     icon: 'fishing',
     page: '/pages/game-b/fishing-pond/index',
   },
-  { code: 'blackjack21', name: ['二十一点', 'Blackjack'], category: 'strategy', icon: 'spade', page: '/pages/game-b/blackjack21/index' },
   {
     code: 'mahjong_solo',
     name: ['单机麻将', 'Solo mahjong'],
@@ -82,7 +81,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     icon: 'mahjong',
     page: '/pages/game-extra/mahjong-solo/index',
   },
-  { code: 'solitaire', name: ['纸牌接龙', 'Solitaire'], category: 'strategy', icon: 'joker', page: '/pages/game-v3/solitaire/index' },
   { code: 'tower_defense', name: ['塔防', 'Tower defence'], category: 'strategy', icon: 'tower', page: '/pages/game/tower-defense' },
   {
     code: 'duck_fortress',

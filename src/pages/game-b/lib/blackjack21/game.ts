@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'blackjack21',
+  name: ['二十一点', 'Blackjack'],
+  category: 'strategy',
+  icon: 'spade',
+  page: '/pages/game-b/blackjack21/index',
+} satisfies KnownGame
