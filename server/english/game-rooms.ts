@@ -7,4 +7,5 @@ export default {
   还没轮到你: "It isn't your turn yet",
   这里不能下: "You can't play there",
   这几张现在不能出: "You can't lay these now",
+  现在不能这样: "You can't do that now",
 }

@@ -1,8 +1,10 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import type { BlackjackRound } from '../../src/utils/game-rules/blackjack/round'
 import { balanceOf } from '../eggs/ledger'
 import { openServer, type TestServer } from '../testing'
 
 const ME = 12
+const SEATS = ['s1', 's2', 's3']
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
@@ -44,4 +46,51 @@ it('counts only what it brings above its price, and costs nothing once the day c
   }
   const won = rounds.reduce((sum, [cost = 0, reward = 0]) => sum + reward - cost, 0)
   expect([won, rounds[0], rounds.at(-1)]).toEqual([100, [20, 50], [0, 0]])
+})
+
+it('lets members sit at one table, which goes on without whoever sleeps or leaves', async () => {
+  const members = [server.logIn(1), server.logIn(2), server.logIn(3)] as const
+  const wish = { game_type: 'blackjack21', seat_count: 3, scene_id: 'pro' }
+  const { room_id, room_code } = await members[0].post('/game/room/create', wish)
+  await members[1].post('/game/room/join', { room_code })
+  expect(await members[2].post('/game/room/join', { room_code })).toMatchObject({ status: 1, my_player: 's3', my_seat: 2 })
+
+  type Room = { turn: string; my_seat: number; last_seq: number; board_state: BlackjackRound }
+  const look = (member = members[0]): Promise<Room> => member.get(`/game/room?room_id=${room_id}`)
+  /** Whoever was dealt a blackjack has no turn. */
+  const fresh = async () => {
+    let room = await look()
+    while (room.board_state.phase === 'settled') {
+      server.pass(8000)
+      room = await look()
+    }
+    return room
+  }
+
+  const { turn, board_state: round } = await fresh()
+  const seat = SEATS.indexOf(turn)
+  const move = (who: number, row: number) => members[who]!.post('/game/room/move', { room_id, row, col: seat })
+  await expect(move((seat + 1) % 3, 2)).rejects.toMatchObject({ message: '还没轮到你' })
+  await expect(move(seat, 5)).rejects.toMatchObject({ message: '现在不能这样' })
+  const next = await move(seat, 2)
+  expect(next.board_state.seats[seat].stand).toEqual([true])
+  expect(round.seats[seat]!.bet).toBe(10)
+
+  // Nobody acts: the clock stands for them, the result stays for eight seconds, and then cards are dealt again.
+  server.pass(90_000)
+  const later = await look()
+  expect(later.last_seq).toBeGreaterThan(next.last_seq)
+
+  await members[0].post('/game/room/leave', { room_id })
+  await expect(look()).rejects.toMatchObject({ code: 404 })
+  let left = await look(members[1])
+  for (let i = 0; i < 12 && left.board_state.seats.length > 2; i++) {
+    server.pass(8000)
+    left = await look(members[1])
+  }
+  expect(left.board_state.seats.map(({ uid }) => uid)).toEqual(['s2', 's3'])
+  expect(left.my_seat).toBe(0)
+  // Three turns without a word, and one is out.
+  server.pass(600_000)
+  await expect(look(members[1])).rejects.toMatchObject({ code: 404 })
 })

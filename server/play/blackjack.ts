@@ -1,5 +1,53 @@
-/** A round of blackjack costs the entry of its scene. What it brings back can only buy things. */
+/** Blackjack: what a round against the computer costs, and the tables at which members sit together. */
+import type { BlackjackRoomState } from '../../src/api/modules/game-room'
+import { act, ACTIONS, dealRound, standUp, type BlackjackRound } from '../../src/utils/game-rules/blackjack/round'
 import { sceneById } from '../../src/utils/game-rules/blackjack/scenes'
+import { refuse } from '../refusal'
+import { chance } from './card-rooms'
+import { defineReferee } from './referee'
 import { defineRound } from './special-rounds'
 
-defineRound('blackjack21', { price: (difficulty) => sceneById(difficulty).entryEgg, isBound: true })
+const GAME = 'blackjack21'
+
+// What a round brings back can only buy things.
+defineRound(GAME, { price: (difficulty) => sceneById(difficulty).entryEgg, isBound: true })
+
+const SEATS = ['s1', 's2', 's3', 's4']
+const TURN_SECONDS = 30
+/** So long a result stands before the next round. */
+const RESULT_SECONDS = 8
+
+interface Table {
+  round: BlackjackRound
+  /** Who gets cards in the next round. */
+  there: readonly string[]
+}
+
+const deal = (sceneId: string, there: readonly string[]): Table => ({
+  round: dealRound({ sceneId, uids: there, bet: sceneById(sceneId).entryEgg }, chance),
+  there,
+})
+
+/** Nobody wins against the others, so it goes on as long as somebody is there. */
+defineReferee<Table, { sceneId: string; seats: number }>(GAME, {
+  options: (input) => ({ sceneId: sceneById(input.text('scene_id', '', 20)).id, seats: input.integer('seat_count', 2, 1, SEATS.length) }),
+  seats: ({ seats }) => SEATS.slice(0, seats),
+  begin: ({ sceneId }, there) => deal(sceneId, there),
+  turn: ({ round }) => round.seats[round.turnSeat]?.uid ?? '',
+  seconds: ({ round }) => (round.phase === 'settled' ? RESULT_SECONDS : TURN_SECONDS),
+  play({ round, there }, _, { row }) {
+    const step = act(round, round.turnSeat, ACTIONS[row - 1]!, chance)
+    return step.reason ? refuse(40002, '现在不能这样') : { round: step.round, there }
+  },
+  overdue({ round, there }) {
+    return round.phase === 'settled' ? deal(round.sceneId, there) : { round: standUp(round, round.turnSeat, chance), there }
+  },
+  gaveUp({ round, there }, name) {
+    const seat = round.seats.findIndex(({ uid }) => uid === name)
+    return { table: { round: standUp(round, seat, chance), there: there.filter((other) => other !== name) } }
+  },
+  outcome: () => undefined,
+  /** With the shoe, so that a phone can play ahead of the answer. */
+  show: ({ round }, name) =>
+    ({ board_state: round, my_seat: round.seats.findIndex(({ uid }) => uid === name) }) satisfies Partial<BlackjackRoomState>,
+})

@@ -1,4 +1,5 @@
 import type { Flag } from '@/api/types'
+import type { BlackjackRound } from '@/utils/game-rules/blackjack/round'
 import { requestClient } from '@/utils/request'
 
 /** What a room is made for; games add settings of their own, and whoever wants the same meets in a quick match. */
@@ -48,6 +49,8 @@ export interface RoomState {
   winner: string
   my_result: string
   my_settlement: { result: string }
+  /** The seat that gave up, if that ended it. */
+  resigned: string
   /** What lies on the table, by the game's own names. */
   board_state?: object
 }
@@ -104,6 +107,13 @@ export interface PaodekuaiTable extends CardTable {
   winner_seat: number
 }
 
+/** A blackjack table, with all cards and the shoe. It goes on until nobody is there. */
+export interface BlackjackRoomState extends RoomState {
+  board_state?: BlackjackRound
+  /** The member's place among the seats of the round, which may be fewer than the room's. */
+  my_seat?: number
+}
+
 /** A quick match; once somebody is found, it comes with the room. */
 export interface MatchState extends Partial<Omit<RoomState, 'status'>> {
   matched: Flag
@@ -127,7 +137,8 @@ export const gameRoomApi = {
   pollRoom: (query: { room_id: number; last_seq?: number }) => poll<RoomState>('/game/room', query),
   /** What the two numbers mean is the game's matter. A move is refused if the member has moved since `last_seq`. */
   submitMove: (body: { room_id: number; row: number; col: number; last_seq?: number }) => call<RoomState>('POST', '/game/room/move', body),
-  resignRoom: (body: { room_id: number }) => call<Pick<RoomState, 'result' | 'winner'>>('POST', '/game/room/resign', body),
+  resignRoom: (body: { room_id: number }) =>
+    call<Pick<RoomState, 'result' | 'winner'> & Partial<RoomState>>('POST', '/game/room/resign', body),
   /** Without a room it ends the quick match. */
   leaveRoom: (body: { room_id?: number; game_type?: string }) =>
     requestClient.request({ url: '/game/room/leave', method: 'POST', data: body, silent401: true, silentFail: true, showLoading: false }),
