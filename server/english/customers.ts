@@ -44,7 +44,7 @@ export default {
 
   这不是门店的渠道码: "This isn't a shop's code",
   这个码已经停用了: 'This code is no longer in use',
-  '群里现在没有位置了，过些天再扫一次': 'The group is full right now. Scan again in a few days',
+  '群满了，现在进不去': 'The group is full: nobody can join right now',
   后院小桌的立牌: 'The sign in the back yard',
   一盏茶友群: 'The tea circle',
   茶叶盒里的卡片: 'The card in the tea box',

@@ -19,35 +19,31 @@ const membersIn = (db: Database, { id }: Channel) =>
 export const channelCount = (db: Database, brandId: number, now: number) =>
   db.value<number>('SELECT COUNT(*) FROM channel WHERE brand_id = :brandId AND ends_at > :now', { brandId, now })!
 
-/** However often somebody scans: a second scan finds a place that has become free since. */
+/** However often somebody scans. A full group takes nobody and leaves no trace of who asked; a later scan may find a place. */
 export function scanChannel(db: Database, memberId: number, id: number, now: number): ChannelScanResult {
   const channel = db.one<Channel>('SELECT * FROM channel WHERE id = :id', { id })
   if (!channel) return { success: false, message: '这不是门店的渠道码' }
   if (channel.ends_at <= now || isClosed(db, channel.brand_id)) return { success: false, message: '这个码已经停用了' }
   const { brand_id, label_id, name, group_name, max_members } = channel
+  const hasGroup = Number(!!group_name)
   return db.transaction(() => {
-    const isNew = db.run('INSERT OR IGNORE INTO channel_scan VALUES (:id, :memberId, 0, :now)', { id, memberId, now }).changes > 0
-    if (group_name && membersIn(db, channel) < max_members) enterGroup(db, channel, memberId, now)
-    const isInside = db.has('SELECT 1 FROM channel_scan WHERE channel_id = :id AND member_id = :memberId AND joined_group', {
-      id,
-      memberId,
-    })
+    const scan = { id, memberId, hasGroup, now }
+    const isNew = !db.has('SELECT 1 FROM channel_scan WHERE channel_id = :id AND member_id = :memberId AND joined_group = :hasGroup', scan)
+    if (isNew && hasGroup && membersIn(db, channel) >= max_members)
+      return { success: false, message: '群满了，现在进不去', full_group_of: brand_id }
+    if (isNew) db.run('INSERT OR REPLACE INTO channel_scan VALUES (:id, :memberId, :hasGroup, :now)', scan)
+    if (isNew && hasGroup) welcome(db, channel, memberId, now)
     const label = isNew && labelsOf(db, brand_id).find((own) => own.id === label_id)
     return {
-      ...{ success: true, channel_name: name, added_tags: label ? [label.name] : [], joined_group: isInside },
-      ...(isInside && { group_name, current_members: membersIn(db, channel), max_members }),
-      ...(group_name && !isInside && { message: '群里现在没有位置了，过些天再扫一次' }),
+      ...{ success: true, channel_name: name, added_tags: label ? [label.name] : [], joined_group: !!hasGroup },
+      ...(hasGroup && { group_name, current_members: membersIn(db, channel), max_members }),
     }
   })
 }
 
-function enterGroup(db: Database, { id, brand_id }: Channel, memberId: number, now: number): void {
-  const { changes } = db.run(
-    'UPDATE channel_scan SET joined_group = 1 WHERE channel_id = :id AND member_id = :memberId AND NOT joined_group',
-    { id, memberId },
-  )
+function welcome(db: Database, { brand_id }: Channel, memberId: number, now: number): void {
   const source = `channel-group:${brand_id}:${memberId}`
-  if (!changes || worksFor(db, memberId, brand_id) || hadReward(db, memberId, source)) return
+  if (worksFor(db, memberId, brand_id) || hadReward(db, memberId, source)) return
   const title = `加入${brandById(db, brand_id).name}的客户群`
   bookReward(db, { memberId, amount: GROUP_REWARD, kind: 'activity', title, source, brandId: brand_id, bound: true }, now)
 }

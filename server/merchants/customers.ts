@@ -38,7 +38,8 @@ export const CUSTOMERS = `
 /** The shop's own words, by customer: on a card, or for a scan of a code. */
 const LABELLED = `
   SELECT card_id AS customer_id, label_id FROM customer_card_label
-  UNION ALL SELECT ${MEMBERS_FROM} + s.member_id, c.label_id FROM channel c JOIN channel_scan s ON s.channel_id = c.id WHERE c.brand_id = :brandId`
+  UNION ALL SELECT ${MEMBERS_FROM} + s.member_id, c.label_id FROM channel c JOIN channel_scan s ON s.channel_id = c.id
+  WHERE c.brand_id = :brandId AND s.joined_group = (c.group_name <> '')`
 
 /** What is read with these starts from a number of its own, after the tags that every shop has. */
 const LABELS_FROM = 1000

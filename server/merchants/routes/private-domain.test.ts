@@ -67,10 +67,11 @@ it('gives the last place of a group to one member, and eggs once', async () => {
   ])
   expect(answers).toMatchObject([
     { success: true, joined_group: true, current_members: 7, max_members: 7, added_tags: ['茶友群'] },
-    { success: true, joined_group: false, message: expect.stringContaining('没有位置') },
+    { success: false, message: expect.stringContaining('群满了'), full_group_of: TEA },
     { success: true, joined_group: true, added_tags: [] },
   ])
   expect([balanceOf(server.db, 1) - eggs, await names('keyword=林小满')]).toEqual([10, ['林小满']])
+  expect(await names('tag_id=1004')).toHaveLength(7)
 
   for (const channel_id of [999, 41]) expect(await first.post('/channel/scan', { channel_id })).toMatchObject({ success: false })
   expect(await first.post('/channel/scan', { code: '72-a' })).toMatchObject({ success: true, channel_name: '茶叶盒里的卡片' })

@@ -100,8 +100,10 @@ export interface WechatWorkStatus {
 /** What came of scanning a channel's code. */
 export interface ChannelScanResult {
   success: boolean
-  /** Why not, or why there was no place in the group. */
+  /** Why not. */
   message?: string
+  /** The brand whose group has no place left. */
+  full_group_of?: number
   channel_name?: string
   added_tags?: string[]
   joined_group?: boolean

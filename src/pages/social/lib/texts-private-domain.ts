@@ -233,6 +233,11 @@ defineTexts({
     step3Desc: ['新品和活动会先告诉大家', 'You hear first of what is new'],
     viewDetail: ['查看详情', 'More about it'],
     rescan: ['再扫一次', 'Scan again'],
+    fullNote: [
+      '过几天再扫一次，也许就有位置了。新品和活动，店铺主页也有',
+      "There may be room in a few days. Until then, see the shop's page for its news",
+    ],
+    toShop: ['去店铺主页', "See the shop's page"],
     invalidQrCode: ['这不是门店的渠道码', "This isn't a shop's code"],
     scanFailed: ['没有扫成，再试一次', "That didn't work. Please try again"],
     scanFailedMsg: ['没能扫码：{msg}', "Couldn't scan: {msg}"],

@@ -156,4 +156,7 @@ it('shows the result of a scan only when the server says yes', async () => {
   platform.api({ 'POST /channel/scan': { success: true, channel_name: '立牌' } })
   await scan('88')
   expect(model.result.value?.channel_name).toBe('立牌')
+  platform.api({ 'POST /channel/scan': { success: false, message: '群满了', full_group_of: 3 } })
+  await scan('88')
+  expect([model.result.value, platform.calls('vibrateShort').length]).toMatchObject([{ full_group_of: 3 }, 1])
 })

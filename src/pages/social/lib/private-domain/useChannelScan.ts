@@ -1,4 +1,7 @@
-/** The scan of a shop's channel code. What came of it is shown only once the server has said yes; a visitor's waits for the login. */
+/**
+ * The scan of a shop's channel code. What came of it is shown only once the server has said yes, or that the group is full; a
+ * visitor's waits for the login.
+ */
 import { computed, shallowRef } from 'vue'
 import { privateDomainApi, type ChannelScanResult } from '@/api/modules/private-domain'
 import { useAction } from '@/composables/useAction'
@@ -31,10 +34,11 @@ export function useChannelScan() {
     waiting = 0
     try {
       const answer = await privateDomainApi.scanChannel(channel)
-      if (answer?.success !== true) return tell(answer?.message || say('scanFailed'))
+      const isDone = answer?.success === true
+      if (!isDone && !answer?.full_group_of) return tell(answer?.message || say('scanFailed'))
       result.value = answer
       scanner = getEndedSessions()
-      uni.vibrateShort({ fail: () => {} })
+      if (isDone) uni.vibrateShort({ fail: () => {} })
     } catch (error) {
       logger.error('扫码失败:', error)
       // The login has run out, and is asked for already.
