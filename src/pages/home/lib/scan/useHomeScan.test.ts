@@ -36,10 +36,11 @@ test.each([
   ['一句话', ''],
 ])('%s leads to %j', (text, route) => expect(resolveScanRoute(text)).toBe(route))
 
-test('eight digits are a code to redeem; a page that does not exist is shown as text', async () => {
+test('eight digits are a code to redeem, four stand on a code in a shop; a page that does not exist is shown as text', async () => {
   await scan('12345678')
+  await scan('7001')
   await scan('https://a.cn/pages/nowhere')
-  expect(opened()).toEqual(['/pages/trade/verify/result?code=12345678'])
+  expect(opened()).toEqual(['/pages/trade/verify/result?code=12345678', '/pages/social/hub/index?qr_code_id=7001'])
   expect(dialogs()).toEqual(['扫到的内容'])
   expect(asked()).toEqual(['/staff/brand/me'])
 })

@@ -34,6 +34,14 @@ const messageOf = (error: unknown) => {
 
 const INTAKE = '/pages/venue/ticket/intake'
 
+/** Bare numbers are typed as well: short ones stand on the codes in shops, longer ones are there to be redeemed. */
+const routeOf = (text: string) =>
+  /^\d{1,5}$/.test(text)
+    ? pageUrl('/pages/social/hub/index', { qr_code_id: text })
+    : /^\d{6,12}$/.test(text)
+      ? pageUrl('/pages/trade/verify/result', { code: text })
+      : resolveScanRoute(text)
+
 export function useHomeScan() {
   /** The outcome that is shown on the page itself. */
   const result = shallowRef<HomeScanResult>()
@@ -53,7 +61,7 @@ export function useHomeScan() {
     if (!text) return showRawScanResult('')
     if (await tryStaffScan(text)) return
     if (isTicketCode(normalizeCode(text)) && (await tryTicketIntake(text))) return
-    return openRoute(/^\d{6,12}$/.test(text) ? `/pages/trade/verify/result?code=${encodeURIComponent(text)}` : resolveScanRoute(text), text)
+    return openRoute(routeOf(text), text)
   }
 
   async function tryStaffScan(text: string): Promise<boolean> {
