@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { closeShops } from '../brands/closed-shops'
 import { balanceOf } from '../eggs/ledger'
 import { openServer, type TestServer } from '../testing'
 import { MINUTE } from '../time'
@@ -77,4 +78,25 @@ it('pays nothing to the people of the shop, and gives nothing where something ha
   const before = balanceOf(server.db, 10)
   await expect(guest.post('/scene/claim-benefits', { participation_id: id })).rejects.toMatchObject({ message: '这份权益已经领完了' })
   expect(balanceOf(server.db, 10)).toBe(before)
+})
+
+it('lets a guest whose shop has closed collect the eggs, and ends what nobody began', async () => {
+  const [worker, idler] = [server.logIn(4), server.logIn(5)]
+  for (const guest of [worker, idler]) await guest.post('/scene/scan', { qr_code_id: 7001 })
+  await complete(worker, 101)
+  closeShops(server.db, 7, server.now())
+  server.db.update('member', 7, { disabled_at: server.now() })
+
+  const open = async (guest: Member) => {
+    const { id } = (await guest.get('/scene/my-participations')).list[0]
+    return { id, ...(await guest.get(`/scene/participation/${id}`)) }
+  }
+  expect((await open(idler)).participation).toMatchObject({ action_status: 0, closed_reason: '这家店已经关了' })
+  const { id, campaign } = await open(worker)
+  expect(campaign).toMatchObject({ staff_verify_required: false, benefit_package: { benefits: [{ value: '+20' }] } })
+  const before = balanceOf(server.db, 4)
+  expect(await worker.post('/scene/claim-benefits', { participation_id: id })).toEqual({ issued: 1 })
+  expect(balanceOf(server.db, 4)).toBe(before + 20)
+  const { participation, campaign: collected } = await open(worker)
+  expect([participation.closed_reason, collected]).toEqual([undefined, campaign])
 })

@@ -5,6 +5,7 @@
 import type { ParticipationDetail, SceneBenefit, SceneCampaign, SceneRow, SceneType } from '@/api/modules/scene'
 import { CAMPAIGN_OVER, SCENE_STEP } from '../../src/api/codes/scene'
 import { brandById } from '../brands/brands'
+import { isClosed } from '../brands/closed-shops'
 import { benefitById, claimBenefit, hasBenefit } from '../coupons/brand-benefits'
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
 import { conditionOf, worthOf } from '../coupons/coupon-record'
@@ -12,6 +13,7 @@ import { claimCoupon, couponById, hasHadCoupon } from '../coupons/coupons'
 import { book } from '../eggs/ledger'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { hadReward } from '../members/former-logins'
+import { obstacle } from '../refusal'
 import { SAMPLE_SCENES } from '../samples/scenes'
 import { worksFor } from '../staff/staff'
 import { DAY, MINUTE, timeText } from '../time'
@@ -136,10 +138,10 @@ const giveCoupon: Give = (db, { coupon_id }, memberId, now) => {
   claimCoupon(db, coupon_id, memberId, now)
   return true
 }
-const giveBenefit: Give = (db, { benefit_id }, memberId, now) => {
-  const benefit = benefit_id && benefitById(db, benefit_id)
-  return !!benefit && !hasBenefit(db, benefit, memberId) && claimBenefit(db, benefit, memberId, now)
-}
+const holdsBenefit = (db: Database, { benefit_id }: Scene, memberId: number) =>
+  !!benefit_id && hasBenefit(db, benefitById(db, benefit_id), memberId)
+const giveBenefit: Give = (db, scene, memberId, now) =>
+  !!scene.benefit_id && !holdsBenefit(db, scene, memberId) && claimBenefit(db, benefitById(db, scene.benefit_id), memberId, now)
 
 export function couponTag(db: Database, id: number) {
   const coupon = couponById(db, id)
@@ -171,12 +173,22 @@ export function sceneRecord(db: Database, scene: Scene): SceneCampaign {
   }
 }
 
+/** In a shop that has closed nobody can see the guest any more, and beside the eggs there is only what the guest holds already. */
+const withoutShop = (db: Database, scene: Scene, memberId: number): Scene => ({
+  ...scene,
+  staff_verifies: 0,
+  coupon_id: hasHadCoupon(db, scene.coupon_id, memberId) ? scene.coupon_id : 0,
+  benefit_id: holdsBenefit(db, scene, memberId) ? scene.benefit_id : 0,
+})
+
 /** Somebody else's is answered like one that doesn't exist. */
-function ownGuest(db: Database, memberId: number, id: number): { guest: Guest; scene: Scene } {
+function ownGuest(db: Database, memberId: number, id: number) {
   const guest =
     db.one<Guest>('SELECT * FROM scene_participation WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
     refuse(404, '没有找到这次参与')
-  return { guest, scene: db.one<Scene>('SELECT * FROM scene_campaign WHERE id = :campaign_id', guest)! }
+  const scene = db.one<Scene>('SELECT * FROM scene_campaign WHERE id = :campaign_id', guest)!
+  const isLeft = isClosed(db, scene.brand_id)
+  return { guest, isLeft, scene: isLeft ? withoutShop(db, scene, memberId) : scene }
 }
 
 export const sceneRow = ({ name, scene_type, ...guest }: Guest & Pick<Scene, 'name' | 'scene_type'>): SceneRow => ({
@@ -184,15 +196,17 @@ export const sceneRow = ({ name, scene_type, ...guest }: Guest & Pick<Scene, 'na
   ...(guest.verify_code && { verify_code: guest.verify_code }),
 })
 
-export function participationRecord(db: Database, memberId: number, id: number): ParticipationDetail {
-  const { guest, scene } = ownGuest(db, memberId, id)
+export function participationRecord(db: Database, memberId: number, id: number, now: number): ParticipationDetail {
+  const { guest, isLeft, scene } = ownGuest(db, memberId, id)
+  const isOpen = !guest.benefits_issued_at
+  const closed_reason = isOpen && (isLeft ? '这家店已经关了' : !guest.action_completed_at && obstacle(() => checkRuns(scene, now)))
   const { action_status, created_at, verify_code } = sceneRow({ ...guest, ...scene, ...{ id, created_at: guest.created_at } })
   const timeOf = (name: 'action_completed_at' | 'staff_verified_at' | 'benefits_issued_at') =>
     guest[name] && { [name]: timeText(guest[name]) }
   return {
     campaign: sceneRecord(db, scene),
     participation: {
-      ...{ action_status, created_at, verify_code },
+      ...{ action_status, created_at, verify_code, ...(closed_reason && { closed_reason }) },
       ...timeOf('action_completed_at'),
       ...timeOf('staff_verified_at'),
       ...timeOf('benefits_issued_at'),

@@ -27,8 +27,8 @@ export default defineFamily({
         (row: Guest & Pick<Scene, 'name' | 'scene_type'>) => sceneRow(row),
       ),
     ),
-    'GET /scene/participation/:id': answers<typeof sceneApi.getParticipation>(({ db, memberId, input }) =>
-      participationRecord(db, memberId, input.id()),
+    'GET /scene/participation/:id': answers<typeof sceneApi.getParticipation>(({ db, memberId, input, now }) =>
+      participationRecord(db, memberId, input.id(), now),
     ),
     'POST /scene/claim-benefits': answers<typeof sceneApi.claimBenefits>(({ db, memberId, input, now }) => ({
       issued: claimBenefits(db, memberId, input.id('participation_id'), now),
@@ -36,6 +36,6 @@ export default defineFamily({
   },
   spoken: {
     '/hub': 'header.title header.description modules.title modules.description reward discount coupon benefit closed_reason',
-    '/scene': 'campaign_name campaign.name campaign.description benefits.label benefits.value',
+    '/scene': 'campaign_name campaign.name campaign.description benefits.label benefits.value closed_reason',
   },
 })

@@ -35,6 +35,8 @@ export interface SceneParticipation extends Pick<SceneRow, 'action_status' | 'cr
   action_completed_at?: string
   staff_verified_at?: string
   benefits_issued_at?: string
+  /** Why it doesn't go on as planned. */
+  closed_reason?: string
 }
 
 export interface ParticipationDetail {

@@ -22,7 +22,7 @@ defineTexts({
     tasks: ['完成以下任务获取权益', 'Small tasks, real benefits'],
     store: ['门店信息', 'Shop'],
     footNote: ['完成任务后，请出示核销码给店员确认', 'When all is done, show your code to the staff'],
-    closedNote: ['已经得到的权益还在你的账户里', 'What you have earned stays yours'],
+    closedNote: ['{reason}。已经得到的权益还在你的账户里', '{reason}. What you have earned stays yours'],
 
     processing: ['处理中...', 'Working on it...'],
     pending: ['待完成', 'To do'],
@@ -97,6 +97,8 @@ defineTexts({
     statusVerified: ['店员已核销', 'Verified'],
     statusIssued: ['权益已发放', 'Benefits collected'],
     statusUnknown: ['状态未知', 'Unknown'],
+    statusOver: ['已结束', 'Over'],
+    shopGone: ['{reason}。剩下的权益不用店员核销，现在就能领', '{reason}. You can collect what is left without its staff'],
     joinTime: ['{time} 参加', 'Joined {time}'],
     toHub: ['活动的小任务', 'Tasks of this campaign'],
     verifyCode: ['核销码', 'Your code'],

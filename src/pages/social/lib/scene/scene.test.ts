@@ -25,8 +25,12 @@ test.each([
   [false, 0, 'needAction'],
   [false, 1, 'ready'],
   [false, 3, 'issued'],
-])('verified by staff: %s, at step %s: %s', (staff_verify_required, action_status, state) =>
-  expect(claimState({ campaign: { staff_verify_required }, participation: { action_status } } as ParticipationDetail)).toBe(state),
+  [true, 0, 'over', '已经结束'],
+  [false, 1, 'ready', '店关了'],
+])('verified by staff: %s, at step %s: %s', (staff_verify_required, action_status, state, closed_reason = '') =>
+  expect(claimState({ campaign: { staff_verify_required }, participation: { action_status, closed_reason } } as ParticipationDetail)).toBe(
+    state,
+  ),
 )
 
 test.each([

@@ -18,11 +18,12 @@ const SCENES: Record<string, string> = {
 }
 export const sceneWord = (type = '') => SCENES[type] ?? 'sceneFallback'
 
-/** "issued" once they came; else whether they can come now, or what they wait for. */
-export function claimState({ campaign, participation }: ParticipationDetail): 'issued' | 'ready' | 'needVerify' | 'needAction' {
+/** "issued" once they came; else whether they can come now, what they wait for, or that they won't come any more. */
+export function claimState({ campaign, participation }: ParticipationDetail): 'issued' | 'ready' | 'over' | 'needVerify' | 'needAction' {
   const { action_status: status } = participation
   const isVerified = !campaign.staff_verify_required
   if (status !== undefined && status >= SCENE_STEP.issued) return 'issued'
   if ((status ?? 0) >= (isVerified ? SCENE_STEP.acted : SCENE_STEP.verified)) return 'ready'
+  if (participation.closed_reason) return 'over'
   return !isVerified && status !== undefined ? 'needVerify' : 'needAction'
 }
