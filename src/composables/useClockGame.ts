@@ -42,10 +42,12 @@ interface Rules<Level, State, Hint, Result> {
   /** The key of what is said when there is none. */
   noHint?: string
   /** What it is told of the moves, with the score of a round that is left unfinished. */
-  figures: (level: Level, state: State) => Figures & { score: number }
+  figures: (level: Level, state: State, played: Played) => Figures & { score: number }
   resultOf: (state: State, played: Played) => Result
-  /** What the end of the time is called. */
+  /** What the end of the time is called, a round that another one replaces, and one that is left. */
   timeUp?: string
+  replacedAs?: string
+  leftAs?: string
   /** `Infinity` where a hint holds whatever is moved: it stays for the whole round, and is used up once. */
   hintMs?: number
   noticeMs: number
@@ -63,11 +65,13 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
     figures,
     resultOf,
     timeUp = 'timeout',
+    replacedAs = 'cancelled',
+    leftAs,
     hintMs = 0,
     noticeMs,
   }: Rules<Level, State, Hint, Result>,
 ) {
-  const round = useClockRound(gameType, { onTimeUp: () => end(timeUp), onLeave: () => sent() })
+  const round = useClockRound(gameType, { onTimeUp: () => end(timeUp), onLeave: () => sent(), leftAs })
   const { phase } = round
   const levelId = ref('easy')
   const level = computed(() => levelOf(levelId.value))
@@ -84,7 +88,7 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
 
   const { busy, run: play } = useAction(async () => {
     const needsNew = dealsAnew || phase.value !== 'setup'
-    if (phase.value !== 'over') void round.settle('cancelled', sent())
+    if (phase.value !== 'over') void round.settle(replacedAs, sent())
     // A finished board stays under its card until the next round is granted.
     const next = needsNew ? deal(levelId.value) : state.value
     if (phase.value !== 'over' && !dealsAnew) state.value = next
@@ -149,7 +153,7 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
       duration_seconds: elapsedSeconds,
       hints_used: hintsUsed,
       undos_used: undosUsed,
-      ...figures(level.value, state.value),
+      ...figures(level.value, state.value, played()),
     }
   }
 

@@ -1,0 +1,137 @@
+/** A round of solitaire: what taps and drags do to it, and what is heard, said and sent. */
+import { computed, ref, watch } from 'vue'
+import { useClockGame } from '@/composables/useClockGame'
+import { playErrorCue, playTapCue } from '@/utils/game-sound'
+import { findHint } from './hints'
+import { scoreSolitaire, solitaireLevelOf, type SolitaireLevel } from './levels'
+import {
+  cardsHome,
+  dealSolitaire,
+  movableCards,
+  moveCards,
+  refusalOf,
+  turnStock,
+  type Deed,
+  type Place,
+  type SolitaireState,
+} from './rules'
+
+/** So many of the last steps the server is told. */
+const KEPT_STEPS = 240
+
+interface Table extends SolitaireState {
+  /** All that was done, steps back too. */
+  steps: (Deed | { type: 'undo' })[]
+}
+
+const isSame = (one: Place, other?: Place) => JSON.stringify(one) === JSON.stringify(other)
+
+/** What helps have taken is gone at once. */
+const pointsOf = (level: SolitaireLevel, { score }: SolitaireState, hints: number, undos: number) =>
+  Math.max(0, score - hints * level.hintPenalty - undos * level.undoPenalty)
+
+export function useSolitaire() {
+  const game = useClockGame('solitaire', {
+    levelOf: solitaireLevelOf,
+    deal: (levelId): Table => ({ ...dealSolitaire(levelId), steps: [] }),
+    dealsAnew: true,
+    opening: ({ drawCount, redeals, timeLimit }) => ({
+      mode: 'single',
+      draw_count: drawCount,
+      max_redeals: redeals,
+      time_limit: timeLimit,
+    }),
+    findHint: (state) => {
+      const move = findHint(state)
+      return move && { move }
+    },
+    noHint: 'solitairePage.noMove',
+    figures: (level, state, { hintsUsed, undosUsed }) => ({
+      score: pointsOf(level, state, hintsUsed, undosUsed),
+      event_count: state.steps.length,
+      moves: state.steps.slice(-KEPT_STEPS),
+      draw_count: level.drawCount,
+      max_redeals: level.redeals,
+      foundations_completed: cardsHome(state),
+      hints: hintsUsed,
+      undos: undosUsed,
+    }),
+    resultOf: (state, { difficultyId, elapsedSeconds, hintsUsed, undosUsed }) => {
+      const level = solitaireLevelOf(difficultyId)
+      return scoreSolitaire(level, {
+        won: state.won,
+        points: pointsOf(level, state, hintsUsed, undosUsed),
+        cardsHome: cardsHome(state),
+        secondsLeft: Math.max(0, level.timeLimit - elapsedSeconds),
+        moves: state.moves,
+        hints: hintsUsed,
+        undos: undosUsed,
+      })
+    },
+    replacedAs: 'restart',
+    leftAs: 'exit',
+    hintMs: 3200,
+    noticeMs: 1700,
+  })
+  const { phase, state, level, aids, hint, say } = game
+  const chosen = ref<Place>()
+
+  watch(state, () => (chosen.value = undefined))
+  watch(hint, (next) => next && (chosen.value = next.move === 'draw' ? undefined : next.move.source))
+
+  function refuse(reason: string) {
+    say({ key: `solitairePage.${reason}` })
+    playErrorCue()
+  }
+  function goOn(next: SolitaireState) {
+    game.turn({ ...next, steps: [...state.value.steps, next.last!] })
+    if (next.won) game.end('win')
+    else playTapCue()
+  }
+
+  function draw() {
+    const next = turnStock(state.value)
+    if (next) goOn(next)
+    else refuse('stockEmpty')
+  }
+  /** Answers whether the cards went there. */
+  function move(source: Place, target?: Place): boolean {
+    const next = target && moveCards(state.value, { source, target })
+    if (next) goOn(next)
+    else refuse((target && refusalOf(state.value, { source, target })) ?? 'noTarget')
+    return !!next
+  }
+
+  function choose(place: Place) {
+    game.dropHint()
+    if (!movableCards(state.value, place).length) return refuse(place.type === 'waste' ? 'drawFirst' : 'notMovable')
+    chosen.value = place
+    playTapCue()
+  }
+
+  /** The first tap takes cards up, the second puts them down, or takes up others. */
+  function tap(place: Place | 'stock') {
+    if (phase.value !== 'playing') return
+    if (place === 'stock') return draw()
+    const source = chosen.value
+    if (!source) return choose(place)
+    if (isSame(place, source)) return void (chosen.value = undefined)
+    const isElsewhere = place.type !== 'waste' && !(place.type === 'tableau' && source.type === 'tableau' && place.column === source.column)
+    if (!isElsewhere) return choose(place)
+    if (!move(source, place) && place.type === 'tableau' && movableCards(state.value, place).length) chosen.value = place
+  }
+
+  function undo() {
+    const { steps } = state.value
+    if (game.undo()) state.value = { ...state.value, steps: [...steps, { type: 'undo' }] }
+  }
+
+  return {
+    ...game,
+    chosen,
+    points: computed(() => pointsOf(level.value, state.value, level.value.hints - aids.hints, level.value.undos - aids.undos)),
+    tap,
+    drop: (source: Place, target?: Place) => phase.value === 'playing' && move(source, target),
+    undo,
+  }
+}
