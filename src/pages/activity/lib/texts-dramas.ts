@@ -18,7 +18,7 @@ defineTexts({
     keep: ['留着', 'Keep'],
     cleared: ['清空了', 'Cleared'],
     updating: ['更新中', 'New episodes'],
-    viewsUnit: ['{n} 万次播放', '{n}0k plays'],
+    viewsUnit: ['{n}次播放', '{n} plays'],
     episodesUnit: ['{n} 集', '{n} {n:episode|episodes}'],
     scoreUnit: ['{n} 分', '{n} / 10'],
     freeEpisodesUnit: ['前 {n} 集免费', 'First {n} free'],

@@ -9,7 +9,10 @@ defineTexts({
       '当前环境不支持激励视频，请在微信小程序内观看广告解锁',
       "Videos can't be played here. Open it in the mini program to watch one",
     ],
-    notCompleted: ['未完整观看广告，本集未解锁', 'Watch the whole video to open it'],
+    notCompleted: {
+      episode: ['未完整观看广告，本集未解锁', 'Watch the whole video to open the episode'],
+      chapter: ['未完整观看广告，本章未解锁', 'Watch the whole video to open the chapter'],
+    },
     loadFailed: ['广告加载失败，请稍后重试', 'The video did not load, please try again later'],
     failed: ['解锁失败，请稍后重试', 'Not opened, please try again later'],
     demoOver: ['广告会话已失效，请重新观看', 'That video no longer counts. Please watch it again'],

@@ -42,7 +42,13 @@ const readEpisode = (id: number) =>
     () => void hushFailure(),
   )
 
-export function useAdUnlock({ onUnlocked }: { onUnlocked?: (result: UnlockResult) => unknown } = {}) {
+interface Wish {
+  /** What the video opens. */
+  part?: 'episode' | 'chapter'
+  onUnlocked?: (result: UnlockResult) => unknown
+}
+
+export function useAdUnlock({ part = 'episode', onUnlocked }: Wish = {}) {
   const busy = ref(false)
   const demoVisible = ref(false)
   const demoSeconds = ref(WATCHED_SECONDS)
@@ -78,11 +84,12 @@ export function useAdUnlock({ onUnlocked }: { onUnlocked?: (result: UnlockResult
   /** Why the video was not watched to its end; nothing when it was. */
   async function watch(config: AdConfig): Promise<string | undefined> {
     if (!canShowVideos()) return t('adUnlock.noVideosHere')
+    const left = t(`adUnlock.notCompleted.${part}`)
     try {
-      return (await showRewardedVideoAd(config)).completed ? undefined : t('adUnlock.notCompleted')
+      return (await showRewardedVideoAd(config)).completed ? undefined : left
     } catch (error) {
       const isLeft = error instanceof RewardedAdError && error.code === 'AD_NOT_COMPLETED'
-      return isLeft ? t('adUnlock.notCompleted') : reasonOr(error, t('adUnlock.loadFailed'))
+      return isLeft ? left : reasonOr(error, t('adUnlock.loadFailed'))
     }
   }
 

@@ -3,7 +3,7 @@ import { dramaCard, hotDrama, watchedDrama } from './drama'
 
 it('says nothing that the server did not say', () => {
   expect(hotDrama({ id: 1, title: '掌灯人' }, 0)).toMatchObject({ rank: 1, title: '掌灯人', views: '' })
-  expect(hotDrama({ id: 1, play_count: 123_456 }, 1).views).toBe('12 万次播放')
+  expect(hotDrama({ id: 1, play_count: 123_456 }, 1).views).toBe('12.3万次播放')
   expect(dramaCard({ id: 1, drama_name: '掌灯人', category: '古风' }, 1)).toMatchObject({
     badge: undefined,
     episodes: '',

@@ -2,6 +2,7 @@
 import type { DramaProgressRecord, DramaRecord } from '@/api/modules/ad-drama'
 import { t, textsOf } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
+import { shortCount } from '@/utils/short-count'
 
 export const DRAMA_CATEGORY_TABS = [
   ['all', 'common.all'],
@@ -46,16 +47,13 @@ interface DramaProgressItem {
   lastWatch: string
 }
 
-/** Plays are told in ten thousands. */
-const TEN_THOUSAND = 10_000
-
 export const hotDrama = (drama: DramaRecord, index: number): DramaRankItem => ({
   id: drama.id,
   rank: index + 1,
   title: drama.drama_name || drama.title || '',
   cover: drama.cover,
   status: drama.update_status || t('activityDramaPage.updating'),
-  views: (drama.play_count ?? 0) >= TEN_THOUSAND ? say('viewsUnit', { n: Math.floor(drama.play_count! / TEN_THOUSAND) }) : '',
+  views: drama.play_count ? say('viewsUnit', { n: shortCount(drama.play_count) }) : '',
 })
 
 /** The first is what most people watch, the third is new here. */

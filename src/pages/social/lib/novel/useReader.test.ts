@@ -65,9 +65,9 @@ it('says where a novel begins and ends, but not while its contents are missing',
 it('opens a closed chapter with a video, once, and only for members', async () => {
   const reader = await openReader('103')
   expect(reader.chapter.value).toMatchObject({ isClosed: true, paragraphs: [] })
-  start.mockResolvedValueOnce({ ok: false, message: '未完整观看广告，本集未解锁' })
+  start.mockResolvedValueOnce({ ok: false, message: '未完整观看广告，本章未解锁' })
   await reader.unlock()
-  expect([toasts().at(-1), reader.chapter.value!.isClosed]).toEqual(['未完整观看广告，本集未解锁', true])
+  expect([toasts().at(-1), reader.chapter.value!.isClosed]).toEqual(['未完整观看广告，本章未解锁', true])
 
   start.mockResolvedValue({ ok: true })
   platform.api({ 'GET /ad/episodes/103': { episode: { ...chapter(3, true), content: '门开了。' } } })

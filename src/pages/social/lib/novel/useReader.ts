@@ -17,7 +17,7 @@ const say = textsOf('novelReaderPage')
 
 export function useReader() {
   const book = useNovel({ failure: '[novel/reader] 目录同步失败' })
-  const video = useAdUnlock()
+  const video = useAdUnlock({ part: 'chapter' })
   /** The chapter that is asked for; the one that is shown stays until it has come. */
   let wanted = 0
   const askedNo = ref(1)
