@@ -23,6 +23,11 @@ it('shows what is inside to nobody whom it is not open to', async () => {
   await expect(server.logIn(3).post('/ad/user/progress', { episode_id: 1006 })).rejects.toMatchObject({ code: 40301 })
 })
 
+it('knows on each phone which episodes a member has seen', async () => {
+  for (const episode_id of [1003, 1001, 1003]) await server.logIn(3).post('/ad/user/progress', { episode_id })
+  expect((await server.logIn(3).get('/ad/dramas/1')).user_progress).toEqual({ last_episode_no: 3, seen_episodes: [1, 3] })
+})
+
 it('takes eggs once, also when the answer got lost, and none where only a video opens', async () => {
   const member = server.logIn(1)
   const before = await balance(member)

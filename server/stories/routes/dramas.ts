@@ -63,24 +63,33 @@ const reviewsOf = ({ db }: Call, { id }: SampleDrama) =>
     .map(({ id, nickname, avatar, text, created_at }) => ({ id, nickname, avatar, content: text, created_at: timeText(created_at) }))
 
 type Progress = RowOf<typeof TABLES, 'drama_progress'>
-const progressOf = ({ db, visitorId }: Call, { id }: SampleDrama) =>
-  db.one<Progress>('SELECT * FROM drama_progress WHERE member_id = :visitorId AND drama_id = :id', { visitorId, id })
+function progressOf({ db, visitorId }: Call, { id }: SampleDrama) {
+  const [whose, values] = ['WHERE member_id = :visitorId AND drama_id = :id', { visitorId, id }]
+  return {
+    last_episode_no: db.value<number>(`SELECT last_no FROM drama_progress ${whose}`, values),
+    seen_episodes: db.all<{ no: number }>(`SELECT no FROM drama_seen ${whose} ORDER BY no`, values).map(({ no }) => no),
+  }
+}
 
 const TABLES = `
   CREATE TABLE drama_progress (
     member_id INTEGER NOT NULL, drama_id INTEGER NOT NULL, last_no INTEGER NOT NULL DEFAULT 1, seconds INTEGER NOT NULL DEFAULT 0,
     changed_at INTEGER NOT NULL, PRIMARY KEY (member_id, drama_id));
+  CREATE TABLE drama_seen (member_id INTEGER NOT NULL, drama_id INTEGER NOT NULL, no INTEGER NOT NULL, PRIMARY KEY (member_id, drama_id, no));
   CREATE TABLE drama_review (id INTEGER PRIMARY KEY, drama_id INTEGER NOT NULL, member_id INTEGER NOT NULL, text TEXT NOT NULL, created_at INTEGER NOT NULL);
   CREATE INDEX drama_review_drama ON drama_review (drama_id, created_at);
 `
 
 export default defineFamily({
   tables: TABLES,
-  personal: { drama_progress: 'delete', drama_review: 'delete' },
+  personal: { drama_progress: 'delete', drama_seen: 'delete', drama_review: 'delete' },
   firstData: (now) => ({
     drama_progress: SAMPLE_WATCHED.map(({ member, drama, last, hours }) => ({
       ...{ member_id: member, drama_id: drama, last_no: last, changed_at: now - hours * HOUR },
     })),
+    drama_seen: SAMPLE_WATCHED.flatMap(({ member, drama, last }) =>
+      Array.from({ length: last }, (_, index) => ({ member_id: member, drama_id: drama, no: index + 1 })),
+    ),
     drama_review: SAMPLE_DRAMA_REVIEWS.map(([drama_id, member_id, hours, text], index) => ({
       ...{ id: index + 1, drama_id, member_id, text, created_at: now - hours * HOUR },
     })),
@@ -100,12 +109,11 @@ export default defineFamily({
       const { db, visitorId, input, origin } = call
       const drama = SAMPLE_DRAMAS.find(({ id }) => id === input.id()) ?? refuse(404, '这部剧不在了')
       const { director, actors } = drama
-      const seen = progressOf(call, drama)
       return {
         drama: { ...recordOf(drama, origin), director, actors },
         episodes: partsOf(db, visitorId, drama.id),
         related: relatedTo(drama).map((other) => recordOf(other, origin)),
-        ...(seen && { user_progress: { last_episode_no: seen.last_no } }),
+        ...(visitorId && { user_progress: progressOf(call, drama) }),
         products: goodsOf(call, drama),
         reviews: reviewsOf(call, drama),
       }
@@ -142,6 +150,7 @@ export default defineFamily({
         ON CONFLICT DO UPDATE SET last_no = excluded.last_no, seconds = excluded.seconds, changed_at = excluded.changed_at`,
         { memberId, id: story.id, no, seconds, now },
       )
+      db.run('INSERT OR IGNORE INTO drama_seen VALUES (:memberId, :id, :no)', { memberId, id: story.id, no })
       return { success: true }
     }),
   },

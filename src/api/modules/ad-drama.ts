@@ -113,7 +113,8 @@ export interface DramaDetail {
   drama: DramaRecord
   episodes: EpisodeRecord[]
   related: DramaRecord[]
-  user_progress?: { last_episode_no: number }
+  /** A member's, on whatever phone. */
+  user_progress?: { last_episode_no?: number; seen_episodes?: number[] }
   products: DramaProduct[]
   reviews: DramaReview[]
 }

@@ -40,6 +40,7 @@ defineTexts({
     episodes: ['选集', 'Episodes'],
     viewAllEpisodes: ['全部 {n} 集', 'All {n}'],
     seenN: ['看过 {n} 集 · {pct}%', '{n} seen · {pct}%'],
+    seenHere: ['在这台手机上看过 {n} 集 · {pct}%', '{n} seen on this phone · {pct}%'],
     epFinished: ['第 {n} 集看完了', 'That was episode {n}'],
     watchMoreAfterUnlock: ['到最后一集了，前面还有没打开的', 'That was the last one. Some others are still closed'],
     allWatchedDone: ['全部看完了', 'You have seen them all'],

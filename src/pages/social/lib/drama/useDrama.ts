@@ -1,4 +1,4 @@
-/** One drama: what it is about, its episodes, and which of them were begun on this phone. */
+/** One drama: what it is about, its episodes, and which of them were begun, on this phone or as the server knows it. */
 import { computed, ref, shallowRef } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
@@ -12,7 +12,7 @@ const RELATED = 4
 const watchedKey = (id: string) => `drama_watched_${id}`
 const progressKey = (id: string) => `drama_progress_${id}`
 
-/** The number of an episode and whether it was begun here. */
+/** An episode, and whether it was begun. */
 export interface EpisodeItem extends Episode {
   isSeen: boolean
 }
@@ -34,10 +34,19 @@ export function useDrama() {
   )
 
   const about = computed<Foreign<DramaRecord>>(() => (isPlainObject(record.value?.drama) ? record.value.drama : (record.value ?? {})))
+  /** Nothing for visitors: only their phone knows. */
+  const seenAnywhere = computed(() => {
+    const seen = record.value?.user_progress?.seen_episodes
+    return Array.isArray(seen) ? seen : undefined
+  })
   const episodes = computed<EpisodeItem[]>(() =>
     rowsOf(record.value?.episodes).map((row, index, all) => {
       const episode = episodeView(row, index, all)
-      return { ...episode, isOpen: episode.isOpen || opened.value.has(episode.id), isSeen: watched.value.has(episode.no) }
+      return {
+        ...episode,
+        isOpen: episode.isOpen || opened.value.has(episode.id),
+        isSeen: watched.value.has(episode.no) || !!seenAnywhere.value?.includes(episode.no),
+      }
     }),
   )
   const drama = computed(() => {
@@ -87,5 +96,5 @@ export function useDrama() {
     void reload()
   }
 
-  return { id, state, about, drama, episodes, related, current, load, retry, reload, begin, markSeen, markOpen }
+  return { id, state, about, drama, seenAnywhere, episodes, related, current, load, retry, reload, begin, markSeen, markOpen }
 }

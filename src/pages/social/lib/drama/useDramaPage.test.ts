@@ -16,7 +16,7 @@ beforeEach(() => {
   setMemoryToken('')
   Object.assign(uni, { createVideoContext: () => film })
   platform.api({
-    'GET /ad/dramas/7': { drama: { id: 7 }, episodes, user_progress: { last_episode_no: 2 } },
+    'GET /ad/dramas/7': { drama: { id: 7 }, episodes, user_progress: { last_episode_no: 2, seen_episodes: [2] } },
     'GET /ad/episodes/103': { episode: { video_url: 'https://a.cn/3.mp4' } },
     'POST /ad/user/progress': { success: true },
   })
@@ -54,6 +54,7 @@ it('plays on by itself, and asks before a closed episode', async () => {
   model.end()
   expect(model.closed.value?.no).toBe(3)
   expect(platform.storage.get('drama_watched_7')).toEqual([1, 2])
+  expect(model.episodes.value.map(({ isSeen }) => isSeen)).toEqual([true, true, false, false, false])
   expect(sent('/ad/user/progress')).toEqual([])
 })
 
