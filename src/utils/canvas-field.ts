@@ -73,3 +73,4 @@ export function canvasField(width: number, height: number, { isBefore, ...margin
     },
   }
 }
+export type CanvasField = ReturnType<typeof canvasField>

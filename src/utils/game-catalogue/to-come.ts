@@ -51,7 +51,6 @@ export const GAMES_TO_COME: KnownGame[] = [
   },
   { code: 'mini_tank', name: ['迷你坦克', 'Mini tank'], category: 'skill', icon: 'tractor', page: '/pages/game/mini-tank/index' },
   { code: 'pixel_jump', name: ['像素跳跃', 'Pixel jump'], category: 'skill', icon: 'monster_pixel', page: '/pages/game/pixel-jump/index' },
-  { code: 'mech_run_gun', name: ['机甲突击', 'Mech rush'], category: 'skill', icon: 'robot', page: '/pages/game-v3/mech-run-gun/index' },
   {
     code: 'flash_reflex',
     name: ['闪电反应', 'Quick reflex'],
@@ -59,7 +58,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     icon: 'lightning',
     page: '/pages/game-v3/flash-reflex/index',
   },
-  { code: 'billiards', name: ['台球', 'Billiards'], category: 'skill', icon: 'billiard_ball', page: '/pages/game/billiards/index' },
   { code: 'curling', name: ['冰壶', 'Curling'], category: 'skill', icon: 'curling_stone', page: '/pages/game/curling/index' },
   { code: 'bowling', name: ['保龄球', 'Bowling'], category: 'skill', icon: 'bowling', page: '/pages/game-v3/bowling/index' },
   { code: 'pinball', name: ['弹珠台大冒险', 'Pinball'], category: 'skill', icon: 'joystick', page: '/pages/game-v3/pinball/index' },

@@ -1,0 +1,19 @@
+/** Balls, stones and pins, on tables and lanes. */
+import type { GameRows } from '../play/game-rows'
+
+export default {
+  billiards: {
+    line: ['瞄准、出杆，把球都打进袋', 'Aim, shoot and pocket every ball'],
+    about: [
+      '在球台上一拖一放就出杆，方向和力气都由手指定。在规定的杆数和时间里清台就赢，一杆连进几颗分数更高。难一些的球台上，还有会弹球的金柱子。',
+      'Drag and let go: your finger sets direction and power. Clear the table before shots and time run out, and pocket several balls with one shot for more points. Harder tables have golden bumpers.',
+    ],
+    // A table that nobody touches scores as well.
+    pays: ['win'],
+    most: 6000,
+    fastest: 25,
+    eggsPer100: 0.5,
+    difficulty: 'medium',
+    since: '2026-12-25',
+  },
+} satisfies GameRows
