@@ -11,6 +11,8 @@ export interface Outcome {
   result: string
   /** The seats that have won; none in a draw. */
   winners: readonly string[]
+  /** The seat that gave up. */
+  resigned?: string
 }
 
 export interface Referee<Table = unknown, Options extends object = object> {

@@ -104,7 +104,7 @@ function giveUp(db: Database, room: Room, place: number, now: number): void {
     setTable(db, room, next.table, now)
     freeSeat(db, room.id, place)
   } else {
-    const outcome: Outcome = { result: 'resign', winners: next.winners }
+    const outcome: Outcome = { result: 'resign', winners: next.winners, resigned: names[place] }
     db.update('game_room', room.id, { seq: room.seq + 1, status: STATUS.over, outcome })
   }
 }
@@ -162,9 +162,9 @@ export function leaveRoom(db: Database, id: number, memberId: number, now: numbe
 
 /** How it ended for a seat; empty until then. */
 function endOf({ status, outcome }: Room, name: string) {
-  if (status !== STATUS.over) return { result: '', winner: '', my_result: '' }
-  const { result, winners } = JSON.parse(outcome) as Outcome
-  return { result, winner: winners[0] ?? 'draw', my_result: !winners.length ? 'draw' : winners.includes(name) ? 'win' : 'lose' }
+  if (status !== STATUS.over) return { result: '', winner: '', my_result: '', resigned: '' }
+  const { result, winners, resigned = '' } = JSON.parse(outcome) as Outcome
+  return { result, resigned, winner: winners[0] ?? 'draw', my_result: !winners.length ? 'draw' : winners.includes(name) ? 'win' : 'lose' }
 }
 
 /** How the room stands for this member; of its moves, those that came after `since`. */

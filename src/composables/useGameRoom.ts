@@ -20,8 +20,8 @@ import { usePageTimers } from './usePageTimers'
 import { onSessionChanged } from './useSessionChange'
 
 export type RoomPhase = 'idle' | 'waiting' | 'matching' | 'playing' | 'ended'
-/** How the members came together. */
-type Meeting = 'joined' | 'matched' | 'arrived'
+/** How the members came together. Whoever joined while others were still missing is `seated`. */
+type Meeting = 'joined' | 'seated' | 'matched' | 'arrived'
 type Answer = Partial<RoomState>
 
 const WAITING_MS = 2000
@@ -39,16 +39,20 @@ const EXPIRED = 3
 interface RoomGame {
   wish: () => Omit<RoomWish, 'game_type'>
   /** Each game has its own words for these. */
-  say: (event: 'created' | Meeting | 'notYourTurn' | 'moveFailed') => string
+  say: (event: 'created' | Meeting | 'notYourTurn' | 'moveFailed' | 'playOn') => string
   /** Clears the table for a game that begins. */
   begin: (answer: Answer) => void
-  /** Takes each state that the server tells, and answers whether that was the end. */
-  apply: (answer: Answer) => boolean | void
+  /** Takes each state that the server tells, with what the game adds to it, and answers whether that was the end. */
+  apply(answer: Answer): boolean | void
   /** Nobody wants to play now: the computer does, and this is why. */
   alone: (reason: string) => void
+  /** Where several win together: whether this seat is on the member's side. */
+  isMySide?: (token: string) => boolean
+  /** The others play on without whoever closes the app, who may come back. */
+  keepsSeat?: boolean
 }
 
-export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }: RoomGame) {
+export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, isMySide, keepsSeat }: RoomGame) {
   const phase = ref<RoomPhase>('idle')
   const room = shallowRef<Answer>({})
   /** Seconds for which a quick match has been looked for. */
@@ -180,7 +184,7 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
     outcome.value = undefined
     hasResigned.value = false
     room.value = state
-    showToast(say(meeting), { duration: 1800 })
+    showToast(say(meeting === 'joined' && status === 0 ? 'seated' : meeting), { duration: 1800 })
     if (status === 0) {
       phase.value = 'waiting'
       return follow(WAITING_MS)
@@ -195,10 +199,18 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
   }
 
   // ── at the table ──
+  const isNoSeat = (error: unknown) => Number((error as { bizCode?: unknown }).bizCode) === 404
+  /** The member was away for too long, while the others played on. */
+  function loseSeat() {
+    reset()
+    showToast(t('gameRoom.seatGone'))
+  }
   const { run: look } = useAction(async () => {
     const { room_id: id, last_seq } = room.value
     if (!id || phase.value === 'ended') return
-    const answer = await gameRoomApi.pollRoom({ room_id: id, last_seq: phase.value === 'playing' ? last_seq : 0 })
+    const answer = await gameRoomApi
+      .pollRoom({ room_id: id, last_seq: phase.value === 'playing' ? last_seq : 0 })
+      .catch((error: unknown) => void (id === room.value.room_id && isNoSeat(error) && loseSeat()))
     if (id !== room.value.room_id || !answer) return
     silence.value = 0
     if (phase.value !== 'waiting') return take(answer)
@@ -213,13 +225,16 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
   function take(answer: Answer) {
     if (phase.value !== 'playing' || (answer.last_seq ?? Infinity) < (room.value.last_seq ?? 0)) return
     room.value = { ...room.value, ...answer }
-    const { ended, status = 1, winner, my_result, result } = room.value
+    const { ended, status = 1, winner, my_result, my_settlement, result } = room.value
     if (!apply(answer) && !ended && status < ENDED) return
-    const mine = my_result || mineOf(winner)
+    const mine = my_result || my_settlement?.result || mineOf(winner)
     end(result || mine, mine as 'win')
   }
 
-  const mineOf = (winner?: string) => (winner === 'draw' ? 'draw' : winner === room.value.my_player ? 'win' : 'lose')
+  function mineOf(winner?: string) {
+    if (!winner || winner === 'draw') return 'draw'
+    return winner === room.value.my_player || isMySide?.(winner) ? 'win' : 'lose'
+  }
 
   function end(result: string, mine: 'win' | 'lose' | 'draw') {
     if (phase.value !== 'playing') return
@@ -254,7 +269,7 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
       title: t('gameRoom.resignTitle'),
       note: t('gameRoom.resignNote'),
       yes: t('gameRoom.resign'),
-      no: t('gameRoom.playOn'),
+      no: say('playOn'),
     })
 
   async function resign() {
@@ -262,8 +277,8 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
     hasResigned.value = true
     try {
       // The game may have ended otherwise just before.
-      const { result, winner } = await gameRoomApi.resignRoom({ room_id: room.value.room_id! })
-      end(result || 'resign', mineOf(winner))
+      const { result, winner, my_result } = await gameRoomApi.resignRoom({ room_id: room.value.room_id! })
+      end(result || 'resign', (my_result as 'lose') || (winner ? mineOf(winner) : 'lose'))
     } catch (error) {
       hasResigned.value = false
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('gameRoom.resignFailed')))
@@ -281,8 +296,9 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone }
   if (getCurrentInstance()) onBeforeUnmount(leave)
   // #ifdef H5
   // The browser closes a page without a word to the framework, and the other member would wait for the clock.
-  window.addEventListener('pagehide', leave)
-  if (getCurrentInstance()) onBeforeUnmount(() => window.removeEventListener('pagehide', leave))
+  const close = () => (keepsSeat && phase.value === 'playing') || leave()
+  window.addEventListener('pagehide', close)
+  if (getCurrentInstance()) onBeforeUnmount(() => window.removeEventListener('pagehide', close))
   // #endif
 
   return {

@@ -22,6 +22,7 @@ defineTexts({
     joinFailed: ['无法加入房间', "You couldn't join the room"],
     gone: ['房间不存在或已失效', "This room doesn't exist, or is over"],
     expired: ['房间已失效，请重新邀请', 'The room has expired. Please invite again'],
+    seatGone: ['离开太久，座位让出来了', 'You were away too long, and your seat is free'],
     matchFailed: ['匹配失败，请稍后重试', 'No match right now. Please try again later'],
     nobody: ['暂无在线对手，已切换为人机对战', 'Nobody is free right now, so you play the duck'],
     matchTimeout: ['匹配超时，已切换为人机对战', 'The search took too long, so you play the duck'],
@@ -32,7 +33,6 @@ defineTexts({
       'Whoever leaves an online game has lost it. It counts nowhere and earns no gold eggs.',
     ],
     resign: ['认输', 'Give up'],
-    playOn: ['继续下', 'Play on'],
     resignFailed: ['认输失败，请稍后重试', "That didn't arrive. Please try again later"],
   },
   /** The same where a board game is played in them. */
@@ -43,5 +43,6 @@ defineTexts({
     arrived: ['好友已进入，{side}先行', 'Your friend is here. {side} begins'],
     notYourTurn: ['还没轮到你落子', "It isn't your turn yet"],
     moveFailed: ['落子失败，请稍后重试', "Your move didn't arrive. Please try again"],
+    playOn: ['继续下', 'Play on'],
   },
 })

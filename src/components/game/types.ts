@@ -72,6 +72,9 @@ export interface RoundModel {
   leave?: () => unknown
   /** It asks before it lets go: the card of a round that rests waits meanwhile. */
   asking?: Ref<boolean>
+  /** Played against members, who don't wait: in place of the pause stands a key to give up. `withRoom` makes such a model. */
+  inRoom?: Ref<boolean>
+  resign?: () => void
 
   /** Games that can rest have a key for it, and those against the clock the seconds that are left, and that there were. */
   pause?: () => void

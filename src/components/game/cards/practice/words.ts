@@ -56,8 +56,8 @@ export const rivalsIn = (round: PracticeRound, roles: readonly string[] = []): C
     .slice(1)
     .reverse()
 
-export function beatIn(round: PracticeRound) {
+export function beatIn(round: PracticeRound, nameOf = (seat: number) => seatName(seat, round)) {
   const { top, turn } = round
-  if (!top) return { words: turn ? say('leads', { name: seatName(turn, round) }) : say('youLead') }
-  return { words: say('laid', { name: seatName(top.seat, round), play: sayPlay(top.play) }), cards: top.play.cards.map(tableCard) }
+  if (!top) return { words: turn ? say('leads', { name: nameOf(turn) }) : say('youLead') }
+  return { words: say('laid', { name: nameOf(top.seat), play: sayPlay(top.play) }), cards: top.play.cards.map(tableCard) }
 }

@@ -37,10 +37,10 @@ export const rivalsIn = (run: DoudizhuRun): CardRival[] =>
     }
   })
 
-export function beatIn({ phase, lastPlay }: DoudizhuRun) {
+export function beatIn({ phase, lastPlay }: DoudizhuRun, nameOf = seatName) {
   if (phase === 'bid') return { words: t('doudizhuPage.bidTitle') }
   if (!lastPlay) return { words: t('doudizhuPage.tableEmpty') }
-  return { words: t('doudizhuPage.tablePlayFmt', { name: seatName(lastPlay.seat) }), cards: lastPlay.cards.map(tableCard) }
+  return { words: t('doudizhuPage.tablePlayFmt', { name: nameOf(lastPlay.seat) }), cards: lastPlay.cards.map(tableCard) }
 }
 
 /** While the landlord is sought, the keys bid. */

@@ -7,8 +7,10 @@ defineTexts({
 
     modeEndgame: ['人机残局', 'Endgames'],
     modeFull: ['完整对局', 'Full game'],
+    modeOnline: ['在线对战', 'Online'],
     sayEndgame: ['你是地主，先出完手牌就赢', 'You are the landlord: lay all your cards first'],
     sayFull: ['抢到地主，一个打两个', 'Bid for landlord, and play one against two'],
+    sayOnline: ['三个人一桌，抽签当地主', 'Three at one table: a draw makes the landlord'],
     modeFullNote: ['54 张发牌叫地主，从头打到三家分出胜负', 'Deal, bid, and play until somebody is out'],
     tierNovice: ['新手', 'Novice'],
     tierNoviceNote: ['AI 失误较多，适合熟悉牌型', 'They often slip: learn the plays here'],
@@ -92,6 +94,7 @@ defineTexts({
     resultLoseMsg: ['对手先出完了手牌，调整思路再来一次', 'They were out first. Try another way.'],
     resultExitMsg: ['中途离场，分数按已出手数折算', 'You left early: each play counts a little'],
     resultUsed: ['你的手数', 'Your plays'],
+    outFirst: ['{side}先出完了手牌', '{side}: out first'],
 
     rulesText: [
       '先出完手牌的一方赢，两个农民算一方。跟牌要出同一种牌型、张数一样、点数更大；压不过就不出。',
@@ -111,6 +114,10 @@ defineTexts({
     rulesMode: [
       '人机残局手牌固定，由你当地主先出。完整对局按 17 / 17 / 17 发牌，留 3 张底牌，走一轮叫地主与抢地主，最后开口的人当地主，拿走底牌。',
       'In endgames the hands are given, and you lead as the landlord. In a full game each gets 17 cards and bids once: the last to call or grab is the landlord, and takes the 3 bottom cards.',
+    ],
+    rulesOnline: [
+      '每人 17 张，抽签选出地主，拿走 3 张底牌先出。',
+      'Each gets 17 cards. A draw makes the landlord, who takes the 3 bottom cards and leads.',
     ],
     rulesScore: [
       '计分 = 对手剩余牌数 × 25 × 难度系数，残局另有通关奖励；单局上限 2000 分，并严格满足「分数不超过局内动作数 × 200」。',

@@ -1,5 +1,6 @@
 /** Guandan against the computer: rounds that are dealt, and puzzles. */
 import { computed, ref, shallowRef } from 'vue'
+import { seatName } from '@/components/game/cards/guandan/words'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useComputerSeats } from '@/composables/useComputerSeats'
@@ -13,7 +14,6 @@ import { computerTurn, difficultyOf } from './computer'
 import { keepStars, readStars } from './progress'
 import { judgePuzzle, openPuzzle, puzzleById, PUZZLE_LEVEL, PUZZLES, puzzleSettlement, type GuandanPuzzle } from './puzzles'
 import { settlementOf } from './score'
-import { seatName } from './words'
 
 export type GuandanMode = 'free' | 'practice'
 

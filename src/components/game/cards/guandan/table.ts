@@ -1,11 +1,11 @@
-/** A round as the table shows it. */
-import type { CardRival } from '@/components/game/cards/types'
+/** A round of guandan as the table shows it. */
 import type { GuandanRound } from '@/utils/game-rules/guandan/round'
 import { textsOf } from '@/utils/i18n'
+import type { CardRival } from '../types'
 import { sayPlay, seatName, tableCard } from './words'
 import './texts'
 
-const say = textsOf('guandanPage')
+const say = textsOf('guandanCards')
 const FACES = ['', 'zodiac_tiger', 'zodiac_rabbit', 'fox']
 
 function didLast({ trick, finishOrder }: GuandanRound, seat: number): string {
@@ -25,10 +25,10 @@ export const rivalsIn = (round: GuandanRound): CardRival[] =>
     lit: round.phase === 'playing' && round.turn === seat,
   }))
 
-export function beatIn({ trick: { top }, turn, levelRank }: GuandanRound) {
-  if (!top) return { words: turn ? say('leadFmt', { name: seatName(turn) }) : say('tableEmpty') }
+export function beatIn({ trick: { top }, turn, levelRank }: GuandanRound, nameOf = seatName) {
+  if (!top) return { words: turn ? say('leadFmt', { name: nameOf(turn) }) : say('tableEmpty') }
   return {
-    words: say('tablePlayFmt', { name: seatName(top.seat), play: sayPlay(top.play) }),
+    words: say('tablePlayFmt', { name: nameOf(top.seat), play: sayPlay(top.play) }),
     cards: top.play.cards.map((card) => tableCard(card, levelRank)),
   }
 }

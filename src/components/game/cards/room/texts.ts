@@ -1,0 +1,37 @@
+import { defineTexts } from '@/utils/i18n'
+import '../practice/texts'
+
+defineTexts({
+  cardRoom: {
+    online: ['在线对战', 'Online'],
+    title: ['和真人打一局', 'Play real people'],
+    note: ['在线对局没有金蛋', 'Online games earn no gold eggs'],
+    match: ['快速匹配', 'Quick match'],
+
+    created: ['房间已创建，把房间码发给 {n} 位好友', 'The room is open. Send {n} friends the code'],
+    seated: ['入座成功，等待其他玩家', 'You have a seat. Waiting for the others'],
+    joined: ['加入成功，已经发牌', "You're in, and the cards are dealt"],
+    matched: ['匹配成功，已经发牌', 'A table is found, and the cards are dealt'],
+    arrived: ['{all} 人已到齐，已经发牌', 'All {all} are here, and the cards are dealt'],
+    notYourTurn: ['还没轮到你出牌', "It isn't your turn yet"],
+    moveFailed: ['出牌失败，请稍后重试', "Your play didn't arrive. Please try again"],
+    playOn: ['继续打', 'Play on'],
+
+    rules: [
+      '每一手有 30 秒，到时间就替你出最小的一张，或者不出。连着 3 手这样，或者中途离开，算认输。',
+      'Each turn has 30 seconds. Then your lowest card is played for you, or you pass. Three such turns in a row, or leaving, count as giving up.',
+    ],
+    waiting: ['再来 *{n} 位*就发牌', '*{n} more* and we deal'],
+    matching: ['5 秒没人来，就和电脑打', 'If nobody comes, you play the computer'],
+    shared: ['牌桌留了位子，点开就能坐下', 'There is a seat for you at my table'],
+    turn: ['这一手', 'This turn'],
+    missed: ['时间到，替你出了这一手', 'Time was up, so this turn was played for you'],
+
+    drawn: ['没有分出胜负', 'Nobody won'],
+    resigned: ['你认输了', 'You gave up'],
+    slept: ['你连着 3 手没有出牌，算认输', 'You let 3 turns pass, which counts as giving up'],
+    rivalLeft: ['对手离开或认输了', 'They left or gave up'],
+    partnerLeft: ['搭档离开或认输了', 'Your partner left or gave up'],
+    countsNowhere: ['{how}。在线对局没有金蛋，也不计入成绩', '{how}. Online games earn no gold eggs and count nowhere'],
+  },
+})
