@@ -71,6 +71,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'paodekuai', difficulty: 'hard' }, [8, 850], [90, 750]],
   [{ game_type: 'solitaire', difficulty: 'expert' }, [45, 745 + 1000 + 427 + 600], [500, 675 + 1000 + 200 + 470]],
   [{ game_type: 'blackjack21', difficulty: 'rookie' }, [0, 1250], [20, 1000]],
+  [{ game_type: 'mech_run_gun', difficulty: 'expert' }, [34, 14_900], [28, 9000]],
 ])('%s', async (start, perfect, ordinary) => {
   // A day brings only so many eggs.
   server.pass(86_400_000)

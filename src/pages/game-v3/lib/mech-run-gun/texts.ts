@@ -1,0 +1,61 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  mechRunGunPage: {
+    title: ['机甲突击', 'Mech rush'],
+    say: ['上下躲子弹，按住开火', 'Up and down to dodge, hold to fire'],
+    easy: ['轻松', 'Easy'],
+    easyNote: ['3 关 · 稳步推进 · 3 条命', '3 zones, a steady pace, 3 lives'],
+    medium: ['中度', 'Medium'],
+    mediumNote: ['3 关 · 敌群加密 · 3 条命', '3 zones, more enemies, 3 lives'],
+    hard: ['较难', 'Hard'],
+    hardNote: ['3 关 · 装甲强化 · 2 条命', '3 zones, thicker armour, 2 lives'],
+    expert: ['超难', 'Expert'],
+    expertNote: ['3 关 · 高压围堵 · 2 条命', '3 zones, no mercy, 2 lives'],
+
+    time: ['时间', 'Time'],
+    zone: ['关卡', 'Zone'],
+    ammo: ['弹药', 'Ammo'],
+    weapon: ['火力', 'Weapon'],
+    way: ['进度', 'Way'],
+    up: ['上升', 'Up'],
+    down: ['下降', 'Down'],
+    fire: ['开火', 'Fire'],
+    playing: ['保持纵向机动，突破三道封锁区域', 'Keep moving, and break through three zones'],
+
+    combo: ['连续击破 ×{combo}', '{combo} in a row'],
+    obstacle_destroyed: ['地面障碍已清除', 'The way is clear'],
+    pickup: ['武器模块 {charge}/{required}', 'Weapon module {charge}/{required}'],
+    upgrade: ['火力升级 · {name} 级', 'Weapon level {name}'],
+    full: ['武器已满级 +{points}', 'Weapon is at its best: +{points}'],
+    nextZone: ['进入第 {level} 封锁区域', 'Zone {level} begins'],
+    boss_spawn: ['终局重装首领进入战场', 'Here comes the boss'],
+    enraged: ['首领核心过载，弹幕强化', 'The boss is furious: five shots at once'],
+    hit: ['机甲受损，剩余 {n} 条生命', 'Hit! {n} {n:life|lives} left'],
+    broken: ['机甲失去战斗能力', 'The mech is broken'],
+    reload_start: ['弹药耗尽，自动装填中', 'Out of ammo: reloading'],
+
+    hintReload: ['弹药装填中，约 {n} 秒', 'Reloading, about {n} s'],
+    hintAmmo: ['弹药偏低，先停止射击等待自动补充', 'Let go of fire: ammo comes back'],
+    hintBoss: ['集中火力攻击首领核心', "Aim at the boss's core"],
+    hintUpgrade: ['前方有武器模块，调整高度接取', 'A weapon module ahead: catch it'],
+    hintInAir: ['空中敌机接近，保持纵向瞄准', 'One comes through the air: aim at it'],
+    hintOnGround: ['地面敌机接近，保持纵向瞄准', 'One comes on the ground: aim at it'],
+    hintObstacle: ['前方有地面障碍，抬高机甲或提前炮击', 'A barrier ahead: fly over it, or shoot it'],
+    hintToBoss: ['继续保持推进，准备迎战首领', 'Go on: the boss is near'],
+    hintAdvance: ['保持推进，距离关卡终点 {n} 米', 'Go on: {n} m to the end of the zone'],
+
+    won: ['首领被击破', 'The boss is beaten'],
+    wonMessage: ['还剩 {n} 秒，击破 {enemies} 架敌机', '{n} s left, {enemies} {enemies:enemy|enemies} beaten'],
+    lost: ['机甲被击毁', 'The mech is down'],
+    lostMessage: ['到了第 {level} 关，击破 {enemies} 架敌机', 'You reached zone {level} and beat {enemies}'],
+    timeout: ['时间到了', 'Time is up'],
+    bestCombo: ['最高连击', 'Best streak'],
+    lives: ['剩余生命', 'Lives left'],
+
+    rulesText: [
+      '小鸭的机甲自己往前跑。按左边的箭头，或者在画面上拖动，让它上升和下降；按住右边的键开火。\n子弹打完要等一会儿才能装满，松开开火键也会慢慢补充。\n接到两个闪电模块，火力升一级。\n躲开子弹、敌机和路障。闯过三关，打败首领就赢了。',
+      "The duck's mech runs by itself. Use the arrows on the left, or drag on the screen, to rise and sink; hold the key on the right to fire.\nAn empty gun takes a moment to reload. Ammo also comes back while you don't fire.\nTwo lightning modules make a better weapon.\nDodge bullets, enemies and barriers, get through three zones and beat the boss.",
+    ],
+  },
+})
