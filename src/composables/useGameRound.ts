@@ -7,7 +7,7 @@
  */
 import { onHide, onUnload } from '@dcloudio/uni-app'
 import { computed, getCurrentInstance, onBeforeUnmount, ref } from 'vue'
-import type { GameSettlement } from '@/api/modules/game'
+import type { GamePlaySession, GameSettlement } from '@/api/modules/game'
 import { isGameSoundOn, openGameAudio, restGameAudio } from '@/utils/game-sound'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -69,7 +69,7 @@ export function useGameRound(gameType: string, { onLeave, leftAs = 'cancelled', 
       })
       state.value = 'sending'
       phase.value = 'playing'
-      return {}
+      return {} as Partial<GamePlaySession>
     }
     try {
       const answer = await session.startSession(gameType, options, patience)

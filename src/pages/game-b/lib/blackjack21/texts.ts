@@ -47,6 +47,13 @@ defineTexts({
     sayWait: ['等{name}拿牌', '{name} plays'],
     sayDealer: ['轮到庄家了', "The dealer's turn"],
     sayOver: ['下一局再来', 'Until the next round'],
+    sayNext: ['{how}，{gain}', '{how}: {gain}'],
+    gone: ['离开了', 'Gone'],
+    turn: ['这一手', 'This turn'],
+    nextRound: ['下一局', 'Next round'],
+    modePve: ['和小动物玩', 'With the animals'],
+    stakeFmt: ['每手 {n} 分', '{n} pts a hand'],
+    forPoints: ['只比分，不花金蛋也不赢金蛋', 'For points alone: no gold eggs are spent or won'],
 
     toastHit: ['又来一张', 'One more card'],
     toastStand: ['就停在这里', 'You stand'],
@@ -54,6 +61,7 @@ defineTexts({
     toastSplit: ['分成两手，一手一手来', 'Two hands, one after the other'],
     toastBust: ['超过 21 点，爆了', 'Over 21: bust'],
     toastBlackjack: ['黑杰克！', 'Blackjack!'],
+    errMove: ['没送到，再点一次', "That didn't arrive. Tap again"],
     toastNotYet: ['还没轮到你', 'Not your turn'],
     toastNoDouble: ['只有两张牌时才能加倍', 'Only two cards can be doubled'],
     toastNoPair: ['两张一样大才能分', 'Only two equal cards can be split'],
@@ -74,6 +82,9 @@ defineTexts({
 
     confirmQuitTitle: ['这局不玩了？', 'Leave this round?'],
     confirmQuitContent: ['牌还没打完，现在走，入场的金蛋不退', "It isn't over. If you leave now, your entry is gone"],
+    confirmQuitFree: ['牌还没打完，这局就不算了', "It isn't over, and won't count"],
+    leaveTableTitle: ['离开这张桌子？', 'Leave this table?'],
+    leaveTableNote: ['你的牌就停在这里，其他人接着玩', 'Your cards stay as they are, and the others play on'],
     btnConfirm: ['不玩了', 'Leave'],
     btnCancel: ['接着玩', 'Play on'],
 
@@ -91,6 +102,10 @@ defineTexts({
     ruleEggs: [
       '赢了拿回两倍入场金蛋，黑杰克两倍半，打平原样退回。加倍和分牌只影响分。拿回的金蛋只能换东西，不能转赠或提现。',
       'A win brings back twice your entry, a blackjack two and a half times, a draw all of it. Doubling and splitting change the points only. These eggs buy things; they can be neither given away nor cashed.',
+    ],
+    ruleRooms: [
+      '在线对战每一手有 30 秒，到时间替你停牌；连着 3 手这样，座位就让出来。',
+      'Online, each turn has 30 seconds; then you stand. After three such turns in a row your seat is free.',
     ],
     sharePromo: ['凑近 21 点，别超过', 'Close to 21, but not over'],
   },

@@ -1,48 +1,83 @@
 /** What stands around the table: the choice before a round, what the duck says, the keys, and how the last card tells of it. */
 import { computed } from 'vue'
 import type { CardKey } from '@/components/game/cards/types'
+import { clockText } from '@/composables/useGameClock'
 import { handValue } from '@/utils/game-rules/blackjack/hand'
 import { ACTIONS, activeHand, seatOutcome } from '@/utils/game-rules/blackjack/round'
-import { BLACKJACK_SCENES, type BlackjackScene } from '@/utils/game-rules/blackjack/scenes'
-import { textsOf } from '@/utils/i18n'
+import { BLACKJACK_SCENES, sceneById, type BlackjackScene } from '@/utils/game-rules/blackjack/scenes'
+import { t, textsOf } from '@/utils/i18n'
 import { dealerView, gainText, seatsView } from './table'
 import type { useBlackjack } from './useBlackjack'
 import './texts'
 
 const say = textsOf('blackjackPage')
 
-export const SCENE_WORDS: Record<BlackjackScene['id'], string> = { rookie: 'sceneRookie', pro: 'scenePro', master: 'sceneMaster' }
+const SCENE_WORDS: Record<BlackjackScene['id'], string> = { rookie: 'sceneRookie', pro: 'scenePro', master: 'sceneMaster' }
 const RIVALS = [
   { name: 'fox', icon: 'fox' },
   { name: 'panda', icon: 'panda' },
   { name: 'rabbit', icon: 'zodiac_rabbit' },
 ]
+/** The last seconds of a turn are red. */
+const SHORT_SECONDS = 10
 
-export function useBlackjackWords({ phase, scene, price, paid, table, revealed, legal }: ReturnType<typeof useBlackjack>) {
-  const setup = computed(() => ({
-    say: say('say'),
-    title: say('pickScene'),
-    note: say(price.value ? `${SCENE_WORDS[scene.value.id]}Note` : 'forFun'),
-    levels: BLACKJACK_SCENES.map(({ id, icon, entryEgg }) => ({
-      id,
-      icon,
-      name: say(SCENE_WORDS[id]),
-      facts: [say('entryFmt', { n: entryEgg })],
-    })),
-    start: price.value ? say('startFor', { n: price.value }) : '',
-  }))
+export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
+  const { mode, scene, own, shared, inRoom, phase, table, mySeat, revealed, isOver, legal } = game
+  const { price, paid, elapsed } = own
+  const { room, turnLeft, isCutOff } = shared
 
-  const isOver = computed(() => phase.value === 'over')
-  const people = computed(() => [{ name: say('you') }, ...RIVALS.map(({ name, icon }) => ({ name: say(name), icon }))])
+  const setup = computed(() => {
+    const isAlone = mode.value === 'pve'
+    return {
+      say: say('say'),
+      title: say('pickScene'),
+      note: say(!isAlone ? 'forPoints' : price.value ? `${SCENE_WORDS[scene.value.id]}Note` : 'forFun'),
+      levels: BLACKJACK_SCENES.map(({ id, icon, entryEgg }) => ({
+        id,
+        icon,
+        name: say(SCENE_WORDS[id]),
+        facts: [say(isAlone ? 'entryFmt' : 'stakeFmt', { n: entryEgg })],
+      })),
+      start: !isAlone ? t('cardRoom.match') : price.value ? say('startFor', { n: price.value }) : '',
+    }
+  })
+  const note = computed(() => say(SCENE_WORDS[sceneById(table.value?.sceneId ?? scene.value.id).id]))
+
+  // ── who sits there ──
+  const people = computed(() =>
+    (table.value?.seats ?? []).map(({ uid }, seat) => {
+      if (seat === mySeat.value) return { name: say('you') }
+      if (!inRoom.value) return { icon: RIVALS[seat - 1]!.icon, name: say(RIVALS[seat - 1]!.name) }
+      const person = room.value.seats?.find(({ token }) => token === uid)
+      return { person: person ?? {}, name: person?.nickname ?? say('gone') }
+    }),
+  )
   const dealer = computed(() => table.value && dealerView(table.value, revealed.value))
   const seats = computed(() => (table.value ? seatsView(table.value, people.value, isOver.value) : []))
-  const ownTotal = computed(() => {
-    const seat = table.value?.seats[0]
-    return seat ? handValue(seat.hands[Math.max(0, activeHand(seat))]!).total : 0
+  const mine = computed(() => table.value?.seats[mySeat.value])
+  const ownTotal = computed(() => (mine.value ? handValue(mine.value.hands[Math.max(0, activeHand(mine.value))]!).total : 0))
+  const ownResult = computed(() => table.value?.result?.seats[mySeat.value])
+  const outcome = computed(() => (ownResult.value ? seatOutcome(ownResult.value) : 'push'))
+
+  const figures = computed(() => {
+    const stake = { label: say('stake'), value: say('points', { n: mine.value?.bet ?? 0 }) }
+    if (!inRoom.value) return [stake, { label: say('time'), value: clockText(elapsed.value) }]
+    const left = { value: t('gameKit.seconds', { n: turnLeft.value }), isShort: legal.value.length > 0 && turnLeft.value <= SHORT_SECONDS }
+    return [stake, { label: say(table.value?.phase === 'settled' ? 'nextRound' : 'turn'), ...left }]
   })
 
+  // ── what is said ──
   const said = computed(() => {
-    if (isOver.value) return say('sayOver')
+    if (shared.phase.value === 'waiting') {
+      const { seat_count = 0, seats: taken = [] } = room.value
+      return t('cardRoom.waiting', { n: seat_count - taken.length })
+    }
+    if (shared.phase.value === 'matching') return t('cardRoom.matching')
+    if (inRoom.value && isCutOff.value) return t('gameRoom.cutOff')
+    if (isOver.value) {
+      const gain = say('points', { n: gainText(ownResult.value?.delta ?? 0) })
+      return inRoom.value ? say('sayNext', { how: say(`${outcome.value}Title`), gain }) : say('sayOver')
+    }
     if (!table.value || table.value.phase === 'settled') return say('sayDealer')
     if (!legal.value.length) return say('sayWait', { name: people.value[table.value.turnSeat]!.name })
     const n = ownTotal.value
@@ -56,22 +91,29 @@ export function useBlackjackWords({ phase, scene, price, paid, table, revealed, 
   })
 
   const ending = computed(() => {
-    const own = table.value?.result?.seats[0]
-    const outcome = own ? seatOutcome(own) : 'push'
+    const { delta = 0 } = ownResult.value ?? {}
     return {
-      title: say(`${outcome}Title`),
-      message: say(paid.value || !own || own.delta < 0 ? `${outcome}Say` : 'freeSay'),
-      icon: { blackjack: 'crown', push: 'handshake' }[outcome as string] ?? 'trophy',
-      lost: outcome === 'lose' || outcome === 'bust',
+      title: say(`${outcome.value}Title`),
+      message: say(paid.value || delta < 0 ? `${outcome.value}Say` : 'freeSay'),
+      icon: { blackjack: 'crown', push: 'handshake' }[outcome.value as string] ?? 'trophy',
+      lost: outcome.value === 'lose' || outcome.value === 'bust',
       figures: [
         { label: say('you'), value: ownTotal.value },
         { label: say('dealer'), value: dealer.value?.total ?? 0 },
-        { label: say('gain'), value: say('points', { n: gainText(own?.delta ?? 0) }) },
+        { label: say('gain'), value: say('points', { n: gainText(delta) }) },
       ],
       again: price.value ? say('againFor', { n: price.value }) : undefined,
       other: say('otherTable'),
     }
   })
+  const duck = computed(() => (isOver.value && phase.value !== 'setup' && !ending.value.lost ? 'duck_cheer' : 'duck_wave'))
 
-  return { setup, dealer, seats, said, keys, ending }
+  /** Whoever opens the shared card of a table that waits sits down at it. */
+  const share = computed(() =>
+    shared.phase.value === 'waiting'
+      ? { promo: t('cardRoom.shared'), query: `room_code=${room.value.room_code}` }
+      : { promo: say('sharePromo') },
+  )
+
+  return { setup, note, figures, dealer, seats, said, keys, ending, duck, share }
 }

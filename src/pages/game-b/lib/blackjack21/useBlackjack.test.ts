@@ -1,0 +1,121 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { serveRounds, settled } from '@tests/game-rounds'
+import { openModel } from '@tests/open-page'
+import { fail, platform } from '@tests/platform'
+import { act, dealRound, type BlackjackRound } from '@/utils/game-rules/blackjack/round'
+import { useBlackjack } from './useBlackjack'
+
+serveRounds()
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  platform.api({ 'GET /game/tasks': { list: [{ points_cost: 5 }] } })
+})
+/** So each shoe is shuffled the same way. */
+const shuffle = (chance: number) => void vi.spyOn(Math, 'random').mockReturnValue(chance)
+const sent = (address: string) => platform.requests.filter(({ method, path }) => `${method} ${path}` === address).map(({ data }) => data)
+
+async function open(seats = 1) {
+  const { model, page } = await openModel(useBlackjack)
+  model.seatCount.value = seats
+  await model.play()
+  await flushPromises()
+  return { game: model, page, said: () => model.notice.value?.key.split('.')[1] }
+}
+
+it('settles a win at once, and shows the last card when the dealer has laid all theirs', async () => {
+  shuffle(0.25) // 5 and an ace; the dealer is bust after two more cards
+  platform.api({ 'POST /game/play/start': { session_id: 812, entry_cost: 12 } })
+  const { game, said } = await open()
+  expect(sent('POST /game/play/start')[0]).toMatchObject({ mode: 'pve', difficulty: 'rookie', scene_id: 'rookie', decks: 1, soft17_hit: 0 })
+  game.press('split')
+  expect(said()).toBe('toastNoPair')
+  game.press('stand')
+  await flushPromises()
+  expect(settled()).toMatchObject([
+    {
+      session_id: 812,
+      result: 'win',
+      score: 1000,
+      action_count: 1,
+      idempotency_key: 'blackjack21:812',
+      seat_results: [{ uid: 'player', result: 'win', delta: 12, outcomes: ['win'] }],
+    },
+  ])
+  const shown = []
+  for (let i = 0; i < 4; i++) {
+    shown.push([game.phase.value, game.revealed.value])
+    await vi.advanceTimersByTimeAsync(640)
+  }
+  expect(shown).toEqual([
+    ['playing', 0],
+    ['playing', 1],
+    ['playing', 2],
+    ['over', 2],
+  ])
+  expect(await game.leave()).toBe(true)
+})
+
+it('pays more for a blackjack, which leaves nothing to do', async () => {
+  shuffle(0.35)
+  const { page } = await open()
+  page.unmount()
+  await flushPromises()
+  expect(settled()).toMatchObject([{ result: 'win', score: 1250, action_count: 0 }])
+})
+
+it('lets computer players act one by one after the member, who may leave once asked', async () => {
+  shuffle(0.6) // the member has 14, the other one 19
+  const { game, page, said } = await open(2)
+  game.press('stand')
+  game.press('hit')
+  expect([said(), game.table.value?.turnSeat]).toEqual(['toastNotYet', 1])
+  platform.answers('showModal', { confirm: false, cancel: true })
+  expect(await game.leave()).toBe(false)
+  page.unmount()
+  await flushPromises()
+  expect(settled()).toMatchObject([{ result: 'fail', exit_reason: 'exit', score: 0, action_count: 1 }])
+})
+
+it('plays for nothing where nobody else came to the table', async () => {
+  const { model: game } = await openModel(useBlackjack)
+  game.mode.value = 'online'
+  platform.api({ 'POST /game/room/match': { matched: false, status: 'waiting' }, 'GET /game/room/match': { status: 'fallback_to_pve' } })
+  game.play()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([game.mode.value, game.table.value?.seats.length, sent('POST /game/play/start')]).toEqual(['pve', 2, []])
+  expect(game.reward.value.reward).toBeNull()
+})
+
+it('shows its own move in a room at once, takes it back when it gets lost, and learns of a lost seat', async () => {
+  shuffle(0.25)
+  const round: BlackjackRound = dealRound({ sceneId: 'rookie', uids: ['s1'], bet: 5 }, Math.random)
+  const room = {
+    room_id: 5,
+    room_code: '618204',
+    my_player: 's1',
+    my_seat: 0,
+    status: 1,
+    started: true,
+    turn: 's1',
+    last_seq: 3,
+    board_state: round,
+  }
+  platform.api({ 'POST /game/room/join': room, 'GET /game/room': room, 'POST /game/room/move': fail(500, '服务器开小差了') })
+  const { model: game } = await openModel(useBlackjack)
+  game.shared.join('618204')
+  await flushPromises()
+  const cards = () => game.table.value!.seats[0]!.hands[0]!.length
+  game.press('hit')
+  expect(cards()).toBe(3)
+  await flushPromises()
+  expect([cards(), sent('POST /game/room/move')]).toEqual([2, [{ room_id: 5, row: 1, col: 0, last_seq: 3 }]])
+
+  platform.api({ 'POST /game/room/move': { ...room, last_seq: 4, board_state: act(round, 0, 'hit', Math.random).round } })
+  game.press('hit')
+  await flushPromises()
+  expect(cards()).toBe(3)
+  platform.api({ 'GET /game/room': fail(404, '房间不存在或已失效') })
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([game.inRoom.value, game.isBefore.value]).toEqual([false, true])
+})

@@ -1,0 +1,115 @@
+/** Blackjack at one table with other members. The server deals and judges; the member's own action shows at once. */
+import { computed, ref, shallowRef, type Ref } from 'vue'
+import type { BlackjackRoomState } from '@/api/modules/game-room'
+import { useFleeting } from '@/composables/useFleeting'
+import { useGameRoom } from '@/composables/useGameRoom'
+import { confirmDialog } from '@/utils/dialog'
+import { act, ACTIONS, seatOutcome, type BlackjackAction, type BlackjackRound } from '@/utils/game-rules/blackjack/round'
+import type { BlackjackScene } from '@/utils/game-rules/blackjack/scenes'
+import { playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { t, textsOf } from '@/utils/i18n'
+import { refusalOf, toldOf } from './actions'
+import { useReveal } from './useReveal'
+import '@/components/game/cards/room/texts'
+import './texts'
+
+const say = textsOf('blackjackPage')
+
+interface Wish {
+  scene: Ref<BlackjackScene>
+  seatCount: Ref<number>
+  /** Nobody else came. */
+  alone: (reason: string) => void
+}
+
+export function useSharedTable({ scene, seatCount, alone }: Wish) {
+  const table = shallowRef<BlackjackRound>()
+  const mySeat = ref(0)
+  const { revealed, isRevealing, reveal, clear } = useReveal()
+  const notice = useFleeting<{ key: string }>(1200)
+  const tell = (key: string) => notice.show({ key: `blackjackPage.${key}` })
+  /** The count of changes when the member's own action was shown: what the server told before it is out of date. */
+  let ahead: number | undefined
+  /** The settled round that was shown last. */
+  let shown = ''
+
+  const room = useGameRoom('blackjack21', {
+    keepsSeat: true,
+    wish: () => ({
+      seat_count: seatCount.value,
+      scene_id: scene.value.id,
+      decks: scene.value.decks,
+      soft17_hit: Number(scene.value.soft17Hit),
+      room_code_length: 6,
+    }),
+    say(event) {
+      if (event === 'notYourTurn') return say('toastNotYet')
+      if (event === 'moveFailed') return say('errMove')
+      return t(`cardRoom.${event}`, { n: seatCount.value - 1, all: room.room.value.seat_count ?? seatCount.value })
+    },
+    begin() {
+      table.value = ahead = undefined
+      shown = ''
+      clear()
+    },
+    apply(answer) {
+      const { board_state, my_seat, last_seq = 0 } = answer as Partial<BlackjackRoomState>
+      if (!board_state?.seats || (ahead !== undefined && last_seq <= ahead)) return false
+      ahead = undefined
+      mySeat.value = my_seat ?? 0
+      show(board_state)
+      return false
+    },
+    alone,
+  })
+
+  function show(next: BlackjackRound) {
+    table.value = next
+    if (next.phase === 'player') return clear()
+    // The same end is told each second.
+    const end = JSON.stringify([next.dealer, next.seats.map(({ hands }) => hands)])
+    if (end === shown) return undefined
+    shown = end
+    const outcome = seatOutcome(next.result!.seats[mySeat.value]!)
+    return reveal(next.dealerDraws.length, () =>
+      outcome === 'push' ? playTapCue() : playEndCue(outcome === 'win' || outcome === 'blackjack'),
+    )
+  }
+
+  async function press(action: BlackjackAction) {
+    const before = table.value
+    if (!before || room.moving.value) return
+    const refusal = refusalOf(before, mySeat.value, action)
+    if (refusal) {
+      playErrorCue()
+      return tell(refusal)
+    }
+    const { round: next } = act(before, mySeat.value, action, Math.random)
+    ahead = room.room.value.last_seq ?? 0
+    tell(toldOf(action, mySeat.value, before, next))
+    show(next)
+    await room.move(ACTIONS.indexOf(action) + 1, mySeat.value)
+    // It didn't arrive: all is as before, until the server tells more.
+    if (ahead === undefined) return
+    ahead = undefined
+    shown = ''
+    notice.clear()
+    show(before)
+  }
+
+  /** The others play on. */
+  const mayLeave = () =>
+    confirmDialog({ title: say('leaveTableTitle'), note: say('leaveTableNote'), yes: say('btnConfirm'), no: say('btnCancel') })
+
+  return {
+    ...room,
+    isMeeting: computed(() => room.phase.value === 'waiting' || room.phase.value === 'matching'),
+    table,
+    mySeat,
+    revealed,
+    isOver: computed(() => table.value?.phase === 'settled' && !isRevealing.value),
+    notice: notice.shown,
+    press,
+    mayLeave,
+  }
+}
