@@ -16,4 +16,16 @@ export default {
     difficulty: 'medium',
     since: '2026-12-25',
   },
+  curling: {
+    line: ['把冰壶滑到圆心，比对手更近', 'Slide stones to the middle, nearer than your rival'],
+    about: [
+      '和电脑对手轮流投冰壶，一共两局。往前拖、松手，冰壶就滑出去；谁离圆心最近，谁就得分。也可以把对手的冰壶撞开。',
+      'You and a computer rival slide stones in turn, for two ends. Drag forward and let go; whoever lies nearest to the middle scores. Knock their stones away if you can.',
+    ],
+    most: 11_000,
+    fastest: 50,
+    eggsPer100: 0.27,
+    difficulty: 'medium',
+    since: '2026-12-25',
+  },
 } satisfies GameRows

@@ -58,7 +58,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     icon: 'lightning',
     page: '/pages/game-v3/flash-reflex/index',
   },
-  { code: 'curling', name: ['冰壶', 'Curling'], category: 'skill', icon: 'curling_stone', page: '/pages/game/curling/index' },
   { code: 'bowling', name: ['保龄球', 'Bowling'], category: 'skill', icon: 'bowling', page: '/pages/game-v3/bowling/index' },
   { code: 'pinball', name: ['弹珠台大冒险', 'Pinball'], category: 'skill', icon: 'joystick', page: '/pages/game-v3/pinball/index' },
   { code: 'track_ball', name: ['轨道弹珠', 'Marble track'], category: 'skill', icon: 'rainbow', page: '/pages/game-v3/track-ball/index' },
@@ -71,13 +70,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     category: 'skill',
     icon: 'fishing',
     page: '/pages/game-b/fishing-pond/index',
-  },
-  {
-    code: 'mahjong_solo',
-    name: ['单机麻将', 'Solo mahjong'],
-    category: 'strategy',
-    icon: 'mahjong',
-    page: '/pages/game-extra/mahjong-solo/index',
   },
   { code: 'tower_defense', name: ['塔防', 'Tower defence'], category: 'strategy', icon: 'tower', page: '/pages/game/tower-defense' },
   {

@@ -1,7 +1,6 @@
 /** A table of billiards: how one aims and asks for a hint, and what is heard and said of the balls. */
-import { useCanvasRound } from '@/composables/useCanvasRound'
+import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import { clamp } from '@/composables/useGameSafeArea'
-import type { StagePoint } from '@/composables/useCanvasRound'
 import { canvasField } from '@/utils/canvas-field'
 import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
 import { drawBilliards } from './draw'
@@ -143,7 +142,8 @@ export function useBilliards() {
     if (has('scratch')) return playErrorCue()
     if (now - lastKnock < KNOCK_GAP || !(has('hit') || has('obstacle'))) return
     lastKnock = now
-    playTapCue()
+    if (has('obstacle')) playErrorCue()
+    else playTapCue()
   }
 
   return Object.assign(game, { showHint })

@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'curling',
+  name: ['冰壶', 'Curling'],
+  category: 'skill',
+  icon: 'curling_stone',
+  page: '/pages/game/curling/index',
+} satisfies KnownGame

@@ -1,0 +1,68 @@
+import { expect, it } from 'vitest'
+import { HOUSE } from './levels'
+import {
+  aimAtHouse,
+  buildCurlingResult,
+  countEnd,
+  createCurlingState,
+  planComputerThrow,
+  stepCurling,
+  throwStone,
+  type Stone,
+} from './rules'
+
+const stone = (team: Stone['team'], far: number, rest: Partial<Stone> = {}): Stone => ({
+  ...{ team, x: HOUSE.x + far, y: HOUSE.y, vx: 0, vy: 0, radius: 12, spin: 0, active: true, turned: 0, pulse: 0 },
+  ...rest,
+})
+
+it.each<[string, Stone[], [player: number, ai: number]]>([
+  ['each stone nearer than their best', [stone('player', 5), stone('player', 20), stone('ai', 30), stone('player', 40)], [2, 0]],
+  ['all of the only side in the house', [stone('ai', 10), stone('ai', 70), stone('player', 90)], [0, 2]],
+  ['nothing when both lie equally near', [stone('player', 10), stone('ai', -10.4)], [0, 0]],
+  ['no stone that has left the ice', [stone('player', 5, { active: false }), stone('ai', 60)], [0, 1]],
+  ['nothing in an empty house', [], [0, 0]],
+])('counts %s', (_, stones, [player, ai]) => {
+  expect(countEnd(stones)).toMatchObject({ player, ai })
+})
+
+it('takes a throw that stopped short off the ice, but no stone that was knocked back', () => {
+  const match = createCurlingState('easy', 1)
+  throwStone(match)
+  expect(throwStone(match)).toBe('moving')
+  const [thrown] = match.stones
+  Object.assign(thrown!, { y: 500, vy: -6 })
+  const knocked = stone('ai', 0, { y: 460 })
+  match.stones.push(knocked)
+  const events = []
+  while (match.thrown) events.push(...stepCurling(match))
+  expect(events.map(({ type }) => type)).toEqual(['short', 'stop'])
+  expect([thrown!.active, knocked.active, match.team]).toEqual([false, true, 'ai'])
+})
+
+/** Both sides throw at once when it is their turn; the member straight at the middle. */
+function playMatch(id: string, seed: number) {
+  const match = createCurlingState(id, seed)
+  while (match.status === 'playing') {
+    if (!match.thrown) throwStone(match, match.team === 'ai' ? planComputerThrow(match) : aimAtHouse(match))
+    stepCurling(match)
+  }
+  return match
+}
+
+it('plays the same match for the same seed, against rivals that aim better and better', () => {
+  expect(playMatch('hard', 5).endScores).toEqual(playMatch('hard', 5).endScores)
+  const wins = ['easy', 'expert'].map(
+    (id) => Array.from({ length: 30 }, (_, seed) => playMatch(id, 97 * seed + 1)).filter(({ scores }) => scores.player > scores.ai).length,
+  )
+  expect(wins[0]).toBeGreaterThan(wins[1]! + 3)
+})
+
+it('leaves out an end that the clock cut off', () => {
+  const match = createCurlingState('easy', 1)
+  match.timeLeft = 1
+  throwStone(match, aimAtHouse(match))
+  while (match.status === 'playing') stepCurling(match)
+  expect([match.reason, match.endScores]).toEqual(['timeout', []])
+  expect(buildCurlingResult(match)).toMatchObject({ score: 0, won: false, stars: 0 })
+})
