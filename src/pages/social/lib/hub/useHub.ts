@@ -124,17 +124,19 @@ export function useHub() {
     isCodeOpen.value = !isOver(record.value!)
   }
 
-  // Once there is a code the staff may read it at any moment, also after the guest has closed it.
+  const isGiven = ({ user_module_status }: HubRecord) => !!reward.value && user_module_status[reward.value.id] === 'completed'
+  /** Then the staff may read the code at any moment, also after the guest has closed it. */
+  const isWaiting = (hub?: HubRecord) => !!hub?.verify_code && !isGiven(hub)
   usePageTimers().every(LOOK_AGAIN, async () => {
     const before = record.value
-    if (!before?.verify_code) return
+    if (!isWaiting(before)) return
     const { data } = await hubApi.getHub(qrCodeId.value, true)
     // What has come meanwhile is newer.
     if (record.value === before) record.value = readHub(data)
   })
   watch(record, async (hub, before) => {
-    if (!hub || !before?.verify_code) return
-    if (reward.value && hub.user_module_status[reward.value.id] === 'completed') {
+    if (!hub || !isWaiting(before)) return
+    if (isGiven(hub)) {
       isCodeOpen.value = false
       result.value = { success: true, message: t('hubPage.given'), data: { benefit: benefit.value } }
       isResultOpen.value = true
