@@ -15,4 +15,16 @@ export default {
     difficulty: 'medium',
     since: '2026-12-25',
   },
+  bullet_hell: {
+    line: ['拖着小鸭穿过弹幕，打败首领', 'Fly through a storm of bullets and beat the boss'],
+    about: [
+      '小鸭背着火箭飞上夜空，敌机一波接一波，子弹铺满天。拖着它在空隙里穿行，它会自己开火；三个金色模块让火力升一级。打败最后的首领就赢了。',
+      'The duck flies into the night with rockets on its back, against wave after wave of enemies. Drag it through the gaps between the bullets; it fires by itself. Three golden modules make a better weapon. Beat the boss to win.',
+    ],
+    most: 10_000,
+    fastest: 70,
+    eggsPer100: 0.35,
+    difficulty: 'high',
+    since: '2026-12-25',
+  },
 } satisfies GameRows

@@ -4,6 +4,7 @@
  *   nightSky(context, W, H)
  *   drawStars(context, W, H, { down: 40 * seconds })
  *   const shot = orb('#FF8F84', 5)
+ *   const scout = glowing('M0 14L-12 -10L12 -10Z', NIGHT.blue, 14)
  *   drawFlyingDuck(context, x, y, { seconds, isLit: hitFlash > 0 })
  */
 import { duckFromBehind } from './canvas-ducks'
@@ -66,6 +67,22 @@ export function orb(colour: string, radius: number): Stamp {
     paintOval(pen, half, half, radius * 0.55, radius * 0.55, '#FFFFFF')
   })
 }
+
+/** Whoever flies against us: a shape around its middle that glows, with a white heart. `isLit` turns all of it white. */
+export const glowing = (path: string, colour: string, radius: number, { heart = radius * 0.32, isLit = false } = {}): Stamp =>
+  paintOnce(radius * 3.2, radius * 3.2, (pen) => {
+    pen.translate(radius * 1.6, radius * 1.6)
+    for (const [alpha, width] of [
+      [0.12, 0.9],
+      [0.2, 0.5],
+    ] as const) {
+      pen.globalAlpha = alpha
+      paintPath(pen, path, { line: colour, width: radius * width })
+    }
+    pen.globalAlpha = 1
+    paintPath(pen, path, { fill: isLit ? '#FFFFFF' : colour, line: isLit ? '#FFFFFF' : 'rgba(255, 255, 255, .7)', width: 1.6 })
+    if (heart) paintOval(pen, 0, 0, heart, heart, '#FFFFFF')
+  })
 
 /** What our own side shoots: a bright streak along its way, which points up. */
 export const streak = (colour: string, length = 16): Stamp =>

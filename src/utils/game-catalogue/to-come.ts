@@ -41,7 +41,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     page: '/pages/game-extra/precision-shot/index',
     oldCodes: ['precision_shot', 'precision-shot'],
   },
-  { code: 'bullet_hell', name: ['弹幕穿梭', 'Bullet storm'], category: 'skill', icon: 'comet', page: '/pages/game/bullet-hell/index' },
   {
     code: 'bullet_survival',
     name: ['弹幕求生', 'Bullet survival'],
@@ -50,7 +49,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     page: '/pages/game/bullet-survival/index',
   },
   { code: 'mini_tank', name: ['迷你坦克', 'Mini tank'], category: 'skill', icon: 'tractor', page: '/pages/game/mini-tank/index' },
-  { code: 'pixel_jump', name: ['像素跳跃', 'Pixel jump'], category: 'skill', icon: 'monster_pixel', page: '/pages/game/pixel-jump/index' },
   {
     code: 'flash_reflex',
     name: ['闪电反应', 'Quick reflex'],
@@ -59,7 +57,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     page: '/pages/game-v3/flash-reflex/index',
   },
   { code: 'bowling', name: ['保龄球', 'Bowling'], category: 'skill', icon: 'bowling', page: '/pages/game-v3/bowling/index' },
-  { code: 'pinball', name: ['弹珠台大冒险', 'Pinball'], category: 'skill', icon: 'joystick', page: '/pages/game-v3/pinball/index' },
   { code: 'track_ball', name: ['轨道弹珠', 'Marble track'], category: 'skill', icon: 'rainbow', page: '/pages/game-v3/track-ball/index' },
   { code: 'tower_climb', name: ['爬塔', 'Tower climb'], category: 'skill', icon: 'climb', page: '/pages/game/climb-tower' },
   { code: 'rhythm_duck', name: ['节奏小鸭', 'Rhythm duck'], category: 'skill', icon: 'music', page: '/pages/game-b/rhythm-duck/index' },
