@@ -1,0 +1,96 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  mahjongSoloPage: {
+    title: ['单机麻将', 'Solo mahjong'],
+    sayGoal: ['四组牌加一对，先凑齐就赢', 'Be first with four sets and a pair'],
+    pickLevel: ['选个难度，开一桌', 'Pick a difficulty'],
+    summary: ['起手 {hand} 张 · 牌墙 {wall} 张 · 最高 {fan} 番', '{hand} tiles to begin · {wall} in the wall · up to {fan} fan'],
+    start: ['开始挑战', 'Deal'],
+
+    novice: ['新手', 'Novice'],
+    noviceNote: ['常出错', 'They often slip'],
+    skilled: ['熟练', 'Skilled'],
+    skilledNote: ['很稳定', 'They play well'],
+    master: ['大师', 'Master'],
+    masterNote: ['几乎不出错', 'They hardly slip'],
+    timesFmt: ['得分 ×{n}', 'Score ×{n}'],
+
+    wall: ['剩余牌墙', 'Tiles left'],
+    time: ['计时', 'Time'],
+    seat0: ['你', 'You'],
+    seat1: ['春鸭', 'Spring'],
+    seat2: ['云鸭', 'Cloud'],
+    seat3: ['月鸭', 'Moon'],
+    handCount: ['手里 {count} 张', '{count} tiles in hand'],
+
+    hu: ['胡牌', 'Win'],
+    pass: ['过', 'Pass'],
+    notYourTurn: ['现在还没轮到你出牌', "It isn't your turn yet"],
+    notComplete: ['还没凑齐，点手牌打出一张', 'Not complete yet. Tap a tile to throw it'],
+
+    /** Tiles are shown in the place of the star. */
+    sayBegin: ['点一张用不上的牌，打出去', "Tap a tile that you don't need"],
+    sayTurn: ['还没听牌，先打孤张', 'Throw tiles that stand alone'],
+    sayHint: ['建议打 *', 'Throw *'],
+    sayReady: ['打出 * 即可听牌', 'Throw *: one more tile wins'],
+    sayWaits: ['已听牌，等 *', 'One more tile wins: *'],
+    sayWin: ['牌齐了，点“胡牌”', 'Complete! Tap Win'],
+    sayClaim: ['{name}打出 *，正好胡牌', '* from {name} makes you win'],
+    sayOthers: ['三位对手在摸牌、打牌', 'The others draw and throw'],
+    sayPaused: ['歇一会儿', 'A short rest'],
+
+    winTitle: ['自摸胡牌', 'You won'],
+    winMessage: ['你摸到{tile}，以{hu}胡牌', 'You drew the {tile}: {hu}'],
+    ronTitle: ['点炮胡牌', 'You won'],
+    ronMessage: ['{name}打出{tile}，你以{hu}胡牌', '{name} threw the {tile}: {hu}'],
+    loseTitle: ['本局结束', 'Round over'],
+    loseMessage: ['{name}先胡牌：{hu}', '{name} won first: {hu}'],
+    drawTitle: ['牌墙摸完，流局', 'No tiles left'],
+    drawMessage: ['这局没有人胡牌', 'Nobody won this round'],
+    timeoutTitle: ['时间到', "Time's up"],
+    timeoutMessage: ['先想好留哪几组，会快很多', 'Decide early which sets to keep: it saves time'],
+    elapsed: ['用时', 'Time'],
+    turns: ['回合', 'Tiles thrown'],
+    fan: ['番数', 'Fan'],
+
+    qi_dui: ['七对', 'seven pairs'],
+    qing_yi_se: ['清一色', 'all in one suit'],
+    peng_peng: ['碰碰胡', 'all triplets'],
+    ping_hu: ['平胡', 'a plain hand'],
+
+    suit0: ['{n}万', '{n} of characters'],
+    suit1: ['{n}条', '{n} of bamboos'],
+    suit2: ['{n}筒', '{n} of dots'],
+    honour1: ['东风', 'east wind'],
+    honour2: ['南风', 'south wind'],
+    honour3: ['西风', 'west wind'],
+    honour4: ['北风', 'north wind'],
+    honour5: ['红中', 'red dragon'],
+    honour6: ['发财', 'green dragon'],
+    honour7: ['白板', 'white dragon'],
+    faceDown: ['一张扣着的牌', 'A tile, face down'],
+
+    rulesText: [
+      '你坐庄，和三位电脑对手轮流摸一张、打一张。谁先凑齐四组牌加一对，谁就胡牌；牌墙摸完还没人胡，就是流局。',
+      'You and three computer players take turns to draw a tile and throw one. The first with four sets and a pair wins. If the wall runs out, nobody does.',
+    ],
+    ruleRun: ['顺子：同一花色连着的三张', 'Run: three in a row of one suit'],
+    ruleTriplet: ['刻子：三张一样的', 'Triplet: three of a kind'],
+    rulePairs: ['七对：七个对子也能胡', 'Seven pairs win too'],
+    ruleSuits: ['万、条、筒各有 1 到 9', 'Characters, bamboos and dots, from 1 to 9'],
+    ruleHonours: ['字牌不能组顺子', 'Winds and dragons make no runs'],
+    ruleWin: [
+      '每种牌都有四张。对手打出的牌正好补齐你的牌，也能胡；你打出的牌正好补齐对手的，对手就胡了。中间不吃、不碰、不杠。',
+      'There are four of each tile. You also win by a tile that another player throws, and they win by yours. Nobody takes a thrown tile just to make a set.',
+    ],
+    ruleScore: [
+      '得分看番数、难度、剩余时间和回合数。平胡 1 番，碰碰胡 2 番，清一色和七对 4 番。胡牌才有金蛋。',
+      'A win scores by its fan, the difficulty, the time left and the tiles thrown. A plain hand is 1 fan, all triplets 2, one suit or seven pairs 4. Only wins bring gold eggs.',
+    ],
+    ruleAlone: [
+      '这是和电脑对手的单机挑战，没有真人匹配，也没有投注、筹码或现金。',
+      'You play the computer on this phone. There are no bets, no chips and no money.',
+    ],
+  },
+})
