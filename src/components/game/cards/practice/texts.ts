@@ -9,6 +9,8 @@ defineTexts({
     dealNote: ['{deal}：你 {mine} 张，对手 {theirs} 张', '{deal}: your {mine} cards against {theirs}'],
     evenNote: ['{deal}：每人 {mine} 张', '{deal}: {mine} cards each'],
     start: ['发牌', 'Deal'],
+    alone: ['人机练习', 'Practice'],
+    online: ['在线对战', 'Online'],
 
     hand: ['我手牌', 'Your cards'],
     hints: ['提示', 'Hints'],

@@ -23,7 +23,9 @@ defineTexts({
     ],
     waiting: ['再来 *{n} 位*就发牌', '*{n} more* and we deal'],
     matching: ['5 秒没人来，就和电脑打', 'If nobody comes, you play the computer'],
-    shared: ['牌桌留了位子，点开就能坐下', 'There is a seat for you at my table'],
+    shareTitle: ['{game}在线对战，房间码 {code}，点开就入座', '{game} online: room {code}. Open it, and you have a seat'],
+    sharePromo: ['房间码 {code}，点开就入座', 'Room {code}: open it to sit down'],
+    shareNote: ['{all} 人到齐就发牌', 'The cards are dealt once all {all} are here'],
     turn: ['这一手', 'This turn'],
     missed: ['时间到，替你出了这一手', 'Time was up, so this turn was played for you'],
 

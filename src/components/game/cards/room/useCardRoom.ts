@@ -20,6 +20,7 @@ import './texts'
 
 export interface CardRoomGame<Table extends CardTable, Round> {
   code: string
+  name: () => string
   seats: number
   /** The table as the rules know it. Of other hands, only the number of cards is true. */
   read: (table: Table, turned: TurnedTable) => Round
@@ -152,6 +153,18 @@ export function useCardRoom<Table extends CardTable, Round>(game: CardRoomGame<T
     }
   })
 
+  /** A friend who opens the shared page sits down at once. */
+  const share = computed((): Partial<SharedCard> => {
+    const code = room.room.value.room_code ?? ''
+    if (phase.value !== 'waiting') return {}
+    return {
+      shareTitle: t('cardRoom.shareTitle', { game: game.name(), code }),
+      promo: t('cardRoom.sharePromo', { code }),
+      note: t('cardRoom.shareNote', { all: game.seats }),
+      query: `room_code=${code}`,
+    }
+  })
+
   /** What `CardRound` shows in place of its own, as long as there is a room. */
   const view = computed(() => {
     const look = round.value && game.look(round.value, nameOf)
@@ -178,7 +191,8 @@ export function useCardRoom<Table extends CardTable, Round>(game: CardRoomGame<T
       said: said.value,
       keys: turnKeys(isMyTurn.value, leads.value, isStuck.value).filter(({ id }) => id !== 'hint'),
       ending: ending.value,
-      share: phase.value === 'waiting' ? { promo: t('cardRoom.shared'), query: `room_code=${room.room.value.room_code}` } : {},
+      title: game.name(),
+      share: share.value,
     }
   })
 

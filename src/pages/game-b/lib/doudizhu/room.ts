@@ -20,6 +20,7 @@ const say = textsOf('doudizhuPage')
 
 export const DOUDIZHU_ROOM: CardRoomGame<DoudizhuTable, DoudizhuRun> = {
   code: 'doudizhu',
+  name: () => say('title'),
   seats: 3,
   read({ my_hand, bottom, landlord, completed }, { at, counts, turn, top, history }) {
     const hands = counts.map((count, seat) => (seat ? Array<string>(count).fill('') : my_hand))

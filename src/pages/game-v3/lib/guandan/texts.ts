@@ -2,10 +2,14 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   guandanPracticePage: {
+    game: ['掼蛋', 'Guandan'],
     title: ['掼蛋练习', 'Guandan practice'],
     line: ['和对家一队，两个人都出完就赢', 'Your side must be out first'],
     won: ['你和对家都出完了', 'You and your partner are out'],
     lost: ['对手两家都出完了，换个出法再试', 'Both rivals are out. Try another way'],
+    lostOnline: ['对手两家都出完了', 'Both rivals are out'],
+    tooLong: ['打得太久了', 'It took too long'],
+    level: ['级牌', 'Level'],
     shareTitle: ['来练一局掼蛋，每人只有 13 张牌', 'Practise guandan, with only 13 cards each'],
     rulesText: [
       '你和对家一队，两个人都出完就赢。\n轮流出牌：牌型一样，点数更大，或者不出。大家都不出，最后出牌的人重新开始。\n没有级牌和配牌，2 比 A 大。',

@@ -1,0 +1,42 @@
+/** Paodekuai against two members, as its rules and its table know it. */
+import type { PaodekuaiTable } from '@/api/modules/game-room'
+import { beatIn, rivalsIn, sayPlay, tableHand } from '@/components/game/cards/practice/words'
+import type { CardRoomGame } from '@/components/game/cards/room/useCardRoom'
+import { DEALS } from '@/utils/game-rules/practice/deals'
+import { PAODEKUAI } from '@/utils/game-rules/practice/games'
+import { beats, listPlays, readPlay, sortCards, type PracticeCard } from '@/utils/game-rules/practice/plays'
+import type { PracticeRound } from '@/utils/game-rules/practice/round'
+import { textsOf } from '@/utils/i18n'
+import './texts'
+
+const say = textsOf('paodekuaiPracticePage')
+const { sizes } = PAODEKUAI
+
+/** Each deal shares out the whole pack. */
+const PACK = DEALS.paodekuai.easy.flat()
+const cardsOf = (ids: string[]): PracticeCard[] => sortCards(PACK.filter(({ id }) => ids.includes(id)))
+
+export const PAODEKUAI_ROOM: CardRoomGame<PaodekuaiTable, PracticeRound> = {
+  code: 'paodekuai',
+  name: () => say('title'),
+  seats: 3,
+  read({ my_hand, winner_seat }, { at, counts, turn, top, history }) {
+    const winner = winner_seat < 0 ? undefined : at(winner_seat)
+    return {
+      hands: counts.map((count, seat) => (seat ? PACK.slice(0, count) : cardsOf(my_hand))),
+      turn,
+      top: top && { seat: top.seat, play: readPlay(cardsOf(top.cards), sizes)! },
+      passes: 0,
+      history: history.map(({ seat, cards }) => ({ seat, play: readPlay(cardsOf(cards), sizes) })),
+      out: winner === undefined ? [] : [winner],
+      winner,
+    }
+  },
+  look: (round, nameOf) => ({ hand: tableHand(round.hands[0]!), rivals: rivalsIn(round), beat: beatIn(round, nameOf) }),
+  judge({ top }, cards) {
+    const play = readPlay(cardsOf(cards), sizes)
+    return play && { name: sayPlay(play), isHigher: beats(play, top?.play) }
+  },
+  isStuck: ({ hands, top }) => !listPlays(hands[0]!, sizes, top?.play).length,
+  tell: ({ winner = 0, hands }, won, nameOf) => (won ? say('won') : say('wonBy', { name: nameOf(winner), n: hands[0]!.length })),
+}
