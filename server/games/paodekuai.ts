@@ -1,12 +1,12 @@
-/** Paodekuai. */
+/** Paodekuai, on both of its pages. */
 import type { GameRows } from '../play/game-rows'
 
 export default {
   paodekuai: {
     line: ['三个人各打各的，先出完就赢', 'Each for themselves: be out first'],
     about: [
-      '每人 16 张牌，从 3 到 A。单张、对子、顺子、三带二、飞机，一手压一手，谁先出完谁赢。每个难度的牌都固定，输了换个出法再来。',
-      'Sixteen cards each, from 3 to the ace. Lay pairs, straights, full houses and bombs, each higher than the last, and be the first who is out. Each difficulty deals the same cards, so try another way if you lose.',
+      '36 道小残局，手上只剩几张牌，看你怎么先走完。单张、对子、顺子、三带一、炸弹，一手压一手，谁先出完谁赢。想从头打一局，还有每人 16 张牌的练习。',
+      '36 small endgames: a few cards are left, and you must be out first. Lay pairs, straights and bombs, each higher than the last. For a whole game there is the practice page, with sixteen cards each.',
     ],
     most: 2000,
     fastest: 10,

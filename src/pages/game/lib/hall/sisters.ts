@@ -30,5 +30,14 @@ const SISTERS = new Map<string, Sister>([
       icon: 'zodiac_rabbit',
     },
   ],
+  [
+    'paodekuai',
+    {
+      path: '/pages/game-v3/paodekuai/index',
+      name: 'gameDetailPage.paodekuaiPractice',
+      say: 'gameDetailPage.paodekuaiPracticeSay',
+      icon: 'zodiac_horse',
+    },
+  ],
 ])
 export const sisterOf = (code: string): Sister | undefined => SISTERS.get(code)

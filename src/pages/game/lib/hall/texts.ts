@@ -66,6 +66,8 @@ defineTexts({
     sister: ['换个玩法：{name}', 'Another way to play: {name}'],
     guandanPractice: ['掼蛋练习', 'Guandan practice'],
     guandanPracticeSay: ['每人 13 张牌，不用配牌', '13 cards each, and none of them wild'],
+    paodekuaiPractice: ['跑得快练习', 'Run fast practice'],
+    paodekuaiPracticeSay: ['每人 16 张牌，从头打到尾', '16 cards each, from the first play on'],
     dayFull: ['今天的金蛋已经赚满，再玩不加金蛋', "You've earned all of today's gold eggs. Rounds bring no more"],
     centre: ['Pembrik 游戏中心', 'Pembrik games'],
     game: ['游戏', 'Game'],

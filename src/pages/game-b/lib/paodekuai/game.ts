@@ -5,5 +5,6 @@ export default {
   name: ['跑得快', 'Run fast'],
   category: 'strategy',
   icon: 'lion',
-  page: '/pages/game-v3/paodekuai/index',
+  page: '/pages/game-b/paodekuai/index',
+  alsoAt: ['/pages/game-v3/paodekuai/index'],
 } satisfies KnownGame
