@@ -28,4 +28,16 @@ export default {
     difficulty: 'medium',
     since: '2026-12-25',
   },
+  pinball: {
+    line: ['挥动挡板，别让弹珠掉下去', 'Flip the paddles and keep the ball on the table'],
+    about: [
+      '压弹簧发球，用左右两块挡板把弹珠留在台上。撞圆柱得分，撞满星星再来一颗弹珠。90 秒内达到目标分就赢。',
+      'Launch the ball with the spring and keep it on the table with two paddles. Bumpers bring points, and a full star another ball. Reach the goal within 90 seconds to win.',
+    ],
+    most: 10_000,
+    fastest: 60,
+    eggsPer100: 0.6,
+    difficulty: 'medium',
+    since: '2026-12-25',
+  },
 } satisfies GameRows

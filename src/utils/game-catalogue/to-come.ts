@@ -41,13 +41,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     page: '/pages/game-extra/precision-shot/index',
     oldCodes: ['precision_shot', 'precision-shot'],
   },
-  {
-    code: 'bullet_survival',
-    name: ['弹幕求生', 'Bullet survival'],
-    category: 'skill',
-    icon: 'shield',
-    page: '/pages/game/bullet-survival/index',
-  },
   { code: 'mini_tank', name: ['迷你坦克', 'Mini tank'], category: 'skill', icon: 'tractor', page: '/pages/game/mini-tank/index' },
   {
     code: 'flash_reflex',

@@ -36,6 +36,7 @@ export function useBilliards() {
 
   const game = useCanvasRound('billiards', {
     levels: BILLIARDS_LEVELS,
+    every: 1 / 60,
     deal: ({ id }, seed): BilliardsRun => {
       lastKnock = 0
       return { round: createBilliardsState(id, seed), isAiming: false }

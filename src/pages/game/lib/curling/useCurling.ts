@@ -41,6 +41,7 @@ export function useCurling() {
 
   const game = useCanvasRound('curling', {
     levels: CURLING_LEVELS,
+    every: 1 / 60,
     deal: ({ id }, seed): CurlingRun => {
       lastKnock = 0
       return { match: createCurlingState(id, seed), isAiming: false, waited: 0 }
