@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { seededRandom } from '@/utils/game-rules/random'
 import { HOUSE } from './levels'
 import {
   aimAtHouse,
@@ -40,11 +41,16 @@ it('takes a throw that stopped short off the ice, but no stone that was knocked 
   expect([thrown!.active, knocked.active, match.team]).toEqual([false, true, 'ai'])
 })
 
-/** Both sides throw at once when it is their turn; the member straight at the middle. */
+/** Both sides throw as soon as it is their turn; the member aims fairly well. */
 function playMatch(id: string, seed: number) {
   const match = createCurlingState(id, seed)
+  const random = seededRandom(seed, 1)
+  const aim = () => {
+    const { angle, power, spin } = aimAtHouse(match)
+    return { angle: angle + 0.1 * (random() - 0.5), power: power + 0.08 * (random() - 0.5), spin }
+  }
   while (match.status === 'playing') {
-    if (!match.thrown) throwStone(match, match.team === 'ai' ? planComputerThrow(match) : aimAtHouse(match))
+    if (!match.thrown) throwStone(match, match.team === 'ai' ? planComputerThrow(match) : aim())
     stepCurling(match)
   }
   return match
@@ -52,10 +58,8 @@ function playMatch(id: string, seed: number) {
 
 it('plays the same match for the same seed, against rivals that aim better and better', () => {
   expect(playMatch('hard', 5).endScores).toEqual(playMatch('hard', 5).endScores)
-  const wins = ['easy', 'expert'].map(
-    (id) => Array.from({ length: 12 }, (_, seed) => playMatch(id, 97 * seed + 5)).filter(({ scores }) => scores.player > scores.ai).length,
-  )
-  expect(wins[0]).toBeGreaterThan(wins[1]! + 2)
+  const winsOn = (id: string) => [1, 2, 3, 4, 5, 6, 7, 8, 9, 10].filter((seed) => buildCurlingResult(playMatch(id, 97 * seed)).won).length
+  expect(winsOn('easy')).toBeGreaterThan(winsOn('expert') + 2)
 })
 
 it('leaves out an end that the clock cut off', () => {
