@@ -73,8 +73,10 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'solitaire', difficulty: 'expert' }, [45, 745 + 1000 + 427 + 600], [500, 675 + 1000 + 200 + 470]],
   [{ game_type: 'blackjack21', difficulty: 'rookie' }, [0, 1250], [20, 1000]],
   [{ game_type: 'bullet_hell', difficulty: 'expert' }, [70, 9900], [70, 2500]],
+  [{ game_type: 'bullet_survival', difficulty: 'expert' }, [105, 36_000], [60, 6500]],
   [{ game_type: 'mech_run_gun', difficulty: 'expert' }, [34, 14_900], [28, 9000]],
   [{ game_type: 'mahjong_solo', difficulty: 'master' }, [4, 4 * 512 + 90 + 2 * 296], [170, 512 + 40 + 2 * 130 + 6 * 55]],
+  [{ game_type: 'pixel_jump', difficulty: 'medium' }, [40, 13_200], [60, 11_300]],
 ])('%s', async (start, perfect, ordinary) => {
   // A day brings only so many eggs.
   server.pass(86_400_000)
