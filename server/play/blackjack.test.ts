@@ -92,5 +92,6 @@ it('lets members sit at one table, which goes on without whoever sleeps or leave
   expect(left.my_seat).toBe(0)
   // Three turns without a word, and one is out.
   server.pass(600_000)
-  await expect(look(members[1])).rejects.toMatchObject({ code: 404 })
+  expect(await members[1].post('/game/room/create', wish)).toMatchObject({ status: 0 })
+  await expect(look(members[2])).rejects.toMatchObject({ code: 404 })
 })

@@ -65,7 +65,7 @@ export function openRoom(db: Database, wish: Wish, memberIds: number[], now: num
 /** Whoever sits down has left all other rooms of this game. */
 export function sitDown(db: Database, roomId: number, memberId: number, now: number): void {
   const room = roomById(db, roomId)!
-  for (let old; (old = openRoomOf(db, memberId, room.game));) leaveRoom(db, old, memberId, now)
+  leaveRooms(db, memberId, now, room.game)
   const names = seatsOf(wishOf(room))
   const taken = seated(db, roomId).map(({ place }) => place)
   const place = names.findIndex((_, index) => !taken.includes(index))
@@ -160,6 +160,16 @@ export function leaveRoom(db: Database, id: number, memberId: number, now: numbe
   return endOf(roomById(db, id)!, name)
 }
 
+/** All rooms, or those of one game. Whoever slept for too long may have lost their seat already. */
+export function leaveRooms(db: Database, memberId: number, now: number, game = ''): void {
+  const sits = `SELECT r.id FROM game_seat s JOIN game_room r ON r.id = s.room_id
+    WHERE s.member_id = :memberId AND r.status < 2 AND :game IN ('', r.game) AND :id IN (0, r.id)`
+  for (const { id } of db.all<{ id: number }>(sits, { memberId, game, id: 0 })) {
+    currentRoom(db, id, now)
+    if (db.has(sits, { memberId, game, id })) leaveRoom(db, id, memberId, now)
+  }
+}
+
 /** How it ended for a seat; empty until then. */
 function endOf({ status, outcome }: Room, name: string) {
   if (status !== STATUS.over) return { result: '', winner: '', my_result: '', resigned: '' }
@@ -211,13 +221,7 @@ const TABLES = `
 export default defineFamily({
   tables: TABLES,
   personal: { game_seat: 'delete' },
-  onLeave(db, memberId, now) {
-    const rooms = db.all<{ id: number }>(
-      'SELECT r.id FROM game_seat s JOIN game_room r ON r.id = s.room_id WHERE s.member_id = :memberId AND r.status < 2',
-      { memberId },
-    )
-    for (const { id } of rooms) leaveRoom(db, id, memberId, now)
-  },
+  onLeave: leaveRooms,
   // Nothing that happened there counts anywhere.
   passTime(db, now) {
     const gone = { since: now - DAY }

@@ -4,7 +4,7 @@ import { answers, defineFamily, refuse, type Call } from '../../family'
 import { noteTry, wrongTries } from '../../members/tries'
 import { gameCode } from '../game-rows'
 import { seek, startSeeking, stopSeeking } from '../room-queue'
-import { judge, leaveRoom, move, openRoom, openRoomOf, roomState, ROOM_GONE, sitDown, STATUS, type Wish } from '../rooms'
+import { judge, leaveRoom, leaveRooms, move, openRoom, openRoomOf, roomState, ROOM_GONE, sitDown, STATUS, type Wish } from '../rooms'
 
 const MOST_WRONG_CODES = 5
 
@@ -15,7 +15,7 @@ function wishIn({ input }: Call): Wish {
 
 function leaveOthers({ db, memberId, now }: Call, game: string): void {
   stopSeeking(db, memberId)
-  for (let old; (old = openRoomOf(db, memberId, game));) leaveRoom(db, old, memberId, now)
+  leaveRooms(db, memberId, now, game)
 }
 
 /** With the table under the name by which it is read when somebody sits down. */
