@@ -27,4 +27,16 @@ export default {
     difficulty: 'high',
     since: '2026-12-25',
   },
+  bullet_survival: {
+    line: ['左右躲闪，撑到时间结束', 'Dodge left and right until the time is up'],
+    about: [
+      '敌人从上方和四周涌来，小鸭会自己开火，你只管左右躲。每过几秒就得到一次强化：更快、更多、更强。撑到时间结束就赢了。',
+      'Enemies pour in from above and all around. The duck fires by itself; you dodge. Every few seconds it gets an upgrade: faster, more, harder. Last until the time is up and you win.',
+    ],
+    most: 36_000,
+    fastest: 100,
+    eggsPer100: 0.15,
+    difficulty: 'high',
+    since: '2026-12-25',
+  },
 } satisfies GameRows

@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'bullet_survival',
+  name: ['弹幕求生', 'Bullet survival'],
+  category: 'skill',
+  icon: 'shield',
+  page: '/pages/game/bullet-survival/index',
+} satisfies KnownGame
