@@ -39,4 +39,16 @@ export default {
     difficulty: 'high',
     since: '2026-12-25',
   },
+  shooting: {
+    line: ['打下外星来客，别让它们碰到', 'Shoot the visitors before they touch you'],
+    about: [
+      '外星来客从天上掉下来，越来越快。左右移动，点一下开一炮；接住掉下来的盾牌、闪电和宝石。每击落 20 个就来一个首领。三条命用完才结束。',
+      'Visitors fall from the sky, faster and faster. Move left and right, fire with a tap, and catch shields, lightning and gems. After each twenty a boss comes. It goes on until your third life is gone.',
+    ],
+    most: 8000,
+    fastest: 100,
+    isEndless: true,
+    eggsPer100: 0.4,
+    since: '2026-12-25',
+  },
 } satisfies GameRows

@@ -74,9 +74,14 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'blackjack21', difficulty: 'rookie' }, [0, 1250], [20, 1000]],
   [{ game_type: 'bullet_hell', difficulty: 'expert' }, [70, 9900], [70, 2500]],
   [{ game_type: 'bullet_survival', difficulty: 'expert' }, [105, 36_000], [60, 6500]],
+  [{ game_type: 'shooting' }, [600, 45_000], [75, 2200]],
   [{ game_type: 'mech_run_gun', difficulty: 'expert' }, [34, 14_900], [28, 9000]],
   [{ game_type: 'mahjong_solo', difficulty: 'master' }, [4, 4 * 512 + 90 + 2 * 296], [170, 512 + 40 + 2 * 130 + 6 * 55]],
   [{ game_type: 'pixel_jump', difficulty: 'medium' }, [40, 13_200], [60, 11_300]],
+  [{ game_type: 'billiards', difficulty: 'expert' }, [25, 5900], [90, 2210]],
+  [{ game_type: 'curling', difficulty: 'expert' }, [50, 10_800], [82, 3600]],
+  [{ game_type: 'pinball' }, [60, 9400], [70, 1750]],
+  [{ game_type: 'bowling', difficulty: 'expert' }, [13, 6270], [60, 1050]],
 ])('%s', async (start, perfect, ordinary) => {
   // A day brings only so many eggs.
   server.pass(86_400_000)

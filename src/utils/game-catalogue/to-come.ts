@@ -32,7 +32,6 @@ export const GAMES_TO_COME: KnownGame[] = [
   },
   { code: 'runner', name: ['极速奔跑', 'Sprint'], category: 'skill', icon: 'run', page: '/pages/game/runner' },
   { code: 'parkour', name: ['跑酷', 'Parkour'], category: 'skill', icon: 'cactus', page: '/pages/game-extra/parkour/index' },
-  { code: 'shooting', name: ['星际射击', 'Star shooter'], category: 'skill', icon: 'ufo', page: '/pages/game/shooter' },
   {
     code: 'precision_throw',
     name: ['精准射击', 'Sharp shot'],
@@ -49,7 +48,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     icon: 'lightning',
     page: '/pages/game-v3/flash-reflex/index',
   },
-  { code: 'bowling', name: ['保龄球', 'Bowling'], category: 'skill', icon: 'bowling', page: '/pages/game-v3/bowling/index' },
   { code: 'track_ball', name: ['轨道弹珠', 'Marble track'], category: 'skill', icon: 'rainbow', page: '/pages/game-v3/track-ball/index' },
   { code: 'tower_climb', name: ['爬塔', 'Tower climb'], category: 'skill', icon: 'climb', page: '/pages/game/climb-tower' },
   { code: 'rhythm_duck', name: ['节奏小鸭', 'Rhythm duck'], category: 'skill', icon: 'music', page: '/pages/game-b/rhythm-duck/index' },
@@ -62,13 +60,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     page: '/pages/game-b/fishing-pond/index',
   },
   { code: 'tower_defense', name: ['塔防', 'Tower defence'], category: 'strategy', icon: 'tower', page: '/pages/game/tower-defense' },
-  {
-    code: 'duck_fortress',
-    name: ['小鸭守塔', 'Duck fortress'],
-    category: 'strategy',
-    icon: 'castle',
-    page: '/pages/game-b/duck-fortress/index',
-  },
   {
     code: 'duck_factory',
     name: ['小鸭工厂', 'Duck factory'],
