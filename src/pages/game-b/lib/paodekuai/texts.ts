@@ -3,17 +3,18 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   paodekuaiPage: {
     title: ['跑得快', 'Run fast'],
-    say: ['三个人各打各的，先出完就赢', 'Each for themselves: be out first'],
+    say: ['先出完手牌就赢', 'Be the first out of cards'],
     noteFmt: ['{level} · 第 {n} 题', '{level} · puzzle {n}'],
     start: ['开始残局', 'Start'],
 
     difficultyNovice: ['新手', 'Novice'],
-    difficultyNoviceNote: ['对手先出小牌，每家五六张', 'They lay low cards first. Five or six each'],
+    difficultyNoviceNote: ['对手先出小牌，每家五六张', 'They begin low. 5 or 6 cards each'],
     difficultySteady: ['稳健', 'Steady'],
-    difficultySteadyNote: ['对手一次出得多，每家七八张', 'They lay many at once. Seven or eight each'],
+    difficultySteadyNote: ['对手一次出得多，每家七八张', 'They lay many. 7 or 8 cards each'],
     difficultySharp: ['高手', 'Sharp'],
-    difficultySharpNote: ['对手会算牌，也会盯着你的剩牌', 'They plan ahead, and watch how many you hold'],
+    difficultySharpNote: ['对手会算牌，每家八九张', 'They plan ahead. 8 or 9 cards each'],
     puzzleNoFmt: ['第 {n} 题', 'Puzzle {n}'],
+    solvedTag: ['已解开', 'Solved'],
     clearedFmt: ['已解 {done} / {total} 题', '{done} of {total} solved'],
     bestFmt: ['最高 {score} 分', 'Best score {score}'],
 

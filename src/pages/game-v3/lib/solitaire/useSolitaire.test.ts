@@ -41,9 +41,11 @@ it('takes cards up and puts them down, and says why not', async () => {
   expect(after(column(2))).toEqual([column(2), 'columnColour'])
   expect(after(column(2))[0]).toBeUndefined()
 
-  expect(game.drop(column(0))).toBe(false)
+  game.drop(column(0), column(0))
+  expect(said()).toBe('columnColour')
+  game.drop(column(0))
   expect(said()).toBe('noTarget')
-  expect(game.drop(column(0), column(1))).toBe(true)
+  game.drop(column(0), column(1))
   expect(game.state.value.tableau[1]).toHaveLength(2)
 })
 

@@ -9,6 +9,7 @@ import {
   dealSolitaire,
   movableCards,
   moveCards,
+  pileAt,
   refusalOf,
   turnStock,
   type Deed,
@@ -16,13 +17,14 @@ import {
   type SolitaireState,
 } from './rules'
 
-/** So many of the last steps the server is told. */
-const KEPT_STEPS = 240
+/** So many of the last steps are kept, and told to the server. */
+const [KEPT_STEPS, TOLD_STEPS] = [320, 240]
 
 interface Table extends SolitaireState {
-  /** All that was done, steps back too. */
-  steps: (Deed | { type: 'undo' })[]
+  /** What was done, steps back too. */
+  steps: Done[]
 }
+type Done = Deed | { type: 'undo' }
 
 const isSame = (one: Place, other?: Place) => JSON.stringify(one) === JSON.stringify(other)
 
@@ -49,7 +51,7 @@ export function useSolitaire() {
     figures: (level, state, { hintsUsed, undosUsed }) => ({
       score: pointsOf(level, state, hintsUsed, undosUsed),
       event_count: state.steps.length,
-      moves: state.steps.slice(-KEPT_STEPS),
+      moves: state.steps.slice(-TOLD_STEPS),
       draw_count: level.drawCount,
       max_redeals: level.redeals,
       foundations_completed: cardsHome(state),
@@ -83,8 +85,9 @@ export function useSolitaire() {
     say({ key: `solitairePage.${reason}` })
     playErrorCue()
   }
+  const stepsWith = (done: Done) => [...state.value.steps, done].slice(-KEPT_STEPS)
   function goOn(next: SolitaireState) {
-    game.turn({ ...next, steps: [...state.value.steps, next.last!] })
+    game.turn({ ...next, steps: stepsWith(next.last!) })
     if (next.won) game.end('win')
     else playTapCue()
   }
@@ -102,6 +105,8 @@ export function useSolitaire() {
     return !!next
   }
 
+  const isSamePile = (one: Place, other: Place) => pileAt(state.value, one) === pileAt(state.value, other)
+
   function choose(place: Place) {
     game.dropHint()
     if (!movableCards(state.value, place).length) return refuse(place.type === 'waste' ? 'drawFirst' : 'notMovable')
@@ -116,14 +121,18 @@ export function useSolitaire() {
     const source = chosen.value
     if (!source) return choose(place)
     if (isSame(place, source)) return void (chosen.value = undefined)
-    const isElsewhere = place.type !== 'waste' && !(place.type === 'tableau' && source.type === 'tableau' && place.column === source.column)
-    if (!isElsewhere) return choose(place)
+    if (place.type === 'waste' || isSamePile(place, source)) return choose(place)
     if (!move(source, place) && place.type === 'tableau' && movableCards(state.value, place).length) chosen.value = place
   }
 
+  /** Whoever puts cards back where they were has only thought again. */
+  function drop(source: Place, target?: Place) {
+    if (phase.value === 'playing' && !(target && isSamePile(target, source))) move(source, target)
+  }
+
   function undo() {
-    const { steps } = state.value
-    if (game.undo()) state.value = { ...state.value, steps: [...steps, { type: 'undo' }] }
+    const steps = stepsWith({ type: 'undo' })
+    if (game.undo()) state.value = { ...state.value, steps }
   }
 
   return {
@@ -131,7 +140,7 @@ export function useSolitaire() {
     chosen,
     points: computed(() => pointsOf(level.value, state.value, level.value.hints - aids.hints, level.value.undos - aids.undos)),
     tap,
-    drop: (source: Place, target?: Place) => phase.value === 'playing' && move(source, target),
+    drop,
     undo,
   }
 }
