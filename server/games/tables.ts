@@ -40,4 +40,15 @@ export default {
     difficulty: 'medium',
     since: '2026-12-25',
   },
+  bowling: {
+    line: ['绕开木桩，把十个球瓶都撞倒', 'Roll past the posts and knock all ten pins down'],
+    about: [
+      '每轮的球道都不一样，木桩会挡路，也能用来弹球。瞄准、定力度、投球：一球全倒是全中，后面两球还会再加分。',
+      'Each frame has another lane: posts stand in the way, or help a ball round. Aim, set the power and throw. All ten at once are a strike, and the next two rolls count again.',
+    ],
+    most: 6300,
+    fastest: 13,
+    eggsPer100: 0.9,
+    since: '2026-12-25',
+  },
 } satisfies GameRows

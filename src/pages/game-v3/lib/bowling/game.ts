@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'bowling',
+  name: ['保龄球', 'Bowling'],
+  category: 'skill',
+  icon: 'bowling',
+  page: '/pages/game-v3/bowling/index',
+} satisfies KnownGame

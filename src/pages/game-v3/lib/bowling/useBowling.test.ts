@@ -1,0 +1,41 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { serveRounds, settled } from '@tests/game-rounds'
+import { openModel } from '@tests/open-page'
+import { useBowling } from './useBowling'
+
+serveRounds()
+
+it('rests with the first way back, and the ball with it, and settles what is left with the second', async () => {
+  const { page, model: game } = await openModel(useBowling)
+  await game.play()
+  game.throwBall()
+  game.throwBall()
+  vi.advanceTimersByTime(100)
+  expect(game.leave()).toBe(false)
+  const { z } = game.ball.value
+  vi.advanceTimersByTime(3000)
+  expect([game.phase.value, game.ball.value.z]).toEqual(['paused', z])
+  game.resume()
+  vi.advanceTimersByTime(3000)
+  expect(game.state.value.rolls.flat()).toHaveLength(1)
+  expect([game.ball.value, game.canThrow.value]).toEqual([{ x: 0, z: 0 }, true])
+  game.leave()
+  expect(game.leave()).toBe(true)
+  page.unmount()
+  await flushPromises()
+  expect(settled()).toMatchObject([{ result: 'cancelled', event_count: 1 }])
+})
+
+it('plays to the last frame, which always counts as won', async () => {
+  const { model: game } = await openModel(useBowling)
+  await game.play()
+  game.setPower(90)
+  for (let i = 0; i < 10 && game.phase.value === 'playing'; i++) {
+    game.throwBall()
+    vi.advanceTimersByTime(3000)
+  }
+  await flushPromises()
+  expect(game.phase.value).toBe('over')
+  expect(settled()).toMatchObject([{ result: 'win', reason: 'complete', frames_completed: 5, score: game.result.value!.score }])
+})
