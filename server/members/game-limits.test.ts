@@ -76,6 +76,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'bullet_survival', difficulty: 'expert' }, [105, 36_000], [60, 6500]],
   [{ game_type: 'shooting' }, [600, 45_000], [75, 2200]],
   [{ game_type: 'mech_run_gun', difficulty: 'expert' }, [34, 14_900], [28, 9000]],
+  [{ game_type: 'duck_fortress', difficulty: '15' }, [130, 2705], [115, 915]],
   [{ game_type: 'mahjong_solo', difficulty: 'master' }, [4, 4 * 512 + 90 + 2 * 296], [170, 512 + 40 + 2 * 130 + 6 * 55]],
   [{ game_type: 'pixel_jump', difficulty: 'medium' }, [40, 13_200], [60, 11_300]],
   [{ game_type: 'billiards', difficulty: 'expert' }, [25, 5900], [90, 2210]],
