@@ -25,7 +25,7 @@ defineTexts({
 
     stockEmpty: ['牌堆翻完了，不能再翻', 'No cards are left to turn'],
     drawFirst: ['先点左上角牌堆翻牌', 'Tap the stock first, to turn a card'],
-    noMove: ['没有能走的牌了，撤回或重开一局', 'No move is left: undo some, or start again'],
+    noMove: ['想不出好走法了，撤回或重开一局', 'No good move in sight: undo, or start again'],
     noTarget: ['拖到一列牌上，或右上角花色堆', 'Drag it to a column or a pile at the top'],
     notMovable: ['这里没有能拿起的牌', 'No cards can be taken here'],
     pileSingle: ['花色堆一次只放一张牌', 'Piles at the top take one card at a time'],
