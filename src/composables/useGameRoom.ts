@@ -213,11 +213,12 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, 
       .catch((error: unknown) => void (id === room.value.room_id && isNoSeat(error) && loseSeat()))
     if (id !== room.value.room_id || !answer) return
     silence.value = 0
-    if (phase.value !== 'waiting') return take(answer)
     if (answer.status === EXPIRED) {
       reset()
-      showToast(t('gameRoom.expired'))
-    } else if (answer.started || answer.status === 1) sit({ ...room.value, ...answer }, 'arrived')
+      return showToast(t('gameRoom.expired'))
+    }
+    if (phase.value !== 'waiting') return take(answer)
+    if (answer.started || answer.status === 1) sit({ ...room.value, ...answer }, 'arrived')
     else room.value = { ...room.value, ...answer }
   })
 

@@ -7,6 +7,8 @@ defineTexts({
     small: ['小王', ''],
     bigName: ['大王', 'Red joker'],
     smallName: ['小王', 'Black joker'],
+    wild: ['逢人配 ', 'Wild '],
+    level: ['级牌 ', 'Level '],
     back: ['一张背面朝上的牌', 'A card, face down'],
   },
   cardTable: {

@@ -1,10 +1,14 @@
 import type { PlayingCard } from '@/utils/game-rules/cards'
 
-/** A card as tables show it. The id is the game's own word for it. */
-export interface TableCard extends PlayingCard {
-  id: string
+export interface CardMarks {
   /** It stands for any other: a star takes the place of its suit. */
   wild?: boolean
+  /** It counts above the ace in this round. */
+  level?: boolean
+}
+/** A card as tables show it. The id is the game's own word for it. */
+export interface TableCard extends PlayingCard, CardMarks {
+  id: string
 }
 
 /** Who else sits at the table. */

@@ -25,8 +25,8 @@ defineTexts({
     typeJokerBomb: ['四王炸弹', 'Four jokers'],
 
     rules: [
-      '四个人，两副牌，你和对家一队。一队两个人都出完，这局就赢了。\n轮流出牌：出同样的牌型，比上一手大，或者不出。大家都不出，最后出牌的人重新开始。\n牌型：单张、对子、三张、三带二、五张顺子、两三组连对、两组连着的三张。\n炸弹压过这些：四张以上一样的牌，张数多的更大。同花顺比五张炸弹大，四张王最大。\n级牌比 A 大。红桃级牌是配牌，带星标，能当除王以外的任何牌。',
-      'Four players, two packs, and your partner sits across. The side whose two players are both out wins.\nIn turn, lay the same kind of play as the last one, but higher, or pass. When all others pass, the last to play leads again.\nPlays: single, pair, triple, full house, straight of five, two or three pairs in a row, two triples in a row.\nBombs beat all of these: four or more of a kind, and longer ones win. A straight flush beats a bomb of five, and four jokers beat everything.\nCards of the level rank beat aces. Its hearts carry a star and are wild: they stand for anything but a joker.',
+      '四个人，两副牌，你和对家一队。一队两个人都出完，这局就赢了。\n轮流出牌：出同样的牌型，比上一手大，或者不出。大家都不出，最后出牌的人重新开始。\n牌型：单张、对子、三张、三带二、五张顺子、两三组连对、两组连着的三张。\n炸弹压过这些：四张以上一样的牌，张数多的更大。同花顺比五张炸弹大，四张王最大。\n级牌带金边，比 A 大。红桃级牌是配牌，带星标，能当除王以外的任何牌。',
+      'Four players, two packs, and your partner sits across. The side whose two players are both out wins.\nIn turn, lay the same kind of play as the last one, but higher, or pass. When all others pass, the last to play leads again.\nPlays: single, pair, triple, full house, straight of five, two or three pairs in a row, two triples in a row.\nBombs beat all of these: four or more of a kind, and longer ones win. A straight flush beats a bomb of five, and four jokers beat everything.\nCards of the level rank have a golden edge, and beat aces. Its hearts carry a star and are wild: they stand for anything but a joker.',
     ],
   },
 })

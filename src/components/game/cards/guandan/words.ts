@@ -11,7 +11,12 @@ const say = textsOf('guandanCards')
 
 const faceOf = ({ suit, rank }: GuandanCard) =>
   suit === 'X' ? makeJokerCard(rank === 'RJ' ? 'big' : 'small') : parsePlayingCard(suit + rank)
-export const tableCard = (card: GuandanCard, level: LevelRank): TableCard => ({ id: card.id, ...faceOf(card), wild: isWild(card, level) })
+export const tableCard = (card: GuandanCard, level: LevelRank): TableCard => ({
+  id: card.id,
+  ...faceOf(card),
+  wild: isWild(card, level),
+  level: card.rank === level,
+})
 
 /** "pair_run" is called `typePairRun`. */
 const typeKey = (type: string) => `type${type.replace(/(?:^|_)(\w)/g, (_, letter: string) => letter.toUpperCase())}`

@@ -34,6 +34,6 @@ defineTexts({
     slept: ['你连着 3 手没有出牌，算认输', 'You let 3 turns pass, which counts as giving up'],
     rivalLeft: ['对手离开或认输了', 'They left or gave up'],
     partnerLeft: ['搭档离开或认输了', 'Your partner left or gave up'],
-    countsNowhere: ['{how}。在线对局没有金蛋，也不计入成绩', '{how}. Online games earn no gold eggs and count nowhere'],
+    countsNowhere: ['{how}。在线对局没有金蛋，也不计成绩', '{how}. Online games earn no gold eggs and count nowhere'],
   },
 })

@@ -6,7 +6,7 @@
  *   <CardRound :game="withRoom(local, room, isOnline)" :room="room" … />
  */
 import { computed, ref, shallowRef, type Ref } from 'vue'
-import type { CardTable } from '@/api/modules/game-room'
+import type { CardTable, RoomState } from '@/api/modules/game-room'
 import { useFleeting } from '@/composables/useFleeting'
 import { useGameRoom } from '@/composables/useGameRoom'
 import { showToast } from '@/utils/dialog'
@@ -54,6 +54,7 @@ export function useCardRoom<Table extends CardTable, Round>(game: CardRoomGame<T
   const table = shallowRef<Table>()
   const chosen = ref<string[]>([])
   const notice = useFleeting<{ key: string }>(1800)
+  let seen: number | undefined
 
   const room = useGameRoom(game.code, {
     keepsSeat: true,
@@ -64,9 +65,11 @@ export function useCardRoom<Table extends CardTable, Round>(game: CardRoomGame<T
       chosen.value = []
       notice.clear()
     },
-    apply(answer: { board_state?: Table; table?: Table }) {
+    apply(answer: Partial<RoomState> & { board_state?: Table; table?: Table }) {
       const next = answer.board_state ?? answer.table
-      if (!next) return false
+      // Mostly nothing has changed in a second.
+      if (!next || (table.value && answer.last_seq !== undefined && answer.last_seq === seen)) return false
+      seen = answer.last_seq
       // The hand is smaller, and no move is on its way: the clock has played.
       const [before, after] = [table.value, next.history.find(({ seat }) => seat === next.my_seat_index)]
       if (before?.turn === next.my_seat && after && !room.moving.value && next.turn !== next.my_seat && !next.completed) tell('missed')

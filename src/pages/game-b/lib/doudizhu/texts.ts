@@ -10,7 +10,7 @@ defineTexts({
     modeOnline: ['在线对战', 'Online'],
     sayEndgame: ['你是地主，先出完手牌就赢', 'You are the landlord: lay all your cards first'],
     sayFull: ['抢到地主，一个打两个', 'Bid for landlord, and play one against two'],
-    sayOnline: ['三个人一桌，抽签当地主', 'Three at one table: a draw makes the landlord'],
+    sayOnline: ['三个人一桌，抽签当地主', 'A draw makes the landlord'],
     modeFullNote: ['54 张发牌叫地主，从头打到三家分出胜负', 'Deal, bid, and play until somebody is out'],
     tierNovice: ['新手', 'Novice'],
     tierNoviceNote: ['AI 失误较多，适合熟悉牌型', 'They often slip: learn the plays here'],

@@ -1,0 +1,88 @@
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { ref } from 'vue'
+import type { PaodekuaiTable } from '@/api/modules/game-room'
+import { openModel } from '@tests/open-page'
+import { platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { useCardRoom, type CardRoomGame } from './useCardRoom'
+
+const API = '/game/room'
+/** Each card goes with each, and higher letters beat lower ones. */
+const GAME: CardRoomGame<PaodekuaiTable, { hand: string[]; top?: string; counts: number[] }> = {
+  code: 'paodekuai',
+  name: () => '字母牌',
+  seats: 3,
+  read: ({ my_hand }, { top, counts }) => ({ hand: my_hand, top: top?.cards[0], counts }),
+  look: () => ({ hand: [], rivals: [], beat: { words: '' } }),
+  judge: ({ top = '' }, cards) => ({ name: cards.join(''), isHigher: cards[0]! > top }),
+  isStuck: ({ hand, top = '' }) => hand.every((card) => card <= top),
+  isPartner: (_, seat) => seat === 1,
+  tell: () => '出完了',
+}
+const table = {
+  phase: 'playing',
+  my_hand: ['e', 'd', 'c', 'b', 'a'],
+  my_seat: 's2',
+  my_seat_index: 1,
+  seats: [4, 5, 6].map((count, seat) => ({ seat, token: `s${seat + 1}`, count })),
+  turn: 's2',
+  turn_seat: 1,
+  previous_play: null,
+  table_owner: -1,
+  history: [],
+  completed: false,
+  winner_seat: -1,
+}
+const moves = () => platform.requests.filter(({ path }) => path === `${API}/move`).map(({ data }) => data)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  saveSession('a.b.c', { id: 7 })
+  platform.api({ [`POST ${API}/leave`]: null, [`GET ${API}`]: {} })
+})
+
+async function sit(first: object = {}) {
+  platform.api({ [`POST ${API}/join`]: { room_id: 5, last_seq: 1, table: { ...table, ...first } } })
+  const { model } = await openModel(() => useCardRoom(GAME, { isOnline: ref(true), alone: () => {} }))
+  model.join('618204')
+  await flushPromises()
+  const said = () => model.notice.value?.key.split('.')[1]
+  return { model, said }
+}
+
+it('sends the places of the chosen cards in the hand that it last saw, and says why it can not', async () => {
+  const { model, said } = await sit()
+  // Seen from the member's seat, the next to play is the first.
+  expect(model.round.value?.counts).toEqual([5, 6, 4])
+  model.press('pass')
+  expect(said()).toBe('mustLead')
+  model.press('play')
+  expect(said()).toBe('chooseFirst')
+  model.chosen.value = ['e', 'b', 'a']
+  const next = { ...table, my_hand: ['d', 'c'], turn: 's3', turn_seat: 2, previous_play: { seat: 1, cards: ['e'], type: '' } }
+  platform.api({ [`POST ${API}/move`]: { room_id: 5, last_seq: 2, board_state: next } })
+  model.press('play')
+  await flushPromises()
+  expect(moves()).toEqual([{ room_id: 5, row: 1, col: 25, last_seq: 1 }])
+  expect([model.chosen.value, said()]).toEqual([[], undefined])
+  model.press('pass')
+  expect(said()).toBe('notYourTurn')
+})
+
+it('tells a member whose turn the clock has played, and who gave up', async () => {
+  const { model, said } = await sit({ previous_play: { seat: 0, cards: ['z'], type: '' }, table_owner: 0 })
+  expect(model.view.value.keys[0]).toMatchObject({ id: 'pass', gold: true })
+  model.chosen.value = ['a']
+  model.press('play')
+  expect(said()).toBe('tooSmall')
+  const after = { ...table, turn: 's3', turn_seat: 2, history: [{ seat: 1, cards: [], type: '' }] }
+  platform.api({ [`GET ${API}`]: { room_id: 5, last_seq: 2, board_state: after } })
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([said(), model.chosen.value]).toEqual(['missed', ['a']])
+
+  // The partner has won, and so has the member.
+  platform.api({ [`GET ${API}`]: { room_id: 5, last_seq: 3, status: 2, result: 'resign', winner: 's3', resigned: 's1' } })
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(model.view.value.ending).toMatchObject({ lost: false, message: expect.stringContaining('对手离开') })
+})
