@@ -3,7 +3,7 @@ import type { Random } from '@/utils/game-rules/random'
 import { countTiles, isHonour, kindsIn, rankOf, suitOf, without, type Tile } from './tiles'
 import { listWaits } from './wins'
 
-/** What a tile is worth to the hand: its twins, then its neighbours. A tile that stands alone is worth least. */
+/** What a tile is worth to the hand: its twins, then its neighbours. One that stands alone is worth least, a wind or dragon nothing. */
 function worthOf(tile: Tile, counts: readonly number[]): number {
   const twins = [0, 0, 12, 24, 24][counts[tile]!]!
   if (isHonour(tile)) return twins
@@ -20,7 +20,7 @@ export function chooseDiscard(hand: readonly Tile[], mistakes: number, random: R
   const counts = countTiles(hand)
   const choices = kindsIn(counts)
     .map((tile) => ({ tile, worth: worthOf(tile, counts), waits: listWaits(without(hand, tile)).length }))
-    .sort((one, other) => one.worth - other.worth || Number(isHonour(other.tile)) - Number(isHonour(one.tile)) || one.tile - other.tile)
+    .sort((one, other) => one.worth - other.worth || one.tile - other.tile)
   const mostWaits = Math.max(...choices.map(({ waits }) => waits))
   if (mostWaits > 0) return choices.find(({ waits }) => waits === mostWaits)?.tile
   const at = mistakes > 0 && random() < mistakes ? Math.floor(random() * choices.length) : 0

@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   mahjongSoloPage: {
     title: ['单机麻将', 'Solo mahjong'],
-    sayGoal: ['四组牌加一对，先凑齐就赢', 'Be first with four sets and a pair'],
+    sayGoal: ['四组加一对，先凑齐就赢', 'Get four sets and a pair'],
     pickLevel: ['选个难度，开一桌', 'Pick a difficulty'],
     summary: ['起手 {hand} 张 · 牌墙 {wall} 张 · 最高 {fan} 番', '{hand} tiles to begin · {wall} in the wall · up to {fan} fan'],
     start: ['开始挑战', 'Deal'],
@@ -27,14 +27,15 @@ defineTexts({
     hu: ['胡牌', 'Win'],
     pass: ['过', 'Pass'],
     notYourTurn: ['现在还没轮到你出牌', "It isn't your turn yet"],
+    claimFirst: ['点“胡牌”赢下这局，或者点“过”', 'Tap Win to take it, or Pass'],
     notComplete: ['还没凑齐，点手牌打出一张', 'Not complete yet. Tap a tile to throw it'],
 
     /** Tiles are shown in the place of the star. */
     sayBegin: ['点一张用不上的牌，打出去', "Tap a tile that you don't need"],
-    sayTurn: ['还没听牌，先打孤张', 'Throw tiles that stand alone'],
+    sayTurn: ['先打落单的牌', 'Throw tiles that stand alone'],
     sayHint: ['建议打 *', 'Throw *'],
     sayReady: ['打出 * 即可听牌', 'Throw *: one more tile wins'],
-    sayWaits: ['已听牌，等 *', 'One more tile wins: *'],
+    sayWaits: ['已听牌，等 *', 'You win with *'],
     sayWin: ['牌齐了，点“胡牌”', 'Complete! Tap Win'],
     sayClaim: ['{name}打出 *，正好胡牌', '* from {name} makes you win'],
     sayOthers: ['三位对手在摸牌、打牌', 'The others draw and throw'],
@@ -81,16 +82,16 @@ defineTexts({
     ruleSuits: ['万、条、筒各有 1 到 9', 'Characters, bamboos and dots, from 1 to 9'],
     ruleHonours: ['字牌不能组顺子', 'Winds and dragons make no runs'],
     ruleWin: [
-      '每种牌都有四张。对手打出的牌正好补齐你的牌，也能胡；你打出的牌正好补齐对手的，对手就胡了。中间不吃、不碰、不杠。',
-      'There are four of each tile. You also win by a tile that another player throws, and they win by yours. Nobody takes a thrown tile just to make a set.',
+      '一共 136 张，每种四张。对手打出的牌正好补齐你的牌，也能胡；你打出的牌正好补齐对手的，对手就胡了。中间不吃、不碰、不杠。',
+      'There are 136 tiles, four of each. You also win by a tile that another player throws, and they win by yours. Nobody takes a thrown tile just to make a set.',
     ],
     ruleScore: [
-      '得分看番数、难度、剩余时间和回合数。平胡 1 番，碰碰胡 2 番，清一色和七对 4 番。胡牌才有金蛋。',
-      'A win scores by its fan, the difficulty, the time left and the tiles thrown. A plain hand is 1 fan, all triplets 2, one suit or seven pairs 4. Only wins bring gold eggs.',
+      '得分看番数、难度、剩余时间和回合数。平胡 1 番，碰碰胡 2 番，清一色和七对 4 番。胡牌才有金蛋，重新开始或离开就是放弃这一局。',
+      'A win scores by its fan, the difficulty, the time left and the tiles thrown. A plain hand is 1 fan, all triplets 2, one suit or seven pairs 4. Only wins bring gold eggs: whoever leaves or starts again gives the round up.',
     ],
     ruleAlone: [
-      '这是和电脑对手的单机挑战，没有真人匹配，也没有投注、筹码或现金。',
-      'You play the computer on this phone. There are no bets, no chips and no money.',
+      '对手先打落单的牌，能听牌就听牌。这是和电脑对手的单机挑战，没有真人匹配，也没有投注、筹码或现金。',
+      'The others throw tiles that stand alone first. You play the computer on this phone: there are no bets, no chips and no money.',
     ],
   },
 })

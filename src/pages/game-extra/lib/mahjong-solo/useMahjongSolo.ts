@@ -81,7 +81,7 @@ export function useMahjongSolo() {
 
   function discard(tile: Tile) {
     if (isMine.value) go(discardOwn(round.value, tile))
-    else refuse('notYourTurn')
+    else refuse(isClaim.value ? 'claimFirst' : 'notYourTurn')
   }
 
   function win() {
@@ -92,7 +92,7 @@ export function useMahjongSolo() {
   function showHint() {
     if (!isMine.value) return refuse('notYourTurn')
     notice.clear()
-    hint.value = chooseDiscard(round.value.hands[0]!, 0, Math.random)
+    if (!canWin.value) hint.value = chooseDiscard(round.value.hands[0]!, 0, Math.random)
     playTapCue()
   }
 
