@@ -14,4 +14,16 @@ export default {
     difficulty: 'medium',
     since: '2026-12-25',
   },
+  track_ball: {
+    line: ['射弹珠，三颗同色就收进来', 'Shoot marbles and join three of a colour'],
+    about: [
+      '一列弹珠沿着拱形轨道往前滚。瞄准、松手，把手里那颗射进队伍，三颗同色连在一起就收进来，空位合上还能连锁。收够目标就赢，别让它们滚到尽头。',
+      'A line of marbles rolls along an arched track. Aim, let go and squeeze yours in: three of a colour are collected, and closing gaps make chains. Collect enough to win, before they reach the end.',
+    ],
+    most: 3500,
+    fastest: 35,
+    eggsPer100: 1,
+    difficulty: 'medium',
+    since: '2026-12-25',
+  },
 } satisfies GameRows

@@ -4,14 +4,6 @@
 import type { KnownGame } from './registry'
 
 export const GAMES_TO_COME: KnownGame[] = [
-  {
-    code: 'brick_breaker',
-    name: ['打砖块', 'Brick breaker'],
-    category: 'skill',
-    icon: 'boom',
-    page: '/pages/game/breakout',
-    oldCodes: ['brick-breaker'],
-  },
   { code: 'basketball', name: ['投篮', 'Hoops'], category: 'skill', icon: 'basketball', page: '/pages/game/basketball' },
   {
     code: 'basketball_pro',
@@ -40,7 +32,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     page: '/pages/game-extra/precision-shot/index',
     oldCodes: ['precision_shot', 'precision-shot'],
   },
-  { code: 'mini_tank', name: ['迷你坦克', 'Mini tank'], category: 'skill', icon: 'tractor', page: '/pages/game/mini-tank/index' },
   {
     code: 'flash_reflex',
     name: ['闪电反应', 'Quick reflex'],
@@ -48,7 +39,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     icon: 'lightning',
     page: '/pages/game-v3/flash-reflex/index',
   },
-  { code: 'track_ball', name: ['轨道弹珠', 'Marble track'], category: 'skill', icon: 'rainbow', page: '/pages/game-v3/track-ball/index' },
   { code: 'tower_climb', name: ['爬塔', 'Tower climb'], category: 'skill', icon: 'climb', page: '/pages/game/climb-tower' },
   { code: 'rhythm_duck', name: ['节奏小鸭', 'Rhythm duck'], category: 'skill', icon: 'music', page: '/pages/game-b/rhythm-duck/index' },
   { code: 'rhythm_match', name: ['节拍大师', 'Beat master'], category: 'skill', icon: 'drum', page: '/pages/game-b/rhythm-match/index' },
