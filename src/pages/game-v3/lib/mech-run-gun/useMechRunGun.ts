@@ -1,5 +1,5 @@
 /** A run of the mech: how fingers and keys steer it, what is heard and said of it, and what the server is told. */
-import { watch } from 'vue'
+import { shallowRef, watch } from 'vue'
 import { useHeldKeys } from '@/components/game/useHeldKeys'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import type { Way } from '@/composables/useSwipe'
@@ -33,6 +33,20 @@ const NOTICES: Partial<Record<MechEvent['type'], [icon: string, ms: number]>> = 
   reload_start: ['refresh-filled', 950],
 }
 
+/** What is seen before a run: the mech in the midst of it. */
+function inTheMidst(): Run {
+  const round = createMechRound('medium', 2)
+  for (let i = 0; i < 130; i++) stepMechRound(round, { moveY: 0, fire: true }, 1 / 60)
+  return { round, advised: 0, targetId: '', markedUntil: 0 }
+}
+
+const gunOf = ({ ammo, reloadTimer, weaponLevel, weaponCharge }: MechRound) => ({
+  ammo: Math.floor(ammo),
+  isReloading: reloadTimer > 0,
+  weaponLevel,
+  charge: weaponLevel === TOP_WEAPON ? 100 : (100 * weaponCharge) / MODULES_A_LEVEL,
+})
+
 const figuresOf = ({ round }: Run) => ({
   ...buildMechResult(round),
   // A run that is given up counts as it stands.
@@ -56,6 +70,10 @@ export function useMechRunGun() {
     isBefore: () => game.isBefore.value,
   })
 
+  const still = inTheMidst()
+  /** Changes with each shot, and only the keys look at it. */
+  const gun = shallowRef(gunOf(still.round))
+
   const game = useCanvasRound('mech_run_gun', {
     levels: MECH_DIFFICULTIES,
     every: 1 / 60,
@@ -74,12 +92,8 @@ export function useMechRunGun() {
       lives: round.lives,
       score: round.score,
       left: Math.ceil(round.timeLeft),
-      ammo: Math.floor(round.ammo),
-      ammoShare: Math.round((100 * round.ammo) / round.config.maxAmmo),
-      isReloading: round.reloadTimer > 0,
       weaponLevel: round.weaponLevel,
-      charge: round.weaponLevel === TOP_WEAPON ? 100 : (100 * round.weaponCharge) / MODULES_A_LEVEL,
-      way: Math.round((100 * round.distance) / round.levelDistance),
+      way: 10 * Math.round((10 * round.distance) / round.levelDistance),
     }),
     figures: figuresOf,
     onLeave: ({ duration_seconds, event_count, ...figures }, how) => ({
@@ -87,11 +101,13 @@ export function useMechRunGun() {
       ...(how === 'restart' ? { reason: how } : { reason: 'exit', duration_seconds, event_count }),
     }),
     step,
-    draw: (stage, run: Run, ahead) =>
+    draw(stage, played: Run, ahead) {
+      const run = game.isBefore.value ? still : played
       drawMechRun(stage, field, run.round, ahead, {
         targetId: run.markedUntil > run.round.elapsed ? run.targetId : '',
         lean: 0.12 * steering(run),
-      }),
+      })
+    },
     touch: { start: lead, move: lead, end: drop, letGo: drop },
   })
   watch(game.phase, (now) => now !== 'playing' && keys.letGo())
@@ -110,6 +126,8 @@ export function useMechRunGun() {
   function step(run: Run, seconds: number) {
     const { round } = run
     const events = stepMechRound(round, { moveY: steering(run), fire: keys.isHeld('fire') }, seconds)
+    const held = gunOf(round)
+    if (JSON.stringify(held) !== JSON.stringify(gun.value)) gun.value = held
     events.forEach(tell)
     const happened = (...types: MechEvent['type'][]) => events.some(({ type }) => types.includes(type))
     if (happened('player_hit', 'boss_barrage')) playErrorCue()
@@ -173,5 +191,5 @@ export function useMechRunGun() {
     playTapCue()
   }
 
-  return Object.assign(game, { keys, hint })
+  return Object.assign(game, { keys, gun, hint })
 }

@@ -25,13 +25,13 @@ const GEM = paintOnce(44, 44, (pen) => {
   paintPath(pen, 'M22 16L17 22', { line: '#FFFFFF', width: 2 })
 })
 
-export function drawHell({ ctx, W, H }: Stage, field: ReturnType<typeof canvasField>, hell: BulletHell, ahead: number) {
+export function drawHell({ ctx, W, H }: Stage, field: ReturnType<typeof canvasField>, hell: BulletHell, ahead: number, isBefore: boolean) {
   const seconds = hell.elapsed + ahead
   nightSky(ctx, W, H)
   drawStars(ctx, W, H, { down: 46 * seconds })
   const { x: left } = field.view({ W, H })
   // Where the duck cannot go, the night is darker.
-  if (left > 1 && seconds) {
+  if (left > 1 && !isBefore) {
     ctx.fillStyle = 'rgba(5, 10, 24, .45)'
     ctx.fillRect(0, 0, left, H)
     ctx.fillRect(W - left, 0, left, H)

@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   bulletHellPage: {
     title: ['弹幕穿梭', 'Bullet storm'],
-    say: ['拖着小鸭躲子弹，它会自己开火', 'Drag the duck through the bullets. It fires by itself'],
+    say: ['拖着小鸭躲子弹，它会自己开火', 'Drag the duck. It fires by itself'],
     note: ['{n} 秒内打败第 {wave} 波的首领', 'Beat the boss of wave {wave} within {n} s'],
     wave: ['第 {n} 编队入场', 'Wave {n}'],
     waveLabel: ['波次', 'Wave'],

@@ -13,6 +13,13 @@ import { createBulletHellState, hellStars, setShipAxis, setShipTarget, stepBulle
 /** The duck flies above the finger, which would hide it. */
 const ABOVE_FINGER = 22
 
+/** What is seen before a round: the duck in the midst of it. */
+function inTheMidst(): BulletHell {
+  const hell = createBulletHellState('medium', 3)
+  for (let i = 0; i < 400; i++) stepBulletHell(hell, 1 / 60)
+  return hell
+}
+
 const figuresOf = (hell: BulletHell) => ({
   score: hell.score,
   stars: hellStars(hell),
@@ -41,6 +48,8 @@ export function useBulletHell() {
     isBefore: () => game.isBefore.value,
   })
 
+  const still = inTheMidst()
+
   const game = useCanvasRound('bullet_hell', {
     levels: HELL_DIFFICULTIES,
     every: 1 / 60,
@@ -64,7 +73,10 @@ export function useBulletHell() {
     figures: figuresOf,
     onLeave: (figures) => figures,
     step,
-    draw: (stage, hell: BulletHell, ahead) => drawHell(stage, field, hell, ahead),
+    draw: (stage, hell: BulletHell, ahead) => {
+      const isBefore = game.isBefore.value
+      drawHell(stage, field, isBefore ? still : hell, ahead, isBefore)
+    },
     touch: {
       start(at) {
         playTapCue()

@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   bulletSurvivalPage: {
     title: ['弹幕求生', 'Bullet survival'],
-    say: ['左右拖动躲子弹，自动开火', 'Drag left and right to dodge. The duck fires by itself'],
+    say: ['左右拖动躲子弹，自动开火', 'Drag to dodge. It fires by itself'],
     note: ['撑满 {n} 秒就赢', 'Last {n} seconds to win'],
     time: ['时间', 'Time'],
     waveLabel: ['波次', 'Wave'],

@@ -11,6 +11,13 @@ import { createSurvivalState, setSurvivalTarget, stepSurvival, survivalStars, ty
 /** Hits come many a second: one in so many seconds is heard. */
 const HIT_CUE = 0.19
 
+/** What is seen before a round: the duck in the midst of it. */
+function inTheMidst(): Survival {
+  const round = createSurvivalState('medium', 3)
+  for (let i = 0; i < 1000; i++) stepSurvival(round, 1 / 60)
+  return round
+}
+
 const figuresOf = (round: Survival) => ({
   score: round.score,
   won: round.status === 'won',
@@ -34,6 +41,7 @@ const figuresOf = (round: Survival) => ({
 export function useBulletSurvival() {
   const keys = useHeldKeys<'left' | 'right'>({ keyboard: { ArrowLeft: 'left', ArrowRight: 'right', KeyA: 'left', KeyD: 'right' } })
   const field = canvasField(ARENA.width, ARENA.height, { top: uni.upx2px(152), isBefore: () => game.isBefore.value })
+  const still = inTheMidst()
   let lastHit = 0
 
   const game = useCanvasRound('bullet_survival', {
@@ -57,7 +65,7 @@ export function useBulletSurvival() {
     figures: figuresOf,
     onLeave: ({ upgrades, ...figures }, how) => ({ ...figures, upgrade_count: upgrades, reason: how === 'restart' ? how : 'exit' }),
     step,
-    draw: (stage, round: Survival, ahead) => drawSurvival(stage, field, round, ahead),
+    draw: (stage, round: Survival, ahead) => drawSurvival(stage, field, game.isBefore.value ? still : round, ahead),
     touch: { start: lead, move: lead },
   })
 
