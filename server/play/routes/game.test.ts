@@ -33,6 +33,8 @@ it('counts a slide puzzle without a named board for the older page', async () =>
   await play(12, 'grid_puzzle', 900, { board_size: 4 })
   expect(await member.get('/game/stats')).toMatchObject({ best_grid_puzzle: '130', total_games: 2 })
   expect((await member.get('/game/leaderboard?game_id=jiugongge')).my_score).toBe(130)
+  expect(await member.get('/game/stats?game_type=grid_puzzle')).toMatchObject({ high_score: 900, played_count: 1 })
+  expect(await member.get('/game/stats?game_type=tower_defense')).toMatchObject({ high_score: 0, played_count: 0, total_points: 0 })
 })
 
 it('ranks all games together by how close each best round came to the best possible one', async () => {

@@ -155,6 +155,12 @@ export default defineFamily({
         total_consume: spent,
         ...(best !== null && { best_grid_puzzle: String(best) }),
         ...(hasFreeTries(game) && { chances: freeTries(db, memberId, game, now) }),
+        ...(game &&
+          db.one<Record<'high_score' | 'played_count' | 'total_points', number>>(
+            `SELECT COALESCE(MAX(score), 0) AS high_score, COUNT(*) AS played_count, COALESCE(SUM(reward), 0) AS total_points
+            FROM game_round WHERE member_id = :memberId AND game = :game AND ${COUNTS}`,
+            { memberId, game },
+          )),
       }
     }),
 

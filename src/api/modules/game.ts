@@ -169,6 +169,10 @@ export interface GameStats {
   teamScore?: number
   /** Free tries left today, for a game of luck that was named. */
   chances?: number
+  /** The best score, the rounds and the eggs of a game that was named. */
+  high_score?: number
+  played_count?: number
+  total_points?: number
   // Only in some answers, or the same under other names
   totalEarned?: unknown
   points_earned?: unknown
