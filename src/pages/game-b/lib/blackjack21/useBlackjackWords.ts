@@ -111,7 +111,7 @@ export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
   /** Whoever opens the shared card of a table that waits sits down at it. */
   const share = computed(() =>
     shared.phase.value === 'waiting'
-      ? { promo: t('cardRoom.shared'), query: `room_code=${room.value.room_code}` }
+      ? { promo: t('cardRoom.sharePromo', { code: room.value.room_code ?? '' }), query: `room_code=${room.value.room_code}` }
       : { promo: say('sharePromo') },
   )
 
