@@ -57,12 +57,15 @@ const table = (hands: string[], more: Partial<MahjongRound> = {}): MahjongRound 
 const READY = '23456m 456s 789p 55z'
 const POOR = '147m 258s 369p 1234z'
 
-it('deals the same tiles for the same seed, also for 0', () => {
+it('deals and plays the same for the same seed, also for 0', () => {
   const round = createRound('novice', 0)
-  expect(round).toEqual(createRound('master', 0) && { ...createRound('master', 0), levelId: 'novice' })
+  expect({ ...createRound('master', 0), levelId: 'novice' }).toEqual(round)
   expect([round.hands.map(({ length }) => length), round.wall.length, countTurns(round)]).toEqual([[14, 13, 13, 13], 83, 0])
   expect(sortTiles([...round.wall, ...round.hands.flat()])).toEqual(Array.from({ length: 136 }, (_, i) => Math.floor(i / 4)))
   expect(createRound('novice', 1).wall).not.toEqual(round.wall)
+  const next = discardOwn(round, round.drawn!)!
+  expect(playComputer(next)).toEqual(playComputer(next))
+  expect(playComputer(next)!.chance).not.toBe(next.chance)
 })
 
 it('lets the member win by the own draw, and by a tile that a computer player throws', () => {
@@ -86,7 +89,7 @@ it('lets the first computer player win whom a tile completes, and nobody when th
   const next = discardOwn(round, read('4z')[0]!)!
   expect(next).toMatchObject({ turn: 1, phase: 'draw', discards: [[30], [], [], []] })
   const drawn = playComputer({ ...next, wall: [] })!
-  expect([drawn.result, drawn.win, endRound(drawn, 'exit'), playComputer(drawn)]).toEqual(['draw', undefined, drawn, undefined])
+  expect([drawn.result, drawn.win, endRound(drawn, 'timeout'), playComputer(drawn)]).toEqual(['draw', undefined, drawn, undefined])
 })
 
 it('scores by fan, time and turns', () => {

@@ -8,8 +8,8 @@ import { levelOf } from './levels'
 import { KINDS, sortTiles, without, type Tile } from './tiles'
 import { isWinningHand, readWin, type WinningHand } from './wins'
 
-/** Won by the own draw or by another's tile, lost, nobody won, left, out of time: as the server knows it. */
-export type MahjongResult = 'win' | 'ron' | 'lose' | 'draw' | 'exit' | 'timeout'
+/** Won by the own draw or by another's tile, lost, nobody won, out of time: as the server knows it. */
+export type MahjongResult = 'win' | 'ron' | 'lose' | 'draw' | 'timeout'
 
 export interface MahjongWin extends WinningHand {
   seat: number
