@@ -18,8 +18,13 @@ function leaveOthers({ db, memberId, now }: Call, game: string): void {
   leaveRooms(db, memberId, now, game)
 }
 
-/** With the table under the name by which it is read when somebody sits down. */
-const withTable = <State extends Partial<RoomState>>(state: State) => ({ ...state, table: state.board_state })
+/** Whoever sits down reads seat and table by other names. */
+const asSeated = (state: RoomState): RoomState => ({
+  my_seat: state.my_player,
+  seat_index: state.my_seat_index,
+  table: state.board_state,
+  ...state,
+})
 
 /** One in which a seat is free, or in which the member's own waits for them: they may have closed the app. */
 function roomByCode({ db, memberId, input, now }: Call) {
@@ -42,7 +47,7 @@ function roomByCode({ db, memberId, input, now }: Call) {
 
 const found = (call: Call, game: string) => {
   const { status, seconds, roomId } = seek(call.db, call.memberId, game, call.now)
-  const room = roomId ? withTable(roomState(call.db, roomId, call.memberId, call.now)) : {}
+  const room = roomId ? asSeated(roomState(call.db, roomId, call.memberId, call.now)) : {}
   return { ...room, matched: !!roomId, status, wait_seconds: seconds }
 }
 
@@ -67,7 +72,7 @@ export default defineFamily({
           leaveOthers(call, game)
           sitDown(db, id, memberId, now)
         }
-        return withTable(roomState(db, id, memberId, now))
+        return asSeated(roomState(db, id, memberId, now))
       })
     }),
 

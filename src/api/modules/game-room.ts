@@ -53,8 +53,10 @@ export interface RoomState {
   resigned: string
   /** What lies on the table, by the game's own names. */
   board_state?: object
-  /** The same, when somebody sits down. */
+  /** The same, and the member's seat, when somebody sits down. */
   table?: object
+  my_seat?: string | number
+  seat_index?: number
 }
 
 /** A board game's room. */
