@@ -3,8 +3,8 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   curlingPage: {
     title: ['冰壶', 'Curling'],
-    say: ['把冰壶滑到圆心', 'Slide your stones to the middle'],
-    note: ['往前拖，松手就投；离圆心最近的一方得分', 'Drag forward and let go. Nearest to the middle scores'],
+    say: ['把冰壶滑到圆心', 'Slide to the middle'],
+    note: ['往前拖，松手就投；离圆心最近的一方得分', 'Drag forward and let go. Nearest scores'],
     rivalEasy: ['对手常常投偏', 'Rival often misses'],
     rivalMedium: ['对手有时投偏', 'Rival misses at times'],
     rivalHard: ['对手投得准', 'Rival aims well'],
