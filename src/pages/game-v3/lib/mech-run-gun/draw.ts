@@ -2,7 +2,7 @@
 import type { Stage } from '@/composables/useCanvasRound'
 import { canvasField } from '@/utils/canvas-field'
 import { drawStars, MOON, NIGHT, nightSky, orb, streak } from '@/utils/canvas-night'
-import { paintOnce, paintPath, type Context } from '@/utils/canvas-pictures'
+import { paintOnce, paintOval, paintPath, type Context } from '@/utils/canvas-pictures'
 import type { MechRound } from './course'
 import { MECH_WORLD } from './levels'
 import { drawMech, drawModule, MACHINES, OBSTACLES } from './machines'
@@ -35,6 +35,13 @@ export function drawMechRun(
   ctx.fillRect(0, ground, W, H - ground)
   ctx.fillStyle = '#2FA793'
   ctx.fillRect(0, ground, W, 4 * scale)
+  // The edge of the ground turns golden as far as the zone is run.
+  if (round.elapsed) {
+    const run = W * (0.08 + (0.84 * distance) / round.levelDistance)
+    ctx.fillStyle = NIGHT.gold
+    ctx.fillRect(0, ground, run, 4 * scale)
+    paintOval(ctx, run, ground + 2 * scale, 6, 6, NIGHT.gold)
+  }
 
   field.draw({ ctx, W, H }, (pen) => {
     drawGround(pen, way)

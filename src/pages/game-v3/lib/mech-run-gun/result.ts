@@ -1,6 +1,6 @@
 /** What a run of the mech comes to, and what to do next in it. */
 import type { MechRound } from './course'
-import { MECH_CEILING, MECH_WORLD } from './levels'
+import { MECH_WORLD } from './levels'
 
 export function buildMechResult({ config, status, lives, levelsCleared, timeLeft, bestCombo, ...round }: MechRound) {
   const { scoreMultiplier, scoreCap, starScores } = config
@@ -73,7 +73,7 @@ export function pickMechHint(round: MechRound): MechHint | undefined {
     return {
       type: 'obstacle',
       targetId: obstacle.id,
-      direction: towards(Math.max(MECH_CEILING, obstacle.y - MECH_WORLD.playerRadius - 34)),
+      direction: towards(obstacle.y - MECH_WORLD.playerRadius - 34),
       message: 'hintObstacle',
     }
   const isLast = round.level === round.config.levelDistances.length

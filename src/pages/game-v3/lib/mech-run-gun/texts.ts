@@ -21,6 +21,7 @@ defineTexts({
     up: ['上升', 'Up'],
     down: ['下降', 'Down'],
     fire: ['开火', 'Fire'],
+    begin: ['机甲推进中，保持纵向机动', 'Off you go. Keep moving up and down'],
     playing: ['保持纵向机动，突破三道封锁区域', 'Keep moving, and break through three zones'],
 
     combo: ['连续击破 ×{combo}', '{combo} in a row'],

@@ -33,6 +33,8 @@ const NOTICES: Partial<Record<MechEvent['type'], [icon: string, ms: number]>> = 
   reload_start: ['refresh-filled', 950],
 }
 
+const GAINS: MechEvent['type'][] = ['enemy_destroyed', 'obstacle_destroyed', 'weapon_upgrade', 'weapon_full', 'level_clear', 'boss_spawn']
+
 /** What is seen before a run: the mech in the midst of it. */
 function inTheMidst(): Run {
   const round = createMechRound('medium', 2)
@@ -125,13 +127,13 @@ export function useMechRunGun() {
 
   function step(run: Run, seconds: number) {
     const { round } = run
+    if (!round.elapsed) game.notify({ key: 'mechRunGunPage.begin', icon: 'robot', ms: Infinity })
     const events = stepMechRound(round, { moveY: steering(run), fire: keys.isHeld('fire') }, seconds)
     const held = gunOf(round)
     if (JSON.stringify(held) !== JSON.stringify(gun.value)) gun.value = held
     events.forEach(tell)
-    const happened = (...types: MechEvent['type'][]) => events.some(({ type }) => types.includes(type))
-    if (happened('player_hit', 'boss_barrage')) playErrorCue()
-    else if (happened('enemy_destroyed', 'weapon_upgrade', 'weapon_full', 'level_clear', 'boss_spawn')) playCoinCue()
+    if (events.some((event) => event.type === 'player_hit' || (event.type === 'boss_barrage' && event.enraged))) playErrorCue()
+    else if (events.some(({ type }) => GAINS.includes(type))) playCoinCue()
     if (round.status !== 'playing') game.end(round.status === 'won' ? 'win' : round.reason)
   }
 
@@ -160,7 +162,6 @@ export function useMechRunGun() {
         return game.effects.sparks(x, y, { colour: NIGHT.gold, count: 24, speed: 240, size: 7 })
       }
       case 'pickup':
-        playCoinCue()
         return say('pickup', 'lightning-filled', 1000, { charge: event.charge, required: MODULES_A_LEVEL })
       case 'weapon_upgrade':
         return say('upgrade', 'lightning-filled', 1500, { name: event.weaponLevel })

@@ -3,7 +3,7 @@ import type { Stage } from '@/composables/useCanvasRound'
 import type { canvasField } from '@/utils/canvas-field'
 import { drawFlyingDuck, drawStars, glowing, NIGHT, nightSky, orb, streak } from '@/utils/canvas-night'
 import { paintOnce, paintOval, paintPath, type Context } from '@/utils/canvas-pictures'
-import { HELL_FIELD, TOP_WEAPON } from './levels'
+import { HELL_FIELD, MODULES_A_LEVEL, TOP_WEAPON } from './levels'
 import type { BulletHell, HellBoss } from './rules'
 
 const { width, height } = HELL_FIELD
@@ -73,11 +73,14 @@ function drawBoss(pen: Context, boss: HellBoss) {
   pen.fillRect(BAR.x, BAR.y, (BAR.width * boss.hp) / boss.maxHp, BAR.height)
 }
 
-function drawPlayer(pen: Context, { status, player }: BulletHell, seconds: number) {
+function drawPlayer(pen: Context, { status, player, weaponLevel, weaponCharge }: BulletHell, seconds: number) {
   if (status === 'lost' || (player.invulnerable && Math.floor(seconds * 10) % 2)) return
   const lean = player.target ? Math.max(-0.3, Math.min(0.3, (player.target.x - player.x) / 90)) : 0.3 * player.axis.x
   drawFlyingDuck(pen, player.x, player.y, { seconds, lean, isLit: player.hitFlash > 0 })
   // Only this much of it can be hit.
   paintOval(pen, player.x, player.y, 5, 5, 'rgba(242, 109, 91, .9)')
   paintOval(pen, player.x, player.y, 2.6, 2.6, '#FFFFFF')
+  // The modules that it has towards a better weapon.
+  for (let i = 0; i < MODULES_A_LEVEL && weaponLevel < TOP_WEAPON; i++)
+    paintOval(pen, player.x + 9 * (i - 1), player.y + 52, 3, 3, i < weaponCharge ? NIGHT.gold : 'rgba(255, 255, 255, .22)')
 }

@@ -90,6 +90,9 @@ export function drawSurvival({ ctx, W, H }: Stage, field: ReturnType<typeof canv
       drawFlyingDuck(pen, player.x, player.y, { seconds, lean, scale: 0.9 })
     }
     pen.restore()
+    // The time that is left runs out along the upper edge.
+    pen.fillStyle = NIGHT.gold
+    pen.fillRect(CORNER, 0, (width - 2 * CORNER) * (1 - round.elapsed / round.config.duration), 4)
     roundRectPath(pen, 1, 1, width - 2, height - 2, CORNER)
     pen.lineWidth = 2
     pen.strokeStyle = 'rgba(143, 180, 255, .3)'

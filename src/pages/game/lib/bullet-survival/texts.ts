@@ -10,6 +10,7 @@ defineTexts({
     kills: ['击破', 'Beaten'],
     upgrades: ['强化', 'Upgrades'],
     survived: ['撑过', 'Lasted'],
+    begin: ['单指拖动移动，武器会自动攻击', 'Drag to move. The duck fires by itself'],
     playing: ['拖动移动，自动攻击最近目标', 'Drag to move. The nearest one is shot at'],
 
     waveStart: ['第 {n} 波敌人来袭', 'Wave {n}'],

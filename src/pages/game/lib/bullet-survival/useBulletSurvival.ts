@@ -74,6 +74,7 @@ export function useBulletSurvival() {
   }
 
   function step(round: Survival, seconds: number) {
+    if (!round.elapsed) game.notify({ key: 'bulletSurvivalPage.begin', icon: 'lightning-filled', ms: Infinity })
     const way = Number(keys.isHeld('right')) - Number(keys.isHeld('left'))
     if (way) setSurvivalTarget(round, round.player.x + way * 24)
     const events = stepSurvival(round, seconds)
