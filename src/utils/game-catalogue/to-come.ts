@@ -25,14 +25,6 @@ export const GAMES_TO_COME: KnownGame[] = [
   { code: 'runner', name: ['极速奔跑', 'Sprint'], category: 'skill', icon: 'run', page: '/pages/game/runner' },
   { code: 'parkour', name: ['跑酷', 'Parkour'], category: 'skill', icon: 'cactus', page: '/pages/game-extra/parkour/index' },
   {
-    code: 'precision_throw',
-    name: ['精准射击', 'Sharp shot'],
-    category: 'skill',
-    icon: 'target',
-    page: '/pages/game-extra/precision-shot/index',
-    oldCodes: ['precision_shot', 'precision-shot'],
-  },
-  {
     code: 'flash_reflex',
     name: ['闪电反应', 'Quick reflex'],
     category: 'skill',
@@ -49,7 +41,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     icon: 'fishing',
     page: '/pages/game-b/fishing-pond/index',
   },
-  { code: 'tower_defense', name: ['塔防', 'Tower defence'], category: 'strategy', icon: 'tower', page: '/pages/game/tower-defense' },
   {
     code: 'duck_factory',
     name: ['小鸭工厂', 'Duck factory'],
