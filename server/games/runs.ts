@@ -14,4 +14,17 @@ export default {
     difficulty: 'medium',
     since: '2026-12-25',
   },
+  mini_tank: {
+    line: ['开坦克，打光机器人', 'Drive a tank and beat all robots'],
+    about: [
+      '小鸭开着坦克，和一波波机器人坦克对打。砖墙能打碎，钢墙会把炮弹弹回来。连续击破分数更高，打光每一关的敌军就赢了。',
+      'The duck drives a tank against wave after wave of robots. Bricks break under fire, steel throws shells back. Streaks score more; beat all robots of each level to win.',
+    ],
+    // Some twenty robots that come one after the other into the line of fire.
+    most: 16_000,
+    fastest: 22,
+    eggsPer100: 0.25,
+    difficulty: 'medium',
+    since: '2026-12-25',
+  },
 } satisfies GameRows

@@ -24,11 +24,14 @@ interface Room {
   side?: number
   /** The panel with the difficulties covers the lower part of the stage. */
   isBefore?: () => boolean
+  /** Its height, in rpx, where it is lower than usual. */
+  panel?: number
 }
 
 const [SKY_RPX, PANEL_RPX] = [224, 664]
 
-function lowerEdge(): number {
+/** What the phone keeps for itself at the foot of the window. */
+export function lowerEdge(): number {
   try {
     return Number(uni.getWindowInfo().safeAreaInsets?.bottom) || 0
   } catch {
@@ -36,11 +39,11 @@ function lowerEdge(): number {
   }
 }
 
-export function canvasField(width: number, height: number, { isBefore, ...margins }: Room = {}) {
-  let usual: Required<Omit<Room, 'isBefore'>> | undefined
+export function canvasField(width: number, height: number, { isBefore, panel = PANEL_RPX, ...margins }: Room = {}) {
+  let usual: Required<Omit<Room, 'isBefore' | 'panel'>> | undefined
   const room = () =>
     isBefore?.()
-      ? { top: 8, bottom: uni.upx2px(PANEL_RPX) + 12, side: 6 }
+      ? { top: 8, bottom: uni.upx2px(panel) + 12, side: 6 }
       : (usual ??= { top: uni.upx2px(SKY_RPX), bottom: lowerEdge() + 8, side: 6, ...margins })
 
   /** Where the field's upper left corner lies, and how large one of its units is. */

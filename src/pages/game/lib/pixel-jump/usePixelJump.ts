@@ -5,6 +5,7 @@ import { useCanvasRound } from '@/composables/useCanvasRound'
 import type { Way } from '@/composables/useSwipe'
 import { canvasField } from '@/utils/canvas-field'
 import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { thumbRoom } from '../thumb-room'
 import { createJumpRound, type JumpEvent, type JumpRound, type StarSand } from './course'
 import { drawJump } from './draw'
 import { JUMP_DIFFICULTIES, JUMP_WORLD } from './levels'
@@ -46,7 +47,7 @@ export function usePixelJump() {
     keyboard: { ArrowLeft: 'left', KeyA: 'left', ArrowRight: 'right', KeyD: 'right', ArrowUp: 'jump', KeyW: 'jump', Space: 'jump' },
     onPress: (key) => key === 'jump' && askToJump(),
   })
-  const field = canvasField(viewWidth, viewHeight, { side: 0, bottom: uni.upx2px(250), isBefore: () => game.isBefore.value })
+  const field = canvasField(viewWidth, viewHeight, { side: 0, bottom: thumbRoom(108), isBefore: () => game.isBefore.value })
 
   const game = useCanvasRound('pixel_jump', {
     levels: JUMP_DIFFICULTIES,

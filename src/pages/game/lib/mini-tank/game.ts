@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'mini_tank',
+  name: ['迷你坦克', 'Mini tank'],
+  category: 'skill',
+  icon: 'tractor',
+  page: '/pages/game/mini-tank/index',
+} satisfies KnownGame
