@@ -1,0 +1,10 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'brick_breaker',
+  name: ['打砖块', 'Brick breaker'],
+  category: 'skill',
+  icon: 'boom',
+  page: '/pages/game/breakout',
+  oldCodes: ['brick-breaker'],
+} satisfies KnownGame
