@@ -27,7 +27,8 @@ defineTexts({
     sharePromo: ['房间码 {code}，点开就入座', 'Room {code}: open it to sit down'],
     shareNote: ['{all} 人到齐就发牌', 'The cards are dealt once all {all} are here'],
     turn: ['这一手', 'This turn'],
-    missed: ['时间到，替你出了这一手', 'Time was up, so this turn was played for you'],
+    playedForYou: ['时间到，替你出了一张', 'Time was up: a card was played for you'],
+    passedForYou: ['时间到，替你过了这一手', 'Time was up: you passed'],
 
     drawn: ['没有分出胜负', 'Nobody won'],
     resigned: ['你认输了', 'You gave up'],

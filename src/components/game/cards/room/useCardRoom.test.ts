@@ -5,7 +5,8 @@ import type { PaodekuaiTable } from '@/api/modules/game-room'
 import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
-import { useCardRoom, type CardRoomGame } from './useCardRoom'
+import type { CardRoomGame } from './types'
+import { useCardRoom } from './useCardRoom'
 
 const API = '/game/room'
 /** Each card goes with each, and higher letters beat lower ones. */
@@ -79,7 +80,7 @@ it('tells a member whose turn the clock has played, and who gave up', async () =
   const after = { ...table, turn: 's3', turn_seat: 2, history: [{ seat: 1, cards: [], type: '' }] }
   platform.api({ [`GET ${API}`]: { room_id: 5, last_seq: 2, board_state: after } })
   await vi.advanceTimersByTimeAsync(1000)
-  expect([said(), model.chosen.value]).toEqual(['missed', ['a']])
+  expect([said(), model.chosen.value]).toEqual(['passedForYou', ['a']])
 
   // The partner has won, and so has the member.
   platform.api({ [`GET ${API}`]: { room_id: 5, last_seq: 3, status: 2, result: 'resign', winner: 's3', resigned: 's1' } })

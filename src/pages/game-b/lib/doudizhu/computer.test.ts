@@ -35,6 +35,7 @@ it('lists what a hand can lead with, and what beats a play', () => {
   const trios = 'S3 H3 D3 S4 H4 D4'
   expect(names(listLeads(cardsOf(trios)))).toContain('plane 4')
   expect(names(listLeads(cardsOf(`${trios} S8 SK`)))).not.toContain('plane 4')
+  expect(names(listBeats(cardsOf('S7 H7 D7 S8 H8 D8 SK'), bestComboOf(cardsOf(trios))))).toEqual(['plane 8'])
 })
 
 it('prices what a play breaks, and how near the others are to the end', () => {

@@ -98,8 +98,8 @@ function planeCandidates(groups: RankGroups, trios: number, wings: Wings, above 
     .flatMap((ranks) => {
       const body = ranks.flatMap((rank) => takeOfRank(groups, rank, 3))
       const top = orderOf(ranks.at(-1)!)
-      // Without wings it is worth its cards only as the last play.
-      if (wings === 'none') return body.length === all ? [makeCombo('plane', top, body, ranks)] : []
+      // Whoever leads gets rid of other cards with it. Without wings it is worth laying only as the last play, or on another.
+      if (wings === 'none') return above || body.length === all ? [makeCombo('plane', top, body, ranks)] : []
       return kickers(groups, body, wings, trios).map((more) => makeCombo(`plane_${wings}`, top, [...body, ...more], ranks))
     })
 }

@@ -1,6 +1,6 @@
 /** Doudizhu against two members, as its rules and its table know it. */
 import type { DoudizhuTable } from '@/api/modules/game-room'
-import type { CardRoomGame } from '@/components/game/cards/room/useCardRoom'
+import type { CardRoomGame } from '@/components/game/cards/room/types'
 import { bestComboOf, classifyCombo, type ComboType } from '@/utils/game-rules/doudizhu/combos'
 import {
   checkPlayerPlay,

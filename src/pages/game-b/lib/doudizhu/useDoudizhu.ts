@@ -96,7 +96,10 @@ export function useDoudizhu() {
   function goOn(next: DoudizhuRun) {
     const last = run.value
     run.value = next
-    if (next.redealCount > last.redealCount) say('bidNone')
+    if (next.redealCount > last.redealCount) {
+      chosen.value = []
+      say('bidNone')
+    }
     if (last.phase === 'bid' && next.phase === 'playing') say('bidDoneFmt', { name: seatName(next.landlord) })
     if (next.phase === 'over') finish('over')
   }

@@ -2,7 +2,7 @@
 import type { GuandanTable } from '@/api/modules/game-room'
 import { beatIn, rivalsIn } from '@/components/game/cards/guandan/table'
 import { sayPlay, tableCard } from '@/components/game/cards/guandan/words'
-import type { CardRoomGame } from '@/components/game/cards/room/useCardRoom'
+import type { CardRoomGame } from '@/components/game/cards/room/types'
 import { PACKS, type GuandanCard, type LevelRank } from '@/utils/game-rules/guandan/cards'
 import { checkPlay, classifyPlay, listPlays } from '@/utils/game-rules/guandan/plays'
 import { createRound, teamOf, type GuandanRound } from '@/utils/game-rules/guandan/round'

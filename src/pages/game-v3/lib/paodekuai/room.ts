@@ -1,7 +1,7 @@
 /** Paodekuai against two members, as its rules and its table know it. */
 import type { PaodekuaiTable } from '@/api/modules/game-room'
 import { beatIn, rivalsIn, sayPlay, tableHand } from '@/components/game/cards/practice/words'
-import type { CardRoomGame } from '@/components/game/cards/room/useCardRoom'
+import type { CardRoomGame } from '@/components/game/cards/room/types'
 import { DEALS } from '@/utils/game-rules/practice/deals'
 import { PAODEKUAI } from '@/utils/game-rules/practice/games'
 import { beats, listPlays, readPlay, sortCards, type PracticeCard } from '@/utils/game-rules/practice/plays'
@@ -18,7 +18,7 @@ const cardsOf = (ids: string[]): PracticeCard[] => sortCards(PACK.filter(({ id }
 
 export const PAODEKUAI_ROOM: CardRoomGame<PaodekuaiTable, PracticeRound> = {
   code: 'paodekuai',
-  name: () => say('title'),
+  name: () => say('game'),
   seats: 3,
   read({ my_hand, winner_seat }, { at, counts, turn, top, history }) {
     const winner = winner_seat < 0 ? undefined : at(winner_seat)

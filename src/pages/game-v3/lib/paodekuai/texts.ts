@@ -2,6 +2,7 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   paodekuaiPracticePage: {
+    game: ['跑得快', 'Run fast'],
     title: ['跑得快练习', 'Run fast practice'],
     line: ['三个人各打各的，先出完就赢', 'Each for themselves: be out first'],
     won: ['你第一个出完了手牌', 'You were the first to lay all your cards'],

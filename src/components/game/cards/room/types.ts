@@ -1,0 +1,35 @@
+import type { CardTable } from '@/api/modules/game-room'
+import type { Figure } from '../../types'
+import type { CardRival, TableCard } from '../types'
+import type { TurnedTable } from './turn-table'
+
+type NameOf = (seat: number) => string
+
+/** What rooms need to know of a game of cards. `Round` is what its own rules work with, with the member on seat 0. */
+export interface CardRoomGame<Table extends CardTable, Round> {
+  /** By which the server knows it. */
+  code: string
+  name: () => string
+  seats: number
+  /** Of other hands, only the number of cards is true. */
+  read: (table: Table, turned: TurnedTable) => Round
+  look: (round: Round, nameOf: NameOf) => RoomLook
+  /** What chosen cards are called, and whether they may be laid now. */
+  judge: (round: Round, cards: string[]) => { name: string; isHigher: boolean } | undefined
+  /** Nothing in the member's hand beats what lies there. */
+  isStuck: (round: Round) => boolean
+  /** Whether another seat is on the member's side. */
+  isPartner?: (round: Round, seat: number) => boolean
+  /** How it went, once it is over. */
+  tell: (round: Round, won: boolean, nameOf: NameOf) => string
+  figures?: (round: Round) => Figure[]
+}
+
+export interface RoomLook {
+  hand: TableCard[]
+  rivals: CardRival[]
+  beat: { words: string; cards?: TableCard[] }
+  /** The member's own, with a crown where they play alone. */
+  role?: string
+  crowned?: boolean
+}

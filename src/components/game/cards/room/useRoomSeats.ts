@@ -1,0 +1,86 @@
+/** The table of a room as the server tells it, who sits where, and the member's own cards. */
+import { computed, ref, shallowRef, type Ref } from 'vue'
+import type { CardTable, RoomSeat, RoomState } from '@/api/modules/game-room'
+import { useFleeting } from '@/composables/useFleeting'
+import { useGameRoom } from '@/composables/useGameRoom'
+import { showToast } from '@/utils/dialog'
+import { t } from '@/utils/i18n'
+import { turnTable } from './turn-table'
+import type { CardRoomGame } from './types'
+import './texts'
+
+export interface Ways {
+  /** The page's mode, as it is chosen before a round. */
+  isOnline: Ref<boolean>
+  /** Nobody wants to play now, so the computer does. */
+  alone: () => void
+}
+
+export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<Table, Round>, { isOnline, alone }: Ways) {
+  const table = shallowRef<Table>()
+  const people = shallowRef<RoomSeat[]>([])
+  const chosen = ref<string[]>([])
+  const notice = useFleeting<{ key: string }>(1800)
+  let seen: number | undefined
+
+  const room = useGameRoom(game.code, {
+    keepsSeat: true,
+    wish: () => ({ seat_count: game.seats }),
+    say: (event) => t(`cardRoom.${event}`, { n: game.seats - 1, all: game.seats }),
+    begin() {
+      table.value = undefined
+      chosen.value = []
+      notice.clear()
+    },
+    apply(answer: Partial<RoomState> & { board_state?: Table; table?: Table }) {
+      const next = answer.board_state ?? answer.table
+      // Mostly nothing has changed in a second.
+      if (!next || (table.value && answer.last_seq !== undefined && answer.last_seq === seen)) return false
+      seen = answer.last_seq
+      tellMissed(table.value, next)
+      table.value = next
+      people.value = room.room.value.seats ?? []
+      const held = chosen.value.filter((card) => next.my_hand.includes(card))
+      if (held.length < chosen.value.length) chosen.value = held
+      return next.completed === true
+    },
+    isMySide: (token) => isMySide(token),
+    alone(reason) {
+      isOnline.value = false
+      showToast(reason)
+      alone()
+    },
+  })
+
+  /** The member's turn has passed while no move of theirs was on its way: the clock has played. */
+  function tellMissed(before: Table | undefined, { my_seat, my_seat_index, turn, completed, history }: Table) {
+    const done = history.find(({ seat }) => seat === my_seat_index)
+    if (before?.turn !== my_seat || turn === my_seat || completed || room.moving.value || !done) return
+    notice.show({ key: done.cards.length ? 'cardRoom.playedForYou' : 'cardRoom.passedForYou' })
+  }
+
+  const turned = computed(() => table.value && turnTable(table.value))
+  const round = computed(() => turned.value && game.read(table.value!, turned.value))
+  const seatOf = (token: string) => turned.value?.tokens.indexOf(token) ?? -1
+  const personAt = (seat: number) => people.value.find(({ token }) => token === turned.value?.tokens[seat])
+
+  function isMySide(token: string): boolean {
+    const seat = seatOf(token)
+    return !seat || (seat > 0 && !!round.value && !!game.isPartner?.(round.value, seat))
+  }
+
+  const leads = computed(() => !table.value?.previous_play)
+  return {
+    room,
+    table,
+    round,
+    chosen,
+    notice,
+    leads,
+    isStuck: computed(() => room.isMyTurn.value && !leads.value && !!round.value && game.isStuck(round.value)),
+    seatOf,
+    isMySide,
+    personAt,
+    nameOf: (seat: number) => (seat ? (personAt(seat)?.nickname ?? '') : t('practiceCards.you')),
+  }
+}

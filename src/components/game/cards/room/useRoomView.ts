@@ -1,0 +1,95 @@
+/** What `CardRound` shows in place of its own, as long as there is a room: the table, the duck's words, and how it ended. */
+import { computed } from 'vue'
+import type { CardTable } from '@/api/modules/game-room'
+import { t } from '@/utils/i18n'
+import type { RoundEnding } from '../../types'
+import { turnKeys } from '../turn-keys'
+import type { CardRoomGame, RoomLook } from './types'
+import type { useRoomSeats } from './useRoomSeats'
+import './texts'
+
+/** The last seconds of a turn are red. */
+const SHORT_SECONDS = 10
+const EMPTY: RoomLook = { hand: [], rivals: [], beat: { words: '' }, role: undefined, crowned: false }
+
+export function useRoomView<Table extends CardTable, Round>(
+  game: CardRoomGame<Table, Round>,
+  { room, table, round, chosen, leads, isStuck, seatOf, isMySide, personAt, nameOf }: ReturnType<typeof useRoomSeats<Table, Round>>,
+) {
+  const { phase, isMyTurn, turnLeft, room: state } = room
+
+  const said = computed(() => {
+    const { seat_count = game.seats, seats = [] } = state.value
+    if (phase.value === 'waiting') return t('cardRoom.waiting', { n: seat_count - seats.length })
+    if (phase.value === 'matching') return t('cardRoom.matching')
+    if (!round.value || !table.value || phase.value === 'ended') return t('practiceCards.sayOver')
+    if (room.isCutOff.value) return t('gameRoom.cutOff')
+    if (!table.value.my_hand.length) return t('practiceCards.sayOut')
+    if (chosen.value.length) {
+      const found = game.judge(round.value, chosen.value)
+      return found ? t(`practiceCards.${found.isHigher ? 'good' : 'small'}`, { play: found.name }) : t('practiceCards.noPlay')
+    }
+    if (!isMyTurn.value) return t('practiceCards.sayWait', { name: nameOf(seatOf(table.value.turn)) })
+    if (leads.value) return t('practiceCards.sayLead')
+    if (isStuck.value) return t('practiceCards.stuck')
+    const owner = table.value.seats.find(({ seat }) => seat === table.value!.table_owner)
+    return t(owner && isMySide(owner.token) ? 'practiceCards.sayPartner' : 'practiceCards.sayTurn')
+  })
+
+  const ending = computed((): RoundEnding => {
+    const { result, mine = 'lose' } = room.outcome.value ?? {}
+    const { resigned, my_player } = state.value
+    const gaveUp = room.hasResigned.value ? 'resigned' : resigned === my_player ? 'slept' : mine === 'win' ? 'rivalLeft' : 'partnerLeft'
+    const how = result === 'resign' ? t(`cardRoom.${gaveUp}`) : round.value ? game.tell(round.value, mine === 'win', nameOf) : ''
+    return {
+      title: t(mine === 'draw' ? 'cardRoom.drawn' : `practiceCards.${mine === 'win' ? 'won' : 'lost'}`),
+      message: t('cardRoom.countsNowhere', { how }),
+      lost: mine === 'lose',
+      other: '',
+      onward: '',
+    }
+  })
+
+  /** A friend who opens the shared page sits down at once. */
+  const share = computed((): Partial<SharedCard> => {
+    const code = state.value.room_code ?? ''
+    if (phase.value !== 'waiting') return {}
+    return {
+      shareTitle: t('cardRoom.shareTitle', { game: game.name(), code }),
+      promo: t('cardRoom.sharePromo', { code }),
+      note: t('cardRoom.shareNote', { all: game.seats }),
+      query: `room_code=${code}`,
+    }
+  })
+
+  /** Drawn anew only when somebody has played. */
+  const look = computed((): RoomLook => {
+    if (!round.value) return EMPTY
+    const { rivals, ...own } = game.look(round.value, nameOf)
+    return {
+      ...EMPTY,
+      ...own,
+      rivals: rivals.map((rival) => ({ ...rival, name: nameOf(Number(rival.id)), person: personAt(Number(rival.id)) })),
+    }
+  })
+  const figures = computed(() => [
+    {
+      label: t('cardRoom.turn'),
+      value: t('gameKit.seconds', { n: turnLeft.value }),
+      isShort: isMyTurn.value && turnLeft.value <= SHORT_SECONDS,
+    },
+    ...(round.value ? (game.figures?.(round.value) ?? []) : []),
+    { label: t('practiceCards.hand'), value: look.value.hand.length },
+  ])
+
+  return computed(() => ({
+    ...look.value,
+    title: game.name(),
+    note: t('cardRoom.online'),
+    figures: figures.value,
+    said: said.value,
+    keys: turnKeys(isMyTurn.value, leads.value, isStuck.value).filter(({ id }) => id !== 'hint'),
+    ending: ending.value,
+    share: share.value,
+  }))
+}
