@@ -36,6 +36,15 @@ it('says why cards cannot be laid, and lays those that it suggests', async () =>
   expect(game.puzzle.value?.id).toBe('P02')
 })
 
+it('suggests laying the last cards at once, also as a bomb', async () => {
+  const game = await open()
+  game.mode.value = 'practice'
+  game.puzzleId.value = 'P16'
+  await game.play()
+  game.showHint()
+  expect(game.chosen.value).toHaveLength(4)
+})
+
 it('keeps the most stars of a puzzle, and loses it when a rival is out', async () => {
   const game = await open()
   game.mode.value = 'practice'

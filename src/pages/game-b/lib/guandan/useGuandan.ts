@@ -119,10 +119,11 @@ export function useGuandan() {
     if (puzzle.value?.goal === 'beat') refuse('tipMustBeat')
     else take(passTurn(table.value, 0))
   }
-  /** Following, the cheapest play; leading, the one that takes most cards away. */
+  /** The last cards at once, if they go together. Else the cheapest play on another, and of those to lead with, the one with most cards. */
   function showHint() {
     if (!isTurn()) return
-    const found = top.value ? cheapestPlay(options.value) : options.value[0]
+    const last = options.value.find(({ cards }) => cards.length === table.value.hands[0]!.length)
+    const found = last ?? (top.value ? cheapestPlay(options.value) : options.value[0])
     if (!found) return refuse('tipNoBeat')
     chosen.value = found.cards.map(({ id }) => id)
     tell(top.value?.seat === 2 ? 'tipHintPartner' : 'tipHintDone')
