@@ -53,4 +53,20 @@ export default {
     await guest.tap('再下一盘')
     await guest.see('快速匹配')
   },
+  async "sit down at a table of cards by a friend's link, and hear who left"({ member }) {
+    const [host, left, right] = [await member(), await member(), await member()]
+    const table = '/pages/game-b/doudizhu/index'
+    await host.open(table)
+    await host.tap('在线对战')
+    await host.tap('创建房间')
+    await host.tap('点一下复制')
+    const code = await host.copied()
+    for (const guest of [left, right]) await guest.open(`${table}?room_code=${code}`)
+    await host.see('底牌')
+    await host.tap('.round-bar .pause')
+    await host.tap('认输')
+    await host.see(/^你认输了/)
+    // Whether they win or lose with the host was drawn by lot.
+    for (const guest of [left, right]) await guest.see(/离开或认输/)
+  },
 } satisfies Record<string, Road>
