@@ -70,8 +70,8 @@ export function orb(colour: string, radius: number): Stamp {
 
 /** Whoever flies against us: a shape around its middle that glows, with a white heart. `isLit` turns all of it white. */
 export const glowing = (path: string, colour: string, radius: number, { heart = radius * 0.32, isLit = false } = {}): Stamp =>
-  paintOnce(radius * 3.2, radius * 3.2, (pen) => {
-    pen.translate(radius * 1.6, radius * 1.6)
+  paintOnce(radius * 3.8, radius * 3.8, (pen) => {
+    pen.translate(radius * 1.9, radius * 1.9)
     for (const [alpha, width] of [
       [0.12, 0.9],
       [0.2, 0.5],

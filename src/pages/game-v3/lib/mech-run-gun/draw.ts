@@ -15,7 +15,7 @@ const hills = (colour: string, path: string) => paintOnce(width, 120, (pen) => p
 const FAR_HILLS = hills('#1A3358', 'M0 70C40 30 90 20 130 56C170 16 230 -4 290 40C330 62 350 20 400 26C440 32 460 56 480 70V120H0Z')
 const NEAR_HILLS = hills('#17424F', 'M0 96C60 60 110 62 150 84C210 50 270 50 320 80C370 60 430 70 480 96V120H0Z')
 
-const OWN = [streak(NIGHT.mint, 15), streak(NIGHT.gold, 18)] as const
+const OWN = [streak(NIGHT.mint, 15), streak(NIGHT.mint, 22)] as const
 const [SMALL, LARGE] = [orb(NIGHT.coral, 4.6), orb(NIGHT.gold, 5.4)]
 
 export function drawMechRun(
@@ -35,16 +35,9 @@ export function drawMechRun(
   ctx.fillRect(0, ground, W, H - ground)
   ctx.fillStyle = '#2FA793'
   ctx.fillRect(0, ground, W, 4 * scale)
-  // The edge of the ground turns golden as far as the zone is run.
-  if (round.elapsed) {
-    const run = W * (0.08 + (0.84 * distance) / round.levelDistance)
-    ctx.fillStyle = NIGHT.gold
-    ctx.fillRect(0, ground, run, 4 * scale)
-    paintOval(ctx, run, ground + 2 * scale, 6, 6, NIGHT.gold)
-  }
 
   field.draw({ ctx, W, H }, (pen) => {
-    drawGround(pen, way)
+    drawGround(pen, way, round.elapsed ? distance / round.levelDistance : 0)
     pen.translate(-distance, 0)
     for (const { active, x, y, phase } of round.pickups) if (active) drawModule(pen, x, y + 3 * Math.sin(phase), phase)
     for (const { active, type, x, y, hitFlash } of round.obstacles) if (active) OBSTACLES[type][hitFlash ? 1 : 0](pen, x, y)
@@ -75,7 +68,8 @@ export function drawMechRun(
   })
 }
 
-function drawGround(pen: Context, way: number) {
+/** Its edge turns golden as far as the zone is run. */
+function drawGround(pen: Context, way: number, share: number) {
   for (const [hill, far] of [
     [FAR_HILLS, 0.22],
     [NEAR_HILLS, 0.45],
@@ -93,6 +87,11 @@ function drawGround(pen: Context, way: number) {
   pen.lineWidth = 4
   pen.strokeStyle = 'rgba(127, 227, 196, .28)'
   pen.stroke()
+  if (!share) return
+  const run = width * (0.08 + 0.84 * share)
+  pen.fillStyle = NIGHT.gold
+  pen.fillRect(0, groundY, run, 4)
+  paintOval(pen, run, groundY + 2, 8, 8, NIGHT.gold)
 }
 
 function drawHits(pen: Context, x: number, y: number, long: number, share: number) {

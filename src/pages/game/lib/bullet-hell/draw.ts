@@ -16,7 +16,7 @@ const ENEMIES = {
 const WINGS = 'M0 40L-18 22L-46 34L-42 4L-62 -14L-30 -22L-14 -38H14L30 -22L62 -14L42 4L46 34L18 22Z'
 const BOSS = [glowing(WINGS, '#E0A132', 46, { heart: 13 }), glowing(WINGS, '#FFFFFF', 46, { isLit: true })] as const
 
-const OWN = [streak(NIGHT.mint), streak(NIGHT.gold, 20)] as const
+const OWN = [streak(NIGHT.mint), streak(NIGHT.mint, 22)] as const
 const [SHOT, BOSS_SHOT] = [orb(NIGHT.coral, 5.2), orb(NIGHT.gold, 6)]
 const GEM = paintOnce(44, 44, (pen) => {
   paintOval(pen, 22, 22, 21, 21, 'rgba(246, 196, 83, .16)')
@@ -66,7 +66,7 @@ function drawGrid(pen: Context) {
 /** Its hits stand below the notices. */
 const BAR = { x: 28, y: 42, width: 304, height: 9 }
 function drawBoss(pen: Context, boss: HellBoss) {
-  BOSS[boss.flash > 0.5 ? 1 : 0](pen, boss.x, boss.y)
+  BOSS[boss.flash > 0.8 ? 1 : 0](pen, boss.x, boss.y)
   pen.fillStyle = 'rgba(255, 255, 255, .2)'
   pen.fillRect(BAR.x, BAR.y, BAR.width, BAR.height)
   pen.fillStyle = NIGHT.gold
