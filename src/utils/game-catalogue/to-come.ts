@@ -14,17 +14,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     oldCodes: ['basketball-pro'],
   },
   {
-    code: 'fruit_ninja',
-    name: ['切水果', 'Fruit slice'],
-    category: 'skill',
-    icon: 'watermelon',
-    page: '/pages/game-extra/fruit-ninja/index',
-    oldCodes: ['fruit-slice'],
-    alsoAt: ['/pages/game/fruit-slice'],
-  },
-  { code: 'runner', name: ['极速奔跑', 'Sprint'], category: 'skill', icon: 'run', page: '/pages/game/runner' },
-  { code: 'parkour', name: ['跑酷', 'Parkour'], category: 'skill', icon: 'cactus', page: '/pages/game-extra/parkour/index' },
-  {
     code: 'flash_reflex',
     name: ['闪电反应', 'Quick reflex'],
     category: 'skill',

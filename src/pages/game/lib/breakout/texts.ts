@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   breakoutPage: {
     gameTitle: ['打砖块', 'Brick breaker'],
-    startDesc: ['左右拖动，别让小球掉下去', 'Drag left and right to keep the ball up'],
+    startDesc: ['左右拖动，别让小球掉下去', 'Drag to keep the ball up'],
     startNote: ['打掉全部砖块，就过关', 'Break every brick to clear the level'],
     startGame: ['开始游戏', 'Start'],
     levelLabel: ['关卡', 'Level'],

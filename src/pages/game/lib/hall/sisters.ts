@@ -3,6 +3,7 @@ import type { PagePath } from '@/utils/navigation'
 import '../brand-match/texts'
 import '../difference/texts'
 import '../doudizhu/texts'
+import '../fruit-slice/texts'
 import '../linklink/texts'
 import '../pk-linklink/texts'
 import './texts'
@@ -19,6 +20,10 @@ const SISTERS = new Map<string, Sister>([
   ['link_game', { path: '/pages/game/linklink', name: 'linklinkPage.title', say: 'linklinkPage.say', icon: 'link' }],
   ['pk_link_game', { path: '/pages/game/pk-linklink', name: 'pkLinklinkPage.title', say: 'pkLinklinkPage.say', icon: 'swords' }],
   ['spot_diff', { path: '/pages/game/difference', name: 'differencePage.title', say: 'differencePage.say', icon: 'magnifier' }],
+  [
+    'fruit_ninja',
+    { path: '/pages/game/fruit-slice', name: 'fruitSlicePage.startTitle', say: 'fruitSlicePage.startDesc', icon: 'strawberry' },
+  ],
   ['match3', { path: '/pages/game/brand-match', name: 'brandMatchPage.gameTitle', say: 'brandMatchPage.startDesc', icon: 'gem' }],
   ['doudizhu', { path: '/pages/game/doudizhu/index', name: 'classicDoudizhuPage.title', say: 'classicDoudizhuPage.line', icon: 'panda' }],
   [
