@@ -81,6 +81,8 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'duck_fortress', difficulty: '15' }, [130, 2705], [115, 915]],
   [{ game_type: 'mahjong_solo', difficulty: 'master' }, [4, 4 * 512 + 90 + 2 * 296], [170, 512 + 40 + 2 * 130 + 6 * 55]],
   [{ game_type: 'mini_tank', difficulty: 'expert' }, [24, 14_300], [80, 5000]],
+  [{ game_type: 'runner' }, [360, 60_000], [60, 4000]],
+  [{ game_type: 'parkour' }, [60, 5800], [40, 2500]],
   [{ game_type: 'pixel_jump', difficulty: 'medium' }, [40, 13_200], [60, 11_300]],
   [{ game_type: 'billiards', difficulty: 'expert' }, [25, 5900], [90, 2210]],
   [{ game_type: 'curling', difficulty: 'expert' }, [50, 10_800], [82, 3600]],
@@ -93,6 +95,11 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   const eggs = await play(start, ...ordinary)
   expect(eggs).toBeGreaterThanOrEqual(7)
   expect(eggs).toBeLessThanOrEqual(14)
+})
+
+it('pays for no run that was faster than the duck', async () => {
+  server.pass(86_400_000)
+  expect(await play({ game_type: 'runner' }, 60, 60_000)).toBe(0)
 })
 
 it('pays next to nothing for a lesson that one stone solves, and little for luck', async () => {
@@ -115,6 +122,11 @@ it('pays three for one of a hundred levels, whatever its band', async () => {
   // Nor does its page or a round promise more.
   expect((await server.logIn(12).post('/game/play/start', level('expert'))).reward_rule.max_reward_per_round).toBe(3)
   expect(prizesOf(gameOf('puzzle_100'))[0]).toMatchObject({ value_numeric: 3 })
+})
+
+it('pays three at most for a tower that anybody climbs in some seconds', async () => {
+  server.pass(86_400_000)
+  expect(await play({ game_type: 'tower_climb' }, 10, 1050)).toBe(3)
 })
 
 it('pays a little for a minute in which two on one phone grab eggs', async () => {

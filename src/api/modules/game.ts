@@ -372,7 +372,16 @@ export const gameApi = {
   getFriendsBoard: (query?: GameQuery) => quietly<GameBoard>('/game/friends-board', query),
   getChallengeCandidates: (query?: GameQuery) =>
     quietly<{ mode?: string; list: ChallengeCandidate[] }>('/game/challenge-candidates', query),
-  bindGameInvite: (body?: { invite_code: string; game_type?: string }) => requestClient.post('/game/invite/bind', body),
+  /** Who is told of it: nobody, whether it worked or not. */
+  bindGameInvite: (body?: { invite_code: string; game_type?: string }) =>
+    requestClient.request({
+      url: '/game/invite/bind',
+      method: 'POST',
+      data: body,
+      showLoading: false,
+      silent401: true,
+      silentBizError: true,
+    }),
   claimGameInvite: (body?: object) => requestClient.post('/game/invite/claim', body),
   createPkRoom: (body: object) => requestClient.post('/game/pk/create-room', body),
   joinPkRoom: (body: object) => requestClient.post('/game/pk/join-room', body),
