@@ -3,6 +3,7 @@
  * stops, and a boss comes. Bullets, barriers and enemies cost lives; two modules make a better weapon.
  */
 import { clamp } from '@/composables/useGameSafeArea'
+import { meetBox, meetCircle, type Circle } from '@/utils/game-rules/circles'
 import {
   layoutMechLevel,
   type MechBoss,
@@ -19,7 +20,6 @@ export interface MechInput {
   moveY: number
   fire: boolean
 }
-type Circle = { x: number; y: number; radius: number }
 
 const { width, height, groundY, playerScreenX, playerRadius } = MECH_WORLD
 const LONGEST_STEP = 0.05
@@ -30,9 +30,6 @@ const BOSS = { radius: 58, y: 218, bob: 58, speed: 24, stopsBefore: 150 }
 const fall = (timer: number, dt: number) => Math.max(0, timer - dt)
 const isAlive = ({ status, player }: MechRound) => status === 'playing' && player.active
 const bodyOf = ({ player: { x, y } }: MechRound): Circle => ({ x, y, radius: playerRadius })
-const touches = (one: Circle, other: Circle) => Math.hypot(one.x - other.x, one.y - other.y) <= one.radius + other.radius
-const touchesBox = ({ x, y, radius }: Circle, box: MechObstacle) =>
-  Math.hypot(x - clamp(x, box.x, box.x + box.width), y - clamp(y, box.y, groundY)) <= radius
 
 /** Gives what the difficulty makes of these points. */
 function earn(round: MechRound, points: number): number {
@@ -190,7 +187,7 @@ function moveBullets(round: MechRound, dt: number) {
       const x = bullet.x - round.distance
       if (bullet.life <= 0 || x < -90 || x > width + 120 || bullet.y < -40 || bullet.y > height + 40) bullet.active = false
       else if (bullet.owner === 'player') strike(round, bullet)
-      else if (isAlive(round) && touches(bullet, bodyOf(round)) && hurt(round)) bullet.active = false
+      else if (isAlive(round) && meetCircle(bullet, bodyOf(round)) && hurt(round)) bullet.active = false
     }
   round.bullets = round.bullets.filter(({ active }) => active)
 }
@@ -205,7 +202,7 @@ function strike(round: MechRound, bullet: MechBullet) {
     target.active = target.hp > 0
     return !target.active
   }
-  if (boss?.active && touches(bullet, boss)) {
+  if (boss?.active && meetCircle(bullet, boss)) {
     if (!hit(boss, 0.16)) return events.push({ type: 'boss_hit', at: boss })
     round.bossDefeated = true
     round.levelsCleared = round.config.levelDistances.length
@@ -213,7 +210,7 @@ function strike(round: MechRound, bullet: MechBullet) {
     Object.assign(round, { status: 'won', reason: 'boss_defeated' })
     return events.push({ type: 'boss_defeated', at: boss }, { type: 'won' })
   }
-  const enemy = round.enemies.find((one) => one.active && touches(bullet, one))
+  const enemy = round.enemies.find((one) => one.active && meetCircle(bullet, one))
   if (enemy) {
     if (!hit(enemy, 0.18)) return events.push({ type: 'enemy_hit', at: enemy })
     round.enemiesDestroyed++
@@ -222,7 +219,7 @@ function strike(round: MechRound, bullet: MechBullet) {
     const points = earn(round, 120 + MECH_ENEMIES[enemy.type].points + 22 * Math.min(5, round.combo - 1))
     return events.push({ type: 'enemy_destroyed', at: enemy, combo: round.combo, points })
   }
-  const obstacle = round.obstacles.find((one) => one.active && touchesBox(bullet, one))
+  const obstacle = round.obstacles.find((one) => one.active && meetBox(bullet, one))
   if (!obstacle) return
   if (!hit(obstacle, 0.2)) return events.push({ type: 'obstacle_hit', at: obstacle })
   round.obstaclesDestroyed++
@@ -233,18 +230,18 @@ function strike(round: MechRound, bullet: MechBullet) {
 function touchThings(round: MechRound) {
   const body = bodyOf(round)
   for (const pickup of round.pickups)
-    if (pickup.active && touches({ ...pickup, radius: pickup.radius + 4 }, body)) {
+    if (pickup.active && meetCircle({ ...pickup, radius: pickup.radius + 4 }, body)) {
       pickup.active = false
       takeModule(round)
       earn(round, 40)
     }
 
-  const obstacle = round.obstacles.find((one) => one.active && touchesBox(body, one))
+  const obstacle = round.obstacles.find((one) => one.active && meetBox(body, one))
   if (obstacle && hurt(round)) Object.assign(obstacle, { active: false, hp: 0 })
   if (!isAlive(round)) return
-  const enemy = round.enemies.find((one) => one.active && touches(one, bodyOf(round)))
+  const enemy = round.enemies.find((one) => one.active && meetCircle(one, bodyOf(round)))
   if (enemy && hurt(round)) Object.assign(enemy, { active: false, hp: 0 })
-  if (isAlive(round) && round.boss?.active && touches(round.boss, bodyOf(round))) hurt(round)
+  if (isAlive(round) && round.boss?.active && meetCircle(round.boss, bodyOf(round))) hurt(round)
 }
 
 function takeModule(round: MechRound) {
