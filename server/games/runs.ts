@@ -27,4 +27,27 @@ export default {
     difficulty: 'medium',
     since: '2026-12-25',
   },
+  runner: {
+    line: ['点一下就跳，越跑越快', 'Tap to jump, and run ever faster'],
+    about: [
+      '小鸭一路往前跑，石头和仙人掌要跳过去，老鹰要从下面钻过去。每 500 米快一点，撞三次就结束，跑得越远分数越高。',
+      'The duck runs on and on. Jump over rocks and cacti, and stay down below eagles. It gets faster every 500 metres, three hits end the run, and your score is the distance.',
+    ],
+    isEndless: true,
+    most: 20_000,
+    fastest: 110,
+    eggsPer100: 0.3,
+    since: '2026-12-25',
+  },
+  parkour: {
+    line: ['跳过砖块和仙人掌，边跑边接金币', 'Jump over blocks and cacti, and catch coins'],
+    about: [
+      '路上全是砖块和仙人掌，点一下就跳过去。每枚金币 10 分，每跑一米 1 分。每 100 米快一点，撞三次就结束。',
+      'Blocks and cacti all along the way: tap to jump over them. Each coin brings 10 points, each metre one. It gets faster every 100 metres, and three hits end the run.',
+    ],
+    most: 16_000,
+    fastest: 90,
+    eggsPer100: 0.4,
+    since: '2026-12-25',
+  },
 } satisfies GameRows

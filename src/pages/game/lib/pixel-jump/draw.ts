@@ -26,6 +26,8 @@ export function drawJump({ ctx, W, H }: Stage, field: CanvasField, round: JumpRo
   const corner = field.view({ W, H })
   drawCountry(ctx, W, H, { ground: corner.y + groundY * corner.scale, way: camera * corner.scale + 700 * round.level })
 
+  // Pictures come when they are first asked for: before the round, not within it.
+  if (!round.elapsed) for (const picture of Object.values(STARS)) picture(ctx, -W, 0)
   const [left, right] = [camera - corner.x / corner.scale - BESIDE, camera + (W - corner.x) / corner.scale + BESIDE]
   const isSeen = (thing: { x: number }) => thing.x > left - BESIDE && thing.x < right
   const blink = Math.floor(seconds * 10) % 2

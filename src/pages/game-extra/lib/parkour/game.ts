@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'parkour',
+  name: ['跑酷', 'Parkour'],
+  category: 'skill',
+  icon: 'cactus',
+  page: '/pages/game-extra/parkour/index',
+} satisfies KnownGame

@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'runner',
+  name: ['极速奔跑', 'Sprint'],
+  category: 'skill',
+  icon: 'run',
+  page: '/pages/game/runner',
+} satisfies KnownGame
