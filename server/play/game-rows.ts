@@ -101,7 +101,24 @@ const gameFrom = (code: string, name: string, category: GameCategory, row = GAME
   category,
 })
 
-const named = Object.entries(GAME_REGISTRY).map(([code, { name, category }]) => gameFrom(code, name, category))
+/** Names that only the ranking and older pages use. The pro page of basketball plays the same game. */
+const aliases = new Map(
+  Object.entries({
+    ...GAME_CODE_ALIASES,
+    slot: 'slot_machine',
+    basketball_pro: 'basketball',
+    'basketball-pro': 'basketball',
+    'hidden-object': 'brand_treasure',
+    red_packet: 'redpacket_rain',
+  }),
+)
+
+/** The one code of a game, whatever a page calls it. */
+export const gameCode = (name: string) => aliases.get(name) ?? name.replaceAll('-', '_')
+
+const named = Object.entries(GAME_REGISTRY)
+  .filter(([code]) => gameCode(code) === code)
+  .map(([code, { name, category }]) => gameFrom(code, name, category))
 export const LISTED_GAMES = named.filter(({ code }) => hasGamePage(code))
 
 /** A minute of tapping as fast as one can, which no game's own limits fit: twelve taps on the coin a second are the most. */
@@ -117,14 +134,6 @@ export const UNLISTED_GAMES = [
   gameFrom('red_rain', '接红包', 'luck', TWENTY_PACKETS),
 ]
 const games = new Map([...named, ...UNLISTED_GAMES].map((game) => [game.code, game]))
-
-/** Names that only the ranking and older pages use. */
-const aliases = new Map(
-  Object.entries({ ...GAME_CODE_ALIASES, slot: 'slot_machine', 'hidden-object': 'brand_treasure', red_packet: 'redpacket_rain' }),
-)
-
-/** The one code of a game, whatever a page calls it. */
-export const gameCode = (name: string) => aliases.get(name) ?? name.replaceAll('-', '_')
 
 const notOpen = () => refuse(404, '这个游戏暂未开放')
 export const gameOf = (code: string): Game => games.get(gameCode(code)) ?? notOpen()

@@ -4,15 +4,6 @@
 import type { KnownGame } from './registry'
 
 export const GAMES_TO_COME: KnownGame[] = [
-  { code: 'basketball', name: ['投篮', 'Hoops'], category: 'skill', icon: 'basketball', page: '/pages/game/basketball' },
-  {
-    code: 'basketball_pro',
-    name: ['投篮高手', 'Hoops pro'],
-    category: 'skill',
-    icon: 'medal_gold',
-    page: '/pages/game/basketball-pro',
-    oldCodes: ['basketball-pro'],
-  },
   {
     code: 'flash_reflex',
     name: ['闪电反应', 'Quick reflex'],
@@ -20,7 +11,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     icon: 'lightning',
     page: '/pages/game-v3/flash-reflex/index',
   },
-  { code: 'rhythm_duck', name: ['节奏小鸭', 'Rhythm duck'], category: 'skill', icon: 'music', page: '/pages/game-b/rhythm-duck/index' },
   { code: 'rhythm_match', name: ['节拍大师', 'Beat master'], category: 'skill', icon: 'drum', page: '/pages/game-b/rhythm-match/index' },
   {
     code: 'fishing_pond',
