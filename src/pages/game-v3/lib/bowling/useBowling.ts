@@ -6,6 +6,7 @@ import { clamp } from '@/composables/useGameSafeArea'
 import { usePageTimers } from '@/composables/usePageTimers'
 import type { Point } from '@/composables/usePointer'
 import { playCoinCue, playErrorCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { BOWLING_PINS } from './lanes'
 import { createBowlingRound, rollBowlingBall, scoreFrames, speedOf, summarizeBowling, type Roll } from './rules'
 
 const STEP_MS = 26
@@ -123,6 +124,19 @@ export function useBowling() {
     else playErrorCue()
   }
 
+  /** Those fall first that the ball reaches first. */
+  const fallen = computed(() => {
+    if (!rolling.value) return 0
+    const { knocked, path } = rolling.value.roll
+    if (step.value >= path.length - 1) return knocked.length
+    return knocked.filter((no) => BOWLING_PINS[no - 1]!.z <= path[step.value]!.z + 0.12).length
+  })
+  // Only when one more falls is the rack drawn anew.
+  const pins = computed(() => {
+    const down = [...(rolling.value?.roll.knocked ?? [])].sort((one, other) => one - other).slice(0, fallen.value)
+    return state.value.pins.map((pin) => ({ ...pin, standing: pin.standing && !down.includes(pin.number) }))
+  })
+
   // ── aiming ──
   const setAim = (value: number) => canThrow.value && (aim.value = Math.round(clamp(value || 0, -WIDEST, WIDEST)))
   const setPower = (value: number) => canThrow.value && (power.value = Math.round(clamp(value || WEAKEST, WEAKEST, STRONGEST)))
@@ -157,6 +171,8 @@ export function useBowling() {
     resume() {
       round.resume()
       playTapCue()
+      // A short rest has not stopped the ball's last step.
+      callOff()
       if (!rolling.value) return
       if (step.value < rolling.value.roll.path.length - 1) roll()
       else rest()
@@ -184,13 +200,6 @@ export function useBowling() {
     speed: computed(() => (canThrow.value || round.isBefore.value ? speedOf(how.value) : undefined)),
     ball: computed(() => rolling.value?.roll.path[step.value] ?? { x: 0, z: 0 }),
     trail: computed(() => rolling.value?.roll.path.slice(0, step.value) ?? []),
-    /** Those fall first that the ball reaches first. */
-    pins: computed(() => {
-      const { pins } = state.value
-      if (!rolling.value) return pins
-      const { knocked, path } = rolling.value.roll
-      const reached = step.value < path.length - 1 ? path[step.value]!.z + 0.12 : Infinity
-      return pins.map((pin) => ({ ...pin, standing: pin.standing && !(knocked.includes(pin.number) && pin.z <= reached) }))
-    }),
+    pins,
   }
 }
