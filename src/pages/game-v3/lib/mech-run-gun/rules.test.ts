@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { createMechRound, type MechRound } from './course'
-import { MECH_ENEMIES, type MechEnemyKind } from './levels'
+import { MECH_DIFFICULTIES, MECH_ENEMIES, type MechEnemyKind } from './levels'
 import { buildMechResult, pickMechHint } from './result'
 import { stepMechRound } from './rules'
 
@@ -36,6 +36,14 @@ it('lays the same zone for a seed, and plays it the same way', () => {
   }
   expect(run()).toBe(run())
   expect(createMechRound('hard', 78).enemies).not.toEqual(createMechRound('hard', 77).enemies)
+})
+
+it.each(MECH_DIFFICULTIES)('nobody who lays the phone down wins on $id', ({ id }) => {
+  for (let seed = 1; seed <= 12; seed++) {
+    const round = createMechRound(id, seed)
+    while (round.status === 'playing') stepMechRound(round, REST, STEP)
+    expect(round.reason).toBe('destroyed')
+  }
 })
 
 it('pays more for each enemy of a streak, up to the sixth', () => {

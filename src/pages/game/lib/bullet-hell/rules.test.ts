@@ -47,6 +47,14 @@ it.each(HELL_DIFFICULTIES)('brings waves, then the boss alone, on $id', ({ id, b
   expect([hell.enemies, hell.boss!.entering, hell.status]).toEqual([[], false, 'playing'])
 })
 
+it.each(HELL_DIFFICULTIES)('nobody who lays the phone down gets to the boss of $id', ({ id }) => {
+  for (let seed = 1; seed <= 12; seed++) {
+    const hell = createBulletHellState(id, seed)
+    while (hell.status === 'playing') stepBulletHell(hell, STEP)
+    expect([hell.reason, hell.boss]).toEqual(['lives', undefined])
+  }
+})
+
 it('pays up to two and a half times as much in a streak, and nothing for an enemy that rams the duck', () => {
   const points = [0, 10, 60].map((combo) => {
     const hell = quiet({ combo, comboTimer: 1, enemies: [{ ...scout }], bullets: [bulletAt(300)] })
