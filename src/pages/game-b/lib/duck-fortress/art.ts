@@ -1,10 +1,10 @@
-/** What towers look like, on the board and on the keys that build them: shapes around (0, 0), aiming upwards, 40 high. */
+/** What towers and ducks look like, on the board and in views: shapes around (0, 0). Towers aim upwards, ducks look to the right. */
 import { INK, paintPath, type Context } from '@/utils/canvas-pictures'
-import { towerKind, type TowerId } from './levels'
+import { enemyKind, towerKind, type EnemyId, type TowerId } from './levels'
 
 type Shape = [path: string, fill: string, line?: string, width?: number]
 
-const shapes: Record<TowerId, Shape[]> = {
+const towers: Record<TowerId, Shape[]> = {
   sling: [
     ['M0 17V5M0 5C-10 3 -12 -5 -11 -13M0 5C10 3 12 -5 11 -13', '', INK, 9],
     ['M0 17V5M0 5C-10 3 -12 -5 -11 -13M0 5C10 3 12 -5 11 -13', '', '#C98B4E', 4.6],
@@ -37,16 +37,57 @@ const shapes: Record<TowerId, Shape[]> = {
   ],
 }
 
-export function paintTower(pen: Context, type: TowerId): void {
-  for (const [path, fill, line, width] of shapes[type]) paintPath(pen, path, { fill, line, width })
+const BODY =
+  'M7 -17C14 -17 18 -12 18 -7C18 -3 16 0 14 2C17 10 9 16 -2 16C-12 16 -18 9 -21 1C-15 3 -11 1 -6 0C-2 -2 -2 -4 -2 -8C-2 -13 2 -17 7 -17Z'
+const EYE = 'M7.6 -8C7.6 -12 12.4 -12 12.4 -8C12.4 -4 7.6 -4 7.6 -8Z'
+/** What tells the kinds apart, over the body. */
+const MARKS: Record<EnemyId, Shape[]> = {
+  stray: [[EYE, INK]],
+  pilferer: [
+    ['M-1 -11H16V-5H-1Z', '#3B4A5C'],
+    ['M-19 -2H-26M-18 6H-24', '', '#B7E5B0', 2.4],
+    [EYE, '#FFFFFF'],
+  ],
+  shell: [
+    ['M-17 8C-19 -8 3 -10 6 8Z', '#7F6CC9', INK, 2.6],
+    ['M-11 7C-11 0 -7 -3 -5 -4M0 7C0 2 -2 -2 -5 -4', '', '#CFC2FF', 2],
+    [EYE, INK],
+  ],
+  glider: [
+    ['M-2 2C-8 -16 -20 -20 -24 -18C-22 -8 -18 2 -8 8Z', '#E4F8FF', INK, 2.6],
+    [EYE, INK],
+  ],
+  raider: [
+    ['M-2 -16L-4 -27L3 -22L7 -29L11 -22L18 -27L16 -16Z', '#FFC64D', INK, 2.6],
+    [EYE, INK],
+  ],
 }
+const duckOf = (type: EnemyId): Shape[] => [
+  ['M-4 14V18H1M5 14V18H10', '', '#E8842B', 3.4],
+  [BODY, enemyKind(type).colour],
+  ['M-19 4C-13 13 3 13 14 4C16 11 8 16 -2 16C-11 16 -16 11 -19 4Z', 'rgba(74, 43, 22, .16)'],
+  [BODY, '', INK, 2.8],
+  ['M16 -9C22 -10 25 -8 25 -6C23 -3 19 -3 16 -4Z', '#FF9D33', INK, 2.4],
+  ...MARKS[type],
+]
+
+const paint = (pen: Context, shapes: Shape[]) => shapes.forEach(([path, fill, line, width]) => paintPath(pen, path, { fill, line, width }))
+export const paintTower = (pen: Context, type: TowerId): void => paint(pen, towers[type])
+export const paintDuck = (pen: Context, type: EnemyId): void => paint(pen, duckOf(type))
 
 const round = "stroke-linecap='round' stroke-linejoin='round'"
-const asSvg = ([path, fill, line = 'none', width = 0]: Shape) =>
-  `<path d='${path}' fill='${fill || 'none'}' stroke='${line}' stroke-width='${width}' ${round}/>`
-
-/** The same picture for a view, on its dark stone. */
+const svgOf = (shapes: Shape[], ground = '') => {
+  const paths = shapes.map(
+    ([path, fill, line = 'none', width = 0]) =>
+      `<path d='${path}' fill='${fill || 'none'}' stroke='${line}' stroke-width='${width}' ${round}/>`,
+  )
+  const svg = `<svg xmlns='http://www.w3.org/2000/svg' viewBox='-30 -30 60 60'>${ground}${paths.join('')}</svg>`
+  return `data:image/svg+xml,${encodeURIComponent(svg)}`
+}
+/** The same for a view; a tower on its dark stone. */
+export const duckPicture = (type: EnemyId): string => svgOf(duckOf(type))
 export const towerPicture = (type: TowerId): string =>
-  `data:image/svg+xml,${encodeURIComponent(
-    `<svg xmlns='http://www.w3.org/2000/svg' viewBox='-26 -26 52 52'><rect x='-24' y='-24' width='48' height='48' rx='14' fill='#26324A' stroke='${towerKind(type)!.colour}' stroke-width='3'/>${shapes[type].map(asSvg).join('')}</svg>`,
-  )}`
+  svgOf(
+    towers[type],
+    `<rect x='-27' y='-27' width='54' height='54' rx='16' fill='#26324A' stroke='${towerKind(type)!.colour}' stroke-width='3.4'/>`,
+  )

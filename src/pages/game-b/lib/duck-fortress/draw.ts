@@ -7,7 +7,7 @@ import { canvasField, type CanvasField } from '@/utils/canvas-field'
 import type { Effects } from '@/utils/canvas-effects'
 import { backdrop, INK, mirrored, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/utils/canvas-pictures'
 import { gradient } from '@/utils/canvas-scenery'
-import { paintTower } from './art'
+import { paintDuck, paintTower } from './art'
 import {
   BOARD,
   EGG_RAIN,
@@ -183,34 +183,13 @@ function drawTower(pen: Context, { type, x, y, level }: Tower, angle: number, is
 }
 
 // ── ducks that want in ──
-const MARKS: Record<EnemyId, (pen: Context) => void> = {
-  stray: () => {},
-  pilferer: (pen) => {
-    paintPath(pen, 'M-1 -10H15V-5H-1Z', { fill: '#3B4A5C' })
-    paintPath(pen, 'M-19 -2H-26M-18 6H-24', { line: '#B7E5B0', width: 2.4 })
-  },
-  shell: (pen) => {
-    paintPath(pen, 'M-17 8C-19 -8 3 -10 6 8Z', { fill: '#7F6CC9', line: INK, width: 2.6 })
-    paintPath(pen, 'M-11 7C-11 0 -7 -3 -5 -4M0 7C0 2 -2 -2 -5 -4', { line: '#CFC2FF', width: 2 })
-  },
-  glider: (pen) => paintPath(pen, 'M-2 2C-8 -16 -20 -20 -24 -18C-22 -8 -18 2 -8 8Z', { fill: '#E4F8FF', line: INK, width: 2.6 }),
-  raider: (pen) => paintPath(pen, 'M-2 -16L-4 -27L3 -22L7 -29L11 -22L18 -27L16 -16Z', { fill: '#FFC64D', line: INK, width: 2.6 }),
-}
 /** About as high as 2 × 16, so that `radius` says how large it is drawn. */
 const DUCKS = Object.fromEntries(
-  ENEMY_KINDS.map(({ id, colour }) => [
+  ENEMY_KINDS.map(({ id }) => [
     id,
     paintOnce(64, 64, (pen) => {
       pen.translate(32, 34)
-      paintPath(pen, 'M-4 14V18H1M5 14V18H10', { line: '#E8842B', width: 3.4 })
-      const body =
-        'M7 -17C14 -17 18 -12 18 -7C18 -3 16 0 14 2C17 10 9 16 -2 16C-12 16 -18 9 -21 1C-15 3 -11 1 -6 0C-2 -2 -2 -4 -2 -8C-2 -13 2 -17 7 -17Z'
-      paintPath(pen, body, { fill: colour })
-      paintPath(pen, 'M-19 4C-13 13 3 13 14 4C16 11 8 16 -2 16C-11 16 -16 11 -19 4Z', { fill: 'rgba(74, 43, 22, .16)' })
-      paintPath(pen, body, { line: INK, width: 2.8 })
-      paintPath(pen, 'M16 -9C22 -10 25 -8 25 -6C23 -3 19 -3 16 -4Z', { fill: '#FF9D33', line: INK, width: 2.4 })
-      MARKS[id](pen)
-      paintOval(pen, 10, -8, 2.5, 3, id === 'pilferer' ? '#FFFFFF' : INK)
+      paintDuck(pen, id)
     }),
   ]),
 ) as Record<EnemyId, Stamp>

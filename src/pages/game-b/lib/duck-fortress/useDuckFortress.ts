@@ -242,7 +242,8 @@ export function useDuckFortress() {
     const { refused, events } = castSkill(game.state.round, id, at)
     if (refused === 'cooldown') tell('skillWaitFmt', { n: Math.ceil(game.state.round.cooldowns[id]) })
     events.forEach((event) => show(event))
-    playTapCue()
+    if (id === 'aegis' && !refused) playCoinCue()
+    else playTapCue()
     choose({ pickedId: game.state.pickedId })
   }
 

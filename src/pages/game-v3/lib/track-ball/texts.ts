@@ -4,7 +4,7 @@ defineTexts({
   trackBallPage: {
     title: ['轨道弹珠', 'Marble track'],
     say: ['三颗同色连在一起，就收进来', 'Join three of a colour to collect them'],
-    note: ['别让弹珠滚到红圈', "Don't let them reach the red ring"],
+    note: ['选择难度后开启轨道挑战', 'Pick a difficulty to begin'],
     goalFmt: ['收集 {n} 颗', 'Collect {n}'],
     coloursFmt: ['{n} 种颜色', '{n} colours'],
     collected: ['收集', 'Collected'],
