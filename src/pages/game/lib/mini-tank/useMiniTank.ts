@@ -1,5 +1,4 @@
 /** A round of tanks: how it is steered, what is heard and said of each step, and what the server is told. */
-import { watch } from 'vue'
 import { useHeldKeys } from '@/components/game/useHeldKeys'
 import { useCanvasRound } from '@/composables/useCanvasRound'
 import type { Way } from '@/composables/useSwipe'
@@ -75,8 +74,8 @@ export function useMiniTank() {
     step,
     draw: (stage, run: Run, ahead) =>
       drawTanks(stage, field, run.round, ahead, run.scannedUntil > run.round.elapsed ? run.scanned : undefined),
+    touch: { letGo: keys.letGo },
   })
-  watch(game.phase, (now) => now !== 'playing' && keys.letGo())
 
   function step({ round }: Run, seconds: number) {
     // Between two arrows the thumb holds both: the newer one counts.

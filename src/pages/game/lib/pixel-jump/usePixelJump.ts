@@ -1,5 +1,4 @@
 /** A round of the jumping game: its keys, what is heard and said of each step, and what the server is told. */
-import { watch } from 'vue'
 import { useHeldKeys } from '@/components/game/useHeldKeys'
 import { useCanvasRound } from '@/composables/useCanvasRound'
 import type { Way } from '@/composables/useSwipe'
@@ -79,9 +78,8 @@ export function usePixelJump() {
     step,
     draw: (stage, run: Run, ahead) =>
       drawJump(stage, field, run.round, ahead, run.markedUntil > run.round.elapsed ? run.marked : undefined),
-    touch: { start: askToJump },
+    touch: { start: askToJump, letGo: keys.letGo },
   })
-  watch(game.phase, (now) => now !== 'playing' && keys.letGo())
 
   /** It counts for one step: who asks in the air asks in vain. */
   function askToJump() {
