@@ -62,6 +62,7 @@ defineTexts({
     toastBust: ['超过 21 点，爆了', 'Over 21: bust'],
     toastBlackjack: ['黑杰克！', 'Blackjack!'],
     errMove: ['没送到，再点一次', "That didn't arrive. Tap again"],
+    toastMissed: ['时间到，替你停牌了', 'Time was up, so you stand'],
     toastNotYet: ['还没轮到你', 'Not your turn'],
     toastNoDouble: ['只有两张牌时才能加倍', 'Only two cards can be doubled'],
     toastNoPair: ['两张一样大才能分', 'Only two equal cards can be split'],

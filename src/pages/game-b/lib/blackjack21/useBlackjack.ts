@@ -42,10 +42,10 @@ export function useBlackjack() {
     asking.value = true
     const isSure = await (shared.phase.value === 'playing' ? shared.mayLeave() : own.mayLeave())
     // From a shared table the way leads back to where others are offered.
-    const goesOut = isSure && !inRoom.value
-    if (isSure && inRoom.value) shared.leave()
-    asking.value = goesOut
-    return goesOut
+    const isTable = isSure && inRoom.value
+    if (isTable) shared.leave()
+    asking.value = isSure && !isTable
+    return asking.value
   }
 
   return {

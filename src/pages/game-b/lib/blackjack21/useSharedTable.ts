@@ -26,7 +26,7 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
   const table = shallowRef<BlackjackRound>()
   const mySeat = ref(0)
   const { revealed, isRevealing, reveal, clear } = useReveal()
-  const notice = useFleeting<{ key: string }>(1200)
+  const notice = useFleeting<{ key: string }>(1500)
   const tell = (key: string) => notice.show({ key: `blackjackPage.${key}` })
   /** The count of changes when the member's own action was shown: what the server told before it is out of date. */
   let ahead: number | undefined
@@ -56,6 +56,8 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
       const { board_state, my_seat, last_seq = 0 } = answer as Partial<BlackjackRoomState>
       if (!board_state?.seats || (ahead !== undefined && last_seq <= ahead)) return false
       ahead = undefined
+      // No move was on its way: the clock has stood for the member.
+      if (table.value?.turnSeat === mySeat.value && board_state.turnSeat !== my_seat && !room.moving.value) tell('toastMissed')
       mySeat.value = my_seat ?? 0
       show(board_state)
       return false
