@@ -21,7 +21,7 @@ export default {
       '题目一个接一个：拍下说到的颜色，按出箭头的方向，或者连点几下。答得越快分数越高，连对还会翻倍。错太多就提前结束。',
       'One task after another: hit the colour that is named, press where the arrow points, or tap a number of times. Quick answers bring more, and so do right ones in a row. Too many mistakes end the round.',
     ],
-    most: 21_000,
+    most: 26_000,
     fastest: 60,
     eggsPer100: 0.23,
     difficulty: 'medium',

@@ -5,14 +5,6 @@ import type { KnownGame } from './registry'
 
 export const GAMES_TO_COME: KnownGame[] = [
   {
-    code: 'flash_reflex',
-    name: ['闪电反应', 'Quick reflex'],
-    category: 'skill',
-    icon: 'lightning',
-    page: '/pages/game-v3/flash-reflex/index',
-  },
-  { code: 'rhythm_match', name: ['节拍大师', 'Beat master'], category: 'skill', icon: 'drum', page: '/pages/game-b/rhythm-match/index' },
-  {
     code: 'fishing_pond',
     name: ['鸭塘垂钓', 'Fishing pond'],
     category: 'skill',

@@ -1,0 +1,47 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  flashReflexPage: {
+    title: ['闪电反应', 'Quick reflex'],
+    say: ['看清题目，越快越好', 'Look, then be quick'],
+    note: ['颜色、方向和连点轮着来', 'Colours, arrows and taps take turns'],
+    secondsFmt: ['{n} 秒', '{n} s'],
+    mistakesFmt: ['可错 {n} 次', '{n} {n:miss|misses}'],
+
+    pickColour: ['拍下这个颜色', 'Hit this colour'],
+    pickDirection: ['按箭头的方向', 'Press where it points'],
+    tapFast: ['连点 {n} 下', 'Tap {n} times'],
+    tapHere: ['点这里', 'Tap here'],
+    red: ['红色', 'Red'],
+    yellow: ['黄色', 'Yellow'],
+    green: ['绿色', 'Green'],
+    blue: ['蓝色', 'Blue'],
+    purple: ['紫色', 'Purple'],
+    white: ['白色', 'White'],
+    up: ['上', 'Up'],
+    down: ['下', 'Down'],
+    left: ['左', 'Left'],
+    right: ['右', 'Right'],
+
+    combo: ['连对', 'In a row'],
+    mistakes: ['失误', 'Misses'],
+    ready: ['准备，题目一个接一个', 'Ready? One after another'],
+    progress: ['*{n}/{of}* 连点', '*{n}/{of}* taps'],
+    hit: ['*+{n}* 命中', '*+{n}* Right'],
+    hitTimes: ['*+{n}* 命中 · {times} 倍', '*+{n}* Right · ×{times}'],
+    wrong: ['看错了，连对从头算', 'Not that one. The row starts anew'],
+    timeout: ['超时了，连对从头算', 'Too late. The row starts anew'],
+
+    wonTitle: ['反应真快', 'Quick as lightning'],
+    lostTitle: ['失误太多了', 'Too many misses'],
+    message: ['答对 {n} 题，失误 {misses} 次', '{n} right, {misses} {misses:miss|misses}'],
+    hits: ['答对', 'Right'],
+    bestCombo: ['最高连对', 'Best row'],
+    left: ['剩余时间', 'Time left'],
+
+    rulesText: [
+      '题目轮着来：拍下说到的颜色，按箭头指的方向，或者在大键上连点几下。\n每题都有时间，上面的条走完就算失误。\n答得越快分数越高，连着答对最多翻一倍。\n失误次数用完就输了，撑到时间结束就赢。键盘上用方向键、空格和 1 到 4。',
+      'Three tasks take turns: hit the colour that is named, press where the arrow points, or tap the large key a number of times.\nEach has its time: when the bar above it has run out, that is a miss.\nQuick answers bring more, and a row of right ones up to twice as much.\nToo many misses end the round; last until the time is up to win. On a keyboard, use the arrows, the space bar and 1 to 4.',
+    ],
+  },
+})

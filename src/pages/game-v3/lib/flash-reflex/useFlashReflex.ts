@@ -1,0 +1,142 @@
+/** A round of quick tasks: how long each one stands, what an answer brings, and what is heard, said and sent. */
+import { ref, shallowRef, watch } from 'vue'
+import { useHeldKeys } from '@/components/game/useHeldKeys'
+import { onPageQuery } from '@/composables/onPageQuery'
+import { useAction } from '@/composables/useAction'
+import { useClockRound } from '@/composables/useClockRound'
+import { useFleeting } from '@/composables/useFleeting'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { FLASH_LEVELS, flashLevel, TASK_TYPES } from './levels'
+import { answerTask, flashStars, missTask, openFlash, type FlashEvent, type FlashRound } from './rules'
+
+const NOTICE_MS = 1200
+/** From here on a row sounds better. */
+const LONG_ROW = 3
+
+export function useFlashReflex() {
+  const clock = useClockRound('flash_reflex', { onTimeUp: () => end('finished'), onLeave: () => figures() })
+  const { phase, left } = clock
+  const levelId = ref<string>(FLASH_LEVELS[0]!.id)
+  const round = shallowRef<FlashRound>(openFlash(levelId.value, Math.random))
+  const result = shallowRef<{ score: number; stars: number }>()
+  const hasWon = ref(false)
+  const notice = useFleeting<{ key: string; values?: Record<string, string | number> }>(NOTICE_MS)
+  /** How the last answer was, and its number, so that each one is seen. */
+  const last = shallowRef({ is: '', no: 0 })
+  const { later } = usePageTimers()
+
+  const prepare = () => void (round.value = openFlash(levelId.value, Math.random))
+  watch(levelId, prepare)
+  onPageQuery(({ difficulty }) => {
+    if (FLASH_LEVELS.some(({ id }) => id === difficulty)) levelId.value = difficulty!
+  })
+
+  // ── the time of a task: it stands still with the round ──
+  let spent = 0
+  let since = 0
+  let callOff = () => {}
+  const elapsed = () => spent + Date.now() - since
+  function run() {
+    since = Date.now()
+    callOff()
+    callOff = later(round.value.task!.limit - spent, () => take(missTask(round.value, 'timeout', Math.random)))
+  }
+  watch(phase, (now, before) => {
+    if (now === 'playing' && before === 'paused') return run()
+    callOff()
+    if (now === 'paused') spent = elapsed()
+  })
+
+  function figures() {
+    const { score, hits, misses, bestCombo, level } = round.value
+    return {
+      ...{ score, difficulty: level.id, correct_count: hits, miss_count: misses, tasks_completed: hits, max_combo: bestCombo },
+      duration_seconds: Math.max(1, level.duration - left.value),
+      event_count: hits + misses,
+    }
+  }
+
+  const { busy, run: play } = useAction(async () => {
+    void clock.settle('restart', figures())
+    const { id, duration, mistakes } = flashLevel(levelId.value)
+    const options = { difficulty: id, duration_seconds: duration, mistake_limit: mistakes, task_mix: TASK_TYPES }
+    if (!(await clock.start(options, duration))) return phase.value === 'setup' ? prepare() : undefined
+    prepare()
+    result.value = undefined
+    hasWon.value = false
+    last.value = { is: '', no: 0 }
+    notice.show({ key: 'flashReflexPage.ready' })
+    playTapCue()
+    spent = 0
+    if (phase.value === 'playing') run()
+  })
+
+  function end(how: 'finished' | 'miss') {
+    callOff()
+    hasWon.value = how === 'finished'
+    result.value = { score: round.value.score, stars: flashStars(round.value) }
+    void clock.settle(how, figures())
+    round.value = { ...round.value, task: undefined }
+    playEndCue(hasWon.value)
+  }
+
+  // ── an answer ──
+  function take([next, event]: [FlashRound, FlashEvent]) {
+    if (event.type === 'ignored') return
+    round.value = next
+    tell(event)
+    if (event.type === 'progress') return playTapCue()
+    last.value = { is: event.type, no: last.value.no + 1 }
+    if (event.type === 'miss' && event.isOver) return end('miss')
+    if (event.type === 'miss') playErrorCue()
+    else if (event.combo >= LONG_ROW) playCoinCue()
+    else playTapCue()
+    spent = 0
+    run()
+  }
+
+  function tell(event: Exclude<FlashEvent, { type: 'ignored' }>) {
+    const say = (key: string, values = {}) => notice.show({ key: `flashReflexPage.${key}`, values })
+    if (event.type === 'progress') return say('progress', { n: event.taps, of: event.required })
+    if (event.type === 'miss') return say(event.reason)
+    say(event.factor > 1 ? 'hitTimes' : 'hit', { n: event.points, times: event.factor.toFixed(1) })
+  }
+
+  function answer(choice: string) {
+    if (phase.value === 'playing' && !busy.value) take(answerTask(round.value, choice, elapsed(), Math.random))
+  }
+
+  // On a keyboard: arrows for directions, the space bar for taps, 1 to 4 for the keys as they lie.
+  const KEYS = ['up', 'down', 'left', 'right', 'tap', '0', '1', '2', '3'] as const
+  const names = ['ArrowUp', 'ArrowDown', 'ArrowLeft', 'ArrowRight', 'Space', 'Digit1', 'Digit2', 'Digit3', 'Digit4']
+  useHeldKeys({
+    keyboard: Object.fromEntries(names.map((name, i) => [name, KEYS[i]!])),
+    onPress: (key) => answer(round.value.task?.options[Number(key)] ?? key),
+  })
+
+  return {
+    ...clock,
+    busy,
+    levelId,
+    round,
+    result,
+    hasWon,
+    notice: notice.shown,
+    last,
+    play,
+    answer,
+    pause() {
+      if (phase.value === 'playing') playTapCue()
+      clock.pause()
+    },
+    resume() {
+      clock.resume()
+      playTapCue()
+    },
+    changeLevel() {
+      clock.backToSetup()
+      prepare()
+    },
+  }
+}
