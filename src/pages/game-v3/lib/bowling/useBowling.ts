@@ -174,7 +174,7 @@ export function useBowling() {
       // A short rest has not stopped the ball's last step.
       callOff()
       if (!rolling.value) return
-      if (step.value < rolling.value.roll.path.length - 1) roll()
+      if (said.value.key === 'rolling') roll()
       else rest()
     },
     changeLevel() {

@@ -111,12 +111,19 @@ const stick = paintOnce(
   [183, 7],
 )
 
+/** A finger can't leave the phone: near the edge, less strength has to do. */
+const toEdge = (from: number, way: number, size: number) => (way ? ((way > 0 ? size - 8 : 8) - from) / way : Infinity)
+const NEAREST_RELEASE = 46
+
 function drawAim(pen: Context, { x, y }: Ball, { round, hint, isAiming }: BilliardsRun) {
   const { aimAngle, power } = round
   const [cos, sin] = [Math.cos(aimAngle), Math.sin(aimAngle)]
   if (hint) {
     const [hx, hy] = [Math.cos(hint.angle), Math.sin(hint.angle)]
-    const reach = reachOf(hint.power)
+    const reach = Math.max(
+      NEAREST_RELEASE,
+      Math.min(reachOf(hint.power), toEdge(x, hx, TABLE.width), toEdge(y + 40, hy, TABLE.height + 40)),
+    )
     // Whoever lets go here plays the shot that was shown.
     pen.beginPath()
     pen.moveTo(x + 14 * hx, y + 14 * hy)
