@@ -42,11 +42,15 @@ export function useFlashReflex() {
     callOff()
     callOff = later(round.value.task!.limit - spent, () => take(missTask(round.value, 'timeout', Math.random)))
   }
-  watch(phase, (now, before) => {
-    if (now === 'playing' && before === 'paused') return run()
-    callOff()
-    if (now === 'paused') spent = elapsed()
-  })
+  watch(
+    phase,
+    (now, before) => {
+      if (now === 'playing' && before === 'paused') return run()
+      callOff()
+      if (now === 'paused') spent = elapsed()
+    },
+    { flush: 'sync' },
+  )
 
   function figures() {
     const { score, hits, misses, bestCombo, level } = round.value
@@ -132,6 +136,7 @@ export function useFlashReflex() {
     },
     resume() {
       clock.resume()
+      notice.show({ key: 'flashReflexPage.resumed' })
       playTapCue()
     },
     changeLevel() {
