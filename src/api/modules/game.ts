@@ -358,6 +358,15 @@ export const gameApi = {
   getGameFeed: (query?: GameQuery & { scope?: string }) =>
     requestClient.request<GameFeed>({ url: '/game/feed', data: query, silent401: true, silentBizError: true }),
   getGameDetailStats: (query?: GameQuery) => quietly<GameDetailStats>('/game/detail-stats', query),
+  /** Every answer names the server's time, and this one is asked for nothing else. Nobody is told when it does not come. */
+  askTime: (query: GameQuery) =>
+    requestClient.request<GameDetailStats>({
+      url: '/game/detail-stats',
+      data: query,
+      showLoading: false,
+      silent401: true,
+      silentFail: true,
+    }),
 
   // The member's games: a visitor has none, which needs no asking
   getRecords: async (query?: GameQuery): Promise<PagedList<GameRecord>> =>

@@ -1,0 +1,93 @@
+/**
+ * The clock of a game that goes on while nobody looks. A phone's own clock can be set to anything, so the time that passed
+ * while the page was closed, hidden or asleep counts only once the server has named the time; until then the game's time goes
+ * on from where it stood.
+ *   const clock = useAwayClock('duck_garden', garden.lastSeenAt, { onAway: (at) => mark(at), onBack: ({ now }) => credit(now) })
+ *   clock.read()      the moment, for rules that take one; `clock.now` shows it and is renewed each second
+ */
+import { onHide, onShow } from '@dcloudio/uni-app'
+import { ref } from 'vue'
+import { gameApi } from '@/api/modules/game'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { serverNow } from '@/utils/server-time'
+
+/** So long no phone hangs: it slept, or somebody has set its clock. */
+const SLEPT_MS = 60_000
+const ASK_AGAIN_MS = 10_000
+
+export interface Return {
+  now: number
+  /** What was noted since this moment was noted under a clock that stood still before, and was wrong by so much. */
+  since: number
+  by: number
+}
+interface Hooks {
+  onAway: (at: number) => unknown
+  onBack: (back: Return) => unknown
+  /** After each second that the page is seen. */
+  onTick?: () => unknown
+}
+
+export function useAwayClock(game_type: string, lastSeen: number, { onAway, onBack, onTick }: Hooks) {
+  let time = lastSeen || serverNow()
+  /** What the phone's clock showed then. */
+  let phone = Date.now()
+  let since = time
+  let isSure = false
+  let isHidden = false
+  let askedAt = 0
+  const now = ref(time)
+  const { every, isGone } = usePageTimers()
+
+  /** The time now. Where the phone's clock has leapt, the leap does not count yet. */
+  function read(): number {
+    const passed = Date.now() - phone
+    phone = Date.now()
+    if (passed < 0 || passed > SLEPT_MS) {
+      if (!isHidden) onAway(time)
+      if (isSure) since = time
+      isSure = false
+      askedAt = 0
+    } else time += passed
+    return time
+  }
+
+  async function ask() {
+    if (isSure || isHidden || Date.now() - askedAt < ASK_AGAIN_MS) return
+    const own = (askedAt = Date.now())
+    const answer = await gameApi.askTime({ game_type }).catch(() => undefined)
+    if (!answer || isGone()) return
+    read()
+    // The clock leapt again, or the page was left, while the server answered.
+    if (isHidden || askedAt !== own) return
+    const by = serverNow() - time
+    time += by
+    isSure = true
+    show()
+    onBack({ now: time, since, by })
+  }
+
+  function show() {
+    now.value = read()
+    void ask()
+  }
+  every(1000, () => {
+    show()
+    onTick?.()
+  })
+  void ask()
+
+  onHide(() => {
+    onAway(read())
+    isHidden = true
+  })
+  onShow(() => {
+    if (!isHidden) return
+    now.value = read()
+    isHidden = false
+    if (isSure) onBack({ now: time, since: time, by: 0 })
+    else void ask()
+  })
+
+  return { now, read }
+}
