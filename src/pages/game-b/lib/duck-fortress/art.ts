@@ -76,18 +76,18 @@ export const paintTower = (pen: Context, type: TowerId): void => paint(pen, towe
 export const paintDuck = (pen: Context, type: EnemyId): void => paint(pen, duckOf(type))
 
 const round = "stroke-linecap='round' stroke-linejoin='round'"
-const svgOf = (shapes: Shape[], ground = '') => {
+const styleOf = (shapes: Shape[], ground = '') => {
   const paths = shapes.map(
     ([path, fill, line = 'none', width = 0]) =>
       `<path d='${path}' fill='${fill || 'none'}' stroke='${line}' stroke-width='${width}' ${round}/>`,
   )
   const svg = `<svg xmlns='http://www.w3.org/2000/svg' viewBox='-30 -30 60 60'>${ground}${paths.join('')}</svg>`
-  return `data:image/svg+xml,${encodeURIComponent(svg)}`
+  return `background:url("data:image/svg+xml,${encodeURIComponent(svg)}") 50% / contain no-repeat`
 }
-/** The same for a view; a tower on its dark stone. */
-export const duckPicture = (type: EnemyId): string => svgOf(duckOf(type))
+/** The same as the style of a view; a tower stands on its dark stone. */
+export const duckPicture = (type: EnemyId): string => styleOf(duckOf(type))
 export const towerPicture = (type: TowerId): string =>
-  svgOf(
+  styleOf(
     towers[type],
     `<rect x='-27' y='-27' width='54' height='54' rx='16' fill='#26324A' stroke='${towerKind(type)!.colour}' stroke-width='3.4'/>`,
   )

@@ -235,7 +235,7 @@ function shoot(state: FortressState, tower: Tower, target: Enemy, events: Fortre
     return hurtAround(state, at, kind.splash!, damage, events)
   }
   if (kind.kind === 'chain') return void path.splice(1, 1, ...shootChain(state, target, damage, kind.most!, events))
-  if (kind.kind === 'pierce') return pierced(state, origin, target).forEach((enemy) => hurt(state, enemy, damage, events))
+  if (kind.kind === 'pierce') return pierced(state, origin, target, kind.most!).forEach((enemy) => hurt(state, enemy, damage, events))
   hurt(state, target, damage, events)
   if (!kind.slow || !target.isAlive) return
   target.slowLeft = Math.max(target.slowLeft, kind.slowSeconds!)
@@ -257,7 +257,7 @@ function shootChain(state: FortressState, target: Enemy, damage: number, most: n
 }
 
 /** The nearest ones on the line through the target. */
-function pierced({ enemies }: FortressState, origin: Point, target: Enemy): Enemy[] {
+function pierced({ enemies }: FortressState, origin: Point, target: Enemy, most: number): Enemy[] {
   const far = Math.max(0.0001, between(origin, target))
   const [ux, uy] = [(target.x - origin.x) / far, (target.y - origin.y) / far]
   const onLine = enemies
@@ -265,7 +265,7 @@ function pierced({ enemies }: FortressState, origin: Point, target: Enemy): Enem
     .map(({ enemy, vx, vy }) => ({ enemy, ahead: vx * ux + vy * uy, side: Math.abs(vx * uy - vy * ux) }))
     .filter(({ enemy, ahead, side }) => enemy.isAlive && ahead >= -LINE.behind && ahead <= far + LINE.beyond && side <= LINE.side)
     .sort((a, b) => a.ahead - b.ahead)
-  return onLine.length ? onLine.slice(0, towerKind('lance')!.most).map(({ enemy }) => enemy) : [target]
+  return onLine.length ? onLine.slice(0, most).map(({ enemy }) => enemy) : [target]
 }
 
 // ── damage ──

@@ -88,7 +88,7 @@ defineTexts({
     timeoutTitle: ['时间到了', 'Time is up'],
     wonMessage: ['第 {n} 关完成，已经守住 {total} 关', 'Level {n} done, {total} of 15 won'],
     lostMessage: ['守到第 {n}/{total} 波，换个塔位再试', 'You reached wave {n} of {total}. Try other places'],
-    newBest: ['新纪录！', 'A new best!'],
+    newBest: ['新纪录！', 'A new best! '],
     again: ['再守一次', 'Once more'],
 
     stair: ['长斜梯：短路径，覆盖窗口窄，靠塔位密集度取胜', 'Staircase: a short path, so put your towers close together'],

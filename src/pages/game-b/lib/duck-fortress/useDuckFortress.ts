@@ -1,5 +1,5 @@
 /** A round of the fortress: what taps build, cast and pick, and what is seen, kept and told of the waves. */
-import { shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import type { Point } from '@/composables/usePointer'
 import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
@@ -55,6 +55,8 @@ const KILL_CUE_GAP = 0.22
 
 export function useDuckFortress() {
   const record = shallowRef(readRecord())
+  /** The last round was the best of its level. */
+  const isBest = ref(false)
   const board = fortressBoard(() => game.isBefore.value)
   let lastKillCue = 0
 
@@ -102,6 +104,7 @@ export function useDuckFortress() {
 
   // ── time ──
   function step({ round, aims }: FortressRun, seconds: number) {
+    if (!round.elapsed) tell('waveFmt', { n: 1, total: round.waves.length })
     const events = stepFortress(round, seconds)
     for (const event of events) {
       show(event, aims)
@@ -110,7 +113,9 @@ export function useDuckFortress() {
     hear(events)
     if (!round.over) return
     const isWon = round.over === 'cleared'
-    record.value = keepResult(fortressFigures(round), isWon)
+    const { score, level_id } = fortressFigures(round)
+    isBest.value = score > (record.value.level_best[level_id] ?? 0)
+    record.value = keepResult({ score, level_id }, isWon)
     game.end(isWon ? 'win' : 'lose')
   }
 
@@ -273,5 +278,5 @@ export function useDuckFortress() {
     game.levelId.value = `${Math.min(LAST_LEVEL, game.level.value.level + 1)}`
     return game.play()
   }
-  return Object.assign(game, { record, pickKind, pickSkill, upgrade, sell, next })
+  return Object.assign(game, { record, isBest, pickKind, pickSkill, upgrade, sell, next })
 }

@@ -3,22 +3,22 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   climbTowerPage: {
     title: ['爬塔', 'Tower climb'],
-    say: ['一层一层爬，宝箱在上面', 'Climb up: the presents wait above'],
+    say: ['一层一层爬，礼盒在上面', 'Climb up: the presents wait above'],
     note: ['体力用完前爬到 30 层', 'Reach floor 30 before your power is gone'],
     floor: ['楼层', 'Floor'],
     power: ['体力', 'Power'],
-    found: ['宝箱', 'Presents'],
+    found: ['礼盒', 'Presents'],
     spent: ['用了体力', 'Power used'],
     climbs: ['爬了', 'Climbs'],
 
     climb: ['爬一层', 'Climb'],
     snack: ['点心', 'Snack'],
     rope: ['绳子', 'Rope'],
-    nextFmt: ['再爬 {n} 层有宝箱', 'A present in {n} {n:floor|floors}'],
+    nextFmt: ['再爬 {n} 层有礼盒', 'A present in {n} {n:floor|floors}'],
     tired: ['体力快没了，吃个点心', 'Nearly out of power: have a snack'],
     notEnoughPower: ['体力不够了', 'Not enough power'],
     full: ['体力是满的，留着吃', 'You are full. Keep it for later'],
-    rewardFloorToast: ['第 {n} 层有宝箱，+{m} 分', 'A present on floor {n}: +{m}'],
+    rewardFloorToast: ['第 {n} 层有礼盒，+{m} 分', 'A present on floor {n}: +{m}'],
 
     wonTitle: ['爬到塔顶了', 'You are at the top'],
     lostTitle: ['体力用完了', 'Out of power'],
@@ -26,7 +26,7 @@ defineTexts({
     lostMessage: ['爬到第 {n} 层，下次早点吃点心', 'You reached floor {n}. Have your snacks earlier next time'],
 
     rulesText: [
-      '每爬一层用 5 点体力，一共 100 点。每五层有一个宝箱，越高分越多。\n点心加 30 点体力，最多加到 100；体力到 0 就结束，要在那之前吃。\n绳子不用体力，一下上三层，中间的宝箱就错过了。爬到 30 层就赢。',
+      '每爬一层用 5 点体力，一共 100 点。每五层有一个礼盒，越高分越多。\n点心加 30 点体力，最多加到 100；体力到 0 就结束，要在那之前吃。\n绳子不用体力，一下上三层，中间的礼盒就错过了。爬到 30 层就赢。',
       'Each floor takes 5 of your 100 power. Every fifth floor has a present, worth more the higher you are.\nA snack brings 30 power, up to 100. At 0 it is over, so eat before that.\nThe rope takes you up three floors for nothing, past presents in between. Reach floor 30 to win.',
     ],
   },
