@@ -47,7 +47,7 @@ defineTexts({
     sayWait: ['等{name}拿牌', '{name} plays'],
     sayDealer: ['轮到庄家了', "The dealer's turn"],
     sayOver: ['下一局再来', 'Until the next round'],
-    sayNext: ['{how}，{gain}', '{how}: {gain}'],
+    sayNext: ['{how} {gain}', '{how} {gain}'],
     gone: ['离开了', 'Gone'],
     turn: ['这一手', 'This turn'],
     nextRound: ['下一局', 'Next round'],
