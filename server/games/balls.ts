@@ -36,7 +36,7 @@ export default {
     // Nearly five in the middle a second, without a miss.
     most: 400_000,
     fastest: 60,
-    eggsPer100: 0.015,
+    eggsPer100: 0.03,
     countsParts: true,
     difficulty: 'high',
     since: '2026-12-25',

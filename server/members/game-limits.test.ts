@@ -90,7 +90,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'bowling', difficulty: 'expert' }, [13, 6270], [60, 1050]],
   [{ game_type: 'brick_breaker' }, [55, 1200], [150, 1200]],
   [{ game_type: 'basketball' }, [85, 178], [60, 120]],
-  [{ game_type: 'precision_shot' }, [60, 395_000], [60, 60_000]],
+  [{ game_type: 'precision_shot' }, [60, 395_000], [45, 30_000]],
   [{ game_type: 'fruit_ninja' }, [60, 59_000], [60, 2300]],
   [{ game_type: 'flash_reflex', difficulty: 'expert' }, [60, 25_400], [45, 3600]],
 ])('%s', async (start, perfect, ordinary) => {

@@ -10,6 +10,7 @@ defineTexts({
     timeLabel: ['时间', 'Time'],
     bombHit: ['碰到炸弹了', 'That was a bomb'],
     missed: ['漏掉一个，还能漏 {n} 个', 'Missed one, {n} more to go'],
+    recovering: ['游戏运行异常，正在自动恢复', 'Something went wrong. It goes on in a moment'],
 
     winTitle: ['全部撑下来了', 'You made it'],
     loseTitle: ['这一局结束了', 'Game over'],

@@ -2,8 +2,13 @@
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import { FRUITS } from '@/utils/canvas-fruits'
 import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { logger } from '@/utils/log'
 import { drawSlicing } from './draw'
 import { liftBlade, MOST_MISSED, openSlicing, SECONDS, stepSlicing, swipeTo, type SliceEvent, type Slicing } from './rules'
+import { offerTestHook } from './test-hook'
+
+/** So many mistakes of the program within so many ms end a round; after a single one it goes on. */
+const [MOST_ERRORS, ERRORS_MS] = [3, 2000]
 
 export function useFruitNinja() {
   const game = useCanvasRound('fruit_ninja', {
@@ -16,11 +21,13 @@ export function useFruitNinja() {
       duration_seconds: SECONDS - Math.ceil(left),
       event_count: sliced,
     }),
-    step(round: Slicing, seconds) {
-      round.size = game.size
-      tell(stepSlicing(round, seconds))
-    },
-    draw: (stage, round: Slicing) => drawSlicing(stage, round, game.isBefore.value),
+    step: (round: Slicing, seconds) =>
+      safely(() => {
+        hook?.step()
+        round.size = game.size
+        tell(stepSlicing(round, seconds))
+      }),
+    draw: (stage, round: Slicing) => safely(() => drawSlicing(stage, round, game.isBefore.value)),
     touch: {
       start: swipe,
       move: swipe,
@@ -31,6 +38,27 @@ export function useFruitNinja() {
       letGo: () => liftBlade(game.state),
     },
   })
+
+  const hook = offerTestHook(game)
+  let errors: number[] = []
+
+  function safely(work: () => void) {
+    try {
+      work()
+    } catch (error) {
+      logger.error('[A9][fruit-ninja] runtime error:', error)
+      const now = Date.now()
+      errors = [...errors.filter((time) => now - time <= ERRORS_MS), now]
+      game.notify({ key: 'fruitNinjaPage.recovering', icon: 'warning-filled', ms: ERRORS_MS })
+      if (errors.length >= MOST_ERRORS) end(false)
+    }
+  }
+
+  function end(won: boolean) {
+    hook?.end()
+    errors = []
+    game.end(won ? 'win' : 'lose')
+  }
 
   function swipe(at: StagePoint) {
     tell(swipeTo(game.state, at))
@@ -55,7 +83,7 @@ export function useFruitNinja() {
         say('missed', 'warning-filled', MOST_MISSED - state.missed)
       }
     }
-    if (state.status !== 'playing') return game.end(state.status === 'won' ? 'win' : 'lose')
+    if (state.status !== 'playing') return end(state.status === 'won')
     if (events.some(({ type }) => type === 'bomb')) {
       playErrorCue()
       game.show()

@@ -42,7 +42,7 @@ defineTexts({
     message: ['答对 {n} 题，失误 {misses} 次', '{n} right, {misses} {misses:miss|misses}'],
     hits: ['答对', 'Right'],
     bestCombo: ['最高连对', 'Best row'],
-    left: ['剩余时间', 'Time left'],
+    timeLeft: ['剩余时间', 'Time left'],
 
     rulesText: [
       '题目轮着来：拍下说到的颜色，按箭头指的方向，或者在大键上连点几下。\n每题都有时间，上面的条走完就算失误。\n答得越快分数越高，连着答对最多翻一倍。\n失误次数用完就输了，撑到时间结束就赢。键盘上用方向键、空格和 1 到 4。',
