@@ -59,7 +59,7 @@ defineTexts({
     brickBreaker: ['打砖块', 'Brick breaker'],
     basketball: ['投篮', 'Hoops'],
     yuxiangRelay: ['团圆接力', 'Reunion relay'],
-    precisionThrow: ['精准射击', 'Sharp shot'],
+    precisionThrow: ['精准投篮', 'Sharp shot'],
     runner: ['极速奔跑', 'Sprint'],
     shooting: ['星际射击', 'Star shooter'],
     fruitNinja: ['切水果', 'Fruit slice'],

@@ -60,7 +60,7 @@ export function useHoops(court: Hoops['court'], told: () => object = () => ({}))
     else if (charge(round)) playTapCue()
     const points = stepHoops(round, seconds)
     last = round
-    if (round.isOver) return game.end('finished', court === 'plain' || starsOf(round) > 0)
+    if (round.isOver) return game.end('finished', court === 'plain' ? !!round.made : !!starsOf(round))
     if (!points) return
     const { x, y } = field.spot(game.size, overHoop(round))
     game.effects.words(x, y, `+${points}`, { size: 40 })

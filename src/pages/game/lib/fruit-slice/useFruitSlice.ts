@@ -24,7 +24,7 @@ export function useFruitSlice() {
     }),
     step(round: SliceRound, seconds) {
       stepSlice(round, seconds)
-      if (round.isOver) game.end('finished', true)
+      if (round.isOver) game.end('finished', !!round.sliced)
     },
     draw: (stage, round: SliceRound) => drawSlice(stage, field, round, game.isBefore.value),
     fingers: 3,
