@@ -2,7 +2,7 @@
 import type { Stage } from '@/composables/useCanvasRound'
 import { drawCountry } from '@/utils/canvas-country'
 import { duckFromSide } from '@/utils/canvas-ducks'
-import { iconStamp, paintOval } from '@/utils/canvas-pictures'
+import { iconStamp, paintOnce, paintOval, paintWords } from '@/utils/canvas-pictures'
 import { layParkour, parkourSpeed, type ParkourRun } from './rules'
 
 /** Pictures are painted for a phone 375 wide. */
@@ -10,6 +10,9 @@ const USUAL = 375
 const OBSTACLES = { block: iconStamp('brick', 44, '#C8643C'), cactus: iconStamp('cactus', 46, '#5FA274') }
 const COIN = iconStamp('coin', 32)
 const strides = duckFromSide(58)
+
+/** Coins come so often that setting these words anew in each frame would be felt. */
+export const TEN = paintOnce(64, 36, (pen) => paintWords(pen, '+10', 32, 18, { size: 22 }))
 
 /** Before a round one sees what will come. */
 const example = (W: number, { obstacle, coin }: { obstacle: number; coin: number }): Pick<ParkourRun, 'obstacles' | 'things'> => ({

@@ -3,7 +3,7 @@ import { useHeldKeys } from '@/components/game/useHeldKeys'
 import { useCanvasRound } from '@/composables/useCanvasRound'
 import { seededRandom } from '@/utils/game-rules/random'
 import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
-import { drawParkour } from './draw'
+import { drawParkour, TEN } from './draw'
 import { jumpParkour, layParkour, parkourMetres, parkourScore, startParkour, stepParkour, type ParkourRun } from './rules'
 
 export function useParkour() {
@@ -35,7 +35,10 @@ export function useParkour() {
       playErrorCue()
     } else if (caught) {
       game.effects.sparks(x, y)
-      game.effects.words(x, y - runner, `+${10 * caught}`, { size: 22 })
+      game.effects.add(0.8, (context, _, share) => {
+        context.globalAlpha = 1 - share ** 3
+        TEN(context, x, y - runner * (1 + share))
+      })
       playCoinCue()
     }
     if (run.isOver) game.end('lose')
