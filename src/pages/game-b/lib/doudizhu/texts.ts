@@ -43,6 +43,7 @@ defineTexts({
     statusYouLead: ['你是地主，先出一手', 'You are the landlord: begin'],
     statusYourTurn: ['轮到你出牌', 'Your turn'],
     statusWaitAi: ['对手思考中', 'They are thinking'],
+    statusWaitPartner: ['搭档思考中', 'Your partner is thinking'],
     statusNeedPass: ['手上的牌压不过，只能不出', 'Nothing beats that: pass'],
     statusBidding: ['正在叫地主', 'The bids are on'],
     statusYourBid: ['轮到你叫地主', 'Your bid'],
@@ -112,7 +113,7 @@ defineTexts({
       'From low to high: 3 to K, A, 2 and the jokers. The 2 and the jokers are in no run.',
     ],
     rulesMode: [
-      '人机残局手牌固定，由你当地主先出。完整对局按 17 / 17 / 17 发牌，留 3 张底牌，走一轮叫地主与抢地主，最后开口的人当地主，拿走底牌。',
+      '人机残局手牌固定，由你当地主先出。完整对局按 17 / 17 / 17 发牌，留 3 张底牌，走一轮叫地主与抢地主，最后叫或抢的人当地主，拿走底牌。',
       'In endgames the hands are given, and you lead as the landlord. In a full game each gets 17 cards and bids once: the last to call or grab is the landlord, and takes the 3 bottom cards.',
     ],
     rulesOnline: [

@@ -2,7 +2,7 @@
 import { computed } from 'vue'
 import { turnKeys } from '@/components/game/cards/turn-keys'
 import { bestComboOf } from '@/utils/game-rules/doudizhu/combos'
-import { bidOptions } from '@/utils/game-rules/doudizhu/round'
+import { bidOptions, sameSide } from '@/utils/game-rules/doudizhu/round'
 import { textsOf } from '@/utils/i18n'
 import { listBeats } from './moves'
 import { bidKeys } from './table'
@@ -34,7 +34,7 @@ export function useDoudizhuWords({
       const combo = bestComboOf(chosen.value)
       return combo ? say('hintSelectedFmt', { combo: sayCombo(combo.type) }) : say('hintSelectedBad')
     }
-    if (!isMine.value) return say('statusWaitAi')
+    if (!isMine.value) return say(sameSide(run.value, 0, run.value.turn) ? 'statusWaitPartner' : 'statusWaitAi')
     if (isStuck.value) return say('statusNeedPass')
     return say(ply ? 'statusYourTurn' : 'statusYouLead')
   })
