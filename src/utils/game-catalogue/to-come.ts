@@ -11,13 +11,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     icon: 'fishing',
     page: '/pages/game-b/fishing-pond/index',
   },
-  {
-    code: 'duck_factory',
-    name: ['小鸭工厂', 'Duck factory'],
-    category: 'strategy',
-    icon: 'factory',
-    page: '/pages/game-b/duck-factory/index',
-  },
   { code: 'idle_duck', name: ['挂机小鸭', 'Idle duck'], category: 'strategy', icon: 'sleep', page: '/pages/game-b/idle-duck/index' },
   {
     code: 'duck_sandbox',
@@ -27,13 +20,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     page: '/pages/game-b/duck-sandbox/index',
   },
   { code: 'duck_shop', name: ['小鸭杂货铺', 'Duck shop'], category: 'strategy', icon: 'shop', page: '/pages/game-b/duck-shop/index' },
-  {
-    code: 'duck_garden',
-    name: ['鸭窝花园', 'Duck garden'],
-    category: 'strategy',
-    icon: 'sunflower',
-    page: '/pages/game-b/duck-garden/index',
-  },
   { code: 'quiz', name: ['知识问答', 'Quiz'], category: 'social', icon: 'question', page: '/pages/game-extra/quiz' },
   {
     code: 'duck_song_guess',

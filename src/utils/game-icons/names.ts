@@ -73,6 +73,7 @@ export const MASCOT_ICONS = [
   'whale',
   'butterfly',
   'honeybee',
+  'bug',
   // marks and rewards
   'star',
   'spark_star',
@@ -150,6 +151,7 @@ export const MASCOT_ICONS = [
   'rose',
   'blossom',
   'mushroom',
+  'hyacinth',
   // food
   'watermelon',
   'orange',
@@ -163,6 +165,8 @@ export const MASCOT_ICONS = [
   'carrot',
   'corn',
   'tomato',
+  'leafy_green',
+  'pea_pod',
   'cake',
   'moon_cake',
   'bread',

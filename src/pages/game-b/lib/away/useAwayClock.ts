@@ -5,8 +5,8 @@
  *   const clock = useAwayClock('duck_garden', garden.lastSeenAt, { onAway: (at) => mark(at), onBack: ({ now }) => credit(now) })
  *   clock.read()      the moment, for rules that take one; `clock.now` shows it and is renewed each second
  */
-import { onHide, onShow } from '@dcloudio/uni-app'
-import { ref } from 'vue'
+import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
+import { getCurrentInstance, onBeforeUnmount, ref } from 'vue'
 import { gameApi } from '@/api/modules/game'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { serverNow } from '@/utils/server-time'
@@ -49,7 +49,7 @@ export function useAwayClock(game_type: string, lastSeen: number, { onAway, onBa
       isSure = false
       askedAt = 0
     } else time += passed
-    return time
+    return (now.value = time)
   }
 
   async function ask() {
@@ -61,33 +61,37 @@ export function useAwayClock(game_type: string, lastSeen: number, { onAway, onBa
     // The clock leapt again, or the page was left, while the server answered.
     if (isHidden || askedAt !== own) return
     const by = serverNow() - time
-    time += by
+    now.value = time += by
     isSure = true
-    show()
     onBack({ now: time, since, by })
   }
 
-  function show() {
-    now.value = read()
-    void ask()
-  }
   every(1000, () => {
-    show()
+    read()
+    void ask()
     onTick?.()
   })
   void ask()
 
-  onHide(() => {
-    onAway(read())
+  function leave() {
+    if (!isHidden) onAway(read())
     isHidden = true
-  })
+  }
+  onHide(leave)
+  onUnload(leave)
+  if (getCurrentInstance()) onBeforeUnmount(leave)
   onShow(() => {
     if (!isHidden) return
-    now.value = read()
+    read()
     isHidden = false
     if (isSure) onBack({ now: time, since: time, by: 0 })
     else void ask()
   })
 
-  return { now, read }
+  return {
+    now,
+    read,
+    /** Whether the server has named the time since the page was last opened or seen. */
+    isSure: () => isSure,
+  }
 }

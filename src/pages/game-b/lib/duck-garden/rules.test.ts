@@ -162,7 +162,7 @@ it('takes some two weeks to the top with three visits a day, and some six with o
         for (let plot = 0; plot < openPlots(garden.level); plot++) {
           const harvest = harvestPlot(garden, plot, now)
           if (harvest.ok) produced += harvest.eggs
-          const best = CROPS.findLast(({ unlockLevel }) => unlockLevel <= garden.level)!
+          const best = CROPS.filter(({ unlockLevel }) => unlockLevel <= garden.level).at(-1)!
           plantCrop(garden, plot, minute < 3 ? 'sprout' : best.id, now)
           tendPlot(garden, plot, 'WATER', now)
         }

@@ -164,7 +164,7 @@ export function claimDailyTask(garden: Garden, taskId: string) {
   if (!task || (progress[task.metric] || 0) < task.target) return refused('TASK_NOT_DONE')
   claimed[taskId] = true
   garden.eggs += task.rewardEggs
-  return done({ eggs: task.rewardEggs })
+  return done({ rewardEggs: task.rewardEggs })
 }
 
 /** How many points the day still holds. */

@@ -1,0 +1,86 @@
+import { expect, it, vi } from 'vitest'
+import { settled, serveRounds } from '@tests/game-rounds'
+import { callHook, openModel } from '@tests/open-page'
+import { fail, platform } from '@tests/platform'
+import { clearSession } from '@/utils/auth'
+import { useDuckGarden } from './useDuckGarden'
+
+serveRounds()
+const HOUR = 3600_000
+const START = 'POST /game/play/start'
+const FINISH = 'POST /game/play/finish'
+const serve = (answers = {}) =>
+  platform.api({
+    [START]: { session_id: 7, reward_rule: {} },
+    [FINISH]: { reward_points: 1 },
+    'GET /game/detail-stats': { today_plays: 1 },
+    ...answers,
+  })
+
+async function open() {
+  const { page, model: game } = await openModel(useDuckGarden)
+  await vi.advanceTimersByTimeAsync(0)
+  return { page, game }
+}
+async function harvest({ select, plant }: ReturnType<typeof useDuckGarden>, count: number) {
+  for (let plot = 0; plot < count; plot++) {
+    select(plot)
+    plant()
+  }
+  await vi.advanceTimersByTimeAsync(90_000)
+  for (let plot = 0; plot < count; plot++) select(plot)
+}
+
+it('turns eggs into points only in a round that the server has opened, and sends a lost answer again', async () => {
+  serve({ [START]: fail(500, '', 500) })
+  const { page, game } = await open()
+  await harvest(game, 4)
+  game.finish()
+  page.unmount()
+  expect([game.garden.eggs, game.settled.value, settled()]).toEqual([14, undefined, []])
+
+  serve({ [FINISH]: fail(500, '', 500) })
+  const { game: next } = await open()
+  await harvest(next, 3)
+  next.finish()
+  await vi.advanceTimersByTimeAsync(0)
+  expect([next.garden.eggs, next.settled.value?.points, next.reward.value.rewardState]).toEqual([14, 3, 'failed'])
+  await next.sendAgain()
+  expect(settled()).toMatchObject([{ score: 60, exit_reason: 'settled' }, { score: 60 }])
+})
+
+it('settles a round that is left, and none for visitors', async () => {
+  serve()
+  const { page, game } = await open()
+  await harvest(game, 2)
+  page.unmount()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(settled()).toMatchObject([{ session_id: 7, score: 40, result: 'win', exit_reason: 'cancelled', eggsProduced: 2, egg_balance: 10 }])
+  clearSession()
+  const { page: visited, game: visit } = await open()
+  await harvest(visit, 2)
+  visited.unmount()
+  expect([visit.isVisitor.value, visit.garden.eggs, settled().length]).toEqual([true, 12, 1])
+  expect(platform.calls('showModal')).toEqual([])
+})
+
+it('credits the time away once, also that of a pause, whichever is left first', async () => {
+  serve()
+  const { page, game } = await open()
+  const away = async (hours: number) => {
+    await callHook(page, 'hide')
+    vi.setSystemTime(Date.now() + hours * HOUR)
+    await callHook(page, 'show')
+    await vi.advanceTimersByTimeAsync(0)
+  }
+  await away(2)
+  expect(game.garden.pendingOffline).toEqual({ hours: 2, eggs: 4 })
+  game.pause()
+  await away(3)
+  expect(game.garden.pendingOffline.eggs).toBe(4)
+  game.resume()
+  expect(game.garden.pendingOffline).toEqual({ hours: 5, eggs: 10 })
+  game.claimAway()
+  await away(0.01)
+  expect([game.garden.eggs, game.produced.value, game.garden.pendingOffline.eggs]).toEqual([20, 10, 0])
+})

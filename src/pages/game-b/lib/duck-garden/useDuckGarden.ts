@@ -1,0 +1,229 @@
+/** A visit to the garden: what a tap does, what the time away brought, and the round that turns eggs into gold ones. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { useFleeting } from '@/composables/useFleeting'
+import { useGameRound } from '@/composables/useGameRound'
+import { numberIn } from '@/utils/fields'
+import { seededRandom } from '@/utils/game-rules/random'
+import { readSave, writeSave } from '@/utils/game-save'
+import { playCoinCue, playErrorCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { serverNow } from '@/utils/server-time'
+import { useAwayClock } from '../away/useAwayClock'
+import { useVisit } from '../away/useVisit'
+import { normalizeGardenState, rollDay } from './garden'
+import {
+  accrueOffline,
+  buildFinishSummary,
+  claimDailyTask,
+  claimOfflineReward,
+  convertRoundEggs,
+  correctMoments,
+  getPlotStatus,
+  harvestPlot,
+  plantCrop,
+  tendPlot,
+  touchGarden,
+  upgradeGarden,
+  type Conversion,
+  type Refusal,
+  type Tending,
+} from './rules'
+import { CROPS, ECONOMY, levelOfPlot, openPlots } from './tables'
+
+const SAVE = 'duck_garden_state_v1'
+const NOTICE_MS = 2200
+const START_MS = 7000
+
+interface Notice {
+  key: string
+  values?: Record<string, number>
+}
+/** Other refusals have no way in on the page. */
+const REFUSALS: Partial<Record<Refusal, string>> = {
+  ALREADY_DONE: 'duckGardenPage.alreadyDone',
+  NO_PEST: 'duckGardenPage.noPest',
+  INSUFFICIENT_EGGS: 'duckGardenPage.notEnough',
+}
+
+export function useDuckGarden() {
+  const garden = reactive(
+    readSave(SAVE, (stored) =>
+      normalizeGardenState(Object.keys(stored).length ? stored : undefined, numberIn(stored, 'lastSeenAt') || serverNow()),
+    ),
+  )
+  const save = () => writeSave(SAVE, garden)
+  const random = seededRandom(Date.now() % 2147483647, 1)
+  const { shown: notice, show: tell } = useFleeting<Notice>(NOTICE_MS)
+
+  const isPaused = ref(false)
+  const selected = ref(-1)
+  const cropId = ref(CROPS[0]!.id)
+  /** Of the round: what it produced, what was done, and its seconds on this page. */
+  const produced = ref(0)
+  const seconds = ref(0)
+  let actions = 0
+  const settled = shallowRef<Conversion>()
+
+  const clock = useAwayClock('duck_garden', garden.lastSeenAt, {
+    onAway(at) {
+      if (!isPaused.value) touchGarden(garden, at)
+      save()
+    },
+    onBack(back) {
+      correctMoments(garden, back)
+      credit()
+      // It could not begin while there was no net.
+      if (phase.value !== 'playing' && !settled.value && !isVisitor.value) void begin()
+    },
+    onTick() {
+      rollDay(garden, clock.now.value)
+      if (phase.value === 'playing' && !isPaused.value) seconds.value++
+    },
+  })
+
+  /** Whoever rests is away, even with the page open. */
+  function credit() {
+    if (isPaused.value || !clock.isSure()) return
+    accrueOffline(garden, clock.read())
+    save()
+  }
+
+  const round = useGameRound('duck_garden', { patience: START_MS, onLeave: () => convert('cancelled').figures })
+  const { phase } = round
+
+  async function begin() {
+    const isGranted = await round.start({
+      mode: 'solo',
+      garden_level: garden.level,
+      plot_count: ECONOMY.total,
+      unlocked_plots: openPlots(garden.level),
+      crop_tiers: CROPS.length,
+      offline_max_hours: ECONOMY.offlineMaxHours,
+      daily_point_cap: ECONOMY.dailyPointCap,
+      wager: 0,
+      player_settlement: false,
+    })
+    if (isGranted) [produced.value, seconds.value, actions] = [0, 0, 0]
+  }
+  const { isVisitor } = useVisit(begin)
+
+  /** Eggs leave the garden only here, and only in a round that the server has opened. */
+  function convert(exit_reason: string) {
+    const eggsProduced = produced.value
+    const conversion = convertRoundEggs(garden, clock.read(), eggsProduced)
+    const { points, score } = conversion
+    const result = points ? 'win' : 'lose'
+    const counted = { eggsProduced, action_count: actions, exit_reason, preview_reward: round.previewReward(score) }
+    const figures = buildFinishSummary(garden, conversion, { result, ...counted })
+    produced.value = 0
+    save()
+    return { conversion, figures }
+  }
+
+  function finish() {
+    if (phase.value !== 'playing') {
+      tell({ key: 'duckGardenPage.noRound' })
+      return void begin()
+    }
+    const { conversion, figures } = convert('settled')
+    settled.value = conversion
+    selected.value = -1
+    void round.settle(figures.result, figures)
+    playWinCue()
+  }
+
+  function goOn() {
+    settled.value = undefined
+    void begin()
+  }
+
+  async function restart() {
+    resume()
+    if (phase.value === 'playing') void round.settle('restart', convert('restart').figures)
+    await begin()
+  }
+
+  function pause() {
+    touchGarden(garden, clock.read())
+    save()
+    isPaused.value = true
+  }
+  function resume() {
+    isPaused.value = false
+    credit()
+  }
+
+  /** After each act: what it brought is counted, kept, heard and told. So is why it was refused. */
+  function acted(deed: { ok: boolean; reason: Refusal | 'OK'; eggs?: number; cost?: number }, cue: () => void, told?: Notice): void {
+    const { ok, reason, eggs, cost = 0 } = deed
+    if (ok) {
+      actions++
+      produced.value += eggs ?? 0
+      save()
+      cue()
+      const news = told ?? (eggs && { key: 'duckGardenPage.gained', values: { eggs } })
+      if (news) tell(news)
+      return
+    }
+    const key = REFUSALS[reason as Refusal]
+    if (key) tell({ key, values: { cost } })
+    playErrorCue()
+  }
+
+  /** A tap on a ripe plot harvests it; then something new can be planted there. */
+  function select(index: number) {
+    if (index >= openPlots(garden.level)) {
+      selected.value = -1
+      tell({ key: 'duckGardenPage.plotLocked', values: { level: levelOfPlot(index) } })
+      return playErrorCue()
+    }
+    selected.value = index
+    if (getPlotStatus(garden.plots[index]!, clock.read()).state === 'RIPE') harvest()
+  }
+  const harvest = () => acted(harvestPlot(garden, selected.value, clock.read()), playCoinCue)
+  function plant() {
+    const deed = plantCrop(garden, selected.value, cropId.value, clock.read(), random)
+    acted(deed, playTapCue, deed.ok && deed.plot.pest ? { key: 'duckGardenPage.pestCame' } : undefined)
+  }
+  const tend = (action: Tending) =>
+    acted(tendPlot(garden, selected.value, action, clock.read()), action === 'PEST' ? playCoinCue : playTapCue)
+  function claimAway() {
+    const deed = claimOfflineReward(garden, clock.read())
+    acted(deed, playCoinCue, { key: 'duckGardenPage.offlineClaimed', values: { eggs: deed.eggs } })
+  }
+  /** Its eggs are a present, and no part of what the round produced. */
+  const claimTask = (id: string) => acted(claimDailyTask(garden, id), playCoinCue)
+  function upgrade() {
+    const deed = upgradeGarden(garden)
+    acted(deed, playWinCue, { key: 'duckGardenPage.upgraded', values: { level: deed.level } })
+  }
+
+  return {
+    garden,
+    plots: computed(() => garden.plots.map((plot) => getPlotStatus(plot, clock.now.value))),
+    selected,
+    cropId,
+    notice,
+    isVisitor,
+    isPaused,
+    produced,
+    seconds,
+    settled,
+    phase,
+    busy: round.starting,
+    reward: round.reward,
+    sendAgain: round.sendAgain,
+    worth: round.previewReward,
+    select,
+    plant,
+    tend,
+    harvest,
+    claimAway,
+    claimTask,
+    upgrade,
+    finish,
+    goOn,
+    pause,
+    resume,
+    restart,
+  }
+}
