@@ -22,7 +22,7 @@ export default {
     ],
     // Some twenty robots that come one after the other into the line of fire.
     most: 16_000,
-    fastest: 22,
+    fastest: 18,
     eggsPer100: 0.25,
     difficulty: 'medium',
     since: '2026-12-25',
