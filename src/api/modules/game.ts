@@ -179,6 +179,9 @@ export interface GameStats {
   totalConsumed?: unknown
   points_consumed?: unknown
   total_score?: unknown
+  highScore?: unknown
+  playedCount?: unknown
+  totalPoints?: unknown
 }
 
 /** How one game fares; the best scores are null while nobody has played it. */
