@@ -4,7 +4,6 @@ import type { Stage } from '@/composables/useCanvasRound'
 import { roundRectPath } from '@/composables/useGameCanvas'
 import type { Point } from '@/composables/usePointer'
 import { canvasField, type CanvasField } from '@/utils/canvas-field'
-import type { Effects } from '@/utils/canvas-effects'
 import { backdrop, INK, mirrored, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/utils/canvas-pictures'
 import { gradient } from '@/utils/canvas-scenery'
 import { paintDuck, paintTower } from './art'
@@ -20,7 +19,6 @@ import {
   type EnemyId,
   type ThemeId,
   type TowerId,
-  type TowerKind,
 } from './levels'
 import { isOnPath, towerAt, type Enemy, type FortressState, type Tower } from './rules'
 import type { FortressRun } from './useDuckFortress'
@@ -254,47 +252,5 @@ export function drawFortressGame(stage: Stage, board: CanvasField, { round, buil
     for (const tower of round.towers) drawTower(pen, tower, aims[tower.id] ?? 0, tower === picked)
     for (const enemy of round.enemies) if (!enemy.kind.flies) drawEnemy(pen, round, enemy, ahead)
     for (const enemy of round.enemies) if (enemy.kind.flies) drawEnemy(pen, round, enemy, ahead)
-  })
-}
-
-// ── what flashes up, in px ──
-export function flashBeam(effects: Effects, path: Point[], { kind, colour }: TowerKind, scale: number) {
-  effects.add(kind === 'chain' ? 0.22 : 0.16, (pen, age, share) => {
-    pen.globalAlpha = 1 - share
-    pen.lineCap = pen.lineJoin = 'round'
-    pen.beginPath()
-    path.forEach(({ x, y }, i) => {
-      const before = path[i - 1]
-      if (!before) return pen.moveTo(x, y)
-      const aside = kind === 'chain' ? 7 * scale * Math.sin(age * 60 + i) : 0
-      pen.lineTo((before.x + x) / 2 + aside, (before.y + y) / 2 - aside)
-      pen.lineTo(x, y)
-    })
-    pen.lineWidth = (kind === 'pierce' ? 7 : 3.6) * scale
-    pen.strokeStyle = colour
-    pen.stroke()
-  })
-}
-
-/** A disc, or only its edge, that opens to a little more than its radius. */
-export function flashCircle(effects: Effects, { x, y }: Point, radius: number, colour: string, isRing = false) {
-  effects.add(isRing ? 0.6 : 0.32, (pen, _, share) => {
-    const from = isRing ? 0.2 : 0.5
-    pen.globalAlpha = (isRing ? 0.8 : 0.5) * (1 - share)
-    pen.beginPath()
-    pen.arc(x, y, radius * (from + (1.2 - from) * share), 0, 2 * Math.PI)
-    pen.fillStyle = pen.strokeStyle = colour
-    pen.lineWidth = 5
-    if (isRing) pen.stroke()
-    else pen.fill()
-  })
-}
-
-/** Over everything, for a moment. */
-export function flashAll(effects: Effects, { W, H }: { W: number; H: number }, colour: string, strength: number) {
-  effects.add(0.65, (pen, _, share) => {
-    pen.globalAlpha = strength * (1 - share)
-    pen.fillStyle = colour
-    pen.fillRect(0, 0, W, H)
   })
 }

@@ -13,6 +13,7 @@ defineTexts({
     hudCoins: ['鸭币', 'Coins'],
     hudHp: ['耐久', 'Strength'],
     hudWave: ['波次', 'Wave'],
+    waves: ['波次', 'Waves'],
     kills: ['打退', 'Beaten'],
     leaks: ['漏过', 'Got in'],
     time: ['用时', 'Time'],

@@ -3,9 +3,9 @@ import { ref, shallowRef } from 'vue'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import type { Point } from '@/composables/usePointer'
 import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
-import { CELL, drawFortressGame, flashAll, flashBeam, flashCircle, fortressBoard } from './draw'
+import { CELL, drawFortressGame, fortressBoard } from './draw'
+import { fortressFlashes } from './flashes'
 import {
-  BOARD,
   ENEMY_KINDS,
   FORTRESS_LEVELS,
   LAST_LEVEL,
@@ -99,15 +99,18 @@ export function useDuckFortress() {
     touch: { start: touch, move: wander, end: tap, cancel: letGo, letGo },
   })
   game.levelId.value = `${openLevel(record.value)}`
+  const flashes = fortressFlashes(game, board)
   const tell = (key: string, values?: Record<string, string | number>, ms?: number) =>
     game.notify({ key: `duckFortressPage.${key}`, values, ms })
 
   // ── time ──
-  function step({ round, aims }: FortressRun, seconds: number) {
+  function step(run: FortressRun, seconds: number) {
+    const { round } = run
     if (!round.elapsed) tell('waveFmt', { n: 1, total: round.waves.length })
     const events = stepFortress(round, seconds)
     for (const event of events) {
-      show(event, aims)
+      flashes.show(event)
+      if (event.type === 'beam') aim(event, run)
       say(event)
     }
     hear(events)
@@ -137,47 +140,9 @@ export function useDuckFortress() {
     playCoinCue()
   }
 
-  /** On the canvas, in px. */
-  const spot = ({ x, y }: Point) => board.spot(game.size, { x: (x + 0.5) * CELL, y: (y + 0.5) * CELL })
-
-  function sparks(at: Point, colour: string, count: number, speed: number, size = 0.055) {
-    const { x, y, scale } = spot(at)
-    game.effects.sparks(x, y, { colour, count, speed: speed * CELL * scale, size: size * CELL * scale })
-  }
-
-  function show(event: FortressEvent, aims: FortressRun['aims'] = game.state.aims) {
-    const { effects, size, state } = game
-    const cell = spot({ x: 0, y: 0 }).scale * CELL
-    const fortress = state.round.path.at(-1)!
-    if (event.type === 'wave_start') sparks(state.round.path[0]!, '#9FE2FF', 6, 1.2)
-    if (event.type === 'spawn') sparks(event, '#B9C6E4', 2, 0.9, 0.04)
-    if (event.type === 'slow') sparks(event, '#9FE2FF', 2, 0.8, 0.04)
-    if (event.type === 'kill') sparks(event, event.kind.colour, event.kind.isBoss ? 18 : 7, event.kind.isBoss ? 2.6 : 1.7)
-    if (event.type === 'leak_blocked') sparks(event, '#9FE2FF', 6, 1.4)
-    if (event.type === 'leak') {
-      sparks(event, '#FF7A7A', 10, 2)
-      flashAll(effects, size, '#F04444', 0.3)
-      effects.shake()
-    }
-    if (event.type === 'beam') {
-      const [from, to] = event.path as [Point, Point]
-      const tower = towerAt(state.round, from)
-      if (tower) aims[tower.id] = Math.atan2(to.y - from.y, to.x - from.x) + Math.PI / 2
-      flashBeam(effects, event.path.map(spot), event.kind, cell / CELL)
-    }
-    if (event.type === 'blast') flashCircle(effects, spot(event), event.radius * cell, '#FF8A5B')
-    if (event.type === 'egg_rain') {
-      flashCircle(effects, spot(event), event.radius * cell, '#FFE7AE')
-      sparks(event, '#FFE7AE', 16, 2.2)
-    }
-    if (event.type === 'quake') {
-      flashCircle(effects, spot(BOARD.middle), 10 * cell, '#F4C542', true)
-      sparks(BOARD.middle, '#F4C542', 14, 2.4)
-    }
-    if (event.type === 'aegis') {
-      flashCircle(effects, spot(fortress), 2.4 * cell, '#9FE2FF', true)
-      flashAll(effects, size, '#4AA7E8', 0.24)
-    }
+  function aim({ path: [from, to] }: { path: Point[] }, { round, aims }: FortressRun) {
+    const tower = towerAt(round, from!)
+    if (tower) aims[tower.id] = Math.atan2(to!.y - from!.y, to!.x - from!.x) + Math.PI / 2
   }
 
   // ── taps on the board ──
@@ -219,7 +184,7 @@ export function useDuckFortress() {
   function build(cell: Point, type: TowerId) {
     const { round } = game.state
     if (placeTower(round, cell, type)) return tell('hintNoCoins')
-    sparks(cell, towerKind(type)!.colour, 8, 1.4)
+    flashes.sparks(cell, towerKind(type)!.colour, 8, 1.4)
     playTapCue()
     tell('hintBuilt')
     choose({ pickedId: round.towers.at(-1)!.id })
@@ -246,10 +211,11 @@ export function useDuckFortress() {
   function cast(id: SkillId, at?: Point) {
     const { refused, events } = castSkill(game.state.round, id, at)
     if (refused === 'cooldown') tell('skillWaitFmt', { n: Math.ceil(game.state.round.cooldowns[id]) })
-    events.forEach((event) => show(event))
+    events.forEach(flashes.show)
     if (id === 'aegis' && !refused) playCoinCue()
     else playTapCue()
-    choose({ pickedId: game.state.pickedId })
+    game.state.armed = undefined
+    game.show()
   }
 
   function upgrade() {
@@ -259,7 +225,7 @@ export function useDuckFortress() {
     const refused = upgradeTower(round, pickedId)
     if (refused === 'coins') tell('hintNoCoins')
     if (!refused) {
-      sparks(tower, towerKind(tower.type)!.colour, 10, 1.6)
+      flashes.sparks(tower, towerKind(tower.type)!.colour, 10, 1.6)
       playCoinCue()
     }
     game.show()
@@ -269,7 +235,7 @@ export function useDuckFortress() {
     const { round, pickedId } = game.state
     const tower = round.towers.find(({ id }) => id === pickedId)
     if (!isOn() || !tower || sellTower(round, pickedId)) return
-    sparks(tower, '#9AA6C0', 8, 1.4)
+    flashes.sparks(tower, '#9AA6C0', 8, 1.4)
     playTapCue()
     choose({})
   }
