@@ -78,8 +78,11 @@ function recordIn(text: string, origin: string): Record<string, unknown> {
   function read(name: string, value: unknown) {
     // A record that only poses as a text would break whoever reads it as one.
     if (name === 'toString' || name === 'valueOf') return undefined
+    if (typeof value !== 'string') return value
+    // The database ends a text at its first NUL: what is kept would not be what was checked.
+    const text = value.replaceAll('\0', '')
     // Our own files are kept without our address, which may be another one tomorrow.
-    return typeof value === 'string' && value.startsWith(own) ? value.slice(origin.length) : value
+    return text.startsWith(own) ? text.slice(origin.length) : text
   }
   try {
     const value: unknown = JSON.parse(text || '{}', read)

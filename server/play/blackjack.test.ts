@@ -19,7 +19,10 @@ it('costs the entry of its scene once, however often it is asked for', async () 
   const before = balance()
   const first = await start('master', 'once')
   expect([await start('master', 'once'), first.entry_cost, balance()]).toEqual([first, 20, before - 20])
-  expect([(await start('rookie')).entry_cost, (await start('pro')).entry_cost, (await start('no such')).entry_cost]).toEqual([5, 10, 5])
+  // A price by one name and a prize by another would be eggs from nothing.
+  const prices = []
+  for (const scene of ['rookie', 'pro', 'no such', 'master\0']) prices.push((await start(scene)).entry_cost)
+  expect(prices).toEqual([5, 10, 5, 20])
 })
 
 it.each([
