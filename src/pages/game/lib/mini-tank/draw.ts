@@ -67,12 +67,12 @@ const tank = (hull: string, shade: string, paintHead: (pen: Context) => void) =>
 
 /** The duck looks out of its tank: from above one sees its head, its curl and the beak. */
 const OWN = tank('#FFBC38', '#F0931A', (pen) => {
-  paintPath(pen, 'M5 -3.6C11 -3.4 11 3.4 5 3.6Z', { fill: '#FF9D33', line: INK, width: 1.6 })
-  paintOval(pen, -1, 0, 8.6, 8.6, INK)
-  paintOval(pen, -1, 0, 7, 7, '#128270')
-  paintOval(pen, 0, 0, 6.2, 6.2, '#FFFDF8')
-  for (const y of [-2.6, 2.6]) paintOval(pen, 3.4, y, 1.1, 1.1, INK)
-  paintPath(pen, 'M-3 0C-4 -3 0 -3 -1 0', { line: INK, width: 1.3 })
+  paintOval(pen, -1.5, 0, 9, 9, INK)
+  paintOval(pen, -1.5, 0, 7.4, 7.4, '#128270')
+  paintOval(pen, -0.5, 0, 6.6, 6.6, '#FFFDF8')
+  for (const y of [-3.4, 3.4]) paintOval(pen, 1.8, y, 1.2, 1.2, INK)
+  paintPath(pen, 'M3.4 -2.8C11 -4 11 4 3.4 2.8Z', { fill: '#FF8A2B', line: INK, width: 1.4 })
+  paintPath(pen, 'M-4 0.6C-6 -2.6 -1.6 -3 -2 -0.4', { line: INK, width: 1.3 })
 })
 const ROBOTS = tank('#A98BE0', '#8567C4', (pen) => {
   paintOval(pen, -1, 0, 7.8, 7.8, INK)
