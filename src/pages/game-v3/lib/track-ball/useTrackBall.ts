@@ -69,7 +69,9 @@ export function useTrackBall() {
       shown.set(id, before + (progress - before) * Math.min(1, CATCH_UP * seconds))
     }
     if (event) tell(event)
-    if (round.status !== 'playing') game.end(round.status === 'won' ? 'win' : round.reason)
+    if (round.status === 'playing') return
+    run.hint = undefined
+    game.end(round.status === 'won' ? 'win' : round.reason)
   }
 
   function tell(event: TrackEvent) {

@@ -109,7 +109,6 @@ export function useTowerDefense() {
     const { state, phase } = game
     if (phase.value !== 'playing') return
     const kind = TOWER_KINDS.find((known) => known.id === id)!
-    if (kind.cost > state.defence.gold) return tell('noGold')
     state.chosen = state.chosen === kind ? undefined : kind
     playTapCue()
     game.show()
