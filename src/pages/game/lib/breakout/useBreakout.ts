@@ -10,7 +10,7 @@ import { BOARD, BRICK, movePaddle, nextWall, openBreakout, stepBreakout, type Br
 const KEY_SPEED = 560
 
 export function useBreakout() {
-  const field = canvasField(FIELD.width, FIELD.height, { top: uni.upx2px(152), isBefore: () => game.isBefore.value, panel: 380 })
+  const field = canvasField(FIELD.width, FIELD.height, { isBefore: () => game.isBefore.value, panel: 380 })
   const keys = useHeldKeys<'left' | 'right'>({ keyboard: { ArrowLeft: 'left', KeyA: 'left', ArrowRight: 'right', KeyD: 'right' } })
   let finger: number | undefined
   /** The wall that is cleared, while the next one is being opened. */
