@@ -1,0 +1,17 @@
+/** Games in which one makes something, or sells it. */
+import type { GameRows } from '../play/game-rows'
+
+export default {
+  duck_factory: {
+    line: ['点鸭窝收蛋，添设备让蛋自己来', 'Tap the nest, then let machines lay for you'],
+    about: [
+      '从一个鸭窝开始：点一下就有蛋，攒够了就添孵蛋机、喂食机和流水线，蛋会自己滚过来。什么时候收工由你定。',
+      'It begins with one nest: tap it for eggs, and spend them on an incubator, a feeder and an egg line, until the eggs roll in by themselves. You decide when to finish.',
+    ],
+    most: 2000,
+    fastest: 3,
+    eggsPer100: 0.5,
+    paysWhenLeft: true,
+    since: '2026-12-25',
+  },
+} satisfies GameRows

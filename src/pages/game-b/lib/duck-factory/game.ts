@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'duck_factory',
+  name: ['小鸭工厂', 'Duck factory'],
+  category: 'strategy',
+  icon: 'factory',
+  page: '/pages/game-b/duck-factory/index',
+} satisfies KnownGame
