@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { serveRounds, settled } from '@tests/game-rounds'
-import { openModel } from '@tests/open-page'
+import { callHook, openModel } from '@tests/open-page'
 import { useFlashReflex } from './useFlashReflex'
 
 serveRounds()
@@ -37,4 +37,13 @@ it('ends with the last mistake, or is won when the time is up', async () => {
     { result: 'miss', miss_count: 6, event_count: 6, duration_seconds: 1 },
     { result: 'finished', miss_count: 0, duration_seconds: 45 },
   ])
+})
+
+it('rests when the page was covered before the round came', async () => {
+  const { page, model: game } = await openModel(useFlashReflex)
+  const coming = game.play()
+  await callHook(page, 'hide')
+  await coming
+  vi.advanceTimersByTime(60_000)
+  expect([game.phase.value, game.round.value.misses]).toEqual(['paused', 0])
 })

@@ -1,4 +1,5 @@
 /** A round of quick tasks: how long each one stands, what an answer brings, and what is heard, said and sent. */
+import { onHide, onShow } from '@dcloudio/uni-app'
 import { ref, shallowRef, watch } from 'vue'
 import { useHeldKeys } from '@/components/game/useHeldKeys'
 import { onPageQuery } from '@/composables/onPageQuery'
@@ -61,6 +62,10 @@ export function useFlashReflex() {
     }
   }
 
+  let isCovered = false
+  onHide(() => void (isCovered = true))
+  onShow(() => void (isCovered = false))
+
   const { busy, run: play } = useAction(async () => {
     void clock.settle('restart', figures())
     const { id, duration, mistakes } = flashLevel(levelId.value)
@@ -73,7 +78,9 @@ export function useFlashReflex() {
     notice.show({ key: 'flashReflexPage.ready' })
     playTapCue()
     spent = 0
-    if (phase.value === 'playing') run()
+    run()
+    // The page was covered while the server answered.
+    if (isCovered) clock.pause()
   })
 
   function end(how: 'finished' | 'miss') {
