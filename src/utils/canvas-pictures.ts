@@ -122,8 +122,8 @@ const coming = new Set<Promise<unknown>>()
 /** When all icons have come that were asked for: what stands still is then drawn once more. */
 export const iconsCome = (): Promise<unknown> => Promise.all(coming)
 
-/** A picture of the duck's world, such as "apple". Until it has come, and without a connection, a ball of the given colour stands there. */
-export function iconStamp(name: string, size: number, colour = '#FFBC38'): Stamp {
+/** A square picture. Until it has come, and without a connection, a ball of the given colour stands there, or nothing. */
+export function pictureStamp(addressOf: () => string, size: number, colour = 'transparent'): Stamp {
   let isAskedFor = false
   let stamp = paintOnce(size, size, (pen) => {
     pen.beginPath()
@@ -134,7 +134,7 @@ export function iconStamp(name: string, size: number, colour = '#FFBC38'): Stamp
   return (...place) => {
     if (!isAskedFor) {
       isAskedFor = true
-      const asked = loadPicture(getIpIconUrl(name)).then((picture) => {
+      const asked = loadPicture(addressOf()).then((picture) => {
         if (picture) stamp = paintOnce(size, size, (pen) => pen.drawImage(picture, 0, 0, size, size))
         coming.delete(asked)
       })
@@ -143,6 +143,9 @@ export function iconStamp(name: string, size: number, colour = '#FFBC38'): Stamp
     stamp(...place)
   }
 }
+
+/** One of the duck's world, such as "apple". */
+export const iconStamp = (name: string, size: number, colour = '#FFBC38'): Stamp => pictureStamp(() => getIpIconUrl(name), size, colour)
 
 /** Lays a path as SVG pictures write them, with capital letters. Mini programs cannot read one themselves. */
 export function tracePath(context: Context, path: string): void {
