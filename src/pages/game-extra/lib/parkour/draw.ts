@@ -5,11 +5,9 @@ import { duckFromSide } from '@/utils/canvas-ducks'
 import { iconStamp, paintOnce, paintOval, paintWords } from '@/utils/canvas-pictures'
 import { layParkour, parkourSpeed, type ParkourRun } from './rules'
 
-/** Pictures are painted for a phone 375 wide. */
-const USUAL = 375
-const OBSTACLES = { block: iconStamp('brick', 44, '#C8643C'), cactus: iconStamp('cactus', 46, '#5FA274') }
-const COIN = iconStamp('coin', 32)
-const strides = duckFromSide(58)
+const OBSTACLES = { block: iconStamp('brick', 40, '#C8643C'), cactus: iconStamp('cactus', 42, '#5FA274') }
+const COIN = iconStamp('coin', 30)
+const strides = duckFromSide(54)
 
 /** Coins come so often that setting these words anew in each frame would be felt. */
 export const TEN = paintOnce(64, 36, (pen) => paintWords(pen, '+10', 32, 18, { size: 22 }))
@@ -25,10 +23,9 @@ const example = (W: number, { obstacle, coin }: { obstacle: number; coin: number
 
 /** `lifted` moves the path up, out of the panel's way. */
 export function drawParkour({ ctx, W, H }: Stage, run: ParkourRun, ahead: number, lifted = 0) {
-  const { ground: line, x, ...sizes } = layParkour({ W, H })
+  const { ground: line, x, scale, ...sizes } = layParkour({ W, H })
   const { obstacles, things } = lifted ? example(W, sizes) : run
   const ground = line - lifted
-  const scale = Math.min(W, H) / USUAL
   const moved = run.isOver ? 0 : parkourSpeed(run) * ahead
   drawCountry(ctx, W, H, { ground, way: run.way * 10 + moved })
   for (const { type, x: at } of obstacles) {

@@ -9,10 +9,10 @@ const bare = (change: Partial<ParkourRun> = {}) =>
     startParkour(() => 0.99),
     change,
   )
-const play = (run: ParkourRun, seconds: number, act?: (run: ParkourRun) => void) =>
+const play = (run: ParkourRun, seconds: number, act?: (run: ParkourRun) => void, view = VIEW) =>
   Array.from({ length: Math.round(seconds / STEP) }, () => {
     act?.(run)
-    return stepParkour(run, STEP, VIEW)
+    return stepParkour(run, STEP, view)
   })
 
 it('jumps from the ground only, and gets faster each hundred metres', () => {
@@ -36,15 +36,21 @@ it('loses a life and the obstacle with each hit, and ends with the third', () =>
   expect([run.isOver, jumpParkour(run)]).toEqual([true, false])
 })
 
-it('can be run flawlessly for half a minute: each obstacle leaves time to land and jump again', () => {
-  const { x, reach } = layParkour(VIEW)
-  for (let seed = 1; seed < 30; seed++) {
+it.each([320, 375, 440, 820])('can be run flawlessly for half a minute, also by a hand that is early, on a canvas %d wide', (W) => {
+  const view = { W, H: 800 }
+  const { x, reach } = layParkour(view)
+  for (let seed = 1; seed < 15; seed++) {
     const run = startParkour(seededRandom(seed, 1))
-    play(run, 30, (now) => {
-      const next = now.obstacles.find((one) => one.x > x - 20)
-      if (next && next.x - x - reach.runner - reach.obstacle < 0.1 * parkourSpeed(now)) jumpParkour(now)
-      expect(Math.max(now.obstacles.length, now.things.length + 1)).toBeLessThan(4)
-    })
+    play(
+      run,
+      30,
+      (now) => {
+        const next = now.obstacles.find((one) => one.x > x - 20)
+        if (next && next.x - x - reach.runner - reach.obstacle < 0.17 * parkourSpeed(now)) jumpParkour(now)
+        expect(Math.max(now.obstacles.length, now.things.length + 1)).toBeLessThan(4)
+      },
+      view,
+    )
     expect([seed, run.lives]).toEqual([seed, 3])
     expect(run.coins).toBeGreaterThan(3)
   }

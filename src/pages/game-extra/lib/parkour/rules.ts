@@ -1,7 +1,4 @@
-/**
- * The duck runs in place while blocks, cacti and coins come towards it, faster each hundred metres. Sizes follow the canvas, speeds
- * are in px a second.
- */
+/** The duck runs in place while blocks, cacti and coins come towards it, faster each hundred metres. Speeds are in px a second. */
 import type { Random } from '@/utils/game-rules/random'
 
 const [PACE, FASTER, GRAVITY, JUMP] = [300, 30, 2880, -840]
@@ -13,13 +10,17 @@ export interface ParkourView {
   W: number
   H: number
 }
+/** Speeds are the same on each canvas. Were all larger on a large one, no jump would last long enough. */
+const WIDEST = 320
+
 /** Where all stands on a canvas of this size, and how large it is. */
 export function layParkour({ W, H }: ParkourView) {
-  const short = Math.min(W, H)
+  const short = Math.min(W, H, WIDEST)
   const [runner, obstacle, coin] = [0.11 * short, 0.095 * short, 0.075 * short]
   return {
     ground: 0.82 * H,
     x: 0.22 * W,
+    scale: short / WIDEST,
     runner,
     obstacle,
     coin,
