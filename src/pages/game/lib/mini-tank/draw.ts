@@ -1,5 +1,6 @@
 /** The field lies on the meadow, seen from above: lawn, walls, tanks and shells. The stage below it carries the keys. */
 import type { Stage } from '@/composables/useCanvasRound'
+import { roundRectPath } from '@/composables/useGameCanvas'
 import type { Way } from '@/composables/useSwipe'
 import type { CanvasField } from '@/utils/canvas-field'
 import { backdrop, INK, paintOnce, paintOval, paintPath, type Context } from '@/utils/canvas-pictures'
@@ -22,8 +23,7 @@ const LAWN = paintOnce(
   (pen) => {
     pen.translate(4, 4)
     const frame = (y: number, fill: string) => {
-      pen.beginPath()
-      pen.roundRect?.(-3, y - 3, width + 6, height + 6, 14)
+      roundRectPath(pen, -3, y - 3, width + 6, height + 6, 14)
       pen.fillStyle = fill
       pen.fill()
     }
