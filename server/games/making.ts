@@ -14,4 +14,15 @@ export default {
     paysWhenLeft: true,
     since: '2026-12-25',
   },
+  duck_sandbox: {
+    line: ['画沙、画水、点火，看它们怎么反应', 'Paint sand, water and fire, and see what happens'],
+    about: [
+      '十二种材料，用手指画进沙盒：沙子会落，水会流，火会沿着木头烧，种子浇了水会发芽。60 秒里找出所有反应。',
+      'Twelve materials to paint with a finger: sand falls, water flows, fire runs along wood, and watered seeds grow. Sixty seconds to find all that reacts.',
+    ],
+    most: 2000,
+    fastest: 3,
+    eggsPer100: 0.5,
+    since: '2026-12-25',
+  },
 } satisfies GameRows

@@ -12,13 +12,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     page: '/pages/game-b/fishing-pond/index',
   },
   { code: 'idle_duck', name: ['挂机小鸭', 'Idle duck'], category: 'strategy', icon: 'sleep', page: '/pages/game-b/idle-duck/index' },
-  {
-    code: 'duck_sandbox',
-    name: ['小鸭沙盒', 'Duck sandbox'],
-    category: 'strategy',
-    icon: 'beach',
-    page: '/pages/game-b/duck-sandbox/index',
-  },
   { code: 'duck_shop', name: ['小鸭杂货铺', 'Duck shop'], category: 'strategy', icon: 'shop', page: '/pages/game-b/duck-shop/index' },
   { code: 'quiz', name: ['知识问答', 'Quiz'], category: 'social', icon: 'question', page: '/pages/game-extra/quiz' },
   {

@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'duck_sandbox',
+  name: ['小鸭沙盒', 'Duck sandbox'],
+  category: 'strategy',
+  icon: 'beach',
+  page: '/pages/game-b/duck-sandbox/index',
+} satisfies KnownGame
