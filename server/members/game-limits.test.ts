@@ -93,8 +93,13 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'precision_shot' }, [60, 395_000], [45, 30_000]],
   [{ game_type: 'fruit_ninja' }, [60, 59_000], [60, 2300]],
   [{ game_type: 'flash_reflex', difficulty: 'expert' }, [60, 25_400], [45, 3600]],
+  [{ game_type: 'duck_garden' }, [1, 1000], [300, 45 * 20]],
+  [{ game_type: 'idle_duck' }, [5, 1900], [300, 100 + 120 + 50]],
   [{ game_type: 'duck_factory' }, [3.2, 2000], [20, 2000]],
   [{ game_type: 'duck_sandbox' }, [3, 2000], [20, 2000]],
+  [{ game_type: 'rhythm_duck', difficulty: 'hard' }, [18, 10_385], [25, 3300]],
+  [{ game_type: 'rhythm_match', difficulty: 'hard' }, [19, 2000], [72, 2000]],
+  [{ game_type: 'duck_song_guess', difficulty: 'expert' }, [7, 1488], [60, 900]],
 ])('%s', async (start, perfect, ordinary) => {
   // A day brings only so many eggs.
   server.pass(86_400_000)

@@ -11,16 +11,8 @@ export const GAMES_TO_COME: KnownGame[] = [
     icon: 'fishing',
     page: '/pages/game-b/fishing-pond/index',
   },
-  { code: 'idle_duck', name: ['挂机小鸭', 'Idle duck'], category: 'strategy', icon: 'sleep', page: '/pages/game-b/idle-duck/index' },
   { code: 'duck_shop', name: ['小鸭杂货铺', 'Duck shop'], category: 'strategy', icon: 'shop', page: '/pages/game-b/duck-shop/index' },
   { code: 'quiz', name: ['知识问答', 'Quiz'], category: 'social', icon: 'question', page: '/pages/game-extra/quiz' },
-  {
-    code: 'duck_song_guess',
-    name: ['听歌猜名', 'Guess the song'],
-    category: 'social',
-    icon: 'headphones',
-    page: '/pages/game-b/duck-song-guess/index',
-  },
   {
     code: 'duck_farm',
     name: ['小鸭农场', 'Duck farm'],

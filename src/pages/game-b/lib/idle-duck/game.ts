@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'idle_duck',
+  name: ['挂机小鸭', 'Idle duck'],
+  category: 'strategy',
+  icon: 'sleep',
+  page: '/pages/game-b/idle-duck/index',
+} satisfies KnownGame
