@@ -28,4 +28,16 @@ export default {
     difficulty: 'medium',
     since: '2026-12-25',
   },
+  duck_song_guess: {
+    line: ['听一段旋律，猜它的名字', 'Hear a melody, pick its title'],
+    about: [
+      '八段旋律，75 秒。听一段，从四个名字里选一个；名字说的就是旋律的走势。连着猜对，分越来越高，猜对四首就赢。',
+      'Eight melodies in 75 seconds. Hear a part and pick one of four titles, which tell how the melody moves. Streaks score more, and four right ones win.',
+    ],
+    // Eight right ones in a row, as quickly as the next one comes.
+    most: 1500,
+    fastest: 7,
+    eggsPer100: 1.1,
+    since: '2026-12-25',
+  },
 } satisfies GameRows
