@@ -88,6 +88,11 @@ it('plays for whoever sleeps, lets them go on, and ends the game when they sleep
 })
 
 it('lets whoever closed the app sit down again by the code, and counts leaving as giving up', async () => {
+  const { room_code: waiting } = await server.logIn(1).post('/game/room/create', { game_type: 'doudizhu' })
+  const guest = server.logIn(2)
+  const first = await guest.post('/game/room/join', { room_code: waiting })
+  expect(await guest.post('/game/room/join', { room_code: waiting })).toEqual(first)
+
   const table = await meet('guandan', 4)
   const { room_code } = await look(table.members[2]!, table.room_id)
   const again = await table.members[2]!.post('/game/room/join', { room_code, game_type: 'guandan' })

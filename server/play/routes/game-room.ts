@@ -32,12 +32,12 @@ function roomByCode({ db, memberId, input, now }: Call) {
   if (wrongTries(db, subject, now) >= MOST_WRONG_CODES) refuse(404, ROOM_GONE)
   const asked = { code: input.text('room_code', undefined, 20), game: gameCode(input.text('game_type', '', 60)) }
   const room =
-    db.one<{ id: number; game: string; status: number }>(
-      `SELECT id, game, status FROM game_room WHERE code = :code AND status = 0 AND due_at > :now AND (:game = '' OR game = :game)`,
+    db.one<{ id: number; game: string }>(
+      `SELECT id, game FROM game_room WHERE code = :code AND status = 0 AND due_at > :now AND (:game = '' OR game = :game)`,
       { ...asked, now },
     ) ??
-    db.one<{ id: number; game: string; status: number }>(
-      `SELECT r.id, r.game, r.status FROM game_seat s JOIN game_room r ON r.id = s.room_id
+    db.one<{ id: number; game: string }>(
+      `SELECT r.id, r.game FROM game_seat s JOIN game_room r ON r.id = s.room_id
       WHERE s.member_id = :memberId AND r.status = 1 AND r.code = :code AND (:game = '' OR r.game = :game)`,
       { ...asked, memberId },
     )
@@ -64,15 +64,17 @@ export default defineFamily({
 
     'POST /game/room/join': answers<typeof gameRoomApi.joinRoomByCode>((call) => {
       const { db, memberId, now } = call
-      const { id, game, status } = roomByCode(call)
+      const { id, game } = roomByCode(call)
       const isSeated = openRoomOf(db, memberId, game) === id
-      if (isSeated && status === STATUS.waiting) refuse(40002, '这是你自己的房间，把房间码发给好友吧')
       return db.transaction(() => {
         if (!isSeated) {
           leaveOthers(call, game)
           sitDown(db, id, memberId, now)
         }
-        return asSeated(roomState(db, id, memberId, now))
+        const state = roomState(db, id, memberId, now)
+        // Guests ask again when the answer got lost.
+        if (isSeated && state.status === STATUS.waiting && !state.my_seat_index) refuse(40002, '这是你自己的房间，把房间码发给好友吧')
+        return asSeated(state)
       })
     }),
 
