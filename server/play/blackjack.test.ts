@@ -34,10 +34,15 @@ it.each([
   ['master', 1000, 'lose', 0],
   ['pro', 0, 'fail', 0],
 ])('at the table "%s", %i points for a "%s" bring %i eggs, which only buy things', async (scene, score, result, eggs) => {
-  const { session_id } = await start(scene)
+  const { session_id, entry_cost } = await start(scene)
   expect((await finish(session_id, score, result)).reward_points).toBe(eggs)
-  const booked = server.db.all('SELECT amount, bound FROM ledger WHERE source = :source', { source: `game:${session_id}` })
-  expect(booked).toEqual(eggs ? [{ amount: eggs, bound: eggs }] : [])
+  const booked = server.db.all('SELECT kind, amount, bound FROM ledger WHERE source IN (:won, :back) ORDER BY id', {
+    won: `game:${session_id}`,
+    back: `game:${session_id}:price:refund`,
+  })
+  // Nobody has earned what they had paid.
+  const parts = eggs ? { refund: entry_cost, game: eggs - entry_cost } : {}
+  expect(booked).toEqual(Object.entries(parts).flatMap(([kind, amount]) => (amount ? { kind, amount, bound: amount } : [])))
 })
 
 it('counts only what it brings above its price, and costs nothing once the day can bring no more', async () => {

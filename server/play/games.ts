@@ -100,13 +100,13 @@ export function finishRound(db: Database, memberId: number, input: Input, now: n
     const { reward, limit } = mark ? { reward: 0, limit: undefined } : rewardOf(db, round, game, { score, seconds, eggs }, now)
     db.update('game_round', id, { finished_at: now, score: Math.min(score, MOST_SCORE), reward, mark })
     if (reward) {
-      // What gives back the round's price is bound as far as that was.
-      const returns = round.cost ? `game:${id}:price` : undefined
-      book(
-        db,
-        { memberId, amount: reward, kind: 'game', title: game.name, source: `game:${id}`, returns, ...(isBound && { bound: true }) },
-        now,
-      )
+      const price = `game:${id}:price`
+      const won = { memberId, title: game.name, ...(isBound && { bound: true }) }
+      // What gives back the round's price is bound as far as that was, and nobody has earned it.
+      const back = reward < round.cost ? 0 : round.cost
+      if (back) book(db, { ...won, amount: back, kind: 'refund', source: `${price}:refund`, returns: price }, now)
+      const returns = round.cost > back ? price : undefined
+      if (reward > back) book(db, { ...won, amount: reward - back, kind: 'game', source: `game:${id}`, returns }, now)
       grow(db, memberId, 'game', game.name, now)
     }
     if (!mark || mark === 'unpaid') recordAction(db, memberId, 'game', round.game, now)
