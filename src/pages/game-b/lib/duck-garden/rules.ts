@@ -70,7 +70,7 @@ export const touchGarden = (garden: Garden, now: number): void => void (garden.l
 /** The server has named the time: what was planted under a wrong clock was planted just as long ago by the right one. */
 export function correctMoments(garden: Garden, { now, since, by }: Return): void {
   for (const plot of garden.plots)
-    if (plot.cropId) plot.plantedAt = Math.min(now, plot.plantedAt >= since ? plot.plantedAt + by : plot.plantedAt)
+    if (plot.cropId) plot.plantedAt = Math.min(now, plot.plantedAt > since ? plot.plantedAt + by : plot.plantedAt)
 }
 
 const isPlot = (index: number) => Number.isInteger(index) && index >= 0 && index < ECONOMY.total

@@ -84,3 +84,15 @@ it('credits the time away once, also that of a pause, whichever is left first', 
   await away(0.01)
   expect([game.garden.eggs, game.produced.value, game.garden.pendingOffline.eggs]).toEqual([20, 10, 0])
 })
+
+it('knows how long a crop has grown after the app was killed', async () => {
+  serve()
+  const { game } = await open()
+  await vi.advanceTimersByTimeAsync(600_000)
+  game.select(0)
+  game.plant()
+  const { total } = game.plots.value[0]!
+  vi.setSystemTime(Date.now() + 20_000)
+  const { game: next } = await open()
+  expect(next.plots.value[0]).toMatchObject({ state: 'GROWING', remaining: total - 20 })
+})

@@ -50,7 +50,11 @@ export function useDuckGarden() {
       normalizeGardenState(Object.keys(stored).length ? stored : undefined, numberIn(stored, 'lastSeenAt') || serverNow()),
     ),
   )
-  const save = () => writeSave(SAVE, garden)
+  /** Whoever plays is here: the time away begins after it. */
+  function save() {
+    if (!isPaused.value) touchGarden(garden, clock.read())
+    writeSave(SAVE, garden)
+  }
   const random = seededRandom(Date.now() % 2147483647, 1)
   const { shown: notice, show: tell } = useFleeting<Notice>(NOTICE_MS)
 
@@ -64,10 +68,7 @@ export function useDuckGarden() {
   const settled = shallowRef<Conversion>()
 
   const clock = useAwayClock('duck_garden', garden.lastSeenAt, {
-    onAway(at) {
-      if (!isPaused.value) touchGarden(garden, at)
-      save()
-    },
+    onAway: save,
     onBack(back) {
       correctMoments(garden, back)
       credit()
@@ -143,7 +144,6 @@ export function useDuckGarden() {
   }
 
   function pause() {
-    touchGarden(garden, clock.read())
     save()
     isPaused.value = true
   }

@@ -155,8 +155,8 @@ export function useIdleDuck() {
   function resume() {
     if (phase.value !== 'paused') return
     save.paused = false
-    save.last_seen_ms = clock.read()
     phase.value = 'playing'
+    keep()
     countedAt = 0
     playTapCue()
   }
@@ -198,10 +198,10 @@ export function useIdleDuck() {
     act(
       () => claimIdleEggs(save),
       playCoinCue,
-      ({ eggs, points, capped }) =>
-        capped.single
-          ? { key: 'idleDuckPage.claimSingleToast', values: { single: RULES.singleClaimEggCap } }
-          : { key: 'idleDuckPage.claimOkToast', values: { eggs, points } },
+      ({ eggs, points, capped }) => ({
+        key: capped.single ? 'idleDuckPage.claimSingleToast' : 'idleDuckPage.claimOkToast',
+        values: { eggs, points, single: RULES.singleClaimEggCap },
+      }),
     )
   const upgrade = () =>
     act(
