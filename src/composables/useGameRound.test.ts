@@ -22,11 +22,11 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-it('opens one session at a time, and asks again with the same key after a lost answer', async () => {
+it('opens one session at a time, and asks again with the same key after a lost answer, also from a page opened anew', async () => {
   platform.storage.set('game_brand_id', '12').set('invite_code', 'DUCK')
   platform.api({ [START]: fail(500, '', 500) })
+  await expect(useGameSession().startSession('example', { difficulty: 'easy' })).rejects.toThrow()
   const session = useGameSession()
-  await expect(session.startSession('example', { difficulty: 'easy' })).rejects.toThrow()
   platform.api({ [START]: OPENED })
   await Promise.all([session.startSession('example', { difficulty: 'easy' }), session.startSession('example', { difficulty: 'easy' })])
   expect(await session.startSession('example')).toEqual({ session_id: 41, session_no: 'a' })

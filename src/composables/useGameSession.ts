@@ -18,6 +18,12 @@ type Figures = Record<string, unknown>
 /** The brand whose hall the member came from. */
 const BRAND_KEY = 'game_brand_id'
 
+/**
+ * The last start, if its answer got lost. The same wish keeps its key, also when the member leaves the page and comes back: a
+ * round with a price must not cost twice.
+ */
+let unanswered: { wish: string; key: string } | undefined
+
 const positive = (value: unknown) => Math.max(0, Number(value) || 0)
 
 export function useGameSession() {
@@ -26,22 +32,18 @@ export function useGameSession() {
   const rewardRule = shallowRef<GameRewardRule>({})
   let startedAt = 0
   let starting: Promise<GamePlaySession> | undefined
-  let unanswered: { wish: string; key: string } | undefined
   let lastSettlement: GamePlaySettlement | undefined
 
-  /** The same wish keeps its key until it is answered: a round with a price must not cost twice because an answer got lost. */
-  function keyOf(gameType: string, options: Figures): string {
-    const wish = JSON.stringify([gameType, options])
-    if (unanswered?.wish !== wish)
-      unanswered = { wish, key: `${gameType}:${Date.now()}:${Math.random().toString(36).slice(2, 13).padEnd(11, '0')}` }
-    return unanswered.key
-  }
-
   async function open(gameType: string, options: Figures, timeout?: number): Promise<GamePlaySession> {
+    const wish = JSON.stringify([gameType, options])
+    const key =
+      unanswered?.wish === wish ? unanswered.key : `${gameType}:${Date.now()}:${Math.random().toString(36).slice(2, 13).padEnd(11, '0')}`
+    // Another page that starts meanwhile gets a round of its own.
+    unanswered = undefined
     const body: Figures = {
       game_type: gameType,
       device_id: getGameDeviceId(),
-      idempotency_key: keyOf(gameType, options),
+      idempotency_key: key,
       ...options,
     }
     const brandId = positive(readStorageSafe<unknown>(BRAND_KEY, 0))
@@ -49,8 +51,10 @@ export function useGameSession() {
     const inviteCode = getStoredInviteCode()
     if (!('invite_code' in options) && inviteCode) body.invite_code = inviteCode
 
-    const answer = await gameApi.startGamePlay(body as Parameters<typeof gameApi.startGamePlay>[0], timeout)
-    unanswered = undefined
+    const answer = await gameApi.startGamePlay(body as Parameters<typeof gameApi.startGamePlay>[0], timeout).catch((error: unknown) => {
+      unanswered = { wish, key }
+      throw error
+    })
     if (answer?.session_id) {
       sessionId.value = Number(answer.session_id)
       sessionNo.value = answer.session_no || ''
