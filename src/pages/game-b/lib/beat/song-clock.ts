@@ -13,7 +13,8 @@ const STANDS_MS = 400
 /** Smaller differences are made up for little by little. */
 const JERK_MS = 60
 
-const clockOfHost = () => (typeof performance === 'undefined' ? Date.now() : performance.now())
+/** The date may be set anew while a song is played; this clock goes on. Mini programs have only the date. */
+const clockOfHost = () => (typeof performance === 'object' && typeof performance.now === 'function' ? performance.now() : Date.now())
 
 /** Begins at `from`, in ms. */
 export function songClock(audio: AudioClock | undefined, from: number, now: () => number = clockOfHost) {

@@ -11,7 +11,7 @@ const EXACT = 1e-4
 const thousandths = (seconds: number) => Math.round(seconds * 1000) / 1000
 
 /** The part of a melody that is played; notes at its edges are cut. */
-export function cutMelody({ notes }: Pick<Melody, 'notes'>, { part, from }: Pick<SongGuessDifficulty, 'part' | 'from'>): Note[] {
+export function cutMelody({ notes }: Pick<Melody, 'notes'>, { part, from }: { part: number; from: number }): Note[] {
   const whole = notes.reduce((sum, { dur }) => sum + dur, 0)
   const begin = whole * from
   const end = Math.min(whole, begin + Math.max(SHORTEST_PART, whole * part))

@@ -24,6 +24,7 @@ defineTexts({
   duckSongGuessPage: {
     title: ['听歌猜名', 'Guess the song'],
     say: ['听一段，猜猜是哪首', 'Listen, then pick the title'],
+    bestNote: ['最佳 {n} 分', 'Best score: {n}'],
     difficultyRelaxed: ['轻松', 'Relaxed'],
     difficultyRelaxedNote: ['有提示', 'With hints'],
     difficultyStandard: ['标准', 'Standard'],

@@ -42,14 +42,14 @@ export function matchLayout({ W, H }: Size, isBefore = false) {
 }
 type Layout = ReturnType<typeof matchLayout>
 
-/** Side by side, but always in the same place. */
+/** Scattered, but always in the same place; two of one beat lie side by side. */
 const places = new Map<string, number>()
 function shareOf(id: string): number {
   let share = places.get(id)
   if (share === undefined) {
     let hash = 0
     for (const char of id) hash = (Math.imul(31, hash) + char.charCodeAt(0)) | 0
-    places.set(id, (share = 0.13 + (Math.abs(hash) % 67) / 100))
+    places.set(id, (share = 0.13 + ((4 * Math.abs(hash)) % 67) / 100))
   }
   return share
 }
