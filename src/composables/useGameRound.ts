@@ -37,9 +37,14 @@ export interface RoundOptions {
   playsAnyway?: boolean
   /** Such a round was refused while it is played. */
   onRefused?: () => void
+  /** It begins without a tap, so no dialog tells that there is no connection: the page says so itself. */
+  beginsByItself?: boolean
 }
 
-export function useGameRound(gameType: string, { onLeave, leftAs = 'cancelled', patience, playsAnyway, onRefused }: RoundOptions = {}) {
+export function useGameRound(
+  gameType: string,
+  { onLeave, leftAs = 'cancelled', patience, playsAnyway, onRefused, beginsByItself }: RoundOptions = {},
+) {
   const session = useGameSession()
   const phase = ref<GamePhase>('setup')
   const expected = ref(0)
@@ -84,7 +89,8 @@ export function useGameRound(gameType: string, { onLeave, leftAs = 'cancelled', 
       phase.value = 'playing'
       return answer
     } catch (error) {
-      if (!isGone) handleGameStartError(error)
+      const isTold = beginsByItself && (error as { isOffline?: boolean }).isOffline
+      if (!isGone && !isTold) handleGameStartError(error)
       return undefined
     }
   })

@@ -19,6 +19,7 @@ import {
   correctMoments,
   getPlotStatus,
   harvestPlot,
+  pointsLeft,
   plantCrop,
   tendPlot,
   touchGarden,
@@ -88,7 +89,7 @@ export function useDuckGarden() {
     save()
   }
 
-  const round = useGameRound('duck_garden', { patience: START_MS, onLeave: () => convert('cancelled').figures })
+  const round = useGameRound('duck_garden', { patience: START_MS, beginsByItself: true, onLeave: () => convert('cancelled').figures })
   const { phase } = round
 
   async function begin() {
@@ -152,12 +153,15 @@ export function useDuckGarden() {
     credit()
   }
 
+  /** What finishing now would turn into points. */
+  const points = computed(() => Math.min(produced.value, garden.eggs, pointsLeft(garden), ECONOMY.roundPointCap))
+
   /** After each act: what it brought is counted, kept, heard and told. So is why it was refused. */
   function acted(deed: { ok: boolean; reason: Refusal | 'OK'; eggs?: number; cost?: number }, cue: () => void, told?: Notice): void {
     const { ok, reason, eggs, cost = 0 } = deed
     if (ok) {
       actions++
-      produced.value += eggs ?? 0
+      if (phase.value === 'playing') produced.value += eggs ?? 0
       save()
       cue()
       const news = told ?? (eggs && { key: 'duckGardenPage.gained', values: { eggs } })
@@ -212,7 +216,8 @@ export function useDuckGarden() {
     busy: round.starting,
     reward: round.reward,
     sendAgain: round.sendAgain,
-    worth: round.previewReward,
+    points,
+    gold: computed(() => round.previewReward(points.value * ECONOMY.scorePerPoint)),
     select,
     plant,
     tend,

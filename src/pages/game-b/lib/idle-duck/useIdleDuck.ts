@@ -42,7 +42,7 @@ export function useIdleDuck() {
   const tell = (key: string, values?: Notice['values'], ms?: number) => show({ key: `idleDuckPage.${key}`, values }, ms)
   const ended = shallowRef<IdleSummary>()
 
-  const round = useGameRound('idle_duck', { patience: START_MS, onLeave: () => settle() })
+  const round = useGameRound('idle_duck', { patience: START_MS, beginsByItself: true, onLeave: () => settle() })
   const { phase } = round
   const isOpen = () => phase.value === 'playing' || phase.value === 'paused'
 
