@@ -35,6 +35,7 @@ defineTexts({
     slept: ['你连着 3 手没有出牌，算认输', 'You let 3 turns pass, which counts as giving up'],
     rivalLeft: ['对手离开或认输了', 'They left or gave up'],
     partnerLeft: ['搭档离开或认输了', 'Your partner left or gave up'],
+    otherLeft: ['有人离开或认输了，剩牌最少的赢', 'Somebody left or gave up, so the fewest cards win'],
     countsNowhere: ['{how}。在线对局没有金蛋，也不计成绩', '{how}. Online games earn no gold eggs and count nowhere'],
   },
 })

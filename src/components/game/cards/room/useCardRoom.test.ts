@@ -43,9 +43,9 @@ beforeEach(() => {
   platform.api({ [`POST ${API}/leave`]: null, [`GET ${API}`]: {} })
 })
 
-async function sit(first: object = {}) {
+async function sit(first: object = {}, game = GAME) {
   platform.api({ [`POST ${API}/join`]: { room_id: 5, last_seq: 1, table: { ...table, ...first } } })
-  const { model } = await openModel(() => useCardRoom(GAME, { isOnline: ref(true), alone: () => {} }))
+  const { model } = await openModel(() => useCardRoom(game, { isOnline: ref(true), alone: () => {} }))
   model.join('618204')
   await flushPromises()
   const said = () => model.notice.value?.key.split('.')[1]
@@ -86,4 +86,11 @@ it('tells a member whose turn the clock has played, and who gave up', async () =
   platform.api({ [`GET ${API}`]: { room_id: 5, last_seq: 3, status: 2, result: 'resign', winner: 's3', resigned: 's1' } })
   await vi.advanceTimersByTimeAsync(1000)
   expect(model.view.value.ending).toMatchObject({ lost: false, message: expect.stringContaining('对手离开') })
+})
+
+it('speaks of no partner where each plays for themselves', async () => {
+  const { model } = await sit({}, { ...GAME, isPartner: undefined })
+  platform.api({ [`GET ${API}`]: { room_id: 5, last_seq: 3, status: 2, result: 'resign', winner: 's3', resigned: 's1' } })
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(model.view.value.ending).toMatchObject({ lost: true, message: expect.stringContaining('有人离开') })
 })

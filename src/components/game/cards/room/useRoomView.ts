@@ -39,7 +39,8 @@ export function useRoomView<Table extends CardTable, Round>(
   const ending = computed((): RoundEnding => {
     const { result, mine = 'lose' } = room.outcome.value ?? {}
     const { resigned, my_player } = state.value
-    const gaveUp = room.hasResigned.value ? 'resigned' : resigned === my_player ? 'slept' : mine === 'win' ? 'rivalLeft' : 'partnerLeft'
+    const lost = game.isPartner ? 'partnerLeft' : 'otherLeft'
+    const gaveUp = room.hasResigned.value ? 'resigned' : resigned === my_player ? 'slept' : mine === 'win' ? 'rivalLeft' : lost
     const how = result === 'resign' ? t(`cardRoom.${gaveUp}`) : round.value ? game.tell(round.value, mine === 'win', nameOf) : ''
     return {
       title: t(mine === 'draw' ? 'cardRoom.drawn' : `practiceCards.${mine === 'win' ? 'won' : 'lost'}`),
