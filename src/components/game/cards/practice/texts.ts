@@ -12,6 +12,7 @@ defineTexts({
     alone: ['人机练习', 'Practice'],
     online: ['在线对战', 'Online'],
 
+    time: ['时间', 'Time'],
     hand: ['我手牌', 'Your cards'],
     hints: ['提示', 'Hints'],
     you: ['你', 'You'],
