@@ -123,8 +123,9 @@ export function useSongGuess() {
     const told = (result.value = figures(round.answered < SONG_GUESS.questions ? 'timeout' : 'completed'))
     best.value = keepBestSongs(round)
     notice.clear()
+    // Nobody hears it who has left the page for a moment.
+    if (phase.value === 'playing') playEndCue(told.result === 'win')
     void clock.settle(told.result, told)
-    playEndCue(told.result === 'win')
   }
 
   const { busy, run: play } = useAction(async () => {

@@ -51,7 +51,7 @@ function accentsBetween(notes: BaseNote[], beatsPerBar: number): BaseNote[] {
     if (isTight || count >= Math.max(1, Math.floor(beatsPerBar / 2))) return []
     perBar.set(bar, count + 1)
     const next = (before.lane + 1) % LANES
-    return [{ beat, lane: next === after.lane ? (next + 1) % LANES : next, holdBeats: 0 }]
+    return [{ beat, lane: next === after.lane ? (next + 2) % LANES : next, holdBeats: 0 }]
   })
 }
 

@@ -27,8 +27,6 @@ const GRADES = [
 
 export interface RoundNote extends ChartNote {
   judgment?: Judgment
-  /** Of the press, from the beat. */
-  offsetMs: number
 }
 
 export const createRhythmRound = (chart: RhythmChart) => ({
@@ -36,7 +34,7 @@ export const createRhythmRound = (chart: RhythmChart) => ({
   /** The time in the song. */
   elapsedMs: 0,
   isOver: false,
-  notes: chart.notes.map((note): RoundNote => ({ ...note, offsetMs: 0 })),
+  notes: chart.notes.map((note): RoundNote => ({ ...note })),
   counts: { perfect: 0, great: 0, good: 0, miss: 0 } as Record<Judgment, number>,
   score: 0,
   combo: 0,
@@ -47,12 +45,10 @@ export const createRhythmRound = (chart: RhythmChart) => ({
 })
 export type RhythmRound = ReturnType<typeof createRhythmRound>
 
-const judgeOffset = (offset: number): Judgment => WINDOWS.find(([, most]) => Math.abs(offset) <= most)?.[0] ?? 'miss'
-
 const comboMultiplier = (combo: number) => 1 + 0.01 * Math.min(combo, 50)
 
-function applyJudgment(round: RhythmRound, note: RoundNote, judgment: Judgment, offset: number) {
-  Object.assign(note, { judgment, offsetMs: Math.round(offset) })
+function applyJudgment(round: RhythmRound, note: RoundNote, judgment: Judgment) {
+  note.judgment = judgment
   round.counts[judgment]++
   round.combo = judgment === 'miss' ? 0 : round.combo + 1
   round.maxCombo = Math.max(round.maxCombo, round.combo)
@@ -76,9 +72,8 @@ export function pressRhythmLane(round: RhythmRound, lane: number, timeMs: number
     .sort((one, other) => away(one) - away(other))
   if (round.isOver || !note) return undefined
 
-  const offset = round.elapsedMs - note.timeMs
-  const judgment = judgeOffset(offset)
-  applyJudgment(round, note, judgment, offset)
+  const judgment = WINDOWS.find(([, most]) => away(note) <= most)![0]
+  applyJudgment(round, note, judgment)
   if (note.holdMs) {
     completeHold(round, lane)
     round.holds[lane] = note
@@ -106,7 +101,7 @@ export function advanceRhythmRound(round: RhythmRound, timeMs: number): { missed
   if (round.isOver) return { missed: 0, held: [] }
   const now = (round.elapsedMs = Math.max(0, timeMs))
   const late = round.notes.filter((note) => !note.judgment && note.timeMs + REACH_MS < now)
-  for (const note of late) applyJudgment(round, note, 'miss', REACH_MS)
+  for (const note of late) applyJudgment(round, note, 'miss')
   const held = round.holds.flatMap((note, lane) => (note && endOf(note) <= now ? [lane] : []))
   for (const lane of held) completeHold(round, lane)
   round.isOver = now >= round.chart.durationMs

@@ -13,8 +13,8 @@ export const emptyBoard = (): MatchBoard => Array.from({ length: LANES }, () => 
 /** Into the first free cell; a full row moves on and loses its oldest block. */
 function place(row: MatchBoard[number], colour: number) {
   const free = row.indexOf(undefined)
-  if (free < 0) row.push(...row.splice(0, COLUMNS).slice(1), colour)
-  else row[free] = colour
+  if (free < 0) row.shift()
+  row[free < 0 ? row.length : free] = colour
 }
 
 /** Takes three or more of a colour out of each of these rows, wherever in the row they lie, and answers how many those were. */
