@@ -170,6 +170,19 @@ it('settles what is left unfinished, also a start that is answered when the page
     { score: 0, event_count: 0, result: 'cancelled', difficulty: 'hard' },
   ])
 
+  // One that was paid for is played by whoever comes back.
+  platform.api({ [START]: () => new Promise((resolve) => (answer = () => resolve({ ...OPENED, entry_cost: 5 }))) })
+  const paid = await openModel(() => useGameRound('example', { onLeave: () => ({}) }))
+  const bought = paid.model.start()
+  await flushPromises()
+  paid.page.unmount()
+  answer()
+  await bought
+  platform.api({ [START]: OPENED })
+  await (await openModel(() => useGameRound('example'))).model.start()
+  const [key, again] = bodies('/game/play/start').slice(-2)
+  expect([again, bodies('/game/play/finish').length]).toEqual([key, 2])
+
   platform.api({ [START]: fail(40001, '今日次数已达上限') })
   const refused = await openModel(() => useGameRound('example'))
   const refusal = refused.model.start()

@@ -80,8 +80,9 @@ export function useGameRound(
       const answer = await session.startSession(gameType, options, patience)
       if (!session.sessionId.value) throw new Error(t('gameRound.noSession'))
       if (isGone) {
-        // Only games that settle a round left unfinished settle this one.
-        if (onLeave) void send(() => session.finishSession({ ...options, result: leftAs, ...unplayed?.(), score: 0, event_count: 0 }))
+        // What was paid for waits for the member to come back. Else only games that settle a round left unfinished settle this one.
+        if (answer.entry_cost) session.keepForLater()
+        else if (onLeave) void send(() => session.finishSession({ ...options, result: leftAs, ...unplayed?.(), score: 0, event_count: 0 }))
         return undefined
       }
       sent++

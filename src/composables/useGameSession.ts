@@ -19,10 +19,10 @@ type Figures = Record<string, unknown>
 const BRAND_KEY = 'game_brand_id'
 
 /**
- * The last start, if its answer got lost. The same wish keeps its key, also when the member leaves the page and comes back: a
- * round with a price must not cost twice.
+ * The last start. Nobody plays it when its answer got lost, or came when the page had gone: then the same wish keeps its key, also
+ * for whoever comes back to the page, and a round with a price costs once.
  */
-let unanswered: { wish: string; key: string } | undefined
+let lastStart = { wish: '', key: '', isUnplayed: false }
 
 const positive = (value: unknown) => Math.max(0, Number(value) || 0)
 
@@ -33,13 +33,15 @@ export function useGameSession() {
   let startedAt = 0
   let starting: Promise<GamePlaySession> | undefined
   let lastSettlement: GamePlaySettlement | undefined
+  let keepForLater = () => {}
 
   async function open(gameType: string, options: Figures, timeout?: number): Promise<GamePlaySession> {
     const wish = JSON.stringify([gameType, options])
+    const { isUnplayed, ...last } = lastStart
     const key =
-      unanswered?.wish === wish ? unanswered.key : `${gameType}:${Date.now()}:${Math.random().toString(36).slice(2, 13).padEnd(11, '0')}`
-    // Another page that starts meanwhile gets a round of its own.
-    unanswered = undefined
+      isUnplayed && last.wish === wish ? last.key : `${gameType}:${Date.now()}:${Math.random().toString(36).slice(2, 13).padEnd(11, '0')}`
+    const own = (lastStart = { wish, key, isUnplayed: false })
+    keepForLater = () => void (own.isUnplayed = true)
     const body: Figures = {
       game_type: gameType,
       device_id: getGameDeviceId(),
@@ -52,7 +54,7 @@ export function useGameSession() {
     if (!('invite_code' in options) && inviteCode) body.invite_code = inviteCode
 
     const answer = await gameApi.startGamePlay(body as Parameters<typeof gameApi.startGamePlay>[0], timeout).catch((error: unknown) => {
-      unanswered = { wish, key }
+      keepForLater()
       throw error
     })
     if (answer?.session_id) {
@@ -104,6 +106,8 @@ export function useGameSession() {
     rewardRule: computed(() => rewardRule.value),
     startSession,
     finishSession,
+    /** The same start gives this round again. */
+    keepForLater: () => keepForLater(),
     previewReward,
     handleGameStartError,
     /** What was sent last, for asking again when its answer got lost. */
