@@ -25,4 +25,17 @@ export default {
     eggsPer100: 0.5,
     since: '2026-12-25',
   },
+  duck_shop: {
+    line: ['挑货、补货、定价，把钱赚够', 'Pick goods, set prices and reach the target'],
+    about: [
+      '货架上卖什么、卖多贵，都由你定。客人一波一波来，货对了路才肯掏钱。赚来的积蓄能把货架越扩越大，一共三十关。',
+      'You decide what lies on the shelf, and for how much. Guests come in waves and pay for what they like. What you earn buys a larger shelf, through thirty levels.',
+    ],
+    most: 1500,
+    fastest: 50,
+    eggsPer100: 15,
+    countsParts: true,
+    difficulty: 'medium',
+    since: '2026-12-25',
+  },
 } satisfies GameRows

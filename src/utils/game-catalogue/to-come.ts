@@ -11,7 +11,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     icon: 'fishing',
     page: '/pages/game-b/fishing-pond/index',
   },
-  { code: 'duck_shop', name: ['小鸭杂货铺', 'Duck shop'], category: 'strategy', icon: 'shop', page: '/pages/game-b/duck-shop/index' },
   { code: 'quiz', name: ['知识问答', 'Quiz'], category: 'social', icon: 'question', page: '/pages/game-extra/quiz' },
   {
     code: 'duck_farm',
