@@ -1,4 +1,5 @@
 /** What the games share that are played to a beat. */
+import { roundRectPath } from '@/composables/useGameCanvas'
 import { iconStamp, pictureStamp, type Context } from '@/utils/canvas-pictures'
 import { resolveImageUrl } from '@/utils/server-address'
 
@@ -27,4 +28,10 @@ export function drawCount(context: Context, W: number, H: number, count: number,
   context.fillText(String(count), W / 2, top + size / 2)
   context.font = '14px sans-serif'
   context.fillText(words, W / 2, top + size * 1.25)
+}
+
+export function fillRound(pen: Context, x: number, y: number, width: number, height: number, radius: number, colour: string): void {
+  roundRectPath(pen, x, y, width, height, radius)
+  pen.fillStyle = colour
+  pen.fill()
 }

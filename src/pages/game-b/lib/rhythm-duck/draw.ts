@@ -1,9 +1,8 @@
 /** Notes fall down four lanes, and are met at the line. */
 import type { Stage } from '@/composables/useCanvasRound'
-import { roundRectPath } from '@/composables/useGameCanvas'
 import { backdrop, paintWords, type Context } from '@/utils/canvas-pictures'
 import { gradient } from '@/utils/canvas-scenery'
-import { drawCount, drawDancer, drawHand, LANE_COLOURS } from '../beat/stage'
+import { drawCount, drawDancer, drawHand, fillRound, LANE_COLOURS } from '../beat/stage'
 import { visibleNotes, type RhythmRound, type RoundNote } from './rules'
 import { LANES } from './songs'
 
@@ -58,12 +57,6 @@ const ground = backdrop((pen, W, H, covered) => {
     pen.fillRect(left(lane) + width + gap / 2, 0, 1, H)
   }
 })
-
-function fillRound(pen: Context, x: number, y: number, width: number, height: number, radius: number, colour: string) {
-  roundRectPath(pen, x, y, width, height, radius)
-  pen.fillStyle = colour
-  pen.fill()
-}
 
 function drawPad(pen: Context, lane: number, { left, line, note, width }: Layout, H: number, isPressed: boolean) {
   const colour = LANE_COLOURS[lane]!

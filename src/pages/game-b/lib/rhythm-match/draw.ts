@@ -3,7 +3,7 @@ import type { Stage } from '@/composables/useCanvasRound'
 import { roundRectPath } from '@/composables/useGameCanvas'
 import { backdrop, paintOnce, type Context, type Stamp } from '@/utils/canvas-pictures'
 import { gradient } from '@/utils/canvas-scenery'
-import { drawCount, drawHand } from '../beat/stage'
+import { drawCount, drawHand, fillRound } from '../beat/stage'
 import { COLUMNS } from './board'
 import { BEAT_MS, LANES, type MatchBlock } from './chart'
 import type { RhythmMatchRound } from './rules'
@@ -54,16 +54,10 @@ function shareOf(id: string): number {
   return share
 }
 
-export function blockPlace({ id, lane, timeMs, spawnMs }: MatchBlock, now: number, W: number, layout: Layout) {
+function blockPlace({ id, lane, timeMs, spawnMs }: MatchBlock, now: number, W: number, layout: Layout) {
   const fallen = Math.max(0, Math.min(1, (now - spawnMs) / (timeMs - spawnMs)))
   const half = layout.block / 2
   return { x: W * shareOf(id), y: layout.top + lane * layout.lane + half + 4 + fallen * (layout.lane - 2 * half - 12) }
-}
-
-function fillRound(pen: Context, x: number, y: number, width: number, height: number, radius: number, colour: string) {
-  roundRectPath(pen, x, y, width, height, radius)
-  pen.fillStyle = colour
-  pen.fill()
 }
 
 const tileIn = (colour: number): Stamp =>
