@@ -40,7 +40,8 @@ export function useGameSession() {
     const { isUnplayed, ...last } = lastStart
     const key =
       isUnplayed && last.wish === wish ? last.key : `${gameType}:${Date.now()}:${Math.random().toString(36).slice(2, 13).padEnd(11, '0')}`
-    const own = (lastStart = { wish, key, isUnplayed: false })
+    const own = { wish, key, isUnplayed: false }
+    lastStart = own
     keepForLater = () => void (own.isUnplayed = true)
     const body: Figures = {
       game_type: gameType,
