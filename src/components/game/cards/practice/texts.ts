@@ -34,6 +34,7 @@ defineTexts({
     sayOver: ['这一局打完了', 'The round is over'],
     good: ['*{play}* 能出', '*{play}* will do'],
     small: ['*{play}* 压不过', '*{play}* is too small'],
+    early: ['选了 *{play}*，等轮到你', '*{play}*, once it is your turn'],
     noPlay: ['这几张凑不成牌型', "These don't go together"],
     tooSmall: ['这一手压不过桌面', "That doesn't beat the last play"],
     chooseFirst: ['先点牌，再出牌', 'Pick some cards first'],

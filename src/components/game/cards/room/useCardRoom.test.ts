@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { ref } from 'vue'
 import type { PaodekuaiTable } from '@/api/modules/game-room'
 import { openModel } from '@tests/open-page'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import type { CardRoomGame } from './types'
 import { useCardRoom } from './useCardRoom'
@@ -93,4 +93,16 @@ it('speaks of no partner where each plays for themselves', async () => {
   platform.api({ [`GET ${API}`]: { room_id: 5, last_seq: 3, status: 2, result: 'resign', winner: 's3', resigned: 's1' } })
   await vi.advanceTimersByTimeAsync(1000)
   expect(model.view.value.ending).toMatchObject({ lost: true, message: expect.stringContaining('有人离开') })
+})
+
+it('blames no clock for a move whose answer got lost, and judges no cards before their turn', async () => {
+  const { model, said } = await sit()
+  model.chosen.value = ['e']
+  const next = { ...table, my_hand: ['d', 'c'], turn: 's3', turn_seat: 2, history: [{ seat: 1, cards: ['e'], type: '' }] }
+  platform.api({ [`POST ${API}/move`]: fail(500, '服务器开小差了'), [`GET ${API}`]: { room_id: 5, last_seq: 2, board_state: next } })
+  model.press('play')
+  await flushPromises()
+  expect([model.round.value?.hand, said()]).toEqual([['d', 'c'], undefined])
+  model.chosen.value = ['c']
+  expect(model.view.value.said).toContain('等轮到你')
 })

@@ -32,14 +32,14 @@ export function useCardRoom<Table extends CardTable, Round>(game: CardRoomGame<T
     notice.clear()
     const places = table.value!.my_hand.map((card, place) => (chosen.value.includes(card) ? 2 ** place : 0))
     const sum = places.reduce((all, bit) => all + bit, 0)
-    return room.move(MOVES.play, sum)
+    return seats.move(MOVES.play, sum)
   }
 
   function pass() {
     if (!room.isMyTurn.value) return refuse('notYourTurn')
     if (leads.value) return refuse('mustLead')
     notice.clear()
-    return room.move(MOVES.pass, 0)
+    return seats.move(MOVES.pass, 0)
   }
 
   return {

@@ -22,6 +22,8 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
   const chosen = ref<string[]>([])
   const notice = useFleeting<{ key: string }>(1800)
   let seen: number | undefined
+  /** The table at which the member moved last. */
+  let moved: Table | undefined
 
   const room = useGameRoom(game.code, {
     keepsSeat: true,
@@ -52,10 +54,16 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
     },
   })
 
-  /** The member's turn has passed while no move of theirs was on its way: the clock has played. */
+  /** The answer may get lost, and the move count all the same. */
+  function move(row: number, col: number) {
+    moved = table.value
+    return room.move(row, col)
+  }
+
+  /** The member's turn has passed without a move of theirs: the clock has played. */
   function tellMissed(before: Table | undefined, { my_seat, my_seat_index, turn, completed, history }: Table) {
     const done = history.find(({ seat }) => seat === my_seat_index)
-    if (before?.turn !== my_seat || turn === my_seat || completed || room.moving.value || !done) return
+    if (before?.turn !== my_seat || turn === my_seat || completed || before === moved || !done) return
     notice.show({ key: done.cards.length ? 'cardRoom.playedForYou' : 'cardRoom.passedForYou' })
   }
 
@@ -72,6 +80,7 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
   const leads = computed(() => !table.value?.previous_play)
   return {
     room,
+    move,
     table,
     round,
     chosen,

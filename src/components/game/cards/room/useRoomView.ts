@@ -27,7 +27,8 @@ export function useRoomView<Table extends CardTable, Round>(
     if (!table.value.my_hand.length) return t('practiceCards.sayOut')
     if (chosen.value.length) {
       const found = game.judge(round.value, chosen.value)
-      return found ? t(`practiceCards.${found.isHigher ? 'good' : 'small'}`, { play: found.name }) : t('practiceCards.noPlay')
+      if (!found) return t('practiceCards.noPlay')
+      return t(`practiceCards.${!isMyTurn.value ? 'early' : found.isHigher ? 'good' : 'small'}`, { play: found.name })
     }
     if (!isMyTurn.value) return t('practiceCards.sayWait', { name: nameOf(seatOf(table.value.turn)) })
     if (leads.value) return t('practiceCards.sayLead')

@@ -30,6 +30,9 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
   const tell = (key: string) => notice.show({ key: `blackjackPage.${key}` })
   /** The count of changes when the member's own action was shown: what the server told before it is out of date. */
   let ahead: number | undefined
+  /** The last change that the server told of, and the one after which the member acted last: the answer to that may get lost. */
+  let known = 0
+  let acted: number | undefined
   /** The settled round that was shown last. */
   let shown = ''
 
@@ -48,7 +51,7 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
       return t(`cardRoom.${event}`, { n: seatCount.value - 1, all: room.room.value.seat_count ?? seatCount.value })
     },
     begin() {
-      table.value = ahead = undefined
+      table.value = ahead = acted = undefined
       shown = ''
       clear()
     },
@@ -56,8 +59,9 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
       const { board_state, my_seat, last_seq = 0 } = answer as Partial<BlackjackRoomState>
       if (!board_state?.seats || (ahead !== undefined && last_seq <= ahead)) return false
       ahead = undefined
-      // No move was on its way: the clock has stood for the member.
-      if (table.value?.turnSeat === mySeat.value && board_state.turnSeat !== my_seat && !room.moving.value) tell('toastMissed')
+      // Without an action of theirs, the clock has stood for the member.
+      if (table.value?.turnSeat === mySeat.value && board_state.turnSeat !== my_seat && known !== acted) tell('toastMissed')
+      known = last_seq
       mySeat.value = my_seat ?? 0
       show(board_state)
       return false
@@ -87,7 +91,7 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
       return tell(refusal)
     }
     const { round: next } = act(before, mySeat.value, action, Math.random)
-    ahead = room.room.value.last_seq ?? 0
+    ahead = acted = room.room.value.last_seq ?? 0
     tell(toldOf(action, mySeat.value, before, next))
     show(next)
     await room.move(ACTIONS.indexOf(action) + 1, mySeat.value)

@@ -41,6 +41,7 @@ defineTexts({
     statusOver: ['这一局打完了', 'The round is over'],
     chosenGood: ['*{play}* 能出', '*{play}* will do'],
     chosenSmall: ['*{play}* 压不过', '*{play}* is too small'],
+    chosenEarly: ['选了 *{play}*，等轮到你', '*{play}*, once it is your turn'],
     chosenBad: ['这几张凑不成牌型', "These don't go together yet"],
 
     tipWildFmt: ['用了 *{n}* 张配牌', '*{n}* wild {n:card|cards} used'],

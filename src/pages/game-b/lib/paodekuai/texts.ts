@@ -38,6 +38,7 @@ defineTexts({
     statusFreeLead: ['你先出，什么牌型都行', 'You lead, with any play'],
     chosenGood: ['*{combo}* 能出', '*{combo}* will do'],
     chosenSmall: ['*{combo}* 压不过', "*{combo}* doesn't beat it"],
+    chosenEarly: ['选了 *{combo}*，等轮到你', '*{combo}*, once it is your turn'],
     chosenBad: ['这几张凑不成牌型', "These don't go together"],
 
     toastSelectFirst: ['先点牌，再出牌', 'Pick some cards first'],
