@@ -6,7 +6,8 @@ export const SONG_GUESS = { seconds: 75, questions: MELODIES.length }
 const [FIRST, MORE, MOST] = [100, 25, 200]
 const RIGHT_TO_WIN = 4
 const SHORTEST_PART = 0.6
-const EXACT = 1e-4
+/** What is left of a note at the edge of a fragment would only click. */
+const SHORTEST_NOTE = 0.06
 
 const thousandths = (seconds: number) => Math.round(seconds * 1000) / 1000
 
@@ -19,7 +20,7 @@ export function cutMelody({ notes }: Pick<Melody, 'notes'>, { part, from }: { pa
   return notes.flatMap(({ pitch, dur }) => {
     const heard = Math.min(end, time + dur) - Math.max(begin, time)
     time += dur
-    return heard > EXACT ? [{ pitch, dur: thousandths(heard) }] : []
+    return heard > SHORTEST_NOTE ? [{ pitch, dur: thousandths(heard) }] : []
   })
 }
 

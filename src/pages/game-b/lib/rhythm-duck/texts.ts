@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   rhythmDuckPage: {
     title: ['节奏小鸭', 'Rhythm duck'],
-    say: ['音符落到线上，就点那一道', 'Tap a lane when its note meets the line'],
+    say: ['音符碰到线，就点它', 'Tap a lane when its note meets the line'],
 
     songWaltz: ['鸭步圆舞曲', 'Waltz'],
     songDawn: ['荷塘晨光', 'Dawn'],

@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   rhythmMatchPage: {
     title: ['节拍大师', 'Beat master'],
-    say: ['方块落到底，就点那一道', 'Tap a lane when its block lands'],
+    say: ['方块落到底，就点它', 'Tap a lane when its block lands'],
 
     difficultyEasy: ['舒缓', 'Gentle'],
     difficultyEasyNote: ['一拍一块', 'One a beat'],
