@@ -46,7 +46,12 @@ export function useRhythmDuck() {
     }),
     look(round) {
       const { score, accuracyPercent, progress } = summarizeRhythmRound(round)
-      return { score, accuracyPercent, progress, left: Math.ceil((round.chart.durationMs * (1 - progress)) / 1000) }
+      return {
+        score,
+        accuracyPercent,
+        percent: Math.round(100 * progress),
+        left: Math.ceil((round.chart.durationMs * (1 - progress)) / 1000),
+      }
     },
     figures,
     // Whoever leaves keeps what was reached: this game has no word for a round that was given up.
