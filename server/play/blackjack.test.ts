@@ -36,6 +36,7 @@ it.each([
 ])('at the table "%s", %i points for a "%s" bring %i eggs, which only buy things', async (scene, score, result, eggs) => {
   const { session_id, entry_cost } = await start(scene)
   expect((await finish(session_id, score, result)).reward_points).toBe(eggs)
+  expect(server.db.value('SELECT mark FROM game_round WHERE id = :session_id', { session_id })).toBe(eggs ? '' : 'unpaid')
   const booked = server.db.all('SELECT kind, amount, bound FROM ledger WHERE source IN (:won, :back) ORDER BY id', {
     won: `game:${session_id}`,
     back: `game:${session_id}:price:refund`,

@@ -9,7 +9,7 @@ import type { Round } from './round'
 
 /** Words for a round that was given up. */
 const LEFT = ['cancelled', 'restart', 'exit']
-/** Whoever ends a round so soon, without a point, has not played. */
+/** Whoever ends a round so soon, without a point, has not played, unless they paid for it: cards can lose at once. */
 const GLANCE_SECONDS = 5
 /** Between two rounds one looks at how it went. So many seconds of that count for the eggs of the next, which may be won at a glance. */
 const BREAK_SECONDS = 3
@@ -24,7 +24,7 @@ export interface Settled {
 /** Why the round counts nowhere, or for less than others. */
 export function markOf(round: Round, game: Game, { score, result, exitReason }: Settled, seconds: number): Round['mark'] {
   const isGivenUp = !game.paysWhenLeft && (LEFT.includes(result) || LEFT.includes(exitReason))
-  if (isGivenUp || (!score && seconds < GLANCE_SECONDS && hasScore(game))) return 'left'
+  if (isGivenUp || (!score && !round.cost && seconds < GLANCE_SECONDS && hasScore(game))) return 'left'
   const pace = game.paysForTimeAway || !game.fastest ? 1 : seconds / game.fastest
   if (score > game.most * (game.isEndless ? pace : Math.min(1, pace))) return 'impossible'
   return game.pays.length && !game.pays.includes(result) ? 'unpaid' : round.mark
