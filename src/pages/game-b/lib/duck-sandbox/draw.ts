@@ -21,6 +21,12 @@ export function boxIn({ W, H }: Size, isBefore: boolean) {
   return { x: 8, y: top, wide: W - 16, high: Math.max(60, H - top - below) }
 }
 
+/** Or a finger's breadth beside it: who misses a key paints nothing. */
+export function isOnBox(at: StagePoint): boolean {
+  const { y, high } = boxIn(at, false)
+  return at.y > y - 16 && at.y < y + high + 4
+}
+
 /** The cell below a finger; beyond the edge it is the nearest one. */
 export function cellAt({ width, height }: SandboxState, at: StagePoint): [x: number, y: number] {
   const { x, y, wide, high } = boxIn(at, false)

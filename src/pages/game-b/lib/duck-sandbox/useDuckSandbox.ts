@@ -2,7 +2,7 @@
 import { ref } from 'vue'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import { playTapCue } from '@/utils/game-sound'
-import { boxIn, cellAt, drawSandbox } from './draw'
+import { boxIn, cellAt, drawSandbox, isOnBox } from './draw'
 import { SAND, SANDBOX_MATERIALS, SANDBOX_REACTIONS, type Reaction } from './materials'
 import {
   clearSandbox,
@@ -62,6 +62,7 @@ export function useDuckSandbox() {
     draw: (stage, state) => drawSandbox(stage, state, { isBefore: game?.isBefore.value ?? true, flash }),
     touch: {
       start(at) {
+        if (!isOnBox(at)) return
         last = at
         dab(at)
       },

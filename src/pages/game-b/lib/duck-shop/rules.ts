@@ -51,7 +51,6 @@ export interface ShopRun {
   customersSeen: number
   wavesDone: number
   status: 'ready' | 'open'
-  lastWave?: ShopWave
 }
 
 type Reason =
@@ -194,7 +193,6 @@ export function runShopWave(run: ShopRun): ShopStep<{ wave: ShopWave }> {
     lost: run.lost + wave.lost,
     customersSeen: run.customersSeen + customers,
     wavesDone: wave.wave,
-    lastWave: wave,
   }
   return { run: next, wave }
 }

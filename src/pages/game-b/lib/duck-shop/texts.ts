@@ -71,9 +71,10 @@ defineTexts({
     closeNote: ['现在就算账', 'Count the money now'],
 
     wonTitle: ['第 {n} 关过了', 'Level {n} cleared'],
-    lostTitle: ['差一点就过了', 'Not quite there'],
+    lostTitle: ['第 {n} 关还没过', 'Level {n} is still open'],
     resultWinDesc: ['卖了 {revenue}，目标 {target}，积蓄多了 {gain}', 'Sold {revenue} of {target}. The reserve grew by {gain}'],
     resultLoseDesc: ['还差 {gap}，积蓄多了 {gain}', '{gap} short. The reserve grew by {gain}'],
+    resultShortDesc: ['还差 {gap}，这次没有赚到钱', '{gap} short, and no profit this time'],
     profit: ['赚了', 'Profit'],
     sold: ['卖出', 'Sold'],
     lost: ['空手走的', 'Left without'],
