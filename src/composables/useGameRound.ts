@@ -37,13 +37,13 @@ export interface RoundOptions {
   playsAnyway?: boolean
   /** Such a round was refused while it is played. */
   onRefused?: () => void
-  /** It begins without a tap, so no dialog tells that there is no connection: the page says so itself. */
-  beginsByItself?: boolean
+  /** A round that begins without a tap found no connection. No dialog tells of it: the page says so itself, and tries again. */
+  onOffline?: () => void
 }
 
 export function useGameRound(
   gameType: string,
-  { onLeave, leftAs = 'cancelled', patience, playsAnyway, onRefused, beginsByItself }: RoundOptions = {},
+  { onLeave, leftAs = 'cancelled', patience, playsAnyway, onRefused, onOffline }: RoundOptions = {},
 ) {
   const session = useGameSession()
   const phase = ref<GamePhase>('setup')
@@ -90,8 +90,9 @@ export function useGameRound(
       phase.value = 'playing'
       return answer
     } catch (error) {
-      const isTold = beginsByItself && (error as { isOffline?: boolean }).isOffline
-      if (!isGone && !isTold) handleGameStartError(error)
+      const { isOffline, isTimeout } = error as { isOffline?: boolean; isTimeout?: boolean }
+      if (onOffline && (isOffline || isTimeout)) onOffline()
+      else if (!isGone) handleGameStartError(error)
       return undefined
     }
   })

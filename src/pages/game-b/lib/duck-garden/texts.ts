@@ -32,8 +32,8 @@ defineTexts({
     notEnough: ['升级要 {cost} 蛋', 'The next level costs {cost} eggs'],
 
     plotEmpty: ['空地', 'Free ground'],
-    plotRemaining: ['剩余 {time}', '{time} left'],
-    plotRipe: ['可收获', 'Ripe'],
+    growingFacts: ['{eggs} 蛋 · 长了 {percent}% · 剩余 {time}', '{eggs} {eggs:egg|eggs} · {percent}% · {time} left'],
+    ripeFacts: ['{eggs} 蛋 · 可收获', '{eggs} {eggs:egg|eggs} · ripe'],
     plotPest: ['有虫害', 'Pest'],
     actionPlant: ['种下', 'Plant'],
     actionChoose: ['换一种', 'Other crop'],

@@ -73,8 +73,7 @@ export function useDuckGarden() {
     onBack(back) {
       correctMoments(garden, back)
       credit()
-      // It could not begin while there was no net.
-      if (phase.value !== 'playing' && !settled.value && !isVisitor.value) void begin()
+      visit.tryAgain()
     },
     onTick() {
       rollDay(garden, clock.now.value)
@@ -89,7 +88,12 @@ export function useDuckGarden() {
     save()
   }
 
-  const round = useGameRound('duck_garden', { patience: START_MS, beginsByItself: true, onLeave: () => convert('cancelled').figures })
+  const visit = useVisit()
+  const round = useGameRound('duck_garden', {
+    patience: START_MS,
+    onOffline: visit.onOffline,
+    onLeave: () => convert('cancelled').figures,
+  })
   const { phase } = round
 
   async function begin() {
@@ -106,7 +110,7 @@ export function useDuckGarden() {
     })
     if (isGranted) [produced.value, seconds.value, actions] = [0, 0, 0]
   }
-  const { isVisitor } = useVisit(begin)
+  visit.open(begin)
 
   /** Eggs leave the garden only here, and only in a round that the server has opened. */
   function convert(exit_reason: string) {
@@ -130,7 +134,8 @@ export function useDuckGarden() {
     settled.value = conversion
     selected.value = -1
     void round.settle(figures.result, figures)
-    playWinCue()
+    if (conversion.points) playWinCue()
+    else playTapCue()
   }
 
   function goOn() {
@@ -207,7 +212,7 @@ export function useDuckGarden() {
     selected,
     cropId,
     notice,
-    isVisitor,
+    isVisitor: visit.isVisitor,
     isPaused,
     produced,
     seconds,

@@ -42,7 +42,8 @@ export function useIdleDuck() {
   const tell = (key: string, values?: Notice['values'], ms?: number) => show({ key: `idleDuckPage.${key}`, values }, ms)
   const ended = shallowRef<IdleSummary>()
 
-  const round = useGameRound('idle_duck', { patience: START_MS, beginsByItself: true, onLeave: () => settle() })
+  const visit = useVisit()
+  const round = useGameRound('idle_duck', { patience: START_MS, onOffline: visit.onOffline, onLeave: () => settle() })
   const { phase } = round
   const isOpen = () => phase.value === 'playing' || phase.value === 'paused'
 
@@ -62,7 +63,7 @@ export function useIdleDuck() {
     },
     onBack: () => {
       wake()
-      if (phase.value === 'setup' && !isVisitor.value) void begin()
+      visit.tryAgain()
     },
     onTick: count,
   })
@@ -111,7 +112,7 @@ export function useIdleDuck() {
     countedAt = 0
     wake()
   }
-  const { isVisitor } = useVisit(begin)
+  visit.open(begin)
 
   function settle(): IdleSummary {
     const summary = buildIdleSummary(save, clock.read())
@@ -227,7 +228,7 @@ export function useIdleDuck() {
     phase,
     notice,
     ended,
-    isVisitor,
+    isVisitor: visit.isVisitor,
     busy: round.starting,
     reward: round.reward,
     sendAgain: round.sendAgain,
