@@ -36,7 +36,7 @@ export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
         id,
         icon,
         name: say(SCENE_WORDS[id]),
-        facts: [say(isAlone ? 'entryFmt' : 'stakeFmt', { n: entryEgg })],
+        facts: [say(isAlone && price.value ? 'entryFmt' : 'stakeFmt', { n: entryEgg })],
       })),
       start: !isAlone ? t('cardRoom.match') : price.value ? say('startFor', { n: price.value }) : '',
     }
