@@ -22,7 +22,7 @@ defineTexts({
     productGem: ['宝石', 'Gem'],
     productSparkstar: ['亮星', 'Star'],
     productGift: ['礼物', 'Gift'],
-    productHeartsring: ['心戒', 'Ring'],
+    productHeartsring: ['双心挂饰', 'Hearts'],
     productLantern: ['灯笼', 'Lantern'],
     productCrown: ['皇冠', 'Crown'],
 

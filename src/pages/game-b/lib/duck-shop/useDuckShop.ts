@@ -46,6 +46,7 @@ export function useDuckShop() {
     onLeave: () => told('cancelled', 'exit'),
   })
   const { phase, elapsed } = round
+  watch(phase, () => void (picked.value = undefined))
 
   /** The shelf keeps its goods and prices from one day to the next, but not the stock. */
   function newDay(last?: ShopRun): ShopRun {
@@ -156,7 +157,6 @@ export function useDuckShop() {
       mode: 'solo',
     }
     if (!(await round.start(opening, plan.seconds, () => told('cancelled', 'unload')))) return
-    picked.value = undefined
     run.value = openShop(run.value).run
     playTapCue()
     notice.show({ key: 'duckShopPage.noWaveLog', values: { seconds: WAVE_SECONDS, waves: plan.waves } })
@@ -204,7 +204,6 @@ export function useDuckShop() {
   function end(closedEarly: boolean) {
     if (phase.value !== 'playing') return
     if (!closedEarly) serveUntil(Infinity)
-    picked.value = undefined
     notice.clear()
     const day = (result.value = buildShopResult(run.value, closedEarly))
     save.value = applyShopResult(save.value, day)
