@@ -34,9 +34,16 @@ it('is lost with the fifth target that vanishes, and won after a minute', () => 
   const idle = open()
   run(idle, 10)
   expect([idle.status, idle.lives]).toEqual(['lost', 0])
-  expect(idle.left).toBeGreaterThan(55)
+  expect(idle.left).toBeGreaterThan(50)
   const quick = open()
   run(quick, 61, ({ targets }) => targets.length > 1 && shoot(quick, targets[0]!.x, targets[0]!.y))
   expect([quick.status, quick.left]).toEqual(['won', 0])
   expect(quick.hits).toBeGreaterThan(60)
+})
+
+it('can be played by beginners, who tap less than twice a second, for a while', () => {
+  const round = open()
+  let steps = 0
+  run(round, 60, ({ targets }) => ++steps % 42 === 0 && targets[0] && shoot(round, targets[0].x, targets[0].y))
+  expect(round.left).toBeLessThan(35)
 })

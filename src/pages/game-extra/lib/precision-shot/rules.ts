@@ -33,6 +33,8 @@ export const SECONDS = 60
 const LIVES = 5
 const MOST_TARGETS = 3
 const EVERY = 0.5
+/** The first targets stay two and a half times as long; the last quarter of a minute has none of that. */
+const CALM = { more: 1.5, until: 15 }
 
 /** How near to the middle, from 1 in it to 0 at the edge, and what that brings. */
 const RINGS = [
@@ -42,14 +44,15 @@ const RINGS = [
   [-Infinity, 10],
 ] as const
 
-function addTarget({ area: { W, H }, targets, random }: Shooting): void {
+function addTarget({ area: { W, H }, targets, random, left }: Shooting): void {
   if (targets.length >= MOST_TARGETS) return
   const side = Math.min(W, H)
   const radius = side * (0.12 + 0.03 * random())
   const margin = radius + 0.04 * side
   const [top, bottom] = [Math.max(radius + 16, 0.18 * H), Math.min(H - radius - 16, 0.84 * H)]
   const [x, y] = [margin + random() * Math.max(1, W - 2 * margin), top + random() * Math.max(1, bottom - top)]
-  const life = (60 + Math.floor(40 * random())) / 60
+  const calm = 1 + CALM.more * Math.max(0, (left - CALM.until) / (SECONDS - CALM.until))
+  const life = (calm * (60 + Math.floor(40 * random()))) / 60
   targets.push({ x, y, radius, left: life, life })
 }
 
