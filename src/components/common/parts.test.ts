@@ -99,3 +99,14 @@ it('takes no tap on a button that has just begun to say something else or taken 
   expect(rests()).toBe(true)
   vi.useRealTimers()
 })
+
+it.each([
+  [{}, 1],
+  [{ busy: true }, 0],
+  [{ disabled: true }, 0],
+  [{ unready: true }, 1],
+])('a button with %j passes on %i taps, also as the web build listens', async (props, taps) => {
+  const onClick = vi.fn()
+  await mount(AppButton, { props: { ...props, onClick } }).trigger('click')
+  expect(onClick).toHaveBeenCalledTimes(taps)
+})
