@@ -4,7 +4,8 @@ import { isShortPhone } from '@/components/game/board-room'
 import { backdrop, type Context } from '@/utils/canvas-pictures'
 import { gradient } from '@/utils/canvas-scenery'
 import { FIRE, SANDBOX_MATERIALS, STEAM } from './materials'
-import { createSandbox, paintMaterial, stepSandbox, type SandboxState } from './rules'
+import { paintMaterial, stepSandbox } from './rules'
+import { createSandbox, type SandboxState } from './state'
 
 /** In rpx: what stands above and below the sand in a round, and the panel before it. */
 const [SKY, KEYS, PANEL] = [228, 336, 424]

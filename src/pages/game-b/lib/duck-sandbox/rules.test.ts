@@ -1,16 +1,7 @@
 import { expect, it } from 'vitest'
 import { FIRE, OIL, PLANT, SAND, SANDBOX_MATERIALS, SEED, STEAM, WATER, WOOD } from './materials'
-import {
-  clearSandbox,
-  countActiveCells,
-  createSandbox,
-  endSandboxRound,
-  eraseCells,
-  paintMaterial,
-  stepSandbox,
-  summarizeSandbox,
-  type SandboxState,
-} from './rules'
+import { clearSandbox, endSandboxRound, eraseCells, paintMaterial, stepSandbox, summarizeSandbox } from './rules'
+import { countActiveCells, createSandbox, type SandboxState } from './state'
 
 const STEP = 1 / 30
 const METAL = 12

@@ -4,18 +4,8 @@ import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import { playTapCue } from '@/utils/game-sound'
 import { boxIn, cellAt, drawSandbox, isOnBox } from './draw'
 import { SAND, SANDBOX_MATERIALS, SANDBOX_REACTIONS, type Reaction } from './materials'
-import {
-  clearSandbox,
-  createSandbox,
-  endSandboxRound,
-  eraseCells,
-  MAX_SCORE,
-  paintMaterial,
-  SANDBOX_SECONDS,
-  stepSandbox,
-  summarizeSandbox,
-  type SandboxState,
-} from './rules'
+import { clearSandbox, endSandboxRound, eraseCells, paintMaterial, stepSandbox, summarizeSandbox } from './rules'
+import { createSandbox, MAX_SCORE, SANDBOX_SECONDS, type SandboxState } from './state'
 
 const [BRUSH, ERASER] = [2, 3]
 /** Between two dabs of a stroke, in px. */
