@@ -57,6 +57,16 @@ it('counts only what it brings above its price, and costs nothing once the day c
   expect([won, rounds[0], rounds.at(-1)]).toEqual([100, [20, 50], [0, 0]])
 })
 
+it('tells boards what a round gained at the table, as the last card does', async () => {
+  const bests = []
+  for (const delta of [-5, 7.5, 1e6]) {
+    const { session_id } = await start('rookie')
+    await server.logIn(ME).post('/game/play/finish', { session_id, score: 1000, result: 'win', seat_results: [{ uid: 'player', delta }] })
+    bests.push((await server.logIn(ME).get('/game/detail-stats?game_type=blackjack21')).my_best)
+  }
+  expect(bests).toEqual([null, 7, 20])
+})
+
 it('lets members sit at one table, which goes on without whoever sleeps or leaves', async () => {
   const members = [server.logIn(1), server.logIn(2), server.logIn(3)] as const
   const wish = { game_type: 'blackjack21', seat_count: 3, scene_id: 'pro' }

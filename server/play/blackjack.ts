@@ -2,6 +2,7 @@
 import type { BlackjackRoomState } from '../../src/api/modules/game-room'
 import { act, ACTIONS, dealRound, standUp, type BlackjackRound } from '../../src/utils/game-rules/blackjack/round'
 import { sceneById } from '../../src/utils/game-rules/blackjack/scenes'
+import { numberIn, rowsOf } from '../../src/utils/fields'
 import { refuse } from '../refusal'
 import { chance } from './card-rooms'
 import { defineReferee } from './referee'
@@ -10,7 +11,16 @@ import { defineRound } from './special-rounds'
 const GAME = 'blackjack21'
 
 // What a round brings back can only buy things.
-defineRound(GAME, { price: (difficulty) => sceneById(difficulty).entryEgg, isBound: true })
+defineRound(GAME, {
+  price: (difficulty) => sceneById(difficulty).entryEgg,
+  isBound: true,
+  settled({ round, input }) {
+    const { entryEgg, maxSplitHands } = sceneById(round.difficulty)
+    const [own] = rowsOf(input.raw('seat_results') as { delta: number }[])
+    // All hands doubled, and none of them lost.
+    return { points: Math.floor(Math.min(2 * maxSplitHands * entryEgg, Math.max(0, numberIn(own, 'delta')))) }
+  },
+})
 
 const SEATS = ['s1', 's2', 's3', 's4']
 const TURN_SECONDS = 30

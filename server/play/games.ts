@@ -96,9 +96,9 @@ export function finishRound(db: Database, memberId: number, input: Input, now: n
     const seconds = secondsOf(db, round, now)
     const mark = markOf(round, game, settled, seconds) || (input.text('mode', '', 40) === 'friend' ? 'unpaid' : '')
     const { settled: settle, isBound } = specialRound(game.code)
-    const { eggs, ...more } = settle?.({ db, memberId, round: { ...round, mark }, input, now }) ?? {}
+    const { eggs, points = score, ...more } = settle?.({ db, memberId, round: { ...round, mark }, input, now }) ?? {}
     const { reward, limit } = mark ? { reward: 0, limit: undefined } : rewardOf(db, round, game, { score, seconds, eggs }, now)
-    db.update('game_round', id, { finished_at: now, score: Math.min(score, MOST_SCORE), reward, mark })
+    db.update('game_round', id, { finished_at: now, score: Math.min(points, MOST_SCORE), reward, mark })
     if (reward) {
       const price = `game:${id}:price`
       const won = { memberId, title: game.name, ...(isBound && { bound: true }) }
@@ -115,7 +115,7 @@ export function finishRound(db: Database, memberId: number, input: Input, now: n
       reward_points: reward,
       reward_integral: reward,
       ...(limit && { reward_limit: limit }),
-      ...(mark === 'left' ? { ranking: 0 } : standingIn(db, game.code, memberId, mark ? 0 : score)),
+      ...(mark === 'left' ? { ranking: 0 } : standingIn(db, game.code, memberId, mark ? 0 : points)),
       result: result || (score ? 'win' : 'lose'),
       ...more,
     }

@@ -24,8 +24,8 @@ export interface SpecialRound {
   isBound?: boolean
   /** This and `settled` are part of the round's own transaction, happen once however often they are asked for, and may refuse. What they return joins the answer. */
   started?: (call: RoundCall) => Partial<GamePlaySession> | void
-  /** `eggs` come in place of those by score, within the same limits. It hears of all rounds; `round.mark` tells of those that don't count. */
-  settled?: (call: RoundCall) => ({ eggs?: number } & Partial<GameSettlement>) | void
+  /** `eggs` come in place of those by score, within the same limits; boards and records tell of `points`, where the score only says what it pays. It hears of all rounds; `round.mark` tells of those that don't count. */
+  settled?: (call: RoundCall) => ({ eggs?: number; points?: number } & Partial<GameSettlement>) | void
 }
 
 const rounds = new Map<string, SpecialRound>()

@@ -19,6 +19,7 @@ export const GAME_DETAIL_CONTENT: Record<string, GameDetailContent> = {
   link_game: { rules: ['gameDetailPage.linkTime', 'gameDetailPage.rule1'], duration: 180 },
   // A good shot clears a level within seconds.
   duck_slingshot: { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.eggASecond', 'gameDetailPage.rule2'] },
+  blackjack21: { rules: ['gameDetailPage.dearerTables', 'gameDetailPage.rule1'] },
   duck_merge: { rules: ['gameDetailPage.largestEgg', 'gameDetailPage.rule1'] },
   ...Object.fromEntries(
     ['duck_falling', 'duck_tug', 'duck_one_tap'].map((code) => [code, { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.rule2'] }]),
