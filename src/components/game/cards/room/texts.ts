@@ -8,7 +8,7 @@ defineTexts({
     note: ['在线对局没有金蛋', 'Online games earn no gold eggs'],
     match: ['快速匹配', 'Quick match'],
 
-    created: ['房间已创建，把房间码发给 {n} 位好友', 'The room is open. Send {n} friends the code'],
+    created: ['房间已创建，把房间码发给 {n} 位好友', 'The room is open. Send {n} {n:friend|friends} the code'],
     seated: ['入座成功，等待其他玩家', 'You have a seat. Waiting for the others'],
     joined: ['加入成功，已经发牌', "You're in, and the cards are dealt"],
     matched: ['匹配成功，已经发牌', 'A table is found, and the cards are dealt'],
