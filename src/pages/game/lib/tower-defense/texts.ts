@@ -19,7 +19,7 @@ defineTexts({
     cannonNote: ['慢，但很重', 'Slow, heavy'],
 
     pick: ['先选一座塔', 'Pick a tower first'],
-    place: ['点草地，把塔放下', 'Tap the grass to build'],
+    place: ['点紧挨着路的草地，塔才打得到', 'Build close to the road, within reach'],
     ready: ['准备好了，就放它们进来', 'Let them come when you are ready'],
     hold: ['守住蛋窝', 'Guard the nest'],
     boss: ['这一波最后有头目', 'This wave ends with a boss'],
@@ -35,8 +35,8 @@ defineTexts({
     lostMessage: ['守到第 {n} 波，多建几座塔再试', 'You reached wave {n}. Try with more towers'],
 
     rulesText: [
-      '敌人从左边沿着路走到右边的蛋窝，每进去一个，就少一条命，一共 20 条。\n选一座塔，再点草地放下，它会自己开火。打退敌人得金币，用来建更多的塔。\n每一波都由你开始，趁空先把塔建好。守住十波就赢；第 3、6、9 波最后来一个头目。',
-      'They walk from the left along the road to the nest. Each one that gets in costs one of 20 lives.\nPick a tower and tap the grass: it fires by itself. Whoever you beat brings coins for more towers.\nYou start each wave, so build first. Hold out for ten waves to win. Waves 3, 6 and 9 end with a boss.',
+      '敌人从左边沿着路走到右边的蛋窝，每进去一个，就少一条命，一共 20 条。\n选一座塔，再点紧挨着路的草地放下，它会自己开火；离路远了，它打不到。打退敌人得金币，用来建更多的塔。\n每一波都由你开始，趁空先把塔建好。守住十波就赢；第 3、6、9 波最后来一个头目。',
+      'They walk from the left along the road to the nest. Each one that gets in costs one of 20 lives.\nPick a tower and tap the grass close to the road: it fires by itself, but not far. Whoever you beat brings coins for more towers.\nYou start each wave, so build first. Hold out for ten waves to win. Waves 3, 6 and 9 end with a boss.',
     ],
   },
 })
