@@ -26,6 +26,7 @@ defineTexts({
     shareTitle: ['{game}在线对战，房间码 {code}，点开就入座', '{game} online: room {code}. Open it, and you have a seat'],
     sharePromo: ['房间码 {code}，点开就入座', 'Room {code}: open it to sit down'],
     shareNote: ['{all} 人到齐就发牌', 'The cards are dealt once all {all} are here'],
+    partner: ['这是搭档的牌，可以让给他', "That's your partner's: let it stand?"],
     turn: ['这一手', 'This turn'],
     playedForYou: ['时间到，替你出了一张', 'Time was up: a card was played for you'],
     passedForYou: ['时间到，替你过了这一手', 'Time was up: you passed'],

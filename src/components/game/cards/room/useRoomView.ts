@@ -34,7 +34,7 @@ export function useRoomView<Table extends CardTable, Round>(
     if (leads.value) return t('practiceCards.sayLead')
     if (isStuck.value) return t('practiceCards.stuck')
     const owner = table.value.seats.find(({ seat }) => seat === table.value!.table_owner)
-    return t(owner && isMySide(owner.token) ? 'practiceCards.sayPartner' : 'practiceCards.sayTurn')
+    return t(owner && isMySide(owner.token) ? 'cardRoom.partner' : 'practiceCards.sayTurn')
   })
 
   const ending = computed((): RoundEnding => {
