@@ -39,7 +39,7 @@ defineTexts({
     water_fire: ['水灭了火，+{n}', 'Fire out, +{n}'],
     seed_growth: ['种子发芽了，+{n}', 'A seed grows, +{n}'],
 
-    resultTimeoutTitle: ['时间到，玩得真好', "Time's up. Well played"],
+    resultTimeoutTitle: ['时间到', "Time's up"],
     resultManualTitle: ['先玩到这里', 'That was your sandbox'],
     resultMessage: [
       '用了 {kinds} 种材料，有 {reactions} 次反应',

@@ -49,7 +49,7 @@ export function useDuckSandbox() {
     }),
     onLeave: (figures, how) => ({ ...figures, exit_reason: how }),
     step,
-    draw: (stage, state) => drawSandbox(stage, state, { isBefore: game?.isBefore.value ?? true, flash }),
+    draw: (stage, state) => drawSandbox(stage, state, { isBefore: game.isBefore.value, flash }),
     touch: {
       start(at) {
         if (!isOnBox(at)) return
