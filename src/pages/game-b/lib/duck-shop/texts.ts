@@ -44,6 +44,7 @@ defineTexts({
     expand: ['扩一格', 'One more'],
 
     slotFmt: ['第 {n} 格', 'Slot {n}'],
+    swapFmt: ['换别的货，这 {n} 件就没了', 'Other goods would replace the {n} that lie here'],
     goodsFmt: ['进 {cost} 卖 {price}', 'Buy {cost}, sell {price}'],
     popularFmt: ['人气 {n}', 'Liked {n}'],
     priceFmt: ['卖 {price}', 'At {price}'],
