@@ -13,9 +13,9 @@ export function gradient(pen: Context, from: number, to: number, ...colours: str
 const CLOUDS =
   'M27 155C14 155 12 137 26 136C27 122 46 118 51 130C56 112 78 114 80 135C95 135 95 155 81 155ZM306 125C296 125 295 113 306 112C307 101 320 99 323 108C327 96 342 98 343 111C353 112 353 125 344 125Z'
 
-/** Sky, sun, clouds and two rows of hills; the ground begins at `horizon`. */
-export function paintSky(pen: Context, W: number, horizon: number): void {
-  pen.fillStyle = gradient(pen, 0, horizon + 46, '#A9DCE6', '#FBF1D6')
+/** Sky, sun, clouds and two rows of hills; the ground begins at `horizon`. `colours` stand for another time of day. */
+export function paintSky(pen: Context, W: number, horizon: number, colours: readonly string[] = ['#A9DCE6', '#FBF1D6']): void {
+  pen.fillStyle = gradient(pen, 0, horizon + 46, ...colours)
   pen.fillRect(0, 0, W, horizon + 46)
   pen.save()
   // Drawn for a phone 375 wide, with the ground 214 below its upper edge.

@@ -4,13 +4,6 @@
 import type { KnownGame } from './registry'
 
 export const GAMES_TO_COME: KnownGame[] = [
-  {
-    code: 'fishing_pond',
-    name: ['鸭塘垂钓', 'Fishing pond'],
-    category: 'skill',
-    icon: 'fishing',
-    page: '/pages/game-b/fishing-pond/index',
-  },
   { code: 'quiz', name: ['知识问答', 'Quiz'], category: 'social', icon: 'question', page: '/pages/game-extra/quiz' },
   {
     code: 'duck_farm',
@@ -27,7 +20,6 @@ export const GAMES_TO_COME: KnownGame[] = [
     icon: 'dress',
     page: '/pages/game-extra/duck-styling/index',
   },
-  { code: 'duck_life', name: ['鸭生模拟', 'Duck life'], category: 'social', icon: 'seedling', page: '/pages/game-b/duck-life/index' },
   {
     code: 'couple_match',
     name: ['默契配对', 'Couple match'],
