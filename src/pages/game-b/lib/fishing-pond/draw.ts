@@ -1,125 +1,23 @@
-/** The water from its bank: far places lie higher and farther right, and a tired fish comes nearer. */
+/** What happens on the water: the aim, the float and the fight, with their gauges. */
 import type { Stage } from '@/composables/useCanvasRound'
 import { clamp, roundRectPath } from '@/composables/useGameCanvas'
-import { duckFromSide } from '@/utils/canvas-ducks'
-import { backdrop, INK, paintOnce, paintOval, paintPath, type Context } from '@/utils/canvas-pictures'
-import { gradient, paintSky } from '@/utils/canvas-scenery'
+import { INK, paintOval, paintPath, type Context } from '@/utils/canvas-pictures'
 import { fishStamp } from './fish-pictures'
 import type { PondRun } from './play'
 import { getFishById, waterOf } from './tables'
-
-interface Size {
-  W: number
-  H: number
-}
+import { drawAngler, drawGround, drawWater, pondView, type Size } from './water'
 
 const [GOOD, BELOW, ABOVE, RIPE] = ['#5CC08A', '#60A5FA', '#F87171', '#FDE68A']
 
-const view = ({ W, H }: Size) => {
-  const [horizon, shore, unit] = [0.3 * H, 0.88 * H, 0.16 * Math.min(W, H)]
-  return {
-    horizon,
-    shore,
-    /** The duck's measure. */
-    unit,
-    duck: { x: 0.12 * W, y: shore },
-    tip: { x: 0.12 * W + 0.9 * unit, y: shore - 2.1 * unit },
-    spot(ratio: number) {
-      const far = clamp(ratio, 0.02, 0.98)
-      return { x: 0.08 * W + 0.86 * W * far, y: horizon + (shore - horizon) * (0.78 - 0.56 * far) }
-    },
-  }
-}
-
-/** How far across the water a finger points. */
-export const spotRatioAt = (x: number, W: number): number => clamp(x / Math.max(1, W), 0.02, 0.98)
-export const spotPlace = (size: Size, ratio: number) => view(size).spot(ratio)
-export const duckPlace = (size: Size) => view(size).duck
-
 /** A fresh fish pulls far out; the more it tires, the nearer it comes. */
 export function fishPlace({ W, H }: Size, { stamina, stamina_max }: { stamina: number; stamina_max: number }) {
-  const { horizon } = view({ W, H })
+  const { horizon } = pondView({ W, H })
   const tired = 1 - stamina / stamina_max
   return {
     x: (0.82 - 0.3 * tired) * W,
     y: horizon + (H - horizon) * (0.3 + 0.3 * tired),
     /** Its pictures are 100 long. */
     scale: (Math.min(W, H) * (0.22 + 0.12 * tired)) / 100,
-  }
-}
-
-// ── what stands still ──
-
-const DUCK = duckFromSide(92)[0]
-const JETTY = paintOnce(
-  124,
-  60,
-  (pen) => {
-    paintPath(pen, 'M22 16V54M96 16V54', { line: INK, width: 12 })
-    paintPath(pen, 'M22 16V54M96 16V54', { line: '#8B5E2B', width: 6 })
-    paintPath(pen, 'M4 4H114Q120 4 120 10V14Q120 20 114 20H4Z', { fill: '#B9824F', line: INK, width: 3.6 })
-    paintPath(pen, 'M34 6V18M66 6V18M96 6V18', { line: '#8B5E2B', width: 2.4 })
-  },
-  [52, 8],
-)
-
-const ground = backdrop((pen, W, H, water) => {
-  const { horizon, shore, unit } = view({ W, H })
-  const { scene } = waterOf(water)
-  paintSky(pen, W, horizon, scene.sky)
-  pen.fillStyle = gradient(pen, horizon, H, ...scene.water)
-  pen.fillRect(0, horizon, W, H - horizon)
-
-  const reeds = (from: number, height: number) => {
-    for (let reed = 0; reed < 7; reed++) {
-      const [x, tall] = [W * (0.42 + 0.085 * reed) + from, unit * height * (0.8 + 0.3 * ((reed * 3) % 4) * 0.5)]
-      const foot = shore + 0.35 * unit
-      paintPath(pen, `M${x} ${foot}Q${x + 2} ${foot - tall / 2} ${x + 7} ${foot - tall}`, { line: scene.reed, width: 4 })
-      if (reed % 2) paintPath(pen, `M${x + 6} ${foot - tall + 2}L${x + 8} ${foot - tall - 11}`, { line: '#8B5E2B', width: 7 })
-    }
-  }
-  reeds(0, 0.9)
-  paintPath(
-    pen,
-    `M0 ${shore + 12}C${0.3 * W} ${shore - 8} ${0.42 * W} ${shore + 26} ${0.62 * W} ${shore + 18}C${0.8 * W} ${shore + 10} ${0.9 * W} ${shore} ${W} ${shore + 4}V${H}H0Z`,
-    {
-      fill: scene.shore,
-    },
-  )
-})
-
-// ── what moves ──
-
-/** Foam drifts, and fish gather where a throw should fall. */
-function drawWater(pen: Context, size: Size, { scene: seconds, round, phase }: PondRun) {
-  const { W } = size
-  const { horizon, shore, unit, spot } = view(size)
-  const { scene, spotIdeal } = waterOf(round.water)
-  pen.beginPath()
-  for (let row = 0; row < 6; row++) {
-    const y = horizon + (shore - horizon) * (0.08 + row * 0.155)
-    const drift = (seconds * 18 + row * 11) % 26
-    for (let x = drift - 26; x < W + 26; x += 26) {
-      if (Math.round((x - drift) / 26 + row * 2) % 3) continue
-      pen.moveTo(x - 6 - row, y)
-      pen.quadraticCurveTo(x, y - 3 - row / 2, x + 6 + row, y)
-    }
-  }
-  pen.lineCap = 'round'
-  pen.lineWidth = 2.4
-  pen.strokeStyle = scene.foam
-  pen.globalAlpha = 0.55
-  pen.stroke()
-  pen.globalAlpha = 1
-  if (phase === 'fight') return
-
-  const school = spot(spotIdeal)
-  for (let fish = 0; fish < 3; fish++) {
-    const turn = seconds * 0.7 + fish * 2.1
-    const [x, y] = [school.x + Math.cos(turn) * unit * 0.62, school.y + Math.sin(turn) * unit * 0.24 + 5]
-    const way = Math.sin(turn) > 0 ? 1 : -1
-    paintOval(pen, x, y, 10, 4, 'rgba(15, 50, 80, .28)')
-    paintOval(pen, x + way * 12, y, 4, 4.5, 'rgba(15, 50, 80, .28)')
   }
 }
 
@@ -139,18 +37,6 @@ function drawLine(
   pen.strokeStyle = colour
   pen.stroke()
   pen.setLineDash([])
-}
-
-/** The rod bends as the line tightens. */
-function drawAngler(pen: Context, size: Size, pull: number) {
-  const { duck, tip, unit } = view(size)
-  const k = unit / 60
-  JETTY(pen, duck.x, duck.y, k)
-  DUCK(pen, duck.x + 0.1 * unit, duck.y, k)
-  const [hand, bend] = [duck.x + 0.66 * unit, (0.62 - 0.2 * pull) * unit]
-  const rod = `M${hand} ${duck.y - 0.28 * unit}Q${duck.x + bend} ${duck.y - (1.5 + 0.5 * pull) * unit} ${tip.x} ${tip.y}`
-  paintPath(pen, rod, { line: INK, width: 6 })
-  paintPath(pen, rod, { line: '#D9A05B', width: 2.8 })
 }
 
 /** A gauge from 0 at its foot to 100, with coloured stretches and a mark. */
@@ -199,7 +85,7 @@ function drawRing(pen: Context, { x, y }: { x: number; y: number }, radius: numb
 
 function drawAim(pen: Context, size: Size, { phase, spot: ratio, power, round, scene }: PondRun) {
   const { W, H } = size
-  const { tip, unit, spot } = view(size)
+  const { tip, unit, spot } = pondView(size)
   const place = spot(ratio)
   drawLine(pen, tip, place, 0, 'rgba(255, 255, 255, .85)', [7, 7])
   const swell = phase === 'aim' ? 1 + 0.08 * Math.sin(scene * 5) : 1
@@ -218,10 +104,11 @@ function drawAim(pen: Context, size: Size, { phase, spot: ratio, power, round, s
   )
 }
 
+/** The float flies to its place, and the fish flees from there. */
 const FLIGHT_SECONDS = 0.35
 
 function drawFloat(pen: Context, size: Size, { spot: ratio, scene, since }: PondRun) {
-  const { tip, unit, spot } = view(size)
+  const { tip, unit, spot } = pondView(size)
   const goal = spot(ratio)
   const flown = Math.min(1, since / FLIGHT_SECONDS)
   const bob = flown < 1 ? -Math.sin(flown * Math.PI) * unit : Math.sin(3.4 * scene) * 0.1 * unit
@@ -241,13 +128,16 @@ function drawFloat(pen: Context, size: Size, { spot: ratio, scene, since }: Pond
   paintOval(pen, place.x, place.y + 2, 6.6, 6.6, '#E8463A')
 }
 
-function drawFight(pen: Context, size: Size, { fight, scene }: PondRun) {
+function drawFight(pen: Context, size: Size, { fight, scene, since, spot: ratio }: PondRun) {
   const fish = getFishById(fight?.fish_id)
   if (!fight || !fish) return
   const { W, H } = size
-  const { tip } = view(size)
+  const { tip, spot } = pondView(size)
   const { tension, window, stamina, stamina_max } = fight
-  const { x, y, scale } = fishPlace(size, fight)
+  const [bite, place] = [spot(ratio), fishPlace(size, fight)]
+  const fled = Math.min(1, since / FLIGHT_SECONDS)
+  const { x, y } = { x: bite.x + (place.x - bite.x) * fled, y: bite.y + (place.y - bite.y) * fled }
+  const scale = place.scale * (0.4 + 0.6 * fled)
   const pull = tension / 100
   for (let splash = 0; splash < 3; splash++) {
     const grown = (scene * 1.3 + splash / 3) % 1
@@ -281,6 +171,7 @@ function drawFight(pen: Context, size: Size, { fight, scene }: PondRun) {
   bar(0.2 * W, '#FFFFFF', 4)
   bar(0.2 * W, '#E4EAEC')
   if (stamina) bar(Math.max(10, (0.2 * W * stamina) / stamina_max), '#38BDF8')
+  fishStamp(fish)(pen, left + 0.2 * W + 4, 0.34 * H - 27, 0.3)
 }
 
 /** Of the panel before a round. */
@@ -291,11 +182,11 @@ export function drawFishingScene({ ctx, W, H }: Stage, run: PondRun, isBefore: b
   const size = { W, H: isBefore ? H - uni.upx2px(PANEL_RPX) : H }
   ctx.fillStyle = waterOf(run.round.water).scene.shore
   ctx.fillRect(0, size.H - 1, W, H - size.H + 1)
-  ground(ctx, W, size.H, run.round.water)
+  drawGround(ctx, W, size.H, run.round.water)
   drawWater(ctx, size, run)
   if ((phase === 'aim' && !isBefore) || phase === 'power') drawAim(ctx, size, run)
   drawAngler(ctx, size, phase === 'fight' ? (fight?.tension ?? 0) / 100 : 0)
   if (phase === 'wait') drawFloat(ctx, size, run)
   if (phase === 'fight') drawFight(ctx, size, run)
-  if (phase === 'over' && run.round.catches.length) drawRing(ctx, spotPlace(size, run.spot), 0.154 * Math.min(W, size.H))
+  if (phase === 'over' && run.round.catches.length) drawRing(ctx, pondView(size).spot(run.spot), 0.154 * Math.min(W, size.H))
 }

@@ -1,7 +1,7 @@
 /**
  * The fish, each drawn from its shape and its colours, swimming to the left: once for the canvas, once for the pages of the album.
  *   fishStamp(fish)(context, x, y, scale)              100 long; its mouth lies at -48, 3
- *   <view :style="fishPicture(fish)" />                `unknown` shows a shadow of it
+ *   <view :style="`background:${fishImage(fish)}`" />
  */
 import { INK, paintOnce, paintPath, type Stamp } from '@/utils/canvas-pictures'
 import type { Fish, FishShape } from './tables'
@@ -80,13 +80,14 @@ export function fishStamp(fish: Fish): Stamp {
   return stamp
 }
 
-export function fishPicture(fish: Fish, { unknown = false } = {}): string {
-  const shade = unknown ? '#B9C4C6' : ''
+/** As a background for `style`, so high. `unknown` shows only its shadow. */
+export function fishImage(fish: Fish, { unknown = false, high = '100%' } = {}): string {
+  const shade = unknown ? '#A3AFB2' : ''
   const paths = partsOf(fish).map(
     ({ path, fill, line, width }) =>
       `<path d='${path}' fill='${fill ? shade || fill : 'none'}' stroke='${line ? shade || line : 'none'}' stroke-width='${width}'/>`,
   )
   const box = `${-WIDTH / 2} ${-HEIGHT / 2} ${WIDTH} ${HEIGHT}`
   const svg = `<svg xmlns='http://www.w3.org/2000/svg' viewBox='${box}' stroke-linecap='round' stroke-linejoin='round'>${paths.join('')}</svg>`
-  return `background:url("data:image/svg+xml,${encodeURIComponent(svg)}") 50% / contain no-repeat`
+  return `url("data:image/svg+xml,${encodeURIComponent(svg)}") 50% / auto ${high} no-repeat`
 }

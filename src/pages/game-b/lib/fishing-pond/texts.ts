@@ -4,6 +4,7 @@ defineTexts({
   fishingPondPage: {
     title: ['鸭塘垂钓', 'Fishing pond'],
     pickWater: ['去哪儿钓', 'Pick a water'],
+    best: ['最佳 {score} 分', 'Best: {score}'],
     otherWater: ['换个水域', 'Another water'],
     waterPond: ['鸭塘', 'Duck pond'],
     waterPondNote: ['鱼小，脾气好，适合练手', 'Small, gentle fish to begin with'],
@@ -30,8 +31,8 @@ defineTexts({
     resultTitle: ['满载而归', 'What a catch'],
     resultNone: ['今天鱼不饿', "They weren't hungry"],
     resultSummary: [
-      '{water}，{reason}：钓到 {catches} 条，新鱼 {news} 种，图鉴 {caught}/{total}',
-      '{water}, {reason}. {catches} caught, {news} new, album {caught}/{total}',
+      '{water}，{reason}\n钓到 {catches} 条，新鱼 {news} 种，图鉴 {caught}/{total}',
+      '{water}, {reason}\n{catches} caught, {news} new, album {caught}/{total}',
     ],
     endTimeout: ['时间到', 'time is up'],
     endCasts: ['竿抛完了', 'all casts used'],

@@ -6,11 +6,12 @@ import { playCoinCue, playLoseCue, playTapCue, playWinCue } from '@/utils/game-s
 import { t } from '@/utils/i18n'
 import { serverNow } from '@/utils/server-time'
 import { normalizeFishAlbum, recordFishInAlbum } from './album'
-import { drawFishingScene, duckPlace, fishPlace, spotPlace, spotRatioAt } from './draw'
+import { drawFishingScene, fishPlace } from './draw'
 import { fishStamp } from './fish-pictures'
 import { closedRound, enterPhase, nextCast, openPond, stepPond, throwLine, type PondRun } from './play'
 import { addCatchToRound, addEscapeToRound, rollFishWeight, scoreFishCatch, summarizeFishingRound, type FishingPhase } from './rules'
 import { FISHING_TUNING, getFishById, WATER_TABLE, type Fish } from './tables'
+import { pondView, spotRatioAt } from './water'
 
 const ALBUM = 'fishing_pond_album_v1'
 const FOR_NOTHING = { wager: 0, player_settlement: false, cash_settlement: false }
@@ -101,7 +102,7 @@ export function useFishingPond() {
 
   function cast() {
     const how = throwLine(game.state)
-    const { x, y } = spotPlace(game.size, spot)
+    const { x, y } = pondView(game.size).spot(spot)
     playTapCue()
     if (how === 'missed') tell('toastMiss')
     if (how === 'noBite') {
@@ -115,7 +116,8 @@ export function useFishingPond() {
     const { phase, fight } = run
     const event = stepPond(run, seconds)
     if (event === 'hooked') {
-      game.effects.sparks(spotPlace(game.size, spot).x, spotPlace(game.size, spot).y, { colour: '#FFFFFF', count: 12 })
+      const { x, y } = pondView(game.size).spot(spot)
+      game.effects.sparks(x, y, { colour: '#FFFFFF', count: 12 })
       playTapCue()
     } else if (event && event !== 'ongoing') {
       if (event === 'reeled') land(run, getFishById(fight!.fish_id)!)
@@ -141,7 +143,7 @@ export function useFishingPond() {
     tell(info!.is_new ? 'toastNewSpecies' : 'toastCaught', { name: t(fish.key), score })
     if (fish.rarity === 'legendary') playWinCue()
     else playCoinCue()
-    const [from, to] = [fishPlace(game.size, run.fight!), duckPlace(game.size)]
+    const [from, to] = [fishPlace(game.size, run.fight!), pondView(game.size).duck]
     game.effects.add(ASHORE, (pen, _, share) => {
       const rise = Math.sin(share * Math.PI) * 110
       fishStamp(fish)(
