@@ -12,12 +12,10 @@ import {
   rollStartingAttributes,
 } from './life'
 import { cleanLifeSave } from './save'
+import { createLife } from './year'
 
 const attrs = { appearance: 6, intelligence: 6, physique: 6, family: 6, luck: 6 }
-const lifeOf = (more: Partial<LifeState> = {}): LifeState => ({
-  ...{ age: 90, attrs, peakAttrs: attrs, mood: 60, money: 999, flags: [] },
-  ...{ ended: false, endReason: '', endingId: '', deathAge: 0, ...more },
-})
+const lifeOf = (more: Partial<LifeState> = {}): LifeState => ({ ...createLife(attrs), age: 90, mood: 60, money: 999, ...more })
 const good = ENDINGS.find(({ tier }) => tier === 'good')
 
 it('gives each age its stage, and each duck what it is born with', () => {

@@ -2,7 +2,7 @@
 import { clamp as clampValue } from '@/composables/useGameSafeArea'
 import { seededRandom, type Random } from '@/utils/game-rules/random'
 import { ENDINGS, FORCED_ENDING_BY_REASON, FORCED_ENDINGS, type Ending } from './endings'
-import { ATTRIBUTES, type Attribute, type Attributes, type LifeState } from './life-types'
+import { ATTRIBUTES, type Attributes, type Effects, type LifeState } from './life-types'
 
 /** The last age of each stage. */
 const STAGES = [
@@ -16,6 +16,20 @@ export type LifeStage = (typeof STAGES)[number][0]
 
 export const lifeStageOfAge = (age: number): LifeStage => STAGES.find(([, last]) => (Number(age) || 0) <= last)![0]
 
+/** What must hold for an event to happen. */
+export interface Conditions {
+  attrMin?: Partial<Attributes>
+  attrMax?: Partial<Attributes>
+  moneyMin?: number
+  moneyMax?: number
+  moodMin?: number
+  moodMax?: number
+  flags?: string[]
+  noFlags?: string[]
+  /** Up to 1. */
+  chance?: number
+}
+
 export interface LifeEvent {
   id: string
   stage: LifeStage
@@ -25,10 +39,8 @@ export interface LifeEvent {
   text: string
   /** How likely it is beside the others. */
   w: number
-  /** Changes of attributes, money and mood. */
-  fx?: Partial<Record<Attribute | 'money' | 'mood', number>>
-  /** What must hold for it to happen. */
-  c?: Record<string, unknown>
+  fx?: Effects
+  c?: Conditions
   /** Flags that it sets. */
   fl?: string[]
   /** The ending that it brings at once. */

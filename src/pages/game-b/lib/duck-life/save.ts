@@ -1,21 +1,36 @@
 /** What is kept of all lives on the device. */
 import { recordOf } from '@/utils/fields'
+import { writeSave } from '@/utils/game-save'
 import { ENDINGS } from './endings'
+import { ATTRIBUTES, type LifeState } from './life-types'
+import { TALENTS } from './talents'
 
 export const LIFE_SAVE_KEY = 'duck_life_save_v1'
 
-const named = (kind: string, names: string): ReadonlySet<string> => new Set(names.split(' ').map((name) => `${kind}_${name}`))
+type Metric = 'runs' | 'bestAge' | 'bestMoney' | 'attrsAtEight' | 'mood' | 'rareEndings' | 'endingCount'
 
-export const ENDING_IDS: ReadonlySet<string> = new Set(ENDINGS.map(({ id }) => id))
-export const ACHIEVEMENT_IDS = named(
-  'ach',
-  'first_run ten_runs age_78 age_82 money_100k attrs_8x3 mood_full first_rare half_endings all_endings',
-)
-export const TALENT_IDS = named(
-  'talent',
-  'pretty memory ironbone spoon chosen scholar social frugal late_bloom comeback revive finance iron_stomach romantic tough ' +
-    'pond_noble lucky_star artisan wanderer second_spring',
-)
+const goal = (name: string, icon: string, metric: Metric, least: number) => ({
+  ...{ id: `ach_${name}`, icon, metric, goal: least },
+  nameKey: `duckLifePage.ach_${name}_name`,
+  descKey: `duckLifePage.ach_${name}_desc`,
+})
+export const ACHIEVEMENTS = [
+  goal('first_run', 'egg', 'runs', 1),
+  goal('ten_runs', 'footprints', 'runs', 10),
+  goal('age_78', 'full_moon', 'bestAge', 78),
+  goal('age_82', 'tower', 'bestAge', 82),
+  goal('money_100k', 'coin_bag', 'bestMoney', 100_000),
+  goal('attrs_8x3', 'rainbow', 'attrsAtEight', 3),
+  goal('mood_full', 'smile', 'mood', 100),
+  goal('first_rare', 'gem', 'rareEndings', 1),
+  goal('half_endings', 'medal_silver', 'endingCount', 12),
+  goal('all_endings', 'medal_bronze', 'endingCount', 24),
+] as const
+
+const idsOf = (table: readonly { id: string }[]): ReadonlySet<string> => new Set(table.map(({ id }) => id))
+export const ENDING_IDS = idsOf(ENDINGS)
+export const ACHIEVEMENT_IDS = idsOf(ACHIEVEMENTS)
+export const TALENT_IDS = idsOf(TALENTS)
 
 /** For `readSave`: only what is known is taken over, and each only once. */
 export function cleanLifeSave(raw: unknown) {
@@ -38,3 +53,34 @@ export function cleanLifeSave(raw: unknown) {
   }
 }
 export type LifeSave = ReturnType<typeof cleanLifeSave>
+
+/** Enters a life that has ended, and tells what is new by it. */
+export function recordLifeEnd(before: LifeSave, life: LifeState, score: number) {
+  const save = cleanLifeSave(before)
+  const ending = ENDINGS.find(({ id }) => id === life.endingId) ?? ENDINGS.find(({ id }) => id === 'end_plain')!
+  const isNewEnding = !save.unlockedEndings.includes(ending.id)
+  if (isNewEnding) save.unlockedEndings.push(ending.id)
+  save.talentsUsed.push(life.talentId)
+  save.runs++
+  save.bestAge = Math.max(save.bestAge, Math.floor(life.age))
+  save.bestMoney = Math.max(save.bestMoney, Math.floor(life.money))
+  save.bestScore = Math.max(save.bestScore, Math.floor(score))
+
+  const reached: Record<Metric, number> = {
+    ...{ runs: save.runs, bestAge: save.bestAge, bestMoney: save.bestMoney, mood: life.peakMood },
+    attrsAtEight: ATTRIBUTES.filter((name) => life.peakAttrs[name] >= 8).length,
+    rareEndings: ENDINGS.filter(({ id, tier }) => tier === 'rare' && save.unlockedEndings.includes(id)).length,
+    endingCount: save.unlockedEndings.length,
+  }
+  const newAchievements = ACHIEVEMENTS.filter(
+    ({ id, metric, goal: least }) => !save.achievements.includes(id) && reached[metric] >= least,
+  ).map(({ id }) => id)
+  save.achievements.push(...newAchievements)
+  return { save: cleanLifeSave(save), ending, isNewEnding, newEndings: isNewEnding ? [ending.id] : [], newAchievements }
+}
+
+export function persistLifeSave(save: LifeSave, now: number): LifeSave {
+  const written = { ...cleanLifeSave(save), updatedAt: now }
+  writeSave(LIFE_SAVE_KEY, written)
+  return written
+}

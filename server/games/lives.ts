@@ -1,0 +1,16 @@
+/** Games in which one lives another life. */
+import type { GameRows } from '../play/game-rows'
+
+export default {
+  duck_life: {
+    line: ['点一下过一年，活出一只鸭子的一生', 'A tap is a year: live the life of a duck'],
+    about: [
+      '挑一个天赋，分好 20 点属性，小鸭就出生了。上学、开店、出海、画画，每年都有新故事，一共 24 种结局等你去见。',
+      'Pick a talent, give 20 points, and a duckling hatches. School, a shop, the sea, a paintbrush: each year tells a story, and there are 24 endings to find.',
+    ],
+    most: 2000,
+    fastest: 8,
+    eggsPer100: 0.6,
+    since: '2026-12-25',
+  },
+} satisfies GameRows
