@@ -33,17 +33,8 @@ const GAMES = [
 /** What a member has beyond all else was won in games. */
 export function gameRounds(now: number): SampleRound[] {
   const events = namedEvents(now)
-  const tries = SAMPLE_TRIES.map(({ id, member_id, game, cost, days }) => ({
-    id,
-    member_id,
-    game,
-    cost,
-    score: 0,
-    reward: 0,
-    created_at: now - days * DAY,
-  }))
-  let id = Math.max(0, ...tries.map((round) => round.id))
-  const played = SAMPLE_MEMBERS.flatMap(({ id: member_id, days, eggs }) => {
+  let id = Math.max(0, ...SAMPLE_TRIES.map((held) => held.id))
+  return SAMPLE_MEMBERS.flatMap(({ id: member_id, days, eggs }) => {
     let left = eggs - events.filter((event) => event.member_id === member_id).reduce((sum, { amount }) => sum + amount, 0)
     const count = Math.ceil(left / 24)
     return Array.from({ length: Math.max(0, count) }, (_, i): SampleRound => {
@@ -64,7 +55,6 @@ export function gameRounds(now: number): SampleRound[] {
       }
     })
   })
-  return [...tries, ...played]
 }
 
 /**

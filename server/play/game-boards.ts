@@ -1,6 +1,7 @@
 /** Who plays best: in one game, in all together, among friends, and in the week whose first three get eggs. */
 import { defineFamily, type Database } from '../family'
 import { dayAfter, momentOf, mondayOf } from '../time'
+import { GAMES_BY_CHANCE } from '../../src/utils/game-catalogue/by-chance'
 import { LISTED_GAMES, UNLISTED_GAMES } from './game-rows'
 import { bookReward } from '../eggs/reward-news'
 import { notify } from '../messages/notifications'
@@ -8,11 +9,12 @@ import { nearest, placesOf, standings, type Board } from '../members/standings'
 
 /** Rounds that records, tasks and figures know: neither given up nor with a score that nobody can reach. */
 export const COUNTS = "finished_at IS NOT NULL AND mark IN ('', 'unpaid')"
+const isNoneOf = (codes: string[]) => `game NOT IN (${codes.map((code) => `'${code}'`).join()})`
 /** Those among them that were played in a game of the hall, which a game's figures are about. */
-export const IN_HALL = `game NOT IN (${UNLISTED_GAMES.map(({ code }) => `'${code}'`).join()})`
+export const IN_HALL = isNoneOf(UNLISTED_GAMES.map(({ code }) => code))
 export const COUNTS_IN_HALL = `${COUNTS} AND ${IN_HALL}`
 /** And of these the ones whose scores stand on boards and in the news. */
-export const HAS_PLACE = `${COUNTS_IN_HALL} AND mark = ''`
+export const HAS_PLACE = `${COUNTS_IN_HALL} AND mark = '' AND ${isNoneOf([...GAMES_BY_CHANCE])}`
 
 /** Eggs for the first three of a week, all games together. */
 export const WEEK_PRIZES = [100, 60, 30]

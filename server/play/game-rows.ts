@@ -2,6 +2,7 @@
 import { readdirSync } from 'node:fs'
 import { crc32 } from 'node:zlib'
 import { GAME_CODE_ALIASES } from '../../src/utils/game-codes/aliases'
+import { GAMES_BY_CHANCE } from '../../src/utils/game-catalogue/by-chance'
 import { GAME_REGISTRY, type GameCategory } from '../../src/utils/game-catalogue/registry'
 import { hasGamePage } from '../game-pages'
 import { refuse } from '../refusal'
@@ -95,6 +96,7 @@ for (const file of readdirSync(folder).filter((name) => name.endsWith('.ts'))) {
 const gameFrom = (code: string, name: string, category: GameCategory, row = GAME_ROWS[code]): Game => ({
   ...USUAL,
   ...row,
+  ...(GAMES_BY_CHANCE.has(code) && { eggsPer100: 0 }),
   id: crc32(code),
   code,
   name,
@@ -144,8 +146,8 @@ export function playableGame(code: string): Game {
   return !game.isDrawn && (LISTED_GAMES.includes(game) || UNLISTED_GAMES.includes(game)) ? game : notOpen()
 }
 
-/** In the others one learns or wins something, and their scores say nothing. */
-export const hasScore = ({ category }: Game) => category !== 'fortune' && category !== 'luck'
+/** In the others chance decides, and their scores say nothing. */
+export const hasScore = ({ code }: Pick<Game, 'code'>) => !GAMES_BY_CHANCE.has(code)
 
 /** 1200 as "1,200". */
 export const countText = (count: number) => count.toLocaleString('en-US')

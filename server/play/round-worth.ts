@@ -25,12 +25,13 @@ export interface Settled {
 export function markOf(round: Round, game: Game, { score, result, exitReason }: Settled, seconds: number): Round['mark'] {
   const isGivenUp = !game.paysWhenLeft && (LEFT.includes(result) || LEFT.includes(exitReason))
   if (isGivenUp || (!score && !round.cost && seconds < GLANCE_SECONDS && hasScore(game))) return 'left'
+  if (!hasScore(game)) return round.mark
   const pace = game.paysForTimeAway || !game.fastest ? 1 : seconds / game.fastest
   if (score > game.most * (game.isEndless ? pace : Math.min(1, pace))) return 'impossible'
   return game.pays.length && !game.pays.includes(result) ? 'unpaid' : round.mark
 }
 
-/** What games may still bring and cost the member today. Eggs that only give back a round's price are no gain. */
+/** What games may still bring and cost the member today, tries at one's luck too. Eggs that only give back a round's price are no gain. */
 export function leftToday(db: Database, memberId: number, now: number) {
   const { rounds, won, spent } = db.one<{ rounds: number; won: number; spent: number }>(
     `SELECT COALESCE(SUM(finished_at >= :today AND reward > cost), 0) AS rounds,
@@ -38,11 +39,15 @@ export function leftToday(db: Database, memberId: number, now: number) {
     FROM game_round WHERE member_id = :memberId AND (finished_at >= :today OR started_at >= :today)`,
     { memberId, today: startOfDay(now) },
   )!
+  const drawn = db.value<number>('SELECT COALESCE(SUM(cost), 0) FROM draw WHERE member_id = :memberId AND created_at >= :today', {
+    memberId,
+    today: startOfDay(now),
+  })!
   const { privileges, games } = levelOf(memberById(db, memberId).growth)
   return {
     rounds: Math.max(0, privileges.game_daily_play_limit - rounds),
     eggs: Math.max(0, games.eggs - won),
-    spend: Math.max(0, games.spend - spent),
+    spend: Math.max(0, games.spend - spent - drawn),
   }
 }
 

@@ -7,6 +7,7 @@ import { DAY, startOfDay } from '../time'
 import { recordAction } from '../tasks/actions'
 import { claimCoupon, claimedCount, couponById, hasHadCoupon } from '../coupons/coupons'
 import { gameOf } from '../play/game-rows'
+import { leftToday } from '../play/round-worth'
 import { book } from '../eggs/ledger'
 
 export const PRIZE_STATUS = { pending: 0, issued: 1, claimed: 2, shipping: 3, shipped: 4 } as const
@@ -24,7 +25,7 @@ export interface Draw extends RowOf<typeof TABLES, 'draw'> {
 }
 
 /** Tries a day that cost nothing, by the game's code. */
-const FREE: Record<string, number> = { lucky_wheel: 1, guaguale: 3, slot_machine: 5, card_flip: 10 }
+const FREE: Record<string, number> = { lucky_wheel: 1, guaguale: 3, slot_machine: 5, card_flip: 10, fortune_box: 0 }
 
 export const hasFreeTries = (game: string) => Object.hasOwn(FREE, game)
 
@@ -66,11 +67,19 @@ export interface Try {
   brandId?: number
   /** A card that is dealt now and uncovered later. */
   isClosed?: boolean
+  /** It is drawn within a round, which counts as played when it is over. */
+  isInRound?: boolean
 }
 
-export function draw(db: Database, memberId: number, { game, prizes, cost = 0, times = 1, brandId = 0, isClosed }: Try, now: number): Draw {
+export function draw(
+  db: Database,
+  memberId: number,
+  { game, prizes, cost = 0, times = 1, brandId = 0, isClosed, isInRound }: Try,
+  now: number,
+): Draw {
   return db.transaction(() => {
     if (!cost && !freeTries(db, memberId, game, now)) refuse(40003, '今天的免费次数用完了，明天再来')
+    if (cost > leftToday(db, memberId, now).spend) refuse(40003, '今天玩游戏花的金蛋到上限了，明天再来')
     const { id: prize_id, name, type, value } = pick(db, memberId, prizes)
     const worth = type === 'integral' ? value * times : value
     const row = {
@@ -87,7 +96,7 @@ export function draw(db: Database, memberId: number, { game, prizes, cost = 0, t
     }
     const id = db.insert('draw', row)
     if (cost) book(db, { memberId, amount: -cost, kind: 'game', title: gameOf(game).name, source: `draw:${id}:price`, brandId }, now)
-    return isClosed ? drawById(db, id) : uncover(db, id, now)
+    return isClosed ? drawById(db, id) : uncover(db, id, now, isInRound)
   })
 }
 
@@ -97,7 +106,7 @@ const drawById = (db: Database, id: number) => db.one<Draw>('SELECT * FROM draw 
 const INSTEAD = { name: '10 枚金蛋', type: 'integral', value: 10 } as const
 
 /** Gives the member what was won. Belongs into a transaction. */
-export function uncover(db: Database, id: number, now: number): Draw {
+export function uncover(db: Database, id: number, now: number, isInRound = false): Draw {
   const won = drawById(db, id)
   const { member_id: memberId, game, brand_id: brandId } = won
   if (won.type === 'coupon' && !canHave(db, memberId, { ...won, weight: 0 })) {
@@ -118,7 +127,7 @@ export function uncover(db: Database, id: number, now: number): Draw {
     book(db, { memberId, amount: value, kind: 'game', title: gameOf(game).name, source: `draw:${id}`, brandId, bound }, now)
   if (type === 'coupon') claimCoupon(db, value, memberId, now)
   db.update('draw', id, { is_closed: 0, status: status[type] })
-  recordAction(db, memberId, 'game', game, now)
+  if (!isInRound) recordAction(db, memberId, 'game', game, now)
   return drawById(db, id)
 }
 

@@ -3,7 +3,7 @@ import { DAY } from '../time'
 import { GAME_REGISTRY } from '../../src/utils/game-catalogue/registry'
 import { hasGamePage } from '../game-pages'
 
-/** What the sample members tried and won in the games of luck. Each try cost eggs; the prize came in eggs too. */
+/** What the sample members tried and won in the games of luck. The prize came in eggs. */
 export interface SampleTry {
   id: number
   member_id: number
@@ -27,13 +27,13 @@ const tried = (id: number, member_id: number, game: string, cost: number, prize:
 const isThere = ({ game }: SampleTry) => hasGamePage(game)
 
 export const SAMPLE_TRIES = [
-  tried(1, 1, 'blind_box', 20, 88, 3),
-  tried(2, 1, 'guaguale', 10, 0, 5),
-  tried(3, 1, 'guaguale', 10, 15, 5),
+  tried(1, 1, 'blind_box', 100, 150, 3),
+  tried(2, 1, 'guaguale', 0, 5, 5),
+  tried(3, 1, 'guaguale', 0, 20, 5),
   tried(4, 1, 'slot_machine', 10, 0, 9),
-  tried(5, 1, 'lucky_wheel', 10, 20, 12),
-  tried(6, 2, 'blind_box', 20, 30, 2),
-  tried(7, 4, 'lucky_wheel', 10, 100, 6),
+  tried(5, 1, 'lucky_wheel', 100, 20, 12),
+  tried(6, 2, 'blind_box', 100, 80, 2),
+  tried(7, 4, 'lucky_wheel', 100, 188, 6),
 ].filter(isThere)
 /** From here on a prize is a big one. */
 export const BIG_PRIZE = 50
@@ -41,6 +41,6 @@ export const BIG_PRIZE = 50
 export const luckBookings = (now: number): OpeningBooking[] =>
   SAMPLE_TRIES.flatMap(({ id, member_id, game, cost, prize, days }) => {
     const title = GAME_REGISTRY[game]!.name
-    const paid = { member_id, amount: -cost, kind: 'game', title, source: `game:${id}:price`, created_at: now - days * DAY }
-    return prize ? [paid, { ...paid, amount: prize, source: `lucky:${id}` }] : [paid]
+    const paid = { member_id, amount: -cost, kind: 'game', title, source: `draw:${id}:price`, created_at: now - days * DAY }
+    return [...(cost ? [paid] : []), ...(prize ? [{ ...paid, amount: prize, source: `draw:${id}` }] : [])]
   })

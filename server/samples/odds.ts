@@ -1,4 +1,5 @@
 /** What can be won by luck, and how likely it is. A try that costs eggs brings fewer than it costs on average. */
+import { FORTUNE_REWARDS } from '../../src/utils/game-rules/fortune-box'
 import { SAMPLE_COUPONS } from './coupons'
 
 export type PrizeType = 'integral' | 'coupon' | 'physical' | 'free_try' | 'thanks'
@@ -78,6 +79,30 @@ export const SLOT_LINES: Prize[] = [
   eggs(5, 5, 200, '🍀'),
   thanks(6, 628),
 ]
+
+/** For a spin with a bet, counted for 10 eggs: a higher bet brings as many times more. Of the last kind are all other symbols. */
+export const BET_LINES: Prize[] = [eggs(1, 50, 6, '👑'), eggs(2, 10, 12, '💎'), eggs(3, 10, 33), thanks(4, 49)]
+export const BET_SYMBOLS = ['💰', '💎', '🎁', '⭐', '🍀', '🔥', '💜', '👑']
+
+/** By the name that the app has for each. */
+export const BLIND_BOXES: Record<'bronze' | 'silver' | 'gold', { name: string; price: number; prizes: Prize[] }> = {
+  bronze: { name: '铜盒', price: 100, prizes: [eggs(1, 300, 5), eggs(2, 150, 20), eggs(3, 80, 25), eggs(4, 40, 30), thanks(5, 20)] },
+  silver: {
+    name: '银盒',
+    price: 500,
+    prizes: [eggs(11, 2000, 3), eggs(12, 1000, 9), eggs(13, 500, 18), eggs(14, 300, 30), thanks(15, 40)],
+  },
+  gold: {
+    name: '金盒',
+    price: 1000,
+    prizes: [eggs(21, 5000, 2), eggs(22, 3000, 7), eggs(23, 1500, 13), eggs(24, 800, 18), thanks(25, 60)],
+  },
+}
+
+/** What lies in the fortune boxes, numbered as their table is. How rare each is goes by the box. */
+export const FORTUNE_PRIZES: Prize[] = FORTUNE_REWARDS.map(({ eggs: count, coupons, boxes }, i) =>
+  count ? eggs(i + 1, count, 1) : coupons ? coupon(i + 1, 5, 1) : boxes ? again(i + 1, 1) : thanks(i + 1, 1),
+)
 
 /** Two of each lie on the table of the memory game. Their faces are known to the phone, so a pair is worth little. */
 export const FLIP_FACES = ['🎁', '🪙', '💎', '⭐', '🎯', '🏆']

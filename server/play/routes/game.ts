@@ -1,7 +1,9 @@
 /** Rounds of games, the list of games, and what the member has played. */
-import type { gameApi, GameEntry, HallStats } from '@/api/modules/game'
+import type { gameApi, GameEntry, GameTale, HallStats } from '@/api/modules/game'
 import { COUNTS, COUNTS_IN_HALL, IN_HALL } from '../game-boards'
 import { freeTries, hasFreeTries } from '../../sales/draws'
+import { luckFigures } from '../../sales/luck-figures'
+import { prizePool } from '../../sales/prize-pools'
 import { eggsFor, gameCode, gameOf, hardestOf, LISTED_GAMES, type Game } from '../game-rows'
 import type { Round } from '../round'
 import { canWinToday } from '../round-worth'
@@ -10,6 +12,13 @@ import { levelOf } from '../../eggs/levels'
 import { memberById } from '../../members/members'
 import { answers, defineFamily, listPage, type Call } from '../../family'
 import { DAY, momentOf, startOfDay, timeText } from '../../time'
+
+/** What a reading told when it was settled. */
+const TOLD = ['pair', 'level', 'title', 'zodiac', 'card_name', 'orientation'] as const satisfies (keyof GameTale)[]
+function taleOf(answer: string): GameTale {
+  const told = JSON.parse(answer) as GameTale
+  return Object.fromEntries(TOLD.flatMap((name) => (told[name] ? [[name, told[name]]] : [])))
+}
 
 const NEW_FOR = 30 * DAY
 /** What a team is asked for first; less does not help it. */
@@ -35,6 +44,7 @@ interface Played {
 
 function gameRecord(game: Game, played: Played | undefined, dailyEggs: number, freeLeft: number, now: number): GameEntry {
   const since = momentOf(game.since)
+  const pool = prizePool(game.code)
   return {
     id: game.id,
     game_type: game.code,
@@ -47,11 +57,13 @@ function gameRecord(game: Game, played: Played | undefined, dailyEggs: number, f
     daily_free_times: game.freeRounds,
     free_left: freeLeft,
     daily_limit: game.dailyLimit,
-    max_reward_per_round: game.prizes[0]?.eggs ?? eggsFor(game, game.most, hardestOf(game)),
+    max_reward_per_round: pool
+      ? Math.max(0, ...pool.map(({ value_numeric = 0 }) => value_numeric))
+      : (game.prizes[0]?.eggs ?? eggsFor(game, game.most, hardestOf(game))),
     // What is drawn comes on top of what a day's scores can bring.
-    daily_reward_limit: game.isDrawn ? 0 : dailyEggs,
+    daily_reward_limit: pool ? 0 : dailyEggs,
     today_points: played?.today_points ?? 0,
-    prize_pool: prizesOf(game),
+    prize_pool: pool ?? prizesOf(game),
     play_count: played?.play_count ?? 0,
     difficulty: game.difficulty,
     is_new: now - since < NEW_FOR,
@@ -96,30 +108,42 @@ export default defineFamily({
             game,
             played.find(({ game: code }) => code === game.code),
             dailyEggs,
-            game.isDrawn && hasFreeTries(game.code) ? freeTries(db, visitorId, game.code, now) : freeRoundsLeft(db, visitorId, game, now),
+            game.isDrawn && game.freeRounds ? freeTries(db, visitorId, game.code, now) : freeRoundsLeft(db, visitorId, game, now),
             now,
           ),
           // What can bring nothing any more costs nothing.
-          ...(isDayFull && !game.isDrawn && { points_cost: 0 }),
+          ...(isDayFull && !prizePool(game.code) && { points_cost: 0 }),
         })),
         configured: games.length > 0,
       }
     }),
 
-    // A round that was given up is no record, but what it cost is.
+    // A round that was given up is no record, but what it cost is. Tries at one's luck stand among the rounds.
     'GET /game/records': answers<typeof gameApi.getRecords>(({ db, memberId, input }) => {
-      const category = input.text('category', '')
+      const category = input.text('category', input.text('type', ''))
       const wanted = input.text('game_type', '')
       const games = LISTED_GAMES.filter((game) => (!category || game.category === category) && (!wanted || game.code === gameCode(wanted)))
       return listPage(
         db,
-        `SELECT * FROM game_round WHERE member_id = :memberId AND ((${COUNTS}) OR cost > 0)
-          AND (:any OR game IN (SELECT value FROM json_each(:codes))) ORDER BY COALESCE(finished_at, started_at) DESC, id DESC`,
+        `SELECT * FROM (
+          SELECT id, game, score, reward, cost, answer, COALESCE(finished_at, started_at) AS at FROM game_round
+            WHERE member_id = :memberId AND ((${COUNTS}) OR cost > 0) AND game <> 'fortune_box'
+          UNION ALL SELECT -id, game, 0, (type = 'integral') * value, cost, '{}', created_at FROM draw WHERE member_id = :memberId AND NOT is_closed)
+        WHERE :any OR game IN (SELECT value FROM json_each(:codes)) ORDER BY at DESC, id DESC`,
         { memberId, any: !category && !wanted, codes: games.map(({ code }) => code) },
         input.page(20),
-        ({ id, game: code, score, reward, cost, started_at, finished_at }: Round) => {
+        ({
+          id,
+          game: code,
+          score,
+          reward,
+          cost,
+          answer,
+          at,
+        }: Pick<Round, 'id' | 'game' | 'score' | 'reward' | 'cost' | 'answer'> & { at: number }) => {
           const game = gameOf(code)
           return {
+            ...taleOf(answer),
             id,
             game_type: code,
             game_name: game.name,
@@ -127,7 +151,7 @@ export default defineFamily({
             score,
             reward_points: reward,
             cost_points: cost,
-            played_at: timeText(finished_at ?? started_at),
+            played_at: timeText(at),
           }
         },
       )
@@ -143,15 +167,19 @@ export default defineFamily({
         FROM game_round WHERE member_id = :memberId AND ${COUNTS}`,
         { memberId, today: startOfDay(now), target: TEAM_TARGET },
       )!
-      const spent = db.value<number>('SELECT COALESCE(SUM(cost), 0) FROM game_round WHERE member_id = :memberId', {
-        memberId,
-      })!
+      const { won, spent } = db.one<{ won: number; spent: number }>(
+        `SELECT (SELECT COALESCE(SUM(value), 0) FROM draw WHERE member_id = :memberId AND type = 'integral' AND NOT is_closed) AS won,
+          (SELECT COALESCE(SUM(cost), 0) FROM draw WHERE member_id = :memberId)
+            + (SELECT COALESCE(SUM(cost), 0) FROM game_round WHERE member_id = :memberId) AS spent`,
+        { memberId },
+      )!
       const game = gameCode(input.text('game_type', ''))
       return {
         ...sums,
         nickname: memberById(db, memberId).nickname,
         today_games: sums.today_played,
-        total_points_earned: sums.total_gain,
+        total_gain: sums.total_gain + won,
+        total_points_earned: sums.total_gain + won,
         total_consume: spent,
         ...(best !== null && { best_grid_puzzle: String(best) }),
         ...(hasFreeTries(game) && { chances: freeTries(db, memberId, game, now) }),
@@ -161,6 +189,7 @@ export default defineFamily({
             FROM game_round WHERE member_id = :memberId AND game = :game AND ${COUNTS}`,
             { memberId, game },
           )),
+        ...luckFigures(db, memberId, game, now),
       }
     }),
 

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { brandWheel, PLATFORM_WHEEL, SLOT_LINES, type Prize } from '../../samples/odds'
+import { BET_LINES, BLIND_BOXES, brandWheel, PLATFORM_WHEEL, SLOT_LINES, type Prize } from '../../samples/odds'
 import { openServer, type TestServer } from '../../testing'
+import { prizePool } from '../prize-pools'
 import { DAY } from '../../time'
 
 let server: TestServer
@@ -80,7 +81,50 @@ it('counts the spins of a day, and shows the line that it pays for', async () =>
     expect(new Set(symbols.map((column: string[]) => column[1])).size === 1).toBe(prize.points > 0)
   }
   await expect(member.post('/game/slot-machine/spin', {})).rejects.toMatchObject({ code: 40003 })
-  expect(await member.get('/game/stats?game_type=slot_machine')).toMatchObject({ chances: 0 })
+  expect(await member.get('/game/stats?game_type=slot_machine')).toMatchObject({ free_chances: 0, chances: 10 })
+})
+
+it('takes ten bets a day, pays by the bet, and counts them among the games of the day', async () => {
+  const member = server.logIn(6)
+  const before = eggsOf(6)
+  const { total_consume } = await member.get('/game/stats')
+  let won = 0
+  for (let left = 9; left >= 0; left--) {
+    const { symbols, prize, chances } = await member.post('/game/slot-machine/spin', { bet: 50 })
+    expect(chances).toBe(left)
+    const line = symbols.map((column: string[]) => column[1])
+    const isWin = new Set(line).size === 1
+    expect(prize.points).toBe(!isWin ? 0 : line[0] === '👑' ? 250 : 50)
+    won += prize.points
+  }
+  await expect(member.post('/game/slot-machine/spin', { bet: 10 })).rejects.toMatchObject({ code: 40003 })
+  expect(eggsOf(6)).toBe(before - 500 + won)
+  expect(await member.get('/game/stats?game_type=slot_machine')).toMatchObject({
+    score: won,
+    highest_score: won,
+    free_chances: 5,
+    total_consume: total_consume + 500,
+  })
+})
+
+it('opens a blind box once for two taps, and none for more eggs than a day of games may cost', async () => {
+  const member = server.logIn(7)
+  const before = eggsOf(7)
+  const open = (idempotency_key: string) => member.post('/game/blind-box/open', { box_type: 'gold', idempotency_key })
+  const [{ prize_name }, again] = [await open('a'), await open('a')]
+  expect(again.prize_name).toBe(prize_name)
+  expect(eggsOf(7)).toBe(before - 1000 + (parseInt(prize_name) || 0))
+  server.db.run("UPDATE draw SET cost = 7500 WHERE member_id = 7 AND game = 'blind_box'")
+  await expect(open('b')).rejects.toMatchObject({ code: 40003 })
+  const { winners } = await server.visitor.get('/game/blind-box/info')
+  expect(winners.every(({ name }: { name: string }) => /^.\*\*\*$/u.test(name))).toBe(true)
+})
+
+it('tells the chance of each prize where a game is described', async () => {
+  for (const code of ['lucky_wheel', 'guaguale', 'slot_machine', 'blind_box', 'fortune_box']) {
+    const shares = prizePool(code)!.map(({ probability_text = '' }) => parseFloat(/[\d.]+%/.exec(probability_text)![0]))
+    expect(Math.round(shares.reduce((sum, share) => sum + share, 0))).toBe(code === 'blind_box' ? 300 : 100)
+  }
 })
 
 it('judges a pair by its own deal, whatever the caller says', async () => {
@@ -97,11 +141,13 @@ it('judges a pair by its own deal, whatever the caller says', async () => {
   expect(await flip(one, other)).toMatchObject({ is_match: false, chances: 8 })
 })
 
-it.each([
+it.each<[name: string, prizes: Prize[], cost: number]>([
   ['the wheel', PLATFORM_WHEEL, 100],
   ["a brand's wheel", brandWheel(1, [{ id: 1, name: '' }]), 100],
   ['the slot machine', SLOT_LINES, 10],
-])('brings less than a try costs on average: %s', (_, prizes: Prize[], cost) => {
+  ['the slot machine with a bet', BET_LINES, 10],
+  ...Object.values(BLIND_BOXES).map(({ name, prizes, price }) => [name, prizes, price] as [string, Prize[], number]),
+])('brings less than a try costs on average: %s', (_, prizes, cost) => {
   // Whoever has all coupons draws among the rest.
   const rest = prizes.filter(({ type }) => type !== 'coupon')
   const all = rest.reduce((sum, { weight }) => sum + weight, 0)

@@ -1,10 +1,12 @@
 /** Scratch cards, the slot machine and the memory game for prizes. */
 import { randomInt } from 'node:crypto'
-import type { gameApi, ScratchPrize } from '@/api/modules/game'
+import type { gameApi, ScratchPrize, SlotSpin } from '@/api/modules/game'
 import { closedCard, draw, freeTries, uncover, type Draw } from '../draws'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, refuse, type Database } from '../../family'
-import { FLIP_FACES, NO_PAIR, PAIR, SCRATCH_CARDS, SLOT_LINES } from '../../samples/odds'
+import { BET_LINES, BET_SYMBOLS, BLIND_BOXES, FLIP_FACES, NO_PAIR, PAIR, SCRATCH_CARDS, SLOT_LINES } from '../../samples/odds'
+import { balanceOf } from '../../eggs/ledger'
+import { betsLeft } from '../luck-figures'
 
 const [SCRATCH, SLOTS, FLIP] = ['guaguale', 'slot_machine', 'card_flip']
 
@@ -13,12 +15,31 @@ const scratchPrize = ({ name, type, value }: Pick<Draw, 'name' | 'type' | 'value
 
 const BETS = [0, 10, 20, 50]
 const SYMBOLS = SLOT_LINES.flatMap(({ line }) => line ?? [])
-const anySymbol = () => SYMBOLS[randomInt(SYMBOLS.length)]!
+const oneOf = (symbols: string[]) => symbols[randomInt(symbols.length)]!
 
 /** Three symbols that are not all the same. */
-function noLine(): string[] {
-  const line = [anySymbol(), anySymbol(), anySymbol()]
-  return new Set(line).size > 1 ? line : noLine()
+function noLine(symbols: string[]): string[] {
+  const line = [oneOf(symbols), oneOf(symbols), oneOf(symbols)]
+  return new Set(line).size > 1 ? line : noLine(symbols)
+}
+
+/** With a bet crowns and gems have prizes of their own; any other three alike bring the third. */
+const OTHERS = BET_SYMBOLS.filter((symbol) => !BET_LINES.some(({ line }) => line === symbol))
+const LINE_WORDS = ['三连大奖', '钻石三连', '普通三连']
+
+function spinWithBet(db: Database, memberId: number, bet: number, now: number): SlotSpin {
+  if (!betsLeft(db, memberId, now)) refuse(40003, '今天的次数用完了，明天再来')
+  const { prize_id, type, value } = draw(db, memberId, { game: SLOTS, prizes: BET_LINES, cost: bet, times: bet / 10 }, now)
+  const at = BET_LINES.findIndex(({ id }) => id === prize_id)
+  const symbol = BET_LINES[at]!.line ?? oneOf(OTHERS)
+  const isWin = type !== 'thanks'
+  return {
+    symbols: (isWin ? [symbol, symbol, symbol] : noLine(BET_SYMBOLS)).map((middle) => [oneOf(BET_SYMBOLS), middle, oneOf(BET_SYMBOLS)]),
+    prize: isWin
+      ? { type: at ? 'match' : 'jackpot', text: LINE_WORDS[at]!, points: value }
+      : { type: 'none', text: '差一点，再来一次', points: 0 },
+    chances: betsLeft(db, memberId, now),
+  }
 }
 
 function shuffled<Item>(items: Item[]): Item[] {
@@ -43,7 +64,12 @@ const dealOf = (db: Database, memberId: number): Deal | undefined => {
 export default defineFamily({
   tables: 'CREATE TABLE flip_deal (member_id INTEGER PRIMARY KEY, faces TEXT NOT NULL, found TEXT NOT NULL)',
   personal: { flip_deal: 'delete' },
-  spoken: { '/game/scratch-card/': 'name text', '/game/slot-machine/': 'text', '/game/flip-card/': 'result_text' },
+  spoken: {
+    '/game/scratch-card/': 'name text',
+    '/game/slot-machine/': 'text',
+    '/game/blind-box/': 'prize_name prize',
+    '/game/flip-card/': 'result_text',
+  },
   routes: {
     'GET /game/scratch-card/start': answers<typeof gameApi.startScratchCard>(({ db, memberId, now }) => {
       const card =
@@ -75,17 +101,37 @@ export default defineFamily({
         const { db, memberId, input, now } = call
         const bet = input.integer('bet', 0)
         if (!BETS.includes(bet)) refuse(400, '没有这个档位')
-        const { prize_id, type, value } = draw(db, memberId, { game: SLOTS, prizes: SLOT_LINES, cost: bet, times: bet / 10 || 1 }, now)
+        if (bet) return spinWithBet(db, memberId, bet, now)
+        const { prize_id, type, value } = draw(db, memberId, { game: SLOTS, prizes: SLOT_LINES }, now)
         const symbol = SLOT_LINES.find(({ id }) => id === prize_id)!.line
-        const line = symbol ? [symbol, symbol, symbol] : noLine()
+        const line = symbol ? [symbol, symbol, symbol] : noLine(SYMBOLS)
         return {
-          symbols: line.map((middle) => [anySymbol(), middle, anySymbol()]),
+          symbols: line.map((middle) => [oneOf(SYMBOLS), middle, oneOf(SYMBOLS)]),
           prize:
             type === 'thanks'
               ? { type: 'none', text: '差一点，再来一次', points: 0 }
               : { type: prize_id === SLOT_LINES[0]!.id ? 'jackpot' : 'match', text: `三个一样，得 ${value} 枚金蛋`, points: value },
           chances: freeTries(db, memberId, SLOTS, now),
         }
+      }),
+    ),
+
+    // Names are only hinted at: nobody asked the winners whether all may know.
+    'GET /game/blind-box/info': answers<typeof gameApi.getBlindBoxInfo>(({ db, visitorId }) => ({
+      ...(visitorId && { points: balanceOf(db, visitorId) }),
+      winners: db
+        .all<{ id: number; nickname: string; name: string }>(
+          `SELECT d.id, m.nickname, d.name FROM draw d JOIN member m ON m.id = d.member_id
+          WHERE d.game = 'blind_box' AND d.type <> 'thanks' AND m.disabled_at IS NULL ORDER BY d.id DESC LIMIT 10`,
+        )
+        .map(({ id, nickname, name }) => ({ id, name: `${[...nickname][0] ?? ''}***`, prize: name })),
+    })),
+    'POST /game/blind-box/open': answers<typeof gameApi.openBlindBox>((call) =>
+      answerOnce(call, () => {
+        const { db, memberId, input, now } = call
+        const box = input.oneOf('box_type', Object.keys(BLIND_BOXES) as (keyof typeof BLIND_BOXES)[])
+        const { price: cost, prizes } = BLIND_BOXES[box]
+        return { prize_name: draw(db, memberId, { game: 'blind_box', prizes, cost }, now).name }
       }),
     ),
 

@@ -32,6 +32,8 @@ export interface GamePlaySession {
   entry_cost?: number
   /** Rounds without a price that are left today. */
   free_left?: number
+  /** What the server drew at the start, by its code. */
+  reward?: string
 }
 
 /** Settles a round; games add figures of their own. */
@@ -61,6 +63,8 @@ export interface GamePrize {
   probability_text?: string
   stock_text?: string
   value_numeric?: number
+  /** Where a game has several boxes with prizes of their own, the one that it lies in. */
+  group?: string
 }
 
 export interface GameEntry {
@@ -117,8 +121,19 @@ export interface GameEntry {
   reward_points?: unknown
 }
 
+/** What a reading told, as its records repeat it. */
+export interface GameTale {
+  /** The names of two who were matched. */
+  pair?: string
+  level?: string
+  title?: string
+  zodiac?: string
+  card_name?: string
+  orientation?: string
+}
+
 /** What a round brought. */
-export interface GameSettlement {
+export interface GameSettlement extends GameTale {
   reward_points: number
   /**
    * Why it brought fewer eggs than its score is worth, or none: all of the day, or of this level, are earned, the score was too low, or
@@ -133,7 +148,7 @@ export interface GameSettlement {
   result?: string
 }
 
-export interface GameRecord {
+export interface GameRecord extends GameTale {
   id: number
   game_type: string
   game_name: string
@@ -167,8 +182,20 @@ export interface GameStats {
   /** The best result in words; absent before the first one. */
   best_grid_puzzle?: string
   teamScore?: number
-  /** Free tries left today, for a game of luck that was named. */
+  /** Tries left today, for a game of luck that was named; with a price where it has one. */
   chances?: number
+  /** And those that cost nothing. */
+  free_chances?: number
+  /** What the slot machine brought today, and on the best day. */
+  score?: number
+  highest_score?: number
+  /** Scratch cards left today, the open one too, and how many brought eggs. */
+  remaining_chances?: number
+  win_count?: number
+  /** Fortune boxes left today, opened in all, and the points from them. */
+  available_boxes?: number
+  opened_count?: number
+  total_fortune?: number
   /** The best score, the rounds and the eggs of a game that was named. */
   high_score?: number
   played_count?: number
@@ -293,6 +320,52 @@ export interface CapturedProfile {
   birthday_written: Flag
 }
 
+/** The luck of a day. */
+export interface DailyFortune {
+  level: string
+  level_name: string
+  name: string
+  desc: string
+  love_stars: number
+  career_stars: number
+  wealth_stars: number
+  health_stars: number
+}
+
+/** What a birthday unwraps to, and the eggs that its first reading brings. */
+export interface BirthdayFortune {
+  iconKey: string
+  title: string
+  element: string
+  desc: string
+  lucky_color: string
+  lucky_stone: string
+  lucky_flower: string
+  lucky_number: number
+  points: number
+  // Only in some answers, or the same under other names
+  zodiac?: unknown
+  blessing?: unknown
+  content?: unknown
+  luckyColors?: unknown
+  luckyStone?: unknown
+  luckyFlower?: unknown
+  luckyNumbers?: unknown
+  luckyNumber?: unknown
+}
+
+/** A card for somebody's animal. */
+export interface ZodiacDraw {
+  card: { number: string; name: string; icon: string; image: string; affinity: string }
+  sign: { name: string }
+  orientation: string
+  interpretation: string
+  love: string
+  wealth: string
+  career: string
+  luckyItem: string
+}
+
 export interface QuizQuestion {
   id: number
   type?: string
@@ -404,8 +477,10 @@ export const gameApi = {
   getLuckyStats: (query?: object) => requestClient.get<{ totalLucky: number; winCount: number }>('/game/lucky-stats', query),
   /** Without a bet a free spin. */
   spinSlotMachine: (body?: { bet?: number; idempotency_key?: string }) => played<SlotSpin>('/game/slot-machine/spin', body),
-  getBlindBoxInfo: () => requestClient.get<{ points: number }>('/game/blind-box/info'),
-  openBlindBox: (body: { box_type: string }) => requestClient.post<{ prize_name: string }>('/game/blind-box/open', body),
+  getBlindBoxInfo: () =>
+    requestClient.get<{ points?: number; winners?: { id: number; name: string; prize: string }[] }>('/game/blind-box/info'),
+  openBlindBox: (body: { box_type: string; idempotency_key?: string }) =>
+    requestClient.post<{ prize_name: string }>('/game/blind-box/open', body),
   startFlipCard: () => requestClient.get<FlipCardDeal>('/game/flip-card/start'),
   /** The server knows the deal and judges by it. */
   flipCard: (body: { card_index: number; selected_indices: number[]; pair_keys: string[]; idempotency_key?: string }) =>
@@ -416,10 +491,13 @@ export const gameApi = {
   scratch: (body?: { session_id: Id }) => played<{ prize: ScratchPrize }>('/game/scratch-card/scratch', body),
 
   // Fortune and company
-  getFortune: (query?: { type?: string }) => requestClient.get('/game/fortune', query),
-  getBirthdayFortune: (query?: { birthday: string }) => requestClient.get('/game/fortune/birthday', query),
+  getFortune: (query?: { type?: string }) => requestClient.get<DailyFortune>('/game/fortune', query),
+  /** After the day's fortune was shared. What that brings, the reward's own news tell. */
+  shareFortune: () =>
+    requestClient.request<{ reward: number }>({ url: '/game/fortune/share', method: 'POST', showLoading: false, silentBizError: true }),
+  getBirthdayFortune: (query?: { birthday: string }) => requestClient.get<BirthdayFortune>('/game/fortune/birthday', query),
   getCoupleMatch: (query?: { name1: string; name2: string }) => requestClient.get('/game/couple-match', query),
-  drawZodiacTarot: (body?: { zodiac: string }): Promise<unknown> =>
+  drawZodiacTarot: (body?: { zodiac: string }): Promise<ZodiacDraw> =>
     getAccessToken()
       ? requestClient.request({ url: '/game/zodiac-tarot/draw', method: 'POST', data: body, silentBizError: true })
       : loginNeeded(t('request.loginToDraw')),

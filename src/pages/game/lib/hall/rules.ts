@@ -9,13 +9,11 @@ export interface GameDetailContent {
   rules?: string[]
   /** The longest round, in seconds. */
   duration?: number
-  /** Chance decides: nobody has a best score. */
-  isDrawn?: boolean
 }
 
 /** Only games whose rules need words. */
 export const GAME_DETAIL_CONTENT: Record<string, GameDetailContent> = {
-  lucky_wheel: { rules: ['gameDetailPage.wheelAgain', 'gameDetailPage.wheelWon'], isDrawn: true },
+  lucky_wheel: { rules: ['gameDetailPage.wheelAgain', 'gameDetailPage.wheelWon'] },
   link_game: { rules: ['gameDetailPage.linkTime', 'gameDetailPage.rule1'], duration: 180 },
   // A good shot clears a level within seconds.
   duck_slingshot: { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.eggASecond', 'gameDetailPage.rule2'] },

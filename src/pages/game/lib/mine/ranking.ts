@@ -14,6 +14,7 @@ import {
   type Foreign,
 } from '@/utils/fields'
 import { GAME_REGISTRY, getGameMeta } from '@/utils/game-catalogue'
+import { GAMES_BY_CHANCE } from '@/utils/game-catalogue/by-chance'
 import { getGameRoute } from '@/utils/game-codes'
 import { t } from '@/utils/i18n'
 import { canOpen } from '@/utils/navigation'
@@ -63,15 +64,12 @@ export const RANKING_GAMES: { id: string; label: string; code?: string }[] = [
 ]
 
 const codeOf = ({ id, code }: { id: string; code?: string }) => code ?? id.replaceAll('-', '_')
-/** Chance decides there: nobody has a score. */
-const DRAWN = 'lucky_wheel'
-
 /** Each game that can be played here for a score has a board; those without a name of their own above come last. */
 export function playableBoards(): { id: string; name: string }[] {
-  const routes = new Set(['', getGameRoute(DRAWN)])
+  const routes = new Set([''])
   const isNew = (code: string) => {
     const route = getGameRoute(code)
-    return !routes.has(route) && canOpen(route) && !!routes.add(route)
+    return !GAMES_BY_CHANCE.has(code) && !routes.has(route) && canOpen(route) && !!routes.add(route)
   }
   const named = RANKING_GAMES.filter((row) => !row.id || isNew(codeOf(row))).map(({ id, label }) => ({ id, name: t(label) }))
   const others = Object.keys(GAME_REGISTRY).filter(isNew)

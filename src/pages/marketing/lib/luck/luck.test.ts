@@ -67,7 +67,7 @@ it('turns a pair back that nobody judged, and takes no chance for it', async () 
 })
 
 it('rests the reels on what the server drew, and spends nothing on a failed spin', async () => {
-  platform.api({ 'GET /game/stats': { chances: 1 }, 'POST /game/slot-machine/spin': fail(500, '') })
+  platform.api({ 'GET /game/stats': { free_chances: 1 }, 'POST /game/slot-machine/spin': fail(500, '') })
   const slots = await open(useSlotMachine)
   const spin = async () => {
     const spun = slots.spin()

@@ -29,7 +29,7 @@ export function useSlotMachine() {
   const { record: stats, open } = useRecord(async () => (await gameApi.getUserStats({ game_type: 'slot_machine' })) ?? {})
   onLoad(() => open())
   watch(stats, (known) => {
-    chances.value = known?.chances ?? FREE_A_DAY
+    chances.value = known?.free_chances ?? FREE_A_DAY
   })
 
   const reels = ref([

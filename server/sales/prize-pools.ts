@@ -1,0 +1,38 @@
+/** What the games of luck promise, with the chance of each prize: the app shows it, and the draws go by the same tables. */
+import type { GamePrize } from '../../src/api/modules/game'
+import { FORTUNE_BOXES, FORTUNE_REWARDS, RARITIES } from '../../src/utils/game-rules/fortune-box'
+import { BET_LINES, BLIND_BOXES, FORTUNE_PRIZES, PLATFORM_WHEEL, SCRATCH_CARDS, type Prize } from '../samples/odds'
+
+const percent = (share: number) => `${Number((share * 100).toFixed(1))}%`
+
+function poolOf(prizes: Prize[], group?: { id: string; name: string }): GamePrize[] {
+  const all = prizes.reduce((sum, { weight }) => sum + weight, 0)
+  return prizes.map(({ type, name, value, weight }) => ({
+    type,
+    name,
+    probability_text: `${group ? `${group.name} ` : ''}${percent(weight / all)}`,
+    ...(type === 'integral' && { value_numeric: value }),
+    ...(group && { group: group.id }),
+  }))
+}
+
+/** In the first box, which costs least. */
+const fortunes = FORTUNE_PRIZES.map((prize, i) => {
+  const { rarity } = FORTUNE_REWARDS[i]!
+  const kinds = FORTUNE_REWARDS.filter((reward) => reward.rarity === rarity).length
+  return { ...prize, weight: FORTUNE_BOXES[0]!.odds[RARITIES.indexOf(rarity)]! / kinds }
+})
+
+const LINE_NAMES = ['三个皇冠，下注的 5 倍', '三个钻石，返还下注', '其他三个一样，返还下注', '谢谢参与']
+
+const POOLS: Record<string, GamePrize[]> = {
+  lucky_wheel: poolOf(PLATFORM_WHEEL),
+  guaguale: poolOf(SCRATCH_CARDS),
+  // Eggs go by the bet, so that no number would be true.
+  slot_machine: poolOf(BET_LINES).map(({ type, probability_text }, i) => ({ type, name: LINE_NAMES[i]!, probability_text })),
+  blind_box: (['gold', 'silver', 'bronze'] as const).flatMap((id) => poolOf(BLIND_BOXES[id].prizes, { id, name: BLIND_BOXES[id].name })),
+  fortune_box: poolOf(fortunes).reverse(),
+}
+
+/** Nothing for a game that is played for a score. */
+export const prizePool = (game: string): GamePrize[] | undefined => POOLS[game]
