@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   fishingPondPage: {
     title: ['鸭塘垂钓', 'Fishing pond'],
-    pickWater: ['去哪儿钓', 'Pick a water'],
+    pickWater: ['去哪儿钓', 'Where to fish'],
     best: ['最佳 {score} 分', 'Best: {score}'],
     otherWater: ['换个水域', 'Another water'],
     waterPond: ['鸭塘', 'Duck pond'],
@@ -25,7 +25,7 @@ defineTexts({
     toastNoBite: ['没有鱼上钩，再抛一竿', 'No bite. Cast again'],
     toastNewSpecies: ['新鱼！{name} +{score}', 'New! {name} +{score}'],
     toastCaught: ['钓到{name} +{score}', '{name} +{score}'],
-    toastBroke: ['线断了，下次早点松手', 'It broke. Let go sooner'],
+    toastBroke: ['线断了，下次早点松手', 'The line broke. Let go sooner'],
     toastEscaped: ['鱼跑了，线别太松', 'It got away. Keep it tight'],
 
     resultTitle: ['满载而归', 'What a catch'],
@@ -35,7 +35,7 @@ defineTexts({
       '{water}, {reason}\n{catches} caught, {news} new, album {caught}/{total}',
     ],
     endTimeout: ['时间到', 'time is up'],
-    endCasts: ['竿抛完了', 'all casts used'],
+    endCasts: ['竿数用完', 'all casts used'],
     endExit: ['提前收竿', 'ended early'],
 
     bestCatch: ['这局最好的一条', 'Best of the day'],
@@ -79,7 +79,7 @@ defineTexts({
     fishCrownFish: ['沧海皇冠鱼', 'Crown fish'],
 
     rulesText: [
-      '点水面选落点，鱼影多的地方容易来好鱼。\n指针走到绿色时点一下，鱼竿就抛出去。\n鱼上钩后按住收线，线绷得太紧会断，太松鱼会跑，指针留在绿色里最好。\n一局 2 分钟、8 竿，钓到的鱼都记进图鉴。',
+      '点水面选落点，鱼影多的地方容易来好鱼。\n指针走到绿色时点一下，鱼线就抛出去。\n鱼上钩后按住收线，线绷得太紧会断，太松鱼会跑，指针留在绿色里最好。\n一局 2 分钟、8 竿，钓到的鱼都记进图鉴。',
       'Tap the water to aim. Near the shadows, better fish bite.\nTap again when the mark is in the green, and the line flies.\nWith a fish on it, hold to reel in. Too tight and it breaks, too slack and it gets away: keep the mark in the green.\nA round has 2 minutes and 8 casts. What you catch goes into the album.',
     ],
   },
