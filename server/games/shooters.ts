@@ -9,7 +9,7 @@ export default {
       "The duck's mech runs through three zones. Move up and down to dodge bullets, hold fire to clear enemies and barriers, and collect two lightning modules for a better weapon. Beat the boss at the end and you win.",
     ],
     // Every enemy in one streak on the hardest difficulty, and the boss in some seconds.
-    most: 15_000,
+    most: 16_600,
     fastest: 34,
     eggsPer100: 0.12,
     difficulty: 'medium',

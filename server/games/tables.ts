@@ -34,7 +34,7 @@ export default {
       '压弹簧发球，用左右两块挡板把弹珠留在台上。撞圆柱得分，撞满星星再来一颗弹珠。90 秒内达到目标分就赢。',
       'Launch the ball with the spring and keep it on the table with two paddles. Bumpers bring points, and a full star another ball. Reach the goal within 90 seconds to win.',
     ],
-    most: 10_000,
+    most: 12_000,
     fastest: 60,
     eggsPer100: 0.6,
     difficulty: 'medium',
