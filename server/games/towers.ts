@@ -45,7 +45,8 @@ export default {
       'A tower of thirty floors with a present on every fifth. Each floor takes power: think about when to have a snack, and when to use the rope.',
     ],
     most: 1100,
-    fastest: 10,
+    // Two quick thumbs.
+    fastest: 3,
     eggsPer100: 0.3,
     difficulty: 'low',
     since: '2026-12-25',

@@ -141,7 +141,7 @@ it('pays three for one of a hundred levels, whatever its band', async () => {
 
 it('pays three at most for a tower that anybody climbs in some seconds', async () => {
   server.pass(86_400_000)
-  expect(await play({ game_type: 'tower_climb' }, 10, 1050)).toBe(3)
+  expect(await play({ game_type: 'tower_climb' }, 3, 1050)).toBe(3)
 })
 
 it('pays a little for a minute in which two on one phone grab eggs', async () => {
