@@ -71,6 +71,7 @@ export function useDuckLife() {
   }
 
   function changePoints(name: Attribute, by: number) {
+    if (round.starting.value) return
     const why = pointObstacle(points.value, name, by)
     if (why) return refuse(why)
     clear()
@@ -131,6 +132,7 @@ export function useDuckLife() {
   })
 
   function restart() {
+    if (round.starting.value) return
     random = createLifeRandom(Date.now())
     newOffer()
     points.value = evenPoints()
