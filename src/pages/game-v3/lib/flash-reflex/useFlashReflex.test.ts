@@ -23,7 +23,13 @@ it('stops the time of a task with the round', async () => {
 it('ends with the last mistake, or is won when the time is up', async () => {
   const { model: game } = await openModel(useFlashReflex)
   await game.play()
-  for (let i = 0; i < 6; i++) game.answer('elsewhere')
+  for (let i = 0; i < 6; i++) {
+    vi.advanceTimersByTime(300)
+    game.answer('elsewhere')
+    // Tapped once too often: that is no answer to the next task.
+    game.answer('elsewhere')
+    expect(game.round.value.misses).toBe(i + 1)
+  }
   expect([game.phase.value, game.hasWon.value]).toEqual(['over', false])
   await vi.advanceTimersByTimeAsync(0)
   await game.play()

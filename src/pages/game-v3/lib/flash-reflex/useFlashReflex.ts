@@ -14,6 +14,8 @@ import { answerTask, flashStars, missTask, openFlash, type FlashEvent, type Flas
 const NOTICE_MS = 1200
 /** From here on a row sounds better. */
 const LONG_ROW = 3
+/** Nobody reads a task that fast: what comes sooner was one tap too many on the task before. */
+const TOO_SOON_MS = 200
 
 export function useFlashReflex() {
   const clock = useClockRound('flash_reflex', { onTimeUp: () => end('finished'), onLeave: () => figures() })
@@ -115,7 +117,8 @@ export function useFlashReflex() {
   }
 
   function answer(choice: string) {
-    if (phase.value === 'playing' && !busy.value) take(answerTask(round.value, choice, elapsed(), Math.random))
+    if (phase.value !== 'playing' || busy.value || elapsed() < TOO_SOON_MS) return
+    take(answerTask(round.value, choice, elapsed(), Math.random))
   }
 
   // On a keyboard: arrows for directions, the space bar for taps, 1 to 4 for the keys as they lie.

@@ -30,4 +30,8 @@ it('raises the goal with each level that is passed', async () => {
   await game.next()
   expect(game.seen.value).toMatchObject({ level: 2, goal: 60, score: 0 })
   expect(settled()).toMatchObject([{ score: 30, event_count: 12 }])
+  Object.assign(game.state, { left: 0.01 })
+  play(0.1)
+  game.changeLevel()
+  expect(game.seen.value).toMatchObject({ level: 1, goal: 30 })
 })

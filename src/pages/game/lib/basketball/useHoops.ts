@@ -69,8 +69,14 @@ export function useHoops(court: Hoops['court'], told: () => object = () => ({}))
     game.show()
   }
 
+  const { changeLevel } = game
   return Object.assign(game, {
     keys,
+    /** In less time, or in the wind, the goal of a high level is out of reach. */
+    changeLevel() {
+      level = 1
+      changeLevel()
+    },
     setAngle(angle: number) {
       game.state.angle = Math.min(ANGLE.most, Math.max(ANGLE.least, Math.round(angle) || ANGLE.usual))
       game.show()
