@@ -115,7 +115,7 @@ defineTexts({
     level8: ['霜湖回廊', 'Frost lake'],
     note8: ['七波连压，减速与溅射开始变得值钱', 'Seven waves on end: slowing and splashing pay off'],
     level9: ['星湾闸口', 'Star bay gate'],
-    note9: ['波幅拉大，最后一波的人数接近首波的两倍', 'The last wave is nearly three times the first'],
+    note9: ['波幅拉大，最后一波的人数接近首波的三倍', 'The last wave is nearly three times the first'],
     level10: ['熔心要塞', 'Molten keep'],
     note10: ['第二只头目，此时鸭堡已有 26 点耐久但仍不够挥霍', 'The second raider. The fortress is strong, not endless'],
     level11: ['星尘隘口', 'Stardust pass'],

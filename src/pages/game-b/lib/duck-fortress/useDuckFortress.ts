@@ -240,9 +240,16 @@ export function useDuckFortress() {
     choose({})
   }
 
+  // ── from one level to another ──
+  const goOn = () => void (game.levelId.value = `${Math.min(LAST_LEVEL, game.level.value.level + 1)}`)
   function next() {
-    game.levelId.value = `${Math.min(LAST_LEVEL, game.level.value.level + 1)}`
+    goOn()
     return game.play()
   }
-  return Object.assign(game, { record, isBest, pickKind, pickSkill, upgrade, sell, next })
+  const { changeLevel } = game
+  function toLevels() {
+    changeLevel()
+    if (game.hasWon.value) goOn()
+  }
+  return Object.assign(game, { record, isBest, pickKind, pickSkill, upgrade, sell, next, changeLevel: toLevels })
 }
