@@ -93,6 +93,7 @@ export function ruleOf(db: Database, round: Round, game: Game, now: number): Gam
     mode: 'score',
     points_per_100_score: game.eggsPer100,
     max_reward_per_round: mostEggsWithin(game, room, round.difficulty),
+    ...(game.countsParts && { counts_parts: true }),
     ...(game.pays.length && { paying_results: [...game.pays] }),
     ...(isPaidBySecond(game) && { eggs_per_second: 1, seconds_before: breakBefore(db, round) }),
   }

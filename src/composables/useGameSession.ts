@@ -94,9 +94,11 @@ export function useGameSession() {
 
   /** What the round would earn by the rule that came with its start; the server alone decides what it does earn. */
   function previewReward(score: unknown, result = ''): number {
-    const { mode, points_per_100_score, max_reward_per_round, paying_results, eggs_per_second, seconds_before } = rewardRule.value
+    const { mode, points_per_100_score, max_reward_per_round, counts_parts, paying_results, eggs_per_second, seconds_before } =
+      rewardRule.value
     if (mode !== 'score' || (result && paying_results && !paying_results.includes(result))) return 0
-    const reward = Math.floor(positive(score) / 100) * positive(points_per_100_score)
+    const hundreds = positive(score) / 100
+    const reward = (counts_parts ? hundreds : Math.floor(hundreds)) * positive(points_per_100_score)
     const inTime = eggs_per_second ? eggs_per_second * (positive(seconds_before) + (Date.now() - startedAt) / 1000) : Infinity
     return Math.floor(Math.min(reward, inTime, positive(max_reward_per_round) || Infinity))
   }

@@ -17,6 +17,8 @@ export interface GameRewardRule {
   mode?: string
   points_per_100_score?: number
   max_reward_per_round?: number
+  /** Without it, only whole hundreds bring any. */
+  counts_parts?: boolean
   /** The results that bring eggs, where not all do. */
   paying_results?: string[]
   /** A quick round brings no more. */
