@@ -77,7 +77,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'shooting' }, [600, 45_000], [75, 2200]],
   [{ game_type: 'mech_run_gun', difficulty: 'expert' }, [35, 16_230], [28, 9000]],
   [{ game_type: 'track_ball', difficulty: 'expert' }, [35, 2400], [53, 1150]],
-  [{ game_type: 'tower_defense' }, [170, 4400], [193, 3800]],
+  [{ game_type: 'tower_defense' }, [190, 4070], [193, 3800]],
   [{ game_type: 'duck_fortress', difficulty: '15' }, [130, 2705], [115, 915]],
   [{ game_type: 'mahjong_solo', difficulty: 'master' }, [4, 4 * 512 + 90 + 2 * 296], [170, 512 + 40 + 2 * 130 + 6 * 55]],
   [{ game_type: 'mini_tank', difficulty: 'expert' }, [24, 14_300], [80, 5000]],
