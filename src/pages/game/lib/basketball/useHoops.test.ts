@@ -6,7 +6,7 @@ import { useHoops } from './useHoops'
 
 serveRounds()
 
-it('throws nothing when the round rests while somebody charges', async () => {
+it('throws after the shortest tap, and nothing when the round rests while somebody charges', async () => {
   const { model: game } = await openModel(() => useHoops('plain'))
   const play = await seat(game)
   await game.play()
@@ -17,6 +17,10 @@ it('throws nothing when the round rests while somebody charges', async () => {
   game.resume()
   play(0.2)
   expect([game.state.held, game.state.shots]).toEqual([undefined, 0])
+  game.touch.start!({ x: 100, y: 400 }, 1)
+  game.touch.end!({ x: 100, y: 400 }, 1)
+  play(0.1)
+  expect(game.state.shots).toBe(1)
 })
 
 it('raises the goal with each level that is passed', async () => {

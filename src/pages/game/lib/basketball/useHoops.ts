@@ -11,7 +11,7 @@ import { accuracyOf, ANGLE, charge, goalOf, hasWind, HOOP_MODES, openHoops, star
 export const KEY_SIZE = 92
 
 export function useHoops(court: Hoops['court'], told: () => object = () => ({})) {
-  const keys = useHeldKeys<'throw'>({ keyboard: { Space: 'throw' } })
+  const keys = useHeldKeys<'throw'>({ keyboard: { Space: 'throw' }, onPress: begin })
   const field = canvasField(FIELD.width, FIELD.height, { bottom: thumbRoom(KEY_SIZE) - 20, isBefore: () => game.isBefore.value })
   let level = 1
   let last: Hoops | undefined
@@ -54,10 +54,15 @@ export function useHoops(court: Hoops['court'], told: () => object = () => ({}))
     },
   })
 
+  /** At once, as a quick tap may be over before the next step. */
+  function begin() {
+    if (game.phase.value === 'playing' && charge(game.state)) playTapCue()
+  }
+
   function step(round: Hoops, seconds: number) {
     // Whoever presses while the last ball flies need not press again.
-    if (!keys.isHeld('throw')) throwBall(round)
-    else if (charge(round)) playTapCue()
+    if (keys.isHeld('throw')) begin()
+    else throwBall(round)
     const points = stepHoops(round, seconds)
     last = round
     if (round.isOver) return game.end('finished', court === 'plain' ? !!round.made : !!starsOf(round))
