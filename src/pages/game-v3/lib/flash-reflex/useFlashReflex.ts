@@ -144,7 +144,9 @@ export function useFlashReflex() {
       if (phase.value === 'playing') playTapCue()
       clock.pause()
     },
+    /** Asked for also by whoever closes the rules before a round. */
     resume() {
+      if (phase.value !== 'paused') return
       clock.resume()
       notice.show({ key: 'flashReflexPage.resumed' })
       playTapCue()
