@@ -11,7 +11,8 @@ export default {
     // A table that nobody touches scores as well.
     pays: ['win'],
     most: 6000,
-    fastest: 25,
+    // Five lucky shots can clear eight balls.
+    fastest: 15,
     eggsPer100: 0.5,
     difficulty: 'medium',
     since: '2026-12-25',
@@ -34,7 +35,7 @@ export default {
       '压弹簧发球，用左右两块挡板把弹珠留在台上。撞圆柱得分，撞满星星再来一颗弹珠。90 秒内达到目标分就赢。',
       'Launch the ball with the spring and keep it on the table with two paddles. Bumpers bring points, and a full star another ball. Reach the goal within 90 seconds to win.',
     ],
-    most: 12_000,
+    most: 14_000,
     fastest: 60,
     eggsPer100: 0.6,
     difficulty: 'medium',
