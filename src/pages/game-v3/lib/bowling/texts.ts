@@ -20,6 +20,8 @@ defineTexts({
     rolling: ['球正在球道上滚动', 'There it rolls'],
     strike: ['全中！后两球再加分', 'Strike! The next two rolls count twice'],
     spare: ['补中！下一球再加分', 'Spare! The next roll counts twice'],
+    lastStrike: ['全中！十瓶一次清空', 'Strike! All ten at once'],
+    lastSpare: ['补中！十瓶都倒了', 'Spare! All ten are down'],
     knocked: ['击倒 {n} 瓶', '{n} {n:pin|pins} down'],
     missed: ['没有击倒球瓶，调整角度再试', 'No pin fell. Try another angle'],
 

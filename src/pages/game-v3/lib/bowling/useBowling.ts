@@ -104,7 +104,7 @@ export function useBowling() {
         step.value++
         return roll()
       }
-      tell(now.roll)
+      tell(now.roll, now.next.isComplete)
       rest()
     })
   }
@@ -117,8 +117,10 @@ export function useBowling() {
     })
   }
 
-  function tell({ strike, spare, points }: Roll) {
-    said.value = { key: strike ? 'strike' : spare ? 'spare' : points ? 'knocked' : 'missed', n: points }
+  /** No roll follows the last one, so nothing can be added to it. */
+  function tell({ strike, spare, points }: Roll, isLast: boolean) {
+    const [allAtOnce, allInTwo] = isLast ? ['lastStrike', 'lastSpare'] : ['strike', 'spare']
+    said.value = { key: strike ? allAtOnce! : spare ? allInTwo! : points ? 'knocked' : 'missed', n: points }
     if (strike || spare) playCoinCue()
     else if (points) playTapCue()
     else playErrorCue()
