@@ -1,0 +1,35 @@
+/** A reading is one round of its game: opened when the member asks, and settled as soon as the fortune is told. */
+import { ref } from 'vue'
+import { useGameSession } from '@/composables/useGameSession'
+import { logger } from '@/utils/log'
+
+export const wait = (ms: number) => new Promise<void>((resolve) => void setTimeout(resolve, ms))
+
+export function useReading(gameType: string) {
+  const { startSession, finishSession, handleGameStartError } = useGameSession()
+  const isDrawing = ref(false)
+
+  /** `tell` runs once the round has begun. A tap meanwhile does nothing; a refusal is told, and what was told before stays. */
+  async function begin(tell: () => unknown): Promise<void> {
+    if (isDrawing.value) return
+    isDrawing.value = true
+    try {
+      const isOpen = await startSession(gameType).then(() => true, handleGameStartError)
+      if (isOpen) await tell()
+    } finally {
+      isDrawing.value = false
+    }
+  }
+
+  /** Never rejects: the fortune stays, whatever becomes of its round. */
+  const settle = (failure: string, told: Record<string, unknown> = {}) =>
+    finishSession({ score: 0, duration_seconds: 0, ...told }).then(
+      () => true,
+      (error: unknown) => {
+        logger.error(failure, error)
+        return false
+      },
+    )
+
+  return { isDrawing, begin, settle, handleGameStartError }
+}
