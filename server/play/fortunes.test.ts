@@ -1,0 +1,51 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from '../testing'
+import { dailyFortune, LEVELS, starSignOf } from './fortunes'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+const eggs = (memberId: number) =>
+  server.db.value<number>("SELECT COALESCE(SUM(amount), 0) FROM ledger WHERE member_id = :memberId AND account = 'eggs'", { memberId })!
+
+it('tells a day’s fortune by star sign and date, and pays for sharing it once a day', async () => {
+  expect(['1990-01-19', '1990-01-20', '1990-12-31'].map(starSignOf)).toEqual([0, 1, 0])
+  const days = Array.from({ length: 2000 }, (_, day) => dailyFortune(`day ${day}`, 3).level)
+  for (const { level, days: share } of LEVELS) expect(days.filter((drawn) => drawn === level).length / 100).toBeCloseTo(share, -1)
+
+  const member = server.logIn(12)
+  const first = await member.get('/game/fortune?type=today')
+  expect(await member.get('/game/fortune?type=today')).toEqual(first)
+  const before = eggs(12)
+  expect([await member.post('/game/fortune/share'), await member.post('/game/fortune/share')]).toEqual([{ reward: 2 }, { reward: 0 }])
+  expect(eggs(12)).toBe(before + 2)
+})
+
+it('pays for the first birthday reading, and twice as much on the birthday itself', async () => {
+  const read = (memberId: number, birthday: string) => server.logIn(memberId).get(`/game/fortune/birthday?birthday=${birthday}`)
+  const today = new Date(server.now() + 8 * 3_600_000).toISOString().slice(5, 10)
+  server.db.run('UPDATE member SET birthday = :birthday WHERE id = 12', { birthday: `1990-${today}` })
+  expect(await read(12, `1990-${today}`)).toMatchObject({ element: '金', points: 20 })
+  expect(await read(12, `1990-${today}`)).toMatchObject({ points: 0 })
+  expect(await read(9, '2000-02-03')).toMatchObject({ element: '土', points: 10 })
+  await expect(read(9, '2199-01-01')).rejects.toMatchObject({ code: 80004 })
+})
+
+it('repeats in the records what a reading told, and ranks none', async () => {
+  const member = server.logIn(12)
+  const draw = await member.post('/game/zodiac-tarot/draw', { zodiac: '龙' })
+  expect(draw).toMatchObject({ sign: { name: '龙' }, card: { name: expect.any(String) } })
+  await expect(member.post('/game/zodiac-tarot/draw', { zodiac: '猫' })).rejects.toMatchObject({ code: 400 })
+  const play = async (game_type: string, told: object) => {
+    const { session_id } = await member.post('/game/play/start', { game_type })
+    return member.post('/game/play/finish', { session_id, duration_seconds: 0, ...told })
+  }
+  await play('zodiac_tarot', { score: 0, zodiac: '龙', card_name: draw.card.name, orientation: draw.orientation })
+  expect(await play('daily_sign', { score: 95, level: '上上签', title: '鸿运当头' })).toMatchObject({ reward_points: 0, ranking: 0 })
+  const { list } = await member.get('/game/records?type=fortune&limit=10')
+  expect(list).toMatchObject([
+    { game_type: 'daily_sign', level: '上上签', title: '鸿运当头' },
+    { game_type: 'zodiac_tarot', zodiac: '龙', card_name: draw.card.name },
+  ])
+})

@@ -1,0 +1,64 @@
+/** Fortunes: of the day, of a birthday, and a card for the member's animal. */
+import type { gameApi } from '@/api/modules/game'
+import { ZODIAC_ANIMALS } from '../../../src/utils/game-birthday/zodiac'
+import { book } from '../../eggs/ledger'
+import { answers, defineFamily, refuse, type Database } from '../../family'
+import { hadReward } from '../../members/former-logins'
+import { memberById } from '../../members/members'
+import { dayText, isDay } from '../../time'
+import { birthdayFortune, dailyFortune, starSignOf, zodiacCard } from '../fortunes'
+import { defineRound, type RoundCall } from '../special-rounds'
+
+const SHARE_REWARD = 2
+const FIRST_READING = 10
+
+/** Records tell what was drawn. */
+const tell =
+  (...names: string[]) =>
+  ({ input }: RoundCall) =>
+    Object.fromEntries(names.map((name) => [name, input.text(name, '', 20)]))
+defineRound('daily_sign', { settled: tell('level', 'title') })
+defineRound('zodiac_tarot', { settled: tell('zodiac', 'card_name', 'orientation') })
+
+/** The first reading brings eggs, twice as many on the birthday that the profile knows. */
+function payFirstReading(db: Database, memberId: number, asked: string, now: number): number {
+  const source = `birthday-reading:${memberId}`
+  if (hadReward(db, memberId, source)) return 0
+  const isToday = memberById(db, memberId).birthday === asked && asked.slice(5) === dayText(now).slice(5)
+  const amount = isToday ? 2 * FIRST_READING : FIRST_READING
+  book(db, { memberId, amount, kind: 'game', title: '第一次拆生日礼物', source, bound: true }, now)
+  return amount
+}
+
+export default defineFamily({
+  spoken: {
+    '/game/fortune': 'level_name desc',
+    '/game/zodiac-tarot': 'affinity interpretation love wealth career luckyItem',
+  },
+  routes: {
+    'GET /game/fortune': answers<typeof gameApi.getFortune>(({ db, visitorId, now }) => {
+      const birthday = visitorId ? memberById(db, visitorId).birthday : ''
+      return dailyFortune(dayText(now), birthday ? starSignOf(birthday) : undefined)
+    }),
+
+    'POST /game/fortune/share': answers<typeof gameApi.shareFortune>(({ db, memberId, now }) => {
+      const source = `fortune-share:${memberId}:${dayText(now)}`
+      return db.transaction(() => {
+        if (hadReward(db, memberId, source)) return { reward: 0 }
+        book(db, { memberId, amount: SHARE_REWARD, kind: 'game', title: '分享今日运势', source, bound: true }, now)
+        return { reward: SHARE_REWARD }
+      })
+    }),
+
+    'GET /game/fortune/birthday': answers<typeof gameApi.getBirthdayFortune>(({ db, memberId, input, now }) => {
+      const birthday = input.text('birthday')
+      if (!isDay(birthday) || birthday >= dayText(now)) refuse(80004, '没有这一天，请再选一次')
+      return { ...birthdayFortune(birthday), points: db.transaction(() => payFirstReading(db, memberId, birthday, now)) }
+    }),
+
+    'POST /game/zodiac-tarot/draw': answers<typeof gameApi.drawZodiacTarot>(({ memberId, input }) => {
+      const sign = ZODIAC_ANIMALS.find((animal) => animal === input.text('zodiac'))
+      return memberId && sign ? zodiacCard(sign, Math.random) : refuse(400, '没有这个生肖')
+    }),
+  },
+})

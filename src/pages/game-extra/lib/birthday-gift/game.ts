@@ -1,0 +1,10 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'birthday_gift',
+  name: ['生日礼物', 'Birthday gift'],
+  category: 'luck',
+  icon: 'cake',
+  page: '/pages/game-extra/birthday-gift/index',
+  oldCodes: ['birthday-gift'],
+} satisfies KnownGame
