@@ -131,7 +131,8 @@ export default defineFamily({
         const { db, memberId, input, now } = call
         const box = input.oneOf('box_type', Object.keys(BLIND_BOXES) as (keyof typeof BLIND_BOXES)[])
         const { price: cost, prizes } = BLIND_BOXES[box]
-        return { prize_name: draw(db, memberId, { game: 'blind_box', prizes, cost }, now).name }
+        const { name: prize_name, type } = draw(db, memberId, { game: 'blind_box', prizes, cost }, now)
+        return { prize_name, is_win: type !== 'thanks' }
       }),
     ),
 

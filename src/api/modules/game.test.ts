@@ -38,7 +38,7 @@ it('calls games as agreed', async () => {
     getCoupleMatch: [[record], 'GET /game/couple-match', record],
     spinSlotMachine: [[record], 'POST /game/slot-machine/spin', record, { showLoading: false }],
     getBlindBoxInfo: [[], 'GET /game/blind-box/info'],
-    openBlindBox: [[record], 'POST /game/blind-box/open', record],
+    openBlindBox: [[record], 'POST /game/blind-box/open', record, { showLoading: false }],
     startFlipCard: [[], 'GET /game/flip-card/start'],
     flipCard: [[record], 'POST /game/flip-card/flip', record, { showLoading: false }],
     startScratchCard: [[record], 'GET /game/scratch-card/start', record],

@@ -482,7 +482,7 @@ export const gameApi = {
   getBlindBoxInfo: () =>
     requestClient.get<{ points?: number; winners?: { id: number; name: string; prize: string }[] }>('/game/blind-box/info'),
   openBlindBox: (body: { box_type: string; idempotency_key?: string }) =>
-    requestClient.post<{ prize_name: string }>('/game/blind-box/open', body),
+    played<{ prize_name: string; is_win?: Flag }>('/game/blind-box/open', body),
   startFlipCard: () => requestClient.get<FlipCardDeal>('/game/flip-card/start'),
   /** The server knows the deal and judges by it. */
   flipCard: (body: { card_index: number; selected_indices: number[]; pair_keys: string[]; idempotency_key?: string }) =>
@@ -494,7 +494,7 @@ export const gameApi = {
 
   // Fortune and company
   getFortune: (query?: { type?: string }) => requestClient.get<DailyFortune>('/game/fortune', query),
-  /** After the day's fortune was shared. What that brings, the reward's own news tell. */
+  /** After the day's fortune was shared. */
   shareFortune: () =>
     requestClient.request<{ reward: number }>({ url: '/game/fortune/share', method: 'POST', showLoading: false, silentBizError: true }),
   getBirthdayFortune: (query?: { birthday: string }) => requestClient.get<BirthdayFortune>('/game/fortune/birthday', query),

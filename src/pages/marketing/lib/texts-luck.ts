@@ -1,9 +1,6 @@
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
-  luckStage: {
-    spendOnly: ['免费赢到的金蛋能换东西，不能提现', 'Gold eggs won for free are to spend here, not to be paid out'],
-  },
   marketingSlotMachinePage: {
     title: ['三个一样就有奖', 'Three of a kind wins'],
     chancesLeftText: ['今天还能转 {n} 次', '{n} {n:spin|spins} left today'],

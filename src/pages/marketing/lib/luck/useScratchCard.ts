@@ -3,12 +3,12 @@ import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { gameApi, type ScratchPrize } from '@/api/modules/game'
+import { RUBBED } from '@/components/game/luck/cover'
 import { useAction } from '@/composables/useAction'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { RUBBED } from './cover'
 import { useWins } from './wins'
 
 const HALF = 0.5

@@ -14,7 +14,8 @@ function within(ctx: CanvasRenderingContext2D, width: number, draw: () => void) 
   ctx.restore()
 }
 
-export function drawCover(ctx: CanvasRenderingContext2D, width: number, hint: string): void {
+/** `height` beside a width of 300. */
+export function drawCover(ctx: CanvasRenderingContext2D, width: number, hint: string, height = CARD): void {
   within(ctx, width, () => {
     ctx.globalCompositeOperation = 'source-over'
     ctx.fillStyle = '#C0C0C0'
@@ -31,7 +32,7 @@ export function drawCover(ctx: CanvasRenderingContext2D, width: number, hint: st
     ctx.font = 'bold 40px sans-serif'
     ctx.textAlign = 'center'
     ctx.textBaseline = 'middle'
-    ctx.fillText(hint, CARD / 2, CARD / 2)
+    ctx.fillText(hint, CARD / 2, height / 2)
   })
 }
 

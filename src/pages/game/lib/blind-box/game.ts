@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'blind_box',
+  name: ['盲盒', 'Blind box'],
+  category: 'luck',
+  icon: 'gift',
+  page: '/pages/game/blind-box',
+} satisfies KnownGame
