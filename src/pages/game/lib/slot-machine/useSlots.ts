@@ -1,0 +1,118 @@
+/** Three reels and a bet. The server draws at the tap; the reels then stop, one after the other, on the line that was paid. */
+import { onShow } from '@dcloudio/uni-app'
+import { computed, ref, watch } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { gameApi } from '@/api/modules/game'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
+import { playCoinCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { t } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+import { requestKeys } from '@/utils/request-key'
+
+export const BETS = [10, 20, 50]
+/** Picture and name of each, in the order of the strip, by what the server calls it. */
+const SYMBOLS = new Map([
+  ['💰', 'coin_bag'],
+  ['💎', 'gem'],
+  ['🎁', 'gift'],
+  ['⭐', 'star'],
+  ['🍀', 'rainbow'],
+  ['🔥', 'fire'],
+  ['💜', 'heart_red'],
+  ['👑', 'crown'],
+])
+export const STRIP = [...SYMBOLS.values()]
+const placeOf = (emoji = '') => STRIP.indexOf(SYMBOLS.get(emoji.replaceAll('\uFE0F', '')) ?? '')
+
+/** When each reel stops, counted from the tap; the last one then lands before anything is said. */
+const STOPS_MS = [2000, 2800, 3600]
+const [LAND_MS, COINS_MS, TOLD_MS] = [500, 350, 2500]
+const CHANCES_A_DAY = 10
+
+export function useSlots() {
+  const { later } = usePageTimers()
+  const wait = (ms: number) => new Promise<void>((done) => later(ms, done))
+
+  const chances = ref(CHANCES_A_DAY)
+  const points = ref(0)
+  const best = ref(0)
+  const { record: stats, open } = useRecord(async () => (await gameApi.getUserStats({ game_type: 'slot_machine' })) ?? {}, {
+    failure: '加载游戏数据失败:',
+  })
+  watch(stats, (known) => {
+    chances.value = known?.chances ?? chances.value
+    points.value = known?.score ?? points.value
+    best.value = known?.highest_score ?? best.value
+  })
+
+  const bet = ref(BETS[0]!)
+  /** What stands on the win line, by its place on the strip. */
+  const line = ref([0, 7, 1])
+  const turning = ref([false, false, false])
+  const result = ref<{ words: string; isWin?: boolean }>()
+  const win = ref<{ prize: string; points: number }>()
+  const isTold = ref(false)
+  let once = requestKeys()
+  let hush = () => {}
+
+  function tell(words: string, isWin?: boolean): void {
+    result.value = { words, isWin }
+    hush()
+    hush = later(TOLD_MS, () => {
+      result.value = undefined
+    })
+  }
+
+  function settle(prize: { text: string; points: number }): void {
+    if (prize.points <= 0) {
+      playCoinCue()
+      return tell(t('slotMachinePage.lost'))
+    }
+    playWinCue()
+    later(COINS_MS, playCoinCue)
+    points.value += prize.points
+    best.value = Math.max(best.value, points.value)
+    win.value = { prize: prize.text, points: prize.points }
+    isTold.value = true
+    tell(t('slotMachinePage.won', { prize: prize.text, n: prize.points }), true)
+  }
+
+  const { busy: spinning, run: spin } = useAction(async () => {
+    if (!getAccessToken()) return void openLogin()
+    if (chances.value <= 0) return
+    chances.value--
+    result.value = undefined
+    turning.value = [true, true, true]
+    playTapCue()
+    const stops = STOPS_MS.map(wait)
+    try {
+      const { symbols = [], prize } = bodyOf(await gameApi.spinSlotMachine(once({ bet: bet.value })))
+      once = requestKeys()
+      for (const [reel, stop] of stops.entries()) {
+        await stop
+        const place = symbols.length === stops.length ? placeOf(symbols[reel]?.[1]) : -1
+        if (place >= 0) line.value[reel] = place
+        turning.value[reel] = false
+      }
+      await wait(LAND_MS)
+      settle({ text: prize?.text ?? '', points: prize?.points ?? 0 })
+    } catch (error) {
+      // The request client has told why.
+      chances.value++
+      turning.value = [false, false, false]
+      tell(t('slotMachinePage.failed'))
+      throw error
+    }
+  })
+
+  // What a spin changes here is newer than what is read meanwhile.
+  onShow(() => void (spinning.value || open()))
+  const choose = (wanted: number) => {
+    if (!spinning.value) bet.value = wanted
+  }
+  const isWon = computed(() => !!result.value?.isWin)
+  return { chances, points, best, bet, choose, line, turning, result, isWon, win, isTold, spinning, spin }
+}
