@@ -1,0 +1,85 @@
+/** Cards that the server deals: each stays the member's until it is scratched, and opens a moment after the first touch. */
+import { onLoad } from '@dcloudio/uni-app'
+import { computed, ref, watch } from 'vue'
+import { bodyOf } from '@/api/helpers'
+import { gameApi, type ScratchPrize } from '@/api/modules/game'
+import { useAction } from '@/composables/useAction'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { onSessionChanged } from '@/composables/useSessionChange'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { playEndCue, playTapCue } from '@/utils/game-sound'
+import { t } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+
+const CARDS_A_DAY = 3
+const OPENS_AFTER_MS = 400
+
+/** `cover` lays whole silver over the card. */
+export function useScratch(cover: () => void) {
+  const { later } = usePageTimers()
+  const { record: stats, open } = useRecord(async () => (await gameApi.getUserStats({ game_type: 'guaguale' })) ?? {}, {
+    failure: '加载游戏数据失败:',
+  })
+  onLoad(() => void open())
+  onSessionChanged(open)
+
+  const chances = ref(CARDS_A_DAY)
+  const total = ref(0)
+  const wins = ref(0)
+  watch(stats, (known) => {
+    if (!known) return
+    chances.value = known.remaining_chances ?? CARDS_A_DAY
+    total.value = known.total_points ?? 0
+    wins.value = known.win_count ?? 0
+  })
+
+  const state = ref<'none' | 'active' | 'revealed'>('none')
+  const prize = ref<ScratchPrize>()
+  let card = 0
+  let isTouched = false
+
+  const { busy: dealing, run: start } = useAction(async () => {
+    if (!getAccessToken()) return void openLogin()
+    if (chances.value <= 0) return showToast(t('scratchPage.noChances'))
+    const dealt = bodyOf(await gameApi.startScratchCard())
+    chances.value = Math.max(0, dealt.remaining_count ?? chances.value - 1)
+    if (!dealt.session_id) return showToast(t('scratchPage.noChances'))
+    card = dealt.session_id
+    prize.value = dealt.prize
+    isTouched = false
+    state.value = 'active'
+    cover()
+  })
+
+  const { busy: opening, run: reveal } = useAction(async () => {
+    try {
+      const { prize: won } = bodyOf(await gameApi.scratch({ session_id: card }))
+      if (!won) throw new Error('服务端无返回')
+      prize.value = won
+      state.value = 'revealed'
+      const isEggs = won.type === 'points' && won.value > 0
+      playEndCue(true)
+      showToast(t(isEggs ? 'scratchPage.winToast' : 'scratchPage.thanksToast'), { done: isEggs })
+      if (!isEggs) return
+      total.value += won.value
+      wins.value++
+    } catch (error) {
+      // The card stays the member's: the next touch asks again.
+      isTouched = false
+      cover()
+      throw error
+    }
+  })
+
+  /** A finger is on the silver. */
+  function touched(): void {
+    if (state.value !== 'active' || isTouched) return
+    isTouched = true
+    playTapCue()
+    later(OPENS_AFTER_MS, reveal)
+  }
+
+  return { chances, total, wins, state, isActive: computed(() => state.value === 'active'), prize, dealing, start, opening, touched }
+}
