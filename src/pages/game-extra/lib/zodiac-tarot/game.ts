@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'zodiac_tarot',
+  name: ['生肖塔罗', 'Zodiac tarot'],
+  category: 'fortune',
+  icon: 'zodiac_dragon',
+  page: '/pages/game-extra/zodiac-tarot',
+} satisfies KnownGame
