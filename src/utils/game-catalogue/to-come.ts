@@ -53,20 +53,4 @@ export const GAMES_TO_COME: KnownGame[] = [
     icon: 'dice',
     page: '/pages/game-extra/duck-store-tour/index',
   },
-  {
-    code: 'daily_sign',
-    name: ['每日一签', 'Daily fortune'],
-    category: 'fortune',
-    icon: 'clover',
-    page: '/pages/game/daily-fortune',
-    oldCodes: ['daily-fortune'],
-  },
-  {
-    code: 'fortune_today',
-    name: ['今日运势', "Today's fortune"],
-    category: 'fortune',
-    icon: 'sun',
-    page: '/pages/game-extra/fortune-today/index',
-    oldCodes: ['fortune-today'],
-  },
 ]

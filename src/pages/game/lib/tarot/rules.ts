@@ -1,0 +1,28 @@
+/** Spreads of one or three cards. */
+import { shuffleList, type Random } from '@/utils/game-rules/random'
+import { drawOrientation, TAROT_DECK, type Orientation, type TarotCard } from '@/utils/game-rules/tarot'
+
+/** Each place names its text. */
+export const SPREADS = {
+  single: { name: 'spreadSingle', icon: 'eye', positions: ['today'] },
+  three: { name: 'spreadThree', icon: 'star', positions: ['past', 'present', 'future'] },
+  love: { name: 'spreadLove', icon: 'heart_red', positions: ['you', 'other', 'together'] },
+  career: { name: 'spreadCareer', icon: 'crystal_ball', positions: ['situation', 'challenge', 'prospect'] },
+} as const
+export type SpreadKey = keyof typeof SPREADS
+
+export interface DrawnCard extends TarotCard {
+  flipped: boolean
+  position: string
+  orientation: Orientation
+}
+
+export function dealCards(spread: SpreadKey, random: Random): DrawnCard[] {
+  const deck = shuffleList(TAROT_DECK, random)
+  return SPREADS[spread].positions.map((position, i) => ({
+    ...deck[i]!,
+    flipped: false,
+    position,
+    orientation: drawOrientation(random()),
+  }))
+}
