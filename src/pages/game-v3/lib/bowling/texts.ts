@@ -30,8 +30,8 @@ defineTexts({
     pins: ['保龄球分', 'Bowling score'],
 
     rulesText: [
-      '左右拖动球道瞄准，往上拖加力，再点“投球”；也可以用下面的滑杆。\n每轮两球。一球全倒是全中，后两球的瓶数再加一次；两球全倒是补中，再加后一球。\n球碰到木桩会弹开。中间没挡住时，用力投正中就有机会全中。\n打完全部轮次，早一点完成还有加分。',
-      'Drag sideways to aim and up for more power, then tap "Throw". The sliders below do the same.\nEach frame has two rolls. All ten at once are a strike, and the next two rolls count again; all ten with two rolls are a spare, and the next one does.\nThe ball bounces off the posts. When the middle is free, a strong straight ball can be a strike.\nPlay all frames. Being quick brings a few points more.',
+      '左右拖动球道瞄准，往上拖加力，再点“投球”；也可以用下面的滑杆。\n每轮两球。一球全倒是全中，后两球的瓶数再加一次；两球全倒是补中，再加后一球。最后一轮后面没有球，不再加分。\n球碰到木桩会弹开。中间没挡住时，用力投正中就有机会全中。\n打完全部轮次，早一点完成还有加分。',
+      'Drag sideways to aim and up for more power, then tap "Throw". The sliders below do the same.\nEach frame has two rolls. All ten at once are a strike, and the next two rolls count again; all ten with two rolls are a spare, and the next one does. After the last frame no roll follows.\nThe ball bounces off the posts. When the middle is free, a strong straight ball can be a strike.\nPlay all frames. Being quick brings a few points more.',
     ],
   },
 })

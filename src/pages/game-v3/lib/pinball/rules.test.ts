@@ -57,7 +57,7 @@ it('adds a ball when the star is full, or points when there are enough', () => {
   put(round, above, { x: 40, y: 60 }, { x: 40, y: 100 })
   const before = round.score
   expect(play(round, STEP)).toMatchObject([{ type: 'score' }, { type: 'score' }, { type: 'multiball', spawned: false }])
-  expect([round.balls.length, round.score - before]).toEqual([3, Math.round(85 * 1.05) + Math.round(240 * 1.1)])
+  expect([round.balls.length, round.score - before]).toEqual([3, Math.round(85 * 1.05) + 240])
 })
 
 it('takes a life only with the last ball, and gives the next one', () => {

@@ -121,14 +121,17 @@ const tell = (round: PinballRound, event: PinballEvent) => {
   round.eventCount++
 }
 
+function earn(round: PinballRound, points: number, { x, y, colour }: Target) {
+  round.score += points
+  tell(round, { type: 'score', points, x, y, colour })
+}
+
 /** Hits in quick succession are worth a little more each. */
-function score(round: PinballRound, points: number, { x, y, colour }: Target) {
+function score(round: PinballRound, points: number, from: Target) {
   round.combo++
   round.bestCombo = Math.max(round.bestCombo, round.combo)
   round.comboTimer = COMBO_SECONDS
-  const worth = Math.round(points * (1 + 0.05 * Math.min(6, round.combo - 1)))
-  round.score += worth
-  tell(round, { type: 'score', points: worth, x, y, colour })
+  earn(round, Math.round(points * (1 + 0.05 * Math.min(6, round.combo - 1))), from)
 }
 
 function end(round: PinballRound, reason: 'timeout' | 'no_lives') {
@@ -213,7 +216,7 @@ function hitCore(round: PinballRound) {
     const speed = 155 + 45 * random()
     balls.push({ ...newBall(MULTIBALL, false), vx: Math.cos(angle) * speed, vy: Math.sin(angle) * speed })
     round.multiballCount++
-  } else score(round, BONUS, core)
+  } else earn(round, BONUS, core)
   tell(round, { type: 'multiball', spawned, x: core.x, y: core.y })
 }
 
