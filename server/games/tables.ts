@@ -49,7 +49,9 @@ export default {
     ],
     most: 6300,
     fastest: 13,
-    eggsPer100: 0.9,
+    eggsPer100: 0.7,
+    // Ten frames take half a minute if one never aims, and bring 3,300 points all the same.
+    mostEggs: 12,
     since: '2026-12-25',
   },
 } satisfies GameRows
