@@ -8,9 +8,9 @@ export default {
       '小鸭顶着木板，把小球一次次弹上去，打掉天上的四十块砖。越高的砖分数越多。全部打掉就过关，下一关球更快。',
       'The duck carries a paddle on its head and sends the ball up to a wall of forty bricks. Higher ones bring more. Break them all to clear the level; the next ball is faster.',
     ],
-    // A whole wall, with a ball that dances above it from the beginning: it also breaks 770 points in 21 seconds, and is lost.
+    // A whole wall, with a ball that dances above it from the beginning: seldom, but seen in 25 seconds.
     most: 1200,
-    fastest: 30,
+    fastest: 24,
     eggsPer100: 0.85,
     difficulty: 'medium',
     since: '2026-12-25',
