@@ -37,7 +37,7 @@ export const HELL_DIFFICULTIES: HellDifficulty[] = [
     enemySpeedScale: 0.9,
     bulletSpeedScale: 0.8,
     scoreCap: 6000,
-    starScores: [800, 1500, 2200],
+    starScores: [700, 1300, 1700],
   },
   {
     id: 'medium',
@@ -53,7 +53,7 @@ export const HELL_DIFFICULTIES: HellDifficulty[] = [
     enemySpeedScale: 1,
     bulletSpeedScale: 0.9,
     scoreCap: 8000,
-    starScores: [1200, 2200, 3400],
+    starScores: [1000, 1900, 2500],
   },
   {
     id: 'hard',
@@ -69,7 +69,7 @@ export const HELL_DIFFICULTIES: HellDifficulty[] = [
     enemySpeedScale: 1.05,
     bulletSpeedScale: 1,
     scoreCap: 10_000,
-    starScores: [1600, 3200, 4800],
+    starScores: [1400, 2600, 3400],
   },
   {
     id: 'expert',
@@ -85,7 +85,7 @@ export const HELL_DIFFICULTIES: HellDifficulty[] = [
     enemySpeedScale: 1.1,
     bulletSpeedScale: 1.1,
     scoreCap: 12_000,
-    starScores: [2000, 4200, 6400],
+    starScores: [1800, 3400, 4500],
   },
 ]
 

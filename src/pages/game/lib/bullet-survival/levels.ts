@@ -69,10 +69,10 @@ const row = (
 })
 
 export const SURVIVAL_DIFFICULTIES: SurvivalDifficulty[] = [
-  row('easy', 'smile', [60, 16, 1.3, 1, 1, 6, 12_000], [1500, 3000, 4500]),
-  row('medium', 'target', [75, 20, 1.15, 1.1, 0.85, 7, 20_000], [2500, 5000, 8000]),
-  row('hard', 'fire', [90, 24, 1, 1.2, 0.7, 8, 28_000], [4000, 8000, 13_000]),
-  row('expert', 'crown', [105, 28, 0.9, 1.3, 0.6, 9, 36_000], [6000, 12_000, 19_000]),
+  row('easy', 'smile', [60, 16, 1.3, 1, 1, 6, 12_000], [3500, 5500, 7000]),
+  row('medium', 'target', [75, 20, 1.15, 1.1, 0.85, 7, 20_000], [7000, 11_000, 14_000]),
+  row('hard', 'fire', [90, 24, 1, 1.2, 0.7, 8, 28_000], [12_000, 19_000, 25_000]),
+  row('expert', 'crown', [105, 28, 0.9, 1.3, 0.6, 9, 36_000], [18_000, 28_000, 34_000]),
 ]
 
 /** `weave` is how fast they sway, in units a second; the angles are those of a volley, around its aim. */
