@@ -19,8 +19,8 @@ defineTexts({
     againBtn: ['再来一局', 'Play again'],
 
     rulesText: [
-      '靶子随处冒出来，点一下就投中它。\n越靠近中心得分越高：10、30、50、100 分。\n连续命中有加分，点空了就从头算。\n靶子外圈走完就消失，丢一条命。\n五条命用完就输了，撑满 60 秒就赢。',
-      'Targets pop up anywhere: tap one to hit it.\nThe nearer to the middle, the more: 10, 30, 50 or 100 points.\nHits in a row bring extra points, until you tap beside them all.\nWhen the ring around a target has run out, it vanishes and costs a life.\nWithout your five lives you lose; last 60 seconds and you win.',
+      '靶子随处冒出来，点一下就投中它。\n越靠近中心得分越高：10、30、50、100 分。\n连续命中有加分，点空了就从头算。\n靶子外圈走完就消失，丢一条命，而且越来越快。\n五条命用完就输了，撑满 60 秒就赢。',
+      'Targets pop up anywhere: tap one to hit it.\nThe nearer to the middle, the more: 10, 30, 50 or 100 points.\nHits in a row bring extra points, until you tap beside them all.\nWhen the ring around a target has run out, it vanishes and costs a life. Rings get quicker.\nWithout your five lives you lose; last 60 seconds and you win.',
     ],
   },
 })
