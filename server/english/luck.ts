@@ -22,6 +22,8 @@ export default {
   '不是一对，再试试': 'Not a pair, try again',
   '这副牌已经收起来了，请重新发牌': 'This deck is gone, please deal again',
   请翻两张没有翻开的牌: 'Turn two cards that lie face down',
+  免费盲盒: 'A free box',
+  '{count} 点运势值': '{count} fortune points',
   铜盒: 'Bronze',
   银盒: 'Silver',
   金盒: 'Gold',

@@ -27,7 +27,7 @@ const LINE_NAMES = ['三个皇冠，下注的 5 倍', '三个钻石，返还下�
 
 const POOLS: Record<string, GamePrize[]> = {
   lucky_wheel: poolOf(PLATFORM_WHEEL),
-  guaguale: poolOf(SCRATCH_CARDS),
+  guaguale: poolOf(SCRATCH_CARDS).reverse(),
   // Eggs go by the bet, so that no number would be true.
   slot_machine: poolOf(BET_LINES).map(({ type, probability_text }, i) => ({ type, name: LINE_NAMES[i]!, probability_text })),
   blind_box: (['gold', 'silver', 'bronze'] as const).flatMap((id) => poolOf(BLIND_BOXES[id].prizes, { id, name: BLIND_BOXES[id].name })),

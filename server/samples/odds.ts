@@ -100,9 +100,11 @@ export const BLIND_BOXES: Record<'bronze' | 'silver' | 'gold', { name: string; p
 }
 
 /** What lies in the fortune boxes, numbered as their table is. How rare each is goes by the box. */
-export const FORTUNE_PRIZES: Prize[] = FORTUNE_REWARDS.map(({ eggs: count, coupons, boxes }, i) =>
-  count ? eggs(i + 1, count, 1) : coupons ? coupon(i + 1, 5, 1) : boxes ? again(i + 1, 1) : thanks(i + 1, 1),
-)
+export const FORTUNE_PRIZES: Prize[] = FORTUNE_REWARDS.map(({ fortune, eggs: count, coupons, boxes }, i) => {
+  if (count) return eggs(i + 1, count, 1)
+  if (coupons) return coupon(i + 1, 5, 1)
+  return boxes ? { ...again(i + 1, 1), name: '免费盲盒' } : { ...thanks(i + 1, 1), name: `${fortune} 点运势值` }
+})
 
 /** Two of each lie on the table of the memory game. Their faces are known to the phone, so a pair is worth little. */
 export const FLIP_FACES = ['🎁', '🪙', '💎', '⭐', '🎯', '🏆']

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { BET_LINES, BLIND_BOXES, brandWheel, PLATFORM_WHEEL, SLOT_LINES, type Prize } from '../../samples/odds'
+import { FORTUNE_REWARDS } from '../../../src/utils/game-rules/fortune-box'
 import { openServer, type TestServer } from '../../testing'
 import { prizePool } from '../prize-pools'
 import { DAY } from '../../time'
@@ -105,6 +106,7 @@ it('takes ten bets a day, pays by the bet, and counts them among the games of th
     free_chances: 5,
     total_consume: total_consume + 500,
   })
+  expect((await member.get('/game/records?game_type=slot_machine')).list).toHaveLength(10)
 })
 
 it('opens a blind box once for two taps, and none for more eggs than a day of games may cost', async () => {
@@ -118,6 +120,24 @@ it('opens a blind box once for two taps, and none for more eggs than a day of ga
   await expect(open('b')).rejects.toMatchObject({ code: 40003 })
   const { winners } = await server.visitor.get('/game/blind-box/info')
   expect(winners.every(({ name }: { name: string }) => /^.\*\*\*$/u.test(name))).toBe(true)
+})
+
+it('opens three fortune boxes a day, and gives what was in them although the page was closed', async () => {
+  const member = server.logIn(1)
+  const before = eggsOf(1)
+  const start = (key: string, box_type = 4) => member.post('/game/play/start', { game_type: 'fortune_box', box_type, idempotency_key: key })
+  await expect(start('x', 9)).rejects.toMatchObject({ code: 400 })
+  const first = await start('a')
+  expect(await start('a')).toEqual(first)
+  const stats = () => member.get('/game/stats?game_type=fortune_box')
+  const { fortune, eggs = 0, boxes = 0 } = FORTUNE_REWARDS.find(({ code }) => code === first.reward)!
+  expect(eggsOf(1)).toBe(before - 500 + eggs)
+  expect(await stats()).toMatchObject({ available_boxes: 2 + boxes, opened_count: 1, total_fortune: fortune, free_chances: boxes })
+  for (let i = 0, left = 2 + boxes; left; i++) {
+    await start(`b${i}`, 1)
+    left = (await stats()).available_boxes
+  }
+  await expect(start('c')).rejects.toMatchObject({ code: 40003 })
 })
 
 it('tells the chance of each prize where a game is described', async () => {

@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'fortune_box',
+  name: ['运势宝盒', 'Fortune box'],
+  category: 'fortune',
+  icon: 'glow_star',
+  page: '/pages/game/fortune-box',
+} satisfies KnownGame

@@ -1,0 +1,74 @@
+/** Four kinds of boxes. The server charges, draws and gives as the round begins; what follows only shows it. */
+import { onShow } from '@dcloudio/uni-app'
+import { computed, ref, watch } from 'vue'
+import { gameApi } from '@/api/modules/game'
+import { useAction } from '@/composables/useAction'
+import { useGameSession } from '@/composables/useGameSession'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useRecord } from '@/composables/useRecord'
+import { BOXES_A_DAY, FORTUNE_BOXES, FORTUNE_REWARDS, type FortuneReward } from '@/utils/game-rules/fortune-box'
+import { playTapCue, playWinCue } from '@/utils/game-sound'
+import { logger } from '@/utils/log'
+
+const [SHAKE_MS, OPEN_MS] = [600, 800]
+const MOST_RECORDS = 5
+
+export function useFortuneBox() {
+  const { later } = usePageTimers()
+  const wait = (ms: number) => new Promise<void>((done) => later(ms, done))
+  const { startSession, finishSession, handleGameStartError } = useGameSession()
+
+  const available = ref(BOXES_A_DAY)
+  const fortune = ref(0)
+  const opened = ref(0)
+  const freeBoxes = ref(0)
+  const { record: stats, open: load } = useRecord(async () => (await gameApi.getUserStats({ game_type: 'fortune_box' })) ?? {}, {
+    failure: '加载游戏数据失败',
+  })
+  watch(stats, (known) => {
+    available.value = known?.available_boxes ?? available.value
+    fortune.value = known?.total_fortune ?? fortune.value
+    opened.value = known?.opened_count ?? opened.value
+    freeBoxes.value = known?.free_chances ?? freeBoxes.value
+  })
+
+  const box = ref(FORTUNE_BOXES[0]!)
+  const state = ref<'' | 'shaking' | 'opening'>('')
+  const reward = ref<FortuneReward>()
+  const isTold = ref(false)
+  const records = ref<FortuneReward[]>([])
+  const isFree = computed(() => freeBoxes.value > 0 && box.value === FORTUNE_BOXES[0])
+
+  const { busy, run: openBox } = useAction(async () => {
+    if (available.value <= 0) return
+    playTapCue()
+    state.value = 'shaking'
+    try {
+      const [started] = await Promise.all([startSession('fortune_box', { box_type: box.value.id }), wait(SHAKE_MS)])
+      const won = FORTUNE_REWARDS.find(({ code }) => code === started.reward)
+      if (!won) throw new Error('服务端无返回')
+      state.value = 'opening'
+      finishSession({ score: won.fortune, duration_seconds: 0 }).catch((error) => logger.error('提交开箱结果失败', error))
+      await wait(OPEN_MS)
+      reward.value = won
+      records.value = [won, ...records.value].slice(0, MOST_RECORDS)
+      fortune.value += won.fortune
+      opened.value++
+      available.value += (won.boxes ?? 0) - 1
+      freeBoxes.value += (won.boxes ?? 0) - Number(isFree.value)
+      isTold.value = true
+      playWinCue()
+    } catch (error) {
+      handleGameStartError(error)
+    } finally {
+      state.value = ''
+    }
+  })
+  // What a box changes here is newer than what is read meanwhile.
+  onShow(() => void (busy.value || load()))
+
+  const choose = (wanted: typeof box.value) => {
+    if (!busy.value) box.value = wanted
+  }
+  return { available, fortune, opened, isFree, box, choose, state, reward, isTold, records, busy, openBox }
+}
