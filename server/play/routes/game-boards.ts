@@ -2,7 +2,7 @@
 import type { gameApi, GameBoard, GameFeedSummary, GameRankRow } from '@/api/modules/game'
 import { boardOf, COUNTS_IN_HALL, friendsOf, HAS_PLACE, peersOf, WEEK_PRIZES } from '../game-boards'
 import type { Place } from '../../members/standings'
-import { countText, gameCode, gameOf, hasScore } from '../game-rows'
+import { countText, gameCode, gameOf, hasScore, LISTED_GAMES } from '../game-rows'
 import type { Round } from '../round'
 import { canWinToday } from '../round-worth'
 import { answers, defineFamily, listPage, pageOf, type Call } from '../../family'
@@ -10,6 +10,8 @@ import { DAY, dayText, momentOf, mondayOf, startOfDay, timeText } from '../../ti
 
 /** How far back the news go of players whom one doesn't know. */
 const LATELY = 7 * DAY
+
+const isDrawn = (code: string) => LISTED_GAMES.some((game) => game.code === code && game.isDrawn)
 
 const codeOf = ({ input }: Call) => gameCode(input.text('game_type', input.text('game_id', '')))
 
@@ -72,7 +74,9 @@ export default defineFamily({
       const code = codeOf(call)
       const { places, mine } = boardOf(db, code, { me: visitorId, size: 5 })
       const today_plays = db.value<number>(
-        `SELECT COUNT(*) FROM game_round WHERE +game = :code AND ${COUNTS_IN_HALL} AND finished_at >= :today`,
+        isDrawn(code)
+          ? 'SELECT COUNT(*) FROM draw WHERE game = :code AND created_at >= :today'
+          : `SELECT COUNT(*) FROM game_round WHERE +game = :code AND ${COUNTS_IN_HALL} AND finished_at >= :today`,
         { code, today: startOfDay(now) },
       )!
       return {

@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   blindBoxPage: {
     title: ['盲盒', 'Blind box'],
-    myPoints: ['你有 {n} 枚金蛋', 'You have {n} gold eggs'],
+    myPoints: ['你有 {n} 枚金蛋', '{n} gold eggs'],
     guest: ['登录后开盒', 'Log in to open one'],
     say: ['挑一个，点一下就打开', 'Pick one and tap it'],
     share: ['告诉朋友', 'Tell a friend'],

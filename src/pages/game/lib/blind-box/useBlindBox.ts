@@ -24,6 +24,9 @@ type Box = (typeof BOXES)[number]
 /** A box shakes so long at least, and stands open for a moment before one reads what was in it. */
 const [SHAKE_MS, LOOK_MS] = [700, 500]
 
+/** The same wish keeps its key, also for whoever leaves and comes back after an answer got lost. */
+let once = requestKeys()
+
 export function useBlindBox() {
   const { later } = usePageTimers()
   const wait = (ms: number) => new Promise<void>((done) => later(ms, done))
@@ -35,7 +38,6 @@ export function useBlindBox() {
   const isOpen = ref(false)
   const prize = ref<{ name: string; isWin: boolean }>()
   const isTold = ref(false)
-  let once = requestKeys()
 
   const { busy, run: openBox } = useAction(async ({ id, price }: Box) => {
     if (!getAccessToken()) return void openLogin()

@@ -107,7 +107,8 @@ export const PRIZE_TYPE_LOOK: Record<GamePrize['type'], PrizeLook> = {
 const looks = new Map<string, PrizeLook>(Object.entries(PRIZE_TYPE_LOOK))
 const OTHER_PRIZE: PrizeLook = { icon: 'gift', label: 'gameDetailPage.prizeOther' }
 
-const MOST_PRIZES = 6
+/** As many as the three blind boxes hold together. */
+const MOST_PRIZES = 15
 
 /** From the best one down; `label` is a text key and stands in for words that are missing. */
 export const prizeLadder = ({ prizePool = [] }: GameDetailInfo) =>

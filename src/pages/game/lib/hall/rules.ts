@@ -1,5 +1,6 @@
 /** The rules of a game in words: what a round costs, what a day allows, and what only this game has. */
 import { hasOwn } from '@/utils/fields'
+import { GAMES_BY_CHANCE } from '@/utils/game-catalogue/by-chance'
 import { t } from '@/utils/i18n'
 import type { GameDetailInfo } from './detail'
 
@@ -56,5 +57,6 @@ export function rulesOf(info: GameDetailInfo, content = contentOf(info.code)): s
     .map((rule) => formatDetailRule(rule, info, content?.duration))
     .filter((rule) => !FREE_THEN_PAID.test(rule))
   if (info.rules.length) return [...info.rules, ...own.filter((rule) => !info.rules.includes(rule) && !COUNTS_NOTHING.test(rule))]
-  return [costLine(info), ...limitLines(info), ...(own.length ? own : GENERAL.map((rule) => t(rule)))]
+  const general = GAMES_BY_CHANCE.has(info.code) ? ['gameDetailPage.byChance'] : GENERAL
+  return [costLine(info), ...limitLines(info), ...(own.length ? own : general.map((rule) => t(rule)))]
 }

@@ -98,6 +98,7 @@ defineTexts({
     dearerTables: ['进阶场一局 10 金蛋，大师场 20 金蛋', 'Regulars pay 10 gold eggs a round, masters 20'],
     leftCounts: ['中途离开，已经得的分也算', 'Points count even if you leave early'],
     eggASecond: ['一局玩几秒，最多就得几枚金蛋', 'A round brings a gold egg a second at most'],
+    byChance: ['这里靠运气和缘分，不比分数', 'Here luck decides, not a score'],
     rule1: ['玩完一局才有金蛋，中途离开不算', 'Only a finished round brings gold eggs'],
     rule2: ['分数越高，金蛋越多', 'The higher the score, the more gold eggs'],
     rule3: ['会员等级越高，每天能赢的越多', 'The higher your level, the more you can win a day'],
@@ -125,7 +126,7 @@ defineTexts({
     challengeTipAhead: ['{score} 分，再多 {gap} 分就超过', '{score} points, {gap} more to pass'],
     recentTitle: ['我最近玩的', 'My last rounds'],
     recentScore: ['{n} 分', '{n} points'],
-    recentSpin: ['转了一次', 'One spin'],
+    recentSpin: ['玩了一次', 'One try'],
 
     startFreePlay: ['免费开始，今天前 {n} 局不花金蛋', "Play: the day's first {n} {n:round is|rounds are} free"],
     startPlay: ['{n} 金蛋玩一局', 'Play for {n} gold eggs'],

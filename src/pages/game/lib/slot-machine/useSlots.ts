@@ -32,6 +32,9 @@ const STOPS_MS = [2000, 2800, 3600]
 const [LAND_MS, COINS_MS, TOLD_MS] = [500, 350, 2500]
 const CHANCES_A_DAY = 10
 
+/** The same wish keeps its key, also for whoever leaves and comes back after an answer got lost. */
+let once = requestKeys()
+
 export function useSlots() {
   const { later } = usePageTimers()
   const wait = (ms: number) => new Promise<void>((done) => later(ms, done))
@@ -55,7 +58,6 @@ export function useSlots() {
   const result = ref<{ words: string; isWin?: boolean }>()
   const win = ref<{ prize: string; points: number }>()
   const isTold = ref(false)
-  let once = requestKeys()
   let hush = () => {}
 
   function tell(words: string, isWin?: boolean): void {
@@ -69,7 +71,7 @@ export function useSlots() {
   function settle(prize: { text: string; points: number }): void {
     if (prize.points <= 0) {
       playCoinCue()
-      return tell(t('slotMachinePage.lost'))
+      return tell(prize.text || t('slotMachinePage.lost'))
     }
     playWinCue()
     later(COINS_MS, playCoinCue)
@@ -90,6 +92,7 @@ export function useSlots() {
     const stops = STOPS_MS.map(wait)
     try {
       const { symbols = [], prize } = bodyOf(await gameApi.spinSlotMachine(once({ bet: bet.value })))
+      if (!prize && !symbols.length) throw new Error('服务端无返回')
       once = requestKeys()
       for (const [reel, stop] of stops.entries()) {
         await stop
