@@ -88,6 +88,19 @@ it('tells the server only of what is new, until the duck begins anew', () => {
   expect([idleRoundScore(save), buildIdleSummary(save, NOW).score, save.lifetime.best_score]).toEqual([0, 0, 477])
 })
 
+it('pays an old duck for new eggs too, and spreads what visits that were cut off left behind', () => {
+  const save = duck({ level: 10 })
+  const settle = () => {
+    const { score } = buildIdleSummary(save, NOW)
+    markIdleSettled(save)
+    return score
+  }
+  save.session.eggs_claimed = 5000
+  expect([settle(), settle(), settle(), settle(), settle()]).toEqual([1900, 1900, 1900, 200, 0])
+  save.session.eggs_claimed += 50
+  expect([idleRoundScore(save), settle()]).toEqual([5000, 50])
+})
+
 it('makes a sound save of whatever was stored, with new tasks on a new day', () => {
   const save = cleanIdleSave(
     {

@@ -33,8 +33,14 @@ export const idlePointsLeft = ({ daily }: IdleDuckSave): number => Math.max(0, M
 const MAX_SCORE = 5000
 const scoreOf = (score: number) => Math.min(MAX_SCORE, Math.max(0, Math.round(score)))
 /** All that was reached since the duck last began at level 1. */
-export const idleRoundScore = ({ level, assistants, session }: IdleDuckSave): number =>
-  scoreOf(100 * (level - 1) + 120 * assistants.length + Math.floor(session.eggs_claimed))
+const reachedPoints = ({ level, assistants, session }: IdleDuckSave): number =>
+  100 * (level - 1) + 120 * assistants.length + Math.floor(session.eggs_claimed)
+export const idleRoundScore = (save: IdleDuckSave): number => scoreOf(reachedPoints(save))
+
+/** All levels, all assistants and the eggs of a day: nobody believes more of one visit. */
+const MOST_A_VISIT = 100 * (RULES.maxLevel - 1) + 120 * IDLE_ASSISTANTS.length + RULES.dailyPointCap
+/** A visit that was cut off is settled with the next one. What that can't hold waits for another. */
+const newPoints = (save: IdleDuckSave): number => Math.min(MOST_A_VISIT, Math.max(0, reachedPoints(save) - save.settled.score))
 
 export function idleMetric({ daily, lifetime, level, assistants }: IdleDuckSave, metric: IdleMetric): number {
   const values: Record<IdleMetric, number> = {
@@ -175,7 +181,7 @@ export const idleEventCount = (save: IdleDuckSave): number =>
 /** What the server is told of a visit: only what is new since it was last told something. */
 export function buildIdleSummary(save: IdleDuckSave, now: number) {
   const fresh = (name: SessionTotal) => Math.floor(sinceSettled(save, name))
-  const score = scoreOf(idleRoundScore(save) - save.settled.score)
+  const score = newPoints(save)
   return {
     score,
     result: score ? 'win' : 'lose',
@@ -204,9 +210,8 @@ export type IdleSummary = ReturnType<typeof buildIdleSummary>
 
 /** The server is being told: nothing of this counts again. */
 export function markIdleSettled(save: IdleDuckSave): void {
-  const score = idleRoundScore(save)
-  save.settled = { ...save.session, score }
-  save.lifetime.best_score = Math.max(save.lifetime.best_score, score)
+  save.settled = { ...save.session, score: save.settled.score + newPoints(save) }
+  save.lifetime.best_score = Math.max(save.lifetime.best_score, idleRoundScore(save))
 }
 
 /** Back to level 1. What belongs to the day and to all times stays. */
