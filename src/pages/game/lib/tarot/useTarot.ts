@@ -68,7 +68,7 @@ export function useTarot() {
       resetTarotTable()
       await wait(SHUFFLE_MS)
       cards.value = dealCards(spread.value, Math.random)
-      void settle('提交塔罗结果失败').then((isSettled) => isSettled && loadTarotRecords())
+      void settle('提交塔罗结果失败').then(loadTarotRecords)
       callOff = cards.value.map((_, i) => later(PAUSE_MS + TURN_MS * i, () => turnUp(i)))
       callOff.push(later(PAUSE_MS + TURN_MS * cards.value.length + PAUSE_MS, reveal))
     })
@@ -76,8 +76,7 @@ export function useTarot() {
   async function loadTarotRecords() {
     try {
       const { list } = await gameApi.getRecords({ category: 'fortune', page: 1, pageSize: 10 })
-      // A visitor has no records, and keeps the examples.
-      if (!list || (!list.length && isExample.value)) return
+      if (!list) return
       records.value = list.map(told)
       isExample.value = false
     } catch (error) {

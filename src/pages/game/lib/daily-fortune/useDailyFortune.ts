@@ -1,0 +1,59 @@
+/** A fortune stick: drawn by chance as often as one likes, and kept in the member's records. */
+import { computed, ref, shallowRef } from 'vue'
+import { gameApi } from '@/api/modules/game'
+import { ownOf } from '@/components/game/fortune/own-words'
+import { useReading, wait } from '@/components/game/fortune/useReading'
+import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
+import { copyText } from '@/utils/clipboard'
+import { textsOf } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { drawStick, sampleRecords, stickRecord, type FortuneStick } from './sticks'
+
+const SHAKE_MS = 300
+const REVEAL_MS = 100
+
+export function useDailyFortune() {
+  const say = textsOf('dailyFortunePage')
+  const { isDrawing, begin, settle } = useReading('daily_sign')
+  const fortune = shallowRef<FortuneStick>()
+  const isRevealed = ref(false)
+  const records = shallowRef(sampleRecords())
+  const isExample = ref(true)
+
+  const dateText = computed(() => {
+    const now = new Date()
+    return say('dateFmt', { y: String(now.getFullYear()), m: now.getMonth() + 1, d: now.getDate(), wd: say(`week${now.getDay()}`) })
+  })
+
+  async function loadFortuneRecords() {
+    try {
+      const { list } = await gameApi.getRecords({ game_type: 'daily_sign', type: 'fortune', limit: 10 })
+      if (!list) return
+      records.value = list.map(stickRecord)
+      isExample.value = false
+    } catch (error) {
+      logger.error('加载运势记录失败', error)
+    }
+  }
+  useRefreshOnShow(loadFortuneRecords)
+
+  const drawDailyFortune = () =>
+    begin(async () => {
+      isRevealed.value = false
+      await wait(SHAKE_MS)
+      const drawn = drawStick(Math.random())
+      fortune.value = drawn
+      const { luckyScore: score, level, title } = drawn
+      void settle('提交运势结果失败', { score, level, title }).then(loadFortuneRecords)
+      await wait(REVEAL_MS)
+      isRevealed.value = true
+    })
+
+  function copyDailyFortune() {
+    const { titleName, meaning, luckyScore = 0 } = fortune.value ?? {}
+    const title = titleName ? ownOf(titleName) : say('todayFortune')
+    return copyText(`${title}：${meaning ? ownOf(meaning) : ''} ${say('luckValue')} ${luckyScore}`, say('copiedText'))
+  }
+
+  return { fortune, isDrawing, isRevealed, records, isExample, dateText, drawDailyFortune, copyDailyFortune }
+}
