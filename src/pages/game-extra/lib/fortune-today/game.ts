@@ -1,0 +1,10 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'fortune_today',
+  name: ['今日运势', "Today's fortune"],
+  category: 'fortune',
+  icon: 'sun',
+  page: '/pages/game-extra/fortune-today/index',
+  oldCodes: ['fortune-today'],
+} satisfies KnownGame
