@@ -29,11 +29,14 @@ it('knows when spring begins, and does not judge dates', () => {
 
 it('remembers the birthday that the server recorded, and prefers the one of the profile', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
+  expect(await captureProfileBirthday('1999-09-09', 'tarot')).toBeUndefined()
+  expect([getProfileBirthday(), platform.requests.length]).toEqual(['1999-09-09', 0])
+
   saveSession('token', {})
   platform.api({ 'POST /game/profile/capture': fail(500, '', 500) })
   expect(await captureProfileBirthday('1990-05-06', 'tarot')).toBeUndefined()
   expect(await captureProfileBirthday('May 6', 'tarot')).toBeUndefined()
-  expect([getProfileBirthday(), platform.requests.length]).toEqual(['', 1])
+  expect([getProfileBirthday(), platform.requests.length]).toEqual(['1999-09-09', 1])
 
   platform.api({ 'POST /game/profile/capture': { birthday: '1991-01-02', zodiac: '马', birthday_written: true } })
   expect(await captureProfileBirthday('1990-05-06T00:00', 'tarot')).toMatchObject({ zodiac: '马' })

@@ -1,5 +1,6 @@
 /** What a birthday unwraps to. The server tells it; what it leaves out, chance fills in. */
 import type { BirthdayFortune } from '@/api/modules/game'
+import { inOwnWords } from '@/components/game/fortune/own-words'
 import { hasOwn, type Foreign } from '@/utils/fields'
 import {
   BIRTHDAY_COLOURS,
@@ -44,7 +45,9 @@ export function normalizeBirthdayReading(answer?: Foreign<BirthdayFortune> | nul
     iconKey: textOf(told.iconKey) || pick(ICONS),
     title: textOf(told.title, told.zodiac) || oneOf(BIRTHDAY_TITLES),
     element,
-    desc: textOf(told.desc, told.blessing, told.content) || t('gameBirthdayGiftPage.usualDesc', { element }),
+    desc:
+      textOf(told.desc, told.blessing, told.content) ||
+      t('gameBirthdayGiftPage.usualDesc', { element: inOwnWords(BIRTHDAY_ELEMENTS, element) }),
     luckyColors:
       Array.isArray(told.luckyColors) && told.luckyColors.length
         ? told.luckyColors.map(String)

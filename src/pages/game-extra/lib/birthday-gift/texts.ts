@@ -13,7 +13,7 @@ defineTexts({
     elementLine: ['五行: {element}', 'Element: {element}'],
     usualDesc: [
       '{element}命之人，性格鲜明，富有创造力。今年运势总体向好，宜积极进取。',
-      'You know your own mind and are full of ideas. A good year on the whole, so go ahead.',
+      'Born of {element}, you know your own mind and are full of ideas. A good year on the whole, so go ahead.',
     ],
     luckyColor: ['幸运色', 'Lucky colours'],
     luckyStone: ['幸运石', 'Lucky stone'],

@@ -16,7 +16,6 @@ defineTexts({
     birthdayHint: ['选出生年月日', 'Pick the day'],
     hour: ['时辰', 'Hour'],
     hourHint: ['大概几点出生', 'Roughly when'],
-    hourRow: ['{hour}', '{time}'],
     and: ['、', ', '],
     missing: ['还差{what}', 'Still missing: {what}'],
     read: ['排一排我的八字', 'Read my chart'],
