@@ -80,6 +80,8 @@ it('plays a round to its end, settles it once and keeps the best score', async (
   expect(settled()).toMatchObject([{ score: 5, result: 'win' }])
   expect([game.hasWon.value, game.best.value, game.reward.value.reward]).toEqual([true, 5, 2])
   expect((await open()).game.best.value).toBe(5)
+  platform.storage.set('example_best', 7)
+  expect((await open()).game.best.value).toBe(7)
 })
 
 it('rests while the page is hidden, also when it was hidden before the round began', async () => {

@@ -21,10 +21,11 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { canvasEffects } from '@/utils/canvas-effects'
 import { iconsCome } from '@/utils/canvas-pictures'
 import { showToast } from '@/utils/dialog'
-import { countIn, recordOf } from '@/utils/fields'
+import { countIn, numberOf, recordOf } from '@/utils/fields'
 import { readSave, writeSave } from '@/utils/game-save'
 import { playEndCue, playTapCue } from '@/utils/game-sound'
 import { t } from '@/utils/i18n'
+import { readStorageSafe } from '@/utils/storage'
 import { onPageQuery } from './onPageQuery'
 import { useAction } from './useAction'
 import { useFleeting } from './useFleeting'
@@ -125,7 +126,9 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
   const level = computed(() => levels.find(({ id }) => id === levelId.value) ?? levels[0]!)
   const result = shallowRef<Result>()
   const hasWon = ref(false)
-  const readBest = () => (bestAt ? readSave(bestAt, (save) => countIn(save, 'best_score')) : 0)
+  /** Fishing kept it as a plain number. */
+  const readBest = () =>
+    bestAt ? readSave(bestAt, (save) => countIn(save, 'best_score')) || Math.max(0, numberOf(readStorageSafe<unknown>(bestAt, 0))) : 0
   const best = ref(readBest())
 
   // ── what is seen ──
