@@ -147,7 +147,7 @@ export function useIdleDuck() {
   }
 
   function pause() {
-    if (phase.value !== 'playing') return
+    if (phase.value !== 'playing') return playErrorCue()
     save.paused = true
     phase.value = 'paused'
     keep()
@@ -180,7 +180,8 @@ export function useIdleDuck() {
     cue: () => void,
     told: (deed: Exclude<Deed, { ok: false }>) => Notice,
   ): void {
-    if (phase.value !== 'playing') return
+    // The duck says already what is missing.
+    if (phase.value !== 'playing') return playErrorCue()
     const deed = work()
     if (deed.ok) {
       show(told(deed as Exclude<Deed, { ok: false }>))
