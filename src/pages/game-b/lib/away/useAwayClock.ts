@@ -68,6 +68,8 @@ export function useAwayClock(game_type: string, lastSeen: number, { onAway, onBa
 
   every(1000, () => {
     read()
+    // Timers wake first when the page is shown again: the time away is still to be credited.
+    if (isHidden) return
     void ask()
     onTick?.()
   })
