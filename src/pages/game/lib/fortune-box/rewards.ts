@@ -10,7 +10,7 @@ export const REWARD_ICONS: Record<string, string> = {
   star: 'spark_star',
   rainbow: 'rainbow',
   wheel: 'ferriswheel',
-  prophecy: 'eye',
+  prophecy: 'crystal_ball',
   supreme: 'medal_gold',
 }
 const say = (key: string, values?: Record<string, string | number>) => t(`fortuneBoxPage.${key}`, values)
@@ -26,12 +26,13 @@ export const itemsOf = ({ fortune, eggs, coupons, boxes, vipDays }: FortuneRewar
   ].flatMap(({ value, ...item }) => (value ? [{ ...item, value }] : []))
 
 /** The chances of one box, the rarest first. */
-export const chancesIn = ({ odds }: FortuneBox): GamePrize[] =>
+export const chancesIn = ({ odds }: FortuneBox): (GamePrize & { icon?: string })[] =>
   FORTUNE_REWARDS.map((reward) => {
     const kinds = FORTUNE_REWARDS.filter(({ rarity }) => rarity === reward.rarity).length
     const share = odds[RARITIES.indexOf(reward.rarity)]! / kinds
     return {
       type: 'integral' as const,
+      icon: REWARD_ICONS[reward.code],
       name: [
         say(reward.code),
         ...itemsOf(reward)

@@ -1,0 +1,30 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, it, vi } from 'vitest'
+import { openModel } from '@tests/open-page'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { BOXES, useBlindBox } from './useBlindBox'
+import './texts'
+
+it('opens one box for two taps, none that is too dear, and the same one where an answer got lost', async () => {
+  vi.useFakeTimers()
+  saveSession('token', { id: 1 })
+  platform.api({ 'GET /game/blind-box/info': { points: 500, winners: [] }, 'POST /game/blind-box/open': fail(500, '') })
+  const { model: boxes } = await openModel(useBlindBox)
+  await flushPromises()
+  const tap = async (place: number) => {
+    void boxes.openBox(BOXES[place]!)
+    void boxes.openBox(BOXES[place]!)
+    await vi.advanceTimersByTimeAsync(1300)
+  }
+  await tap(2)
+  await tap(1)
+  expect(boxes.isTold.value).toBe(false)
+
+  platform.api({ 'POST /game/blind-box/open': { prize_name: '300 枚金蛋', is_win: true } })
+  await tap(1)
+  expect([boxes.isTold.value, boxes.prize.value]).toEqual([true, { name: '300 枚金蛋', isWin: true }])
+  const sent = platform.requests.filter(({ path }) => path.endsWith('/open')).map(({ data }) => data as Record<string, string>)
+  expect(sent.map(({ box_type }) => box_type)).toEqual(['silver', 'silver'])
+  expect(sent[0]!.idempotency_key).toBe(sent[1]!.idempotency_key)
+})
