@@ -99,7 +99,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'duck_factory' }, [3.2, 2000], [20, 2000]],
   [{ game_type: 'duck_sandbox' }, [3, 2000], [20, 2000]],
   [{ game_type: 'duck_shop' }, [60, 1407], [36, 75]],
-  [{ game_type: 'duck_life' }, [8, 2000], [40, 1780]],
+  [{ game_type: 'duck_life' }, [5, 2000], [40, 1780]],
   [{ game_type: 'fishing_pond', water: 'deep_sea' }, [20, 12_000], [50, 1400]],
   [{ game_type: 'rhythm_duck', difficulty: 'hard' }, [18, 10_385], [25, 3300]],
   [{ game_type: 'rhythm_match', difficulty: 'hard' }, [19, 2000], [72, 2000]],
