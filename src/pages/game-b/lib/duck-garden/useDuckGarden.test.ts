@@ -50,7 +50,7 @@ it('turns eggs into points only in a round that the server has opened, and sends
 })
 
 it('settles a round that is left, and none for visitors', async () => {
-  serve()
+  serve({ [START]: { session_id: 7, reward_rule: { mode: 'score', points_per_100_score: 5, counts_parts: true } } })
   const { page, game } = await open()
   await harvest(game, 2)
   page.unmount()
@@ -62,6 +62,15 @@ it('settles a round that is left, and none for visitors', async () => {
   visited.unmount()
   expect([visit.isVisitor.value, visit.garden.eggs, settled().length]).toEqual([true, 12, 1])
   expect(platform.calls('showModal')).toEqual([])
+})
+
+it('keeps the eggs of a round that is left when they would bring nothing', async () => {
+  serve()
+  const { page, game } = await open()
+  await harvest(game, 2)
+  page.unmount()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(settled()).toMatchObject([{ score: 0, convert_eggs: 0, eggsProduced: 2, egg_balance: 12 }])
 })
 
 it('credits the time away once, also that of a pause, whichever is left first', async () => {

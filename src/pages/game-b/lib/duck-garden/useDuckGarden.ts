@@ -112,10 +112,14 @@ export function useDuckGarden() {
   }
   visit.open(begin)
 
-  /** Eggs leave the garden only here, and only in a round that the server has opened. */
+  /**
+   * Eggs leave the garden only here, and only in a round that the server has opened. Whoever just goes, without having seen what
+   * they would bring, gives none away for nothing.
+   */
   function convert(exit_reason: string) {
     const eggsProduced = produced.value
-    const conversion = convertRoundEggs(garden, clock.read(), eggsProduced)
+    const isWorthIt = exit_reason === 'settled' || gold.value > 0
+    const conversion = convertRoundEggs(garden, clock.read(), isWorthIt ? eggsProduced : 0)
     const { points, score } = conversion
     const result = points ? 'win' : 'lose'
     const counted = { eggsProduced, action_count: actions, exit_reason, preview_reward: round.previewReward(score) }
@@ -160,6 +164,7 @@ export function useDuckGarden() {
 
   /** What finishing now would turn into points. */
   const points = computed(() => Math.min(produced.value, garden.eggs, pointsLeft(garden), ECONOMY.roundPointCap))
+  const gold = computed(() => round.previewReward(points.value * ECONOMY.scorePerPoint))
 
   /** After each act: what it brought is counted, kept, heard and told. So is why it was refused. */
   function acted(deed: { ok: boolean; reason: Refusal | 'OK'; eggs?: number; cost?: number }, cue: () => void, told?: Notice): void {
@@ -222,7 +227,7 @@ export function useDuckGarden() {
     reward: round.reward,
     sendAgain: round.sendAgain,
     points,
-    gold: computed(() => round.previewReward(points.value * ECONOMY.scorePerPoint)),
+    gold,
     select,
     plant,
     tend,
