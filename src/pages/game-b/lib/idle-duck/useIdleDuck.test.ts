@@ -10,7 +10,7 @@ const HOUR = 3600_000
 const START = 'POST /game/play/start'
 const serve = (answers = {}) =>
   platform.api({
-    [START]: { session_id: 7, reward_rule: {} },
+    [START]: { session_id: 7, reward_rule: { mode: 'score', points_per_100_score: 4, counts_parts: true } },
     'POST /game/play/finish': { reward_points: 1 },
     'GET /game/detail-stats': { today_plays: 1 },
     ...answers,
@@ -41,6 +41,18 @@ it('settles a grown duck once, then only what is new, and keeps it after the res
   await vi.advanceTimersByTimeAsync(0)
   expect(settled().map((round) => (round as { score: number }).score)).toEqual([900, 0, 0, 50, 0])
   expect([game.save.level, game.save.lifetime.best_score]).toEqual([10, 950])
+})
+
+it('keeps a few points for the next visit instead of settling them for nothing', async () => {
+  platform.storage.set('idle_duck:save:v1', { pending_eggs: 20, last_seen_ms: Date.now() })
+  const { page, game } = await open()
+  game.claim()
+  await close(page)
+  const { page: next, game: later } = await open()
+  later.save.pending_eggs = 10
+  later.claim()
+  await close(next)
+  expect(settled()).toMatchObject([{ score: 0 }, { score: 30, result: 'win' }])
 })
 
 it('begins anew only when that was confirmed', async () => {

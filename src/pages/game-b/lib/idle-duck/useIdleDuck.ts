@@ -43,7 +43,7 @@ export function useIdleDuck() {
   const ended = shallowRef<IdleSummary>()
 
   const visit = useVisit()
-  const round = useGameRound('idle_duck', { patience: START_MS, onOffline: visit.onOffline, onLeave: () => settle() })
+  const round = useGameRound('idle_duck', { patience: START_MS, onOffline: visit.onOffline, onLeave: leave })
   const { phase } = round
   const isOpen = () => phase.value === 'playing' || phase.value === 'paused'
 
@@ -119,6 +119,14 @@ export function useIdleDuck() {
     markIdleSettled(save)
     keep()
     return summary
+  }
+
+  /** Points that would bring no gold egg yet wait for the next visit. */
+  function leave(): IdleSummary {
+    const summary = buildIdleSummary(save, clock.read())
+    if (round.previewReward(summary.score)) return settle()
+    keep()
+    return { ...summary, score: 0, result: 'lose' }
   }
 
   function end() {
