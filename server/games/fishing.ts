@@ -8,9 +8,9 @@ export default {
       '选好落点，抛竿，等鱼上钩，再收放着把它拉上来。鸭塘、湖和深海里一共有 26 种鱼，钓到的都记进图鉴。',
       'Pick a spot, cast, wait for a bite, then reel it in, now tight, now loose. Pond, lake and deep sea hold 26 kinds of fish, and your album keeps them all.',
     ],
-    // Eight casts at sea, all of them legends.
-    most: 12_000,
-    fastest: 20,
+    // Eight casts at sea, all of them the dearest legend.
+    most: 21_000,
+    fastest: 35,
     eggsPer100: 0.8,
     since: '2026-12-25',
   },

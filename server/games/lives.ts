@@ -9,8 +9,8 @@ export default {
       'Pick a talent, give 20 points, and a duckling hatches. School, a shop, the sea, a paintbrush: each year tells a story, and there are 24 endings to find.',
     ],
     most: 2000,
-    // Two thumbs tap through seventy years in some six seconds.
-    fastest: 5,
+    // Two thumbs tap through seventy years in some six seconds, and through a life that ends at eight, worth 840, in less than one.
+    fastest: 1.5,
     eggsPer100: 0.6,
     since: '2026-12-25',
   },

@@ -8,8 +8,9 @@ export default {
       '从一个鸭窝开始：点一下就有蛋，攒够了就添孵蛋机、喂食机和流水线，蛋会自己滚过来。什么时候收工由你定。',
       'It begins with one nest: tap it for eggs, and spend them on an incubator, a feeder and an egg line, until the eggs roll in by themselves. You decide when to finish.',
     ],
+    // Two thumbs fill it in two seconds.
     most: 2000,
-    fastest: 3,
+    fastest: 1,
     eggsPer100: 0.5,
     paysWhenLeft: true,
     since: '2026-12-25',
@@ -20,8 +21,9 @@ export default {
       '十二种材料，用手指画进沙盒：沙子会落，水会流，火会沿着木头烧，种子浇了水会发芽。60 秒里找出所有反应。',
       'Twelve materials to paint with a finger: sand falls, water flows, fire runs along wood, and watered seeds grow. Sixty seconds to find all that reacts.',
     ],
+    // A stroke of oil and one of fire.
     most: 2000,
-    fastest: 3,
+    fastest: 1,
     eggsPer100: 0.5,
     since: '2026-12-25',
   },

@@ -10,7 +10,7 @@ export default {
     ],
     // Each note of the fullest song, met on the beat.
     most: 10_400,
-    fastest: 18,
+    fastest: 17,
     eggsPer100: 0.3,
     difficulty: 'medium',
     since: '2026-12-25',
@@ -36,7 +36,7 @@ export default {
     ],
     // Eight right ones in a row, as quickly as the next one comes.
     most: 1500,
-    fastest: 7,
+    fastest: 5.5,
     eggsPer100: 1.1,
     since: '2026-12-25',
   },

@@ -96,14 +96,14 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'flash_reflex', difficulty: 'expert' }, [60, 25_400], [45, 3600]],
   [{ game_type: 'duck_garden' }, [1, 1000], [300, 45 * 20]],
   [{ game_type: 'idle_duck' }, [5, 1900], [300, 100 + 120 + 50]],
-  [{ game_type: 'duck_factory' }, [3.2, 2000], [20, 2000]],
-  [{ game_type: 'duck_sandbox' }, [3, 2000], [20, 2000]],
+  [{ game_type: 'duck_factory' }, [1.3, 2000], [20, 2000]],
+  [{ game_type: 'duck_sandbox' }, [1.4, 2000], [20, 2000]],
   [{ game_type: 'duck_shop' }, [60, 1407], [36, 75]],
-  [{ game_type: 'duck_life' }, [5, 2000], [40, 1780]],
-  [{ game_type: 'fishing_pond', water: 'deep_sea' }, [20, 12_000], [50, 1400]],
-  [{ game_type: 'rhythm_duck', difficulty: 'hard' }, [18, 10_385], [25, 3300]],
+  [{ game_type: 'duck_life' }, [0.7, 840], [40, 1780]],
+  [{ game_type: 'fishing_pond', water: 'deep_sea' }, [54, 8 * 2592], [50, 1400]],
+  [{ game_type: 'rhythm_duck', difficulty: 'hard' }, [17.3, 10_382], [25, 3300]],
   [{ game_type: 'rhythm_match', difficulty: 'hard' }, [19, 2000], [72, 2000]],
-  [{ game_type: 'duck_song_guess', difficulty: 'expert' }, [7, 1488], [60, 900]],
+  [{ game_type: 'duck_song_guess', difficulty: 'expert' }, [5.9, 1488], [60, 900]],
 ])('%s', async (start, perfect, ordinary) => {
   // A day brings only so many eggs.
   server.pass(86_400_000)
