@@ -12,11 +12,12 @@ export const isShort = (content: string, memberId: number | undefined) => conten
 
 /** The oldest of so many are far to seek, so not every visitor's report looks for them. */
 const VISITORS_TURN = 50
-const turns = { report: 0, page_event: 0 }
+const turns = new WeakMap<Database, { report: number; page_event: number }>()
 
 /** Belongs behind each new row of these tables. */
 export function forgetOldReports(db: Database, table: 'report' | 'page_event', memberId: number | undefined, now: number): void {
-  if (!memberId && turns[table]++ % VISITORS_TURN) return
+  if (!turns.has(db)) turns.set(db, { report: 0, page_event: 0 })
+  if (!memberId && turns.get(db)![table]++ % VISITORS_TURN) return
   db.run(`DELETE FROM ${table} WHERE created_at < :since`, { since: now - KEPT })
   db.run(
     `DELETE FROM ${table} WHERE member_id IS :memberId AND id <= (
