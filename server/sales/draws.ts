@@ -143,7 +143,8 @@ const TABLES = `
     id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, game TEXT NOT NULL, brand_id INTEGER NOT NULL DEFAULT 0, prize_id INTEGER NOT NULL DEFAULT 0,
     name TEXT NOT NULL, type TEXT NOT NULL, value INTEGER NOT NULL DEFAULT 0, cost INTEGER NOT NULL DEFAULT 0, status INTEGER, is_closed INTEGER NOT NULL DEFAULT 0,
     address TEXT NOT NULL DEFAULT '', changed_at INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL);
-  CREATE INDEX draw_member ON draw (member_id, created_at);
+  CREATE INDEX draw_member ON draw (member_id, game, created_at);
+  CREATE INDEX draw_game ON draw (game, created_at);
   CREATE INDEX draw_packed ON draw (status, changed_at) WHERE status IS NOT NULL;
   CREATE INDEX draw_thing ON draw (prize_id) WHERE type = 'physical';
 `

@@ -122,7 +122,7 @@ export default defineFamily({
       winners: db
         .all<{ id: number; nickname: string; name: string }>(
           `SELECT d.id, m.nickname, d.name FROM draw d JOIN member m ON m.id = d.member_id
-          WHERE d.game = 'blind_box' AND d.type <> 'thanks' AND m.disabled_at IS NULL ORDER BY d.id DESC LIMIT 10`,
+          WHERE d.game = 'blind_box' AND d.type <> 'thanks' AND m.disabled_at IS NULL ORDER BY d.created_at DESC, d.id DESC LIMIT 10`,
         )
         .map(({ id, nickname, name }) => ({ id, name: `${[...nickname][0] ?? ''}***`, prize: name })),
     })),

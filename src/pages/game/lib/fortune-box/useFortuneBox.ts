@@ -1,6 +1,6 @@
 /** Four kinds of boxes. The server charges, draws and gives as the round begins; what follows only shows it. */
 import { onShow } from '@dcloudio/uni-app'
-import { computed, ref, watch } from 'vue'
+import { computed, ref, shallowRef, watch } from 'vue'
 import { gameApi } from '@/api/modules/game'
 import { useAction } from '@/composables/useAction'
 import { useGameSession } from '@/composables/useGameSession'
@@ -32,7 +32,7 @@ export function useFortuneBox() {
     freeBoxes.value = known?.free_chances ?? freeBoxes.value
   })
 
-  const box = ref(FORTUNE_BOXES[0]!)
+  const box = shallowRef(FORTUNE_BOXES[0]!)
   const state = ref<'' | 'shaking' | 'opening'>('')
   const reward = ref<FortuneReward>()
   const isTold = ref(false)
