@@ -72,6 +72,7 @@ defineTexts({
     finish: ['收工', 'Finish'],
     resultTitle: ['今天先到这里', 'Well done'],
     resultNew: ['这次新得 {score} 分，小鸭还是你的', '{score} new {score:point|points}. You keep your duck'],
+    resultKept: ['这 {score} 分留着，下次一起换金蛋', '{score} {score:point|points}, kept for your next visit'],
     resultNothing: ['领蛋、升级、请帮手都能得分', 'Collect eggs, levels and helpers for points'],
     resultTotal: ['一共', 'In all'],
     again: ['继续养', 'Go on'],

@@ -55,6 +55,24 @@ it('keeps a few points for the next visit instead of settling them for nothing',
   expect(settled()).toMatchObject([{ score: 0 }, { score: 30, result: 'win' }])
 })
 
+it('settles points again that brought nothing on a full day', async () => {
+  serve({ 'POST /game/play/finish': { reward_points: 0 } })
+  const { game } = await open()
+  for (let times = 0; times < 2; times++) {
+    game.end()
+    await vi.advanceTimersByTimeAsync(0)
+    expect(game.hasKept.value).toBe(true)
+    await game.begin()
+  }
+  serve()
+  game.end()
+  await vi.advanceTimersByTimeAsync(0)
+  await game.begin()
+  game.end()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(settled().map((round) => (round as { score: number }).score)).toEqual([900, 900, 900, 0])
+})
+
 it('begins anew only when that was confirmed', async () => {
   const { game } = await open()
   platform.answers('showModal', { confirm: false })

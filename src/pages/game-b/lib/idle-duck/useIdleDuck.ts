@@ -1,5 +1,5 @@
 /** A visit to the idle duck. It lays while a round is open; what is new in it is settled at the end, and the duck stays. */
-import { reactive, shallowRef } from 'vue'
+import { reactive, ref, shallowRef } from 'vue'
 import { useFleeting } from '@/composables/useFleeting'
 import { useGameRound } from '@/composables/useGameRound'
 import { confirmDialog } from '@/utils/dialog'
@@ -41,6 +41,8 @@ export function useIdleDuck() {
   const { shown: notice, show } = useFleeting<Notice>(1800)
   const tell = (key: string, values?: Notice['values'], ms?: number) => show({ key: `idleDuckPage.${key}`, values }, ms)
   const ended = shallowRef<IdleSummary>()
+  /** Its points brought nothing, and wait for the next visit. */
+  const hasKept = ref(false)
 
   const visit = useVisit()
   const round = useGameRound('idle_duck', { patience: START_MS, onOffline: visit.onOffline, onLeave: leave })
@@ -131,10 +133,19 @@ export function useIdleDuck() {
 
   function end() {
     if (!isOpen()) return
+    const before = save.settled
     const summary = settle()
+    const told = save.settled
     ended.value = summary
-    void round.settle(summary.result, summary)
+    hasKept.value = false
     playTapCue()
+    void round.settle(summary.result, summary).then((given) => {
+      // The day is full, or they were too few. Whoever has a new duck by now has none of them.
+      if (!given || given.reward_points || !summary.score || save.settled !== told) return
+      save.settled = before
+      hasKept.value = true
+      keep()
+    })
   }
 
   /** The only way back to level 1, and it always asks. */
@@ -237,6 +248,7 @@ export function useIdleDuck() {
     phase,
     notice,
     ended,
+    hasKept,
     isVisitor: visit.isVisitor,
     busy: round.starting,
     reward: round.reward,
