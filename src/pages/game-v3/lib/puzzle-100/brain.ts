@@ -62,7 +62,7 @@ const QUESTIONS: ((draw: Draw) => Question)[] = [
     const items = [item('lantern', 'hour', h), item('refresh', 'gap', gap), item('map', 'busNo', k + 1)]
     return {
       answer,
-      candidates: [answer - gap, answer + gap, h + k, answer + 2],
+      candidates: [answer - gap, answer + gap, h + k, answer + 2, answer - 1, answer - 3].filter((hour) => hour < 24),
       board: { type: 'timeline', items },
       values: { h, gap, k, no: k + 1 },
     }

@@ -37,7 +37,7 @@ function solve({ board, options, prompt, cellOptions }: (typeof LEVELS)[number])
   if (board.type === 'equation') return number(n('n') * n('per') - n('out') + n('into'))
   if (board.type === 'timeline') {
     const hour = n('h') + n('gap') * (n('no') - 1)
-    expect(hour).toBeLessThan(24)
+    expect(options.filter(({ value }) => value! > 23)).toEqual([])
     return number(hour)
   }
   const terms = 'items' in board ? board.items.map(({ text }) => Number(text)) : []
