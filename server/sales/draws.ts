@@ -149,8 +149,22 @@ const TABLES = `
   CREATE INDEX draw_thing ON draw (prize_id) WHERE type = 'physical';
 `
 
+const IS_ONLY = (row: string) =>
+  `NOT EXISTS (SELECT 1 FROM draw WHERE member_id = ${row}.member_id AND game = ${row}.game AND id <> ${row}.id)`
+/** How often each game was tried, and by how many. */
+const TOTALS = `
+  CREATE TABLE draw_total (game TEXT PRIMARY KEY, tries INTEGER NOT NULL, players INTEGER NOT NULL);
+  CREATE TRIGGER draw_made AFTER INSERT ON draw BEGIN
+    INSERT INTO draw_total (game, tries, players) SELECT NEW.game, 1, 1 WHERE 1
+      ON CONFLICT (game) DO UPDATE SET tries = tries + 1, players = players + ${IS_ONLY('NEW')};
+  END;
+  CREATE TRIGGER draw_gone AFTER DELETE ON draw BEGIN
+    UPDATE draw_total SET tries = tries - 1, players = players - ${IS_ONLY('OLD')} WHERE game = OLD.game;
+  END;
+`
+
 export default defineFamily({
-  tables: TABLES,
+  tables: TABLES + TOTALS,
   personal: { draw: { address: '' } },
   openingEggs: luckBookings,
   firstData: (now) => ({

@@ -1,5 +1,5 @@
 /** What the member has tried and won in one game of luck, as its page shows it. */
-import type { GameStats } from '../../src/api/modules/game'
+import type { GameStats, HallStats } from '../../src/api/modules/game'
 import { BOXES_A_DAY, FORTUNE_REWARDS } from '../../src/utils/game-rules/fortune-box'
 import type { Database } from '../database'
 import { DAY, HOUR, startOfDay } from '../time'
@@ -69,3 +69,12 @@ const FIGURES = new Map([
 ])
 export const luckFigures = (db: Database, memberId: number, game: string, now: number): GameStats =>
   FIGURES.get(game)?.(db, memberId, now) ?? {}
+
+/** How the games fare whose tries are no rounds: a fortune box is one. */
+export const triesInHall = (db: Database, memberId: number | undefined, now: number) =>
+  db.all<HallStats[string]>(
+    `SELECT game AS code, (SELECT COUNT(*) FROM draw d WHERE d.game = t.game AND created_at >= :today) AS today_plays, players AS played_count,
+      (SELECT COUNT(*) FROM draw d WHERE d.game = t.game AND member_id = :me) AS my_plays, NULL AS my_best
+    FROM draw_total t WHERE game <> 'fortune_box'`,
+    { today: startOfDay(now), me: memberId ?? 0 },
+  )

@@ -2,7 +2,7 @@
 import type { gameApi, GameEntry, GameTale, HallStats } from '@/api/modules/game'
 import { COUNTS, COUNTS_IN_HALL, IN_HALL } from '../game-boards'
 import { freeTries, hasFreeTries } from '../../sales/draws'
-import { luckFigures } from '../../sales/luck-figures'
+import { luckFigures, triesInHall } from '../../sales/luck-figures'
 import { prizePool } from '../../sales/prize-pools'
 import { eggsFor, gameCode, gameOf, hardestOf, LISTED_GAMES, type Game } from '../game-rows'
 import type { Round } from '../round'
@@ -96,7 +96,8 @@ export default defineFamily({
       const { db, visitorId, now } = call
       const played = db.all<Played>(
         `SELECT game, rounds AS play_count, (SELECT COALESCE(SUM(reward), 0) FROM game_round r
-          WHERE r.member_id = :me AND r.finished_at >= :today AND +r.game = t.game AND ${COUNTS}) AS today_points FROM game_total t`,
+          WHERE r.member_id = :me AND r.finished_at >= :today AND +r.game = t.game AND ${COUNTS}) AS today_points FROM game_total t
+        UNION ALL SELECT game, tries, 0 FROM draw_total WHERE game <> 'fortune_box'`,
         { me: visitorId ?? 0, today: startOfDay(now) },
       )
       const dailyEggs = levelOf(visitorId ? memberById(db, visitorId).growth : 0).games.eggs
@@ -203,7 +204,7 @@ export default defineFamily({
         FROM game_total t LEFT JOIN today ON today.game = t.game LEFT JOIN own ON own.game = t.game WHERE t.${IN_HALL}`,
         { today: startOfDay(now), me: visitorId ?? 0 },
       )
-      return { list: Object.fromEntries(rows.map((row) => [row.code, row])) }
+      return { list: Object.fromEntries([...rows, ...triesInHall(db, visitorId, now)].map((row) => [row.code, row])) }
     }),
   },
 })

@@ -72,6 +72,8 @@ it('keeps a scratch card until it is scratched, and gives what lay under it, onc
     await member.post('/game/scratch-card/scratch', {})
   }
   expect(await member.get('/game/scratch-card/start')).not.toHaveProperty('session_id')
+  // The card of the day before was dealt then; two sample cards are another member's.
+  expect((await member.get('/game/hall-stats')).list.guaguale).toMatchObject({ today_plays: 3, my_plays: 4, played_count: 2 })
 })
 
 it('counts the spins of a day, and shows the line that it pays for', async () => {
