@@ -4,7 +4,7 @@ import { COUNTS, COUNTS_IN_HALL, IN_HALL } from '../game-boards'
 import { freeTries, hasFreeTries } from '../../sales/draws'
 import { luckFigures, triesInHall } from '../../sales/luck-figures'
 import { prizePool } from '../../sales/prize-pools'
-import { eggsFor, gameCode, gameOf, hardestOf, LISTED_GAMES, type Game } from '../game-rows'
+import { eggsFor, gameCode, gameOf, hardestOf, hasScore, LISTED_GAMES, type Game } from '../game-rows'
 import type { Round } from '../round'
 import { canWinToday } from '../round-worth'
 import { finishRound, freeRoundsLeft, prizesOf, startRound } from '../games'
@@ -60,8 +60,8 @@ function gameRecord(game: Game, played: Played | undefined, dailyEggs: number, f
     max_reward_per_round: pool
       ? Math.max(0, ...pool.map(({ value_numeric = 0 }) => value_numeric))
       : (game.prizes[0]?.eggs ?? eggsFor(game, game.most, hardestOf(game))),
-    // What is drawn comes on top of what a day's scores can bring.
-    daily_reward_limit: pool ? 0 : dailyEggs,
+    // What is drawn comes on top of what a day's scores can bring, and a reading brings none.
+    daily_reward_limit: pool || !hasScore(game) ? 0 : dailyEggs,
     today_points: played?.today_points ?? 0,
     prize_pool: pool ?? prizesOf(game),
     play_count: played?.play_count ?? 0,

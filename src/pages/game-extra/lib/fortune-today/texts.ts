@@ -19,7 +19,7 @@ defineTexts({
       'Your star sign and the date make the fortune\nThere are five levels, from splendid to stormy\nThere is one fortune a day\nSharing it brings gold eggs',
     ],
     gotIt: ['知道了', 'Got it'],
-    shared: ['分享成功，+{n} 金蛋', 'Shared: +{n} gold eggs'],
+    shared: ['分享好了，+{n} 枚金蛋', 'Shared: +{n} gold eggs'],
 
     todayName: ['今日运势', 'Your day'],
     daji: ['大吉', 'Splendid'],
