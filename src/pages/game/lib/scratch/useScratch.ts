@@ -25,17 +25,18 @@ export function useScratch(cover: () => void) {
   onLoad(() => void open())
   onSessionChanged(open)
 
+  const state = ref<'none' | 'active' | 'revealed'>('none')
   const chances = ref(CARDS_A_DAY)
   const total = ref(0)
   const wins = ref(0)
   watch(stats, (known) => {
     if (!known) return
-    chances.value = known.remaining_chances ?? CARDS_A_DAY
+    // The server counts the card that lies here, too.
+    chances.value = Math.max(0, (known.remaining_chances ?? CARDS_A_DAY) - Number(state.value === 'active'))
     total.value = known.total_points ?? 0
     wins.value = known.win_count ?? 0
   })
 
-  const state = ref<'none' | 'active' | 'revealed'>('none')
   const prize = ref<ScratchPrize>()
   let card = 0
   let isTouched = false
