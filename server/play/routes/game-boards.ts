@@ -80,7 +80,8 @@ export default defineFamily({
         { code, today: startOfDay(now) },
       )!
       return {
-        is_day_full: !!visitorId && !canWinToday(db, visitorId, now),
+        // What chance brings comes on top of what a day's scores can bring.
+        is_day_full: !!visitorId && hasScore({ code }) && !canWinToday(db, visitorId, now),
         my_best: mine?.score ?? null,
         global_best: places[0]?.score ?? null,
         today_plays,
