@@ -1,5 +1,6 @@
 /** Tries at one's luck: the chance, its price, the stock and the prize change together or not at all. */
 import { randomInt } from 'node:crypto'
+import { LUCK_REFUSED } from '../../src/api/codes/luck'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { BIG_PRIZE, SAMPLE_TRIES, luckBookings } from '../samples/luck'
 import { type Prize, type PrizeType } from '../samples/odds'
@@ -78,8 +79,8 @@ export function draw(
   now: number,
 ): Draw {
   return db.transaction(() => {
-    if (!cost && !freeTries(db, memberId, game, now)) refuse(40003, '今天的免费次数用完了，明天再来')
-    if (cost > leftToday(db, memberId, now).spend) refuse(40003, '今天玩游戏花的金蛋到上限了，明天再来')
+    if (!cost && !freeTries(db, memberId, game, now)) refuse(LUCK_REFUSED.dayOver, '今天的免费次数用完了，明天再来')
+    if (cost > leftToday(db, memberId, now).spend) refuse(LUCK_REFUSED.dayOver, '今天玩游戏花的金蛋到上限了，明天再来')
     const { id: prize_id, name, type, value } = pick(db, memberId, prizes)
     const worth = type === 'integral' ? value * times : value
     const row = {

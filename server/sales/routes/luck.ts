@@ -1,5 +1,6 @@
 /** Scratch cards, the slot machine and the memory game for prizes. */
 import { randomInt } from 'node:crypto'
+import { LUCK_REFUSED } from '../../../src/api/codes/luck'
 import type { gameApi, ScratchPrize, SlotSpin } from '@/api/modules/game'
 import { closedCard, draw, freeTries, uncover, type Draw } from '../draws'
 import { answerOnce } from '../../members/requests'
@@ -28,7 +29,7 @@ const OTHERS = BET_SYMBOLS.filter((symbol) => !BET_LINES.some(({ line }) => line
 const LINE_WORDS = ['三连大奖', '钻石三连', '普通三连']
 
 function spinWithBet(db: Database, memberId: number, bet: number, now: number): SlotSpin {
-  if (!betsLeft(db, memberId, now)) refuse(40003, '今天的次数用完了，明天再来')
+  if (!betsLeft(db, memberId, now)) refuse(LUCK_REFUSED.dayOver, '今天的次数用完了，明天再来')
   const { prize_id, type, value } = draw(db, memberId, { game: SLOTS, prizes: BET_LINES, cost: bet, times: bet / 10 }, now)
   const at = BET_LINES.findIndex(({ id }) => id === prize_id)
   const symbol = BET_LINES[at]!.line ?? oneOf(OTHERS)

@@ -1,6 +1,8 @@
 /** Four kinds of boxes. The server charges, draws and gives as the round begins; what follows only shows it. */
 import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef, watch } from 'vue'
+import { isRefused } from '@/api/codes'
+import { LUCK_REFUSED } from '@/api/codes/luck'
 import { gameApi } from '@/api/modules/game'
 import { useAction } from '@/composables/useAction'
 import { useGameSession } from '@/composables/useGameSession'
@@ -60,6 +62,8 @@ export function useFortuneBox() {
       playWinCue()
     } catch (error) {
       handleGameStartError(error)
+      // Another phone may have opened the day's boxes.
+      if (isRefused(error, LUCK_REFUSED.dayOver)) void load()
     } finally {
       state.value = ''
     }

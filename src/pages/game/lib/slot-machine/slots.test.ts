@@ -47,4 +47,10 @@ it('gives a failed spin back, and asks for the same one again', async () => {
   expect([slots.chances.value, slots.turning.value]).toEqual([2, [false, false, false]])
   const keys = spins().map(({ data }) => (data as { idempotency_key: string }).idempotency_key)
   expect([keys.length, new Set(keys).size]).toEqual([2, 1])
+
+  // Another phone has used up the day.
+  platform.api({ 'GET /game/stats': { chances: 0 }, 'POST /game/slot-machine/spin': fail(40003, '明天再来') })
+  void slots.spin()
+  await vi.advanceTimersByTimeAsync(100)
+  expect([slots.chances.value, slots.result.value?.words]).toEqual([0, '明天再来'])
 })

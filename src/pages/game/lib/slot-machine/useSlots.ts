@@ -1,6 +1,8 @@
 /** Three reels and a bet. The server draws at the tap; the reels then stop, one after the other, on the line that was paid. */
 import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, watch } from 'vue'
+import { isRefused } from '@/api/codes'
+import { LUCK_REFUSED } from '@/api/codes/luck'
 import { bodyOf } from '@/api/helpers'
 import { gameApi } from '@/api/modules/game'
 import { useAction } from '@/composables/useAction'
@@ -10,6 +12,7 @@ import { getAccessToken } from '@/utils/auth'
 import { playCoinCue, playTapCue, playWinCue } from '@/utils/game-sound'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
+import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 
 export const BETS = [10, 20, 50]
@@ -103,10 +106,12 @@ export function useSlots() {
       await wait(LAND_MS)
       settle({ text: prize?.text ?? '', points: prize?.points ?? 0 })
     } catch (error) {
-      // The request client has told why.
       chances.value++
       turning.value = [false, false, false]
-      tell(t('slotMachinePage.failed'))
+      // A spin whose answer got lost waits for the next tap. One that was refused doesn't: another phone may have used up the day's.
+      const isOver = isRefused(error, LUCK_REFUSED.dayOver)
+      tell(isOver ? reasonOr(error, t('slotMachinePage.noChances')) : t('slotMachinePage.failed'))
+      if (isOver) void open()
       throw error
     }
   })
