@@ -1,10 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createPinia, setActivePinia } from 'pinia'
 import { fail, platform } from '@tests/platform'
-import { saveSession } from '@/utils/auth'
+import { clearSession, saveSession } from '@/utils/auth'
+import '@/start/birthday'
 import { useUserStore } from '@/stores/user'
 import { normalizeBirthday, SPRING_START_DATES, zodiacFromBirthday } from '@/utils/game-birthday/zodiac'
-import { captureProfileBirthday, getProfileBirthday } from './profile-birthday'
+import { captureProfileBirthday, getProfileBirthday, isBirthdayNoted } from './profile-birthday'
 
 beforeEach(() => setActivePinia(createPinia()))
 
@@ -45,4 +46,16 @@ it('remembers the birthday that the server recorded, and prefers the one of the 
 
   useUserStore().userInfo.birthday = '1988-08-08'
   expect(getProfileBirthday()).toBe('1988-08-08')
+
+  clearSession()
+  expect(getProfileBirthday()).toBe('')
+})
+
+it('says that a birthday was noted only when the profile holds that very day', () => {
+  const answer = { birthday: '1991-01-02', zodiac: '马', birthday_written: false }
+  expect([isBirthdayNoted(answer, '1991-01-02'), isBirthdayNoted(answer, '1985-05-05'), isBirthdayNoted(undefined, '1991-01-02')]).toEqual([
+    true,
+    false,
+    false,
+  ])
 })

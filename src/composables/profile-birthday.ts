@@ -2,11 +2,10 @@
 import { gameApi, type CapturedProfile } from '@/api/modules/game'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken } from '@/utils/auth'
+import { KEPT_BIRTHDAY } from '@/utils/game-birthday/kept'
 import { normalizeBirthday } from '@/utils/game-birthday/zodiac'
 import { logger } from '@/utils/log'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
-
-const KEY = 'velquor_profile_birthday'
 
 function inProfile(): string {
   try {
@@ -16,24 +15,28 @@ function inProfile(): string {
   }
 }
 
-export const getProfileBirthday = (): string => inProfile() || normalizeBirthday(readStorageSafe<unknown>(KEY, ''))
+export const getProfileBirthday = (): string => inProfile() || normalizeBirthday(readStorageSafe<unknown>(KEPT_BIRTHDAY, ''))
 
 /** Tells the server, and remembers what it recorded; what a visitor says stays on the device. Never rejects: the game goes on without it. */
 export async function captureProfileBirthday(birthday: unknown, gameType: string): Promise<CapturedProfile | undefined> {
   const wanted = normalizeBirthday(birthday)
   if (!wanted) return undefined
   if (!getAccessToken()) {
-    writeStorageSafe(KEY, wanted)
+    writeStorageSafe(KEPT_BIRTHDAY, wanted)
     return undefined
   }
   try {
     const answer = await gameApi.captureProfile({ birthday: wanted, game_type: gameType })
     if (!answer) return undefined
     const recorded = normalizeBirthday(answer.birthday || wanted)
-    if (recorded) writeStorageSafe(KEY, recorded)
+    if (recorded) writeStorageSafe(KEPT_BIRTHDAY, recorded)
     return answer
   } catch (error) {
     logger.warn('生日没有记下:', error)
     return undefined
   }
 }
+
+/** Whether the profile now knows this very day: asked about a friend's birthday, it keeps the member's own. */
+export const isBirthdayNoted = (answer: CapturedProfile | undefined, asked: string): boolean =>
+  !!(answer?.zodiac || answer?.birthday_written) && normalizeBirthday(answer.birthday || asked) === normalizeBirthday(asked)

@@ -3,7 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { gameApi } from '@/api/modules/game'
 import { zodiacCardArt } from '@/components/game/fortune/card-art'
 import { useReading } from '@/components/game/fortune/useReading'
-import { captureProfileBirthday, getProfileBirthday } from '@/composables/profile-birthday'
+import { captureProfileBirthday, getProfileBirthday, isBirthdayNoted } from '@/composables/profile-birthday'
 import { showToast } from '@/utils/dialog'
 import { zodiacFromBirthday } from '@/utils/game-birthday/zodiac'
 import { textsOf } from '@/utils/i18n'
@@ -32,7 +32,7 @@ export function useBirthdayGift() {
         reading.value = normalizeBirthdayReading(answer)
         if (answer && !(await settle('生日礼物结算失败:'))) return
         const known = await captureProfileBirthday(day, 'birthday_gift')
-        if (known?.zodiac || known?.birthday_written) showToast(say('profileCaptured'))
+        if (isBirthdayNoted(known, day)) showToast(say('profileCaptured'))
       } catch (error) {
         // The request client has told of it, and the form stays.
         logger.warn('生日礼物没有打开:', error)

@@ -2,7 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { gameApi, type ZodiacDraw } from '@/api/modules/game'
 import { useReading, wait } from '@/components/game/fortune/useReading'
-import { captureProfileBirthday, getProfileBirthday } from '@/composables/profile-birthday'
+import { captureProfileBirthday, getProfileBirthday, isBirthdayNoted } from '@/composables/profile-birthday'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject, textIn } from '@/utils/fields'
@@ -55,7 +55,7 @@ export function useZodiacTarot() {
     birthday.value = day
     card.value = undefined
     void captureProfileBirthday(day, 'zodiac_tarot').then((known) => {
-      if (!isSilent && (known?.zodiac || known?.birthday_written)) showToast(say('zodiacRecorded'))
+      if (!isSilent && isBirthdayNoted(known, day)) showToast(say('zodiacRecorded'))
     })
   }
   const known = getProfileBirthday()

@@ -2,7 +2,7 @@
 import { computed, reactive, shallowRef } from 'vue'
 import { gameApi } from '@/api/modules/game'
 import { useReading, wait } from '@/components/game/fortune/useReading'
-import { captureProfileBirthday, getProfileBirthday } from '@/composables/profile-birthday'
+import { captureProfileBirthday, getProfileBirthday, isBirthdayNoted } from '@/composables/profile-birthday'
 import { useUserStore } from '@/stores/user'
 import { showToast } from '@/utils/dialog'
 import { normalizeBirthday } from '@/utils/game-birthday/zodiac'
@@ -52,7 +52,7 @@ export function useBazi() {
   async function close(birthday: string) {
     await settle('八字结算失败:')
     const known = await captureProfileBirthday(birthday, 'bazi')
-    if (known?.zodiac || known?.birthday_written) showToast(say('profileCaptured'))
+    if (isBirthdayNoted(known, birthday)) showToast(say('profileCaptured'))
   }
 
   return {
