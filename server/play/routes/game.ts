@@ -168,17 +168,21 @@ export default defineFamily({
         FROM game_round WHERE member_id = :memberId AND ${COUNTS}`,
         { memberId, today: startOfDay(now), target: TEAM_TARGET },
       )!
-      const { won, spent } = db.one<{ won: number; spent: number }>(
-        `SELECT (SELECT COALESCE(SUM(value), 0) FROM draw WHERE member_id = :memberId AND type = 'integral' AND NOT is_closed) AS won,
+      const { won, spent, tries, triesToday } = db.one<Record<'won' | 'spent' | 'tries' | 'triesToday', number>>(
+        `SELECT (SELECT COUNT(*) FROM draw WHERE member_id = :memberId AND game <> 'fortune_box') AS tries,
+          (SELECT COUNT(*) FROM draw WHERE member_id = :memberId AND game <> 'fortune_box' AND created_at >= :today) AS triesToday,
+          (SELECT COALESCE(SUM(value), 0) FROM draw WHERE member_id = :memberId AND type = 'integral' AND NOT is_closed) AS won,
           (SELECT COALESCE(SUM(cost), 0) FROM draw WHERE member_id = :memberId)
             + (SELECT COALESCE(SUM(cost), 0) FROM game_round WHERE member_id = :memberId) AS spent`,
-        { memberId },
+        { memberId, today: startOfDay(now) },
       )!
       const game = gameCode(input.text('game_type', ''))
       return {
         ...sums,
+        total_games: sums.total_games + tries,
+        today_played: sums.today_played + triesToday,
         nickname: memberById(db, memberId).nickname,
-        today_games: sums.today_played,
+        today_games: sums.today_played + triesToday,
         total_gain: sums.total_gain + won,
         total_points_earned: sums.total_gain + won,
         total_consume: spent,

@@ -90,7 +90,7 @@ it('counts the spins of a day, and shows the line that it pays for', async () =>
 it('takes ten bets a day, pays by the bet, and counts them among the games of the day', async () => {
   const member = server.logIn(6)
   const before = eggsOf(6)
-  const { total_consume } = await member.get('/game/stats')
+  const { total_consume, today_played } = await member.get('/game/stats')
   let won = 0
   for (let left = 9; left >= 0; left--) {
     const { symbols, prize, chances } = await member.post('/game/slot-machine/spin', { bet: 50 })
@@ -107,6 +107,7 @@ it('takes ten bets a day, pays by the bet, and counts them among the games of th
     highest_score: won,
     free_chances: 5,
     total_consume: total_consume + 500,
+    today_played: today_played + 10,
   })
   expect((await member.get('/game/records?game_type=slot_machine')).list).toHaveLength(10)
 })
