@@ -493,11 +493,13 @@ export const gameApi = {
   scratch: (body?: { session_id: Id }) => played<{ prize: ScratchPrize }>('/game/scratch-card/scratch', body),
 
   // Fortune and company
-  getFortune: (query?: { type?: string }) => requestClient.get<DailyFortune>('/game/fortune', query),
+  /** Without one for today, or for a birthday, the answer is empty. */
+  getFortune: (query?: { type?: string }) => requestClient.request<DailyFortune>({ url: '/game/fortune', data: query, mayBeEmpty: true }),
   /** After the day's fortune was shared. */
   shareFortune: () =>
     requestClient.request<{ reward: number }>({ url: '/game/fortune/share', method: 'POST', showLoading: false, silentBizError: true }),
-  getBirthdayFortune: (query?: { birthday: string }) => requestClient.get<BirthdayFortune>('/game/fortune/birthday', query),
+  getBirthdayFortune: (query?: { birthday: string }) =>
+    requestClient.request<BirthdayFortune>({ url: '/game/fortune/birthday', data: query, mayBeEmpty: true }),
   getCoupleMatch: (query?: { name1: string; name2: string }) => requestClient.get('/game/couple-match', query),
   drawZodiacTarot: (body?: { zodiac: string }): Promise<ZodiacDraw> =>
     getAccessToken()

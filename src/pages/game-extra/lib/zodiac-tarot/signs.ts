@@ -5,6 +5,7 @@ import type { Foreign } from '@/utils/fields'
 import { ZODIAC_ANIMALS } from '@/utils/game-birthday/zodiac'
 import { textsOf } from '@/utils/i18n'
 import { TAROT_DECK, type Orientation } from '@/utils/game-rules/tarot'
+import { sayMoment } from '@/utils/say-time'
 import { inOwnWords } from '@/components/game/fortune/own-words'
 
 /** Glyph and element of each animal, in the order of their years. */
@@ -63,7 +64,7 @@ export function drawRecord(record: Foreign<GameRecord> & Record<string, unknown>
   return {
     icon: ZODIAC_SIGNS.find(({ name }) => name === zodiac)?.icon ?? 'star-filled',
     name: [zodiac ? signName(zodiac) : say('cardPattern'), card ? cardName(card) : say('result')].join(' · '),
-    time: textOf(record.played_at, record.time, record.created_at),
+    time: sayMoment(textOf(record.played_at, record.time, record.created_at)),
     result: say(orientation),
     orientation,
   }

@@ -1,5 +1,5 @@
 /** A fortune stick: drawn by chance as often as one likes, and kept in the member's records. */
-import { computed, ref, shallowRef } from 'vue'
+import { ref, shallowRef } from 'vue'
 import { gameApi } from '@/api/modules/game'
 import { ownOf } from '@/components/game/fortune/own-words'
 import { useReading, wait } from '@/components/game/fortune/useReading'
@@ -20,10 +20,11 @@ export function useDailyFortune() {
   const records = shallowRef(sampleRecords())
   const isExample = ref(true)
 
-  const dateText = computed(() => {
+  /** Asked each time it is shown: a page may stay open over midnight. */
+  const dateText = () => {
     const now = new Date()
     return say('dateFmt', { y: String(now.getFullYear()), m: now.getMonth() + 1, d: now.getDate(), wd: say(`week${now.getDay()}`) })
-  })
+  }
 
   async function loadFortuneRecords() {
     try {

@@ -8,6 +8,7 @@ import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { textIn, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { sayMoment } from '@/utils/say-time'
 import { dealCards, type DrawnCard, type SpreadKey } from './rules'
 import { sayOverall } from './say-reading'
 
@@ -20,7 +21,7 @@ const say = textsOf('tarotPage')
 const told = (record: Foreign<GameRecord> & { type?: unknown }): ToldRow => ({
   icon: record.game_type === 'zodiac_tarot' ? 'star' : 'eye',
   name: textIn(record, 'game_name', 'game_type') || String(record.type ?? '') || say('gameTitle'),
-  time: textIn(record, 'played_at', 'time', 'created_at') || say('justNow'),
+  time: sayMoment(textIn(record, 'played_at', 'time', 'created_at')) || say('justNow'),
 })
 const sampleRecords = (): ToldRow[] => [
   { icon: 'eye', name: say('sample1'), time: say('sample1Time') },
