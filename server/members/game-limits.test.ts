@@ -1,7 +1,7 @@
 /** What a perfect player reaches is accepted, and an ordinary win pays some ten eggs. */
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from '../testing'
-import { gameOf } from '../play/game-rows'
+import { gameOf, LISTED_GAMES } from '../play/game-rows'
 import { prizesOf } from '../play/games'
 
 let server: TestServer
@@ -138,6 +138,13 @@ it('pays three for one of a hundred levels, whatever its band', async () => {
   // Nor does its page or a round promise more.
   expect((await server.logIn(12).post('/game/play/start', level('expert'))).reward_rule.max_reward_per_round).toBe(3)
   expect(prizesOf(gameOf('puzzle_100'))[0]).toMatchObject({ value_numeric: 3 })
+})
+
+it('names another score for each prize', () => {
+  const twice = LISTED_GAMES.filter(
+    (game) => new Set(prizesOf(game).map(({ probability_text }) => probability_text)).size < prizesOf(game).length,
+  )
+  expect(twice.map(({ code }) => code)).toEqual([])
 })
 
 it('pays three at most for a tower that anybody climbs in some seconds', async () => {

@@ -145,8 +145,8 @@ export function prizesOf(game: Game) {
   const hardest = hardestOf(game)
   const best = eggsFor(game, game.most, hardest)
   const shares = [best, Math.floor(best / 2), Math.floor(best / 4)].filter((eggs, i, all) => eggs && all.indexOf(eggs) === i)
-  // Small scores are told to the ten.
-  const step = game.most < 1000 ? 10 : 100
+  // Scores below a thousand are told to the ten.
+  const step = eggsFor(game, 990, hardest) >= best ? 10 : 100
   return shares.map((eggs) => {
     let score = step
     while (eggsFor(game, score, hardest) < eggs) score += step

@@ -12,6 +12,12 @@ export interface GameDetailContent {
   duration?: number
 }
 
+/** Whoever leaves a round of them keeps what it brought. */
+const LEFT_COUNTS = [
+  ...['duck_falling', 'duck_tug', 'duck_one_tap'],
+  ...['duck_factory', 'duck_garden', 'idle_duck', 'rhythm_duck', 'fishing_pond'],
+]
+
 /** Only games whose rules need words. */
 export const GAME_DETAIL_CONTENT: Record<string, GameDetailContent> = {
   lucky_wheel: { rules: ['gameDetailPage.wheelAgain', 'gameDetailPage.wheelWon'] },
@@ -20,9 +26,7 @@ export const GAME_DETAIL_CONTENT: Record<string, GameDetailContent> = {
   duck_slingshot: { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.eggASecond', 'gameDetailPage.rule2'] },
   blackjack21: { rules: ['gameDetailPage.dearerTables', 'gameDetailPage.rule1'] },
   duck_merge: { rules: ['gameDetailPage.largestEgg', 'gameDetailPage.rule1'] },
-  ...Object.fromEntries(
-    ['duck_falling', 'duck_tug', 'duck_one_tap'].map((code) => [code, { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.rule2'] }]),
-  ),
+  ...Object.fromEntries(LEFT_COUNTS.map((code) => [code, { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.rule2'] }])),
 }
 
 export function contentOf(code: string): GameDetailContent | undefined {
