@@ -74,5 +74,19 @@ export function useFortuneBox() {
   const choose = (wanted: typeof box.value) => {
     if (!busy.value) box.value = wanted
   }
-  return { available, fortune, opened, isFree, box, choose, state, reward, isTold, records, busy, openBox }
+  return {
+    available,
+    isKnown: computed(() => !!stats.value),
+    fortune,
+    opened,
+    isFree,
+    box,
+    choose,
+    state,
+    reward,
+    isTold,
+    records,
+    busy,
+    openBox,
+  }
 }

@@ -82,5 +82,17 @@ export function useScratch(cover: () => void) {
     later(OPENS_AFTER_MS, reveal)
   }
 
-  return { chances, total, wins, state, isActive: computed(() => state.value === 'active'), prize, dealing, start, opening, touched }
+  return {
+    chances,
+    isKnown: computed(() => !!stats.value),
+    total,
+    wins,
+    state,
+    isActive: computed(() => state.value === 'active'),
+    prize,
+    dealing,
+    start,
+    opening,
+    touched,
+  }
 }

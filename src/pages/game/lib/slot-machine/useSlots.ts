@@ -122,5 +122,20 @@ export function useSlots() {
     if (!spinning.value) bet.value = wanted
   }
   const isWon = computed(() => !!result.value?.isWin)
-  return { chances, points, best, bet, choose, line, turning, result, isWon, win, isTold, spinning, spin }
+  return {
+    chances,
+    isKnown: computed(() => !!stats.value),
+    points,
+    best,
+    bet,
+    choose,
+    line,
+    turning,
+    result,
+    isWon,
+    win,
+    isTold,
+    spinning,
+    spin,
+  }
 }
