@@ -33,7 +33,8 @@ export default {
       '货架上卖什么、卖多贵，都由你定。客人一波一波来，货对了路才肯掏钱。赚来的积蓄能把货架越扩越大，一共三十关。',
       'You decide what lies on the shelf, and for how much. Guests come in waves and pay for what they like. What you earn buys a larger shelf, through thirty levels.',
     ],
-    most: 1500,
+    // Whoever buys little for the last customers keeps some 1,540.
+    most: 1700,
     fastest: 50,
     eggsPer100: 15,
     countsParts: true,

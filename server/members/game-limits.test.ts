@@ -98,7 +98,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'idle_duck' }, [5, 1900], [300, 100 + 120 + 50]],
   [{ game_type: 'duck_factory' }, [1.3, 2000], [20, 2000]],
   [{ game_type: 'duck_sandbox' }, [1.4, 2000], [20, 2000]],
-  [{ game_type: 'duck_shop' }, [60, 1407], [36, 75]],
+  [{ game_type: 'duck_shop' }, [60, 1542], [36, 75]],
   [{ game_type: 'duck_life' }, [0.7, 840], [40, 1780]],
   [{ game_type: 'fishing_pond', water: 'deep_sea' }, [54, 8 * 2592], [50, 1400]],
   [{ game_type: 'rhythm_duck', difficulty: 'hard' }, [17.3, 10_382], [25, 3300]],
