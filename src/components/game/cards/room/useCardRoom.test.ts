@@ -106,3 +106,15 @@ it('blames no clock for a move whose answer got lost, and judges no cards before
   model.chosen.value = ['c']
   expect(model.view.value.said).toContain('等轮到你')
 })
+
+it('tells of the clock when a move never reached the server', async () => {
+  const { model, said } = await sit()
+  model.chosen.value = ['e']
+  platform.api({ [`POST ${API}/move`]: fail(500, '服务器开小差了') })
+  model.press('play')
+  await flushPromises()
+  const next = { ...table, my_hand: ['e', 'd', 'c', 'b'], turn: 's3', turn_seat: 2, history: [{ seat: 1, cards: ['a'], type: '' }] }
+  platform.api({ [`GET ${API}`]: { room_id: 5, last_seq: 2, board_state: next } })
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(said()).toBe('playedForYou')
+})

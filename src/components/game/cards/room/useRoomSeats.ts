@@ -22,8 +22,8 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
   const chosen = ref<string[]>([])
   const notice = useFleeting<{ key: string }>(1800)
   let seen: number | undefined
-  /** The table at which the member moved last. */
-  let moved: Table | undefined
+  /** What the member played last, none for a pass, and at which table. */
+  let sent: { at?: Table; cards: string[] } = { cards: [] }
 
   const room = useGameRoom(game.code, {
     keepsSeat: true,
@@ -54,16 +54,17 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
     },
   })
 
-  /** The answer may get lost, and the move count all the same. */
   function move(row: number, col: number) {
-    moved = table.value
+    sent = { at: table.value, cards: table.value!.my_hand.filter((_, place) => col & (2 ** place)) }
     return room.move(row, col)
   }
 
-  /** The member's turn has passed without a move of theirs: the clock has played. */
+  /** Without an answer a move may have counted all the same. If something else lies there, the clock has played. */
   function tellMissed(before: Table | undefined, { my_seat, my_seat_index, turn, completed, history }: Table) {
     const done = history.find(({ seat }) => seat === my_seat_index)
-    if (before?.turn !== my_seat || turn === my_seat || completed || before === moved || !done) return
+    if (before?.turn !== my_seat || turn === my_seat || completed || !done) return
+    const isOwn = before === sent.at && done.cards.length === sent.cards.length && done.cards.every((card) => sent.cards.includes(card))
+    if (isOwn) return
     notice.show({ key: done.cards.length ? 'cardRoom.playedForYou' : 'cardRoom.passedForYou' })
   }
 
