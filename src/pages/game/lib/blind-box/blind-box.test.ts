@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it, vi } from 'vitest'
-import { openModel } from '@tests/open-page'
+import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { BOXES, useBlindBox } from './useBlindBox'
@@ -10,7 +10,7 @@ it('opens one box for two taps, none that is too dear, and the same one where an
   vi.useFakeTimers()
   saveSession('token', { id: 1 })
   platform.api({ 'GET /game/blind-box/info': { points: 500, winners: [] }, 'POST /game/blind-box/open': fail(500, '') })
-  const { model: boxes } = await openModel(useBlindBox)
+  const { page, model: boxes } = await openModel(useBlindBox)
   await flushPromises()
   const tap = async (place: number) => {
     void boxes.openBox(BOXES[place]!)
@@ -21,7 +21,12 @@ it('opens one box for two taps, none that is too dear, and the same one where an
   await tap(1)
   expect(boxes.isTold.value).toBe(false)
 
-  platform.api({ 'POST /game/blind-box/open': { prize_name: '300 枚金蛋', is_win: true } })
+  // It has been paid for, so that no eggs are left.
+  platform.api({
+    'GET /game/blind-box/info': { points: 0, winners: [] },
+    'POST /game/blind-box/open': { prize_name: '300 枚金蛋', is_win: true },
+  })
+  await callHook(page, 'show')
   await tap(1)
   expect([boxes.isTold.value, boxes.prize.value]).toEqual([true, { name: '300 枚金蛋', isWin: true }])
   const sent = platform.requests.filter(({ path }) => path.endsWith('/open')).map(({ data }) => data as Record<string, string>)

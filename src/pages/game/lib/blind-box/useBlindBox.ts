@@ -26,6 +26,8 @@ const [SHAKE_MS, LOOK_MS] = [700, 500]
 
 /** The same wish keeps its key, also for whoever leaves and comes back after an answer got lost. */
 let once = requestKeys()
+/** It may be paid for already, and then needs no more eggs. */
+let unanswered: Box['id'] | undefined
 
 export function useBlindBox() {
   const { later } = usePageTimers()
@@ -42,12 +44,14 @@ export function useBlindBox() {
   const { busy, run: openBox } = useAction(async ({ id, price }: Box) => {
     if (!getAccessToken()) return void openLogin()
     const { points } = info.value ?? {}
-    if (points !== undefined && points < price) return showToast(t('blindBoxPage.insufficientPoints'))
+    if (points !== undefined && points < price && unanswered !== id) return showToast(t('blindBoxPage.insufficientPoints'))
     playTapCue()
     touched.value = id
+    unanswered = id
     try {
       const [answer] = await Promise.all([gameApi.openBlindBox(once({ box_type: id })), wait(SHAKE_MS)])
       once = requestKeys()
+      unanswered = undefined
       const { prize_name, is_win = !!prize_name } = bodyOf(answer)
       prize.value = { name: prize_name || t('blindBoxPage.thanksPrize'), isWin: !!is_win }
       isOpen.value = true
