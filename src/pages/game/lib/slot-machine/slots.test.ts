@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { openModel } from '@tests/open-page'
+import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { useSlots } from './useSlots'
@@ -38,7 +38,7 @@ it('stops once, on the line that was paid, and spins again only then', async () 
 
 it('gives a failed spin back, and asks for the same one again', async () => {
   platform.api({ 'POST /game/slot-machine/spin': fail(500, '') })
-  const { model: slots } = await openModel(useSlots)
+  const { page, model: slots } = await openModel(useSlots)
   await flushPromises()
   for (let i = 0; i < 2; i++) {
     void slots.spin()
@@ -47,6 +47,11 @@ it('gives a failed spin back, and asks for the same one again', async () => {
   expect([slots.chances.value, slots.turning.value]).toEqual([2, [false, false, false]])
   const keys = spins().map(({ data }) => (data as { idempotency_key: string }).idempotency_key)
   expect([keys.length, new Set(keys).size]).toEqual([2, 1])
+
+  // It was the last of the day: what it brought can still be seen.
+  platform.api({ 'GET /game/stats': { chances: 0 } })
+  await callHook(page, 'show')
+  expect(slots.chances.value).toBe(1)
 
   // Another phone has used up the day.
   platform.api({ 'GET /game/stats': { chances: 0 }, 'POST /game/slot-machine/spin': fail(40003, '明天再来') })

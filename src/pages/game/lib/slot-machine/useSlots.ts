@@ -37,6 +37,8 @@ const CHANCES_A_DAY = 10
 
 /** The same wish keeps its key, also for whoever leaves and comes back after an answer got lost. */
 let once = requestKeys()
+/** It may have been the last of the day, and can still be asked for. */
+let isUnanswered = false
 
 export function useSlots() {
   const { later } = usePageTimers()
@@ -49,7 +51,7 @@ export function useSlots() {
     failure: '加载游戏数据失败:',
   })
   watch(stats, (known) => {
-    chances.value = known?.chances ?? chances.value
+    chances.value = Math.max(known?.chances ?? chances.value, Number(isUnanswered))
     points.value = known?.score ?? points.value
     best.value = known?.highest_score ?? best.value
   })
@@ -93,10 +95,12 @@ export function useSlots() {
     turning.value = [true, true, true]
     playTapCue()
     const stops = STOPS_MS.map(wait)
+    isUnanswered = true
     try {
       const { symbols = [], prize } = bodyOf(await gameApi.spinSlotMachine(once({ bet: bet.value })))
       if (!prize && !symbols.length) throw new Error('服务端无返回')
       once = requestKeys()
+      isUnanswered = false
       for (const [reel, stop] of stops.entries()) {
         await stop
         const place = symbols.length === stops.length ? placeOf(symbols[reel]?.[1]) : -1
@@ -111,7 +115,10 @@ export function useSlots() {
       // A spin whose answer got lost waits for the next tap. One that was refused doesn't: another phone may have used up the day's.
       const isOver = isRefused(error, LUCK_REFUSED.dayOver)
       tell(isOver ? reasonOr(error, t('slotMachinePage.noChances')) : t('slotMachinePage.failed'))
-      if (isOver) void open()
+      if (isOver) {
+        isUnanswered = false
+        void open()
+      }
       throw error
     }
   })
