@@ -28,7 +28,15 @@ it('pays for the first birthday reading, and twice as much on the birthday itsel
   server.db.run('UPDATE member SET birthday = :birthday WHERE id = 12', { birthday: `1990-${today}` })
   expect(await read(12, `1990-${today}`)).toMatchObject({ element: '金', points: 20 })
   expect(await read(12, `1990-${today}`)).toMatchObject({ points: 0 })
-  expect(await read(9, '2000-02-03')).toMatchObject({ element: '土', points: 10 })
+
+  // An answer may get lost: until the round is settled, the same eggs are told again, and paid once.
+  const { session_id } = await server.logIn(9).post('/game/play/start', { game_type: 'birthday_gift' })
+  const before = eggs(9)
+  const told = { element: '土', points: 10 }
+  expect([await read(9, '2000-02-03'), await read(9, '2000-02-03')]).toMatchObject([told, told])
+  expect(eggs(9)).toBe(before + 10)
+  await server.logIn(9).post('/game/play/finish', { session_id, score: 0, duration_seconds: 1 })
+  expect(await read(9, '2000-02-03')).toMatchObject({ points: 0 })
   await expect(read(9, '2199-01-01')).rejects.toMatchObject({ code: 80004 })
 })
 

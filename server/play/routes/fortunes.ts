@@ -23,7 +23,16 @@ defineRound('zodiac_tarot', { settled: tell('zodiac', 'card_name', 'orientation'
 /** The first reading brings eggs, twice as many on the birthday that the profile knows. */
 function payFirstReading(db: Database, memberId: number, asked: string, now: number): number {
   const source = `birthday-reading:${memberId}`
-  if (hadReward(db, memberId, source)) return 0
+  if (hadReward(db, memberId, source)) {
+    // While its round is open, the answer that told of them may have got lost.
+    return (
+      db.value<number>(
+        `SELECT amount FROM ledger WHERE source = :source AND created_at >=
+          (SELECT MAX(started_at) FROM game_round WHERE member_id = :memberId AND game = 'birthday_gift' AND finished_at IS NULL)`,
+        { source, memberId },
+      ) ?? 0
+    )
+  }
   const isToday = memberById(db, memberId).birthday === asked && asked.slice(5) === dayText(now).slice(5)
   const amount = isToday ? 2 * FIRST_READING : FIRST_READING
   book(db, { memberId, amount, kind: 'game', title: '第一次拆生日礼物', source, bound: true }, now)
