@@ -47,7 +47,7 @@ beforeEach(() => {
   installVideo()
   shows = 0
   isEnded = true
-  CONFIG.ad_unit_id = `unit-${(unit += 1)}`
+  CONFIG.ad_unit_id = `episode-${(unit += 1)}`
   platform.pages.push({ route: 'pages/advertisement/unlock', options: {} })
 })
 

@@ -28,7 +28,7 @@ const answers = (unlock: unknown, conversion: unknown = {}, episode: object = {}
     'POST /ad/callback/conversion': conversion,
   })
 beforeEach(() => {
-  CONFIG.ad_unit_id = `unit-${(unit += 1)}`
+  CONFIG.ad_unit_id = `unlock-${(unit += 1)}`
 })
 
 it('opens an episode for a whole video, and tells the page', async () => {
