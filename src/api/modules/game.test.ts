@@ -35,7 +35,7 @@ it('calls games as agreed', async () => {
     helpDuckFarm: [[record], 'POST /game/duck-farm/help', record],
     getFortune: [[record], 'GET /game/fortune', record, { mayBeEmpty: true }],
     getBirthdayFortune: [[record], 'GET /game/fortune/birthday', record, { mayBeEmpty: true }],
-    getCoupleMatch: [[record], 'GET /game/couple-match', record],
+    getCoupleMatch: [[record], 'GET /game/couple-match', record, { mayBeEmpty: true }],
     spinSlotMachine: [[record], 'POST /game/slot-machine/spin', record, { showLoading: false }],
     getBlindBoxInfo: [[], 'GET /game/blind-box/info'],
     openBlindBox: [[record], 'POST /game/blind-box/open', record, { showLoading: false }],

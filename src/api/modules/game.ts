@@ -356,6 +356,35 @@ export interface BirthdayFortune {
   luckyNumber?: unknown
 }
 
+/** What a friend's link to a game brought. */
+export interface GameInviteClaim {
+  rewarded?: Flag
+  /** One of the two has had all that a day brings. */
+  capped?: Flag
+  /** These two have had their eggs. */
+  already?: Flag
+  inviter_reward: number
+  invitee_reward: number
+  /** They follow each other. */
+  mutual_follow?: Flag
+  // Only in some answers, or the same under other names
+  limit_reached?: unknown
+  limitReached?: unknown
+  repeat?: unknown
+  claimed?: unknown
+  data?: unknown
+}
+
+/** How two names go together, in per cent. */
+export interface CoupleMatch {
+  score: number
+  love: number
+  personality: number
+  values: number
+  communication: number
+  desc: string
+}
+
 /** A card for somebody's animal. */
 export interface ZodiacDraw {
   card: { number: string; name: string; icon: string; image: string; affinity: string }
@@ -461,7 +490,7 @@ export const gameApi = {
     quietly<{ mode?: string; list: ChallengeCandidate[] }>('/game/challenge-candidates', query),
   /** Who is told of it: nobody, whether it worked or not. */
   bindGameInvite: (body?: { invite_code: string; game_type?: string }) =>
-    requestClient.request({
+    requestClient.request<object>({
       url: '/game/invite/bind',
       method: 'POST',
       data: body,
@@ -469,7 +498,7 @@ export const gameApi = {
       silent401: true,
       silentBizError: true,
     }),
-  claimGameInvite: (body?: object) => requestClient.post('/game/invite/claim', body),
+  claimGameInvite: (body?: { invite_code: string; game_key: string }) => requestClient.post<GameInviteClaim>('/game/invite/claim', body),
   createPkRoom: (body: object) => requestClient.post('/game/pk/create-room', body),
   joinPkRoom: (body: object) => requestClient.post('/game/pk/join-room', body),
   getQuizQuestions: (query?: GameQuery) => requestClient.get<{ list: QuizQuestion[] }>('/game/quiz/questions', query),
@@ -500,7 +529,9 @@ export const gameApi = {
     requestClient.request<{ reward: number }>({ url: '/game/fortune/share', method: 'POST', showLoading: false, silentBizError: true }),
   getBirthdayFortune: (query?: { birthday: string }) =>
     requestClient.request<BirthdayFortune>({ url: '/game/fortune/birthday', data: query, mayBeEmpty: true }),
-  getCoupleMatch: (query?: { name1: string; name2: string }) => requestClient.get('/game/couple-match', query),
+  /** Without one the answer is empty, and the page works it out by itself. */
+  getCoupleMatch: (query?: { name1: string; name2: string }) =>
+    requestClient.request<CoupleMatch>({ url: '/game/couple-match', data: query, mayBeEmpty: true }),
   drawZodiacTarot: (body?: { zodiac: string }): Promise<ZodiacDraw> =>
     getAccessToken()
       ? requestClient.request({ url: '/game/zodiac-tarot/draw', method: 'POST', data: body, silentBizError: true })
