@@ -23,7 +23,7 @@ it('draws a look that was handed in, and lets only its owner wear it', async () 
   const {
     list: [request],
   } = await member.get('/user/style/requests')
-  expect(request).toMatchObject({ status: 2, render_image: '/looks/bottom-top-hat.png' })
+  expect(request).toMatchObject({ status: 2, render_image: '/looks/bottom-top-hat_02.png' })
 
   await expect(other.post(`/user/style/requests/${id}/use`)).rejects.toMatchObject({ code: 404 })
   await expect(other.post(`/user/style/requests/${id}/read`)).rejects.toMatchObject({ code: 404 })
@@ -34,8 +34,23 @@ it('draws a look that was handed in, and lets only its owner wear it', async () 
   expect(await other.get('/user/style/looks/current')).toEqual({ look: null })
 })
 
+it('keeps a look of the library with its picture, and draws none of those again', async () => {
+  const member = server.logIn(4)
+  const { list } = await member.get('/style/looks/library')
+  expect(list).toHaveLength(32)
+  const winter = list.find(({ code }: { code: string }) => code === 'winter')
+  const { code, slots: worn, image_url } = winter
+  const { id } = await member.post('/user/style/looks', { library_code: code })
+  expect(await member.get('/user/style/looks/current')).toMatchObject({ look: { id, slots: worn, render_image: image_url } })
+  expect(await member.post('/user/style/requests', { slots: worn })).toEqual({ status: 4, library_code: code, image_url })
+  expect(await member.get('/user/style/requests')).toMatchObject({ list: [] })
+  for (const refused of [{ library_code: 'none' }, { slots: { hat: 'top' } }, { slots: {} }])
+    await expect(member.post('/user/style/looks', refused)).rejects.toThrow()
+})
+
 it.each([
-  ['bottom-top-hat.png', 200],
+  ['bottom-top-hat_02.png', 200],
+  ['bottom-top-hat_07.png', 404],
   ['hat-top.png', 404],
   ['..%2Fbase.png', 404],
   ['base.png', 404],

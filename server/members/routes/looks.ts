@@ -1,7 +1,8 @@
 /** The looks that members save for their duck, and those they hand in to have a picture made of. */
 import type { userApi } from '@/api/modules/user'
 import { LOOK_STATUS } from '../../../src/api/codes/looks'
-import { drawOutfit, pictureOf, readOutfit, wornIn, type Outfit } from '../looks'
+import { wornPieces } from '../../../src/utils/wardrobe'
+import { drawOutfit, LIBRARY, outfitOf, pictureOf, readOutfit, type Outfit } from '../looks'
 import { notify } from '../../messages/notifications'
 import { answers, Answer, defineFamily, refuse, type Call, type Database, type RowOf } from '../../family'
 import { DAY, HOUR, timeText } from '../../time'
@@ -66,18 +67,6 @@ function advance(db: Database, now: number): void {
     db.update('look_request', id, { status: LOOK_STATUS.drawing, is_read: false, changed_at: now })
 }
 
-const outfit = (worn: Partial<Outfit>): Outfit => ({
-  top: null,
-  bottom: null,
-  accessory: null,
-  hat: null,
-  scarf: null,
-  shoes: null,
-  bag: null,
-  glasses: null,
-  ...worn,
-})
-
 const TABLES = `
   CREATE TABLE look (
     id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, slots TEXT NOT NULL, theme TEXT NOT NULL DEFAULT '', score INTEGER NOT NULL DEFAULT 0, stars INTEGER NOT NULL DEFAULT 0,
@@ -96,8 +85,8 @@ export default defineFamily({
     look_request: 'delete',
   },
   firstData: (now) => {
-    const walk = outfit({ top: 'top', bottom: 'bottom', hat: 'hat', bag: 'bag', shoes: 'shoes' })
-    const winter = outfit({ top: 'top_02', bottom: 'bottom', scarf: 'scarf', glasses: 'glasses' })
+    const walk = outfitOf(['top', 'bottom', 'hat', 'bag', 'shoes'])
+    const winter = outfitOf(['top_02', 'bottom', 'scarf', 'glasses'])
     return {
       look: [
         {
@@ -116,7 +105,7 @@ export default defineFamily({
         {
           id: 1,
           member_id: 1,
-          slots: outfit({ top: 'top_03', bottom: 'bottom_02', accessory: 'accessory' }),
+          slots: outfitOf(['top_03', 'bottom_02', 'accessory']),
           status: LOOK_STATUS.refused,
           note: '上装和下装颜色太近，换一件再试试',
           is_read: true,
@@ -140,6 +129,7 @@ export default defineFamily({
   passTime: advance,
   spoken: { '/user/style/requests': 'review_note' },
   routes: {
+    'GET /style/looks/library': answers<typeof userApi.getStyleLookLibrary>(() => ({ list: LIBRARY })),
     'GET /user/style/looks': answers<typeof userApi.getStyleLooks>(({ db, memberId }) => ({
       list: db.all<Look>('SELECT * FROM look WHERE member_id = :memberId ORDER BY id DESC LIMIT 50', { memberId }).map(lookRecord),
     })),
@@ -147,13 +137,16 @@ export default defineFamily({
       const look = db.one<Look>('SELECT * FROM look WHERE member_id = :memberId ORDER BY worn_at DESC, id DESC LIMIT 1', { memberId })
       return { look: look ? lookRecord(look) : null }
     }),
-    /** What is saved is also worn. */
+    /** What is saved is also worn. A look of the library is saved with its picture. */
     'POST /user/style/looks': answers<typeof userApi.saveStyleLook>((call) => {
       const { db, memberId, input, now } = call
+      const code = input.text('library_code', '', 40)
+      const ready = code ? (LIBRARY.find((look) => look.code === code) ?? refuse(404, '没有找到这套造型')) : undefined
       const id = db.insert('look', {
         member_id: memberId,
-        slots: readOutfit(input),
-        theme: input.text('theme', '', 20),
+        slots: ready?.slots ?? readOutfit(input),
+        theme: ready?.theme ?? input.text('theme', '', 20),
+        render_image: ready?.image_url ?? '',
         score: input.integer('score', 0, 0, 1200),
         stars: input.integer('stars', 0, 0, 3),
         item_names: namesIn(call),
@@ -179,7 +172,9 @@ export default defineFamily({
     'POST /user/style/requests': answers<typeof userApi.createStyleRequest>((call) => {
       const { db, memberId, input, now } = call
       const slots = readOutfit(input)
-      if (!slots.top || !slots.bottom || wornIn(slots).length < 3) refuse(20001, '至少选择上装、下装和另外一件')
+      if (!slots.top || !slots.bottom || wornPieces(slots).length < 3) refuse(20001, '至少选择上装、下装和另外一件')
+      const ready = LIBRARY.find(({ image_url }) => image_url === pictureOf(slots))
+      if (ready) return { status: LOOK_STATUS.inLibrary, library_code: ready.code, image_url: ready.image_url }
       if (db.has('SELECT 1 FROM look_request WHERE member_id = :memberId AND status < 2 AND slots = :slots', { memberId, slots }))
         refuse(20001, '这套造型已经提交，正在处理')
       const id = db.insert('look_request', { member_id: memberId, slots, item_names: namesIn(call), created_at: now, changed_at: now })
@@ -198,7 +193,7 @@ export default defineFamily({
   },
   siteRoutes: {
     'GET /looks/:file': async ({ params }) => {
-      const [, name] = /^([a-z-]+)\.png$/.exec(params.file ?? '') ?? []
+      const [, name] = /^([a-z0-9_-]+)\.png$/.exec(params.file ?? '') ?? []
       const picture = name && (await drawOutfit(name))
       return picture ? new Answer('image/png', picture) : refuse(404, '请求的资源不存在', 404)
     },

@@ -353,6 +353,15 @@ export interface StyleRequest {
   is_read?: Flag
 }
 
+/** An outfit that is ready to be worn. */
+export interface LibraryLook {
+  code: string
+  sort_order: number
+  slots: Record<string, string | null>
+  theme: string
+  image_url: string
+}
+
 /** The member's own account. */
 export const userApi = {
   login: (body: PasswordLogin) => requestClient.post<SessionBundle>('/auth/password-login', body),
@@ -460,10 +469,10 @@ export const userApi = {
   getCurrentStyleLook: () => requestClient.request<{ look: StyleLook | null }>({ url: '/user/style/looks/current', silent401: true }),
   setCurrentStyleLook: (lookId: Id) =>
     requestClient.request<Done>({ url: encodePath`/user/style/looks/${lookId}/current`, method: 'POST', silent401: true }),
-  getStyleLookLibrary: () => requestClient.request<{ list: object[] }>({ url: '/style/looks/library', silent401: true }),
+  getStyleLookLibrary: () => requestClient.request<{ list: LibraryLook[] }>({ url: '/style/looks/library', silent401: true }),
   getStyleRequests: () => requestClient.request<{ list: StyleRequest[]; unread: number }>({ url: '/user/style/requests', silent401: true }),
   createStyleRequest: (body: object = {}) =>
-    inBackground<StyleRequest & { library_code?: string; image_url?: string }>('/user/style/requests', body),
+    inBackground<{ status: number; id?: number; library_code?: string; image_url?: string }>('/user/style/requests', body),
   readStyleRequest: (requestId: Id) => inBackground<Done>(encodePath`/user/style/requests/${requestId}/read`),
   useStyleRequest: (requestId: Id) => inBackground<Done>(encodePath`/user/style/requests/${requestId}/use`),
 }

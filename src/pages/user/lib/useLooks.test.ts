@@ -10,7 +10,7 @@ it('shows the look of the server, else the one kept on this device', async () =>
   platform.api({ 'GET /user/style/looks/current': { look: null } })
   await loadLook()
   expect([names(lookPictures(look.value)), lookHint.value]).toEqual([
-    ['base.png', 'layer_top.png', 'layer_hat.png'],
+    ['base.png', 'layer_top_02.png', 'layer_hat.png'],
     '已保存在本机 · 当前穿搭 2/8 件',
   ])
   platform.api({ 'GET /user/style/looks/current': { look: { slots: {}, render_image: '/looks/top.png' } } })

@@ -9,12 +9,11 @@ import { t } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 import { siteRoot } from '@/utils/server-address'
 import { readStorageSafe } from '@/utils/storage'
+import { wornPieces } from '@/utils/wardrobe'
 
 /** The dress-up game keeps the look here until the server has it. */
 const SAVED_LOOK = 'style2_look_v1'
 const ASSETS = `${siteRoot}/statics/style2-look/`
-/** Each piece covers those before it. */
-const LAYERS = ['bottom', 'shoes', 'top', 'bag', 'scarf', 'hat', 'glasses', 'accessory']
 const LIVE = 2
 const WAITING = 0
 
@@ -24,12 +23,11 @@ export function resolveLookImage(address?: string): string {
   return !text || /^(https?|wxfile):\/\//i.test(text) ? text : `${siteRoot}${text.startsWith('/') ? '' : '/'}${text}`
 }
 
-export const wornSlots = (look?: StyleLook) => LAYERS.filter((slot) => look?.slots?.[slot])
 /** One finished picture, or the duck and what it wears, to be laid on each other. */
 export const lookPictures = (look?: StyleLook) =>
   look?.render_image
     ? [resolveLookImage(look.render_image)]
-    : [`${ASSETS}base.png`, ...wornSlots(look).map((slot) => `${ASSETS}layer_${slot}.png`)]
+    : [`${ASSETS}base.png`, ...wornPieces(look?.slots).map((piece) => `${ASSETS}layer_${piece}.png`)]
 
 export const isUsable = ({ status, render_image }: StyleRequest) => Number(status) === LIVE && !!render_image
 export const isNews = ({ is_read, status }: StyleRequest) => !Number(is_read) && Number(status) !== WAITING
@@ -60,7 +58,7 @@ export function useLooks() {
   let using = false
 
   const lookHint = computed(() => {
-    const worn = wornSlots(look.value).length
+    const worn = wornPieces(look.value?.slots).length
     const hints: [holds: boolean, hint: string][] = [
       [!!look.value?.render_image, 'profilePage.styleLookRenderHint'],
       [worn > 0, 'profilePage.styleLookLocalHint'],

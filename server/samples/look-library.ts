@@ -1,0 +1,42 @@
+/** Whole outfits that are ready to be worn, in the order in which they are shown. */
+
+const look = (code: string, theme: 'commute' | 'date' | 'sport' | 'festival', pieces: string) => ({
+  code,
+  theme,
+  pieces: pieces.split(' '),
+})
+
+export const LOOK_LIBRARY = [
+  look('commute', 'commute', 'top_02 bottom_02 shoes_02 bag glasses'),
+  look('weekend', 'date', 'top_03 bottom shoes_03 hat_03 accessory_03'),
+  look('sport', 'sport', 'top_04 bottom_03 shoes hat accessory_04'),
+  look('party', 'festival', 'top_05 bottom_04 shoes_04 hat_04 glasses_04 accessory'),
+  look('full', 'date', 'top bottom_02 shoes_03 bag scarf_05 hat_03 glasses accessory_02'),
+  look('travel', 'sport', 'top bottom shoes bag_03 hat_06 glasses_06'),
+  look('winter', 'festival', 'top_06 bottom_05 shoes_05 scarf hat_05'),
+  look('rainy', 'commute', 'top_03 bottom_02 shoes_05 bag_06 hat_03'),
+  look('formal_01', 'commute', 'top_02 bottom_02 shoes_02 hat_02 accessory_02'),
+  look('formal_02', 'commute', 'top_02 bottom_06 shoes_02 scarf_02 bag'),
+  look('formal_03', 'date', 'top_02 bottom_04 shoes_02 hat_02 glasses accessory'),
+  look('formal_04', 'commute', 'top bottom_02 shoes_02 scarf_02 glasses'),
+  look('fresh_01', 'commute', 'top bottom_06 shoes_06 hat_06'),
+  look('fresh_02', 'sport', 'top bottom_03 shoes_06 bag_06 glasses_06'),
+  look('fresh_03', 'commute', 'top bottom_06 shoes_03 scarf_06 accessory_06'),
+  look('fresh_04', 'date', 'top bottom shoes_06 bag_06 hat_06 accessory_06'),
+  look('casual_01', 'sport', 'top_03 bottom shoes_03 bag_02'),
+  look('casual_02', 'date', 'top_03 bottom_06 shoes_03 hat_03 glasses_02'),
+  look('casual_03', 'sport', 'top_04 bottom shoes_03 scarf_03 bag_02'),
+  look('casual_04', 'commute', 'top_06 bottom shoes_03 glasses_02 accessory_03'),
+  look('sport_01', 'sport', 'top_04 bottom_03 shoes scarf_04'),
+  look('sport_02', 'sport', 'top_04 bottom_03 shoes bag_03 glasses_03'),
+  look('sport_03', 'sport', 'top bottom_03 shoes hat glasses_03 accessory_04'),
+  look('sport_04', 'sport', 'top_03 bottom_03 shoes hat scarf_04'),
+  look('warm_01', 'festival', 'top_06 bottom_05 shoes_05 hat_05 accessory_05'),
+  look('warm_02', 'date', 'top_06 bottom shoes_05 scarf glasses_05'),
+  look('warm_03', 'festival', 'top_05 bottom_05 shoes_05 scarf_05 hat_05'),
+  look('warm_04', 'date', 'top_06 bottom_02 bag_05 scarf glasses_05 accessory_05'),
+  look('hat_glasses', 'date', 'hat_06 glasses_06'),
+  look('bag_shoes', 'commute', 'shoes_02 bag'),
+  look('scarf_only', 'festival', 'scarf_05'),
+  look('top_only', 'sport', 'top_04'),
+]
