@@ -1,5 +1,6 @@
 /** Games have their English names in the app's own register, and the rest of their words beside the Chinese ones. */
 import { GAME_REGISTRY } from '../../src/utils/game-catalogue/registry'
+import { FARM_GOODS } from '../../src/utils/game-rules/duck-farm'
 import { GAME_ROWS } from '../play/game-rows'
 
 export default {
@@ -12,6 +13,25 @@ export default {
   '今天的次数用完了，明天再来': "You've played this as often as a day allows, come back tomorrow",
   '今天玩游戏花的金蛋到上限了，明天再来': 'You have reached the limit of eggs for games today, come back tomorrow',
   对局不存在: "This round doesn't exist",
+
+  ...Object.fromEntries(Object.values(FARM_GOODS).map(({ name }) => name)),
+  答题全对奖励: 'All ten answers right',
+  窝里攒满的蛋: 'For a full nest',
+  '窝里还没有蛋，过会儿再来': 'No eggs in the nest yet, come back later',
+  '今天玩游戏得的金蛋到上限了，蛋留在窝里，明天再收':
+    'You have earned all gold eggs that games bring today. These stay in the nest until tomorrow',
+  '已经有了，不用再买': 'You have this already',
+  先领养一只小鸭: 'Adopt a duck first',
+  '价格变了，请刷新后再看看': 'The price has changed, reload to see it',
+  这只鸭子还没有来: "This duck hasn't moved in yet",
+  自己的小鸭不用喂: 'Your own duck needs no feeding',
+  这里还没有小鸭: 'No duck lives here yet',
+  重新注册的账号没有喂养奖励: 'There is nothing for feeding with an account that was opened again',
+  '今天喂过它了，明天再来': 'You have fed this duck today, come back tomorrow',
+  '今天喂了三只小鸭，明天再来': 'You have fed three ducks today, come back tomorrow',
+  喂养朋友的小鸭: "Feeding a friend's duck",
+  '{name}喂了你的小鸭': '{name} has fed your duck',
+  '去鸭窝看看，有没有蛋可以收。': 'See whether there are eggs to collect.',
 
   '{count} 枚金蛋': '{count} gold {count:egg|eggs}',
   '得 {score} 分': 'From {score} points',

@@ -4,6 +4,7 @@ import { crc32 } from 'node:zlib'
 import { GAME_CODE_ALIASES } from '../../src/utils/game-codes/aliases'
 import { GAMES_BY_CHANCE } from '../../src/utils/game-catalogue/by-chance'
 import { GAME_REGISTRY, type GameCategory } from '../../src/utils/game-catalogue/registry'
+import { FARM_GOODS } from '../../src/utils/game-rules/duck-farm'
 import { hasGamePage } from '../game-pages'
 import { refuse } from '../refusal'
 
@@ -49,6 +50,8 @@ export interface GameRow {
   prizes?: readonly { eggs: number; words: string }[]
   /** It goes on between two visits: a minute of play may bring more than sixty eggs, and any score up to the best. */
   paysForTimeAway?: boolean
+  /** What a round buys stays: it has its price also when games can bring nothing more that day. */
+  isPurchase?: boolean
 }
 export type GameRows = Record<string, GameRow>
 
@@ -73,6 +76,7 @@ const USUAL = {
   isEndless: false,
   paysOnceFor: [] as readonly string[],
   paysForTimeAway: false,
+  isPurchase: false,
   prizes: [] as NonNullable<GameRow['prizes']>,
 }
 
@@ -129,11 +133,18 @@ const TAPPING: GameRow = { most: 3600, fastest: 60, eggsPer100: 0.25, dailyLimit
 /** Twenty packets with up to 5 points each: an egg for each 5 points. */
 const TWENTY_PACKETS: GameRow = { most: 100, fastest: 5, eggsPer100: 20, countsParts: true }
 
-/** Played by links of their own, alone or against a friend. No list shows them, and no board or game's figures count them. */
+/** Ten right answers in a quiz: the eggs are fixed, and no time passes while they are given. */
+const FULL_MARKS: GameRow = { most: 500, fastest: 0, eggsPer100: 0, paysForTimeAway: true }
+
+/** Played by links of their own, alone or against a friend, or what a game gives and sells besides. No list shows them, and no board or game's figures count them. */
 export const UNLISTED_GAMES = [
   gameFrom('timed', '60 秒点金币', 'skill', TAPPING),
   gameFrom('pk', '好友对战', 'social', TAPPING),
   gameFrom('red_rain', '接红包', 'luck', TWENTY_PACKETS),
+  gameFrom('quiz_full_bonus', '答题全对奖励', 'social', FULL_MARKS),
+  ...Object.values(FARM_GOODS).map(({ gameType, cost, name }) =>
+    gameFrom(gameType, name[0], 'social', { price: cost, eggsPer100: 0, isPurchase: true }),
+  ),
 ]
 const games = new Map([...named, ...UNLISTED_GAMES].map((game) => [game.code, game]))
 

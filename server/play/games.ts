@@ -33,7 +33,7 @@ function priceOf(db: Database, memberId: number, { code, freeRounds, dailyLimit,
   const price = specialRound(code).price?.(difficulty) ?? game.price
   const { begun, played } = begunToday(db, memberId, code, now)
   if (dailyLimit && played >= dailyLimit) refuse(40003, '今天的次数用完了，明天再来')
-  if (!price || begun < freeRounds || !canWinToday(db, memberId, now)) return 0
+  if (!price || begun < freeRounds || (!game.isPurchase && !canWinToday(db, memberId, now))) return 0
   return price <= leftToday(db, memberId, now).spend ? price : refuse(40003, '今天玩游戏花的金蛋到上限了，明天再来')
 }
 

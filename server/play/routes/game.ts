@@ -5,6 +5,8 @@ import { freeTries, hasFreeTries } from '../../sales/draws'
 import { luckFigures, triesInHall } from '../../sales/luck-figures'
 import { prizePool } from '../../sales/prize-pools'
 import { eggsFor, gameCode, gameOf, hardestOf, hasScore, LISTED_GAMES, type Game } from '../game-rows'
+import { DUCK_FARM_DEFAULTS, DUCK_FARM_GAME_TYPE } from '../../../src/utils/game-rules/duck-farm'
+import { farmOf } from '../duck-farm'
 import type { Round } from '../round'
 import { canWinToday } from '../round-worth'
 import { finishRound, freeRoundsLeft, prizesOf, startRound } from '../games'
@@ -112,6 +114,11 @@ export default defineFamily({
             game.isDrawn && game.freeRounds ? freeTries(db, visitorId, game.code, now) : freeRoundsLeft(db, visitorId, game, now),
             now,
           ),
+          ...(game.code === DUCK_FARM_GAME_TYPE && {
+            reward_rule: DUCK_FARM_DEFAULTS,
+            material_config: {},
+            ...(visitorId && { farm: farmOf(db, visitorId, now) }),
+          }),
           // What can bring nothing any more costs nothing.
           ...(isDayFull && !prizePool(game.code) && { points_cost: 0 }),
         })),

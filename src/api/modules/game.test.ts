@@ -32,6 +32,7 @@ it('calls games as agreed', async () => {
     joinPkRoom: [[record], 'POST /game/pk/join-room', record],
     getQuizQuestions: [[record], 'GET /game/quiz/questions', record],
     drawZodiacTarot: [[record], 'POST /game/zodiac-tarot/draw', record, { silentBizError: true }],
+    selectFarmDuck: [[record], 'POST /game/duck-farm/select', record, { showLoading: false }],
     helpDuckFarm: [[record], 'POST /game/duck-farm/help', record],
     getFortune: [[record], 'GET /game/fortune', record, { mayBeEmpty: true }],
     getBirthdayFortune: [[record], 'GET /game/fortune/birthday', record, { mayBeEmpty: true }],

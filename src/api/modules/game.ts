@@ -1,6 +1,7 @@
 import type { Flag, Id, PagedList, PageQuery, RankRow } from '@/api/types'
 import { getAccessToken } from '@/utils/auth'
 import { t } from '@/utils/i18n'
+import type { DuckFarmState } from '@/utils/game-rules/duck-farm'
 import { requestClient } from '@/utils/request'
 
 /** Opens a round of a game; games add settings of their own (difficulty, mode, level). */
@@ -36,6 +37,11 @@ export interface GamePlaySession {
   free_left?: number
   /** What the server drew at the start, by its code. */
   reward?: string
+  /** "settled" where the round was over as soon as it began. */
+  session_status?: string
+  /** What it brought then. */
+  reward_integral?: number
+  reward_points?: number
 }
 
 /** Settles a round; games add figures of their own. */
@@ -100,7 +106,16 @@ export interface GameEntry {
   path?: string
   /** In milliseconds, so that lists can sort by it. */
   created_at?: number
+  /** The rules by which a game works, where they can change. */
+  reward_rule?: object
+  /** Pictures that a brand lends it. */
+  material_config?: object
+  /** The member's duck farm as it stands now. */
+  farm?: DuckFarmState
   // Only in some answers, or the same under other names
+  rewardRule?: unknown
+  config?: unknown
+  game_config?: unknown
   level?: unknown
   difficulty_text?: unknown
   code?: unknown
@@ -536,6 +551,9 @@ export const gameApi = {
     getAccessToken()
       ? requestClient.request({ url: '/game/zodiac-tarot/draw', method: 'POST', data: body, silentBizError: true })
       : loginNeeded(t('request.loginToDraw')),
+  /** Which of the member's ducks lives on the farm. The page shows it at once. */
+  selectFarmDuck: (body?: { species: string }) =>
+    requestClient.request<{ species: string }>({ url: '/game/duck-farm/select', method: 'POST', data: body, showLoading: false }),
   helpDuckFarm: (body?: { farm_owner: Id; invite_code?: string }) => requestClient.post<{ reward: number }>('/game/duck-farm/help', body),
 }
 

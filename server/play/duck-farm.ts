@@ -1,0 +1,76 @@
+/** The members' duck farms. They lay by the server's clock, and stand here, so that each phone shows the same one. */
+import {
+  adoptDuck,
+  claimableEggsOf,
+  createDuckFarmState,
+  DUCK_FARM_DEFAULTS,
+  DUCK_FARM_GAME_TYPE,
+  FARM_GOODS,
+  giveGoods,
+  hasGoods,
+  produceEggs,
+  SETTLED_SESSION_STATUS,
+  type DuckFarmState,
+} from '../../src/utils/game-rules/duck-farm'
+import { defineFamily, refuse, type Database } from '../family'
+import { leftToday } from './round-worth'
+import { defineRound } from './special-rounds'
+
+const RULES = DUCK_FARM_DEFAULTS
+const IS_OVER = { session_status: SETTLED_SESSION_STATUS }
+
+export function farmOf(db: Database, memberId: number, now: number): DuckFarmState {
+  const stored = db.value<string>('SELECT farm FROM duck_farm WHERE member_id = :memberId', { memberId })
+  const farm = stored ? (JSON.parse(stored) as DuckFarmState) : createDuckFarmState(now)
+  produceEggs(farm, RULES, now)
+  return farm
+}
+
+export const keepFarm = (db: Database, memberId: number, farm: DuckFarmState): void =>
+  void db.run('INSERT OR REPLACE INTO duck_farm VALUES (:memberId, :farm)', { memberId, farm: JSON.stringify(farm) })
+
+/** Eggs that can't be paid today stay in the nest. */
+function payableEggs(db: Database, memberId: number, farm: DuckFarmState, now: number): number {
+  const { rounds, eggs } = leftToday(db, memberId, now)
+  return Math.min(claimableEggsOf(farm, RULES), rounds && eggs)
+}
+
+defineRound(DUCK_FARM_GAME_TYPE, {
+  started: ({ db, memberId, input, now }) => {
+    const farm = farmOf(db, memberId, now)
+    if (input.text('action') === 'adopt') {
+      adoptDuck(farm, now)
+      keepFarm(db, memberId, farm)
+      return IS_OVER
+    }
+    if (!claimableEggsOf(farm, RULES)) refuse(400, '窝里还没有蛋，过会儿再来')
+    if (!payableEggs(db, memberId, farm, now)) refuse(40003, '今天玩游戏得的金蛋到上限了，蛋留在窝里，明天再收')
+    return undefined
+  },
+  settled: ({ db, memberId, round, input, now }) => {
+    const farm = farmOf(db, memberId, now)
+    const eggs = round.mark ? 0 : Math.min(input.integer('egg_count', 0, 0), payableEggs(db, memberId, farm, now))
+    farm.pendingSlots.splice(0, eggs)
+    keepFarm(db, memberId, farm)
+    return { eggs, points: 100 * eggs }
+  },
+})
+
+for (const [code, { gameType }] of Object.entries(FARM_GOODS))
+  defineRound(gameType, {
+    started: ({ db, memberId, round, input, now }) => {
+      const farm = farmOf(db, memberId, now)
+      if (hasGoods(farm, code)) refuse(400, '已经有了，不用再买')
+      if (code in farm.upgrades && !farm.adopted) refuse(400, '先领养一只小鸭')
+      // Whoever refuses here has taken nothing: the price is given back with all else.
+      if (input.number('entry_cost') !== round.cost) refuse(400, '价格变了，请刷新后再看看')
+      giveGoods(farm, code)
+      keepFarm(db, memberId, farm)
+      return IS_OVER
+    },
+  })
+
+export default defineFamily({
+  tables: 'CREATE TABLE duck_farm (member_id INTEGER PRIMARY KEY, farm TEXT NOT NULL)',
+  personal: { duck_farm: 'delete' },
+})

@@ -1,0 +1,12 @@
+/** How the ducks of the farm look. */
+const LOOKS: Record<string, { duck: string; hat?: string }> = {
+  golden_duck: { duck: 'duck_hatch' },
+  star_duck: { duck: 'duck_hatch', hat: 'spark_star' },
+  cloud_duck: { duck: 'duck_cheer', hat: 'cloud' },
+  duck_king: { duck: 'duck_wave', hat: 'crown' },
+  crown_duck: { duck: 'duck_wave', hat: 'crown' },
+}
+export const lookOf = (code: string) => LOOKS[code] ?? { duck: 'duck_run' }
+
+/** What stands beside the nest once it was bought. */
+export const UPGRADE_THINGS = { feed: 'corn', nest: 'house', decor: 'sunflower' } as const

@@ -1,0 +1,44 @@
+/** Feeding the duck of whoever shared the link. */
+import { onLoad } from '@dcloudio/uni-app'
+import { computed, ref } from 'vue'
+import { gameApi } from '@/api/modules/game'
+import { useAction } from '@/composables/useAction'
+import { useUserStore } from '@/stores/user'
+import { getAccessToken } from '@/utils/auth'
+import { showToast } from '@/utils/dialog'
+import { playCoinCue } from '@/utils/game-sound'
+import { t } from '@/utils/i18n'
+import { openLogin } from '@/utils/navigation'
+import { pageQuery } from '@/utils/page-query'
+
+export function useFarmHelp() {
+  const user = useUserStore()
+  const ownId = () => Number(user.userInfo.id) || 0
+  const link = ref({ farm_owner: 0, invite_code: '' })
+  const hasFed = ref(false)
+  onLoad((query) => {
+    const { farm_owner, invite_code = '' } = pageQuery(query)
+    link.value = { farm_owner: Number(farm_owner) || 0, invite_code }
+  })
+
+  const { busy, run: help } = useAction(async () => {
+    if (!getAccessToken()) return openLogin()
+    const { reward } = await gameApi.helpDuckFarm(link.value)
+    hasFed.value = true
+    playCoinCue()
+    showToast(t('duckFarmPage.fed', { n: reward ?? 0 }), { done: true })
+    user.getUserProfile().catch(() => {})
+  })
+
+  return {
+    canHelp: computed(() => link.value.farm_owner > 0 && link.value.farm_owner !== ownId()),
+    hasFed,
+    busy,
+    help,
+    /** A link that is passed on stays that of the first farm. */
+    query: () => {
+      const owner = link.value.farm_owner || ownId()
+      return owner ? `farm_owner=${owner}` : ''
+    },
+  }
+}
