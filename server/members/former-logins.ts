@@ -34,7 +34,7 @@ const allTracesOf = (db: Database, memberId: number): string[] => [
 const nameOf = (source: string, memberId: number) => `${source}:`.replace(`:${memberId}:`, ':me:')
 
 function rewardsOf(db: Database, memberId: number): string[] {
-  const booked = "SELECT source FROM ledger WHERE member_id = :memberId AND amount > 0 AND kind IN ('activity', 'system')"
+  const booked = "SELECT source FROM ledger WHERE member_id = :memberId AND amount > 0 AND kind IN ('activity', 'game', 'system')"
   return [
     ...db.all<{ source: string }>(booked, { memberId }).map(({ source }) => nameOf(source, memberId)),
     ...allTracesOf(db, memberId).flatMap((trace) =>

@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { rememberMember } from '../members/former-logins'
+import { addMember } from '../members/members'
 import { openServer, type TestServer } from '../testing'
 import { dailyFortune, LEVELS, starSignOf } from './fortunes'
 
@@ -38,6 +40,13 @@ it('pays for the first birthday reading, and twice as much on the birthday itsel
   await server.logIn(9).post('/game/play/finish', { session_id, score: 0, duration_seconds: 1 })
   expect(await read(9, '2000-02-03')).toMatchObject({ points: 0 })
   await expect(read(9, '2199-01-01')).rejects.toMatchObject({ code: 80004 })
+
+  // Nor are they paid to whoever closes the account and joins again.
+  const { db, now } = server
+  const phone = db.value<string>('SELECT phone FROM member WHERE id = 9')!
+  rememberMember(db, 9, now())
+  db.update('member', 9, { phone: null })
+  expect(await read(addMember(db, { phone }, {}, now()).id, '2000-02-03')).toMatchObject({ points: 0 })
 })
 
 it('repeats in the records what a reading told, and ranks none', async () => {
