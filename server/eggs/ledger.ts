@@ -166,8 +166,10 @@ const INCOME = `amount > 0 AND kind NOT IN ('refund', 'transfer', 'tip', 'announ
 /**
  * Income that counts as earned: nobody climbs a ranking or gets a badge with bought eggs, with eggs that came back or from
  * another member, for a receipt that a friend's shop accepts, nor with a reward that had to go back. That one could be had again and again.
+ * Nor with prizes of paid tries at one's luck, which bring back fewer eggs than they cost.
  */
-export const EARNED = `${INCOME} AND source NOT IN (SELECT source FROM egg_debt)`
+export const EARNED = `${INCOME} AND source NOT IN (SELECT source FROM egg_debt)
+  AND NOT (source GLOB 'draw:*' AND source || ':price' IN (SELECT source FROM ledger))`
 
 /**
  * Eggs that a member used for something. Those that went to somebody else, became money, came back or were taken back were not;

@@ -172,12 +172,12 @@ export default defineFamily({
         `SELECT COUNT(*) AS total_games, COALESCE(SUM(reward), 0) AS total_gain, COALESCE(SUM(finished_at >= :today), 0) AS today_played,
           COALESCE(SUM((game = 'team_match3' AND score >= :target) * (score / 10)), 0) AS teamScore,
           MAX(CASE WHEN game = 'jiugongge' THEN score END) AS best
-        FROM game_round WHERE member_id = :memberId AND ${COUNTS}`,
+        FROM game_round WHERE member_id = :memberId AND ${COUNTS} AND game <> 'fortune_box'`,
         { memberId, today: startOfDay(now), target: TEAM_TARGET },
       )!
       const { won, spent, tries, triesToday } = db.one<Record<'won' | 'spent' | 'tries' | 'triesToday', number>>(
-        `SELECT (SELECT COUNT(*) FROM draw WHERE member_id = :memberId AND game <> 'fortune_box') AS tries,
-          (SELECT COUNT(*) FROM draw WHERE member_id = :memberId AND game <> 'fortune_box' AND created_at >= :today) AS triesToday,
+        `SELECT (SELECT COUNT(*) FROM draw WHERE member_id = :memberId AND NOT is_closed) AS tries,
+          (SELECT COUNT(*) FROM draw WHERE member_id = :memberId AND NOT is_closed AND created_at >= :today) AS triesToday,
           (SELECT COALESCE(SUM(value), 0) FROM draw WHERE member_id = :memberId AND type = 'integral' AND NOT is_closed) AS won,
           (SELECT COALESCE(SUM(cost), 0) FROM draw WHERE member_id = :memberId)
             + (SELECT COALESCE(SUM(cost), 0) FROM game_round WHERE member_id = :memberId) AS spent`,

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { BET_LINES, BLIND_BOXES, brandWheel, PLATFORM_WHEEL, SLOT_LINES, type Prize } from '../../samples/odds'
 import { FORTUNE_REWARDS } from '../../../src/utils/game-rules/fortune-box'
 import { openServer, type TestServer } from '../../testing'
+import { EARNED } from '../../eggs/ledger'
 import { prizePool } from '../prize-pools'
 import { DAY } from '../../time'
 
@@ -102,6 +103,8 @@ it('takes ten bets a day, pays by the bet, and counts them among the games of th
   }
   await expect(member.post('/game/slot-machine/spin', { bet: 10 })).rejects.toMatchObject({ code: 40003 })
   expect(eggsOf(6)).toBe(before - 500 + won)
+  // Or whoever stakes the same eggs again and again would lead the rankings.
+  expect(server.db.has(`SELECT 1 FROM ledger WHERE member_id = 6 AND source GLOB 'draw:*' AND ${EARNED}`)).toBe(false)
   expect(await member.get('/game/stats?game_type=slot_machine')).toMatchObject({
     score: won,
     highest_score: won,
@@ -135,7 +138,8 @@ it('opens three fortune boxes a day, and gives what was in them although the pag
   const stats = () => member.get('/game/stats?game_type=fortune_box')
   const { fortune, eggs = 0, boxes = 0 } = FORTUNE_REWARDS.find(({ code }) => code === first.reward)!
   expect(eggsOf(1)).toBe(before - 500 + eggs)
-  expect(await stats()).toMatchObject({ available_boxes: 2 + boxes, opened_count: 1, total_fortune: fortune, free_chances: boxes })
+  const opened = { available_boxes: 2 + boxes, opened_count: 1, today_played: 1 }
+  expect(await stats()).toMatchObject({ ...opened, total_fortune: fortune, free_chances: boxes })
   for (let i = 0, left = 2 + boxes; left; i++) {
     await start(`b${i}`, 1)
     left = (await stats()).available_boxes
