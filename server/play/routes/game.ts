@@ -120,7 +120,7 @@ export default defineFamily({
             ...(visitorId && { farm: farmOf(db, visitorId, now) }),
           }),
           // What can bring nothing any more costs nothing.
-          ...(isDayFull && !prizePool(game.code) && { points_cost: 0 }),
+          ...(isDayFull && !prizePool(game.code) && !game.isPurchase && { points_cost: 0 }),
         })),
         configured: games.length > 0,
       }
@@ -130,7 +130,10 @@ export default defineFamily({
     'GET /game/records': answers<typeof gameApi.getRecords>(({ db, memberId, input }) => {
       const category = input.text('category', input.text('type', ''))
       const wanted = input.text('game_type', '')
-      const games = LISTED_GAMES.filter((game) => (!category || game.category === category) && (!wanted || game.code === gameCode(wanted)))
+      // A page may name its game where others name a kind.
+      const games = LISTED_GAMES.filter(
+        (game) => (!category || [game.category, game.code].includes(category)) && (!wanted || game.code === gameCode(wanted)),
+      )
       return listPage(
         db,
         `SELECT * FROM (

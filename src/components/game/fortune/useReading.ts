@@ -10,11 +10,11 @@ export function useReading(gameType: string) {
   const isDrawing = ref(false)
 
   /** `tell` runs once the round has begun. A tap meanwhile does nothing; a refusal is told, and what was told before stays. */
-  async function begin(tell: () => unknown): Promise<void> {
+  async function begin(tell: () => unknown, options?: Record<string, unknown>): Promise<void> {
     if (isDrawing.value) return
     isDrawing.value = true
     try {
-      const isOpen = await startSession(gameType).then(() => true, handleGameStartError)
+      const isOpen = await startSession(gameType, options).then(() => true, handleGameStartError)
       if (isOpen) await tell()
     } finally {
       isDrawing.value = false

@@ -1,0 +1,24 @@
+/** For two, and for a team. */
+import { READING_PRICE } from '../../src/utils/game-rules/compatibility'
+import type { GameRows } from '../play/game-rows'
+
+export default {
+  couple_match: {
+    since: '2026-12-25',
+    line: ['两个名字，看看有多合拍', 'Two names, one match'],
+    about: [
+      '输入两个人的名字，看看爱情、性格、价值观和沟通有多合拍。同样两个人，结果总是一样。发给好友，对方来玩，你们各得 5 枚金蛋。',
+      'Type two names and see how they go together. The same two always match the same. When a friend comes by your link, both of you get 5 gold eggs.',
+    ],
+  },
+  compatibility: {
+    since: '2026-12-25',
+    price: READING_PRICE,
+    isPurchase: true,
+    line: ['你和 TA 的缘分有几分', 'How well do the two of you go together?'],
+    about: [
+      '填好两个人的名字和生日，看看从性格到未来的五个方面。抽着玩的，每次都不一样。',
+      'Names and birthdays of two people, read in five ways. It is drawn for fun and comes out anew each time.',
+    ],
+  },
+} satisfies GameRows

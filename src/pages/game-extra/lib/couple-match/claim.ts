@@ -1,0 +1,33 @@
+/** What became of a friend's invitation, out of the server's answer. */
+import type { GameInviteClaim } from '@/api/modules/game'
+import { isPlainObject, numberIn, numberOf, type Foreign } from '@/utils/fields'
+import { textsOf } from '@/utils/i18n'
+
+export interface ClaimResult {
+  /** "login": whoever has no account yet is asked to come in first. */
+  type: 'rewarded' | 'capped' | 'already' | 'failed' | 'login'
+  text: string
+  followsText: string
+}
+
+const isSet = (value: unknown) => numberOf(value) === 1
+
+function typeOf(claim: Foreign<GameInviteClaim>): ClaimResult['type'] {
+  if (isSet(claim.rewarded)) return 'rewarded'
+  if (claim.capped === true || claim.limit_reached || claim.limitReached) return 'capped'
+  return claim.already || claim.repeat || claim.claimed || claim.rewarded === false ? 'already' : 'failed'
+}
+
+const TEXTS = { rewarded: 'claimRewarded', capped: 'claimCapped', already: 'claimAlready', failed: 'claimFailed', login: 'claimLogin' }
+
+export function claimOf(type: ClaimResult['type'], claim: Foreign<GameInviteClaim> = {}): ClaimResult {
+  const say = textsOf('coupleMatchPage')
+  const eggs = { invitee: numberIn(claim, 'invitee_reward'), inviter: numberIn(claim, 'inviter_reward') }
+  const followsText = type === 'rewarded' && isSet(claim.mutual_follow) ? say('claimMutualFollow') : ''
+  return { type, text: say(TEXTS[type], eggs), followsText }
+}
+
+export function readClaim(answer: Foreign<GameInviteClaim> | null | undefined): ClaimResult {
+  const claim: Foreign<GameInviteClaim> = (isPlainObject(answer?.data) ? answer.data : answer) ?? {}
+  return claimOf(typeOf(claim), claim)
+}

@@ -1,0 +1,10 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'couple_match',
+  name: ['默契配对', 'Couple match'],
+  category: 'social',
+  icon: 'hearts_ring',
+  page: '/pages/game-extra/couple-match/index',
+  oldCodes: ['couple-match'],
+} satisfies KnownGame

@@ -1,0 +1,92 @@
+/** A reading for two: drawn by chance, and kept in the member's records. */
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { gameApi, type GameRecord } from '@/api/modules/game'
+import { useReading, wait } from '@/components/game/fortune/useReading'
+import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
+import { confirmDialog, showToast } from '@/utils/dialog'
+import { numberIn, textIn, type Foreign } from '@/utils/fields'
+import { t, textsOf } from '@/utils/i18n'
+import { logger } from '@/utils/log'
+import { choosePictures } from '@/utils/upload/choose'
+import { drawCompatibility, type Compatibility } from './rules'
+
+const GAME = 'compatibility'
+const READING_MS = 2000
+
+export interface Person {
+  name: string
+  birthday: string
+  avatar: string
+}
+interface Told {
+  pair: string
+  date: string
+  score: number
+}
+const nobody = (): Person => ({ name: '', birthday: '', avatar: '' })
+
+const recordRow = (record: Foreign<GameRecord> & { title?: unknown; date?: unknown }): Told => ({
+  pair: textIn(record, 'pair', 'title'),
+  date: textIn(record, 'date', 'created_at', 'played_at').slice(0, 10),
+  score: numberIn(record, 'score'),
+})
+
+export function useCompatibility() {
+  const say = textsOf('compatibilityPage')
+  const { isDrawing, begin, settle } = useReading(GAME)
+  const people = reactive([nobody(), nobody()] as const)
+  const isCalculating = ref(false)
+  const result = shallowRef<Compatibility & { interpretation: string }>()
+  const history = shallowRef<Told[]>([])
+
+  const canCalculate = computed(() => people.every(({ name, birthday }) => name.trim() && birthday))
+
+  async function loadCompatibilityHistory() {
+    try {
+      const { list } = await gameApi.getRecords({ type: GAME, limit: 10 })
+      if (list) history.value = list.map(recordRow)
+    } catch (error) {
+      logger.error('加载合盘历史失败', error)
+    }
+  }
+  useRefreshOnShow(loadCompatibilityHistory)
+
+  async function calculateCompatibility() {
+    if (!canCalculate.value) return
+    await begin(async () => {
+      isCalculating.value = true
+      result.value = undefined
+      await wait(READING_MS)
+      const drawn = drawCompatibility(Math.random)
+      const { score, level } = drawn
+      const [a, b] = people.map(({ name }) => name) as [string, string]
+      result.value = { ...drawn, interpretation: say('interpretation', { a, b, score, level: say(level) }) + say('interpMore') }
+      const pair = `${a} & ${b}`
+      history.value = [{ pair, date: new Date().toLocaleDateString('zh-CN'), score }, ...history.value]
+      isCalculating.value = false
+      void settle('提交合盘结果失败', { score, pair })
+    })
+  }
+
+  async function clearCompatibilityHistory() {
+    const isSure = await confirmDialog({
+      title: say('clearConfirm'),
+      note: say('clearNote'),
+      yes: say('clearHistory'),
+      no: t('common.cancel'),
+    })
+    if (!isSure) return
+    history.value = []
+    showToast(say('clearedToast'), { done: true })
+  }
+
+  async function choosePhoto(person: Person) {
+    const [picture] = await choosePictures(1)
+    if (picture) person.avatar = picture
+  }
+
+  return {
+    ...{ people, result, history, isCalculating, isDrawing, canCalculate },
+    ...{ calculateCompatibility, clearCompatibilityHistory, choosePhoto },
+  }
+}
