@@ -37,7 +37,11 @@ const [mini] = await Promise.all([
 ])
 // Each of the walks keeps every core busy, so one follows the other.
 if (built) await check('Roads of members', run('tsx', ['tests/roads.ts']), 1)
-if ((await check('WeChat build', mini)) && (await check('Package sizes', run('tsx', ['build/check-mini-program.ts']), 11)))
+if (
+  (await check('WeChat build', mini)) &&
+  (await check('Shared components', run('tsx', ['build/spread-components.ts']))) &&
+  (await check('Package sizes', run('tsx', ['build/check-mini-program.ts']), 11))
+)
   await check('Pages of the mini program', run('tsx', ['tests/mini-program.ts']), 1)
 
 if (failed.length) {

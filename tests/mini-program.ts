@@ -31,7 +31,8 @@ function compiled(): string {
     return compileMiniProgram()
   } catch (error) {
     // The host's compilers are programs for common processors only.
-    if (!(error as NodeJS.ErrnoException).syscall?.startsWith('spawn')) throw error
+    const { syscall, code } = error as NodeJS.ErrnoException
+    if (!syscall?.startsWith('spawn') || code === 'E2BIG') throw error
     console.log('The compilers of the host do not run on this machine, so the pages of the mini program were not opened.')
     process.exit(0)
   }

@@ -1,6 +1,8 @@
 /** The built mini program, read by its host's own compilers: they refuse what a phone would refuse. */
-import { readFileSync, readdirSync } from 'node:fs'
+import { execFileSync } from 'node:child_process'
+import { chmodSync, mkdtempSync, readFileSync, readdirSync, writeFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
+import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
 import { buildSync } from 'esbuild'
 
@@ -8,18 +10,28 @@ export const BUILD = resolve('dist/build/mp-weixin')
 const ROOM = { maxBuffer: 2 ** 28 }
 
 const require = createRequire(import.meta.url)
-const compileTemplates = require('miniprogram-compiler/src/wcc') as (
-  root: string,
-  templates: string[],
-  scripts: string[],
-  options: object,
-) => string
+const PROGRAMS: Partial<Record<NodeJS.Platform, string>> = { darwin: 'mac/wcc', win32: 'windows/wcc.exe' }
+const TEMPLATE_COMPILER = require.resolve(`miniprogram-compiler/bin/${PROGRAMS[process.platform] ?? 'linux/wcc'}`)
 /** File names, each with the text of a script literal; a refusal is returned instead of thrown. */
 const compileStyles = require('miniprogram-compiler/src/wcsc') as (
   root: string,
   styles: string[],
   options: object,
 ) => Record<string, string> | Error
+
+/** They are too many for a command line, and so the compiler reads them from a file. */
+function compileTemplates(templates: string[], scripts: string[]): string {
+  const components = templates.flatMap((name) => {
+    const about = JSON.parse(readFileSync(join(BUILD, `${name}.json`), 'utf8')) as { usingComponents?: object }
+    const tags = Object.keys(about.usingComponents ?? {})
+    return about.usingComponents ? [[`${name}.wxml`, tags.length, ...tags].join(' ')] : []
+  })
+  const list = join(mkdtempSync(join(tmpdir(), 'templates-')), 'list')
+  const options = ['-d', '-cc', [components.length, ...components].join(' '), ...templates.map((name) => `${name}.wxml`), ...scripts]
+  writeFileSync(list, [...options, '-gn', '$gwx'].join('\n'))
+  chmodSync(TEMPLATE_COMPILER, 0o755)
+  return execFileSync(TEMPLATE_COMPILER, ['--config-path', list], { cwd: BUILD, ...ROOM }).toString()
+}
 
 /** Names of the platform's operations: whatever else the app calls does not exist on a phone. */
 function operationsOfHost(): string[] {
@@ -50,10 +62,8 @@ export function compileMiniProgram(): string {
 
   return `
     ${compileTemplates(
-      BUILD,
       without('.wxml'),
       names.filter((name) => name.endsWith('.wxs')),
-      ROOM,
     )}
     window.mini = {
       files: ${JSON.stringify(files)},
