@@ -21,4 +21,16 @@ export default {
       'Names and birthdays of two people, read in five ways. It is drawn for fun and comes out anew each time.',
     ],
   },
+  brand_treasure: {
+    since: '2026-12-25',
+    eggsPer100: 1,
+    // Ten treasures found by oneself, and a coin under each other cell.
+    most: 1800,
+    fastest: 5,
+    line: ['翻开格子，找齐宝藏', 'Open cells and find all treasures'],
+    about: [
+      '空格会告诉你旁边有几个宝藏，炸弹要靠护盾和运气。六关越来越大，赢一关开下一关。',
+      'Cells tell how many treasures touch them, and shields help against bombs. Six levels, each opened by the one before.',
+    ],
+  },
 } satisfies GameRows

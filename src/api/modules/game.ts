@@ -163,6 +163,8 @@ export interface GameSettlement extends GameTale {
   /** How many of a hundred other players it beat; absent while nobody else has played. */
   beat_percent?: number
   result?: string
+  /** Of a quiz: the server found each answer right. */
+  all_correct?: Flag
 }
 
 export interface GameRecord extends GameTale {
@@ -217,6 +219,12 @@ export interface GameStats {
   high_score?: number
   played_count?: number
   total_points?: number
+  /** The week's relay: the stage that comes next, what its team has and needs, the member's own part, and how many run. */
+  round?: number
+  team_score?: number
+  target_score?: number
+  my_score?: number
+  members?: number
   // Only in some answers, or the same under other names
   totalEarned?: unknown
   points_earned?: unknown
@@ -226,6 +234,12 @@ export interface GameStats {
   highScore?: unknown
   playedCount?: unknown
   totalPoints?: unknown
+  coins?: unknown
+  energy?: unknown
+  current_round?: unknown
+  myScore?: unknown
+  member_count?: unknown
+  targetScore?: unknown
 }
 
 /** How one game fares; the best scores are null while nobody has played it. */

@@ -13,12 +13,4 @@ export const GAMES_TO_COME: KnownGame[] = [
     page: '/pages/game/reunion-relay',
     oldCodes: ['reunion-relay'],
   },
-  {
-    code: 'brand_treasure',
-    name: ['品牌寻宝', 'Brand treasure'],
-    category: 'social',
-    icon: 'map',
-    page: '/pages/game/brand-treasure',
-    oldCodes: ['brand-treasure'],
-  },
 ]
