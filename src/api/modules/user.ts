@@ -462,8 +462,12 @@ export const userApi = {
   getVipRecord: (recordId: Id) => requestClient.get<VipRecord>(encodePath`/user/vip-records/${recordId}`),
 
   // Looks
-  saveStyleLook: (body?: object) =>
-    requestClient.request<StyleLook>({ url: '/user/style/looks', method: 'POST', data: body, silent401: true }),
+  /** `quietly`: nobody waits for it. */
+  saveStyleLook: (body?: object, { quietly = false } = {}) =>
+    requestClient.request<StyleLook>({
+      ...{ url: '/user/style/looks', method: 'POST', data: body, silent401: true },
+      ...(quietly && { silentBizError: true, showLoading: false }),
+    }),
   getStyleLooks: (query?: object) =>
     requestClient.request<{ list: StyleLook[] }>({ url: '/user/style/looks', data: query, silent401: true }),
   getCurrentStyleLook: () => requestClient.request<{ look: StyleLook | null }>({ url: '/user/style/looks/current', silent401: true }),

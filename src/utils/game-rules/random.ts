@@ -22,10 +22,13 @@ export function seededRandom(seed: number, insteadOfZero: number): Random {
   return () => drawRandom(from)
 }
 
-/** The second generator: its fractions follow from a state that is multiplied and counted on. */
+/** The next state of the second generator, which multiplies and counts on. */
+export const nextState = (state: number): number => (Math.imul(1664525, state) + 1013904223) >>> 0
+
+/** Its fractions follow from those states. */
 export function linearRandom(seed: number): Random {
   let state = seed >>> 0
-  return () => (state = (Math.imul(1664525, state) + 1013904223) >>> 0) / 2 ** 32
+  return () => (state = nextState(state)) / 2 ** 32
 }
 
 /** A seed out of a text: 32-bit FNV-1a over its code units. */

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { platform } from '@tests/platform'
-import { lookPictures, resolveLookImage, useLooks } from './useLooks'
+import { lookPictures, resolveLookImage } from '@/utils/look-pictures'
+import { useLooks } from './useLooks'
 
 const names = (pictures: string[]) => pictures.map((picture) => picture.split('/').at(-1))
 

@@ -7,27 +7,13 @@ import { showToast } from '@/utils/dialog'
 import { isPlainObject, recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
-import { siteRoot } from '@/utils/server-address'
 import { readStorageSafe } from '@/utils/storage'
 import { wornPieces } from '@/utils/wardrobe'
 
 /** The dress-up game keeps the look here until the server has it. */
 const SAVED_LOOK = 'style2_look_v1'
-const ASSETS = `${siteRoot}/statics/style2-look/`
 const LIVE = 2
 const WAITING = 0
-
-/** A picture that the host keeps on the device has an address of its own. */
-export function resolveLookImage(address?: string): string {
-  const text = address?.trim() ?? ''
-  return !text || /^(https?|wxfile):\/\//i.test(text) ? text : `${siteRoot}${text.startsWith('/') ? '' : '/'}${text}`
-}
-
-/** One finished picture, or the duck and what it wears, to be laid on each other. */
-export const lookPictures = (look?: StyleLook) =>
-  look?.render_image
-    ? [resolveLookImage(look.render_image)]
-    : [`${ASSETS}base.png`, ...wornPieces(look?.slots).map((piece) => `${ASSETS}layer_${piece}.png`)]
 
 export const isUsable = ({ status, render_image }: StyleRequest) => Number(status) === LIVE && !!render_image
 export const isNews = ({ is_read, status }: StyleRequest) => !Number(is_read) && Number(status) !== WAITING

@@ -1,0 +1,9 @@
+import type { KnownGame } from '@/utils/game-catalogue/registry'
+
+export default {
+  code: 'duck_styling',
+  name: ['小鸭换装', 'Duck styling'],
+  category: 'social',
+  icon: 'dress',
+  page: '/pages/game-extra/duck-styling/index',
+} satisfies KnownGame
