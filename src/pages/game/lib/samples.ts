@@ -11,7 +11,7 @@ export const samples: Samples = {
   'pages/game/parkour/index': ledTo('pages/game-extra/parkour/index'),
   'pages/game/play': ['game_id=link_game', 'mode=pk&room_code=EGG7'],
   'pages/game/precision-shot/index': ledTo('pages/game-extra/precision-shot/index'),
-  'pages/game/ranking': ['', 'period=weekly', 'period=friends'],
+  'pages/game/ranking': ['', 'period=weekly', 'period=friends', 'game_type=quiz'],
   'pages/game/search': ['', 'keyword=xyz'],
   'pages/game/sudoku/index': ledTo('pages/game-extra/sudoku/index'),
 }

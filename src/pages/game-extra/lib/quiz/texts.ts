@@ -1,0 +1,52 @@
+import { defineTexts } from '@/utils/i18n'
+
+defineTexts({
+  quizPage: {
+    title: ['知识问答', 'Quiz'],
+    rulesText: [
+      '选一类，答十道题，每题 15 秒。\n答对得 100 分，剩下的每一秒再加 2 分。\n不管对错，都会告诉你正确答案和原因。\n十题全对，多得 5 枚金蛋，每天一次。',
+      'Pick a subject and answer ten questions, 15 seconds each.\nA right answer scores 100, and 2 more for each second that is left.\nRight or wrong, you learn the answer and why.\nTen right answers bring 5 gold eggs more, once a day.',
+    ],
+    shareTitle: ['我在品牌答题冲榜拿了 {y} 分', 'I scored {y} in the brand quiz'],
+
+    say: ['十道题，每题 15 秒', 'Ten questions, 15 seconds each'],
+    example: ['你知道多少？', 'How much do you know?'],
+    pick: ['选一类题', 'Pick a subject'],
+    brand: ['品牌知识', 'Brands'],
+    brandNote: ['活动与故事', 'Shops and stories'],
+    life: ['生活常识', 'Daily life'],
+    lifeNote: ['日常有用', 'Good to know'],
+    product: ['商品常识', 'Goods'],
+    productNote: ['买得明白', 'Buy wisely'],
+    board: ['排行榜', 'Ranking'],
+    tooFew: ['当前题库仅返回 {n} 题，至少需要 10 题', 'Only {n} {n:question|questions} came, and it takes 10'],
+    notLoaded: ['题库加载失败，请重试', "The questions didn't load, try again"],
+
+    no: ['{subject} · 第 {n} 题', '{subject} · {n} of 10'],
+    combo: ['连对', 'In a row'],
+    left: ['剩余', 'Left'],
+    seconds: ['{n} 秒', '{n} s'],
+    ready: ['选一个答案', 'Pick an answer'],
+    right: ['*+{n}* 答对了', '*+{n}* Right!'],
+    rightAgain: ['*+{n}* 连对 {combo} 题', '*+{n}* {combo} in a row'],
+    wrong: ['差一点，看看为什么', 'Not quite. See why'],
+    timeUp: ['时间到了', "Time's up"],
+    next: ['下一题', 'Next question'],
+    finish: ['看结果', 'See how it went'],
+
+    resultTop: ['品牌知识达人', 'You know it all'],
+    resultGood: ['表现优秀', 'Very good'],
+    resultFair: ['继续进阶', 'Getting there'],
+    resultLow: ['再来巩固一次', 'Once more?'],
+    resultNote: ['十题答对 {n} 题', '{n} of ten were right'],
+    bonus: ['十题全对，多得 {n} 枚金蛋', 'All ten right: {n} gold eggs more'],
+    allRight: ['十题全对', 'All ten right'],
+    bonusLost: ['全对奖励结算失败', "The bonus for ten right answers didn't come"],
+    accuracy: ['正确率', 'Right'],
+    maxCombo: ['最多连对', 'Best run'],
+    rank: ['今天排名', "Today's place"],
+    rankValue: ['第 {y} 名', 'No. {y}'],
+    other: ['换一类题', 'Other subject'],
+    goods: ['品牌商品', 'From the brand'],
+  },
+})

@@ -1,0 +1,70 @@
+import { expect, it, vi } from 'vitest'
+import { serveRounds, settled } from '@tests/game-rounds'
+import { openModel } from '@tests/open-page'
+import { fail, platform } from '@tests/platform'
+import { useQuiz } from './useQuiz'
+import './texts'
+
+serveRounds()
+const question = (id: number, more = {}) => ({ id, question: `${id}?`, options: ['a', 'b', 'c'], correct_index: id % 3, ...more })
+const list = Array.from({ length: 12 }, (_, i) => question(i + 1))
+const FINISH = 'POST /game/play/finish'
+const started = () => platform.requests.filter(({ path }) => path === '/game/play/start').map(({ data }) => data as { game_type: string })
+
+async function open(answers = {}) {
+  platform.api({
+    'GET /game/quiz/questions': { list },
+    'GET /game/game-ranking': { list: [], my_rank: 3 },
+    'GET /user/profile': {},
+    ...answers,
+  })
+  const { model: quiz } = await openModel(useQuiz)
+  await quiz.play()
+  return quiz
+}
+function answerAll(quiz: ReturnType<typeof useQuiz>) {
+  for (const { correct } of quiz.questions.value) {
+    quiz.pick(correct)
+    quiz.goOn()
+  }
+}
+
+it('asks for the bonus after ten right answers, once their settlement has arrived', async () => {
+  let isLost = true
+  const quiz = await open({
+    [FINISH]: ({ data }: { data: { action?: string } }) =>
+      data.action ? { reward_points: 5 } : isLost ? fail(500, '', 500) : { reward_points: 15, ranking: 8 },
+  })
+  expect(quiz.questions.value).toHaveLength(10)
+  answerAll(quiz)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(settled()).toMatchObject([{ score: 1300, correct_count: 10, max_combo: 10, full_correct_bonus: 5, event_count: 10 }])
+  expect(started()).toHaveLength(1)
+
+  isLost = false
+  await quiz.sendAgain()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(started()[1]).toMatchObject({ game_type: 'quiz_full_bonus', action: 'full_correct_bonus' })
+  expect([quiz.reward.value.reward, quiz.bonus.value, quiz.rank.value]).toEqual([20, 5, 3])
+})
+
+it('closes a question whose time has run out, and pays for the seconds that were left', async () => {
+  const quiz = await open()
+  const { correct } = quiz.question.value!
+  await vi.advanceTimersByTimeAsync(5000)
+  quiz.pick(correct)
+  quiz.pick(correct)
+  expect(quiz.live.value).toMatchObject({ score: 120, combo: 1 })
+  await vi.advanceTimersByTimeAsync(60_000)
+  quiz.goOn()
+  await vi.advanceTimersByTimeAsync(15_000)
+  expect(quiz.answer.value).toEqual({ question_id: 2, answer_index: -1, timed_out: true })
+  expect(quiz.live.value).toMatchObject({ score: 120, combo: 0, maxCombo: 1 })
+})
+
+it('opens no round with fewer than ten questions that can be asked', async () => {
+  const broken = [{ options: ['a'] }, { question: ' ' }, { correct_index: undefined }].map((more, i) => question(20 + i, more))
+  const quiz = await open({ 'GET /game/quiz/questions': { list: [...list.slice(0, 9), ...broken] } })
+  expect(quiz.error.value).toContain('9')
+  expect([started(), quiz.isBefore.value]).toEqual([[], true])
+})

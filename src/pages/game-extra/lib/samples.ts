@@ -1,0 +1,6 @@
+import type { Samples } from '../../../../tests/walk/pages'
+
+export const samples: Samples = {
+  'pages/game-extra/duck-farm/index': ['', 'farm_owner=3'],
+  'pages/game-extra/quiz': ['', 'category=life&quiz_batch=1&product_id=5'],
+}
