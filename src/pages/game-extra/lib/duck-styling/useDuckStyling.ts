@@ -95,6 +95,8 @@ export function useDuckStyling() {
     const isWorn = state.value.picks[slot.value] === id
     state.value = (isWorn ? clearStylingSlot(state.value, slot.value) : pickStylingItem(state.value, slot.value, id)).state
     clear()
+    // The first piece is on: whoever is new learns how to get to the next.
+    if (state.value.selection_count === 1 && !isWorn) tell(say('tapSlotHint'))
     playTapCue()
   }
   function wear(outfit: Partial<Record<string, unknown>>): boolean {
