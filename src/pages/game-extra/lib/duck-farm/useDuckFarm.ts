@@ -1,21 +1,17 @@
-/** The member's duck farm. The server keeps it; this phone shows by the same rules what goes on meanwhile, and the last one that it saw. */
-import { onHide, onShow } from '@dcloudio/uni-app'
-import { computed, ref, shallowRef } from 'vue'
+/** What a member does on the farm: adopt a duck, collect its eggs, buy things for it. The server decides all of it. */
+import { computed, ref } from 'vue'
 import { gameApi } from '@/api/modules/game'
 import { useFleeting } from '@/composables/useFleeting'
-import { usePageTimers } from '@/composables/usePageTimers'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken } from '@/utils/auth'
-import { countOf, filledIn, recordOf, type PlainRecord } from '@/utils/fields'
+import { countOf } from '@/utils/fields'
 import {
   adoptDuck,
   claimableEggsOf,
-  createDuckFarmState,
   DUCK_FARM_GAME_TYPE,
   giveGoods,
   hasGoods,
   isResting,
-  produceEggs,
   productionIntervalOf,
   SETTLED_SESSION_STATUS,
   type FarmSpecies,
@@ -25,62 +21,15 @@ import {
 import { playCoinCue, playLoseCue, playTapCue } from '@/utils/game-sound'
 import { handleGameStartError } from '@/utils/game-start-error'
 import { t } from '@/utils/i18n'
-import { logger } from '@/utils/log'
 import { serverNow } from '@/utils/server-time'
-import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
-import { normalizeDuckFarmConfig, normalizeDuckFarmState } from './farm'
+import { useFarm } from './useFarm'
 
 const NOTICE_MS = 4000
 
 export function useDuckFarm() {
   const user = useUserStore()
-  const owner = () => Number(user.userInfo.id || user.userInfo.user_id) || 'anonymous'
-  const storageKey = () => `duck_farm_state_v1:${owner()}`
-
-  const now = ref(serverNow())
-  const config = shallowRef(normalizeDuckFarmConfig())
-  const farm = ref(createDuckFarmState(now.value))
-  const state = ref<'loading' | 'ready' | 'error'>('loading')
+  const { owner, now, config, farm, state, load, keep } = useFarm()
   const { shown: notice, show: tell } = useFleeting<{ key: string; values?: Record<string, number> }>(NOTICE_MS)
-
-  const save = () => void writeStorageSafe(storageKey(), farm.value)
-
-  function tick() {
-    now.value = serverNow()
-    if (state.value !== 'ready') return
-    const before = farm.value.pendingSlots.length
-    produceEggs(farm.value, config.value, now.value)
-    if (farm.value.pendingSlots.length !== before) save()
-  }
-  usePageTimers().every(1000, tick)
-
-  /** Counts what is read and done: an answer from before the last act would undo it. */
-  let steps = 0
-  async function load() {
-    const own = ++steps
-    if (state.value === 'error') state.value = 'loading'
-    const task = await gameApi.getGameTasks({ game_type: DUCK_FARM_GAME_TYPE }).then(
-      ({ list }) => list.find(({ game_type, code }) => DUCK_FARM_GAME_TYPE === (game_type || code)),
-      (error: unknown) => logger.warn('鸭窝没有读到:', error),
-    )
-    if (own !== steps) return
-    if (task) {
-      const rule = filledIn(task, 'reward_rule', 'rewardRule', 'config', 'game_config') as PlainRecord
-      config.value = normalizeDuckFarmConfig(recordOf(rule), task.material_config)
-    }
-    const known = task?.farm ?? readStorageSafe<unknown>(storageKey(), undefined)
-    // Nobody is offered a first duck who may have one already.
-    if (!known && getAccessToken()) {
-      if (state.value !== 'ready') state.value = 'error'
-      return
-    }
-    farm.value = normalizeDuckFarmState(known, serverNow())
-    state.value = 'ready'
-    tick()
-    save()
-  }
-  onShow(() => void load())
-  onHide(() => state.value === 'ready' && save())
 
   /** What runs: a claim, the adoption, or what is being bought. */
   const busy = ref('')
@@ -89,7 +38,7 @@ export function useDuckFarm() {
     busy.value = name
     try {
       await work()
-      save()
+      keep()
       user.getUserProfile().catch(() => {})
     } catch (error) {
       playLoseCue()
@@ -164,9 +113,8 @@ export function useDuckFarm() {
 
   function selectSpecies(species: string) {
     if (!hasGoods(farm.value, species) || farm.value.selectedSpecies === species) return
-    steps++
     farm.value.selectedSpecies = species
-    save()
+    keep()
     playTapCue()
     if (getAccessToken()) gameApi.selectFarmDuck({ species }).catch(load)
   }

@@ -1,17 +1,17 @@
 /** Ten questions of a batch, each against the clock, and what came of them. */
 import { onLoad } from '@dcloudio/uni-app'
-import { computed, ref, shallowRef, watch } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { gameApi } from '@/api/modules/game'
 import { useAction } from '@/composables/useAction'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
-import { useUserStore } from '@/stores/user'
-import { countOf, numberOf } from '@/utils/fields'
+import { numberOf } from '@/utils/fields'
 import { playCoinCue, playErrorCue, playLoseCue, playTapCue } from '@/utils/game-sound'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { pageQuery } from '@/utils/page-query'
 import { CATEGORIES, QUIZ, readQuestions, type Category, type Question } from './questions'
+import { useQuizPrize } from './useQuizPrize'
 
 export interface Answer {
   question_id: number
@@ -23,7 +23,6 @@ export interface Answer {
 const newBatch = () => `${Date.now()}-${Math.random().toString(36).slice(2, 8)}`
 
 export function useQuiz() {
-  const user = useUserStore()
   const round = useGameRound('quiz')
   const { phase, settlement } = round
   const clock = useGameClock({ onEnd: () => close(-1), restsWhenHidden: true })
@@ -44,12 +43,13 @@ export function useQuiz() {
   const live = ref({ score: 0, correct: 0, combo: 0, maxCombo: 0, gained: 0 })
   const error = ref('')
   let startedAt = 0
-  let session = ''
 
   const question = computed(() => questions.value[index.value])
   const answer = computed(() => answers.value[index.value])
   const accuracy = computed(() => Math.round((100 * live.value.correct) / (questions.value.length || 1)))
   const isAllRight = computed(() => questions.value.length > 0 && live.value.correct === questions.value.length)
+  const duration = () => Math.max(1, Math.round((Date.now() - startedAt) / 1000))
+  const prize = useQuizPrize(settlement, isAllRight, duration)
 
   async function fetchQuestions(): Promise<Question[]> {
     const { brand_id } = link
@@ -72,12 +72,10 @@ export function useQuiz() {
     const settings = { category: category.value, question_count: QUIZ.questions, time_limit: QUIZ.seconds, quiz_batch: batch.value }
     const opened = await round.start({ ...settings, brand_id: link.brand_id, invite_code: link.invite_code })
     if (!opened) return
-    session = String(opened.session_no || opened.session_id)
+    prize.begin(String(opened.session_no || opened.session_id))
     questions.value = asked
     answers.value = []
     live.value = { score: 0, correct: 0, combo: 0, maxCombo: 0, gained: 0 }
-    bonus.value = undefined
-    rank.value = 0
     startedAt = Date.now()
     ask(0)
   })
@@ -109,8 +107,6 @@ export function useQuiz() {
     else playErrorCue()
   }
 
-  const duration = () => Math.max(1, Math.round((Date.now() - startedAt) / 1000))
-
   function goOn() {
     if (!answer.value || phase.value !== 'playing') return
     if (index.value + 1 < questions.value.length) return ask(index.value + 1)
@@ -131,43 +127,6 @@ export function useQuiz() {
     playCoinCue()
   }
 
-  /** What ten right answers brought besides; null when it got lost. */
-  const bonus = ref<number | null>()
-  const rank = ref(0)
-
-  async function claimBonus(): Promise<number> {
-    const action = 'full_correct_bonus'
-    // The round, not its batch, names it: a batch can be played again.
-    const idempotency_key = ['quiz_full_bonus', user.userInfo.id || 'anonymous', session].join(':')
-    const { session_id } = await gameApi.startGamePlay({ game_type: 'quiz_full_bonus', action, idempotency_key })
-    const counts = { event_count: 5, correct_count: 5, total_count: 5 }
-    const paid = await gameApi.finishGamePlay({ session_id, score: 500, duration_seconds: Math.max(3, duration()), ...counts, action })
-    return countOf(paid.reward_integral, paid.reward_points)
-  }
-
-  async function readRank(): Promise<number> {
-    const { list, my_rank } = await gameApi.getGameRanking({ game_type: 'quiz', period: 'daily', limit: 50 })
-    const own = list.find(({ is_me, user_id }) => is_me || (user_id && user_id === user.userInfo.id))
-    return countOf(own?.rank, my_rank)
-  }
-
-  // Also when the settlement had to be sent again.
-  watch(settlement, async (settled) => {
-    if (!settled) return
-    const own = session
-    rank.value = numberOf(settled.ranking)
-    if (isAllRight.value) {
-      const eggs = await claimBonus().catch((reason: unknown) => {
-        logger.warn('全对奖励没有结算:', reason)
-        return null
-      })
-      if (own === session) bonus.value = eggs
-    }
-    const place = await readRank().catch(() => 0)
-    if (own === session && place) rank.value = place
-    user.getUserProfile().catch(() => {})
-  })
-
   function changeLevel() {
     round.backToSetup()
     questions.value = []
@@ -185,7 +144,7 @@ export function useQuiz() {
     result: computed(() => ({ score: live.value.score })),
     reward: computed(() => {
       const { reward, ...state } = round.reward.value
-      return { ...state, reward: reward + numberOf(settlement.value?.versus_reward) + (bonus.value ?? 0) }
+      return { ...state, reward: reward + numberOf(settlement.value?.versus_reward) + (prize.bonus.value ?? 0) }
     }),
     clock,
     batch,
@@ -197,8 +156,8 @@ export function useQuiz() {
     live,
     accuracy,
     isAllRight,
-    bonus,
-    rank,
+    bonus: prize.bonus,
+    rank: prize.rank,
     error,
     pick: close,
     goOn,

@@ -1,0 +1,72 @@
+/**
+ * The member's farm as it stands now. The server keeps it; between two answers this phone lays the eggs by the same rules, and
+ * keeps the last farm that it saw.
+ */
+import { onHide, onShow } from '@dcloudio/uni-app'
+import { ref, shallowRef } from 'vue'
+import { gameApi } from '@/api/modules/game'
+import { usePageTimers } from '@/composables/usePageTimers'
+import { useUserStore } from '@/stores/user'
+import { getAccessToken } from '@/utils/auth'
+import { filledIn, recordOf, type PlainRecord } from '@/utils/fields'
+import { createDuckFarmState, DUCK_FARM_GAME_TYPE, produceEggs } from '@/utils/game-rules/duck-farm'
+import { logger } from '@/utils/log'
+import { serverNow } from '@/utils/server-time'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { normalizeDuckFarmConfig, normalizeDuckFarmState } from './farm'
+
+export function useFarm() {
+  const user = useUserStore()
+  const owner = () => Number(user.userInfo.id || user.userInfo.user_id) || 'anonymous'
+  const storageKey = () => `duck_farm_state_v1:${owner()}`
+
+  const now = ref(serverNow())
+  const config = shallowRef(normalizeDuckFarmConfig())
+  const farm = ref(createDuckFarmState(now.value))
+  const state = ref<'loading' | 'ready' | 'error'>('loading')
+  const save = () => void writeStorageSafe(storageKey(), farm.value)
+
+  function tick() {
+    now.value = serverNow()
+    if (state.value !== 'ready') return
+    const before = farm.value.pendingSlots.length
+    produceEggs(farm.value, config.value, now.value)
+    if (farm.value.pendingSlots.length !== before) save()
+  }
+  usePageTimers().every(1000, tick)
+
+  let steps = 0
+  async function load() {
+    const own = ++steps
+    if (state.value === 'error') state.value = 'loading'
+    const task = await gameApi.getGameTasks({ game_type: DUCK_FARM_GAME_TYPE }).then(
+      ({ list }) => list.find(({ game_type, code }) => DUCK_FARM_GAME_TYPE === (game_type || code)),
+      (error: unknown) => logger.warn('鸭窝没有读到:', error),
+    )
+    if (own !== steps) return
+    if (task) {
+      const rule = filledIn(task, 'reward_rule', 'rewardRule', 'config', 'game_config') as PlainRecord
+      config.value = normalizeDuckFarmConfig(recordOf(rule), task.material_config)
+    }
+    const known = task?.farm ?? readStorageSafe<unknown>(storageKey(), undefined)
+    // Nobody is offered a first duck who may have one already.
+    if (!known && getAccessToken()) {
+      if (state.value !== 'ready') state.value = 'error'
+      return
+    }
+    farm.value = normalizeDuckFarmState(known, serverNow())
+    state.value = 'ready'
+    tick()
+    save()
+  }
+  onShow(() => void load())
+  onHide(() => state.value === 'ready' && save())
+
+  /** After something was done here: an answer from before would undo it. */
+  function keep() {
+    steps++
+    save()
+  }
+
+  return { owner, now, config, farm, state, load, keep }
+}

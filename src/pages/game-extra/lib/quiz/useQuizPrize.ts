@@ -1,0 +1,57 @@
+/** What follows once the server has settled a quiz: the bonus for ten right answers, and the member's place of the day. */
+import { ref, watch, type Ref } from 'vue'
+import { gameApi, type GameSettlement } from '@/api/modules/game'
+import { useUserStore } from '@/stores/user'
+import { countOf, numberOf } from '@/utils/fields'
+import { logger } from '@/utils/log'
+
+const BONUS = { game_type: 'quiz_full_bonus', action: 'full_correct_bonus' }
+
+export function useQuizPrize(settlement: Ref<GameSettlement | undefined>, isAllRight: Ref<boolean>, duration: () => number) {
+  const user = useUserStore()
+  /** null when it got lost. */
+  const bonus = ref<number | null>()
+  const rank = ref(0)
+  let session = ''
+
+  function begin(next: string) {
+    session = next
+    bonus.value = undefined
+    rank.value = 0
+  }
+
+  async function claimBonus(): Promise<number> {
+    // The round, not its batch, names it: a batch can be played again.
+    const idempotency_key = [BONUS.game_type, user.userInfo.id || 'anonymous', session].join(':')
+    const { session_id } = await gameApi.startGamePlay({ ...BONUS, idempotency_key })
+    const counts = { event_count: 5, correct_count: 5, total_count: 5 }
+    const duration_seconds = Math.max(3, duration())
+    const paid = await gameApi.finishGamePlay({ session_id, score: 500, duration_seconds, ...counts, action: BONUS.action })
+    return countOf(paid.reward_integral, paid.reward_points)
+  }
+
+  async function readRank(): Promise<number> {
+    const { list, my_rank } = await gameApi.getGameRanking({ game_type: 'quiz', period: 'daily', limit: 50 })
+    const own = list.find(({ is_me, user_id }) => is_me || (user_id && user_id === user.userInfo.id))
+    return countOf(own?.rank, my_rank)
+  }
+
+  // Also when the settlement had to be sent again.
+  watch(settlement, async (settled) => {
+    if (!settled) return
+    const own = session
+    rank.value = numberOf(settled.ranking)
+    if (isAllRight.value) {
+      const eggs = await claimBonus().catch((reason: unknown) => {
+        logger.warn('全对奖励没有结算:', reason)
+        return null
+      })
+      if (own === session) bonus.value = eggs
+    }
+    const place = await readRank().catch(() => 0)
+    if (own === session && place) rank.value = place
+    user.getUserProfile().catch(() => {})
+  })
+
+  return { begin, bonus, rank }
+}
