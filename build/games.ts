@@ -19,7 +19,9 @@ export async function findGames(): Promise<KnownGame[]> {
     .map((file) => join(PAGES, file))
     .filter((file) => GAMES.test(`/${file}`))
     .sort()
-  return [...(await defaultsOf<KnownGame>(files)), ...GAMES_TO_COME].sort((one, other) => placeOf(one) - placeOf(other))
+  return [...(await defaultsOf<KnownGame | KnownGame[]>(files)).flat(), ...GAMES_TO_COME].sort(
+    (one, other) => placeOf(one) - placeOf(other),
+  )
 }
 
 /** All games as plain data in one module: the hall and the server name them without loading any. */

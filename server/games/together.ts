@@ -33,4 +33,15 @@ export default {
       'Cells tell how many treasures touch them, and shields help against bombs. Six levels, each opened by the one before.',
     ],
   },
+  yuxiang_relay: {
+    since: '2026-12-25',
+    // From the seventeenth stage on: one each 0.35 s, for 200 s.
+    most: 5700,
+    fastest: 200,
+    line: ['接住月饼，把接力棒传下去', 'Catch moon cakes and pass the baton on'],
+    about: [
+      '带着篮子左右跑，接得越多，来帮忙的小鸭越多。团队拿够分，就传下一棒。前四棒还有接力奖励，每人一次，下周一发。',
+      'Run with your basket: the more you catch, the more ducks come to help, until the team passes the baton on. The first four legs have a reward, once for each member, paid next Monday.',
+    ],
+  },
 } satisfies GameRows

@@ -94,6 +94,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'precision_shot' }, [60, 395_000], [45, 30_000]],
   [{ game_type: 'fruit_ninja' }, [60, 59_000], [60, 2300]],
   [{ game_type: 'flash_reflex', difficulty: 'expert' }, [60, 25_400], [45, 3600]],
+  [{ game_type: 'quiz' }, [10, 10 * 130], [80, 8 * 116]],
   [{ game_type: 'duck_garden' }, [1, 1000], [300, 45 * 20]],
   [{ game_type: 'idle_duck' }, [5, 1900], [300, 100 + 120 + 50]],
   [{ game_type: 'duck_factory' }, [1.3, 2000], [20, 2000]],
@@ -103,7 +104,11 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'fishing_pond', water: 'deep_sea' }, [54, 8 * 2592], [50, 1400]],
   [{ game_type: 'rhythm_duck', difficulty: 'hard' }, [17.3, 10_382], [25, 3300]],
   [{ game_type: 'rhythm_match', difficulty: 'hard' }, [19, 2000], [72, 2000]],
+  [{ game_type: 'brand_treasure' }, [5, 10 * 150 + 29 * 10], [60, 930]],
+  [{ game_type: 'reunion_relay' }, [200, 5700], [80, 500]],
   [{ game_type: 'duck_song_guess', difficulty: 'expert' }, [5.9, 1488], [60, 900]],
+  [{ game_type: 'duck_store_tour' }, [9, 1600], [20, 620]],
+  [{ game_type: 'duck_styling' }, [5, 1200], [60, 1200]],
 ])('%s', async (start, perfect, ordinary) => {
   // A day brings only so many eggs.
   server.pass(86_400_000)

@@ -115,6 +115,8 @@ const aliases = new Map(
     basketball_pro: 'basketball',
     'basketball-pro': 'basketball',
     'hidden-object': 'brand_treasure',
+    reunion_relay: 'yuxiang_relay',
+    'reunion-relay': 'yuxiang_relay',
     red_packet: 'redpacket_rain',
   }),
 )

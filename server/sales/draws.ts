@@ -30,14 +30,38 @@ const FREE: Record<string, number> = { lucky_wheel: 1, guaguale: 3, slot_machine
 
 export const hasFreeTries = (game: string) => Object.hasOwn(FREE, game)
 
+/** In SQL: neither what was given without a try, nor boxes that a round opens, count as tries of their own. */
+export const IS_TRY = "game NOT IN ('fortune_box', 'yuxiang_relay')"
+
 /** The day's own free tries, and those that were won today. */
-export function freeTries(db: Database, memberId: number | undefined, game: string, now: number): number {
+function todaysTries(db: Database, memberId: number | undefined, game: string, now: number): number {
   const { used, won } = db.one<{ used: number; won: number }>(
     `SELECT COALESCE(SUM(cost = 0), 0) AS used, COALESCE(SUM(type = 'free_try'), 0) AS won FROM draw
     WHERE member_id = :memberId AND game = :game AND created_at >= :today`,
     { memberId: memberId ?? 0, game, today: startOfDay(now) },
   )!
   return Math.max(0, FREE[game]! + won - used)
+}
+
+/** And those that somebody was given: they wait for their day. */
+export const freeTries = (db: Database, memberId: number | undefined, game: string, now: number): number =>
+  todaysTries(db, memberId, game, now) +
+  db.value<number>('SELECT COUNT(*) FROM given_try WHERE member_id = :memberId AND game = :game AND used_at = 0', {
+    memberId: memberId ?? 0,
+    game,
+  })!
+
+export const giveTry = (db: Database, memberId: number, game: string): void => void db.insert('given_try', { member_id: memberId, game })
+
+/** The day's own go first. */
+function useFreeTry(db: Database, memberId: number, game: string, now: number): void {
+  if (todaysTries(db, memberId, game, now)) return
+  const { changes } = db.run(
+    `UPDATE given_try SET used_at = :now
+    WHERE id = (SELECT MIN(id) FROM given_try WHERE member_id = :memberId AND game = :game AND used_at = 0)`,
+    { memberId, game, now },
+  )
+  if (!changes) refuse(LUCK_REFUSED.dayOver, '今天的免费次数用完了，明天再来')
 }
 
 /** How many are left of what there is a number of. */
@@ -79,7 +103,7 @@ export function draw(
   now: number,
 ): Draw {
   return db.transaction(() => {
-    if (!cost && !freeTries(db, memberId, game, now)) refuse(LUCK_REFUSED.dayOver, '今天的免费次数用完了，明天再来')
+    if (!cost) useFreeTry(db, memberId, game, now)
     if (cost > leftToday(db, memberId, now).spend) refuse(LUCK_REFUSED.dayOver, '今天玩游戏花的金蛋到上限了，明天再来')
     const { id: prize_id, name, type, value } = pick(db, memberId, prizes)
     const worth = type === 'integral' ? value * times : value
@@ -132,6 +156,14 @@ export function uncover(db: Database, id: number, now: number, isInRound = false
   return drawById(db, id)
 }
 
+/** A thing that somebody has earned otherwise: it lies among their prizes and waits for an address. Nothing when none is left. */
+export function givePrize(db: Database, memberId: number, game: string, prize: Prize, now: number): Draw | undefined {
+  if (stockOf(db, prize) === 0) return undefined
+  const { id: prize_id, name, type } = prize
+  const row = { member_id: memberId, game, prize_id, name, type, status: PRIZE_STATUS.pending, created_at: now }
+  return drawById(db, db.insert('draw', row))
+}
+
 /** The card that was dealt and not uncovered yet: it stays the member's, also on another day. */
 export const closedCard = (db: Database, memberId: number) =>
   db.one<Draw>('SELECT * FROM draw WHERE member_id = :memberId AND is_closed = 1', { memberId })
@@ -148,6 +180,8 @@ const TABLES = `
   CREATE INDEX draw_game ON draw (game, created_at);
   CREATE INDEX draw_packed ON draw (status, changed_at) WHERE status IS NOT NULL;
   CREATE INDEX draw_thing ON draw (prize_id) WHERE type = 'physical';
+  CREATE TABLE given_try (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, game TEXT NOT NULL, used_at INTEGER NOT NULL DEFAULT 0);
+  CREATE INDEX given_try_member ON given_try (member_id, game) WHERE used_at = 0;
 `
 
 const IS_ONLY = (row: string) =>
@@ -166,7 +200,7 @@ const TOTALS = `
 
 export default defineFamily({
   tables: TABLES + TOTALS,
-  personal: { draw: { address: '' } },
+  personal: { draw: { address: '' }, given_try: 'delete' },
   openingEggs: luckBookings,
   firstData: (now) => ({
     draw: [

@@ -3,7 +3,8 @@ import type { GameStats, HallStats } from '../../src/api/modules/game'
 import { BOXES_A_DAY, FORTUNE_REWARDS } from '../../src/utils/game-rules/fortune-box'
 import type { Database } from '../database'
 import { DAY, HOUR, startOfDay } from '../time'
-import { closedCard, freeTries } from './draws'
+import { closedCard, freeTries, IS_TRY } from './draws'
+import { relayFigures } from './relay'
 
 /** Spins with a bet. */
 export const BETS_A_DAY = 10
@@ -66,6 +67,7 @@ const FIGURES = new Map([
   ['slot_machine', slotFigures],
   ['guaguale', scratchFigures],
   ['fortune_box', fortuneFigures],
+  ['yuxiang_relay', relayFigures],
 ])
 export const luckFigures = (db: Database, memberId: number, game: string, now: number): GameStats =>
   FIGURES.get(game)?.(db, memberId, now) ?? {}
@@ -75,6 +77,6 @@ export const triesInHall = (db: Database, memberId: number | undefined, now: num
   db.all<HallStats[string]>(
     `SELECT game AS code, (SELECT COUNT(*) FROM draw d WHERE d.game = t.game AND created_at >= :today) AS today_plays, players AS played_count,
       (SELECT COUNT(*) FROM draw d WHERE d.game = t.game AND member_id = :me) AS my_plays, NULL AS my_best
-    FROM draw_total t WHERE game <> 'fortune_box'`,
+    FROM draw_total t WHERE ${IS_TRY}`,
     { today: startOfDay(now), me: memberId ?? 0 },
   )

@@ -1,7 +1,7 @@
 /** Rounds of games, the list of games, and what the member has played. */
 import type { gameApi, GameEntry, GameTale, HallStats } from '@/api/modules/game'
 import { COUNTS, COUNTS_IN_HALL, IN_HALL } from '../game-boards'
-import { freeTries, hasFreeTries } from '../../sales/draws'
+import { freeTries, hasFreeTries, IS_TRY } from '../../sales/draws'
 import { luckFigures, triesInHall } from '../../sales/luck-figures'
 import { prizePool } from '../../sales/prize-pools'
 import { eggsFor, gameCode, gameOf, hardestOf, hasScore, LISTED_GAMES, type Game } from '../game-rows'
@@ -99,7 +99,7 @@ export default defineFamily({
       const played = db.all<Played>(
         `SELECT game, rounds AS play_count, (SELECT COALESCE(SUM(reward), 0) FROM game_round r
           WHERE r.member_id = :me AND r.finished_at >= :today AND +r.game = t.game AND ${COUNTS}) AS today_points FROM game_total t
-        UNION ALL SELECT game, tries, 0 FROM draw_total WHERE game <> 'fortune_box'`,
+        UNION ALL SELECT game, tries, 0 FROM draw_total WHERE ${IS_TRY}`,
         { me: visitorId ?? 0, today: startOfDay(now) },
       )
       const dailyEggs = levelOf(visitorId ? memberById(db, visitorId).growth : 0).games.eggs
@@ -139,7 +139,7 @@ export default defineFamily({
         `SELECT * FROM (
           SELECT id, game, score, reward, cost, answer, COALESCE(finished_at, started_at) AS at FROM game_round
             WHERE member_id = :memberId AND ((${COUNTS}) OR cost > 0) AND game <> 'fortune_box'
-          UNION ALL SELECT -id, game, 0, (type = 'integral') * value, cost, '{}', created_at FROM draw WHERE member_id = :memberId AND NOT is_closed)
+          UNION ALL SELECT -id, game, 0, (type = 'integral') * value, cost, '{}', created_at FROM draw WHERE member_id = :memberId AND NOT is_closed AND game <> 'yuxiang_relay')
         WHERE :any OR game IN (SELECT value FROM json_each(:codes)) ORDER BY at DESC, id DESC`,
         { memberId, any: !category && !wanted, codes: games.map(({ code }) => code) },
         input.page(20),
@@ -179,8 +179,8 @@ export default defineFamily({
         { memberId, today: startOfDay(now), target: TEAM_TARGET },
       )!
       const { won, spent, tries, triesToday } = db.one<Record<'won' | 'spent' | 'tries' | 'triesToday', number>>(
-        `SELECT (SELECT COUNT(*) FROM draw WHERE member_id = :memberId AND NOT is_closed) AS tries,
-          (SELECT COUNT(*) FROM draw WHERE member_id = :memberId AND NOT is_closed AND created_at >= :today) AS triesToday,
+        `SELECT (SELECT COUNT(*) FROM draw WHERE member_id = :memberId AND NOT is_closed AND game <> 'yuxiang_relay') AS tries,
+          (SELECT COUNT(*) FROM draw WHERE member_id = :memberId AND NOT is_closed AND game <> 'yuxiang_relay' AND created_at >= :today) AS triesToday,
           (SELECT COALESCE(SUM(value), 0) FROM draw WHERE member_id = :memberId AND type = 'integral' AND NOT is_closed) AS won,
           (SELECT COALESCE(SUM(cost), 0) FROM draw WHERE member_id = :memberId)
             + (SELECT COALESCE(SUM(cost), 0) FROM game_round WHERE member_id = :memberId) AS spent`,

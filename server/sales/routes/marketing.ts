@@ -2,6 +2,7 @@
 import type { marketingApi } from '@/api/modules/marketing'
 import { laddersOf } from '../ladders'
 import { openOffers } from '../offers'
+import { RELAY_LEGS } from '../relay'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { ACTIVITY_SECTIONS } from '../../samples/marketing'
 
@@ -24,12 +25,7 @@ const RELAY = {
     '分享接力链接邀请好友参与可获额外奖励',
     '接力金蛋将在活动结束后统一发放',
   ],
-  rewards: [
-    { level: 1, points: 50, bonus: '' },
-    { level: 2, points: 100, bonus: '抽奖机会×1' },
-    { level: 3, points: 200, bonus: '限量柚子礼盒' },
-    { level: 4, points: 500, bonus: 'VIP试用卡' },
-  ],
+  rewards: RELAY_LEGS.map(({ points, bonus }, i) => ({ level: i + 1, points, bonus })),
   countdown: '',
 }
 

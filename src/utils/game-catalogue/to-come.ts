@@ -3,14 +3,4 @@
  */
 import type { KnownGame } from './registry'
 
-export const GAMES_TO_COME: KnownGame[] = [
-  { code: 'yuxiang_relay', name: ['团圆接力', 'Reunion relay'], category: 'social', icon: 'moon_cake', page: '/pages/game/reunion-relay' },
-  {
-    code: 'reunion_relay',
-    name: ['团圆接力', 'Reunion relay'],
-    category: 'social',
-    icon: 'moon_cake',
-    page: '/pages/game/reunion-relay',
-    oldCodes: ['reunion-relay'],
-  },
-]
+export const GAMES_TO_COME: KnownGame[] = []

@@ -1,0 +1,62 @@
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { relayOwnTarget } from '../../src/utils/game-rules/relay'
+import { openServer, type TestServer } from '../testing'
+
+const DAY = 86_400_000
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+async function run(memberId: number, stage: number, score = relayOwnTarget(stage)) {
+  const member = server.logIn(memberId)
+  const { session_id } = await member.post('/game/play/start', { game_type: 'reunion_relay', stage })
+  server.pass(100_000)
+  return member.post('/game/play/finish', { session_id, stage, score, result: 'win' })
+}
+const standing = (memberId: number) => server.logIn(memberId).get('/game/stats?game_type=reunion_relay')
+const paid = (memberId: number) =>
+  server.db
+    .all<{ amount: number; bound: number }>("SELECT amount, bound FROM ledger WHERE member_id = :memberId AND source GLOB 'relay:*'", {
+      memberId,
+    })
+    .map(({ amount, bound }) => [amount, bound])
+
+it('pays the legs of a week when it has ended, each once for a member', async () => {
+  const [vip, before] = await Promise.all([server.logIn(12).get('/user/profile'), server.logIn(12).get('/lucky-wheel/config')])
+  // Nobody skips a leg, and a score that is too low wins none.
+  await run(12, 4)
+  await run(12, 1, 340)
+  expect(await standing(12)).toMatchObject({ round: 1, my_score: 340, team_score: 490, target_score: 500, members: 11 })
+  for (const leg of [1, 2, 3, 4]) await run(12, leg)
+  expect(await standing(12)).toMatchObject({ round: 5, my_score: 0, target_score: 1300 })
+  expect(paid(12)).toEqual([])
+
+  server.pass(7 * DAY)
+  const member = server.logIn(12)
+  await member.get('/user/profile')
+  expect(paid(12)).toEqual([50, 100, 200, 500].map((eggs) => [eggs, eggs]))
+  expect([vip.is_vip, (await member.get('/user/profile')).is_vip]).toEqual([false, true])
+  expect((await member.get('/lucky-wheel/config')).remaining_free).toBe(before.remaining_free + 1)
+  expect((await member.get('/lucky-wheel/records?type=all')).list[0]).toMatchObject({ prize_name: '限量柚子礼盒', prize_status: 0 })
+
+  const { route } = server.db.one<{ route: string }>("SELECT route FROM notification WHERE member_id = 12 AND route LIKE '%needAddress%'")!
+  const recordId = /recordId=(\d+)/.exec(route)![1]
+  await member.post('/lucky-wheel/address', { recordId, name: '小满', phone: '13800000012', address: '运河路 1 号' })
+
+  // The next week's relay begins anew, and brings these no second time.
+  expect(await standing(12)).toMatchObject({ round: 1 })
+  await run(12, 1)
+  server.pass(7 * DAY)
+  await server.logIn(12).get('/user/profile')
+  expect(paid(12)).toHaveLength(4)
+})
+
+it('keeps a spin that was given until it is used', async () => {
+  const member = server.logIn(12)
+  const { remaining_free } = await member.get('/lucky-wheel/config')
+  let spins = 0
+  while ((await member.post('/lucky-wheel/draw', { draw_type: 'free' })).remaining_free) spins++
+  expect(spins + 1).toBeGreaterThanOrEqual(remaining_free)
+  server.pass(DAY)
+  expect((await member.get('/lucky-wheel/config')).remaining_free).toBe(1)
+})

@@ -1,0 +1,135 @@
+/**
+ * The reunion relay: each week's begins on Monday at its first leg. A won leg has its reward once for each member, and all of a
+ * week are paid when it has ended.
+ */
+import { relayOwnTarget, relayTarget, relayTeamScore, partnersFor, RELAY_TEAM } from '../../src/utils/game-rules/relay'
+import type { GameStats } from '../../src/api/modules/game'
+import { bookReward } from '../eggs/reward-news'
+import { addVipDays } from '../eggs/vip'
+import { defineFamily, type Database } from '../family'
+import { hadReward, isReturning } from '../members/former-logins'
+import { notify } from '../messages/notifications'
+import { defineRound } from '../play/special-rounds'
+import type { Prize } from '../samples/odds'
+import { mondayOf } from '../time'
+import { givePrize, giveTry } from './draws'
+
+const GAME = 'yuxiang_relay'
+const GIFT_BOX: Prize = { id: 101, name: '限量柚子礼盒', type: 'physical', value: 0, weight: 0, stock: 20 }
+
+interface Leg {
+  points: number
+  bonus: string
+  /** Gives what comes besides eggs, and answers what the member is told of it, with the page where it goes on. */
+  give?: (db: Database, memberId: number, now: number) => { note: string; route?: string }
+}
+export const RELAY_LEGS: readonly Leg[] = [
+  { points: 50, bonus: '' },
+  {
+    points: 100,
+    bonus: '抽奖机会×1',
+    give(db, memberId) {
+      giveTry(db, memberId, 'lucky_wheel')
+      return { note: '幸运转盘多送你转一次。', route: '/pages/activity/lucky-wheel/index' }
+    },
+  },
+  {
+    points: 200,
+    bonus: GIFT_BOX.name,
+    give(db, memberId, now) {
+      const prize = givePrize(db, memberId, GAME, GIFT_BOX, now)
+      if (!prize) return { note: '柚子礼盒已经送完了。' }
+      return {
+        note: '柚子礼盒也是你的，去填收货地址吧。',
+        route: `/pages/activity/lucky-wheel/prizes?recordId=${prize.id}&needAddress=true`,
+      }
+    },
+  },
+  {
+    points: 500,
+    bonus: 'VIP试用卡',
+    give(db, memberId, now) {
+      addVipDays(db, memberId, 7, now)
+      return { note: '还有 7 天 VIP。' }
+    },
+  },
+]
+
+/** The own scores of this week by their leg, the first one first. */
+const scoresOf = (db: Database, memberId: number, now: number): number[] =>
+  db
+    .all<{ score: number }>('SELECT score FROM relay_leg WHERE member_id = :memberId AND monday = :monday ORDER BY leg', {
+      memberId,
+      monday: mondayOf(now),
+    })
+    .map(({ score }) => score)
+
+/** The one that comes next: after the last that was won. */
+function nextLeg(scores: number[]): number {
+  const open = scores.findIndex((score, i) => score < relayOwnTarget(i + 1))
+  return (open < 0 ? scores.length : open) + 1
+}
+
+defineRound(GAME, {
+  settled({ db, memberId, round, input, now }) {
+    const leg = input.integer('stage', 0, 0)
+    // Nobody skips one.
+    if (round.mark || !leg || leg > nextLeg(scoresOf(db, memberId, now))) return
+    db.run(
+      `INSERT INTO relay_leg (member_id, monday, leg, score) VALUES (:memberId, :monday, :leg, :score)
+      ON CONFLICT DO UPDATE SET score = MAX(score, excluded.score)`,
+      { memberId, monday: mondayOf(now), leg, score: Math.floor(input.number('score', 0)) },
+    )
+  },
+})
+
+/** How far the team came in the leg that is next. */
+export function relayFigures(db: Database, memberId: number, now: number): GameStats {
+  const scores = scoresOf(db, memberId, now)
+  const round = nextLeg(scores)
+  const own = scores[round - 1] ?? 0
+  return {
+    round,
+    my_score: own,
+    team_score: relayTeamScore(own),
+    members: RELAY_TEAM + partnersFor(own),
+    target_score: relayTarget(round),
+  }
+}
+
+function payLeg(db: Database, memberId: number, leg: number, now: number): void {
+  const source = `relay:${memberId}:${leg}`
+  const reward = RELAY_LEGS[leg - 1]
+  if (!reward || isReturning(db, memberId) || hadReward(db, memberId, source)) return
+  const { points, give } = reward
+  const title = `团圆接力第 ${leg} 棒的奖励`
+  bookReward(db, { memberId, amount: points, kind: 'activity', title, source }, now)
+  const { note = '', route = '/pages/marketing/reunion/index' } = give?.(db, memberId, now) ?? {}
+  const content = `${points} 枚金蛋已经到账。${note}`
+  notify(db, memberId, { category: 'activity', title, content, route, bizType: 'game_board' }, now)
+}
+
+/** Legs of weeks that are over, each once. */
+function payWeeks(db: Database, now: number): void {
+  const legs = db.all<{ id: number; member_id: number; leg: number; score: number }>(
+    `SELECT l.* FROM relay_leg l JOIN member m ON m.id = l.member_id AND m.disabled_at IS NULL
+    WHERE NOT l.is_over AND l.monday < :monday ORDER BY l.id`,
+    { monday: mondayOf(now) },
+  )
+  for (const { id, member_id, leg, score } of legs)
+    db.transaction(() => {
+      db.update('relay_leg', id, { is_over: 1 })
+      if (score >= relayOwnTarget(leg)) payLeg(db, member_id, leg, now)
+    })
+}
+
+export default defineFamily({
+  tables: `
+    CREATE TABLE relay_leg (
+      id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, monday TEXT NOT NULL, leg INTEGER NOT NULL, score INTEGER NOT NULL,
+      is_over INTEGER NOT NULL DEFAULT 0, UNIQUE (member_id, monday, leg));
+    CREATE INDEX relay_leg_open ON relay_leg (monday) WHERE NOT is_over;
+  `,
+  personal: { relay_leg: 'delete' },
+  passTime: payWeeks,
+})
