@@ -53,7 +53,7 @@ defineTexts({
     prophecy: ['神秘预言', 'Secret prophecy'],
     prophecySay: ['今天还能免费开一个普通盲盒。', 'One more common box is free today.'],
     supreme: ['至尊好运', 'Supreme fortune'],
-    supremeSay: ['一千个盒子里也难得一见。', 'Few boxes ever hold it.'],
+    supremeSay: ['今天的好运，都在这个盒子里了。', 'All the luck of today was in this box.'],
     sharePromo: ['玩游戏赚金蛋', 'Play and earn gold eggs'],
   },
 })
