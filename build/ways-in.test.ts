@@ -7,7 +7,7 @@ const FROM_OUTSIDE = [
   /^launch\/|^dev\/|^scan\/|^venue\/confirm$|^service\/wework-bind$|^brand\/webview\//,
   // Old addresses, which lead on.
   /^daren\/center$|^user\/edit-profile$|^citywalk\/trip-list$|^game\/(?:duck-farm|duck-merge|parkour|precision-shot|sudoku)\//,
-  /^marketing\/(?:activities$|grid-lottery|reunion)|^venue\/brand\/wifi-join$/,
+  /^marketing\/(?:activities$|grid-lottery)|^venue\/brand\/wifi-join$/,
   // Examples, to which no menu leads.
   /^marketing\/(?:tower|event-signin)\/|^venue\/brand-map\/treasure-hunt$|^social\/chat\/dialog\/|^merchant\/(?:points-|queue-|products$)/,
   /^ai\/(?:analyze|marketing|personalization|user-profile)\/|^user\/customer-service\/feedback$/,

@@ -1,4 +1,5 @@
 export default {
+  '接住月饼，前四棒有奖励': 'Catch moon cakes. The first four legs have a reward',
   '团圆接力第 {n} 棒的奖励': 'Reunion relay: your reward for leg {n}',
   '{count} 枚金蛋已经到账。': '{count} gold {count:egg|eggs} are yours.',
   '{count} 枚金蛋已经到账。幸运转盘多送你转一次。': '{count} gold eggs are yours, and a free spin of the lucky wheel.',

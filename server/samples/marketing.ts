@@ -31,6 +31,7 @@ const SECTIONS: [string, Row[]][] = [
       ['品牌包间', '坐下来认识新朋友', 'house', '/pages/marketing/brand-room/index?brand_id=7'],
       ['到店场景', '点单、排队和签到', 'shop', '/pages/social/scene/entry/index'],
       ['生日礼物', '给朋友一个惊喜', 'cake', '/pages/activity/birthday-gift'],
+      ['团圆接力', '接住月饼，前四棒有奖励', 'moon_cake', '/pages/marketing/reunion/index'],
       ['知识问答', '十道题，看看你知道多少', 'question', '/pages/game-extra/quiz'],
       ['短剧', '看看大家在追什么', 'theater', '/pages/activity/drama'],
       ['短剧频道', '别家的剧，看段视频就能追', 'camera', '/pages/social/drama/channel'],

@@ -1,8 +1,8 @@
 /** A reading for two: drawn by chance, and kept in the member's records. */
+import { onShow } from '@dcloudio/uni-app'
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { gameApi, type GameRecord } from '@/api/modules/game'
 import { useReading, wait } from '@/components/game/fortune/useReading'
-import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
@@ -27,7 +27,7 @@ const nobody = (): Person => ({ name: '', birthday: '', avatar: '' })
 
 const recordRow = (record: Foreign<GameRecord> & { title?: unknown; date?: unknown }): Told => ({
   pair: textIn(record, 'pair', 'title'),
-  date: textIn(record, 'date', 'created_at', 'played_at').slice(0, 10),
+  date: textIn(record, 'date', 'created_at', 'played_at').slice(0, 10).split('-').map(Number).join('/'),
   score: numberIn(record, 'score'),
 })
 
@@ -49,7 +49,8 @@ export function useCompatibility() {
       logger.error('加载合盘历史失败', error)
     }
   }
-  useRefreshOnShow(loadCompatibilityHistory)
+  // Also what was cleared from sight comes back.
+  onShow(() => void loadCompatibilityHistory())
 
   async function calculateCompatibility() {
     if (!canCalculate.value) return

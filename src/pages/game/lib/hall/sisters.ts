@@ -1,6 +1,7 @@
-/** Games that are played under the code of another one, so that the hall has no row for them: the other's own page leads to them. */
+/** Games for which the hall has no row, as most are played under the code of another one: the other's own page leads to them. */
 import type { PagePath } from '@/utils/navigation'
 import '../brand-match/texts'
+import '../compatibility/texts'
 import '../difference/texts'
 import '../doudizhu/texts'
 import '../fruit-slice/texts'
@@ -17,6 +18,10 @@ interface Sister {
 }
 
 const SISTERS = new Map<string, Sister>([
+  [
+    'couple_match',
+    { path: '/pages/game/compatibility', name: 'compatibilityPage.title', say: 'compatibilityPage.bannerSubtitle', icon: 'heart_glow' },
+  ],
   ['link_game', { path: '/pages/game/linklink', name: 'linklinkPage.title', say: 'linklinkPage.say', icon: 'link' }],
   ['pk_link_game', { path: '/pages/game/pk-linklink', name: 'pkLinklinkPage.title', say: 'pkLinklinkPage.say', icon: 'swords' }],
   ['spot_diff', { path: '/pages/game/difference', name: 'differencePage.title', say: 'differencePage.say', icon: 'magnifier' }],
