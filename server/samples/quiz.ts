@@ -74,8 +74,8 @@ A pan of oil catches fire. What first?|Heat off, lid on|Pour in water|Carry it o
 Which number calls the fire brigade in China?|119|110|120|122|119 is for fires, 110 for the police, 120 for an ambulance.
 在中国，急救电话是多少？|120|119|114|12306|拨 120，先说清楚地址，再说情况。
 Which number calls an ambulance in China?|120|119|114|12306|Call 120 and say first where you are, then what happened.
-手被轻微烫伤，先怎么做？|凉水冲一会儿|涂牙膏|抹酱油|把水泡挑破|用流动的凉水冲十多分钟，能带走热量。
-You burnt your hand a little. What first?|Cool running water|Toothpaste|Soy sauce|Open the blister|Ten minutes or more under cool running water take the heat away.
+手被轻微烫伤，先怎么做？|凉水冲一会儿|涂牙膏|抹酱油|把水泡挑破|用流动的凉水冲二十分钟，能带走热量。
+You burnt your hand a little. What first?|Cool running water|Toothpaste|Soy sauce|Open the blister|Twenty minutes under cool running water take the heat away.
 流鼻血时，头应该怎么放？|微微向前低|用力往后仰|倒立|左右摇晃|身体前倾，捏住鼻翼，血就不会流进喉咙。
 Your nose bleeds. How do you hold your head?|Slightly forward|Far back|Upside down|Shaking|Lean forward and pinch your nose, so that no blood runs down the throat.
 雷雨天，不要站在哪里？|大树下|屋子里|汽车里|地铁站里|雷电爱找高的东西，离大树远一点。
@@ -120,7 +120,7 @@ When is sunlight softest for photos?|Near sunrise or sunset|At noon|At midnight|
 Where in the fridge does milk keep best?|At the back inside|In the door|On top of it|Behind it|In the door it gets warm each time you open it.
 怎么切洋葱，不容易流眼泪？|先放冰箱冷一会儿|先晒太阳|用钝刀|切得慢一点|洋葱凉了，刺激眼睛的气味就少了。
 How do you cut onions with fewer tears?|Chill them first|Put them in the sun|Use a blunt knife|Cut slowly|A cold onion gives off less of what stings.
-人们说的「黄金时间七到九小时」，指成年人每天的什么？|睡眠|走路|看手机|吃饭|大多数成年人，每天睡七到九小时最精神。
+成年人每天七到九小时最合适的是什么？|睡眠|走路|看手机|吃饭|大多数成年人，每天睡七到九小时最精神。
 Seven to nine hours a day are good for adults. Of what?|Sleep|Walking|Screen time|Eating|Most adults are at their best with that much sleep.
 骑车右转前，应该先做什么？|看后方，打手势|闭上眼|突然加速|松开双手|让后面的人知道你要去哪儿。
 What do you do before you turn on a bike?|Look back and signal|Close your eyes|Speed up suddenly|Let go with both hands|Those behind you should know where you are going.
