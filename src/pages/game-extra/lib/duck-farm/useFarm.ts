@@ -6,6 +6,7 @@ import { onHide, onShow } from '@dcloudio/uni-app'
 import { ref, shallowRef } from 'vue'
 import { gameApi } from '@/api/modules/game'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { onSessionChanged } from '@/composables/useSessionChange'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken } from '@/utils/auth'
 import { filledIn, recordOf, type PlainRecord } from '@/utils/fields'
@@ -60,6 +61,12 @@ export function useFarm() {
     save()
   }
   onShow(() => void load())
+  // The farm of whoever was here before is nobody else's.
+  onSessionChanged(() => {
+    farm.value = createDuckFarmState(now.value)
+    state.value = 'loading'
+    void load()
+  })
   onHide(() => state.value === 'ready' && save())
 
   /** After something was done here: an answer from before would undo it. */

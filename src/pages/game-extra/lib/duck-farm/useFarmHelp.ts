@@ -26,7 +26,7 @@ export function useFarmHelp() {
     const { reward } = await gameApi.helpDuckFarm(link.value)
     hasFed.value = true
     playCoinCue()
-    showToast(t('duckFarmPage.fed', { n: reward ?? 0 }), { done: true })
+    showToast(t('duckFarmPage.fed', { n: reward ?? 0 }))
     user.getUserProfile().catch(() => {})
   })
 
