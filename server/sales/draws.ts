@@ -3,7 +3,7 @@ import { randomInt } from 'node:crypto'
 import { LUCK_REFUSED } from '../../src/api/codes/luck'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { BIG_PRIZE, SAMPLE_TRIES, luckBookings } from '../samples/luck'
-import { type Prize, type PrizeType } from '../samples/odds'
+import { eggPrize, type Prize, type PrizeType } from '../samples/odds'
 import { DAY, startOfDay } from '../time'
 import { recordAction } from '../tasks/actions'
 import { claimCoupon, claimedCount, couponById, hasHadCoupon } from '../coupons/coupons'
@@ -112,7 +112,7 @@ export function draw(
       game,
       brand_id: brandId,
       prize_id,
-      name: type === 'integral' ? `${worth} 枚金蛋` : name,
+      name: type === 'integral' ? eggPrize(worth) : name,
       type,
       value: worth,
       cost,

@@ -3,7 +3,7 @@ import type { GamePrize } from '../../src/api/modules/game'
 import { FORTUNE_BOXES, FORTUNE_REWARDS, RARITIES } from '../../src/utils/game-rules/fortune-box'
 import { BET_LINES, BLIND_BOXES, FORTUNE_PRIZES, PLATFORM_WHEEL, SCRATCH_CARDS, type Prize } from '../samples/odds'
 
-const percent = (share: number) => `${Number((share * 100).toFixed(1))}%`
+const percent = (share: number) => `${Number((share * 100).toFixed(2))}%`
 
 function poolOf(prizes: Prize[], group?: { id: string; name: string }): GamePrize[] {
   const all = prizes.reduce((sum, { weight }) => sum + weight, 0)

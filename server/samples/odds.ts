@@ -1,5 +1,6 @@
 /** What can be won by luck, and how likely it is. A try that costs eggs brings fewer than it costs on average. */
 import { FORTUNE_REWARDS } from '../../src/utils/game-rules/fortune-box'
+import { formatCount } from '../../src/utils/gold-eggs'
 import { SAMPLE_COUPONS } from './coupons'
 
 export type PrizeType = 'integral' | 'coupon' | 'physical' | 'free_try' | 'thanks'
@@ -18,9 +19,11 @@ export interface Prize {
   line?: string
 }
 
+export const eggPrize = (count: number) => `${formatCount(count)} 枚金蛋`
+
 const eggs = (id: number, value: number, weight: number, line?: string): Prize => ({
   id,
-  name: `${value} 枚金蛋`,
+  name: eggPrize(value),
   type: 'integral',
   value,
   weight,

@@ -1,11 +1,12 @@
 /** What games need besides rounds: achievements, a brand's pictures as pieces, what luck has brought and the member's birthday. */
 import { zodiacFromBirthday } from '../../../src/utils/game-birthday/zodiac'
 import type { GameAchievement, gameApi, GameMaterial } from '@/api/modules/game'
-import { COUNTS, COUNTS_IN_HALL } from '../game-boards'
+import { COUNTS, IN_HALL } from '../game-boards'
 import { gameCode } from '../game-rows'
 import { memberById } from '../../members/members'
 import { detailFields } from '../../products/product-details'
 import { IN_MALL, type Product } from '../../products/products'
+import { IS_TRY } from '../../sales/draws'
 import { signinsOf, streakOf } from '../../tasks/signin'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { dayText, isDay } from '../../time'
@@ -23,8 +24,11 @@ interface Past {
 function pastOf(db: Database, memberId: number): Past {
   const days = new Set(signinsOf(db, memberId).map(({ day }) => day))
   return {
+    // Tries at one's luck count as they do in the figures above the achievements.
     ...db.one<Omit<Past, 'streak'>>(
-      `SELECT COUNT(*) AS rounds, COUNT(DISTINCT CASE WHEN ${COUNTS_IN_HALL} THEN game END) AS kinds, COALESCE(SUM(reward), 0) AS eggs FROM game_round WHERE member_id = :memberId AND ${COUNTS}`,
+      `SELECT COALESCE(SUM(plays), 0) AS rounds, COUNT(DISTINCT CASE WHEN ${IN_HALL} THEN game END) AS kinds, COALESCE(SUM(eggs), 0) AS eggs FROM (
+        SELECT game, 1 AS plays, reward AS eggs FROM game_round WHERE member_id = :memberId AND ${COUNTS}
+        UNION ALL SELECT game, ${IS_TRY}, (type = 'integral') * value FROM draw WHERE member_id = :memberId AND NOT is_closed)`,
       { memberId },
     )!,
     streak: Math.max(0, ...[...days].map((day) => streakOf(days, day).length)),

@@ -113,6 +113,8 @@ it('takes ten bets a day, pays by the bet, and counts them among the games of th
     today_played: today_played + 10,
   })
   expect((await member.get('/game/records?game_type=slot_machine')).list).toHaveLength(10)
+  const [, , , eggs] = (await member.get('/game/my-achievements')).list
+  expect(eggs.current_value).toBe((await member.get('/game/stats')).total_gain)
 })
 
 it('opens a blind box once for two taps, and none for more eggs than a day of games may cost', async () => {
@@ -121,7 +123,7 @@ it('opens a blind box once for two taps, and none for more eggs than a day of ga
   const open = (idempotency_key: string) => member.post('/game/blind-box/open', { box_type: 'gold', idempotency_key })
   const [{ prize_name }, again] = [await open('a'), await open('a')]
   expect(again.prize_name).toBe(prize_name)
-  expect(eggsOf(7)).toBe(before - 1000 + (parseInt(prize_name) || 0))
+  expect(eggsOf(7)).toBe(before - 1000 + (parseInt(prize_name.replace(',', '')) || 0))
   server.db.run("UPDATE draw SET cost = 7500 WHERE member_id = 7 AND game = 'blind_box'")
   await expect(open('b')).rejects.toMatchObject({ code: 40003 })
   const { winners } = await server.visitor.get('/game/blind-box/info')

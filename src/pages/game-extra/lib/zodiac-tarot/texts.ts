@@ -5,7 +5,7 @@ defineTexts({
     gameTitle: ['生肖塔罗签', 'Zodiac tarot'],
     bannerSubtitle: ['十二生肖专属运势指引', 'A card for each of the twelve animals'],
     birthdayTitle: ['选择你的生日', 'When is your birthday?'],
-    birthdayHint: ['生肖按生日自动推算，无需手动选择', 'Your animal follows from it by itself'],
+    birthdayHint: ['生肖按生日自动推算，无需手动选择', 'Your animal follows from your birthday'],
     selectBirthday: ['选择生日', 'Pick your birthday'],
     yourZodiac: ['你的生肖', 'Your animal'],
     changeBirthday: ['修改生日', 'Change birthday'],
