@@ -10,7 +10,8 @@ export default {
       'Adopt a duck. It lays an egg every few hours, also while you are away. The nest holds 6, and each is a gold egg for you. Good food and a cosy nest make it quicker.',
     ],
     most: 600,
-    fastest: 0,
+    // Six eggs of the quickest duck.
+    fastest: 6 * 2.5 * 3600,
     eggsPer100: 1,
     paysForTimeAway: true,
     prizes: [{ eggs: 6, words: '窝里攒满的蛋' }],

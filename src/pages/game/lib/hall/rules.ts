@@ -25,6 +25,7 @@ export const GAME_DETAIL_CONTENT: Record<string, GameDetailContent> = {
   // A good shot clears a level within seconds.
   duck_slingshot: { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.eggASecond', 'gameDetailPage.rule2'] },
   blackjack21: { rules: ['gameDetailPage.dearerTables', 'gameDetailPage.rule1'] },
+  duck_farm: { rules: ['gameDetailPage.fullNest', 'gameDetailPage.rule3'] },
   duck_merge: { rules: ['gameDetailPage.largestEgg', 'gameDetailPage.rule1'] },
   ...Object.fromEntries(LEFT_COUNTS.map((code) => [code, { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.rule2'] }])),
 }

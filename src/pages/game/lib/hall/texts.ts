@@ -95,6 +95,7 @@ defineTexts({
     wheelAgain: ['转到“再转一次”，当天多一次免费机会', '"Spin again" is one more free spin on the same day'],
     wheelWon: ['金蛋和优惠券马上到账，实物寄到家', 'Eggs and coupons are yours at once, things are sent to you'],
     largestEgg: ['合出的蛋越大，金蛋越多', 'The bigger your egg, the more gold eggs'],
+    fullNest: ['窝满了先歇着，收了再接着下', 'The duck rests while its nest is full'],
     dearerTables: ['进阶场一局 10 金蛋，大师场 20 金蛋', 'Regulars pay 10 gold eggs a round, masters 20'],
     leftCounts: ['中途离开，已经得的分也算', 'Points count even if you leave early'],
     eggASecond: ['一局玩几秒，最多就得几枚金蛋', 'A round brings a gold egg a second at most'],
