@@ -20,10 +20,10 @@ const EVENT = {
 
 const RELAY = {
   rules: [
-    '每位用户可参与一次接力活动',
+    '每周一场接力，每一棒的奖励每人领一次',
     '完成接力后自动获得金蛋奖励',
     '分享接力链接邀请好友参与可获额外奖励',
-    '接力金蛋将在活动结束后统一发放',
+    '这一周的奖励，下周一统一发放',
   ],
   rewards: RELAY_LEGS.map(({ points, bonus }, i) => ({ level: i + 1, points, bonus })),
   countdown: '',

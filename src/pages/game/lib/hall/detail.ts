@@ -48,8 +48,12 @@ export const infoOfSnapshot = (game: GameDetailSnapshot['game']): GameDetailInfo
   maxReward: 0,
 })
 
-/** The pro game is played by the settings of the plain one, unless it has its own. */
-export const listedAs = (code: string): string => (code === 'basketball_pro' ? 'basketball' : code)
+/** The pro game is played by the settings of the plain one, unless it has its own, and the relay has two codes. */
+const LISTED_AS = new Map([
+  ['basketball_pro', 'basketball'],
+  ['reunion_relay', 'yuxiang_relay'],
+])
+export const listedAs = (code: string): string => LISTED_AS.get(code) ?? code
 
 function entryOf(answer: unknown, code: string): Foreign<GameEntry> | undefined {
   const entries: Foreign<GameEntry>[] = rowsOf(extractList(answer))
