@@ -339,6 +339,9 @@ export interface VipPurchase extends Partial<VipRecord> {
 
 export interface StyleLook {
   id?: number
+  theme?: string
+  score?: number
+  stars?: number
   slots?: Record<string, unknown>
   render_status?: number
   render_image?: string

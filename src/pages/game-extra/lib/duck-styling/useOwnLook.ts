@@ -1,4 +1,5 @@
 /** The member's own look: kept on this phone and by the server, and handed in to have its picture drawn. */
+import { onShow } from '@dcloudio/uni-app'
 import { computed, ref, shallowRef } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { LOOK_STATUS } from '@/api/codes/looks'
@@ -12,6 +13,7 @@ import { isPlainObject, recordOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { resolveLookImage } from '@/utils/look-pictures'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { wornPieces } from '@/utils/wardrobe'
 import type { Picks } from './score'
 import type { DuckStyling } from './useDuckStyling'
 
@@ -118,9 +120,17 @@ export function useOwnLook({ state, theme, look, stars, isDressing }: DuckStylin
       showToast(say('saveLookLocalOnly'))
     }
   })
-  /** What the server missed last time reaches it now. */
-  const { value: last } = saved
-  if (last?.unsentOf && last.unsentOf === user.userInfo.id && getAccessToken()) void send(last, last, true).catch(() => {})
+  /** The server knows what is worn on the profile, also from other phones. What it missed last time reaches it now. */
+  async function catchUp() {
+    const last = saved.value
+    if (last?.unsentOf && last.unsentOf === user.userInfo.id) return send(last, last, true)
+    const { look: worn } = bodyOf(await userApi.getCurrentStyleLook())
+    if (!worn || saved.value !== last) return
+    const { id, slots = {}, render_image, render_status, theme: code = '', score = 0, stars: count = 0 } = worn
+    const facts = { v: 1 as const, at: 0, brand: 0, item_names: [], unlocked: wornPieces(slots).length, remote: true, remote_id: id }
+    saved.value = { ...facts, slots: slots as Partial<Picks>, render_image, render_status, theme: code, score, stars: count }
+  }
+  onShow(() => getAccessToken() && void catchUp().catch(() => {}))
 
   async function requestLookRender() {
     if (!isDressing.value || render.value === 'submitting') return
