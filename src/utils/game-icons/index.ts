@@ -56,6 +56,7 @@ export const IP_ICON_ALIASES: Record<string, MascotIcon> = {
   personadd: 'handshake',
   staff: 'handshake',
   game: 'gamepad',
+  hearts: 'hearts_ring',
   '2d': 'joystick',
   search: 'magnifier',
   refresh: 'refresh',
