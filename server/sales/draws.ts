@@ -35,12 +35,13 @@ export const IS_TRY = "game NOT IN ('fortune_box', 'yuxiang_relay')"
 
 /** The day's own free tries, and those that were won today. */
 function todaysTries(db: Database, memberId: number | undefined, game: string, now: number): number {
-  const { used, won } = db.one<{ used: number; won: number }>(
-    `SELECT COALESCE(SUM(cost = 0), 0) AS used, COALESCE(SUM(type = 'free_try'), 0) AS won FROM draw
-    WHERE member_id = :memberId AND game = :game AND created_at >= :today`,
+  const { used, won, given } = db.one<Record<'used' | 'won' | 'given', number>>(
+    `SELECT COALESCE(SUM(cost = 0), 0) AS used, COALESCE(SUM(type = 'free_try'), 0) AS won,
+      (SELECT COUNT(*) FROM given_try WHERE member_id = :memberId AND game = :game AND used_at >= :today) AS given
+    FROM draw WHERE member_id = :memberId AND game = :game AND created_at >= :today`,
     { memberId: memberId ?? 0, game, today: startOfDay(now) },
   )!
-  return Math.max(0, FREE[game]! + won - used)
+  return Math.max(0, FREE[game]! + won + given - used)
 }
 
 /** And those that somebody was given: they wait for their day. */
@@ -181,7 +182,7 @@ const TABLES = `
   CREATE INDEX draw_packed ON draw (status, changed_at) WHERE status IS NOT NULL;
   CREATE INDEX draw_thing ON draw (prize_id) WHERE type = 'physical';
   CREATE TABLE given_try (id INTEGER PRIMARY KEY, member_id INTEGER NOT NULL, game TEXT NOT NULL, used_at INTEGER NOT NULL DEFAULT 0);
-  CREATE INDEX given_try_member ON given_try (member_id, game) WHERE used_at = 0;
+  CREATE INDEX given_try_member ON given_try (member_id, game, used_at);
 `
 
 const IS_ONLY = (row: string) =>

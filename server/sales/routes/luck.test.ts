@@ -3,6 +3,7 @@ import { BET_LINES, BLIND_BOXES, brandWheel, PLATFORM_WHEEL, SLOT_LINES, type Pr
 import { FORTUNE_REWARDS } from '../../../src/utils/game-rules/fortune-box'
 import { openServer, type TestServer } from '../../testing'
 import { EARNED } from '../../eggs/ledger'
+import { draw, freeTries, giveTry } from '../draws'
 import { prizePool } from '../prize-pools'
 import { DAY } from '../../time'
 
@@ -48,6 +49,15 @@ it('spins the wheel free once a day, then for eggs, and books each prize once', 
   )
   await expect(spin(poor, 'points')).rejects.toMatchObject({ code: 30001 })
   await expect(server.visitor.get('/lucky-wheel/config?brand_id=999')).rejects.toMatchObject({ code: 404 })
+})
+
+it('keeps the spin that a given one won', () => {
+  const again = PLATFORM_WHEEL.filter(({ type }) => type === 'free_try')
+  const [db, now, game] = [server.db, server.now(), 'lucky_wheel']
+  draw(db, 11, { game, prizes: [{ ...again[0]!, type: 'thanks' }] }, now)
+  giveTry(db, 11, game)
+  draw(db, 11, { game, prizes: again }, now)
+  expect(freeTries(db, 11, game, now)).toBe(1)
 })
 
 it("takes one address for one's own prize that waits for it", async () => {
