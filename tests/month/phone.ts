@@ -203,6 +203,8 @@ async function tryLuck(phone: Phone): Promise<void> {
   for (let i = 0; i < 5; i++) await phone.claim('/game/slot-machine/spin', { bet: 0, ...key() })
   for (let i = 0; i < 3; i++)
     if (await phone.read('/game/scratch-card/start').catch(() => undefined)) await phone.claim('/game/scratch-card/scratch')
+  await phone.read('/game/fortune/birthday?birthday=1999-05-05')
+  await phone.claim('/game/fortune/share')
 }
 
 async function speak(phone: Phone): Promise<void> {
