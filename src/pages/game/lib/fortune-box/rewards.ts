@@ -31,7 +31,7 @@ export const chancesIn = ({ odds }: FortuneBox): (GamePrize & { icon?: string })
     const kinds = FORTUNE_REWARDS.filter(({ rarity }) => rarity === reward.rarity).length
     const share = odds[RARITIES.indexOf(reward.rarity)]! / kinds
     return {
-      type: reward.coupons ? 'coupon' : 'integral',
+      type: reward.coupons ? ('coupon' as const) : ('integral' as const),
       icon: REWARD_ICONS[reward.code],
       name: [
         say(reward.code),
