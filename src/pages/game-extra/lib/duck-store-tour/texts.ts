@@ -4,8 +4,8 @@ defineTexts({
   duckStoreTourPage: {
     title: ['小鸭探店', 'Duck store tour'],
     sub: ['掷骰子，逛一圈小店', 'Roll the die and tour the shops'],
-    setupTitle: ['八个回合，能逛多少分', 'Eight turns. How far will you get?'],
-    setupNote: ['绕一圈正好回到起点，也算走完', 'Coming home exactly after a lap ends the tour, too'],
+    setupTitle: ['八个回合，能逛多少分', 'Eight turns end the tour'],
+    setupNote: ['绕一圈正好回到起点，也算走完', 'So does stopping exactly at home'],
     dailyTag: ['今天首局 +{n} 分', 'First today: +{n}'],
     pausedTitle: ['先歇一会儿', 'Taking a break'],
     finishedText: ['这一趟逛完了', 'The tour is over'],

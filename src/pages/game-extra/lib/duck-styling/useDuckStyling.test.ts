@@ -4,6 +4,7 @@ import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { useDuckStyling } from './useDuckStyling'
 import { useLookLibrary } from './useLookLibrary'
+import { useLookRequest } from './useLookRequest'
 import { useOwnLook } from './useOwnLook'
 import './texts'
 
@@ -19,7 +20,8 @@ async function open() {
   const { page, model } = await openModel(() => {
     const game = useDuckStyling()
     const own = useOwnLook(game)
-    return { game, own, library: useLookLibrary(game, own) }
+    const request = useLookRequest(game, own)
+    return { game, own, request, library: useLookLibrary(game, own, request) }
   })
   await model.game.play()
   return { page, ...model }
@@ -72,33 +74,33 @@ it('keeps a look on the phone when the server misses it, and never an empty one'
 })
 
 it('hands in whole outfits only, and shows what the library has already', async () => {
-  const { game, own } = await open()
+  const { game, request } = await open()
   for (const [outfit, words] of [
     [{ bottom: 'bottom' }, '请先选择上装'],
     [{ top: 'top' }, '请先选择下装'],
     [{ top: 'top', bottom: 'bottom' }, '至少选择 3 件单品（上装、下装，再至少 1 件）'],
   ] as const) {
     game.wear(outfit)
-    await own.requestLookRender()
+    await request.requestLookRender()
     expect(toast()).toBe(words)
   }
   expect(sent('/user/style/requests')).toEqual([])
   game.wear({ top: 'top', bottom: 'bottom', shoes: 'shoes' })
   platform.api({ 'POST /user/style/requests': { status: 4, library_code: 'winter', image_url: '/looks/top.png' } })
-  await own.requestLookRender()
-  expect([own.render.value, own.requestId.value, own.libraryCode.value]).toEqual(['library', undefined, 'winter'])
+  await request.requestLookRender()
+  expect([request.render.value, request.requestId.value, request.libraryCode.value]).toEqual(['library', undefined, 'winter'])
   platform.api({ 'POST /user/style/requests': fail(20001, '这套造型已经提交') })
-  await own.requestLookRender()
-  expect([own.render.value, toast()]).toEqual(['idle', '这套造型已经提交'])
+  await request.requestLookRender()
+  expect([request.render.value, toast()]).toEqual(['idle', '这套造型已经提交'])
 
   platform.api({
     'POST /user/style/requests': { status: 0, id: 3 },
     'GET /user/style/requests': { list: [{ id: 3, status: 2, render_image: '/looks/top.png' }] },
   })
-  await own.requestLookRender()
-  expect(own.render.value).toBe('pending')
+  await request.requestLookRender()
+  expect(request.render.value).toBe('pending')
   await pass(10_000)
-  expect([own.render.value, saved()]).toMatchObject(['success', { render_image: '/looks/top.png', render_status: 3 }])
+  expect([request.render.value, saved()]).toMatchObject(['success', { render_image: '/looks/top.png', render_status: 3 }])
 })
 
 it('wears a look of the library, or keeps it in place of the own one', async () => {

@@ -12,6 +12,7 @@ import { resolveLookImage } from '@/utils/look-pictures'
 import { SLOT_NAMES } from './catalogue'
 import type { Picks } from './score'
 import type { DuckStyling } from './useDuckStyling'
+import type { LookRequest } from './useLookRequest'
 import { READY, type OwnLook } from './useOwnLook'
 
 export interface LibraryLook {
@@ -22,7 +23,7 @@ export interface LibraryLook {
   imageUrl: string
 }
 
-export function useLookLibrary(game: DuckStyling, own: OwnLook) {
+export function useLookLibrary(game: DuckStyling, own: OwnLook, request: LookRequest) {
   const say = textsOf('duckStylingPage')
   const isOpen = ref(false)
   const status = ref<'' | 'loading' | 'ready' | 'degraded'>('')
@@ -81,7 +82,7 @@ export function useLookLibrary(game: DuckStyling, own: OwnLook) {
         ...{ v: 1, theme: entry.theme, slots: entry.slots, unlocked: SLOT_NAMES.filter((slot) => entry.slots[slot]).length },
         ...{ render_status: READY, render_image: entry.imageUrl, remote_id: id ?? before?.remote_id, remote: true },
       })
-      own.showLibraryLook(id, entry.imageUrl)
+      request.showLibraryLook(id, entry.imageUrl)
       ownCode.value = entry.code
       showToast(say('libSetDone'), { done: true })
     } catch {
