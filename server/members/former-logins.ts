@@ -34,7 +34,7 @@ const allTracesOf = (db: Database, memberId: number): string[] => [
 const nameOf = (source: string, memberId: number) => `${source}:`.replace(`:${memberId}:`, ':me:')
 
 function rewardsOf(db: Database, memberId: number): string[] {
-  const booked = "SELECT source FROM ledger WHERE member_id = :memberId AND amount > 0 AND kind IN ('activity', 'game', 'system')"
+  const booked = "SELECT source FROM ledger WHERE member_id = :memberId AND amount > 0 AND kind IN ('activity', 'system')"
   return [
     ...db.all<{ source: string }>(booked, { memberId }).map(({ source }) => nameOf(source, memberId)),
     ...allTracesOf(db, memberId).flatMap((trace) =>
@@ -84,7 +84,7 @@ export function allBefore(db: Database, memberId: number, kind: string): number[
 export const hadBefore = (db: Database, memberId: number, kind: string, id: number): boolean =>
   db.has('SELECT 1 FROM former_claim WHERE kind = :kind AND thing_id = :id', { kind, id }) && allBefore(db, memberId, kind).includes(id)
 
-/** Whether a reward that is booked once came to this person already, also with an account that is closed by now. */
+/** Whether a reward that is booked once, as an activity's or the system's, came to this person already, also with an account that is closed by now. */
 export const hadReward = (db: Database, memberId: number, source: string): boolean =>
   isBooked(db, source) ||
   allTracesOf(db, memberId).some((trace) =>

@@ -41,12 +41,13 @@ it('pays for the first birthday reading, and twice as much on the birthday itsel
   expect(await read(9, '2000-02-03')).toMatchObject({ points: 0 })
   await expect(read(9, '2199-01-01')).rejects.toMatchObject({ code: 80004 })
 
-  // Nor are they paid to whoever closes the account and joins again.
+  // Nothing of this is paid to whoever closes the account and joins again.
   const { db, now } = server
   const phone = db.value<string>('SELECT phone FROM member WHERE id = 9')!
   rememberMember(db, 9, now())
   db.update('member', 9, { phone: null })
-  expect(await read(addMember(db, { phone }, {}, now()).id, '2000-02-03')).toMatchObject({ points: 0 })
+  const { id } = addMember(db, { phone }, {}, now())
+  expect([await read(id, '2000-02-03'), await server.logIn(id).post('/game/fortune/share')]).toMatchObject([{ points: 0 }, { reward: 0 }])
 })
 
 it('repeats in the records what a reading told, and ranks none', async () => {

@@ -1,9 +1,9 @@
 /** Fortunes: of the day, of a birthday, and a card for the member's animal. */
 import type { gameApi } from '@/api/modules/game'
 import { ZODIAC_ANIMALS } from '../../../src/utils/game-birthday/zodiac'
-import { book } from '../../eggs/ledger'
+import { book, isBooked } from '../../eggs/ledger'
 import { answers, defineFamily, refuse, type Database } from '../../family'
-import { hadReward } from '../../members/former-logins'
+import { isReturning } from '../../members/former-logins'
 import { memberById } from '../../members/members'
 import { dayText, isDay } from '../../time'
 import { birthdayFortune, dailyFortune, starSignOf, zodiacCard } from '../fortunes'
@@ -22,8 +22,9 @@ defineRound('zodiac_tarot', { settled: tell('zodiac', 'card_name', 'orientation'
 
 /** The first reading brings eggs, twice as many on the birthday that the profile knows. */
 function payFirstReading(db: Database, memberId: number, asked: string, now: number): number {
+  if (isReturning(db, memberId)) return 0
   const source = `birthday-reading:${memberId}`
-  if (hadReward(db, memberId, source)) {
+  if (isBooked(db, source)) {
     // While its round is open, the answer that told of them may have got lost.
     return (
       db.value<number>(
@@ -53,7 +54,7 @@ export default defineFamily({
     'POST /game/fortune/share': answers<typeof gameApi.shareFortune>(({ db, memberId, now }) => {
       const source = `fortune-share:${memberId}:${dayText(now)}`
       return db.transaction(() => {
-        if (hadReward(db, memberId, source)) return { reward: 0 }
+        if (isBooked(db, source) || isReturning(db, memberId)) return { reward: 0 }
         book(db, { memberId, amount: SHARE_REWARD, kind: 'game', title: '分享今日运势', source, bound: true }, now)
         return { reward: SHARE_REWARD }
       })
