@@ -128,8 +128,8 @@ defineTexts({
     itemBrandFmt: ['品牌款·{brand}', 'By {brand}'],
     itemBase: ['基础款', 'Basic'],
     brandPembrik: ['Pembrik官方店', 'Pembrik Store'],
-    brandYunduo: ['云朵家居', 'Cloud Home'],
-    brandQile: ['骑乐单车', 'Happy Bikes'],
+    brandYunduo: ['云朵家居', '云朵家居 (home)'],
+    brandQile: ['骑乐单车', '骑乐单车 (bikes)'],
 
     genLook: ['生成这身造型', 'Draw this look'],
     genLookHint: ['上装+下装必选，再选 1~6 件，共 3~8 件后提交', 'Top and bottom, and one to six more pieces'],
