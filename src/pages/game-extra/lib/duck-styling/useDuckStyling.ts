@@ -145,8 +145,11 @@ export function useDuckStyling() {
 
   function pause() {
     if (phase.value !== 'playing') return
-    if (state.value.phase === 'finished') finish()
-    else phase.value = 'paused'
+    if (state.value.phase === 'finished') return finish()
+    phase.value = 'paused'
+    // Nothing is heard while nobody looks.
+    timers.forEach((callOff) => callOff())
+    revealed.value = scored.value?.items.length ?? 0
   }
   function resume() {
     if (phase.value === 'paused') phase.value = 'playing'
