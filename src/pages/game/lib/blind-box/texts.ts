@@ -16,7 +16,7 @@ defineTexts({
     openingLoading: ['正在打开', 'Opening'],
     insufficientPoints: ['金蛋不够开这个盒子', "You don't have enough gold eggs for this box"],
     openTitle: ['你开出了', 'Inside was'],
-    emptyTitle: ['这次是空的', 'Empty this time'],
+    emptyTitle: ['这次是空的', 'The box was empty'],
     thanksPrize: ['谢谢参与', 'Not this time'],
     confirm: ['好', 'OK'],
     winnersTitle: ['刚刚开出', 'Just opened'],

@@ -9,6 +9,7 @@ defineTexts({
     winCount: ['中了几次', 'Wins'],
     canvasHint: ['刮开看看', 'Scratch me'],
     scratchHint: ['点下面的按钮，领一张卡', 'Take a card with the button below'],
+    tomorrow: ['明天又有三张新的', 'Three new ones tomorrow'],
     rub: ['用手指刮开银层', 'Rub off the silver with your finger'],
     booking: ['正在揭晓', 'Uncovering it'],
     won: ['已经放进你的账户', 'It is in your account'],
