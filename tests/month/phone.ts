@@ -268,9 +268,14 @@ export async function claimEverything(phone: Phone, day: number): Promise<void> 
 /** Accounts of one person are each other's friends, readers and guests. */
 export async function helpEachOther(phones: Phone[]): Promise<void> {
   await compareAll(phones)
+  for (const phone of phones) await phone.claim('/game/play/start', { game_type: 'duck_farm', action: 'adopt' })
   for (const phone of phones) {
     await writeGuide(phone, Math.floor(phone.server.now() / DAY))
-    for (const { id } of phones) if (id !== phone.id) await phone.claim(`/community/users/${id}/follow`)
+    for (const { id } of phones)
+      if (id !== phone.id) {
+        await phone.claim(`/community/users/${id}/follow`)
+        await phone.claim('/game/duck-farm/help', { farm_owner: id })
+      }
     for (const post of phone.server.db.all<{ id: number }>(
       `SELECT id FROM post WHERE member_id IN (${phones.map(({ id }) => id).join()}) AND member_id <> ${phone.id} ORDER BY id DESC LIMIT 12`,
     ))
