@@ -1,4 +1,5 @@
 /** The members' duck farms. They lay by the server's clock, and stand here, so that each phone shows the same one. */
+import { REFUSED } from '../../src/api/codes'
 import {
   adoptDuck,
   claimableEggsOf,
@@ -63,7 +64,7 @@ for (const [code, { gameType }] of Object.entries(FARM_GOODS))
       if (hasGoods(farm, code)) refuse(400, '已经有了，不用再买')
       if (code in farm.upgrades && !farm.adopted) refuse(400, '先领养一只小鸭')
       // Whoever refuses here has taken nothing: the price is given back with all else.
-      if (input.number('entry_cost') !== round.cost) refuse(400, '价格变了，请刷新后再看看')
+      if (input.number('entry_cost') !== round.cost) refuse(REFUSED.priceChanged, '价格变了，请刷新后再看看')
       giveGoods(farm, code)
       keepFarm(db, memberId, farm)
       return IS_OVER

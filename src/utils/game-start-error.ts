@@ -19,14 +19,14 @@ interface StartError {
   silent?: boolean
 }
 
-/** Answers false in every case: there is no round. */
-export function handleGameStartError(error: unknown): false {
+/** Answers false in every case: there is no round. `title` says so where a round is no game that begins, but something bought. */
+export function handleGameStartError(error: unknown, title = t('gameRound.cannotStart')): false {
   const reason = (error ?? {}) as StartError
-  if (!reason.silent && !isAlreadyTold(error)) void explain(reason)
+  if (!reason.silent && !isAlreadyTold(error)) void explain(reason, title)
   return false
 }
 
-async function explain({ message, needLogin }: StartError) {
+async function explain({ message, needLogin }: StartError, title: string) {
   if (needLogin) {
     const wantsLogin = await confirmDialog({
       title: t('gameRound.loginFirst'),
@@ -39,7 +39,7 @@ async function explain({ message, needLogin }: StartError) {
   }
   const way = WAYS_OUT.find(({ about }) => about.test(message ?? ''))
   const isPressed = await noticeDialog({
-    title: t('gameRound.cannotStart'),
+    title,
     note: message || t('gameRound.cannotStartNote'),
     ok: t(way?.button ?? 'gameRound.gotIt'),
   })

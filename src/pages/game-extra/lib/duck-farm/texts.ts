@@ -32,6 +32,8 @@ defineTexts({
     spentNote: ['明天接着下', 'It lays again tomorrow'],
     collect: ['收蛋', 'Collect'],
     collected: ['收到 {n} 枚金蛋', '{n} gold {n:egg|eggs} collected'],
+    notCollected: ['没有收到蛋', 'No eggs collected'],
+    notBought: ['没有买成', 'Nothing was bought'],
     movedIn: ['小鸭已入住鸭窝', 'Your duck has moved in'],
 
     nextEgg: ['下一枚蛋', 'The next egg'],

@@ -2,7 +2,6 @@
 import { computed, ref } from 'vue'
 import { gameApi } from '@/api/modules/game'
 import { useFleeting } from '@/composables/useFleeting'
-import { useUserStore } from '@/stores/user'
 import { getAccessToken } from '@/utils/auth'
 import { countOf } from '@/utils/fields'
 import {
@@ -27,22 +26,20 @@ import { useFarm } from './useFarm'
 const NOTICE_MS = 4000
 
 export function useDuckFarm() {
-  const user = useUserStore()
   const { owner, now, config, farm, state, load, keep } = useFarm()
   const { shown: notice, show: tell } = useFleeting<{ key: string; values?: Record<string, number> }>(NOTICE_MS)
 
   /** What runs: a claim, the adoption, or what is being bought. */
   const busy = ref('')
-  async function act(name: string, work: () => Promise<unknown>) {
+  async function act(name: string, failed: string, work: () => Promise<unknown>) {
     if (busy.value || state.value !== 'ready') return
     busy.value = name
     try {
       await work()
       keep()
-      user.getUserProfile().catch(() => {})
     } catch (error) {
       playLoseCue()
-      handleGameStartError(error)
+      handleGameStartError(error, t(failed))
     } finally {
       busy.value = ''
       // Another phone may have been here, too.
@@ -62,7 +59,7 @@ export function useDuckFarm() {
   }
 
   const adopt = () =>
-    act('adopt', async () => {
+    act('adopt', 'gameRound.cannotStart', async () => {
       await play(DUCK_FARM_GAME_TYPE, 'adopt', [DUCK_FARM_GAME_TYPE, owner(), 'adopt', Date.now()].join(':'))
       adoptDuck(farm.value, serverNow())
       playTapCue()
@@ -75,7 +72,7 @@ export function useDuckFarm() {
   const claimEggs = () => {
     const batch = farm.value.pendingSlots.slice(0, claimable.value)
     if (!batch.length) return undefined
-    return act('claim', async () => {
+    return act('claim', 'duckFarmPage.notCollected', async () => {
       const eggs = batch.length
       const keys = batch.map(keyOf)
       const which = { egg_count: eggs, slot_indexes: batch.map(({ slot_index }) => slot_index), idempotency_keys: keys }
@@ -97,7 +94,7 @@ export function useDuckFarm() {
 
   /** The start names the price that was shown: the server takes no other. */
   const buy = (code: string, game_type: string, cost: number, action: string, level: number) =>
-    act(code, async () => {
+    act(code, 'duckFarmPage.notBought', async () => {
       if (!game_type || !(cost > 0)) throw new Error(t('duckFarmPage.notForSale'))
       await play(game_type, action, [game_type, owner(), level].join(':'), { level, entry_cost: cost })
       giveGoods(farm.value, code)

@@ -40,6 +40,8 @@ export function useFarm() {
   async function load() {
     const own = ++steps
     if (state.value === 'error') state.value = 'loading'
+    // What can be bought here is weighed against the balance.
+    if (getAccessToken()) user.getUserProfile().catch(() => {})
     const task = await gameApi.getGameTasks({ game_type: DUCK_FARM_GAME_TYPE }).then(
       ({ list }) => list.find(({ game_type, code }) => DUCK_FARM_GAME_TYPE === (game_type || code)),
       (error: unknown) => logger.warn('鸭窝没有读到:', error),
