@@ -20,6 +20,9 @@ it('shows what the server drew, and says which box is free', async () => {
   const open = async () => {
     void game.openBox()
     game.choose(FORTUNE_BOXES[0]!)
+    await flushPromises()
+    // Whoever leaves while it shakes has played the round.
+    expect(platform.requests.at(-1)?.path).toBe('/game/play/finish')
     await vi.advanceTimersByTimeAsync(1500)
   }
   game.choose(FORTUNE_BOXES[3]!)

@@ -41,16 +41,22 @@ export function useFortuneBox() {
   const records = ref<FortuneReward[]>([])
   const isFree = computed(() => freeBoxes.value > 0 && box.value === FORTUNE_BOXES[0])
 
+  /** The round is over as soon as the reward is known: whoever leaves while the box still shakes has played it, too. */
+  async function drawReward(): Promise<FortuneReward> {
+    const started = await startSession('fortune_box', { box_type: box.value.id })
+    const won = FORTUNE_REWARDS.find(({ code }) => code === started.reward)
+    if (!won) throw new Error('服务端无返回')
+    finishSession({ score: won.fortune, duration_seconds: 0 }).catch((error) => logger.error('提交开箱结果失败', error))
+    return won
+  }
+
   const { busy, run: openBox } = useAction(async () => {
     if (available.value <= 0) return
     playTapCue()
     state.value = 'shaking'
     try {
-      const [started] = await Promise.all([startSession('fortune_box', { box_type: box.value.id }), wait(SHAKE_MS)])
-      const won = FORTUNE_REWARDS.find(({ code }) => code === started.reward)
-      if (!won) throw new Error('服务端无返回')
+      const [won] = await Promise.all([drawReward(), wait(SHAKE_MS)])
       state.value = 'opening'
-      finishSession({ score: won.fortune, duration_seconds: 0 }).catch((error) => logger.error('提交开箱结果失败', error))
       await wait(OPEN_MS)
       reward.value = won
       records.value = [won, ...records.value].slice(0, MOST_RECORDS)
