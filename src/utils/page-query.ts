@@ -11,7 +11,9 @@ function decode(text: string): string {
   }
 }
 
-const decodeValues = (query: Query): Query => Object.fromEntries(Object.entries(query).map(([name, value]) => [name, decode(value)]))
+/** A mini program hands the values over as they stand in the address. */
+export const decodeValues = (query: object): Query =>
+  Object.fromEntries(Object.entries(query).map(([name, value]) => [name, decode(String(value ?? ''))]))
 
 /** The web always decodes twice: right for addresses the app made, which it encodes twice, wrong for a link from outside. */
 function readAddress(given: Query): Query {
@@ -26,7 +28,6 @@ function readAddress(given: Query): Query {
 export function pageQuery(query: object = {}): Query {
   let read = readAddress
   // #ifdef MP
-  // A mini program hands the values over as they stand in the address.
   read = decodeValues
   // #endif
   return read(Object.fromEntries(Object.entries(query).map(([name, value]) => [name, String(value ?? '')])))

@@ -65,7 +65,12 @@ test('addresses of pages and of the login page', () => {
   expect(buildLoginUrl(encodeURIComponent(encodeURIComponent('pages/a/b?q=一')), '?logout=1')).toBe(
     `/pages/login/index?redirect=${encodeURIComponent('/pages/a/b?q=一')}&logout=1`,
   )
-  expect(normalizeRedirectTarget('/pages/a?rate=100%')).toBe('/pages/a?rate=100%')
+  // The "&" belongs to what is searched for.
+  expect(['/pages/a?rate=100%', '/pages/a?q=x%26y', encodeURIComponent('/pages/a?q=x%26y')].map(normalizeRedirectTarget)).toEqual([
+    '/pages/a?rate=100%',
+    '/pages/a?q=x%26y',
+    '/pages/a?q=x%26y',
+  ])
   expect([isPublicRoute(''), isPublicRoute('pages/game/play'), isPublicRoute('pages/gamer')]).toEqual([false, true, false])
 })
 

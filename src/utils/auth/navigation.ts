@@ -1,5 +1,8 @@
 /** The way to the login page and back. */
 import { LOGIN_PAGE_PATH, TAB_PAGE_PATHS } from '@/utils/build-env'
+// #ifdef MP
+import { decodeValues } from '@/utils/page-query'
+// #endif
 import { callPlatform } from '@/utils/platform'
 import { PUBLIC_ROUTES } from './public-routes'
 
@@ -29,7 +32,11 @@ export const getTopRoute = () => pageRoute(pageStack().at(-1))
 export function getPageUrl(page?: PageRecord): string {
   const route = pageRoute(page)
   if (!route || route === 'pages/login/index') return ''
-  const query = Object.entries(page?.options ?? page?.$page?.options ?? {})
+  let options = page?.options ?? page?.$page?.options ?? {}
+  // #ifdef MP
+  options = decodeValues(options)
+  // #endif
+  const query = Object.entries(options)
     .filter(([, value]) => value !== undefined && value !== null && value !== '')
     .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(String(value))}`)
     .join('&')
@@ -40,10 +47,10 @@ export const getCurrentPageUrl = () => getPageUrl(pageStack().at(-1))
 
 const pathOf = (url: string) => url.split('?')[0]!
 
-/** Targets arrive encoded once or twice; the login page itself is none. */
+/** Targets arrive encoded once or twice; what is encoded in their own query stays so. The login page itself is none. */
 export function normalizeRedirectTarget(target: unknown): string {
   let text = String(target ?? '')
-  for (let round = 0; round < 2 && text.includes('%'); round++) {
+  for (let round = 0; round < 2 && pathOf(text).includes('%'); round++) {
     try {
       text = decodeURIComponent(text)
     } catch {
