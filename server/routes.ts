@@ -36,7 +36,9 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
         const call = callOf(request, context, now, recordIn(text, originOf(request)))
         const data = await route.handle(call)
         if (data instanceof Answer) return reply.code(data.status).type(data.type).send(data.content)
-        const rewards = checkSignature && call.visitorId ? takeRewardNews(context.db, call.visitorId) : []
+        // Whoever sends a form reads only where the file is now.
+        const hears = checkSignature && call.visitorId && !request.isMultipart()
+        const rewards = hears ? takeRewardNews(context.db, call.visitorId) : []
         return { code: 200, message: 'ok', data: data ?? null, ...(rewards.length && { rewards }) }
       },
     })

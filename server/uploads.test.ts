@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import exifr from 'exifr'
 import sharp from 'sharp'
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { tellReward } from './eggs/reward-news'
 import { openServer, type TestServer } from './testing'
 
 let server: TestServer
@@ -43,6 +44,14 @@ it('keeps pictures under names of its own, and gives them back to any page', asy
   const large = Buffer.concat([PNG, Buffer.alloc(1024 * 1024)]).toString('base64')
   expect(await server.logIn().post('/upload/image', { category: 'tasks', file: large })).toMatchObject({ type: 'image' })
   await expect(server.logIn().post('/upload/image', { file: 'x', more: Array(400_000).fill(0) })).rejects.toMatchObject({ status: 413 })
+})
+
+it('leaves the news of a reward to a call that can tell of it', async () => {
+  const { token } = server.logIn(4)
+  tellReward(server.db, 4, '签到', 5)
+  expect((await send(PNG, 'a.png', token)).json()).not.toHaveProperty('rewards')
+  const next = await server.app.inject(server.signed('GET', '/api/v1/user/profile', undefined, token))
+  expect(next.json().rewards).toContainEqual({ message: '签到', amount: 5, coin: 'eggs' })
 })
 
 it('tells nobody where a photo was taken, and keeps it upright', async () => {

@@ -157,7 +157,10 @@ export class RequestClient {
     if (!options.retryCount) {
       await delay(RATE_LIMIT_RETRY_DELAY_MS)
       const { statusCode, data: body } = await this.send(options)
-      if (isGood(statusCode) && isEnvelopeSuccess(body)) return body.data as T
+      if (isGood(statusCode) && isEnvelopeSuccess(body)) {
+        noteRewards(body)
+        return body.data as T
+      }
     }
     throw createRequestError(t('request.tooMany'), { statusCode: 429, isRateLimit: true })
   }

@@ -7,6 +7,8 @@ import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
+import type { ApiEnvelope } from '@/utils/request'
+import { noteRewards } from '@/utils/request/rewards'
 
 /** Types of products: 1 the mall's, 3 those of brand shops. The pages of type 2 stand elsewhere. */
 const ELSEWHERE = 2
@@ -50,7 +52,9 @@ export function useUnderstanding() {
         ...(token && { header: { Authorization: `Bearer ${token}` } }),
       })
       hasFailed.value = answer.statusCode >= 500
-      const { code, data } = (answer.data || {}) as { code?: unknown; data?: ProductUnderstanding }
+      const body = (answer.data || {}) as ApiEnvelope<ProductUnderstanding | undefined>
+      const { code, data } = body
+      noteRewards(body)
       if (!hasFailed.value) record.value = code === 200 && data?.found === true ? data : undefined
     } catch {
       hasFailed.value = true
