@@ -6,7 +6,7 @@ import { distributionApi } from '@/api/modules/distribution'
 import { salespersonApi } from '@/api/modules/salesperson'
 import { onAppShow } from '@/utils/app-hooks'
 import { getAccessToken, onSessionSaved } from '@/utils/auth'
-import { captureInviteCode } from '@/utils/invite'
+import { captureInviteCode, reportKeptActivityInvite } from '@/utils/invite'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 interface Opened {
@@ -44,3 +44,4 @@ onAppShow((options) => {
   if (isNew || getAccessToken()) return tellSalesperson()
 })
 onSessionSaved(tellSalesperson)
+onSessionSaved(reportKeptActivityInvite)

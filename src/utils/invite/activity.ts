@@ -4,8 +4,10 @@ import { presentIn, textOf, wordOf } from '@/utils/fields'
 import { base64ToBytes } from '@/utils/i18n/packs'
 import { appendQuery, parseQuery } from '@/utils/query'
 import { requestClient } from '@/utils/request'
+import { readStorageSafe, removeStorageSafe } from '@/utils/storage'
 
 const CONTEXT_KEY = 'activity_invite_context'
+const WEEK = 7 * 86_400_000
 
 export interface ActivityInviteContext {
   inviter: number
@@ -76,11 +78,8 @@ export function buildActivityInviteQuery({ activityType, activityId, channel = '
 
 export const appendActivityInvite = (path: string, share: ActivityShare): string => appendQuery(path, buildActivityInviteQuery(share))
 
-/** Never disturbs the page that was opened; without a session the invitation only stays remembered. */
-export async function reportActivityInvite(options?: Fields): Promise<unknown> {
-  const context = captureActivityInvite(options)
-  if (!context || !getAccessToken()) return undefined
-  const { inviter, activity_type, activity_id, channel } = context
+/** Once the server has answered, the next member on this phone has nothing to do with it. */
+async function tellServer({ inviter, activity_type, activity_id, channel }: ActivityInviteContext): Promise<unknown> {
   const post = (url: string) =>
     requestClient.request({
       url,
@@ -93,8 +92,23 @@ export async function reportActivityInvite(options?: Fields): Promise<unknown> {
     })
   try {
     await post('/activity-invite/entry')
-    return await post('/activity-invite/sync')
-  } catch {
+    const answer = await post('/activity-invite/sync')
+    removeStorageSafe(CONTEXT_KEY)
+    return answer
+  } catch (error) {
+    if ((error as { bizCode?: unknown }).bizCode) removeStorageSafe(CONTEXT_KEY)
     return undefined
   }
+}
+
+/** Never disturbs the page that was opened; without a session the invitation waits for the login. */
+export async function reportActivityInvite(options?: Fields): Promise<unknown> {
+  const context = captureActivityInvite(options)
+  return context && getAccessToken() ? tellServer(context) : undefined
+}
+
+/** For a friend who followed the link first and logged in later. */
+export async function reportKeptActivityInvite(): Promise<unknown> {
+  const context = readStorageSafe<ActivityInviteContext | undefined>(CONTEXT_KEY, undefined)
+  return context && Date.now() - context.captured_at < WEEK ? tellServer(context) : undefined
 }

@@ -11,6 +11,7 @@ import {
   captureInviteCode,
   getInviteCode,
   reportActivityInvite,
+  reportKeptActivityInvite,
 } from '.'
 
 beforeEach(() => setMemoryToken(''))
@@ -70,7 +71,9 @@ describe('an activity that was shared', () => {
     expect(platform.storage.has('activity_invite_context')).toBe(true)
 
     setMemoryToken('a.b.c')
-    expect(await reportActivityInvite(shared)).toEqual({ count: 1 })
+    // Whoever was a guest is told of after the login, and once.
+    expect(await reportKeptActivityInvite()).toEqual({ count: 1 })
+    expect(await reportKeptActivityInvite()).toBeUndefined()
     request.mockRejectedValueOnce(new Error('refused'))
     expect(await reportActivityInvite(shared)).toBeUndefined()
     expect(request.mock.calls.map(([{ url }]) => url)).toEqual([
