@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { rememberMember } from '../../members/former-logins'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -28,6 +29,14 @@ it('pays two who meet in a game, once, and only so many a day', async () => {
   expect(await claim(7, codeOf(2))).toMatchObject({ capped: true })
   server.pass(86_400_000)
   expect(await claim(7, codeOf(2))).toMatchObject({ rewarded: true })
+})
+
+it('pays nothing to whoever closed an account and comes back, as a host or a guest', async () => {
+  rememberMember(server.db, 10, server.now())
+  const before = await eggs(10)
+  expect(await claim(11, codeOf(10))).toMatchObject({ rewarded: true, inviter_reward: 0, invitee_reward: 5 })
+  await expect(claim(10, codeOf(9))).rejects.toMatchObject({ code: 400 })
+  expect(await eggs(10)).toBe(before)
 })
 
 it('keeps who brought a member first, and pays nothing for it', async () => {

@@ -55,9 +55,18 @@ export default defineFamily({
         if (isDayFull(db, memberId, 'guest', now) || isDayFull(db, host, 'host', now)) return { ...nothing, capped: true }
         const reward = { amount: EGGS, kind: 'invite', title: game.name } as const
         book(db, { ...reward, memberId, source: `${source}:guest` }, now)
-        bookReward(db, { ...reward, memberId: host, source: `${source}:host` }, now)
-        tellBrought(db, host, memberId, '接受了你的游戏邀请', EGGS, now)
-        return { rewarded: true, inviter_reward: EGGS, invitee_reward: EGGS, mutual_follow: areFriends(db, memberId, host) }
+        // Else the same friends could be brought again with each new account.
+        const isPaid = !isReturning(db, host)
+        if (isPaid) {
+          bookReward(db, { ...reward, memberId: host, source: `${source}:host` }, now)
+          tellBrought(db, host, memberId, '接受了你的游戏邀请', EGGS, now)
+        }
+        return {
+          rewarded: true,
+          inviter_reward: isPaid ? EGGS : 0,
+          invitee_reward: EGGS,
+          mutual_follow: areFriends(db, memberId, host),
+        }
       })
     }),
   },
