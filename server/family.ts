@@ -196,6 +196,8 @@ export class Answer {
     readonly type: string,
     readonly content: string | Buffer,
     readonly status = 200,
+    /** Its address names all that it shows: nobody needs to ask again. */
+    readonly isLasting = false,
   ) {}
 }
 

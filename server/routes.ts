@@ -35,7 +35,10 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
         if (checkSignature && !route.unsigned && !request.isMultipart()) checkSignature(signedPartsOf(request, text), now)
         const call = callOf(request, context, now, recordIn(text, originOf(request)))
         const data = await route.handle(call)
-        if (data instanceof Answer) return reply.code(data.status).type(data.type).send(data.content)
+        if (data instanceof Answer) {
+          if (data.isLasting) reply.header('cache-control', 'public, max-age=604800')
+          return reply.code(data.status).type(data.type).send(data.content)
+        }
         // Whoever sends a form reads only where the file is now.
         const hears = checkSignature && call.visitorId && !request.isMultipart()
         const rewards = hears ? takeRewardNews(context.db, call.visitorId) : []

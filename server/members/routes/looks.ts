@@ -195,7 +195,7 @@ export default defineFamily({
     'GET /looks/:file': async ({ params }) => {
       const [, name] = /^([a-z0-9_-]+)\.png$/.exec(params.file ?? '') ?? []
       const picture = name && (await drawOutfit(name))
-      return picture ? new Answer('image/png', picture) : refuse(404, '请求的资源不存在', 404)
+      return picture ? new Answer('image/png', picture, 200, true) : refuse(404, '请求的资源不存在', 404)
     },
   },
 })
