@@ -90,6 +90,7 @@ it('lights up the nearest place, and rests for half an hour where it has been', 
   expect(platform.calls('showToast')[0].title).toBe('点亮「骑楼」第 3 位，+5 金蛋')
 
   expect(await light({ loc: { ...loc, latitude: 23.201 } })).toBeNull()
+  expect(await light({})).toBeNull()
   expect(await light({ loc: { ...loc, latitude: 23.21 } })).toEqual({ nearby: 1, lit: false })
   expect(platform.calls('showToast')[1].title).toBe('附近有 1 个可点亮的地点（最近 90 米）')
   expect(asked('/footprint/light')).toHaveLength(1)

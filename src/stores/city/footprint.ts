@@ -37,8 +37,9 @@ export async function readPosition({ timeout = 8000 }: { timeout?: number } = {}
 
 const sampleOf = ({ latitude, longitude, accuracy }: Position) => ({ lat: latitude, lng: longitude, accuracy })
 
-const isJustChecked = (place?: Position | null) =>
-  !!place?.latitude && !!lastCheck && Date.now() - lastCheck.at < INTERVAL_MS && distanceBetween(place, lastCheck.place) < SAME_PLACE_M
+/** Whoever stays there has been told. */
+const isJustChecked = (place: Position) =>
+  !!lastCheck && Date.now() - lastCheck.at < INTERVAL_MS && distanceBetween(place, lastCheck.place) < SAME_PLACE_M
 
 async function light(place: Position) {
   const now = Date.now()
@@ -60,7 +61,7 @@ async function light(place: Position) {
 
 async function lightNear({ loc, radius = 200, limit = 12 }: AutoLightOptions): Promise<AutoLightResult | null> {
   const place = loc ?? (await readPosition())
-  if (!place) return null
+  if (!place || isJustChecked(place)) return null
   const { items = [] } = await footprintApi.getNearby({
     lat: place.latitude,
     lng: place.longitude,
@@ -86,7 +87,7 @@ async function lightNear({ loc, radius = 200, limit = 12 }: AutoLightOptions): P
 
 /** Nothing when there is nothing to light, nobody to light it for, or anything goes wrong. */
 export async function autoLightNearbyFootprint(options: AutoLightOptions = {}): Promise<AutoLightResult | null> {
-  if (isBusy || !getAccessToken() || isJustChecked(options.loc)) return null
+  if (isBusy || !getAccessToken()) return null
   isBusy = true
   try {
     return await lightNear(options)
