@@ -153,6 +153,10 @@ export const usePersonalizationStore = defineStore('personalization', () => {
       const info = uni.getAppBaseInfo?.() ?? uni.getSystemInfoSync()
       const theme = (info as { theme?: string; osTheme?: string }).theme ?? (info as { osTheme?: string }).osTheme
       if (theme) systemDark.value = theme === 'dark'
+      // #ifdef H5
+      // On the web that is always "light", since the framework colours nothing by the system.
+      systemDark.value = matchMedia('(prefers-color-scheme: dark)').matches
+      // #endif
     })
     if (settings.theme === 'auto' && !isSubscribed) {
       isSubscribed = true

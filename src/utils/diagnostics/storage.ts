@@ -14,6 +14,8 @@ export interface StorageKeys {
 const REGISTER_KEY = 'storage_key_register'
 const HEALED_KEY = 'self_heal_last'
 const HEAL_PAUSE = 10 * 60_000
+/** Browsers name no limit; the tightest end here. */
+const BROWSER_KB = 5120
 
 export const APP_CACHE_KEYS = ['qv_platform_caps_v2', 'page_theme_global_cache', 'brand_mini_template_cache_v1', 'mp_guard_remote']
 export const APP_CACHE_PREFIXES = ['page_config_', 'page_snapshot_v1_', 'task_list_cache_v1_', 'community_feed_v8_', 'cold_start_ui_']
@@ -83,7 +85,8 @@ export interface StorageUsage {
 export function getStorageUsage(): StorageUsage | null {
   try {
     const { keys, currentSize, limitSize } = uni.getStorageInfoSync()
-    return { keys: [...keys], currentKB: currentSize, limitKB: limitSize, usage: limitSize > 0 ? currentSize / limitSize : 0 }
+    const limitKB = limitSize === Number.MAX_VALUE ? BROWSER_KB : limitSize
+    return { keys: [...keys], currentKB: currentSize, limitKB, usage: limitKB > 0 ? currentSize / limitKB : 0 }
   } catch {
     return null
   }
