@@ -46,6 +46,21 @@ it('claims the same eggs with the same key until it hears of them, and reads the
   expect(game.notice.value).toMatchObject({ values: { n: 2 } })
 })
 
+it('tells of no failure where only the answer got lost', async () => {
+  let farm = farmWith(2)
+  const game = await open({
+    [TASKS]: () => served(farm),
+    [START]: ({ data }: { data: { action: string } }) => {
+      farm = data.action === 'collect' ? { ...farm, pendingSlots: [] } : { ...farm, upgrades: { feed: 1, nest: 0, decor: 0 } }
+      return fail(500, '', 500)
+    },
+  })
+  game.upgrade('feed')
+  await vi.advanceTimersByTimeAsync(0)
+  await game.claimEggs()
+  expect([game.farm.value.upgrades.feed, game.notice.value?.values, platform.calls('showModal')]).toEqual([1, { n: 2 }, []])
+})
+
 it('names the price that was shown, and keeps a duck that was refused out of the nest', async () => {
   const bodies: object[] = []
   const game = await open({

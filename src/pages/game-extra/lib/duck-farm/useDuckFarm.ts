@@ -31,20 +31,18 @@ export function useDuckFarm() {
 
   /** What runs: a claim, the adoption, or what is being bought. */
   const busy = ref('')
-  async function act(name: string, failed: string, work: () => Promise<unknown>) {
-    if (busy.value || state.value !== 'ready') return
+  /** Answers whether it was done. Where only the answer got lost, `isDone` sees it by the farm. */
+  async function act(name: string, failed: string, work: () => Promise<unknown>, isDone: () => boolean): Promise<boolean> {
+    if (busy.value || state.value !== 'ready') return false
     busy.value = name
-    try {
-      await work()
-      keep()
-    } catch (error) {
-      playLoseCue()
-      handleGameStartError(error, t(failed))
-    } finally {
-      busy.value = ''
-      // Another phone may have been here, too.
-      void load()
-    }
+    const failure: unknown = await work().then(keep, (error: unknown) => error)
+    // Another phone may have been here, too.
+    const reading = load()
+    if (failure) await reading
+    busy.value = ''
+    if (!failure || isDone()) return true
+    playLoseCue()
+    return handleGameStartError(failure, t(failed))
   }
 
   /** The same wish has the same key, so that nothing is paid twice when an answer gets lost. */
@@ -58,23 +56,25 @@ export function useDuckFarm() {
     return gameApi.finishGamePlay({ session_id: session.session_id, score: 0, duration_seconds, ...own, ...figures })
   }
 
-  const adopt = () =>
-    act('adopt', 'gameRound.cannotStart', async () => {
+  async function adopt() {
+    const moveIn = async () => {
       await play(DUCK_FARM_GAME_TYPE, 'adopt', [DUCK_FARM_GAME_TYPE, owner(), 'adopt', Date.now()].join(':'))
       adoptDuck(farm.value, serverNow())
-      playTapCue()
-      tell({ key: 'duckFarmPage.movedIn' })
-    })
+    }
+    if (!(await act('adopt', 'gameRound.cannotStart', moveIn, () => farm.value.adopted))) return
+    playTapCue()
+    tell({ key: 'duckFarmPage.movedIn' })
+  }
 
   const claimable = computed(() => claimableEggsOf(farm.value, config.value))
   const keyOf = ({ production_date, slot_index }: PendingEggSlot) => [DUCK_FARM_GAME_TYPE, owner(), production_date, slot_index].join(':')
 
-  const claimEggs = () => {
+  async function claimEggs() {
     const batch = farm.value.pendingSlots.slice(0, claimable.value)
-    if (!batch.length) return undefined
-    return act('claim', 'duckFarmPage.notCollected', async () => {
-      const eggs = batch.length
-      const keys = batch.map(keyOf)
+    const eggs = batch.length
+    if (!eggs) return
+    const keys = batch.map(keyOf)
+    const collect = async () => {
       const which = { egg_count: eggs, slot_indexes: batch.map(({ slot_index }) => slot_index), idempotency_keys: keys }
       const paid = await play(
         DUCK_FARM_GAME_TYPE,
@@ -83,23 +83,24 @@ export function useDuckFarm() {
         { ...which, production_dates: batch.map(({ production_date }) => production_date) },
         { ...which, score: 100 * eggs, event_count: eggs, correct_count: eggs, total_count: eggs },
       )
-      const reward = countOf(paid.reward_integral, paid.reward_points)
       // Each is worth a gold egg. What the day had no room for stays in the nest.
-      farm.value.pendingSlots.splice(0, reward)
-      if (!reward) return
-      playCoinCue()
-      tell({ key: 'duckFarmPage.collected', values: { n: reward } })
-    })
+      farm.value.pendingSlots.splice(0, countOf(paid.reward_integral, paid.reward_points))
+    }
+    const collected = () => eggs - farm.value.pendingSlots.filter((slot) => keys.includes(keyOf(slot))).length
+    if (!(await act('claim', 'duckFarmPage.notCollected', collect, () => collected() > 0)) || !collected()) return
+    playCoinCue()
+    tell({ key: 'duckFarmPage.collected', values: { n: collected() } })
   }
 
   /** The start names the price that was shown: the server takes no other. */
-  const buy = (code: string, game_type: string, cost: number, action: string, level: number) =>
-    act(code, 'duckFarmPage.notBought', async () => {
+  async function buy(code: string, game_type: string, cost: number, action: string, level: number) {
+    const pay = async () => {
       if (!game_type || !(cost > 0)) throw new Error(t('duckFarmPage.notForSale'))
       await play(game_type, action, [game_type, owner(), level].join(':'), { level, entry_cost: cost })
       giveGoods(farm.value, code)
-      playCoinCue()
-    })
+    }
+    if (await act(code, 'duckFarmPage.notBought', pay, () => hasGoods(farm.value, code))) playCoinCue()
+  }
   function upgrade(type: FarmUpgrade) {
     const { upgradeGameTypes, upgradeCosts } = config.value
     if (farm.value.adopted && !hasGoods(farm.value, type)) void buy(type, upgradeGameTypes[type], Number(upgradeCosts[type]), 'upgrade', 1)
