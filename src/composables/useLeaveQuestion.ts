@@ -23,6 +23,11 @@ export function useLeaveQuestion(game: Round, say: (key: string) => string) {
     asking.value = true
     const wasPlaying = game.phase.value === 'playing'
     game.pause()
+    // The last move was under way: there is nothing left to give up, and the member sees how it went.
+    if (!isOpen()) {
+      asking.value = false
+      return false
+    }
     const isSure = await confirmDialog({
       title: say('quitTitle'),
       note: say('quitContent'),

@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { serveRounds, settled } from '@tests/game-rounds'
 import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { isTourFinished } from './rules'
 import { useDuckStoreTour } from './useDuckStoreTour'
 
 const LAST_DAY = 'duck_store_tour_daily_checkin'
@@ -53,10 +54,14 @@ it('ends the move of a page that is hidden, and settles once when it is left', a
 it('settles a whole tour with what it brought', async () => {
   const { model: game } = await openModel(useDuckStoreTour)
   await game.play()
-  while (game.phase.value === 'playing') {
-    game.roll()
+  while (!isTourFinished(game.state.value)) {
     await pass(2700)
+    game.roll()
+    await pass(600)
   }
+  // Back during the last move: nothing is left to give up.
+  expect([await game.leave(), game.phase.value, platform.calls('showModal')]).toEqual([false, 'over', []])
+  await pass()
   const { score, grade } = game.result.value!
   expect(settled()).toMatchObject([
     { score, normal_turns: game.state.value.completed_turns, idempotency_key: expect.stringMatching(/^duck_store_tour:\d+$/) },
