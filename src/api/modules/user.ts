@@ -473,11 +473,19 @@ export const userApi = {
     }),
   getStyleLooks: (query?: object) =>
     requestClient.request<{ list: StyleLook[] }>({ url: '/user/style/looks', data: query, silent401: true }),
-  getCurrentStyleLook: () => requestClient.request<{ look: StyleLook | null }>({ url: '/user/style/looks/current', silent401: true }),
+  getCurrentStyleLook: ({ quietly = false } = {}) =>
+    requestClient.request<{ look: StyleLook | null }>({
+      ...{ url: '/user/style/looks/current', silent401: true },
+      ...(quietly && { silentFail: true }),
+    }),
   setCurrentStyleLook: (lookId: Id) =>
     requestClient.request<Done>({ url: encodePath`/user/style/looks/${lookId}/current`, method: 'POST', silent401: true }),
   getStyleLookLibrary: () => requestClient.request<{ list: LibraryLook[] }>({ url: '/style/looks/library', silent401: true }),
-  getStyleRequests: () => requestClient.request<{ list: StyleRequest[]; unread: number }>({ url: '/user/style/requests', silent401: true }),
+  getStyleRequests: ({ quietly = false } = {}) =>
+    requestClient.request<{ list: StyleRequest[]; unread: number }>({
+      ...{ url: '/user/style/requests', silent401: true },
+      ...(quietly && { silentFail: true }),
+    }),
   createStyleRequest: (body: object = {}) =>
     inBackground<{ status: number; id?: number; library_code?: string; image_url?: string }>('/user/style/requests', body),
   readStyleRequest: (requestId: Id) => inBackground<Done>(encodePath`/user/style/requests/${requestId}/read`),

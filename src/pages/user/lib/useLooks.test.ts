@@ -14,6 +14,9 @@ it('shows the look of the server, else the one kept on this device', async () =>
     ['base.png', 'layer_top_02.png', 'layer_hat.png'],
     '已保存在本机 · 当前穿搭 2/8 件',
   ])
+  platform.storage.set('style2_look_v1', { v: 1, of: 77, slots: { hat: 'hat' } })
+  await loadLook()
+  expect(look.value).toBeUndefined()
   platform.api({ 'GET /user/style/looks/current': { look: { slots: {}, render_image: '/looks/top.png' } } })
   await loadLook()
   expect([names(lookPictures(look.value)), lookHint.value]).toEqual([['top.png'], '已保存的专属形象'])

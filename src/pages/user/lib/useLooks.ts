@@ -2,6 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { userApi, type StyleLook, type StyleRequest } from '@/api/modules/user'
+import { useUserStore } from '@/stores/user'
 import { adaptObject } from '@/utils/api-data-adapter'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject, recordOf } from '@/utils/fields'
@@ -20,9 +21,10 @@ export const isNews = ({ is_read, status }: StyleRequest) => !Number(is_read) &&
 export const statusText = ({ status, status_text = '' }: StyleRequest) =>
   [0, 1, 2, 3].includes(Number(status)) ? t(`profilePage.styleReqStatus${Number(status)}`) : status_text
 
-function savedLook(): StyleLook | undefined {
-  const saved = recordOf(readStorageSafe<unknown>(SAVED_LOOK, {})) as StyleLook
-  return isPlainObject(saved.slots) ? saved : undefined
+/** That of another member on this phone is none of theirs. */
+function savedLook(member: unknown): StyleLook | undefined {
+  const saved = recordOf(readStorageSafe<unknown>(SAVED_LOOK, {})) as StyleLook & { of?: unknown }
+  return isPlainObject(saved.slots) && [undefined, member].includes(saved.of) ? saved : undefined
 }
 
 function lookIn(answer: { look?: StyleLook | null }): StyleLook | undefined {
@@ -32,6 +34,7 @@ function lookIn(answer: { look?: StyleLook | null }): StyleLook | undefined {
 }
 
 export function useLooks() {
+  const user = useUserStore()
   const look = shallowRef<StyleLook>()
   const requests = ref<StyleRequest[]>([])
   const unread = ref(0)
@@ -58,10 +61,10 @@ export function useLooks() {
 
   async function loadLook(): Promise<void> {
     try {
-      look.value = lookIn(await userApi.getCurrentStyleLook()) ?? savedLook()
+      look.value = lookIn(await userApi.getCurrentStyleLook()) ?? savedLook(user.userInfo.id)
       isLookKnown.value = true
     } catch {
-      look.value ??= savedLook()
+      look.value ??= savedLook(user.userInfo.id)
     }
   }
 

@@ -113,11 +113,12 @@ it('wears a look of the library, or keeps it in place of the own one', async () 
         { code: 'a', sort_order: 1 },
       ],
     },
-    'POST /user/style/looks': { id: 5 },
+    'POST /user/style/looks': fail(500, '', 500),
   })
   const { game, own, library } = await open()
   game.wear(WHOLE)
   await own.saveLook()
+  platform.api({ 'POST /user/style/looks': { id: 5 } })
   await library.loadLookLibrary()
   expect(library.looks.value.map(({ code }) => code)).toEqual(['a', 'b'])
   library.chosenCode.value = 'b'
@@ -129,6 +130,16 @@ it('wears a look of the library, or keeps it in place of the own one', async () 
   ])
   const { score, stars, item_names } = own.saved.value!
   await library.setLibraryLookAsMine()
-  expect(saved()).toMatchObject({ score, stars, item_names, theme: 'sport', slots, unlocked: 3, render_status: 3, remote_id: 5 })
+  expect(saved()).toMatchObject({
+    score,
+    stars,
+    item_names,
+    theme: 'sport',
+    slots,
+    unlocked: 3,
+    render_status: 3,
+    remote_id: 5,
+    isUnsent: false,
+  })
   expect(sent('/user/style/looks').at(-1)!.data).toEqual({ library_code: 'b' })
 })

@@ -9,6 +9,7 @@ import { numberIn, recordOf, textOf } from '@/utils/fields'
 import { handleGameStartError } from '@/utils/game-start-error'
 import { textsOf } from '@/utils/i18n'
 import { resolveLookImage } from '@/utils/look-pictures'
+import { takeFailure } from '@/utils/request'
 import { SLOT_NAMES } from './catalogue'
 import type { Picks } from './score'
 import type { DuckStyling } from './useDuckStyling'
@@ -41,7 +42,11 @@ export function useLookLibrary(game: DuckStyling, own: OwnLook, request: LookReq
     const rows = await userApi
       .getStyleLookLibrary()
       .then((answer) => extractList(answer))
-      .catch(() => [])
+      .catch(() => {
+        // The sheet says it itself.
+        takeFailure()
+        return []
+      })
     looks.value = rows
       .map((row) => ({
         code: textOf(row.code),
@@ -80,7 +85,7 @@ export function useLookLibrary(game: DuckStyling, own: OwnLook, request: LookReq
         ...{ at: Date.now(), brand: 0, item_names: [], score: 0, stars: 0 },
         ...before,
         ...{ v: 1, theme: entry.theme, slots: entry.slots, unlocked: SLOT_NAMES.filter((slot) => entry.slots[slot]).length },
-        ...{ render_status: READY, render_image: entry.imageUrl, remote_id: id ?? before?.remote_id, remote: true },
+        ...{ render_status: READY, render_image: entry.imageUrl, remote_id: id ?? before?.remote_id, remote: true, isUnsent: false },
       })
       request.showLibraryLook(id, entry.imageUrl)
       ownCode.value = entry.code

@@ -59,7 +59,7 @@ export function useLookRequest({ state, look, isDressing }: DuckStyling, { saved
   }
 
   async function follow() {
-    const request = extractList<StyleRequest>(await userApi.getStyleRequests()).find(({ id }) => id === requestId.value)
+    const request = extractList<StyleRequest>(await userApi.getStyleRequests({ quietly: true })).find(({ id }) => id === requestId.value)
     const status = Number(request?.status ?? LOOK_STATUS.waiting)
     if (status === LOOK_STATUS.waiting) return
     render.value = status === LOOK_STATUS.drawing ? 'drawing' : status === LOOK_STATUS.refused ? 'refused' : 'success'

@@ -1,6 +1,6 @@
 /** The member's own look, kept on this phone and by the server. */
 import { onShow } from '@dcloudio/uni-app'
-import { shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
@@ -30,8 +30,10 @@ export interface SavedLook {
   brand: number
   slots: Partial<Picks>
   item_names: string[]
-  /** Whose it is, while the server has still to get it: nobody else on this phone may send it. */
-  unsentOf?: unknown
+  /** Whose it is: the next member on this phone has a look of their own. */
+  of?: number
+  /** The server has still to get it. */
+  isUnsent?: boolean
   remote_id?: number
   render_status?: number | string
   remote?: boolean
@@ -46,12 +48,13 @@ function readSaved(): SavedLook | undefined {
 export function useOwnLook({ state, theme, look, stars }: DuckStyling) {
   const say = textsOf('duckStylingPage')
   const user = useUserStore()
-  const saved = shallowRef(readSaved())
+  const kept = shallowRef(readSaved())
+  const saved = computed(() => (kept.value && [undefined, user.userInfo.id].includes(kept.value.of) ? kept.value : undefined))
 
-  function keep(next: SavedLook) {
-    saved.value = next
-    writeStorageSafe(SAVED_LOOK, next)
-    return next
+  function keep(look: SavedLook) {
+    const own = (kept.value = { ...look, of: user.userInfo.id })
+    writeStorageSafe(SAVED_LOOK, own)
+    return own
   }
   const outfitOf = ({ slots, theme: code, score, stars: count, item_names }: SavedLook) => ({
     slots,
@@ -83,7 +86,7 @@ export function useOwnLook({ state, theme, look, stars }: DuckStyling) {
     if (saved.value !== own) return
     keep({
       ...own,
-      unsentOf: undefined,
+      isUnsent: false,
       remote_id: id ?? before?.remote_id,
       render_status: render_status ?? before?.render_status ?? '',
       remote: true,
@@ -98,19 +101,20 @@ export function useOwnLook({ state, theme, look, stars }: DuckStyling) {
       await send(own, before)
       showToast(say('saveLookTitle'), { done: true })
     } catch {
-      keep({ ...own, unsentOf: user.userInfo.id })
+      keep({ ...own, isUnsent: true })
       showToast(say('saveLookLocalOnly'))
     }
   })
   /** The server knows what is worn on the profile, also from other phones. What it missed last time reaches it now. */
   async function catchUp() {
     const last = saved.value
-    if (last?.unsentOf && last.unsentOf === user.userInfo.id) return send(last, last, true)
-    const { look: worn } = bodyOf(await userApi.getCurrentStyleLook())
+    if (last?.isUnsent) return send(last, last, true)
+    const { look: worn } = bodyOf(await userApi.getCurrentStyleLook({ quietly: true }))
     if (!worn || saved.value !== last) return
     const { id, slots = {}, render_image, render_status, theme: code = '', score = 0, stars: count = 0 } = worn
-    const facts = { v: 1 as const, at: 0, brand: 0, item_names: [], unlocked: wornPieces(slots).length, remote: true, remote_id: id }
-    saved.value = { ...facts, slots: slots as Partial<Picks>, render_image, render_status, theme: code, score, stars: count }
+    const facts = { v: 1 as const, of: user.userInfo.id, at: 0, theme: code, score, stars: count, brand: 0, item_names: [], remote: true }
+    const looks = { slots: slots as Partial<Picks>, unlocked: wornPieces(slots).length, render_image, render_status }
+    kept.value = { ...facts, ...looks, remote_id: id }
   }
   onShow(() => getAccessToken() && void catchUp().catch(() => {}))
 
