@@ -423,9 +423,9 @@ export const exchangeApi = {
   // One product
   getProductDetail: (productId: Id, query?: object) =>
     requestClient.get<ProductRecord>(encodePath`/exchanges/products/${productId}`, query),
-  getBrandProductDetail: (productId: Id, query?: object) =>
-    requestClient.get<ProductRecord>(encodePath`/exchanges/brand-product-detail/${productId}`, query),
-  // Silent where they only stand beside a product.
+  // Silent where they only stand beside something else.
+  getBrandProductDetail: (productId: Id, query?: object, silent = false) =>
+    requestClient.get<ProductRecord>(encodePath`/exchanges/brand-product-detail/${productId}`, query, silent, silent),
   getRelatedProducts: (productId: Id, query?: object, silent = false) =>
     requestClient.get<PagedList<ProductRecord>>(encodePath`/exchanges/products/${productId}/related`, query, silent, silent),
   getProductAvailability: (productId: Id, query?: object, silent = false) =>

@@ -513,7 +513,8 @@ export const gameApi = {
 
   // Boards and challenges
   getRanking: (query?: GameQuery) => requestClient.request<GameBoard>({ url: '/game/leaderboard', data: query }),
-  getGameRanking: (query?: GameQuery) => requestClient.get<GameBoard>('/game/game-ranking', query),
+  // Silent where it only stands beside a result.
+  getGameRanking: (query?: GameQuery, silent = false) => requestClient.get<GameBoard>('/game/game-ranking', query, silent, silent),
   getFriendsBoard: (query?: GameQuery) => quietly<GameBoard>('/game/friends-board', query),
   getChallengeCandidates: (query?: GameQuery) =>
     quietly<{ mode?: string; list: ChallengeCandidate[] }>('/game/challenge-candidates', query),

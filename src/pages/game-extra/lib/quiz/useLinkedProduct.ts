@@ -9,7 +9,7 @@ export function useLinkedProduct() {
   const product = shallowRef<QuizProduct>()
   onLoad(async (query) => {
     const id = Number(pageQuery(query).product_id)
-    if (id) product.value = readProduct(await exchangeApi.getBrandProductDetail(id).catch(() => undefined))
+    if (id) product.value = readProduct(await exchangeApi.getBrandProductDetail(id, {}, true).catch(() => undefined))
   })
   return product
 }

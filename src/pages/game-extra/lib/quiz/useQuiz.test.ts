@@ -67,4 +67,10 @@ it('opens no round with fewer than ten questions that can be asked', async () =>
   const quiz = await open({ 'GET /game/quiz/questions': { list: [...list.slice(0, 9), ...broken] } })
   expect(quiz.error.value).toContain('9')
   expect([started(), quiz.isBefore.value]).toEqual([[], true])
+  await quiz.play()
+  // The batch that a friend's link named is asked for again.
+  const batches = platform.requests
+    .filter(({ path }) => path === '/game/quiz/questions')
+    .map(({ data }) => (data as { quiz_batch: string }).quiz_batch)
+  expect(batches).toEqual([batches[0], batches[0]])
 })

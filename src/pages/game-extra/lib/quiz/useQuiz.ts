@@ -10,6 +10,7 @@ import { playCoinCue, playErrorCue, playLoseCue, playTapCue } from '@/utils/game
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { pageQuery } from '@/utils/page-query'
+import { takeFailure } from '@/utils/request'
 import { CATEGORIES, QUIZ, readQuestions, type Category, type Question } from './questions'
 import { useQuizPrize } from './useQuizPrize'
 
@@ -65,8 +66,12 @@ export function useQuiz() {
     error.value = ''
     const asked = await fetchQuestions().catch((reason: Error) => {
       logger.warn('题库没有读到:', reason)
+      // The duck says it, and no toast.
+      takeFailure()
       error.value = reason.message || t('quizPage.notLoaded')
-      changeLevel()
+      // The batch stays: a friend's link means just these questions.
+      round.backToSetup()
+      questions.value = []
     })
     if (!asked) return
     const settings = { category: category.value, question_count: QUIZ.questions, time_limit: QUIZ.seconds, quiz_batch: batch.value }

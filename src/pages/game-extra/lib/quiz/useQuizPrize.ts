@@ -31,7 +31,7 @@ export function useQuizPrize(settlement: Ref<GameSettlement | undefined>, isAllR
   }
 
   async function readRank(): Promise<number> {
-    const { list, my_rank } = await gameApi.getGameRanking({ game_type: 'quiz', period: 'daily', limit: 50 })
+    const { list, my_rank } = await gameApi.getGameRanking({ game_type: 'quiz', period: 'daily', limit: 50 }, true)
     const own = list.find(({ is_me, user_id }) => is_me || (user_id && user_id === user.userInfo.id))
     return countOf(own?.rank, my_rank)
   }
