@@ -40,8 +40,8 @@ export function addRoutes(context: Context, prefix: string, routes: Routes = {},
           return reply.code(data.status).type(data.type).send(data.content)
         }
         // Whoever sends a form reads only where the file is now.
-        const hears = checkSignature && call.visitorId && !request.isMultipart()
-        const rewards = hears ? takeRewardNews(context.db, call.visitorId) : []
+        const listener = checkSignature && !request.isMultipart() ? call.visitorId : undefined
+        const rewards = listener ? takeRewardNews(context.db, listener) : []
         return { code: 200, message: 'ok', data: data ?? null, ...(rewards.length && { rewards }) }
       },
     })

@@ -16,7 +16,10 @@ import { IN_MALL, type Product } from './products'
 import { roundsNow, taskRecord, TASKS_FOR_MEMBER, viewerOf } from '../tasks/task-record'
 import type { Task } from '../tasks/task'
 
-type Asked = Pick<Call, 'db' | 'visitorId' | 'now'>
+type Asked = Pick<Call, 'db' | 'visitorId' | 'now' | 'headers'>
+
+/** The member's switch for recommendations by what they looked at. */
+const mayUseLooks = ({ headers }: Asked) => headers['x-personalized'] === '1'
 
 interface Candidate {
   item: Omit<RecommendationItem, 'match_score'>
@@ -44,9 +47,10 @@ export const RECOMMENDATION_TAGS = Object.keys(TAGS)
 /** Each from 0 to 1. */
 const scoreOf = (kind = 0, chosen = 0, ease = 0) => Math.round(50 * kind + 30 * chosen + 20 * Math.max(0, ease))
 
-function productsFor({ db, visitorId }: Asked): Candidate[] {
+function productsFor(call: Asked): Candidate[] {
+  const { db, visitorId } = call
   const buyer = buyerOf(db, visitorId)
-  const interests = productInterests(db, visitorId ?? 0)
+  const interests = productInterests(db, visitorId ?? 0, mayUseLooks(call))
   const brands = closeBrands(db, visitorId ?? 0)
   const balance = visitorId === undefined ? 0 : balanceOf(db, visitorId)
   return db
@@ -104,9 +108,10 @@ function tasksFor({ db, visitorId, now }: Asked): Candidate[] {
 const MOST_POSTS = 100
 const NAME_LENGTH = 40
 
-function contentsFor({ db, visitorId, now }: Asked): Candidate[] {
+function contentsFor(call: Asked): Candidate[] {
+  const { db, visitorId, now } = call
   const me = visitorId ?? 0
-  const interests = postInterests(db, me)
+  const interests = postInterests(db, me, mayUseLooks(call))
   const followed = new Set(
     db.all<{ id: number }>("SELECT target_id AS id FROM follow WHERE member_id = :me AND kind = 'member'", { me }).map(({ id }) => id),
   )

@@ -24,6 +24,19 @@ it('recommends by what the member did, and scores nothing for a visitor', async 
   await expect(ask(member, 'products', '别的')).rejects.toMatchObject({ code: 400 })
 })
 
+it('goes by what a member looked at only when they allow it', async () => {
+  const { token } = server.logIn(9)
+  for (const table of ['product_view', 'favorite_product', 'purchase']) server.db.run(`DELETE FROM ${table} WHERE member_id = 9`)
+  server.db.run("INSERT INTO product_view SELECT 9, id, 0 FROM product WHERE source = 'integral' AND category_id > 0")
+  const best = async (allowed: string) => {
+    const request = server.signed('GET', '/api/v1/recommendations/products', undefined, token)
+    const answer = await server.app.inject({ ...request, headers: { ...request.headers, 'x-personalized': allowed } })
+    return answer.json().data.list[0].match_score as number
+  }
+  expect(await best('1')).toBeGreaterThan(50)
+  expect(await best('0')).toBeLessThanOrEqual(50)
+})
+
 it('carries on the average of the past days, and says nothing before there are seven', async () => {
   const member = server.logIn(1)
   const { expected, average, based_on, bars, flow } = await member.get('/ai-advanced/forecast?type=points&days=30')
