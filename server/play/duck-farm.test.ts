@@ -41,6 +41,21 @@ it('lays by its own clock, six eggs at most, and pays each once', async () => {
   expect((await farmOf(member)).pendingSlots).toEqual([])
 })
 
+it('pays tomorrow for eggs that the day has no room for when their answer was lost', async () => {
+  const member = server.logIn(4)
+  await adopt(member)
+  server.pass(9 * HOUR)
+  const { session_id } = await member.post('/game/play/start', { game_type: 'duck_farm', action: 'collect' })
+  const finish = () => member.post('/game/play/finish', { session_id, egg_count: 2, score: 200 })
+  const other = await member.post('/game/play/start', { game_type: 'quiz' })
+  server.pass(60_000)
+  await member.post('/game/play/finish', { session_id: other.session_id, score: 500 })
+  server.db.run('UPDATE game_round SET reward = 999 WHERE id = :session_id', other)
+  await expect(finish()).rejects.toMatchObject({ code: 40003 })
+  server.pass(24 * HOUR)
+  expect((await finish()).reward_points).toBe(2)
+})
+
 it('sells each thing once, at the price that was shown, and keeps it for every phone', async () => {
   const member = server.logIn(8)
   const before = balanceOf(server.db, 8)

@@ -30,10 +30,11 @@ export function farmOf(db: Database, memberId: number, now: number): DuckFarmSta
 export const keepFarm = (db: Database, memberId: number, farm: DuckFarmState): void =>
   void db.run('INSERT OR REPLACE INTO duck_farm VALUES (:memberId, :farm)', { memberId, farm: JSON.stringify(farm) })
 
-/** Eggs that can't be paid today stay in the nest. */
+/** Eggs that can't be paid today stay in the nest, and their round stays open: settled for nothing, it would be their last. */
 function payableEggs(db: Database, memberId: number, farm: DuckFarmState, now: number): number {
+  const laid = claimableEggsOf(farm, RULES) || refuse(400, '窝里还没有蛋，过会儿再来')
   const { rounds, eggs } = leftToday(db, memberId, now)
-  return Math.min(claimableEggsOf(farm, RULES), rounds && eggs)
+  return Math.min(laid, rounds && eggs) || refuse(40003, '今天玩游戏得的金蛋到上限了，蛋留在窝里，明天再收')
 }
 
 defineRound(DUCK_FARM_GAME_TYPE, {
@@ -44,8 +45,7 @@ defineRound(DUCK_FARM_GAME_TYPE, {
       keepFarm(db, memberId, farm)
       return IS_OVER
     }
-    if (!claimableEggsOf(farm, RULES)) refuse(400, '窝里还没有蛋，过会儿再来')
-    if (!payableEggs(db, memberId, farm, now)) refuse(40003, '今天玩游戏得的金蛋到上限了，蛋留在窝里，明天再收')
+    payableEggs(db, memberId, farm, now)
     return undefined
   },
   settled: ({ db, memberId, round, input, now }) => {
