@@ -4,8 +4,10 @@ import { balanceOf, freeBalanceOf } from '../../server/eggs/ledger'
 import { addMember, memberById } from '../../server/members/members'
 import { eggsFor, hardestOf, LISTED_GAMES, type Game } from '../../server/play/game-rows'
 import { Refusal } from '../../server/refusal'
+import { RELAY_LEGS } from '../../server/sales/relay'
 import { Refused, uploaded, type TestServer } from '../../server/testing'
 import { DAY, MINUTE, timeText } from '../../server/time'
+import { relayOwnTarget } from '../../src/utils/game-rules/relay'
 import { goToCampus } from './campus'
 import { compareAll, doSport } from './sport'
 import { takeWalks, writeGuide } from './walks'
@@ -82,6 +84,16 @@ async function playBest(phone: Phone, game: Game): Promise<number> {
   phone.wait(Math.max(game.fastest, hardest(game)) / 60)
   const { session_id } = round
   return (await phone.claim('/game/play/finish', { session_id, score: game.most, result: game.pays[0] ?? 'win' }))?.reward_integral ?? 0
+}
+
+/** The legs that have a reward, each by the least that wins it. */
+async function runRelay(phone: Phone): Promise<void> {
+  for (const [i] of RELAY_LEGS.entries()) {
+    const round = { game_type: 'yuxiang_relay', stage: i + 1 }
+    const { session_id } = (await phone.claim('/game/play/start', round)) ?? {}
+    phone.wait(1)
+    await phone.claim('/game/play/finish', { ...round, session_id, score: relayOwnTarget(i + 1), result: 'win' })
+  }
 }
 
 async function openChests(phone: Phone): Promise<void> {
@@ -259,7 +271,10 @@ export async function claimEverything(phone: Phone, day: number): Promise<void> 
   sendReceipt(phone)
   await workForBrands(phone)
   // For the boards of the week.
-  if (day % 7 === 3) for (const game of scored) await playBest(phone, game)
+  if (day % 7 === 3) {
+    await runRelay(phone)
+    for (const game of scored) await playBest(phone, game)
+  }
   if (day % 5 === 0) await claimGifts(phone)
   await buyGrowth(phone, day)
   await fetchRewards(phone)
@@ -275,6 +290,7 @@ export async function helpEachOther(phones: Phone[]): Promise<void> {
       if (id !== phone.id) {
         await phone.claim(`/community/users/${id}/follow`)
         await phone.claim('/game/duck-farm/help', { farm_owner: id })
+        await phone.claim('/game/invite/claim', { invite_code: memberById(phone.server.db, id).invite_code, game_key: 'couple_match' })
       }
     for (const post of phone.server.db.all<{ id: number }>(
       `SELECT id FROM post WHERE member_id IN (${phones.map(({ id }) => id).join()}) AND member_id <> ${phone.id} ORDER BY id DESC LIMIT 12`,
