@@ -5,6 +5,7 @@ import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { act, dealRound, type BlackjackRound } from '@/utils/game-rules/blackjack/round'
 import { useBlackjack } from './useBlackjack'
+import { useBlackjackWords } from './useBlackjackWords'
 
 serveRounds()
 beforeEach(() => {
@@ -62,6 +63,14 @@ it('pays more for a blackjack, which leaves nothing to do', async () => {
   page.unmount()
   await flushPromises()
   expect(settled()).toMatchObject([{ result: 'win', score: 1250, action_count: 0 }])
+})
+
+it('names the points of both hands after a split, as either may have won', async () => {
+  shuffle(0.42) // a pair of tens, to which an ace and an 8 come
+  const { game } = await open()
+  for (const action of ['split', 'stand', 'stand'] as const) game.press(action)
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(useBlackjackWords(game).ending.value.figures[0]!.value).toBe('21 / 18')
 })
 
 it('lets computer players act one by one after the member, who may leave once asked', async () => {

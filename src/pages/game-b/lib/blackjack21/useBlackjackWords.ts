@@ -98,7 +98,8 @@ export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
       icon: { blackjack: 'crown', push: 'handshake' }[outcome.value as string] ?? 'trophy',
       lost: outcome.value === 'lose' || outcome.value === 'bust',
       figures: [
-        { label: say('you'), value: ownTotal.value },
+        // Each hand of a split pair counts.
+        { label: say('you'), value: mine.value?.hands.map((hand) => handValue(hand).total).join(' / ') ?? 0 },
         { label: say('dealer'), value: dealer.value?.total ?? 0 },
         { label: say('gain'), value: say('points', { n: gainText(delta) }) },
       ],
