@@ -1,14 +1,13 @@
 import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import type { KnownGame } from '../src/utils/game-catalogue/registry'
-import { GAMES_TO_COME } from '../src/utils/game-catalogue/to-come'
 import { COVER_THINGS } from './artwork/game-covers'
 import { defaultsOf } from './defaults-of'
 
 const PAGES = 'src/pages'
 
-/** Where games name themselves, and where those stand that can't yet. */
-export const GAMES = /\/src\/(?:pages\/[^/]+\/lib\/[^/]+\/game|utils\/game-catalogue\/to-come)\.ts$/
+/** Where games name themselves. */
+export const GAMES = /\/src\/pages\/[^/]+\/lib\/[^/]+\/game\.ts$/
 
 /** The hall shows the games in the order in which their covers are listed, new ones last. */
 const places = Object.keys(COVER_THINGS)
@@ -19,9 +18,7 @@ export async function findGames(): Promise<KnownGame[]> {
     .map((file) => join(PAGES, file))
     .filter((file) => GAMES.test(`/${file}`))
     .sort()
-  return [...(await defaultsOf<KnownGame | KnownGame[]>(files)).flat(), ...GAMES_TO_COME].sort(
-    (one, other) => placeOf(one) - placeOf(other),
-  )
+  return (await defaultsOf<KnownGame | KnownGame[]>(files)).flat().sort((one, other) => placeOf(one) - placeOf(other))
 }
 
 /** All games as plain data in one module: the hall and the server name them without loading any. */

@@ -3,13 +3,11 @@ import { games } from '@/generated/games'
 import { canOpen } from '@/utils/navigation'
 import { siteRoot } from '@/utils/server-address'
 import { getGameMeta, resolveGameCoverUrl } from '.'
-import { GAMES_TO_COME } from './to-come'
 
-it('knows each game once, and those with a page from their own folder', () => {
+it('knows each game once, with a page to play it', () => {
   const codes = games.map(({ code }) => code)
   expect(codes.filter((code, i) => codes.indexOf(code) < i)).toEqual([])
-  const toCome = new Set(GAMES_TO_COME.map(({ code }) => code))
-  expect(games.filter(({ code, page }) => canOpen(page) === toCome.has(code))).toEqual([])
+  expect(games.filter(({ page }) => !canOpen(page))).toEqual([])
   expect(getGameMeta('constructor')).toBeUndefined()
 })
 
