@@ -7,11 +7,10 @@ let server: TestServer
 beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
-async function run(memberId: number, stage: number, score = relayOwnTarget(stage)) {
-  const member = server.logIn(memberId)
-  const { session_id } = await member.post('/game/play/start', { game_type: 'reunion_relay', stage })
-  server.pass(100_000)
-  return member.post('/game/play/finish', { session_id, stage, score, result: 'win' })
+async function run(memberId: number, stage: number, score = relayOwnTarget(stage), { settledAfter = 100_000 } = {}) {
+  const { session_id } = await server.logIn(memberId).post('/game/play/start', { game_type: 'reunion_relay', stage })
+  server.pass(settledAfter)
+  return server.logIn(memberId).post('/game/play/finish', { session_id, stage, score, result: 'win' })
 }
 const standing = (memberId: number) => server.logIn(memberId).get('/game/stats?game_type=reunion_relay')
 const paid = (memberId: number) =>
@@ -49,6 +48,23 @@ it('pays the legs of a week when it has ended, each once for a member', async ()
   server.pass(7 * DAY)
   await server.logIn(12).get('/user/profile')
   expect(paid(12)).toHaveLength(4)
+})
+
+it('counts a leg for the week in which it was run, however late its score comes', async () => {
+  await run(11, 1)
+  await run(11, 2, 100)
+  await run(11, 2, relayOwnTarget(2), { settledAfter: 7 * DAY })
+  server.pass(5000)
+  expect(await standing(11)).toMatchObject({ round: 1 })
+  expect(paid(11)).toEqual([50, 100].map((eggs) => [eggs, eggs]))
+})
+
+it('shows no points of the team match as those of the relay', async () => {
+  const member = server.logIn(10)
+  const { session_id } = await member.post('/game/play/start', { game_type: 'team_match3' })
+  server.pass(100_000)
+  await member.post('/game/play/finish', { session_id, score: 900, result: 'win' })
+  expect(await standing(10)).toMatchObject({ team_score: 0, teamScore: 0 })
 })
 
 it('keeps a spin that was given until it is used', async () => {

@@ -71,14 +71,16 @@ function nextLeg(scores: number[]): number {
 }
 
 defineRound(GAME, {
-  settled({ db, memberId, round, input, now }) {
+  settled({ db, memberId, round, input }) {
     const leg = input.integer('stage', 0, 0)
+    // It belongs to the week in which it was run, which may have been paid when its score comes.
+    const at = round.started_at
     // Nobody skips one.
-    if (round.mark || !leg || leg > nextLeg(scoresOf(db, memberId, now))) return
+    if (round.mark || !leg || leg > nextLeg(scoresOf(db, memberId, at))) return
     db.run(
       `INSERT INTO relay_leg (member_id, monday, leg, score) VALUES (:memberId, :monday, :leg, :score)
-      ON CONFLICT DO UPDATE SET score = MAX(score, excluded.score)`,
-      { memberId, monday: mondayOf(now), leg, score: Math.floor(input.number('score', 0)) },
+      ON CONFLICT DO UPDATE SET score = MAX(score, excluded.score), is_over = 0`,
+      { memberId, monday: mondayOf(at), leg, score: Math.floor(input.number('score', 0)) },
     )
   },
 })
@@ -92,6 +94,8 @@ export function relayFigures(db: Database, memberId: number, now: number): GameS
     round,
     my_score: own,
     team_score: relayTeamScore(own),
+    // Without it that of the team match stands there.
+    teamScore: relayTeamScore(own),
     members: RELAY_TEAM + partnersFor(own),
     target_score: relayTarget(round),
   }

@@ -1,8 +1,9 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { serveRounds, settled } from '@tests/game-rounds'
-import { openModel } from '@tests/open-page'
+import { callHook, openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
+import { clearSession, saveSession } from '@/utils/auth'
 import { useReunionRelay } from './useReunionRelay'
 
 serveRounds()
@@ -23,4 +24,20 @@ it('begins at the leg that comes next, and goes on only after a won one', async 
   expect(settled()).toMatchObject([{ result: 'lose' }, { result: 'win', score: 510, event_count: 3, stage: 2 }])
   await game.next()
   expect([game.state.stage, game.state.targetScore]).toEqual([3, 900])
+})
+
+it('runs no leg again for whoever starts before the figures have come, or logs in from the page', async () => {
+  platform.api({ 'GET /game/stats': { round: 3 } })
+  const { model: game } = await openModel(useReunionRelay)
+  await game.play()
+  expect(game.state.stage).toBe(3)
+
+  clearSession()
+  const visit = await openModel(useReunionRelay)
+  await flushPromises()
+  expect(visit.model.stage.value).toBe(1)
+  saveSession('token', { id: 7 })
+  await callHook(visit.page, 'show')
+  await flushPromises()
+  expect(visit.model.stage.value).toBe(3)
 })

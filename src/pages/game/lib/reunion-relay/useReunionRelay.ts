@@ -2,17 +2,22 @@
 import { ref } from 'vue'
 import { gameApi } from '@/api/modules/game'
 import { useHeldKeys } from '@/components/game/useHeldKeys'
+import { useAction } from '@/composables/useAction'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
+import { onSessionChanged } from '@/composables/useSessionChange'
 import { canvasField } from '@/utils/canvas-field'
 import { countIn } from '@/utils/fields'
 import { PARTNER, RELAY_TEAM, relaySeconds, relayTarget } from '@/utils/game-rules/relay'
 import { playCoinCue, playErrorCue } from '@/utils/game-sound'
 import { logger } from '@/utils/log'
+import { within } from '@/utils/within'
 import { drawRelay, SCENE, sceneY } from './draw'
 import { BASKET, boostRelay, FIELD, openRelay, stepRelay, type Relay } from './rules'
 
 const GAME = 'reunion_relay'
 type Key = 'left' | 'right' | 'boost'
+/** Whoever starts before the relay's figures have come waits no longer for them. */
+const FIGURES_MS = 5000
 
 export function useReunionRelay() {
   const field = canvasField(SCENE.width, SCENE.height, { isBefore: () => game.isBefore.value, panel: 560 })
@@ -97,12 +102,19 @@ export function useReunionRelay() {
       logger.error('加载游戏数据失败:', error)
     }
   }
-  void loadRelay()
+  let loading = loadRelay()
+  onSessionChanged(() => (loading = loadRelay()))
+
+  const begin = game.play
+  const { busy, run: play } = useAction(async () => {
+    await within(FIGURES_MS, loading)
+    await begin()
+  })
 
   function next() {
     if (game.hasWon.value) stage.value = game.state.stage + 1
-    return game.play()
+    return play()
   }
 
-  return Object.assign(game, { next, keys, stage, standing })
+  return Object.assign(game, { busy, play, next, keys, stage, standing })
 }
