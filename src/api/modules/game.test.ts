@@ -26,7 +26,7 @@ it('calls games as agreed', async () => {
     getLuckyRecords: [[record], 'GET /lucky-wheel/records', record],
     getLuckyStats: [[record], 'GET /game/lucky-stats', record],
     bindGameInvite: [[record], 'POST /game/invite/bind', record, { showLoading: false, silent401: true, silentBizError: true }],
-    claimGameInvite: [[record], 'POST /game/invite/claim', record],
+    claimGameInvite: [[record], 'POST /game/invite/claim', record, { showLoading: false }],
     captureProfile: [[record], 'POST /game/profile/capture', record],
     createPkRoom: [[record], 'POST /game/pk/create-room', record],
     joinPkRoom: [[record], 'POST /game/pk/join-room', record],

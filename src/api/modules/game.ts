@@ -528,7 +528,8 @@ export const gameApi = {
       silent401: true,
       silentBizError: true,
     }),
-  claimGameInvite: (body?: { invite_code: string; game_key: string }) => requestClient.post<GameInviteClaim>('/game/invite/claim', body),
+  /** The game lies open meanwhile. */
+  claimGameInvite: (body?: { invite_code: string; game_key: string }) => played<GameInviteClaim>('/game/invite/claim', body),
   createPkRoom: (body: object) => requestClient.post('/game/pk/create-room', body),
   joinPkRoom: (body: object) => requestClient.post('/game/pk/join-room', body),
   getQuizQuestions: (query?: GameQuery) => requestClient.get<{ list: QuizQuestion[] }>('/game/quiz/questions', query),

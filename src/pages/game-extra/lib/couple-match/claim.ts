@@ -4,8 +4,8 @@ import { isPlainObject, numberIn, numberOf, type Foreign } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 
 export interface ClaimResult {
-  /** "login": whoever has no account yet is asked to come in first. */
-  type: 'rewarded' | 'capped' | 'already' | 'failed' | 'login'
+  /** "login": whoever has no account yet is asked to come in first. "unsent": nobody has answered, so that it can be tried again. */
+  type: 'rewarded' | 'capped' | 'already' | 'failed' | 'login' | 'unsent'
   text: string
   followsText: string
 }
@@ -18,7 +18,14 @@ function typeOf(claim: Foreign<GameInviteClaim>): ClaimResult['type'] {
   return claim.already || claim.repeat || claim.claimed || claim.rewarded === false ? 'already' : 'failed'
 }
 
-const TEXTS = { rewarded: 'claimRewarded', capped: 'claimCapped', already: 'claimAlready', failed: 'claimFailed', login: 'claimLogin' }
+const TEXTS = {
+  rewarded: 'claimRewarded',
+  capped: 'claimCapped',
+  already: 'claimAlready',
+  failed: 'claimFailed',
+  login: 'claimLogin',
+  unsent: 'claimUnsent',
+}
 
 export function claimOf(type: ClaimResult['type'], claim: Foreign<GameInviteClaim> = {}): ClaimResult {
   const say = textsOf('coupleMatchPage')

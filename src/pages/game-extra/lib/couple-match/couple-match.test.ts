@@ -38,3 +38,13 @@ it('offers a visitor the login, then claims once, and tells a member nothing aga
   expect([again, own, later].map(({ model }) => model.claim.value)).toEqual([undefined, undefined, undefined])
   expect(claims()).toBe(1)
 })
+
+it('calls no invitation over because the phone is offline', async () => {
+  saveSession('token', { id: 7 })
+  platform.api({})
+  const { model } = await openModel(useCoupleMatch, { invite_code: 'EGG003' })
+  await vi.waitFor(() => expect(model.claim.value?.type).toBe('unsent'))
+  platform.api({ 'POST /game/invite/claim': { rewarded: true, invitee_reward: 5, inviter_reward: 5 } })
+  await model.claimAgain()
+  expect(model.claim.value?.type).toBe('rewarded')
+})

@@ -38,6 +38,7 @@ defineTexts({
     claimCapped: ['今日邀请奖励已达上限，明天再来', 'That is all for today’s invitations. Come back tomorrow'],
     claimAlready: ['你已参与过这次邀请', 'You have had the reward of this invitation'],
     claimFailed: ['邀请已失效或过期', 'This invitation is no longer valid'],
+    claimUnsent: ['没连上，邀请奖励还没领到', 'No answer yet: your invitation reward is still waiting'],
     claimLogin: ['好友邀请你来玩，登录后双方都得金蛋', 'A friend invited you: log in, and both of you get gold eggs'],
     toLogin: ['去登录', 'Log in'],
   },

@@ -42,7 +42,7 @@ export function useCoupleMatch() {
       claim.value = readClaim(await gameApi.claimGameInvite({ invite_code: code, game_key: GAME }))
     } catch (error) {
       logger.warn('邀请奖励没有领到:', error)
-      claim.value = claimOf('failed')
+      claim.value = claimOf((error as { bizCode?: unknown }).bizCode ? 'failed' : 'unsent')
       return
     }
     const { type, text, followsText } = claim.value
@@ -76,7 +76,11 @@ export function useCoupleMatch() {
     )
   }
 
-  return { form, result, claim, isMatching, startCoupleMatch, rematch: () => void (result.value = undefined) }
+  return {
+    ...{ form, result, claim, isMatching, startCoupleMatch },
+    claimAgain: () => claimCoupleInvite(linkCode),
+    rematch: () => void (result.value = undefined),
+  }
 }
 
 function ownMatch(one: string, other: string): CoupleMatch {
