@@ -7,6 +7,7 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { clockAt, parseServerTime } from '@/utils/server-time'
 import { choosePictures } from '@/utils/upload/choose'
 import { drawCompatibility, type Compatibility } from './rules'
 
@@ -25,9 +26,15 @@ interface Told {
 }
 const nobody = (): Person => ({ name: '', birthday: '', avatar: '' })
 
+const shortDay = ({ year, month, day } = clockAt()) => `${year}/${month}/${day}`
+function dayOf(text: string): string {
+  const time = parseServerTime(text)
+  return time === undefined ? text : shortDay(clockAt(time))
+}
+
 const recordRow = (record: Foreign<GameRecord> & { title?: unknown; date?: unknown }): Told => ({
   pair: textIn(record, 'pair', 'title'),
-  date: textIn(record, 'date', 'created_at', 'played_at').slice(0, 10).split('-').map(Number).join('/'),
+  date: dayOf(textIn(record, 'date', 'created_at', 'played_at')),
   score: numberIn(record, 'score'),
 })
 
@@ -44,7 +51,8 @@ export function useCompatibility() {
   async function loadCompatibilityHistory() {
     try {
       const { list } = await gameApi.getRecords({ type: GAME, limit: 10 })
-      if (list) history.value = list.map(recordRow)
+      // One that was paid for and broken off has told nothing yet.
+      if (list) history.value = list.map(recordRow).filter(({ score }) => score)
     } catch (error) {
       logger.error('加载合盘历史失败', error)
     }
@@ -63,7 +71,7 @@ export function useCompatibility() {
       const [a, b] = people.map(({ name }) => name) as [string, string]
       result.value = { ...drawn, interpretation: say('interpretation', { a, b, score, level: say(level) }) + say('interpMore') }
       const pair = `${a} & ${b}`
-      history.value = [{ pair, date: new Date().toLocaleDateString('zh-CN'), score }, ...history.value]
+      history.value = [{ pair, date: shortDay(), score }, ...history.value]
       isCalculating.value = false
       void settle('提交合盘结果失败', { score, pair })
     })
