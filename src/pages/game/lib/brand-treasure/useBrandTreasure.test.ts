@@ -27,5 +27,7 @@ it('looks under nine cells, and opens none of them', async () => {
   game.aim()
   game.tap(5)
   expect([game.peeked.value?.length, game.hunt.value.reveal, game.isAiming.value]).toEqual([9, 0, false])
+  // The next tap opens a cell: nobody may still be told to look.
+  expect(game.notice.value).toBeUndefined()
   expect(game.hunt.value.cells.some(({ revealed }) => revealed)).toBe(false)
 })

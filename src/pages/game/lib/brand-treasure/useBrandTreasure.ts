@@ -104,6 +104,7 @@ export function useBrandTreasure() {
 
   function look(at: number) {
     isAiming.value = false
+    notice.clear()
     hunt.value = { ...hunt.value, reveal: hunt.value.reveal - 1, extraEvents: hunt.value.extraEvents + 1 }
     peek.show(squareAround(hunt.value, at))
     playTapCue()
@@ -114,6 +115,7 @@ export function useBrandTreasure() {
     if (!hunt.value.reveal) return refuse('usedUp')
     isAiming.value = !isAiming.value
     if (isAiming.value) say('aim')
+    else notice.clear()
     playTapCue()
   }
 
