@@ -97,6 +97,7 @@ defineTexts({
     resultTitle: ['本局收工', 'Round over'],
     resultMessageFmt: ['兑现 {eggs} 蛋，换成 {points} 分', '{eggs} {eggs:egg|eggs} turned into {points} {points:point|points}'],
     resultNoQuota: ['今日额度用完了，蛋都留在花园里升级', "That's all for today. Your eggs stay in the garden"],
+    resultTooFew: ['还换不到金蛋，蛋都留在花园里升级', 'Too few for a gold egg: they stay in the garden'],
     resultKeepFmt: ['今天还剩 {remain} 蛋额度，可以再种一茬', 'You can turn in {remain} more today'],
     resultPoints: ['分', 'Points'],
     again: ['继续种', 'Go on growing'],

@@ -9,6 +9,7 @@ serveRounds()
 const HOUR = 3600_000
 const START = 'POST /game/play/start'
 const FINISH = 'POST /game/play/finish'
+const PAYING = { session_id: 7, reward_rule: { mode: 'score', points_per_100_score: 5, counts_parts: true } }
 const serve = (answers = {}) =>
   platform.api({
     [START]: { session_id: 7, reward_rule: {} },
@@ -39,7 +40,7 @@ it('turns eggs into points only in a round that the server has opened, and sends
   page.unmount()
   expect([game.garden.eggs, game.settled.value, settled()]).toEqual([14, undefined, []])
 
-  serve({ [FINISH]: fail(500, '', 500) })
+  serve({ [START]: PAYING, [FINISH]: fail(500, '', 500) })
   const { game: next } = await open()
   await harvest(next, 3)
   next.finish()
@@ -50,7 +51,7 @@ it('turns eggs into points only in a round that the server has opened, and sends
 })
 
 it('settles a round that is left, and none for visitors', async () => {
-  serve({ [START]: { session_id: 7, reward_rule: { mode: 'score', points_per_100_score: 5, counts_parts: true } } })
+  serve({ [START]: PAYING })
   const { page, game } = await open()
   await harvest(game, 2)
   page.unmount()
@@ -64,11 +65,12 @@ it('settles a round that is left, and none for visitors', async () => {
   expect(platform.calls('showModal')).toEqual([])
 })
 
-it('keeps the eggs of a round that is left when they would bring nothing', async () => {
+it.each(['left', 'finished'])('keeps the eggs of a round that is %s when they would bring nothing', async (how) => {
   serve()
   const { page, game } = await open()
   await harvest(game, 2)
-  page.unmount()
+  if (how === 'left') page.unmount()
+  else game.finish()
   await vi.advanceTimersByTimeAsync(0)
   expect(settled()).toMatchObject([{ score: 0, convert_eggs: 0, eggsProduced: 2, egg_balance: 12 }])
 })

@@ -112,14 +112,10 @@ export function useDuckGarden() {
   }
   visit.open(begin)
 
-  /**
-   * Eggs leave the garden only here, and only in a round that the server has opened. Whoever just goes, without having seen what
-   * they would bring, gives none away for nothing.
-   */
+  /** Eggs leave the garden only here, only in a round that the server has opened, and never for nothing. */
   function convert(exit_reason: string) {
     const eggsProduced = produced.value
-    const isWorthIt = exit_reason === 'settled' || gold.value > 0
-    const conversion = convertRoundEggs(garden, clock.read(), isWorthIt ? eggsProduced : 0)
+    const conversion = convertRoundEggs(garden, clock.read(), gold.value ? eggsProduced : 0)
     const { points, score } = conversion
     const result = points ? 'win' : 'lose'
     const counted = { eggsProduced, action_count: actions, exit_reason, preview_reward: round.previewReward(score) }
