@@ -13,19 +13,19 @@ export interface GameDetailContent {
 }
 
 /** Whoever leaves a round of them keeps what it brought. */
-const LEFT_COUNTS = [
-  ...['duck_falling', 'duck_tug', 'duck_one_tap'],
-  ...['duck_factory', 'duck_garden', 'idle_duck', 'rhythm_duck', 'fishing_pond'],
-]
+const LEFT_COUNTS = [...['duck_falling', 'duck_tug', 'duck_one_tap'], ...['duck_garden', 'idle_duck', 'rhythm_duck', 'fishing_pond']]
 
 /** Only games whose rules need words. */
 export const GAME_DETAIL_CONTENT: Record<string, GameDetailContent> = {
   lucky_wheel: { rules: ['gameDetailPage.wheelAgain', 'gameDetailPage.wheelWon'] },
   link_game: { rules: ['gameDetailPage.linkTime', 'gameDetailPage.rule1'], duration: 180 },
-  // A good shot clears a level within seconds.
+  // A good shot, quick thumbs or a stroke of fire reach all points within seconds.
   duck_slingshot: { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.eggASecond', 'gameDetailPage.rule2'] },
+  duck_factory: { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.eggASecond', 'gameDetailPage.rule2'] },
+  duck_sandbox: { rules: ['gameDetailPage.rule1', 'gameDetailPage.eggASecond', 'gameDetailPage.rule2'] },
   blackjack21: { rules: ['gameDetailPage.dearerTables', 'gameDetailPage.rule1'] },
   duck_farm: { rules: ['gameDetailPage.fullNest', 'gameDetailPage.rule3'] },
+  duck_life: { rules: ['gameDetailPage.grownCounts', 'gameDetailPage.rule2'] },
   duck_merge: { rules: ['gameDetailPage.largestEgg', 'gameDetailPage.rule1'] },
   ...Object.fromEntries(LEFT_COUNTS.map((code) => [code, { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.rule2'] }])),
 }

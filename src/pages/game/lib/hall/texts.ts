@@ -98,6 +98,7 @@ defineTexts({
     fullNest: ['窝满了先歇着，收了再接着下', 'The duck rests while its nest is full'],
     dearerTables: ['进阶场一局 10 金蛋，大师场 20 金蛋', 'Regulars pay 10 gold eggs a round, masters 20'],
     leftCounts: ['中途离开，已经得的分也算', 'Points count even if you leave early'],
+    grownCounts: ['18 岁以前离开没有金蛋', 'Leaving before 18 brings no gold eggs'],
     eggASecond: ['一局玩几秒，最多就得几枚金蛋', 'A round brings a gold egg a second at most'],
     byChance: ['这里靠运气和缘分，不比分数', 'Here luck decides, not a score'],
     rule1: ['玩完一局才有金蛋，中途离开不算', 'Only a finished round brings gold eggs'],
