@@ -69,7 +69,7 @@ defineTexts({
     upgradeNoReserve: ['积蓄还不够', 'Not enough in the reserve'],
     upgradeDoneFmt: ['货架升到 {n} 级', 'Shelf level {n}'],
     close: ['打烊', 'Close up'],
-    closeNote: ['现在就算账', 'Count the money now'],
+    closeNote: ['现在就算账', 'End the day now'],
 
     wonTitle: ['第 {n} 关过了', 'Level {n} cleared'],
     lostTitle: ['第 {n} 关还没过', 'Level {n} is still open'],
