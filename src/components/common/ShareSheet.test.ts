@@ -7,6 +7,13 @@ import { drawLatest } from '@/utils/share'
 import SharePanel from './SharePanel.vue'
 import ShareSheet from './ShareSheet.vue'
 
+vi.mock('@/utils/share/poster', async (original) => ({ ...(await original<object>()), drawSharePoster: () => Promise.resolve(900) }))
+vi.mock('@/utils/share/canvas', async (original) => ({
+  ...(await original<object>()),
+  openShareCanvas: () => ({ ctx: {}, commit: () => Promise.resolve() }),
+  exportCanvas: () => Promise.resolve('tmp/poster.jpg'),
+}))
+
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
 
 async function tap(sheet: ReturnType<typeof mount>, text: string) {
@@ -54,6 +61,18 @@ it('copies the page’s link with the member’s invitation, and the code only w
   expect(platform.calls('showModal')).toMatchObject([{ title: '邀请码', content: 'PK7' }])
   await tap(sheet, '保存海报')
   expect(toasts().at(-1)).toBe('海报生成中，请稍候')
+})
+
+it('never saves the poster of what was shared before', async () => {
+  vi.useFakeTimers()
+  const sheet = mount(ShareSheet, { props: { visible: true, product: { title: '茶壶' } } })
+  await vi.advanceTimersByTimeAsync(200)
+  expect(sheet.find('.poster').exists()).toBe(true)
+  await sheet.setProps({ visible: false })
+  await sheet.setProps({ visible: true, product: { title: '台灯' } })
+  await tap(sheet, '保存海报')
+  expect(toasts()).toEqual(['海报生成中，请稍候'])
+  vi.useRealTimers()
 })
 
 it.each([
