@@ -1,4 +1,4 @@
-/** Emoji in what members write: stored as short tokens in plain text, shown as the app's own pictures. */
+/** Emoji in what members write: characters or short tokens in plain text, shown as the app's own pictures. */
 import { siteRoot } from '@/utils/server-address'
 import { EMOJI_FILES } from './table'
 
@@ -17,7 +17,7 @@ export const EMOJI_ORDER = EMOJI_FILES.map(({ emoji }) => emoji)
 const entries: EmojiEntry[] = EMOJI_FILES.map(({ file, label }, idx) => ({ idx, file, label, url: FOLDER + file }))
 export const EMOJI_TABLE: Record<string, EmojiEntry> = Object.fromEntries(EMOJI_ORDER.map((emoji, idx) => [emoji, entries[idx]!]))
 
-/** What a picker appends to the text. */
+/** How a text may hold one in place of its character. */
 const emojiToken = (idx: number) => `[:pembrik_${idx}:]`
 
 const WRITTEN = new RegExp([...EMOJI_ORDER].sort((a, b) => b.length - a.length).join('|'), 'g')

@@ -2,7 +2,6 @@
 import { reactive, ref } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { showToast } from '@/utils/dialog'
-import { EMOJI_TABLE } from '@/utils/emoji'
 import { sayOfSpot as say } from './spot-facts'
 import type { SentPictures } from './useSentPictures'
 
@@ -30,14 +29,11 @@ export function useReviewForm(pictures: SentPictures, send: (written: Written) =
   const setScore = (id: string, value: number) => {
     form.scores[id] = Math.min(5, Math.max(LEAST_SCORE, value || LEAST_SCORE))
   }
-  const addEmoji = (emoji: string) => {
-    form.content += `[:pembrik_${EMOJI_TABLE[emoji]!.idx}:]`
-  }
   const { busy, run: submit } = useAction(async () => {
     const content = form.content.trim()
     if ([...content].length < LEAST_LETTERS) return showToast(say('tooShort'))
     if ((await send({ ...form, content, images: pictures.images })) !== false) isOpen.value = false
   })
-  return reactive({ isOpen, form, pictures, busy, open, setScore, addEmoji, submit })
+  return reactive({ isOpen, form, pictures, busy, open, setScore, submit })
 }
 export type ReviewForm = ReturnType<typeof useReviewForm>
