@@ -518,7 +518,9 @@ export interface BrandHomeRecord {
 
 /** Brands: their pages, members, points, goods, stores and benefits. */
 export const brandApi = {
-  getDetail: (query?: BrandQuery, silentBizError = false) => requestClient.get<BrandRecord>('/brand/detail', query, false, silentBizError),
+  /** Without a name it is the member's own brand, which few have. */
+  getDetail: (query?: BrandQuery, silentBizError = false) =>
+    requestClient.request<BrandRecord>({ url: '/brand/detail', data: query, silentBizError, mayBeEmpty: !query }),
   getList: (query?: BrandQuery) => requestClient.get<PagedList<BrandRecord>>('/brand/list', query),
   search: (query?: BrandQuery) => requestClient.get<PagedList<BrandRecord>>('/brand/search', query),
   getBrandBottomNav: (query?: BrandQuery, silent401 = false) => requestClient.get<BrandNavConfig>('/brand/bottom-nav', query, silent401),

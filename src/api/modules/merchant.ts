@@ -510,12 +510,17 @@ export const merchantApi = {
   getQualificationList: (query?: object) =>
     requestClient.get<{ enterprise?: MerchantPaper[]; brand?: MerchantPaper[] }>('/merchant/qualifications', query),
   submitQualification: (body: object) => requestClient.post<{ message: string }>('/merchant/qualifications', body),
-  getBrandCert: (query?: object) => requestClient.get<BrandCertificate>('/merchant/brand-cert', query),
+  /** Whoever has no shop gets an empty record; the same below. */
+  getBrandCert: (query?: object) => requestClient.request<BrandCertificate>({ url: '/merchant/brand-cert', data: query, mayBeEmpty: true }),
   getFoodCategories: (query?: object) => requestClient.get<{ list?: ProductCategory[] }>('/merchant/product-categories', query),
   getFoodProducts: (query?: object) => requestClient.get<{ list?: MerchantProduct[] }>('/merchant/products', query),
   getQueueList: (query?: object) => requestClient.get<ShopQueue>('/merchant/queue/list', query),
   getQueueStats: (query?: object) =>
-    requestClient.get<Partial<Record<'waiting' | 'called' | 'today' | 'brand_id', number>>>('/merchant/queue/stats', query),
+    requestClient.request<Partial<Record<'waiting' | 'called' | 'today' | 'brand_id', number>>>({
+      url: '/merchant/queue/stats',
+      data: query,
+      mayBeEmpty: true,
+    }),
   callQueue: (queueId: Id) => requestClient.post(encodePath`/merchant/queue/${queueId}/call`),
   cancelQueue: (queueId: Id) => requestClient.post(encodePath`/merchant/queue/${queueId}/cancel`),
   finishQueue: (queueId: Id) => requestClient.post(encodePath`/merchant/queue/${queueId}/finish`),

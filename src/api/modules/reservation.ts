@@ -44,12 +44,17 @@ export const reservationApi = {
   getBookings: () => requestClient.request<{ list: Booking[] }>({ url: '/store/bookings', silent401: true, silentFail: true }),
   /** The open wish. Without one the answer holds at most `answer`. */
   getReservationStatus: (storeId: Id) =>
-    requestClient.get<Partial<ReservationRecord> & { answer?: ReservationAnswer }>('/store/reservation/status', { store_id: storeId }),
+    requestClient.request<Partial<ReservationRecord> & { answer?: ReservationAnswer }>({
+      url: '/store/reservation/status',
+      data: { store_id: storeId },
+      mayBeEmpty: true,
+    }),
   /** The same for a page that asks again and again: a lost answer is no news. */
   pollReservationStatus: (storeId: Id) =>
     requestClient.request<Partial<ReservationRecord> & { answer?: ReservationAnswer }>({
       url: '/store/reservation/status',
       data: { store_id: storeId },
+      mayBeEmpty: true,
       silent401: true,
       silentFail: true,
     }),

@@ -1,0 +1,17 @@
+import { expect, it } from 'vitest'
+import { platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { useReservation } from './useReservation'
+
+it('takes having no table for an answer: nothing is said, and one that was given back elsewhere goes', async () => {
+  saveSession('a.b.c', { id: 1 })
+  platform.api({ 'GET /store/reservation/status': { id: 4, reservation_no: 'R4' } })
+  const { reservation, load } = useReservation({ storeId: { value: 1 } } as never)
+  await load()
+  expect(reservation.value?.id).toBe(4)
+
+  platform.api({ 'GET /store/reservation/status': {} })
+  await load({ quiet: true })
+  await load()
+  expect([reservation.value, platform.calls('showToast')]).toEqual([undefined, []])
+})
