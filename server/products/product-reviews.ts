@@ -2,6 +2,7 @@
 import type { MyReviewItem } from '@/api/modules/collections'
 import type { ReviewDetailRecord } from '@/api/modules/order-review'
 import { notBlocked } from '../community/posts'
+import { needOpen } from '../community/publishing'
 import { defineFamily, listPage, refuse, type Database, type PageWish } from '../family'
 import { SAMPLE_REVIEWS } from '../samples/product-reviews'
 import { DAY, HOUR, timeText } from '../time'
@@ -140,6 +141,7 @@ export function reviewOrder(
   now: number,
 ): number {
   return db.transaction(() => {
+    needOpen(db, 'exchange_review')
     if (worksFor(db, order.member_id, order.brand_id)) refuse(50002, '自己店里的商品，留给客人来评价')
     if (!reviewFields(db, order).can_review) refuse(50002, '收到商品后才能评价，每单评价一次')
     const { id: order_id, product_id, member_id } = order
@@ -273,6 +275,7 @@ export const deleteReview = (db: Database, memberId: number, orderId: number, no
 
 export function appendReview(db: Database, memberId: number, orderId: number, text: string, now: number): void {
   const { id, added } = ownReview(db, memberId, orderId)
+  needOpen(db, 'exchange_review')
   if (added) refuse(50002, '已经追加过评价了')
   db.update('product_review', id, { added: text, added_at: now })
 }

@@ -1,5 +1,6 @@
 /** What members say about a task they have done. */
 import type { taskApi } from '@/api/modules/task'
+import { needOpen } from '../../community/publishing'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
 import { commentPermission } from '../task-comments'
 import { taskById } from '../tasks'
@@ -22,6 +23,7 @@ interface Row {
 const REFUSALS = { login_required: '登录后才能评价', task_not_completed: '完成任务后才能评价', already_commented: '你已经评价过这个任务' }
 
 const add = ({ db, memberId, input, now }: Call) => {
+  needOpen(db, 'task_comment')
   const { id } = taskById(db, input.id())
   const { can_comment, reason } = commentPermission(db, id, memberId)
   if (!can_comment) refuse(40006, REFUSALS[reason || 'task_not_completed'])
