@@ -16,5 +16,6 @@ defineTexts({
     stateUnknown: ['换个角度再扫一次，或者手动输入', 'Scan it again from another side, or type the code'],
     stateFailTitle: ['没有换成', "That didn't work"],
     stateFail: ['票还在，稍后再扫一次', 'The ticket is still good, try again later'],
+    answerLost: ['没有连上，还不知道换成没有，再交一次就知道', "No connection, so we don't know yet. Hand it in again to find out"],
   },
 })

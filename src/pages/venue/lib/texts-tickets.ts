@@ -24,7 +24,6 @@ defineTexts({
     manualInvalid: ['票号只有字母、数字和横线', 'Only letters, digits and hyphens'],
 
     stateUnknownShort: ['号码好像不完整，对着票再看一遍', 'The code seems to be cut short. Have another look at the ticket'],
-    answerLost: ['没有连上，还不知道换成没有，再交一次就知道', "No connection, so we don't know yet. Hand it in again to find out"],
     hintDuplicate: ['不是你换的？问问卖票的门店', "Wasn't it you? Ask the store that sold it"],
     hintNotMemberStore: ['合作的门店还在增加，票先留着', 'More stores are joining, so keep the ticket'],
     hintNotInLedger: ['刚买的票，要等门店登记', 'The store may not have entered a new ticket yet'],

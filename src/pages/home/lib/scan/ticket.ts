@@ -13,7 +13,7 @@ const readBalance = async ({ balance }: TicketIntake): Promise<number | null> =>
 
 let once = requestKeys()
 
-/** Nothing when the server does not take the code for a ticket. */
+/** Nothing when the server does not take the code for a ticket. Fails when nobody knows whether it got there. */
 export async function submitTicket(code: string): Promise<HomeScanResult | undefined> {
   try {
     const answer = (await ticketApi.submitTicketIntake(once({ code, device: 'miniprogram', source: 'scanner' }))) ?? {}
@@ -35,9 +35,11 @@ export async function submitTicket(code: string): Promise<HomeScanResult | undef
       storeId: numberOf(answer.store_id),
     }
   } catch (error) {
-    const apiText = textOf((error as { message?: string } | undefined)?.message)
+    const { bizCode, message } = (error ?? {}) as { bizCode?: unknown; message?: string }
+    if (bizCode === undefined) throw error
+    const apiText = textOf(message)
     const state = stateOfRefusal(apiText)
-    return state === 'unknown' || state === 'fail'
+    return state === 'unknown'
       ? undefined
       : {
           state,

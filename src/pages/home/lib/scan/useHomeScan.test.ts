@@ -83,13 +83,19 @@ test.each([
   ],
   [fail(70001, '该票已录入过'), { state: 'duplicate', apiText: '该票已录入过' }],
   [fail(70001, '未在台账中'), { state: 'not_in_ledger' }],
+  [fail(40005, '每天最多换 5 张票'), { state: 'fail', apiText: '每天最多换 5 张票' }],
   [{ status: 'pending' }, undefined],
-  [fail(500, '系统繁忙'), undefined],
 ])('a ticket that brings nothing: %j', async (answer, result) => {
   platform.api({ 'GET /staff/brand/me': {}, 'POST /ticket/intake': answer })
   const shown = await scan('36112026000000003')
   if (result) expect(shown).toMatchObject(result)
   else expect([shown, dialogs()]).toEqual([undefined, ['扫到的内容']])
+})
+
+test('a lost answer says that nobody knows, not that the code is none of ours', async () => {
+  platform.api({ 'GET /staff/brand/me': {}, 'POST /ticket/intake': fail(500, '', 500) })
+  expect(await scan('36112026000000005')).toBeUndefined()
+  expect([dialogs(), platform.calls('showToast').at(-1)!.title]).toEqual([[], expect.stringContaining('还不知道换成没有')])
 })
 
 test('who is not logged in is asked to, and a scan that was called off says nothing', async () => {

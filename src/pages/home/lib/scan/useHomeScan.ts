@@ -8,6 +8,7 @@ import { removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
 import { canOpen, openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
+import { isAlreadyTold } from '@/utils/request'
 import { HOME_SCAN_RESULT_KEY, type HomeScanResult } from '@/utils/tickets'
 import { resolveAppRoute, resolveScanRoute } from '@/utils/scan-route'
 import { isTicketCode, normalizeCode, submitTicket } from './ticket'
@@ -95,15 +96,19 @@ export function useHomeScan() {
       return true
     }
     uni.showLoading({ title: t('ticketIntakePage.scanning'), mask: true })
-    const ticket = await submitTicket(code).finally(() => uni.hideLoading())
-    if (ticket && !(ticket.state === 'ok' && (await handOver(ticket)))) showTicketResultCard(ticket)
-    return !!ticket
+    try {
+      const ticket = await submitTicket(code).finally(() => uni.hideLoading())
+      if (ticket && !(ticket.state === 'ok' && (await handOver(ticket)))) showTicketResultCard(ticket)
+      return !!ticket
+    } catch (error) {
+      if (!isAlreadyTold(error)) showToast(t('ticketIntakePage.answerLost'), { duration: 3000 })
+      return true
+    }
   }
 
   /** The ticket page shows what was earned, where it can be opened. */
   async function handOver(ticket: HomeScanResult): Promise<boolean> {
-    if (!canOpen(INTAKE)) return false
-    writeStorageSafe(HOME_SCAN_RESULT_KEY, JSON.stringify(ticket))
+    if (!canOpen(INTAKE) || !writeStorageSafe(HOME_SCAN_RESULT_KEY, JSON.stringify(ticket))) return false
     const isOpen = await openPage(pageUrl(INTAKE, { from: 'home_scan', view: 'result' }), { missing: '' })
     if (!isOpen) removeStorageSafe(HOME_SCAN_RESULT_KEY)
     return isOpen
