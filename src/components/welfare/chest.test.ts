@@ -68,7 +68,7 @@ it('tells what was inside once it is open, and leaves no dialog that only waits'
   closePopup()
 })
 
-it('opens for a video that was watched to its end only', async () => {
+it('opens for a video that was watched to its end only, and asks for no second one when the answer gets lost', async () => {
   const closes: ((event: object) => void)[] = []
   Object.assign(uni, {
     createRewardedVideoAd: () => ({
@@ -78,7 +78,7 @@ it('opens for a video that was watched to its end only', async () => {
       onError: () => {},
     }),
   })
-  platform.api({ 'POST /welfare/chest/open': { reward_integral: 12, opened_seq: 2 } })
+  platform.api({ 'POST /welfare/chest/open': fail(500, '', 500) })
   const { wrapper, tap } = await openChest(video)
   await tap('.floating')
   await tap('.offer .is-wide')
@@ -89,7 +89,11 @@ it('opens for a video that was watched to its end only', async () => {
   await tap('.offer .is-wide')
   closes[0]!({ isEnded: true })
   await flushPromises()
-  expect(openings()).toMatchObject([{ video_completed: true, video_watch_id: 'token', video_watched_seconds: 1 }])
+  platform.api({ 'POST /welfare/chest/open': { reward_integral: 12, opened_seq: 2 } })
+  await tap('.offer .is-wide')
+  const [lost, heard] = openings()
+  expect(lost).toMatchObject({ video_completed: true, video_watch_id: 'token', video_watched_seconds: 1 })
+  expect(heard).toEqual(lost)
   expect([popup.amount, wrapper.find('.offer').exists()]).toEqual([12, false])
 })
 

@@ -8,7 +8,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
-import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { isAlreadyTold, reasonOr, type ApiRequestError } from '@/utils/request'
 import { preloadRewardedVideoAd, resolveAdUnitId, RewardedAdError, showRewardedVideoAd } from '@/utils/rewarded-ad'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 
@@ -56,6 +56,8 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
   const { later } = usePageTimers()
   const { showPopup } = useRewardPopup()
   let forgetTip = () => {}
+  /** Not answered yet. Sent again with the same key it brings what was inside, and nobody watches twice. */
+  let unheard: Parameters<typeof welfareApi.openChest> | undefined
 
   const opensAt = ref<number>()
   const { left } = useCountdown(
@@ -86,6 +88,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
     isLoggedIn.value = !!getAccessToken()
     if (!isLoggedIn.value) {
       status.value = unknownChest()
+      unheard = undefined
       startCountdown(0)
       isLoading.value = false
       return false
@@ -155,9 +158,22 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
     showPopup(t('welfarePage.chestSuccess'), amount, t(isAtLimit.value ? 'welfarePage.chestLimit' : 'welfarePage.chestNext'))
   }
 
+  async function claim(opening: NonNullable<typeof unheard>) {
+    unheard = opening
+    try {
+      const answer = await welfareApi.openChest(...opening)
+      unheard = undefined
+      celebrate(await reward(answer))
+    } catch (error) {
+      // What was refused once is refused again.
+      if ((error as ApiRequestError).bizCode) unheard = undefined
+      throw error
+    }
+  }
+
   async function openFree() {
     try {
-      celebrate(await reward(await welfareApi.openChest(newChestKey())))
+      await claim(unheard ?? [newChestKey()])
     } catch (error) {
       showError(error, 'welfarePage.chestOpenFailed')
       await refresh()
@@ -169,16 +185,15 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
     if (!unit) return showTip(t('welfarePage.chestAdUnavailable'))
     const start = Date.now()
     try {
+      if (unheard) return await claim(unheard)
       const { completed } = await showRewardedVideoAd(unit)
       if (!completed) return showTip(t('welfarePage.chestVideoNotCompleted'))
-      const amount = await reward(
-        await welfareApi.openChest(newChestKey(), {
-          video_completed: true,
-          video_watch_id: status.value.video_watch_token,
-          video_watched_seconds: Math.max(1, Math.floor((Date.now() - start) / 1000)),
-        }),
-      )
-      celebrate(amount)
+      const watched = {
+        video_completed: true,
+        video_watch_id: status.value.video_watch_token,
+        video_watched_seconds: Math.max(1, Math.floor((Date.now() - start) / 1000)),
+      } as const
+      await claim([newChestKey(), watched])
     } catch (error) {
       const code = error instanceof RewardedAdError ? error.code : ''
       if (code === 'AD_NOT_CONFIGURED') showTip(t('welfarePage.chestAdNotConfigured'))

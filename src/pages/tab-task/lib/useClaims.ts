@@ -48,8 +48,6 @@ export function tellFailure(error: unknown): void {
   if (!isAlreadyTold(error)) showToast(reasonOr(error, t('welfarePage.claimFailed')))
 }
 
-/** The first of these that the server gave. */
-
 export function useClaims(
   { signin, rewards, claimedDays, loadSigninPanel }: ReturnType<typeof useSigninPanel>,
   summary: WelfareSummary,
