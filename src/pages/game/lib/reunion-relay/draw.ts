@@ -78,6 +78,8 @@ export function drawRelay(stage: Stage, field: CanvasField, relay: Relay, ahead:
       const way = (position + (100 - position) * share) / 100
       strides[Math.floor(relay.seconds * 7 + position) % 2]!(pen, TRACK.from + way * (TRACK.to - TRACK.from - 20), TRACK.y)
     }
+    // Their pictures come before the first one falls.
+    if (!relay.seconds) for (const cake of CAKES) cake(pen, -1000, 0)
     for (const item of relay.items) {
       const fallen = item.y + (isOn ? 60 * item.speed * ahead : 0)
       CAKES[item.id % CAKES.length]!(pen, item.x, sceneY(fallen), 1, 0.25 * Math.sin(item.id + relay.seconds * 2))

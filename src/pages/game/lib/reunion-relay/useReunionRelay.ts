@@ -1,10 +1,10 @@
 /** The relay, stage after stage: how the basket follows fingers and keys, and what is heard, seen and settled. */
+import { onShow } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { gameApi } from '@/api/modules/game'
 import { useHeldKeys } from '@/components/game/useHeldKeys'
 import { useAction } from '@/composables/useAction'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
-import { onSessionChanged } from '@/composables/useSessionChange'
 import { canvasField } from '@/utils/canvas-field'
 import { countIn } from '@/utils/fields'
 import { PARTNER, RELAY_TEAM, relaySeconds, relayTarget } from '@/utils/game-rules/relay'
@@ -102,8 +102,9 @@ export function useReunionRelay() {
       logger.error('加载游戏数据失败:', error)
     }
   }
-  let loading = loadRelay()
-  onSessionChanged(() => (loading = loadRelay()))
+  let loading = Promise.resolve()
+  // Whoever has logged in meanwhile may be further, and a new week begins at the first leg.
+  onShow(() => void (loading = loadRelay()))
 
   const begin = game.play
   const { busy, run: play } = useAction(async () => {
