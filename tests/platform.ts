@@ -41,10 +41,11 @@ class Refusal {
     readonly code: number,
     readonly message: string,
     readonly status: number,
+    readonly data: unknown,
   ) {}
 }
 /** An answer of the server that refuses a call: a business code in a good answer, or an HTTP status of its own. */
-export const fail = (code: number, message = '', status = 200) => new Refusal(code, message, status)
+export const fail = (code: number, message = '', status = 200, data: unknown = null) => new Refusal(code, message, status, data)
 
 const storage = new Map<string, unknown>()
 const pages: PageRecord[] = []
@@ -97,7 +98,7 @@ function send(options: Options) {
   })
   return Promise.resolve(answer).then((found) =>
     found instanceof Refusal
-      ? { statusCode: found.status, header: {}, data: { code: found.code, message: found.message, data: null } }
+      ? { statusCode: found.status, header: {}, data: { code: found.code, message: found.message, data: found.data } }
       : { statusCode: 200, header: {}, data: { code: 200, message: 'ok', data: found } },
   )
 }

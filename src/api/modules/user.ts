@@ -386,7 +386,8 @@ export const userApi = {
   bindPhone: (body: { phone: string; sms_code: string }) => requestClient.post<Done>('/user/bind-phone', body),
   bindWechat: (body: { code: string; platform: string }) => requestClient.post<Done>('/user/bind-wechat', body),
   unbindWechat: () => requestClient.post<Done>('/user/unbind-wechat'),
-  bindApple: (body: { identity_token: string }) => requestClient.post<Done>('/user/bind-apple', body),
+  /** The page says why it was refused: the answer tells whose account it is. */
+  bindApple: (body: { identity_token: string }) => requestClient.post<Done>('/user/bind-apple', body, false, true),
   appleTransfer: (body: { identity_token: string }) => requestClient.post<Done>('/user/apple-transfer', body),
   unbindApple: () => requestClient.post<Done>('/user/unbind-apple'),
   setPassword: (body: { old_password: string; password: string }) => requestClient.post<Done>('/user/set-password', body),

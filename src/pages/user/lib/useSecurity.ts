@@ -10,14 +10,13 @@ import { appleCredentialOf, askHostLogin, identityTokenOf } from '@/utils/auth/h
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import type { Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
 
 const HOST_PATIENCE = 8000
 
 interface Refusal {
   message?: string
   errMsg?: string
-  bizCode?: number
-  statusCode?: number
   data?: { conflict_label?: string; conflict_phone?: string; can_transfer?: boolean }
 }
 
@@ -130,6 +129,7 @@ export function useSecurity() {
       showToast(t('securityPage.appleBound'))
     } catch (error) {
       if (isRefused(error, ACCOUNT_REFUSED.taken)) await settleConflict(identity_token, (error as Refusal).data ?? {})
+      else if (!isAlreadyTold(error)) showToast(reasonOr(error, t('securityPage.bindFailed')))
     }
   })
 
