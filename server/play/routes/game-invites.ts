@@ -1,6 +1,7 @@
 /** Friends who come by a game's link: who brought the member is kept, and meeting in a game brings both some eggs. */
 import type { gameApi } from '@/api/modules/game'
 import { areFriends } from '../../community/follows'
+import { hasBlocked } from '../../community/posts'
 import { book, isBooked } from '../../eggs/ledger'
 import { bookReward } from '../../eggs/reward-news'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
@@ -59,7 +60,7 @@ export default defineFamily({
         const isPaid = !isReturning(db, host)
         if (isPaid) {
           bookReward(db, { ...reward, memberId: host, source: `${source}:host` }, now)
-          tellBrought(db, host, memberId, '接受了你的游戏邀请', EGGS, now)
+          if (!hasBlocked(db, host, memberId)) tellBrought(db, host, memberId, '接受了你的游戏邀请', EGGS, now)
         }
         return {
           rewarded: true,
