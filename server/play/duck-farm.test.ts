@@ -84,15 +84,22 @@ it('sells each thing once, at the price that was shown, and keeps it for every p
 it('pays for feeding a friend’s duck once a day, for three farms, and tells the friend', async () => {
   const member = server.logIn(3)
   const feed = (farm_owner: number) => member.post('/game/duck-farm/help', { farm_owner })
+  const obstacle = async (owner: number) => (await member.get(`/game/duck-farm/help?farm_owner=${owner}`)).reason_text
   await expect(feed(3)).rejects.toMatchObject({ code: 400 })
   await expect(feed(6)).rejects.toMatchObject({ code: 404 })
   for (const id of [5, 6, 7, 8]) await adopt(server.logIn(id))
+  expect(await obstacle(6)).toBe('')
   expect(await feed(6)).toEqual({ reward: 2 })
   await expect(feed(6)).rejects.toMatchObject({ message: '今天喂过它了，明天再来' })
+  expect(await obstacle(6)).toBe('今天喂过它了，明天再来')
   await feed(7)
   await feed(8)
   await expect(feed(5)).rejects.toMatchObject({ message: '今天喂了三只小鸭，明天再来' })
   expect((await server.logIn(6).get('/notifications/list')).list[0]).toMatchObject({ title: expect.stringMatching(/喂了你的小鸭$/) })
   server.pass(24 * HOUR)
+  // Nobody hears of whom they have blocked.
+  await server.logIn(6).post('/community/users/3/block')
+  const { total } = await server.logIn(6).get('/notifications/list')
   expect(await feed(6)).toEqual({ reward: 2 })
+  expect((await server.logIn(6).get('/notifications/list')).total).toBe(total)
 })

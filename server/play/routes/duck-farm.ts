@@ -1,10 +1,12 @@
 /** Which duck lives on the member's farm, and friends who feed it. */
 import type { gameApi } from '@/api/modules/game'
+import { hasBlocked } from '../../community/posts'
 import { book, isBooked } from '../../eggs/ledger'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { isReturning } from '../../members/former-logins'
 import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
+import { obstacle } from '../../refusal'
 import { dayText } from '../../time'
 import { farmOf, keepFarm } from '../duck-farm'
 
@@ -17,8 +19,26 @@ const fedToday = (db: Database, memberId: number, day: string) =>
     ...{ memberId, source: `farm-help:${memberId}:${day}:*` },
   })!
 
+/** Answers what stands for it in the ledger, so that a duck is fed once a day. */
+function checkHelp(db: Database, owner: number, memberId: number | undefined, now: number): string {
+  if (owner === memberId) refuse(400, '自己的小鸭不用喂')
+  if (!farmOf(db, owner, now).adopted) refuse(404, '这里还没有小鸭')
+  // Until they log in, nobody knows what else a visitor has fed.
+  if (!memberId) return ''
+  if (isReturning(db, memberId)) refuse(400, '重新注册的账号没有喂养奖励')
+  const day = dayText(now)
+  const source = `farm-help:${memberId}:${day}:${owner}`
+  if (isBooked(db, source)) refuse(40003, '今天喂过它了，明天再来')
+  if (fedToday(db, memberId, day) >= HELPS_A_DAY) refuse(40003, '今天喂了三只小鸭，明天再来')
+  return source
+}
+
 export default defineFamily({
   routes: {
+    'GET /game/duck-farm/help': answers<typeof gameApi.getDuckFarmHelp>(({ db, visitorId, input, now }) => ({
+      reason_text: obstacle(() => checkHelp(db, input.id('farm_owner'), visitorId, now)),
+    })),
+
     'POST /game/duck-farm/select': answers<typeof gameApi.selectFarmDuck>(({ db, memberId, input, now }) => {
       const farm = farmOf(db, memberId, now)
       const species = farm.unlockedSpecies.find((code) => code === input.text('species')) ?? refuse(400, '这只鸭子还没有来')
@@ -28,28 +48,23 @@ export default defineFamily({
 
     'POST /game/duck-farm/help': answers<typeof gameApi.helpDuckFarm>(({ db, memberId, input, now }) => {
       const owner = input.id('farm_owner')
-      if (owner === memberId) refuse(400, '自己的小鸭不用喂')
-      if (!farmOf(db, owner, now).adopted) refuse(404, '这里还没有小鸭')
-      if (isReturning(db, memberId)) refuse(400, '重新注册的账号没有喂养奖励')
-      const day = dayText(now)
-      const source = `farm-help:${memberId}:${day}:${owner}`
       return db.transaction(() => {
-        if (isBooked(db, source)) refuse(40003, '今天喂过它了，明天再来')
-        if (fedToday(db, memberId, day) >= HELPS_A_DAY) refuse(40003, '今天喂了三只小鸭，明天再来')
+        const source = checkHelp(db, owner, memberId, now)
         book(db, { memberId, amount: HELP_REWARD, kind: 'game', title: '喂养朋友的小鸭', source, bound: true }, now)
-        notify(
-          db,
-          owner,
-          {
-            category: 'interaction',
-            title: `${memberById(db, memberId).nickname}喂了你的小鸭`,
-            content: '去鸭窝看看，有没有蛋可以收。',
-            route: '/pages/game-extra/duck-farm/index',
-            bizType: 'duck_farm',
-            from: memberId,
-          },
-          now,
-        )
+        if (!hasBlocked(db, owner, memberId))
+          notify(
+            db,
+            owner,
+            {
+              category: 'interaction',
+              title: `${memberById(db, memberId).nickname}喂了你的小鸭`,
+              content: '去鸭窝看看，有没有蛋可以收。',
+              route: '/pages/game-extra/duck-farm/index',
+              bizType: 'duck_farm',
+              from: memberId,
+            },
+            now,
+          )
         return { reward: HELP_REWARD }
       })
     }),

@@ -570,6 +570,8 @@ export const gameApi = {
   /** Which of the member's ducks lives on the farm. The page shows it at once. */
   selectFarmDuck: (body?: { species: string }) =>
     requestClient.request<{ species: string }>({ url: '/game/duck-farm/select', method: 'POST', data: body, showLoading: false }),
+  /** Why the duck of whoever shared the farm can't be fed now; empty when it can. */
+  getDuckFarmHelp: (query?: { farm_owner: Id }) => quietly<{ reason_text: string }>('/game/duck-farm/help', query),
   helpDuckFarm: (body?: { farm_owner: Id; invite_code?: string }) => requestClient.post<{ reward: number }>('/game/duck-farm/help', body),
 }
 

@@ -20,7 +20,7 @@ defineTexts({
     failed: ['鸭窝加载失败', "Your farm didn't load"],
     failedNote: ['小鸭和蛋都好好的', 'Duck and eggs are safe'],
     retry: ['重试', 'Try again'],
-    empty: ['鸭窝还空着', 'The nest is still empty'],
+    empty: ['鸭窝还空着', 'No duck here yet'],
     emptyNote: ['领养一只，几小时下一枚金蛋', 'A duck lays a gold egg every few hours'],
     adopt: ['领养小鸭', 'Adopt a duck'],
     waiting: ['小鸭正在下蛋', 'Your duck is laying'],
@@ -59,8 +59,8 @@ defineTexts({
 
     friend: ['朋友的小鸭饿了', "Your friend's duck is hungry"],
     friendNote: ['喂一次，得 2 枚金蛋', 'Feed it for 2 gold eggs'],
+    friendNest: ['朋友的鸭窝', "Your friend's nest"],
     feedIt: ['喂一喂', 'Feed it'],
-    fedAlready: ['喂好了', 'Fed'],
     fed: ['喂养成功，获得 {n} 金蛋', 'Fed, and {n} gold {n:egg|eggs} for you'],
   },
 })

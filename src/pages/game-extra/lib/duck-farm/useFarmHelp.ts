@@ -3,6 +3,7 @@ import { onLoad } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { gameApi } from '@/api/modules/game'
 import { useAction } from '@/composables/useAction'
+import { useRecord } from '@/composables/useRecord'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -15,24 +16,29 @@ export function useFarmHelp() {
   const user = useUserStore()
   const ownId = () => Number(user.userInfo.id) || 0
   const link = ref({ farm_owner: 0, invite_code: '' })
-  const hasFed = ref(false)
+  const { record, state, open, reload } = useRecord((farm_owner: number) => gameApi.getDuckFarmHelp({ farm_owner }))
   onLoad((query) => {
     const { farm_owner, invite_code = '' } = pageQuery(query)
     link.value = { farm_owner: Number(farm_owner) || 0, invite_code }
+    if (link.value.farm_owner) void open(link.value.farm_owner)
   })
 
   const { busy, run: help } = useAction(async () => {
     if (!getAccessToken()) return openLogin()
-    const { reward } = await gameApi.helpDuckFarm(link.value)
-    hasFed.value = true
-    playCoinCue()
-    showToast(t('duckFarmPage.fed', { n: reward ?? 0 }))
-    user.getUserProfile().catch(() => {})
+    try {
+      const { reward } = await gameApi.helpDuckFarm(link.value)
+      playCoinCue()
+      showToast(t('duckFarmPage.fed', { n: reward ?? 0 }))
+      user.getUserProfile().catch(() => {})
+    } finally {
+      await reload()
+    }
   })
 
   return {
-    canHelp: computed(() => link.value.farm_owner > 0 && link.value.farm_owner !== ownId()),
-    hasFed,
+    isGuest: computed(() => link.value.farm_owner > 0 && link.value.farm_owner !== ownId() && state.value !== 'loading'),
+    /** Why the duck can't be fed now. */
+    obstacle: computed(() => record.value?.reason_text ?? ''),
     busy,
     help,
     /** A link that is passed on stays that of the first farm. */
