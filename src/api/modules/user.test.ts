@@ -27,7 +27,7 @@ it('calls the account as agreed', async () => {
     bindPhone: [[record], 'POST /user/bind-phone', record],
     bindWechat: [[record], 'POST /user/bind-wechat', record],
     unbindWechat: [[], 'POST /user/unbind-wechat'],
-    bindApple: [[record], 'POST /user/bind-apple', record],
+    bindApple: [[record], 'POST /user/bind-apple', record, { silentBizError: true }],
     appleTransfer: [[record], 'POST /user/apple-transfer', record],
     unbindApple: [[], 'POST /user/unbind-apple'],
     setPassword: [[record], 'POST /user/set-password', record],
