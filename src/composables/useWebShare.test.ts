@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { callHook, openModel } from '@tests/open-page'
 import { setUrlQuery } from '@/utils/share/web-page'
 import { useWebShare } from './useWebShare'
 
@@ -37,6 +38,15 @@ it('says in the page what its link shows, in each tag once', () => {
   syncShare({ ...data, title: '茶杯' })
   expect(document.title).toBe('茶杯')
   expect([...document.querySelectorAll('[property="og:title"]')].map((tag) => tag.getAttribute('content'))).toEqual(['茶杯'])
+})
+
+it('speaks for the page in front, also after another one lay above it', async () => {
+  browser('Safari')
+  const { page } = await openModel(() => useWebShare(data))
+  await openModel(() => useWebShare({ ...data, title: '茶杯' }))
+  expect(document.title).toBe('茶杯')
+  await callHook(page, 'show')
+  expect(document.title).toBe('茶壶')
 })
 
 it('shares through the browser, says nothing when that is cancelled, and copies otherwise', async () => {

@@ -1,4 +1,5 @@
 /** For pages that people open in a browser: keeps the page's share data true, and shares it in the best way there is. */
+import { onShow } from '@dcloudio/uni-app'
 import { toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { t } from '@/utils/i18n'
 import { applyHostShareData, bindHostBridgeShare, isHostBrowser, loadHostSdk, setCurrentShare } from '@/utils/share/host-sdk'
@@ -50,15 +51,14 @@ export function useWebShare(data?: MaybeRefOrGetter<ShareData | null | undefined
     showWebToast(t((await copy()) ? 'share.allCopied' : 'share.copyFailed'))
   }
 
-  watch(
-    () => toValue(data),
-    (given) => {
-      if (!given) return
-      syncShare(given)
-      Object.assign(globalThis, { __H5_PAGE_SHARE__: true })
-    },
-    { immediate: true, deep: true },
-  )
+  function keepTrue() {
+    if (!toValue(data)) return
+    syncShare()
+    Object.assign(globalThis, { __H5_PAGE_SHARE__: true })
+  }
+  watch(() => toValue(data), keepTrue, { immediate: true, deep: true })
+  // The page that lay above may have spoken for itself.
+  onShow(keepTrue)
 
   return { shareBrowser, syncShare }
 }
