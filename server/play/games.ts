@@ -159,8 +159,8 @@ export default defineFamily({
   deeds: { games: 'member_id, finished_at AS at FROM game_round WHERE finished_at IS NOT NULL' },
   tables: TABLES + ROUND_TOTALS,
   personal: {
-    // How good a score is, is told by all rounds.
-    game_round: 'keep',
+    // How good a score is, is told by all rounds. But readings hold the names that were typed.
+    game_round: { answer: '{}' },
     game_best: 'keep',
   },
   firstData: (now) => ({

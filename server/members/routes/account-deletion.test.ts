@@ -66,6 +66,8 @@ it('leaves nothing personal behind, so that the same person can begin anew', asy
   expect((await server.app.inject(path)).statusCode).toBe(200)
   book(server.db, { memberId: 10, amount: 500, kind: 'task', title: '', source: 'test:10' }, server.now())
   await old.post('/exchanges/orders', { product_id: 3, quantity: 1 })
+  const { session_id } = await old.post('/game/play/start', { game_type: 'compatibility' })
+  await old.post('/game/play/finish', { session_id, pair: '沈一 & 大橘' })
   const card = `/consumer-report-cards/${(await old.get('/consumer-report-cards/mine')).list[0].id}/preview`
   expect(await server.visitor.get(card)).toMatchObject({ user_id: 10 })
   // What friends gave stands in their books.
@@ -83,7 +85,8 @@ it('leaves nothing personal behind, so that the same person can begin anew', asy
   // A parcel without an address reaches nobody.
   expect(server.db.one('SELECT status, sent_at FROM purchase WHERE id = :order_id', { order_id })).toEqual({ status: 4, sent_at: null })
   expect(
-    server.db.all("SELECT 1 FROM post WHERE member_id = 10 UNION ALL SELECT 1 FROM purchase WHERE member_id = 10 AND address <> '{}'"),
+    server.db.all(`SELECT 1 FROM post WHERE member_id = 10 UNION ALL SELECT 1 FROM purchase WHERE member_id = 10 AND address <> '{}'
+      UNION ALL SELECT 1 FROM game_round WHERE answer LIKE '%沈一%'`),
   ).toEqual([])
   expect(server.db.all("SELECT title FROM ledger WHERE title LIKE '%大橘%'")).toEqual([])
   expect(server.db.all("SELECT member_id FROM ledger WHERE title LIKE '%已注销用户%' ORDER BY member_id")).toEqual([
