@@ -76,12 +76,15 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
     if (stored.newbieData || lists.hotTasks.length || lists.hotActivities.length || lists.hotGames.length) loading.main = false
   }
 
+  /** The blocks, and where the last one gets its rows from. */
+  const contents = () => [...HOME_MODULES.filter(isShown), layout.value?.exchange_products?.config.source]
+
   function applyLayout(config: PageConfig | undefined): void {
-    const before = HOME_MODULES.filter(isShown)
+    const before = contents()
     layout.value = config && indexModulesByCode(config.modules)
     chooseTabs(tabs, layout.value, isGameCenterEnabled())
-    // A block that the server has just switched on has nothing to show yet.
-    if (hasLoaded.value && HOME_MODULES.some((code) => isShown(code) && !before.includes(code))) void loadHomeData()
+    // What the server has just switched on has nothing to show yet.
+    if (hasLoaded.value && contents().some((content) => !before.includes(content))) void loadHomeData()
   }
 
   async function loadHomePageConfig(waitForVersionCheck = false): Promise<void> {
