@@ -5,11 +5,14 @@ import { useStoreChoice } from './useStoreChoice'
 
 beforeEach(() => platform.storage.clear())
 
-it('offers only times still to come', () => {
+it('offers only times still to come at which the store is open', () => {
   const on = (hour: number, minute = 0) => Date.parse(`2026-05-31T${hour}:${String(minute).padStart(2, '0')}:00+08:00`)
-  expect(timesOn('2026-05-31', on(20, 30))).toEqual(['21:00', '21:30', '22:00'])
-  expect([firstDate(on(21)), firstDate(on(22))]).toEqual(['2026-05-31', '2026-06-01'])
-  expect(arrivalOptions(on(21, 59)).map(({ at }) => at)).toEqual(['', '21:00'])
+  const hours = '08:30-21:00'
+  expect(timesOn('2026-05-31', '', on(20, 30))).toEqual(['21:00', '21:30', '22:00'])
+  expect(timesOn('2026-05-31', hours, on(20))).toEqual(['20:30'])
+  expect([firstDate('', on(21)), firstDate('', on(22)), firstDate(hours, on(20, 30))]).toEqual(['2026-05-31', '2026-06-01', '2026-06-01'])
+  expect(arrivalOptions('', on(21, 59)).map(({ at }) => at)).toEqual(['', '21:00'])
+  expect(arrivalOptions(hours, on(20)).map(({ label }) => label)).toEqual(['现在就去', '20:00～21:00'])
 })
 
 it('tells a store that did not load from one that has gone, in whose place it offers another', async () => {

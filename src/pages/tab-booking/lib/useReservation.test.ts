@@ -6,7 +6,7 @@ import { useReservation } from './useReservation'
 it('takes having no table for an answer: nothing is said, and one that was given back elsewhere goes', async () => {
   saveSession('a.b.c', { id: 1 })
   platform.api({ 'GET /store/reservation/status': { id: 4, reservation_no: 'R4' } })
-  const { reservation, load } = useReservation({ storeId: { value: 1 } } as never)
+  const { reservation, load } = useReservation({ storeId: { value: 1 }, store: {} } as never)
   await load()
   expect(reservation.value?.id).toBe(4)
 

@@ -26,8 +26,10 @@ export function useReservation(choice: StoreChoice) {
 
   /** Times pass while the page is open. */
   function chooseDate(date = form.date) {
-    form.date = date > firstDate() ? date : firstDate()
-    const times = timesOn(form.date)
+    const hours = choice.store.value?.business_hours
+    const first = firstDate(hours)
+    form.date = date > first ? date : first
+    const times = timesOn(form.date, hours)
     form.time = times.includes(form.time) ? form.time : times[0]!
   }
   chooseDate()
