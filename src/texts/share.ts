@@ -10,10 +10,6 @@ defineTexts({
       zone: ['这一片值得慢慢逛', 'A quarter worth a slow walk'],
       spot: ['这个地方，路过就进去看看', 'Step in when you pass by'],
       food: ['这家店，逛饿了正好吃', 'Just the place when you get hungry'],
-      guide: ['照着走就行的城市攻略', 'A city guide you can simply follow'],
-      treasure: ['一起去城里寻宝', 'Come on a treasure hunt through town'],
-      meetup: ['约个人，一起走一段', 'Walk a stretch together'],
-      routes: ['挑一条路线，今天就出发', 'Pick a route and set off today'],
       trip: ['把攻略变成走过的一段路', 'Turn a guide into a walk you took'],
     },
 
