@@ -3,6 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { requestClient } from '@/utils/request'
 import type { SessionBundle } from '@/api/modules/session'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { onSessionChanged } from '@/composables/useSessionChange'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken, getRefreshToken, getStoredUserInfo } from '@/utils/auth'
 import { askHostLogin } from '@/utils/auth/host'
@@ -10,8 +11,8 @@ import { getMiniProgramAppId } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { getStoredInviteCode } from '@/utils/invite'
-import { openPage } from '@/utils/navigation'
-import { parseWebAddress } from '@/utils/own-server'
+import { openLogin, openPage } from '@/utils/navigation'
+import { isTrustedAddress, parseWebAddress } from '@/utils/own-server'
 import { readRunningTask, type RunningTask } from '@/utils/running-task'
 import { appendSessionParams, isSiteLoginUrl, resolveLoginTarget, siteLoginAddress } from './web-address'
 
@@ -43,9 +44,13 @@ export function useWebPage() {
     // A script or a file is no page: in the web build it would run with the rights of the app itself.
     if (!parseWebAddress(url)) return
     sourceUrl.value = url!.trim()
+    show()
+  }
+
+  function show() {
+    showLoginCard.value = !user.isLoggedIn
     if (!user.isLoggedIn) {
       viewUrl.value = sourceUrl.value
-      showLoginCard.value = true
       return
     }
     const target = isSiteLoginUrl(sourceUrl.value) ? resolveLoginTarget(sourceUrl.value) : sourceUrl.value
@@ -92,7 +97,9 @@ export function useWebPage() {
     }
   }
 
+  /** The login of our site leads back to a page of that site. To any other page, the app's own does. */
   function openSiteLogin() {
+    if (!isTrustedAddress(sourceUrl.value)) return void openLogin()
     viewUrl.value = siteLoginAddress(sourceUrl.value)
     showLoginCard.value = false
   }
@@ -100,6 +107,8 @@ export function useWebPage() {
     viewUrl.value = sourceUrl.value
     showLoginCard.value = false
   }
+
+  onSessionChanged(() => showLoginCard.value && show())
 
   const stopClock = () => clearInterval(clock)
   function tick() {

@@ -16,5 +16,5 @@ it.each([
 it('gives the session to our own pages only, before the fragment', () => {
   expect(appendSessionParams(`${siteRoot}/a?x=1#sec`, { token: 'a.b' })).toBe(`${siteRoot}/a?x=1&token=a.b#sec`)
   expect(appendSessionParams('https://evil.cn/a', { token: 'a.b' })).toBe('https://evil.cn/a')
-  expect(siteLoginAddress('https://evil.cn')).toBe(`${siteRoot}/square/login?redirect=%2Fsquare%2F`)
+  expect(siteLoginAddress(`${siteRoot}//evil.cn`)).toBe(`${siteRoot}/square/login?redirect=%2Fsquare%2F`)
 })
