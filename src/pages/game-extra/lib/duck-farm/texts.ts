@@ -54,6 +54,7 @@ defineTexts({
     ducksNote: ['换个模样，下蛋一样快', 'Another look, and just as many eggs'],
     common: ['跑跑鸭', 'Running duck'],
     shown: ['住在窝里', 'In the nest'],
+    chosen: ['选好了', 'Chosen'],
     choose: ['换上', 'Choose'],
     notForSale: ['这个暂时换不了', 'Not for sale at the moment'],
 
