@@ -6,6 +6,7 @@ import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { getPermissionStatus, openPermissionSettings, type PermissionStatus } from '@/utils/location'
 import { getPrivacySettings, PRIVACY_SETTINGS_KEY, setPersonalizedRecommendation } from '@/utils/request'
+import { openAppSettingsPage } from '@/utils/share'
 import { removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { saveExportFile, shareFile } from './export-file'
 import { startAgain } from './useAccountDeletion'
@@ -75,7 +76,7 @@ export function usePrivacy() {
     const { ok } = await openPermissionSettings().catch(() => ({ ok: false }))
     if (ok) showToast(t('privacyPage.authUpdated'))
     else if (await ask('authManage', t('privacyPage.systemAuthHint'), 'toSettings', 'privacyPage.deleteSuccessOk'))
-      await openPermissionSettings().catch(() => {})
+      await openAppSettingsPage()
     await readPermissions()
   }
 
