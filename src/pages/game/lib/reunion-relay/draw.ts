@@ -13,7 +13,7 @@ const SKY = 150
 export const sceneY = (y: number) => SKY + (y - FIELD.top) * TALL
 /** Thumbs and the sprint have the strip below the duck. */
 const GROUND = sceneY(FIELD.bottom) + 30
-export const SCENE = { width: FIELD.width, height: GROUND + 130 }
+export const SCENE = { width: FIELD.width, height: GROUND + 200 }
 const TRACK = { from: 60, to: 590, y: 118 }
 
 /** They run one behind the other, in per cent of the way. */
@@ -67,8 +67,8 @@ export function drawRelay(stage: Stage, field: CanvasField, relay: Relay, ahead:
   country(stage.ctx, stage.W, stage.H, `${x} ${y} ${scale}`)
   const isOn = relay.status === 'playing' && relay.seconds > 0
   if (isOn) {
-    THUMB_LEFT(stage.ctx, 51, y + (GROUND + 70) * scale)
-    THUMB_RIGHT(stage.ctx, stage.W - 51, y + (GROUND + 70) * scale)
+    THUMB_LEFT(stage.ctx, 51, y + (GROUND + 90) * scale)
+    THUMB_RIGHT(stage.ctx, stage.W - 51, y + (GROUND + 90) * scale)
   }
   field.draw(stage, (pen) => {
     paintPath(pen, `M${TRACK.from} ${TRACK.y}H${TRACK.to}`, { line: 'rgba(255, 255, 255, .35)', width: 6 })
