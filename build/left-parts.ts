@@ -2,6 +2,8 @@ import type { Plugin } from 'vite'
 
 const DRAWS = /^( *)let canvas = canvasRef\.value;\n(?= *let c2d = )/m
 const SCROLLS_BACK = /^( *)onActivated\(\(\) => \{\n(?= *realScrollY\.value && \(main\.value\.scrollTop)/m
+/** What is typed reaches the page a tenth of a second late: whoever presses Enter at once would send it without its last letters. */
+const TELLS_LATE = /(?<=trigger\("input", event, detail\);\n *\}, )100(?=\))/
 
 /**
  * Two places where the framework's code for the browser reckons with a page that has changed meanwhile, and fails where
@@ -13,6 +15,12 @@ export const leftParts = (): Plugin => ({
   name: 'left-parts',
   transform: (code, id) =>
     /uni-h5\.es\.js/.test(id)
-      ? { code: code.replace(DRAWS, '$&$1if (!canvas) return;\n').replace(SCROLLS_BACK, '$&$1  if (!main.value) return;\n'), map: null }
+      ? {
+          code: code
+            .replace(DRAWS, '$&$1if (!canvas) return;\n')
+            .replace(SCROLLS_BACK, '$&$1  if (!main.value) return;\n')
+            .replace(TELLS_LATE, '0'),
+          map: null,
+        }
       : null,
 })
