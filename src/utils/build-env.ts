@@ -76,7 +76,8 @@ export function isSorvaneEdition(): boolean {
   return attempt(() => hostObject()?.getAccountInfoSync?.().miniProgram?.appId === SORVANE_MINIPROGRAM_APPID, false)
 }
 
-export const LOGIN_PAGE_PATH = isSorvaneEdition() ? '/pages/trip/login' : '/pages/login/index'
+/** One for both editions. */
+export const LOGIN_PAGE_PATH = '/pages/login/index'
 
 export const getMiniProgramAppId = () => (isSorvaneEdition() ? SORVANE_MINIPROGRAM_APPID : OWN_MINIPROGRAM_APPID)
 

@@ -5,7 +5,7 @@ import { buildLoginUrl, getTopRoute, isPreviewMode } from './navigation'
 import { LOGIN_FREE_ROUTES } from './public-routes'
 
 const QUIET_TIME = 2000
-const STAY = [...LOGIN_FREE_ROUTES, 'pages/login/index', LOGIN_PAGE_PATH.slice(1)]
+const STAY = [...LOGIN_FREE_ROUTES, LOGIN_PAGE_PATH.slice(1)]
 
 let isRedirecting = false
 let skipsNextHide = false
