@@ -10,6 +10,7 @@ export default {
     ],
     // Eight busy shops and the day's first bonus.
     most: 1800,
+    best: 1400,
     fastest: 8,
     eggsPer100: 1.5,
     since: '2026-12-25',

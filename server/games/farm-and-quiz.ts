@@ -25,6 +25,7 @@ export default {
     ],
     difficulty: 'medium',
     most: 1300,
+    best: 1200,
     fastest: 10,
     eggsPer100: 1.2,
   },

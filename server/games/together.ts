@@ -26,6 +26,7 @@ export default {
     eggsPer100: 1,
     // Ten treasures found by oneself, and a coin under each other cell.
     most: 1800,
+    best: 1600,
     fastest: 5,
     line: ['翻开格子，找齐宝藏', 'Open cells and find all treasures'],
     about: [

@@ -28,6 +28,8 @@ export interface GameRow {
   countsParts?: boolean
   /** The best score that the rules allow, and the seconds that it takes at least; 0 where luck brings it at once. */
   most?: number
+  /** A score that a good round reaches, where hardly anybody ever sees `most`: the best prize is told for it. */
+  best?: number
   fastest?: number
   /** By how much a difficulty raises the eggs. */
   times?: Readonly<Record<string, number>>
@@ -65,6 +67,7 @@ const USUAL = {
   mostEggs: 24,
   countsParts: false,
   most: 10_000,
+  best: 0,
   fastest: 60,
   times: {} as Readonly<Record<string, number>>,
   difficulty: 'low' as NonNullable<GameRow['difficulty']>,
@@ -178,3 +181,6 @@ export const mostEggsWithin = (game: Game, left: number, difficulty: string) =>
   Math.min(game.mostEggs, Math.max(1, Math.floor(left / timesFor(game, difficulty))))
 
 export const hardestOf = ({ times }: Game) => Object.keys(times).sort((one, other) => times[other]! - times[one]!)[0]
+
+/** What a round is said to bring at best. */
+export const bestEggs = (game: Game): number => game.prizes[0]?.eggs ?? eggsFor(game, game.best || game.most, hardestOf(game))

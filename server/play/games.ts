@@ -6,7 +6,7 @@ import { gameRounds } from '../eggs/opening-eggs'
 import { startOfDay } from '../time'
 import { recordAction } from '../tasks/actions'
 import { ROUND_TOTALS, standingIn } from './game-boards'
-import { countText, eggsFor, gameOf, hardestOf, playableGame, type Game } from './game-rows'
+import { bestEggs, countText, eggsFor, gameOf, hardestOf, playableGame, type Game } from './game-rows'
 import { canWinToday, leftToday, markOf, rewardOf, ruleOf } from './round-worth'
 import { specialRound } from './special-rounds'
 import { grow } from '../eggs/growth'
@@ -143,7 +143,7 @@ export function prizesOf(game: Game) {
   })
   if (game.prizes.length) return game.prizes.map(({ eggs, words }) => prize(eggs, words))
   const hardest = hardestOf(game)
-  const best = eggsFor(game, game.most, hardest)
+  const best = bestEggs(game)
   const shares = [best, Math.floor(best / 2), Math.floor(best / 4)].filter((eggs, i, all) => eggs && all.indexOf(eggs) === i)
   // Scores below a thousand are told to the ten.
   const step = eggsFor(game, 990, hardest) >= best ? 10 : 100

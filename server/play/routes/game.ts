@@ -4,7 +4,7 @@ import { COUNTS, COUNTS_IN_HALL, IN_HALL } from '../game-boards'
 import { freeTries, hasFreeTries, IS_TRY } from '../../sales/draws'
 import { luckFigures, triesInHall } from '../../sales/luck-figures'
 import { prizePool } from '../../sales/prize-pools'
-import { eggsFor, gameCode, gameOf, hardestOf, hasScore, LISTED_GAMES, type Game } from '../game-rows'
+import { bestEggs, gameCode, gameOf, hasScore, LISTED_GAMES, type Game } from '../game-rows'
 import { DUCK_FARM_DEFAULTS, DUCK_FARM_GAME_TYPE } from '../../../src/utils/game-rules/duck-farm'
 import { farmOf } from '../duck-farm'
 import type { Round } from '../round'
@@ -59,9 +59,7 @@ function gameRecord(game: Game, played: Played | undefined, dailyEggs: number, f
     daily_free_times: game.freeRounds,
     free_left: freeLeft,
     daily_limit: game.dailyLimit,
-    max_reward_per_round: pool
-      ? Math.max(0, ...pool.map(({ value_numeric = 0 }) => value_numeric))
-      : (game.prizes[0]?.eggs ?? eggsFor(game, game.most, hardestOf(game))),
+    max_reward_per_round: pool ? Math.max(0, ...pool.map(({ value_numeric = 0 }) => value_numeric)) : bestEggs(game),
     // What is drawn comes on top of what a day's scores can bring, and a reading brings none.
     daily_reward_limit: pool || !hasScore(game) ? 0 : dailyEggs,
     today_points: played?.today_points ?? 0,
