@@ -1,30 +1,11 @@
 /** Speech into text through the host's plugin. One recognition runs at a time, whoever started it. */
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
+import { confirmDialog, showToast } from '@/utils/dialog'
 import { hasOwn } from '@/utils/fields'
+import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
-
-export const VOICE_ERROR_MESSAGES: Record<string, string> = {
-  'no-env': '当前环境不支持语音识别（请在微信小程序内使用）',
-  'no-plugin': '语音识别插件未启用：需在小程序后台添加「同声传译」插件',
-  'no-permission': '需要麦克风权限，请在弹出的提示里选择“允许”',
-  'not-started': '识别没能启动：请确认麦克风权限已允许、且小程序隐私保护指引里已声明“麦克风”',
-  'empty-result': '没听清，再说一次试试',
-  '-30001': '录音接口出错，请重试',
-  '-30002': '录音被中断（可能去了后台）',
-  '-30003': '音频传输失败，请检查网络后重试',
-  '-30004': '识别结果查询失败，请重试',
-  '-30005': '识别服务忙，请稍后重试',
-  '-30006': '识别超时，说得短一点再试',
-  '-30007': '识别启动参数错误',
-  '-30008': '网络请求失败，请检查网络',
-  '-30009': '鉴权失败',
-  '-30010': '鉴权网络失败，请检查网络',
-  '-30011': '正在识别中，请先等这次结束',
-  '-30012': '当前没有进行中的识别',
-  '-30013': '未知错误，请重试',
-  '-40001': '说话太频繁，歇一下再试',
-}
+import { VOICE_ERRORS } from './texts'
 
 interface HostResult {
   result?: string
@@ -81,13 +62,15 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
       clearTimeout(watchdog)
       finalText.value = (result || partial.value).trim()
       trace.value.push(`onStop:${finalText.value ? 'ok' : 'empty'}`)
-      if (!finalText.value) lastError.value = VOICE_ERROR_MESSAGES['empty-result']!
+      if (!finalText.value) lastError.value = t('voiceErrors.empty-result')
     },
     onError: ({ retcode, msg }) => {
       isRecording.value = false
       clearTimeout(watchdog)
       const code = String(retcode ?? '')
-      lastError.value = hasOwn(VOICE_ERROR_MESSAGES, code) ? VOICE_ERROR_MESSAGES[code]! : `识别失败：${msg || code || '未知错误'}`
+      lastError.value = hasOwn(VOICE_ERRORS, code)
+        ? t(`voiceErrors.${code}`)
+        : t('voiceInput.failed', { reason: msg || code || t('voiceInput.unknown') })
       trace.value.push(`onError:${code}`)
     },
   }
@@ -132,13 +115,13 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
     )
       return true
     unsupportedReason.value = 'no-permission'
-    const answer = await callPlatform('showModal', {
-      title: '需要麦克风权限',
-      content: '语音输入需要「录音」权限，点“去设置”打开后即可使用，也可继续用键盘输入。',
-      confirmText: '去设置',
-      cancelText: '用键盘',
-    }).catch(() => undefined)
-    if (answer?.confirm) callPlatform('openSetting').catch(() => {})
+    const isSure = await confirmDialog({
+      title: t('voiceInput.micTitle'),
+      note: t('voiceInput.micNote'),
+      yes: t('voiceInput.toSettings'),
+      no: t('voiceInput.keyboard'),
+    })
+    if (isSure) callPlatform('openSetting').catch(() => {})
     return false
   }
 
@@ -152,7 +135,7 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
     reset()
     const found = setup()
     if (!found) {
-      uni.showToast({ title: VOICE_ERROR_MESSAGES[unsupportedReason.value] ?? '当前环境不支持语音识别', icon: 'none', duration: 3000 })
+      showToast(t(`voiceErrors.${unsupportedReason.value}`), { duration: 3000 })
       return false
     }
     if (!(await mayRecord())) return false
@@ -162,7 +145,7 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
     watchdog = setTimeout(() => {
       if (hasStarted || partial.value) return
       isRecording.value = false
-      lastError.value = `${VOICE_ERROR_MESSAGES['not-started']}（绑定轨迹：${trace.value.join(' / ')}）`
+      lastError.value = t('voiceErrors.not-started') + t('voiceInput.trail', { steps: trace.value.join(' / ') })
     }, START_PATIENCE)
     trace.value.push(`start:${length}`)
     try {
@@ -170,7 +153,7 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
       return true
     } catch (error) {
       clearTimeout(watchdog)
-      lastError.value = `启动识别失败：${(error as Error)?.message || error}`
+      lastError.value = t('voiceInput.startFailed', { reason: (error as Error)?.message || String(error) })
       return false
     }
   }
@@ -199,7 +182,6 @@ export const useVoiceRecognitionStore = defineStore('voiceRecognition', () => {
     lastError,
     trace,
     hasResult,
-    errorText: VOICE_ERROR_MESSAGES,
     setup,
     start,
     stop,
