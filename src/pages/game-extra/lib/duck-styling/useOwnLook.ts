@@ -1,6 +1,6 @@
 /** The member's own look, kept on this phone and by the server. */
 import { onShow } from '@dcloudio/uni-app'
-import { computed, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
@@ -105,11 +105,14 @@ export function useOwnLook({ state, theme, look, stars }: DuckStyling) {
       showToast(say('saveLookLocalOnly'))
     }
   })
+  /** Until the server has answered, a member may have one. */
+  const isKnown = ref(!getAccessToken())
   /** The server knows what is worn on the profile, also from other phones. What it missed last time reaches it now. */
   async function catchUp() {
     const last = saved.value
     if (last?.isUnsent) return send(last, last, true)
     const { look: worn } = bodyOf(await userApi.getCurrentStyleLook({ quietly: true }))
+    isKnown.value = true
     if (!worn || saved.value !== last) return
     const { id, slots = {}, render_image, render_status, theme: code = '', score = 0, stars: count = 0 } = worn
     const facts = { v: 1 as const, of: user.userInfo.id, at: 0, theme: code, score, stars: count, brand: 0, item_names: [], remote: true }
@@ -118,6 +121,6 @@ export function useOwnLook({ state, theme, look, stars }: DuckStyling) {
   }
   onShow(() => getAccessToken() && void catchUp().catch(() => {}))
 
-  return { saved, saving, saveLook, saveLocalLook, keep }
+  return { saved, isKnown, saving, saveLook, saveLocalLook, keep }
 }
 export type OwnLook = ReturnType<typeof useOwnLook>
