@@ -23,6 +23,8 @@ it('answers each throw by one of the rival, and shows the last stones before the
   }
   while (match.status === 'playing') play(0.5)
   expect(game.phase.value).toBe('playing')
+  play(0.2)
+  expect(game.seen.value).toMatchObject({ isOver: true, stonesLeft: 0 })
   play(2)
   await flushPromises()
   expect(game.phase.value).toBe('over')

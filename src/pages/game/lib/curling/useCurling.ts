@@ -53,7 +53,9 @@ export function useCurling() {
         mine: scores.player,
         theirs: scores.ai,
         end: Math.min(level.ends, endIndex + 1),
-        stonesLeft: level.stonesPerTeam - Math.floor((throwIndex + 1) / 2),
+        // The last end leaves none.
+        stonesLeft: endIndex < level.ends ? level.stonesPerTeam - Math.floor((throwIndex + 1) / 2) : 0,
+        isOver: match.status === 'over',
         left: Math.ceil(timeLeft),
         team,
         isMoving: !!thrown,
