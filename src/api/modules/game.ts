@@ -507,7 +507,11 @@ export const gameApi = {
   // The member's games: a visitor has none, which needs no asking
   getRecords: async (query?: GameQuery): Promise<PagedList<GameRecord>> =>
     getAccessToken() ? quietly('/game/records', query) : { list: [], total: 0 },
-  getUserStats: async (query?: GameQuery): Promise<GameStats | null> => (getAccessToken() ? quietly('/game/stats', query) : null),
+  /** `unheard`: nobody waits for them, or is told when they don't come. */
+  getUserStats: async (query?: GameQuery, { unheard = false } = {}): Promise<GameStats | null> =>
+    getAccessToken()
+      ? requestClient.request({ url: '/game/stats', data: query, silent401: true, ...(unheard && { silentFail: true }) })
+      : null,
   getMyAchievements: (query?: GameQuery) => quietly<{ list: GameAchievement[] }>('/game/my-achievements', query),
   captureProfile: (body?: { birthday: string; game_type?: string }) => requestClient.post<CapturedProfile>('/game/profile/capture', body),
 

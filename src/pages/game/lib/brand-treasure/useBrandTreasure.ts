@@ -30,7 +30,7 @@ export function useBrandTreasure() {
 
   async function loadFigures() {
     try {
-      const stats = await gameApi.getUserStats()
+      const stats = await gameApi.getUserStats({}, { unheard: true })
       own.coins = countIn(stats, 'coins') || own.coins
       own.energy = countIn(stats, 'energy') || own.energy
     } catch (error) {
