@@ -1,7 +1,7 @@
 /** Body measures that a member agreed to keep, and the clothing sizes that follow from them. */
 import type { sizeApi } from '@/api/modules/size'
 import { SIZE_REFUSED } from '../../../src/api/codes/size'
-import type { FitguideConfig, Measure, Range, SizeProfileRecord } from '../../../src/api/modules/size'
+import type { FitguideConfig, Measure, Range, ShapeType, SizeProfileRecord } from '../../../src/api/modules/size'
 import { bmiOf, classifyBodyShape, tableOf, type BodyMeasures } from '../../../src/utils/clothing-size'
 import { addedToday } from '../../tasks/actions'
 import { bodyOf, hasAgreed, sizesOf } from '../body-sizes'
@@ -29,7 +29,7 @@ const ranges: Record<'male' | 'female', Record<Measure, Range>> = {
 /** Beyond these, height and weight cannot belong to one person. */
 const BMI_RANGE: Range = [12, 50]
 
-const SHAPES: FitguideConfig['shape_types'] = [
+const SHAPES: Omit<ShapeType, 'type_name'>[] = [
   { type: '沙漏型', description: '胸和臀差不多宽，腰线明显', advice: ['收腰的款式正合适', '裤子先看臀围，腰上可以加一条腰带'] },
   { type: '梨型', description: '臀比胸宽一些', advice: ['裤子按臀围选，上衣可以小一码', '直筒裤和 A 字裙穿着松快'] },
   { type: '矩形型', description: '胸、腰、臀比较直', advice: ['大多数版型都能穿', '想要腰线，可以把上衣塞进裤子'] },
@@ -93,7 +93,7 @@ export default defineFamily({
       [12, -1, -0.5],
     ].map(([brand_id, top, bottom]) => ({ brand_id, top, bottom })),
   }),
-  spoken: { '/size/': 'type description advice shape_type shape_advice category_l1 category_l2' },
+  spoken: { '/size/': 'description advice shape_advice category_l1 category_l2' },
   routes: {
     'GET /size/profile': answers<typeof sizeApi.getSizeProfile>(profile),
     /** The eggs for the guide stay booked, so that nobody earns them twice. */
@@ -106,7 +106,7 @@ export default defineFamily({
 
     'GET /size/fitguide/config': answers<typeof sizeApi.getFitguideConfig>(({ db, visitorId }): FitguideConfig => ({
       ranges,
-      shape_types: SHAPES,
+      shape_types: SHAPES.map((shape) => ({ ...shape, type_name: shape.type })),
       brands: db
         .all<{ id: number; name: string; top: number; bottom: number }>(
           'SELECT id, name, top, bottom FROM size_brand JOIN brand ON id = brand_id ORDER BY id',

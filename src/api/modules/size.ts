@@ -24,8 +24,10 @@ export interface SizeProfileRecord {
 
 export type Range = [min: number, max: number]
 export type Measure = Exclude<keyof BodyMeasures, 'gender'>
+/** Both sides know a shape by its `type`; `type_name` is what the member reads. */
 export interface ShapeType {
   type: string
+  type_name: string
   description: string
   advice: string[]
 }

@@ -79,10 +79,11 @@ export function useBodyMeasures() {
   const bmi = computed(() => bmiOf(form))
   const bmiClass = computed(() => BMI_CLASSES.find(([limit]) => bmi.value < limit)![1])
   const shape = computed(() => {
-    const name = classifyBodyShape(form)
+    const shape = classifyBodyShape(form)
     const types = config.value.shape_types ?? []
-    const { description = '', advice = [] } = types.find(({ type }) => type === name) ?? types[0] ?? {}
-    return { name, description, advice }
+    const known = types.find(({ type }) => type === shape)
+    const { description = '', advice = [] } = known ?? types[0] ?? {}
+    return { name: known?.type_name ?? shape, description, advice }
   })
 
   function setGender(gender: number): void {

@@ -9,7 +9,7 @@ const ANYBODY = '__universal__'
 
 export const signed = (offset: number) => (offset > 0 ? `+${offset}` : String(offset))
 
-export function useFitBrands({ config, form }: Measures) {
+export function useFitBrands({ config, form, shape }: Measures) {
   const chosenBrands = ref<Id[]>([])
   const rememberedBrand = ref<Id>('')
 
@@ -32,7 +32,7 @@ export function useFitBrands({ config, form }: Measures) {
     return { ...computeFitSize(form, Number(brand?.offsets?.top) || 0), brand: brand?.name ?? t('sizeFitGuidePage.universalBrand') }
   })
   const explanation = computed(() => {
-    const { base, brandOffset, shape: name, shapeOffset, size, brand } = result.value
+    const { base, brandOffset, shapeOffset, size, brand } = result.value
     return [
       { title: t('sizeFitGuidePage.calcBase'), value: base, note: t('sizeFitGuidePage.calcBaseDesc') },
       {
@@ -40,7 +40,11 @@ export function useFitBrands({ config, form }: Measures) {
         value: signed(brandOffset),
         note: t('sizeFitGuidePage.calcBrandDesc', { brand, offset: signed(brandOffset) }),
       },
-      { title: t('sizeFitGuidePage.calcShape'), value: signed(shapeOffset), note: t('sizeFitGuidePage.calcShapeDesc', { shape: name }) },
+      {
+        title: t('sizeFitGuidePage.calcShape'),
+        value: signed(shapeOffset),
+        note: t('sizeFitGuidePage.calcShapeDesc', { shape: shape.value.name }),
+      },
       { title: t('sizeFitGuidePage.calcFinal'), value: size, note: t('sizeFitGuidePage.calcFinalDesc') },
     ]
   })

@@ -12,6 +12,10 @@ const config = {
     { id: 1, name: '雨衣', offsets: { top: -1 } },
     { id: 2, name: '骑行服', offsets: { top: 1 } },
   ],
+  shape_types: [
+    { type: '沙漏型', type_name: 'Hourglass', description: 'a clear waist', advice: [] },
+    { type: '梨型', type_name: 'Pear', description: 'wider hips', advice: [] },
+  ],
 }
 const toast = () => platform.calls('showToast').at(-1)?.title
 const sent = () => platform.requests.filter(({ method }) => method === 'POST').map(({ path, data }) => [path.split('/').at(-1), data])
@@ -72,6 +76,7 @@ it('offers no form until the measures of the member are there', async () => {
 
 it('counts for the brand that is looked at', async () => {
   const guide = await openGuide()
+  expect(guide.shape.value).toMatchObject({ name: 'Pear', description: 'wider hips' })
   const sizes = () => [guide.result.value.size, guide.activeBrand.value]
   expect(sizes()).toEqual(['M', '__universal__'])
   guide.step.value = 3
@@ -101,9 +106,19 @@ it.each([
   expect([guide.isDone.value, guide.isSubmitting.value, toast()]).toEqual([isDone, false, words])
 })
 
+it('tells of the eggs that the first try brought, when the second one gets through', async () => {
+  platform.api({ 'POST /size/fitguide/feedback': fail(500, '出错了') })
+  const guide = await openGuide()
+  await answer(guide, '合身')
+  platform.api({ 'POST /size/fitguide/submit': { reward: { points: 0 } }, 'POST /size/fitguide/feedback': {} })
+  await guide.next()
+  expect([guide.isDone.value, guide.points.value]).toEqual([true, 20])
+})
+
 it.each([
   [fail(40102, '腰围要在 52 到 120 厘米之间'), 2, 'waist_cm', false, '腰围要在 52 到 120 厘米之间'],
   [fail(40102, '身高和体重对不上'), 1, 'height_cm', false, '身高和体重对不上'],
+  [fail(40102, 'Hips must be between 76 and 136 cm'), 2, 'hip_cm', false, 'Hips must be between 76 and 136 cm'],
   [fail(40102, '不对'), 5, undefined, false, '不对'],
   [fail(40101, '过期'), 1, undefined, true, '授权过期了，请再同意一次'],
 ])('leads to what is wrong: %#', async (refusal, step, measure, asksConsent, words) => {

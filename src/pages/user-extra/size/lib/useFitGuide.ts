@@ -17,13 +17,13 @@ import { codeOf } from './useSizeProfile'
 
 export const STEPS = 5
 
-/** Which measure a refusal speaks of; the first word found counts. */
+/** Which measure a refusal speaks of, in either language; the first word found counts. */
 const NAMED: [word: RegExp, step: number, measure: Measure][] = [
-  [/身高|BMI/, 1, 'height_cm'],
-  [/体重/, 1, 'weight_kg'],
-  [/三围|胸围/, 2, 'bust_cm'],
-  [/腰围/, 2, 'waist_cm'],
-  [/臀围/, 2, 'hip_cm'],
+  [/身高|BMI|height/i, 1, 'height_cm'],
+  [/体重|weight/i, 1, 'weight_kg'],
+  [/三围|胸围|bust/i, 2, 'bust_cm'],
+  [/腰围|waist/i, 2, 'waist_cm'],
+  [/臀围|hips/i, 2, 'hip_cm'],
 ]
 
 export const rowOf = (measure: Measure) => `metric-${measure.split('_')[0]}`
@@ -131,7 +131,8 @@ export function useFitGuide() {
     const body = Object.fromEntries(Object.entries(form).map(([field, value]) => [field, Number(value)]))
     try {
       const answer = recordOf(await sizeApi.postFitguide('/size/fitguide/submit', body))
-      points.value = Number(recordOf(answer.reward).points) || 0
+      // Only the first try earns them, also when the answer about the fit has to be sent again.
+      points.value ||= Number(recordOf(answer.reward).points) || 0
       const actual = shiftSize(size, { 合身: 0, 偏大: -1, 偏小: 1 }[fit.value])
       const isFull = await sizeApi
         .sendFitFeedback({ product_id: 0, recommended: size, actual, fit_result: fit.value, cut_result: cut.value })

@@ -78,9 +78,14 @@ export function useSizeProfile() {
     }),
   )
   const shape = computed(() => {
-    const { shape_type: name = '', shape_advice = [] } = profile.value.body ?? {}
-    const known = config.value.shape_types?.find(({ type }) => type === name)
-    return name.trim() ? { name, description: known?.description ?? '', advice: shape_advice[0] ?? known?.advice?.[0] ?? '' } : undefined
+    const { shape_type = '', shape_advice = [] } = profile.value.body ?? {}
+    if (!shape_type.trim()) return undefined
+    const known = config.value.shape_types?.find(({ type }) => type === shape_type)
+    return {
+      name: known?.type_name ?? shape_type,
+      description: known?.description ?? '',
+      advice: shape_advice[0] ?? known?.advice?.[0] ?? '',
+    }
   })
   const reward = computed(() => Number(config.value.reward_rules?.fitguide_points) || 0)
 
