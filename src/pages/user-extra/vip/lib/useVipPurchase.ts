@@ -123,9 +123,10 @@ export function useVipPurchase() {
     try {
       await requestSubscribeConsent(SUBSCRIBE_SCENES.MEMBER_UPGRADE)
       const answer = (await userApi.buyVip(once({ type, pay_method }))) as VipPurchase & { data?: VipPurchase }
+      // Whoever does not pay now may pay elsewhere: what is bought here after that is another order.
+      once = requestKeys()
       const order = answer.data ?? answer
       isLeaving = await (pay_method === 'integral' ? payEggs(order) : payCash(order))
-      if (isLeaving) once = requestKeys()
     } catch (error) {
       showToast(reasonOr(error, t('vipPage.buyFailed')))
     }

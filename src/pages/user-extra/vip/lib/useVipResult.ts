@@ -4,6 +4,7 @@ import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
 import { levelApi, type LevelPrivilegeSet, type UserLevelRecord } from '@/api/modules/level'
 import { userApi, type VipRecord } from '@/api/modules/user'
+import { useFreshness } from '@/composables/useFreshness'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
@@ -93,6 +94,10 @@ export function useVipResult() {
   const nickname = ref('')
   const level = shallowRef<UserLevelRecord>()
   const { every, isGone } = usePageTimers()
+  /** It may have been paid from the list of purchases meanwhile. */
+  const freshness = useFreshness(loadAll, () => {
+    isKnown.value = false
+  })
   let id = 0
   let stopPoll: (() => void) | undefined
 
@@ -126,6 +131,7 @@ export function useVipResult() {
   }
 
   async function loadAll(): Promise<void> {
+    freshness.loading()
     const [purchase, standing, member] = await Promise.allSettled([
       orMissing(userApi.getVipRecord(id), REFUSED.orderMissing),
       levelApi.getUserLevel(),

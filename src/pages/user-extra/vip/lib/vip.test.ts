@@ -1,8 +1,9 @@
 import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { openModel } from '@tests/open-page'
+import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
+import { tellChange } from '@/utils/request/changes'
 import '../../member/lib/texts'
 import { startVipPayment, waitForVipPaid } from './payment'
 import { amountText, isUnpaid, resultUrl } from './purchase'
@@ -116,11 +117,14 @@ it('says nothing of success when the payment was cancelled, or while the server 
   pays((options) => options.fail({ errMsg: 'requestPayment:fail cancel' }))
   await buy()
   expect([toasts(), made.buying.value, platform.pages.at(-1)!.route]).toEqual([['没有支付，订单还留着'], false, 'pages/home/index'])
+  const wishes = () => platform.requests.filter(({ path }) => path === '/user/buy-vip').map(({ data }) => data)
 
   pays((options) => options.success({}))
   const run = buy()
   await vi.advanceTimersByTimeAsync(18_000)
   await run
+  // The first order may have been paid from the records meanwhile: this is another one.
+  expect(wishes()[0]).not.toEqual(wishes()[1])
   await vi.advanceTimersByTimeAsync(700)
   expect(toasts().at(-1)).toBe('等待付款到账')
   expect(platform.pages.at(-1)).toMatchObject({ options: { status: '0' } })
@@ -154,6 +158,22 @@ it('polls an open purchase until it is paid, for half a minute at most', async (
   await made.open({ record_id: '5' })
   await vi.advanceTimersByTimeAsync(60_000)
   expect([reads, made.isPolling.value]).toEqual([21, false])
+})
+
+it('looks again when it comes back after a payment elsewhere', async () => {
+  let isBooked = 0
+  platform.api({
+    'GET /user/vip-records/5': () => ({ id: 5, pay_method: 'wechat', payment_status: isBooked }),
+    'GET /user/level': {},
+    'GET /user/profile': {},
+  })
+  const { page, model: made } = await openModel(useVipResult)
+  await made.open({ record_id: '5' })
+  await callHook(page, 'hide')
+  isBooked = 1
+  tellChange()
+  await callHook(page, 'show')
+  expect(made.paid.value).toBe(true)
 })
 
 it('congratulates on no purchase that the server does not know', async () => {
