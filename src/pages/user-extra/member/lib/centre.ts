@@ -5,7 +5,7 @@ import type { UserInfo } from '@/api/modules/session'
 import type { WithdrawRule } from '@/api/modules/wallet'
 import { countOf, isPlainObject, recordOf, textOf, type Foreign } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
-import { parseServerTime } from '@/utils/server-time'
+import { parseServerTime, serverNow } from '@/utils/server-time'
 import { formatShortAmount } from './level-privileges'
 import { clampPercent, ENDLESS_GROWTH, toNumberOr } from './member-level'
 
@@ -26,7 +26,7 @@ export interface MemberCentreProfile {
 }
 
 /** The level's own answer leads; the profile fills what it leaves empty. */
-export function readProfile(levelAnswer: unknown, profileAnswer: unknown, now = Date.now()): MemberCentreProfile {
+export function readProfile(levelAnswer: unknown, profileAnswer: unknown, now = serverNow()): MemberCentreProfile {
   const level: Foreign<UserLevelRecord> = recordOf(levelAnswer)
   const current: Foreign<LevelRecord> = recordOf(level.current_level)
   const next: Foreign<LevelRecord> = recordOf(level.next_level)
@@ -221,7 +221,7 @@ export function buildPrivilegeCards(
       key: `privilege-${id}`,
       icon: 'gift',
       name: name || t('memberPage.rightsFallback'),
-      desc: t('memberPage.validUntil', { date: expire_time_text ?? '' }),
+      desc: expire_time_text ? t('memberPage.validUntil', { date: expire_time_text }) : '',
       cta: t('memberPage.claimNow'),
       id,
     })),

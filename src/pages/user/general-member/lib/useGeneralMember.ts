@@ -19,7 +19,8 @@ export function readCard(answer: Partial<UserLevelRecord>) {
     nickname: answer.nickname || '',
     avatar: answer.avatar || '',
     growth: answer.current_growth ?? 0,
-    targetGrowth: current.growth_max || answer.next_level?.growth_min || 100,
+    // The last level has no end.
+    targetGrowth: (answer.is_max_level ? answer.current_growth : current.growth_max || answer.next_level?.growth_min) || 100,
     nextLevelName: answer.next_level?.name ?? '',
     currentLevelName: current.name || answer.level_name || t('memberPage.normalMember'),
     upgradeProgress: Math.min(100, Math.max(0, Math.round(Number(answer.upgrade_progress) || 0))),
