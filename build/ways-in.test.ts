@@ -13,7 +13,7 @@ const FROM_OUTSIDE = [
   /^ai\/(?:analyze|marketing|personalization|user-profile)\/|^user\/customer-service\/feedback$/,
   // Second views of what other pages show.
   /^task\/(?:activity-feed|categories|exchange|hot|popular|progress|ranking|result|review|task-list)$|^merchant\/task-center$/,
-  /^community\/(?:reward|comments\/index|tip\/index)$|^exchange\/(?:ranking|coupon\/center)$|^user\/settings-system$|^user-extra\/member\/level$/,
+  /^community\/(?:reward|comments\/index|tip\/index)$|^exchange\/(?:ranking|coupon\/center)$|^user-extra\/member\/level$/,
 ]
 
 /** The pages that a file names, whole or with a part of the name to be filled in: then with each word that stands in the file. */
