@@ -68,6 +68,20 @@ export const englishDocuments: Record<DocumentKind, DocumentSection[]> = {
         },
       ],
     },
+    {
+      h: '4. Who we share with',
+      items: [
+        {
+          t: 'card',
+          fs: [
+            { k: 'Payment services', v: 'Payments and refunds', u: 'Order number, amount, payment account' },
+            { k: 'Carriers', v: 'Bringing what you exchanged', u: 'Receiver, phone number, address' },
+            { k: 'Partner brands and stores', v: 'Codes, queues and bookings in the store', u: 'Nickname, codes, bookings' },
+            { k: 'Push message services', v: 'Bringing news of orders and events to your phone', u: 'Phone model, push token' },
+          ],
+        },
+      ],
+    },
   ],
   distribution: [
     {

@@ -77,7 +77,7 @@ export const SHARED_DATA_LIST_ENGLISH = {
       'Nickname, codes, bookings',
       'Codes, queues and bookings in the store',
       "Seen in the store's own pages",
-      'Pembrik privacy policy, section 3',
+      'Pembrik privacy policy, section 4',
     ),
     shared(
       'Push message services',
