@@ -15,6 +15,7 @@ defineTexts({
     done: ['登录成功，正在进入…', 'Logged in, one moment…'],
     loggedIn: ['登录成功', 'Logged in'],
     timeout: ['微信授权超时，请重试', 'WeChat took too long, please try again'],
+    noWechat: ['这里不能用微信登录，请用手机号', 'WeChat login is not available here. Please use your phone number'],
     failed: ['登录失败，请重试', "That didn't work, please try again"],
     task: ['任务中 · {title}', 'Task: {title}'],
     taskLeft: ['任务中 · 还需 {n} 秒', 'Task: {n} seconds left'],

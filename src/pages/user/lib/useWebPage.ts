@@ -13,6 +13,7 @@ import { t } from '@/utils/i18n'
 import { getStoredInviteCode } from '@/utils/invite'
 import { openLogin, openPage } from '@/utils/navigation'
 import { isTrustedAddress, parseWebAddress } from '@/utils/own-server'
+import { failureText } from '@/utils/platform'
 import { readRunningTask, type RunningTask } from '@/utils/running-task'
 import { appendSessionParams, isSiteLoginUrl, resolveLoginTarget, siteLoginAddress } from './web-address'
 
@@ -91,7 +92,9 @@ export function useWebPage() {
     } catch (error) {
       const { message } = error as { message?: string }
       statusIsError.value = true
-      statusText.value = message === 'TIMEOUT' ? t('webviewPage.timeout') : message || t('webviewPage.failed')
+      if (message === 'TIMEOUT') statusText.value = t('webviewPage.timeout')
+      else if (/not support/i.test(failureText(error))) statusText.value = t('webviewPage.noWechat')
+      else statusText.value = message || t('webviewPage.failed')
     } finally {
       loggingIn.value = false
     }
