@@ -1,4 +1,5 @@
 export default {
+  下周一发: 'On Monday',
   '接住月饼，前四棒有奖励': 'Catch moon cakes. The first four legs have a reward',
   '团圆接力第 {n} 棒的奖励': 'Reunion relay: your reward for leg {n}',
   '{count} 枚金蛋已经到账。': '{count} gold {count:egg|eggs} are yours.',

@@ -13,6 +13,8 @@ async function run(memberId: number, stage: number, score = relayOwnTarget(stage
   return server.logIn(memberId).post('/game/play/finish', { session_id, stage, score, result: 'win' })
 }
 const standing = (memberId: number) => server.logIn(memberId).get('/game/stats?game_type=reunion_relay')
+const statuses = async (memberId: number) =>
+  (await server.logIn(memberId).get('/marketing/reunion/rules')).rewards.map(({ status_text }: { status_text: string }) => status_text)
 const paid = (memberId: number) =>
   server.db
     .all<{ amount: number; bound: number }>("SELECT amount, bound FROM ledger WHERE member_id = :memberId AND source GLOB 'relay:*'", {
@@ -29,6 +31,7 @@ it('pays the legs of a week when it has ended, each once for a member', async ()
   for (const leg of [1, 2, 3, 4]) await run(12, leg)
   expect(await standing(12)).toMatchObject({ round: 5, my_score: 0, target_score: 1300 })
   expect(paid(12)).toEqual([])
+  expect(await statuses(12)).toEqual(['下周一发', '下周一发', '下周一发', '下周一发'])
 
   server.pass(7 * DAY)
   const member = server.logIn(12)
@@ -45,6 +48,7 @@ it('pays the legs of a week when it has ended, each once for a member', async ()
   // The next week's relay begins anew, and brings these no second time.
   expect(await standing(12)).toMatchObject({ round: 1 })
   await run(12, 1)
+  expect(await statuses(12)).toEqual(['已到账', '已到账', '已到账', '已到账'])
   server.pass(7 * DAY)
   await server.logIn(12).get('/user/profile')
   expect(paid(12)).toHaveLength(4)

@@ -101,8 +101,17 @@ export function relayFigures(db: Database, memberId: number, now: number): GameS
   }
 }
 
+const sourceOf = (memberId: number, leg: number) => `relay:${memberId}:${leg}`
+
+/** Where the member stands with the reward of a leg. */
+export function legStatus(db: Database, memberId: number, leg: number, now: number): string {
+  if (hadReward(db, memberId, sourceOf(memberId, leg))) return '已到账'
+  const score = scoresOf(db, memberId, now)[leg - 1] ?? 0
+  return score >= relayOwnTarget(leg) && !isReturning(db, memberId) ? '下周一发' : ''
+}
+
 function payLeg(db: Database, memberId: number, leg: number, now: number): void {
-  const source = `relay:${memberId}:${leg}`
+  const source = sourceOf(memberId, leg)
   const reward = RELAY_LEGS[leg - 1]
   if (!reward || isReturning(db, memberId) || hadReward(db, memberId, source)) return
   const { points, give } = reward

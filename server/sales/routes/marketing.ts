@@ -2,7 +2,7 @@
 import type { marketingApi } from '@/api/modules/marketing'
 import { laddersOf } from '../ladders'
 import { openOffers } from '../offers'
-import { RELAY_LEGS } from '../relay'
+import { legStatus, RELAY_LEGS } from '../relay'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { ACTIVITY_SECTIONS } from '../../samples/marketing'
 
@@ -25,7 +25,6 @@ const RELAY = {
     '分享接力链接邀请好友参与可获额外奖励',
     '这一周的奖励，下周一统一发放',
   ],
-  rewards: RELAY_LEGS.map(({ points, bonus }, i) => ({ level: i + 1, points, bonus })),
   countdown: '',
 }
 
@@ -58,8 +57,12 @@ export default defineFamily({
     'GET /event-checkin/:id': answers<typeof marketingApi.getEventCheckin>(({ input }) =>
       input.id() === EVENT.id ? EVENT : refuse(404, '活动不存在'),
     ),
-    'GET /marketing/reunion/rules': answers<typeof marketingApi.getReunionRules>(({ db }) => ({
+    'GET /marketing/reunion/rules': answers<typeof marketingApi.getReunionRules>(({ db, visitorId, now }) => ({
       ...RELAY,
+      rewards: RELAY_LEGS.map(({ points, bonus }, i) => ({
+        ...{ level: i + 1, points, bonus },
+        status_text: visitorId ? legStatus(db, visitorId, i + 1, now) : '',
+      })),
       participants: db.value<number>(
         "SELECT COUNT(DISTINCT member_id) FROM action WHERE name = 'game' AND subject IN ('reunion_relay', 'yuxiang_relay')",
         {},

@@ -67,6 +67,8 @@ export interface ReunionLeg {
   /** Gold eggs. */
   points: number
   bonus?: string
+  /** Whether the member has its reward, or when it comes. */
+  status_text?: string
 }
 
 export interface ReunionRules {
