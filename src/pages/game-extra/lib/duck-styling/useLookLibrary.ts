@@ -95,6 +95,10 @@ export function useLookLibrary(game: DuckStyling, own: OwnLook, request: LookReq
     }
   })
 
-  return { isOpen, status, looks, style, chosenCode, chosen, ownCode, saving, open, loadLookLibrary, wearLibraryLook, setLibraryLookAsMine }
+  return {
+    ...{ isOpen, status, looks, style, chosenCode, chosen, ownCode, saving },
+    ...{ open, loadLookLibrary, wearLibraryLook, setLibraryLookAsMine },
+    canWear: game.isDressing,
+  }
 }
 export type LookLibrary = ReturnType<typeof useLookLibrary>
