@@ -57,7 +57,7 @@ function add({ db, memberId, input, now }: Call) {
       created_at: now,
     })
   db.update('cart_line', id, { quantity: wanted })
-  return { id, cart_id: id, quantity: wanted, count: countOf(db, memberId) }
+  return { id, cart_id: id, quantity: wanted, count: countOf(db, memberId, product.source) }
 }
 
 function stockOf(db: Database, productId: number, skuKey: string): number {
@@ -66,8 +66,12 @@ function stockOf(db: Database, productId: number, skuKey: string): number {
   return Math.min(product.stock, skusOf(db, productId).find(({ key }) => key === skuKey)?.stock ?? product.stock)
 }
 
-const countOf = (db: Database, memberId: number) =>
-  db.value<number>('SELECT COALESCE(SUM(quantity), 0) FROM cart_line WHERE member_id = :memberId', { memberId })!
+/** Of one basket: each page shows its own. */
+const countOf = (db: Database, memberId: number, source: Product['source']) =>
+  db.value<number>(
+    'SELECT COALESCE(SUM(c.quantity), 0) FROM cart_line c JOIN product p ON p.id = c.product_id WHERE c.member_id = :memberId AND p.source = :source',
+    { memberId, source },
+  )!
 
 function change({ db, memberId, input }: Call) {
   const quantity = input.integer('quantity', undefined, 1, MOST)

@@ -71,6 +71,8 @@ it('lets a cart grow only as far as the stock goes', async () => {
   const member = server.logIn(5)
   server.db.run('UPDATE product SET stock = 2 WHERE id = 15')
   const { id } = await member.post('/exchanges/cart', { product_id: 15, quantity: 2 })
+  // The cart of the brands' shops counts its own things.
+  expect(await member.post('/exchanges/brand-cart', { product_id: 103 })).toMatchObject({ count: 1 })
   await expect(member.put(`/exchanges/cart/${id}`, { quantity: 3 })).rejects.toMatchObject({ code: 50003 })
   server.db.run('UPDATE product SET stock = 0 WHERE id = 15')
   expect(await member.put(`/exchanges/cart/${id}`, { quantity: 1 })).toEqual({ quantity: 1 })

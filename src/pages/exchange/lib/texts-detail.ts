@@ -70,7 +70,7 @@ defineTexts({
     buyTipAskQty: ['兑 {n} 件一起发货吗？', 'Will all {n} ship together?'],
 
     // Machines
-    devices: ['附近的取货设备', 'Machines nearby'],
+    devices: ['可以取货的设备', 'Machines that have it'],
     deviceCount: ['{n} 台', '{n}'],
     devicePickupNoCoords: ['位置还没有登记', 'Location not known yet'],
     devicePickupLocating: ['正在看你离它多远', 'Checking the distance'],

@@ -62,6 +62,7 @@ it.each([
   ['cash', '20', 0, '15.00', '15.00'],
   ['cash', '20', 0, '50.00', '20.00'],
   ['cash', '20', 99, '50.00', '0.00'],
+  ['4', '免费', 0, '19.00', '19.00'],
 ])('saves with a %s coupon of %s from %i yuan on %s: %s', (type, value, minAmount, price, saving) => {
   expect(couponSaving({ type, value, minAmount }, { price })).toBe(saving)
 })

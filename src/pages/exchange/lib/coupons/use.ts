@@ -40,11 +40,14 @@ export const toCouponProduct = (record: Foreign<ProductRecord>, position: number
 })
 export type CouponProduct = ReturnType<typeof toCouponProduct>
 
+const isFree = ({ type }: Pick<CouponView, 'type'>) => String(type) === '4'
 const isDiscount = ({ type }: Pick<CouponView, 'type'>) => ['2', 'discount', 'percent'].includes(String(type).toLowerCase())
 
 export function couponSaving(coupon: Pick<CouponView, 'type' | 'value' | 'minAmount'>, product?: Pick<CouponProduct, 'price'>): string {
   const [price, value] = [Number(product?.price), Number(coupon.value) || 0]
   if (!product || price < coupon.minAmount) return '0.00'
+  // The server lists only what a free coupon pays for.
+  if (isFree(coupon)) return price.toFixed(2)
   if (!isDiscount(coupon)) return Math.min(price, value).toFixed(2)
   const rate = value > 1 && value <= 10 ? value / 10 : value
   return Math.max(0, Math.min(price, price * (1 - rate))).toFixed(2)
@@ -52,6 +55,6 @@ export function couponSaving(coupon: Pick<CouponView, 'type' | 'value' | 'minAmo
 
 /** The figure on the ticket and its unit. */
 export function couponFigure(coupon: Pick<CouponView, 'type' | 'value'>): { amount: string; unit: string } {
-  if (coupon.type === '4') return { amount: t('couponListPage.free'), unit: '' }
+  if (isFree(coupon)) return { amount: t('couponListPage.free'), unit: '' }
   return { amount: coupon.value, unit: isDiscount(coupon) ? '折' : '元' }
 }
