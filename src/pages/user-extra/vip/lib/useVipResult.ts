@@ -97,6 +97,7 @@ export function useVipResult() {
   /** It may have been paid from the list of purchases meanwhile. */
   const freshness = useFreshness(loadAll, () => {
     isKnown.value = false
+    loading.value = true
   })
   let id = 0
   let stopPoll: (() => void) | undefined
