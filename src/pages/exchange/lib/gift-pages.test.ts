@@ -29,8 +29,10 @@ it('orders a gift once, with what was chosen and written', async () => {
   platform.api({ 'GET /integral/account': { available_integral: 0 } })
   vi.spyOn(exchangeApi, 'getGiftConfig').mockResolvedValue({ covers: [], blessing_presets: ['天天开心'], expire_hours: 0 })
   const create = vi.spyOn(exchangeApi, 'createGift').mockResolvedValue({ order_id: 7, order_type: 'merchant', gift_token: 'ab' })
+  vi.mocked(exchangeApi.getProductDetail).mockRejectedValueOnce(new Error('offline'))
   const draft = useGiftDraft()
   await draft.open({ id: '5', product_source: 'merchant' })
+  await draft.reload()
   expect([draft.product.value, draft.card.blessing, draft.covers.value[0]!.id, draft.expireHours.value]).toMatchObject([
     { name: SHIRT.name, image: '', points: 99.6, cash: 0, gap: 99.6 },
     '天天开心',
@@ -66,6 +68,20 @@ it('orders a gift once, with what was chosen and written', async () => {
   expect(platform.calls('redirectTo').map(({ url }) => url)).toEqual([
     '/pages/trade/payment/confirm?order_id=7&order_type=merchant&gift_token=ab&gift_sent=1',
   ])
+})
+
+it('leaves alone what is written and chosen before the covers have come', async () => {
+  let answer: (config: object) => void = () => {}
+  vi.spyOn(exchangeApi, 'getGiftConfig').mockReturnValue(new Promise((resolve) => (answer = resolve as never)))
+  const draft = useGiftDraft()
+  const opening = draft.open({ id: '5', sku_name: '红 / M' })
+  await flushPromises()
+  expect(draft.spec.value).toBe('红 / M')
+  draft.card.blessing = '想你了'
+  draft.choose('颜色', '白')
+  answer({ blessing_presets: ['天天开心'] })
+  await opening
+  expect([draft.card.blessing, draft.spec.value]).toEqual(['想你了', '白 / M'])
 })
 
 it('takes a gift in the variant of the giver, once the address is whole', async () => {

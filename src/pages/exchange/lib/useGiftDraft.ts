@@ -1,5 +1,5 @@
 /** Making a gift out of a product: its variant, the card that goes with it, what it costs, and the order. */
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { isRefused, REFUSED } from '@/api/codes'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
@@ -65,20 +65,30 @@ export function useGiftDraft() {
   const expireHours = computed(() => Number(config.value.expire_hours) || 24)
   const groups = computed(() => product.value?.groups ?? [])
   const spec = computed(() => specText(groups.value, selection.value))
+  let named: string | undefined
+  // Also when only a second try brings the product.
+  watch(
+    groups,
+    (now, before) => {
+      if (!before.length) selection.value = chooseValues(now, named)
+    },
+    { flush: 'sync' },
+  )
 
   async function open(query: Record<string, string>): Promise<void> {
     productId = Number(query.product_id || query.productId || query.id) || 0
     source = (query.source || query.product_source) === 'merchant' ? 'merchant' : 'integral'
     card.blessing = query.blessing || card.blessing
+    named = query.sku_name
     if (!productId) return void (state.value = 'missing')
     await Promise.all([loadConfig(), read(productId, source)])
-    selection.value = chooseValues(groups.value, query.sku_name)
   }
 
-  /** Without it there is one cover, and the words are the member's own. */
+  /** Without it there is one cover. What the member has written meanwhile stays. */
   async function loadConfig() {
+    const words = card.blessing
     config.value = bodyOf<GiftConfig>(await exchangeApi.getGiftConfig().catch(() => undefined))
-    card.blessing = presets.value[0] || card.blessing
+    if (card.blessing === words) card.blessing = presets.value[0] || words
   }
 
   /** A second tap takes the choice back. */
