@@ -96,8 +96,8 @@ export function useTaskDetail() {
   async function goDo() {
     callOffLeaving()
     if (!task.value) return
-    // Whoever signed in, or follows the brand, already has nothing left to do there.
-    if (Number(task.value.target) > 0 && Number(task.value.current) >= Number(task.value.target)) return runAutoVerify(false)
+    // Whoever signed in, or follows the brand, already has nothing left to do there: our own server has seen it.
+    if (Number(task.value.target) > 0 && Number(task.value.current) >= Number(task.value.target)) return runOwnVerify(false)
     await goDoTask(task.value, {
       leave: (address, minSeconds) => {
         isAway = true
@@ -183,11 +183,10 @@ export function useTaskDetail() {
       )
   }
 
-  async function runAutoVerify(silent: boolean) {
+  async function runOwnVerify(silent: boolean) {
     const current = task.value
     if (!current) return
     const mode = verifyModeOf(current)
-    if (current.target_route_type !== 'miniprogram_native' && !OWN_MODES.includes(mode)) return runManualVerify(silent)
     await check(
       silent,
       () =>
@@ -200,6 +199,11 @@ export function useTaskDetail() {
       'taskDetailPage.verifyFailed',
       'taskDetailPage.verifyError',
     )
+  }
+
+  async function runAutoVerify(silent: boolean) {
+    const isOwn = task.value && (task.value.target_route_type === 'miniprogram_native' || OWN_MODES.includes(verifyModeOf(task.value)))
+    await (isOwn ? runOwnVerify(silent) : runManualVerify(silent))
   }
 
   /** True when coming back showed a reward that was paid meanwhile. */
