@@ -18,8 +18,11 @@ export interface WeekDay {
 const bonusOf = ({ rewards = [] }: SigninStatus, streak: number, ahead: number): number =>
   rewards.filter(({ days, claimed }) => !claimed && (ahead ? days === streak : days <= streak)).reduce((sum, { points }) => sum + points, 0)
 
-/** Today's reward, with all that comes along. */
-export const rewardToday = (status: SigninStatus): number => status.today_reward + bonusOf(status, status.continuous_days + 1, 0)
+/** Today's reward with all that comes along, or came along. */
+export function rewardToday(status: SigninStatus): number {
+  const { today_reward, has_signed_today, continuous_days: streak, rewards = [] } = status
+  return today_reward + (has_signed_today ? (rewards.find(({ days }) => days === streak)?.points ?? 0) : bonusOf(status, streak + 1, 0))
+}
 
 /** Monday to Sunday. */
 export function weekOf(status: SigninStatus, now = serverNow()): WeekDay[] {

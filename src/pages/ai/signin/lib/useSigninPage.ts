@@ -7,7 +7,7 @@ import { signinApi, type SigninHistoryRecord, type SigninRankRow, type SigninRew
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { userApi } from '@/api/modules/user'
 import { showSigned } from '@/components/reward/show-signed'
-import { weekOf } from '@/components/common/week'
+import { rewardToday, weekOf } from '@/components/common/week'
 import { useBalance } from '@/composables/useBalance'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -40,18 +40,18 @@ export function useSigninPage() {
     page.balance = eggs
   })
 
-  const week = computed(() =>
-    weekOf({
-      signed_dates: page.dates,
-      has_signed_today: page.signed,
-      continuous_days: page.streak,
-      today_reward: page.reward,
-      rewards: page.tiers,
-      total_days: page.totalDays,
-      base_points: page.base,
-      continuous_reward: 0,
-    }),
-  )
+  const status = computed(() => ({
+    signed_dates: page.dates,
+    has_signed_today: page.signed,
+    continuous_days: page.streak,
+    today_reward: page.reward,
+    rewards: page.tiers,
+    total_days: page.totalDays,
+    base_points: page.base,
+    continuous_reward: 0,
+  }))
+  const week = computed(() => weekOf(status.value))
+  const today = computed(() => rewardToday(status.value))
   const month = computed(() => {
     const { year, month } = clockAt()
     return monthCells(
@@ -170,5 +170,5 @@ export function useSigninPage() {
     }
   }
 
-  return { page, records, isReady, isLoading, isSigning, week, month, monthDays, rules, ranking, load, loadRanking, signIn }
+  return { page, records, isReady, isLoading, isSigning, week, today, month, monthDays, rules, ranking, load, loadRanking, signIn }
 }
