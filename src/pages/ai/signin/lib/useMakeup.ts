@@ -24,7 +24,9 @@ function readInfo(answer: Partial<MakeupInfo>) {
 export function useMakeup() {
   const { record, state, open: load } = useRecord(async () => readInfo(await signinApi.getMakeupInfo()), { failure: '加载可补签日期失败:' })
   const info = computed(() => record.value ?? readInfo({}))
-  const selected = ref<string[]>([])
+  const chosen = ref<string[]>([])
+  /** A day may be over, or made up on another phone, by the time it is paid for. */
+  const selected = computed(() => chosen.value.filter((date) => info.value.dates.some((offer) => offer.date === date)))
   const isReady = computed(() => !!record.value)
   const isLoading = computed(() => state.value === 'loading')
   const isConfirming = ref(false)
@@ -44,10 +46,10 @@ export function useMakeup() {
 
   function toggle(date: string): void {
     const { used, max, balance } = info.value
-    if (selected.value.includes(date)) selected.value = selected.value.filter((other) => other !== date)
+    if (selected.value.includes(date)) chosen.value = selected.value.filter((other) => other !== date)
     else if (used + selected.value.length >= max) showToast(t('signinMakeupPage.toastMaxMakeup', { n: max }))
     else if (total.value + costOf(date) > balance) showToast(t('signinMakeupPage.insufficientPoints'))
-    else selected.value = [...selected.value, date]
+    else chosen.value = [...selected.value, date]
   }
 
   const { busy: isSubmitting, run: submit } = useAction(async () => {
@@ -63,7 +65,7 @@ export function useMakeup() {
         used: used + dates.length,
         streak: bodyOf(answer).new_continuous_days ?? streak,
       }
-      selected.value = []
+      chosen.value = []
     } finally {
       uni.hideLoading()
     }
