@@ -23,6 +23,7 @@ it.each([
   [{ user_task_status: 11 }, 'permanentDone', 'none'],
   [{ user_task_status: 4, task_period: 'daily', auto_granted: true }, 'autoGranted', 'none'],
   [{ user_task_status: 5 }, 'rejoin', 'claim'],
+  [{ user_task_status: 5, end_time: '2026-05-01 11:59:00' }, 'ended', 'none'],
   [{ is_own: true }, 'ownTask', 'none'],
   [{ is_own: true, waiting_work: 2, end_time: '2026-05-01 11:59:00' }, 'ownWaiting', 'decide'],
   [{ user_task_status: 2 }, 'pendingAudit', 'none'],

@@ -171,7 +171,7 @@ export function actionButtonOf(task: TaskDetail, busy: boolean, now = serverNow(
     case 4:
       return info('taskDone')
     case 5:
-      return act('rejoin', 'claim')
+      return end && end < now ? info('ended') : act('rejoin', 'claim')
     case 6:
       return info('appealReviewing')
     case 11:
