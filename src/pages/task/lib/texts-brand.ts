@@ -15,6 +15,7 @@ defineTexts({
     stPaused: ['暂停中', 'Paused'],
     stEnded: ['已结束', 'Ended'],
     stCancelled: ['已取消', 'Cancelled'],
+    stLocked: ['不能参加', 'Not open to you'],
 
     badgePick: ['推荐', 'Pick'],
     badgeNew: ['New', 'New'],

@@ -29,6 +29,8 @@ it.each([
   ],
   [{ status: 'available', end_time: '2026-03-05 08:59:59' }, { canClaim: true }],
   [{ status: '3' }, { canClaim: false, statusLabel: '暂停中' }],
+  [{ status: 1, task_locked: true }, { canClaim: false }],
+  [{ status: 2, task_locked: true, user_has_task: true }, { canClaim: true }],
   [
     { is_hot: 1, marketing_badge: [{ text: '周末' }, { color: '#fff' }] },
     {

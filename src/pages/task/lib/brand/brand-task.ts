@@ -72,6 +72,7 @@ function statusOf(task: Foreign<TaskRecord>, now: number) {
   const isEnded = (!!end && end < now) || part === 'expired'
   if (Number(task.user_task_status) === TASK_STATUS.claimable) return { isEnded, canClaim: true, statusLabel: t('taskPage.claimNow') }
   if (hasOwn(OVER, part)) return { isEnded, canClaim: false, statusLabel: t(OVER[part]!) }
+  if (task.task_locked && !task.user_has_task) return { isEnded, canClaim: false, statusLabel: t('brandTaskPage.stLocked') }
   const { status } = task
   if (typeof status === 'string' && Number.isNaN(Number(status))) {
     const word = hasOwn(STATUS_WORDS, status) ? status : 'available'
