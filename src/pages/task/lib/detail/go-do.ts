@@ -47,9 +47,9 @@ export async function openMiniProgram({
 const join = (address: string, pair: string) => address + (address.includes('?') ? '&' : '?') + pair
 
 /** The address for the web page inside the app: our own pages learn which task it is and who the member is. */
-export function webAddress(address: string, merchantTaskId: unknown): string {
+export function webAddress(address: string, merchantTaskId: unknown, ownPages = '/h5web/brand/'): string {
   let full = address.startsWith('/') ? siteRoot + address : address
-  if (full.includes('/h5web/brand/') && !full.includes('task_id=') && merchantTaskId) full = join(full, `task_id=${merchantTaskId}`)
+  if (full.includes(ownPages) && !full.includes('task_id=') && merchantTaskId) full = join(full, `task_id=${merchantTaskId}`)
   return full
 }
 export function withToken(address: string): string {

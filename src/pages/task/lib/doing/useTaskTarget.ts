@@ -69,7 +69,9 @@ export function useTaskTarget(facts: TaskFacts, { run, watchStay }: TaskStay, { 
       return
     }
     const address =
-      resolution.mode === 'webview' ? webAddress(target, current.merchant_task_id || assets.value.merchant_task_id || id()) : target
+      resolution.mode === 'webview'
+        ? webAddress(target, current.merchant_task_id || assets.value.merchant_task_id || id(), '/h5web/')
+        : target
     run(id(), address)
     if (isAutoBrowse.value) {
       watchStay()
