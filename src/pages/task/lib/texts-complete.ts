@@ -45,6 +45,10 @@ defineTexts({
       '可直接在系统内选择门店完成真实评价，提交后自动核验任务',
       'Choose the store and write an honest review. The task is checked automatically',
     ],
+    storeReviewPicture: [
+      '可以在这里评价门店，写好后截个图，在下面交给店家看',
+      'You can review the store here. Then add a screenshot of your review below for the shop to see',
+    ],
     goStoreReviewBtn: ['进入门店评价', 'Write a review'],
     shareTip: ['复制下方文案分享给微信好友或朋友圈，分享后点击核验', 'Share this text with a friend, then tap check'],
     shareText: [
