@@ -2,5 +2,5 @@
 import { leaveQuestion } from '@/utils/dialog'
 
 /** Going back leaves dialogs open on the web: answered on another page they would still act for the one that is gone. */
-window.addEventListener('popstate', () => leaveQuestion() && (uni as unknown as { hideModal: () => void }).hideModal())
+window.addEventListener('popstate', (event) => leaveQuestion(event) && (uni as unknown as { hideModal: () => void }).hideModal())
 // #endif

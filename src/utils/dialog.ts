@@ -14,9 +14,13 @@ export interface Question {
 }
 
 let sayNo: (() => void) | undefined
+let answeredBy: Event | undefined
+/** Whether a step back has been the answer to a question. */
+export const isAnswer = (event: Event): boolean => event === answeredBy
 /** Whether a question was open; whoever leaves its page has said no. */
-export function leaveQuestion(): boolean {
+export function leaveQuestion(event: Event): boolean {
   const wasOpen = !!sayNo
+  if (wasOpen) answeredBy = event
   sayNo?.()
   return wasOpen
 }

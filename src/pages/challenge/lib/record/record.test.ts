@@ -22,7 +22,10 @@ const geolocation = {
   watchPosition: (take: Watcher['take'], refuse: Watcher['refuse']) => watchers.push({ take, refuse }) - 1,
   clearWatch: vi.fn((id: number) => void (watchers[id] = { take: () => {}, refuse: () => {} })),
 }
-const goBack = () => void window.dispatchEvent(new PopStateEvent('popstate', { state: {} }))
+function goBack() {
+  history.replaceState({}, '')
+  window.dispatchEvent(new PopStateEvent('popstate', { state: {} }))
+}
 const MINUTE = 60_000
 
 beforeEach(() => {

@@ -2,6 +2,7 @@
 import { computed, ref } from 'vue'
 import type { SportType } from '@/api/modules/sport-run'
 import { useAction } from '@/composables/useAction'
+import { letBackGo } from '@/composables/useHeldBack'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog } from '@/utils/dialog'
@@ -70,7 +71,7 @@ export function useRecorder() {
   async function discard() {
     problem.value = ''
     recorder.discard()
-    await release()
+    await letBackGo()
     leave()
   }
   const { run: close } = useAction(async () => {
@@ -79,7 +80,7 @@ export function useRecorder() {
     if (await confirmDialog(question)) await discard()
   })
 
-  const { release } = useBackQuestion(
+  useBackQuestion(
     () => isOpen.value,
     close,
     () => say('leaveNote'),
@@ -104,7 +105,7 @@ export function useRecorder() {
     try {
       await sendRun({ clientId, sport: sport.value, points: points(), metres, seconds, altitude, ascent, challengeId, challengeName })
       if (isGone()) return
-      await release()
+      await letBackGo()
       if (await openPage('/pages/challenge/complete', { replace: true })) return
     } catch (error) {
       problem.value = isLoginOver(error as ApiRequestError) ? say('loggedOut') : reasonOr(error, say('sendFailed'))

@@ -188,10 +188,13 @@ export function useMatch3Game() {
     })
   }
 
+  const asking = ref(false)
   async function leave() {
     if (!isOpen()) return true
+    asking.value = true
     const question = { title: t('match3Page.leaveTitle'), note: t('match3Page.leaveNote') }
-    if (!(await confirmDialog({ ...question, yes: t('match3Page.leaveYes'), no: t('match3Page.leaveNo') }))) return false
+    asking.value = await confirmDialog({ ...question, yes: t('match3Page.leaveYes'), no: t('match3Page.leaveNo') })
+    if (!asking.value) return false
     if (isOpen()) void settle('cancelled', brokenOff())
     return true
   }
@@ -222,6 +225,7 @@ export function useMatch3Game() {
     changeLevel,
     hint,
     shuffle,
+    asking,
     leave,
     sendAgain,
   }

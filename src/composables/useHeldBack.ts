@@ -1,0 +1,63 @@
+/**
+ * The browser's key for going back, answered by the page as long as it wants to:
+ *   useHeldBack(() => isReading.value, () => (isReading.value = false))
+ * Nobody can refuse a browser that goes back. So it gets the page twice, and going back from the one leads to the other. Whoever
+ * leaves the page meanwhile waits for `letBackGo` first. The key of a phone is heard by `onBackPress`.
+ */
+import { onUnload } from '@dcloudio/uni-app'
+import { watch } from 'vue'
+import { isAnswer } from '@/utils/dialog'
+
+/** On the way from the second to the first. */
+let going: Promise<void> | undefined
+const isSecond = (state: unknown) => !!(state as { isSecond?: boolean } | null)?.isSecond
+
+/** Before a page is left on purpose: a step back would only lead to the page itself. */
+export function letBackGo(): Promise<void> {
+  // #ifdef H5
+  if (!going && isSecond(history.state)) {
+    going = new Promise<void>((resolve) => {
+      window.addEventListener('popstate', () => resolve(), { once: true })
+      // Whatever a browser makes of that, it holds nobody up.
+      setTimeout(resolve, 1000)
+    }).then(() => {
+      going = undefined
+    })
+    history.back()
+  }
+  // #endif
+  return going ?? Promise.resolve()
+}
+
+export function useHeldBack(isWanted: () => boolean, back: () => unknown): void {
+  // #ifdef H5
+  const { pathname } = window.location
+  const isHere = () => window.location.pathname === pathname
+  /** A page that is loaded anew is still there twice. */
+  let isHeld = isSecond(history.state)
+  function hold() {
+    isHeld = true
+    history.pushState({ ...history.state, isSecond: true }, '')
+  }
+  async function settle() {
+    await going
+    if (!isHere() || isWanted() === isHeld) return
+    if (isHeld) void letBackGo()
+    else hold()
+  }
+  function hear(event: PopStateEvent) {
+    if (!isHere()) return
+    const { state } = event
+    const isPressed = isHeld && !going && !isSecond(state)
+    isHeld = isSecond(state)
+    if (going) return
+    if (!isPressed) return void settle()
+    if (!isWanted()) return history.back()
+    hold()
+    if (!isAnswer(event)) back()
+  }
+  watch(isWanted, settle)
+  window.addEventListener('popstate', hear)
+  onUnload(() => window.removeEventListener('popstate', hear))
+  // #endif
+}
