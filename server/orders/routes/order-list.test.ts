@@ -29,6 +29,14 @@ it('lists orders by status and by word, and what is paid for at once as one, whi
   expect((await member.get('/orders?status=pending')).list).toEqual([])
 })
 
+it('counts for the list of the mall only what stands there', async () => {
+  const member = server.logIn(2)
+  const total = async (query = '') => (await member.get(`/exchanges/order-status-counts${query}`)).total
+  const { pagination } = await member.get('/exchanges/orders')
+  expect([await total('?mall=1'), await total()]).toEqual([pagination.total, (await member.get('/orders')).pagination.total])
+  expect(await total()).toBeGreaterThan(pagination.total)
+})
+
 it('lists the orders at one brand', async () => {
   const member = server.logIn(1)
   const names = async (query: string) =>

@@ -120,9 +120,11 @@ export default defineFamily({
   },
   routes: {
     'GET /orders': answers<typeof orderApi.getOrderList>(list),
-    'GET /exchanges/order-status-counts': answers<typeof orderApi.getOrderStatusCounts>(({ db, memberId }) => {
+    'GET /exchanges/order-status-counts': answers<typeof orderApi.getOrderStatusCounts>(({ db, input, memberId }) => {
+      // The mall's own list holds nothing that was ordered at a table.
+      const counted = input.flag('mall') ? "kind <> 'food' AND way <> 'dish'" : '1'
       const rows = db.all<{ status: number; count: number }>(
-        `SELECT ${LOOKED_FOR} AS status, COUNT(*) AS count FROM (${ROWS}) GROUP BY 1`,
+        `SELECT ${LOOKED_FOR} AS status, COUNT(*) AS count FROM (${ROWS}) WHERE ${counted} GROUP BY 1`,
         { memberId },
       )
       const count = (...statuses: number[]) =>

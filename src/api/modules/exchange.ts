@@ -462,7 +462,7 @@ export const exchangeApi = {
     requestClient.get<{ list: (CouponRecord & { discount_preview?: number })[] }>('/exchanges/available-coupons', query),
   exchangeProduct: (body: object) => requestClient.post<CreatedOrder>('/exchanges/orders', body),
   getMyOrders: (query?: PageQuery & { status?: string | number }) => requestClient.get<PagedList<OrderRecord>>('/exchanges/orders', query),
-  getOrderStatusCounts: (query?: object) => requestClient.get<ExchangeOrderCounts>('/exchanges/order-status-counts', query),
+  getOrderStatusCounts: (query?: { mall?: Flag }) => requestClient.get<ExchangeOrderCounts>('/exchanges/order-status-counts', query),
   confirmReceipt: (orderId: Id) => requestClient.post<Done>(encodePath`/exchanges/orders/${orderId}/confirm`),
   getOrderBenefit: (orderId: Id, orderType?: string) =>
     requestClient.get<{ list: OrderBenefit[] }>(

@@ -33,7 +33,7 @@ export function useRecords() {
 
   async function loadOrderStatusCounts(): Promise<void> {
     try {
-      const { total, pending_ship, pending_receive, after_sale } = bodyOf(await exchangeApi.getOrderStatusCounts())
+      const { total, pending_ship, pending_receive, after_sale } = bodyOf(await exchangeApi.getOrderStatusCounts({ mall: 1 }))
       counts.value = {
         total: Number(total) || 0,
         pending_ship: Number(pending_ship) || 0,
