@@ -102,7 +102,7 @@ it('comes back to the giver when nobody claims it in time, or is never paid for'
   server.pass(24 * HOUR)
   await expect(server.logIn(3).post(`/exchanges/gifts/${token}/claim`, receiver)).rejects.toMatchObject({ message: '礼物已过期' })
   expect(await giver.get(`/exchanges/gifts/${token}`)).toMatchObject({ status: 3, status_text: '已退回' })
-  expect(await giver.get(`/exchanges/gifts/${unpaid}`)).toMatchObject({ status: 3, status_text: '已取消' })
+  await expect(giver.get(`/exchanges/gifts/${unpaid}`)).rejects.toMatchObject({ code: REFUSED.orderMissing })
   expect((await giver.get('/exchanges/gifts/sent')).list.map((gift: { gift_token: string }) => gift.gift_token)).not.toContain(unpaid)
   expect(await eggsOf(2)).toBe(eggs)
 })

@@ -42,7 +42,9 @@ interface Gift extends Order {
   claimed_at: number | null
 }
 
-const GIFTS = 'SELECT g.*, o.*, g.sent_at AS card_sent_at FROM gift g JOIN purchase o ON o.id = g.order_id'
+/** What was not paid for in time was never a gift. */
+const GIFTS = `SELECT g.*, o.*, g.sent_at AS card_sent_at FROM gift g
+  JOIN purchase o ON o.id = g.order_id AND (o.paid_at IS NOT NULL OR o.status = ${ORDER.unpaid})`
 
 const giftBy = (db: Database, token: string): Gift =>
   db.one<Gift>(`${GIFTS} WHERE g.token = :token`, { token }) ?? refuse(REFUSED.orderMissing, '礼物不存在')
@@ -62,7 +64,7 @@ function statusText(gift: Gift): string {
     case GIFT_STATUS.waiting:
       return '等待好友收下'
     case GIFT_STATUS.returned:
-      return gift.paid_at ? '已退回' : '已取消'
+      return '已退回'
     default:
       return orderStatusText(gift)
   }
@@ -258,11 +260,10 @@ export default defineFamily({
       return { message: '已提醒对方' }
     }),
 
-    // What was never paid for was never a gift.
     'GET /exchanges/gifts/sent': answers<typeof exchangeApi.getSentGifts>((call) =>
       listPage(
         call.db,
-        `${GIFTS} WHERE o.payer_id = :memberId AND (o.paid_at IS NOT NULL OR o.status = ${ORDER.unpaid}) ORDER BY o.id DESC`,
+        `${GIFTS} WHERE o.payer_id = :memberId ORDER BY o.id DESC`,
         { memberId: call.memberId },
         call.input.page(30),
         listed(call),
