@@ -21,6 +21,7 @@ export function useBuying(
   function canOrder(): boolean {
     if (!getAccessToken()) void openLogin()
     else if (!choice.value?.isComplete) showToast(t('exchangeDetailPage.chooseSpec'))
+    else if (choice.value.stock <= 0) showToast(t('exchangeDetailPage.specGone'))
     else return true
     return false
   }
@@ -62,11 +63,7 @@ export function useBuying(
   /** Gives true once it lies there. */
   const { busy: adding, run: addToCart } = useAction(async () => {
     if (!isMerchant.value || !canOrder()) return false
-    const { name, sku, stock } = choice.value!
-    if (stock <= 0) {
-      showToast(t('exchangeDetailPage.specGone'))
-      return false
-    }
+    const { name, sku } = choice.value!
     const { count } = await exchangeApi.addToBrandCart({
       product_id: Number(productId.value),
       quantity: quantity.value,

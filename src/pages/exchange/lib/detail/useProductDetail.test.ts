@@ -65,6 +65,7 @@ it.each([
     ['新人专享'],
   ],
   ['a choice is missing', { choose: '' }, [], ['请先选择完整规格']],
+  ['what is chosen is sold out', { choose: '白' }, [], ['该规格已售罄']],
 ] as [string, Record<string, unknown>, string[], string[]][])(
   'does not buy while %s',
   async (_, { guest, choose, ...answers }, pages, words) => {
