@@ -29,6 +29,7 @@ defineTexts({
     vote: ['投票', 'Vote'],
     voteSuccessToast: ['投好了', 'Your vote counts'],
     voteFailedRetry: ['没有投上，再试一次', "That didn't go through. Try again"],
+    missing: ['这里没有投票', 'There is no vote here'],
     example: ['这是一个例子，真正的投票还没有读到', "This is an example. We couldn't load the real vote"],
     sampleTitle: ['最佳员工评选', 'Best at the counter'],
     sampleNote: ['请为你心中的最佳员工投上宝贵一票', 'Vote for whoever made your day'],

@@ -9,6 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
+import type { ApiRequestError } from '@/utils/request/errors'
 
 const EXAMPLE = [
   [128, 42],
@@ -29,7 +30,11 @@ export function useVote() {
   const problem = ref('')
   const { record, state, open, reload } = useRecord(async (wanted: string) => {
     const id = wanted || extractList<VoteRecord>(await communityApi.getVotes({ page: 1, page_size: 1 }))[0]?.id
-    return id ? (bodyOf<VoteRecord>(await communityApi.getVoteDetail(id)) as VoteRecord) : undefined
+    if (!id) return undefined
+    return communityApi.getVoteDetail(id).then(
+      (answer) => bodyOf<VoteRecord>(answer) as VoteRecord,
+      (error: ApiRequestError) => (Number(error.bizCode) === 404 ? undefined : Promise.reject(error)),
+    )
   })
   const shown = computed(() => record.value ?? example())
 
