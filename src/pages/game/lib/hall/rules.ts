@@ -19,10 +19,11 @@ const LEFT_COUNTS = [...['duck_falling', 'duck_tug', 'duck_one_tap'], ...['duck_
 export const GAME_DETAIL_CONTENT: Record<string, GameDetailContent> = {
   lucky_wheel: { rules: ['gameDetailPage.wheelAgain', 'gameDetailPage.wheelWon'] },
   link_game: { rules: ['gameDetailPage.linkTime', 'gameDetailPage.rule1'], duration: 180 },
-  // A good shot, quick thumbs or a stroke of fire reach all points within seconds.
+  // A good shot, quick thumbs, a sharp ear or a stroke of fire reach all points within seconds.
   duck_slingshot: { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.eggASecond', 'gameDetailPage.rule2'] },
   duck_factory: { rules: ['gameDetailPage.leftCounts', 'gameDetailPage.eggASecond', 'gameDetailPage.rule2'] },
   duck_sandbox: { rules: ['gameDetailPage.rule1', 'gameDetailPage.eggASecond', 'gameDetailPage.rule2'] },
+  duck_song_guess: { rules: ['gameDetailPage.rule1', 'gameDetailPage.eggASecond', 'gameDetailPage.rule2'] },
   blackjack21: { rules: ['gameDetailPage.dearerTables', 'gameDetailPage.rule1'] },
   duck_farm: { rules: ['gameDetailPage.fullNest', 'gameDetailPage.rule3'] },
   duck_life: { rules: ['gameDetailPage.grownCounts', 'gameDetailPage.rule2'] },
