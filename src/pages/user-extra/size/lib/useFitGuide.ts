@@ -1,5 +1,5 @@
 /** Five steps from body measures to a letter size, and telling the server whether it fits. */
-import { nextTick, reactive, ref } from 'vue'
+import { computed, nextTick, reactive, ref } from 'vue'
 import { SIZE_REFUSED } from '@/api/codes/size'
 import { CUT_PREFERENCES, FIT_RESULTS, sizeApi, type Measure } from '@/api/modules/size'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -44,6 +44,8 @@ export function useFitGuide() {
   const { form, highlighted, hasConsent } = measures
   const brands = useFitBrands(measures)
   const { chosenBrands, rememberedBrand, result } = brands
+  /** What is too big for somebody is not their size. */
+  const ownSize = computed(() => shiftSize(result.value.size, { 合身: 0, 偏大: -1, 偏小: 1 }[fit.value ?? '合身']))
 
   /** Sends a visitor to the login page once, not each time they come back without a login. */
   function checkLogin(): void {
@@ -127,15 +129,19 @@ export function useFitGuide() {
     if (!fit.value || !cut.value) return showToast(t('sizeFitGuidePage.feedbackRequired'))
     if (isSubmitting.value) return
     isSubmitting.value = true
-    const { size } = result.value
     const body = Object.fromEntries(Object.entries(form).map(([field, value]) => [field, Number(value)]))
     try {
       const answer = recordOf(await sizeApi.postFitguide('/size/fitguide/submit', body))
       // Only the first try earns them, also when the answer about the fit has to be sent again.
       points.value ||= Number(recordOf(answer.reward).points) || 0
-      const actual = shiftSize(size, { 合身: 0, 偏大: -1, 偏小: 1 }[fit.value])
       const isFull = await sizeApi
-        .sendFitFeedback({ product_id: 0, recommended: size, actual, fit_result: fit.value, cut_result: cut.value })
+        .sendFitFeedback({
+          product_id: 0,
+          recommended: result.value.size,
+          actual: ownSize.value,
+          fit_result: fit.value,
+          cut_result: cut.value,
+        })
         .then(
           () => false,
           (error) => {
@@ -159,6 +165,7 @@ export function useFitGuide() {
     isLoggedIn,
     consent,
     fit,
+    ownSize,
     cut,
     isSubmitting,
     isDone,
