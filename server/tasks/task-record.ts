@@ -3,6 +3,8 @@ import { TASK_STATUS, type TaskStatus } from '../../src/api/codes/task'
 import type { Database } from '../family'
 import { momentOf, timeText } from '../time'
 import { countActions } from './actions'
+import { isFavoriteBrand } from '../brands/brand-favorites'
+import { membershipAt } from '../brands/brand-members'
 import { brandTag, type Brand } from '../brands/brands'
 import { isFollowing } from '../community/follows'
 import { levelOf } from '../eggs/levels'
@@ -84,9 +86,13 @@ export function progressOf(db: Database, task: Task, record: Participation | und
   if (!record) return 0
   if (isOver(record.status) || record.status === TASK_STATUS.claimable) return task.target
   if (task.verify === 'step_auto') return Math.min(task.target, stepsOn(db, record.member_id, record.round) ?? 0)
-  if (task.verify === 'brand_collect') return Number(isFollowing(db, record.member_id, 'brand', task.brand_id))
+  if (task.verify === 'brand_collect')
+    return Number(isFollowing(db, record.member_id, 'brand', task.brand_id) || isFavoriteBrand(db, record.member_id, task.brand_id))
+  if (task.verify === 'join_membership') return Number(!!membershipAt(db, task.brand_id, record.member_id))
   return Math.min(task.target, task.action ? countActions(db, record.member_id, task.action, countsSince(task, record)) : record.progress)
 }
+
+export const unitOf = ({ coin }: Pick<Task, 'coin'>) => (coin === 'ad' ? 'ad_coin' : 'gold_egg')
 
 /** What every task answer says, whoever asks. */
 function publicFields(task: Task, brand: Brand | undefined, now: number) {
@@ -98,6 +104,8 @@ function publicFields(task: Task, brand: Brand | undefined, now: number) {
     target_route: task.url,
     min_stay_seconds: task.stay,
     complete_rule: { target: task.target, action_type: task.type },
+    // Where the shop decides, a review written in the app has to be shown to it.
+    ...(task.type === 'dianping' && { counts_store_review: !!task.action }),
     ...(task.type === 'game' && { game_code: task.action.split(':')[1] ?? '' }),
     ...(task.coin === 'ad' && { ad_unit_id: 'task-video', ad_type: 'rewarded_video', min_watch_seconds: 15 }),
   }
@@ -117,7 +125,7 @@ function publicFields(task: Task, brand: Brand | undefined, now: number) {
     reward: task.reward,
     reward_integral: task.reward,
     reward_amount: task.reward,
-    reward_unit: task.coin === 'ad' ? 'ad_coin' : 'gold_egg',
+    reward_unit: unitOf(task),
     auto_granted: true,
     start_time: timeText(task.starts_at),
     end_time: task.ends_at ? timeText(task.ends_at) : '',

@@ -14,7 +14,14 @@ function popularTasks({ db, input, visitorId, now }: Call) {
     { now },
   )
   const list = taskRecords(db, tasks.slice(wish.offset, wish.offset + wish.size), viewerOf(db, visitorId), now).map(
-    ({ id, title, type, reward_integral, taken_count }) => ({ id, title, type, reward_integral, participants: taken_count }),
+    ({ id, title, type, reward_integral, reward_unit, taken_count }) => ({
+      id,
+      title,
+      type,
+      reward_integral,
+      reward_unit,
+      participants: taken_count,
+    }),
   )
   return pageOf(list, tasks.length, wish)
 }

@@ -10,9 +10,9 @@ import { balanceOf, earnedSince } from '../../eggs/ledger'
 import { merchantOf, worksFor } from '../../staff/staff'
 import { waitingWork } from '../task-applications'
 import { commentPermission } from '../task-comments'
-import { participationRecord, statusesOf, TABS, taskRecords, viewerOf } from '../task-record'
-import type { Participation } from '../task'
-import { finishedSince, taskById, taskFor } from '../tasks'
+import { participationRecord, statusesOf, TABS, taskRecords, unitOf, viewerOf } from '../task-record'
+import type { Participation, Task } from '../task'
+import { finishedSince, PROVED, taskById, taskFor } from '../tasks'
 import { startOfDay, timeText } from '../../time'
 
 const statsOf = ({ db, memberId }: Call) => {
@@ -37,6 +37,13 @@ function heatOf(db: Call['db'], task: { id: number; taken_count: number }) {
   return { participants: Math.max(task.taken_count, joined), completion_rate: joined ? `${Math.round((done / joined) * 100)}%` : '' }
 }
 
+/** All steps lie behind the member. */
+const HANDED_IN: number[] = [TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing, ...PROVED]
+
+interface FinishedTask extends Pick<Task, 'title' | 'reward' | 'coin'> {
+  task_id: number
+  changed_at: number
+}
 const DONE = `status IN (${TASK_STATUS.done}, ${TASK_STATUS.claimed})`
 
 export default defineFamily({
@@ -78,8 +85,11 @@ export default defineFamily({
     'GET /tasks/detail/:id': answers<typeof taskApi.getTaskDetail>(({ db, input, visitorId, now }) => {
       const task = taskFor(db, input.id(), visitorId)
       const review = visitorId === undefined ? undefined : commentPermission(db, task.id, visitorId)
+      const record = taskRecords(db, [task], viewerOf(db, visitorId), now)[0]!
       return {
-        ...taskRecords(db, [task], viewerOf(db, visitorId), now)[0],
+        ...record,
+        // Which ones lie behind whoever is still at it, nobody can see.
+        current_step: HANDED_IN.includes(record.user_task_status) ? record.steps.length : 0,
         can_review: !!review?.can_comment,
         has_reviewed: !!review?.has_reviewed,
         ...(visitorId !== undefined && worksFor(db, visitorId, task.brand_id) && { is_own: true }),
@@ -138,14 +148,15 @@ export default defineFamily({
     'GET /user/tasks/recent-completed': answers<typeof taskApi.getRecentCompletedTasks>(({ db, memberId, input }) =>
       listPage(
         db,
-        `SELECT p.task_id, t.title, t.reward, p.changed_at FROM participation p JOIN task t ON t.id = p.task_id WHERE p.member_id = :memberId AND p.${DONE} ORDER BY p.changed_at DESC`,
+        `SELECT p.task_id, t.title, t.reward, t.coin, p.changed_at FROM participation p JOIN task t ON t.id = p.task_id WHERE p.member_id = :memberId AND p.${DONE} ORDER BY p.changed_at DESC`,
         { memberId },
         input.page(),
-        ({ task_id, title, reward, changed_at }: { task_id: number; title: string; reward: number; changed_at: number }) => ({
+        ({ task_id, title, reward, coin, changed_at }: FinishedTask) => ({
           id: task_id,
           title,
           reward,
           reward_integral: reward,
+          reward_unit: unitOf({ coin }),
           completed_at: timeText(changed_at),
         }),
       ),

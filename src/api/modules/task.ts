@@ -321,6 +321,7 @@ export interface TaskRankingEntry {
   completion_rate?: number
   reward_integral?: number
   reward?: number
+  reward_unit?: string
   points?: number
   efficiency_rate?: number | string
   avg_completion_time?: string
@@ -452,7 +453,7 @@ export const taskApi = {
   getUserTasks: (query?: TaskQuery) => requestClient.get<MyTasks>('/user/tasks', query),
   getUserTaskStats: () => requestClient.get<TaskStats>('/user/tasks/stats'),
   getRecentCompletedTasks: (query?: TaskQuery) =>
-    requestClient.get<{ list: { id: number; title: string; completed_at: string; reward: number }[] }>(
+    requestClient.get<{ list: { id: number; title: string; completed_at: string; reward: number; reward_unit?: string }[] }>(
       '/user/tasks/recent-completed',
       query,
     ),

@@ -13,6 +13,7 @@ export interface RecentTask {
   title: string
   completed_at: string
   reward: number
+  reward_unit?: string
 }
 
 export function useTaskCentre() {

@@ -8,6 +8,7 @@ import { t } from '@/utils/i18n'
 import { computeLevelPrice } from '@/utils/level-price'
 import { resolveImageUrl } from '@/utils/server-address'
 import { APP_ICON } from '@/utils/share/brand'
+import { isAdTask } from '@/utils/task-kinds'
 import type { Ground } from '@/utils/thing-pictures'
 
 export interface Visual {
@@ -71,6 +72,7 @@ export function squareTaskCard(task: Foreign<TaskRecord>) {
       'integral_price',
       'price',
     ),
+    inAdCoins: isAdTask(task),
     participants: countIn(task, 'participant_count', 'participants'),
     url: squareTaskUrl(task),
   }
@@ -114,6 +116,14 @@ function priceLine(record: Foreign<ProductRecord>): string {
   return t('squarePlazaPage.pointsValue', { n: numberIn(record, 'points', 'integral_price', 'integral') })
 }
 
+/** What a brand gives in its shops is taken on the brand's own page. */
+function productUrl({ id, kind, merchant_id }: Foreign<ProductRecord>, source: string): string {
+  if (kind === 'coupon') return `/pages/exchange/coupon/detail?id=${id}`
+  return kind === 'digital'
+    ? `/pages/venue/brand/benefit?brand_id=${merchant_id}&tab=available`
+    : `/pages/exchange/detail?id=${id}&source=${source}`
+}
+
 /** A product or a benefit as a card. */
 export function squareProduct(record: Foreign<ProductRecord>) {
   const source = textIn(record, 'source') || (isPresent(record.integral_price) ? 'merchant' : 'integral')
@@ -133,7 +143,7 @@ export function squareProduct(record: Foreign<ProductRecord>) {
     tag: textIn(record, 'kind_tag') || t(isBenefit(record) ? 'exchangePage.kindTagBenefit' : 'exchangePage.kindTagProduct'),
     line: priceLine(record),
     visual: productFallbackVisual(record),
-    url: record.kind === 'coupon' ? `/pages/exchange/coupon/detail?id=${id}` : `/pages/exchange/detail?id=${id}&source=${source}`,
+    url: productUrl(record, source),
   }
 }
 
