@@ -48,6 +48,9 @@ export const TASK_ORDERS: Record<string, string> = {
 export const USUAL_ORDER =
   "(t.ends_at > 0 AND t.ends_at < :now), (t.quota > 0 AND t.taken >= t.quota), t.tags LIKE '%hot%' DESC, t.period <> 'daily', t.id"
 
+/** What has no word of its own in the lists. */
+const OF_OTHER_KINDS = "t.type NOT IN ('browse', 'dianping', 'game', 'share', 'signin', 'store_visit', 'survey')"
+
 /** Other builds could not prove it. */
 const OF_STEPS = "(t.verify = 'step_auto' AND NOT t.hidden)"
 
@@ -69,8 +72,9 @@ export function findTasks(
     [type === 'hot', "t.tags LIKE '%hot%'"],
     [type === 'newbie', "t.tags LIKE '%newbie%'"],
     [type === 'daily' || type === 'weekly', 't.period = :type'],
+    [type === 'other', OF_OTHER_KINDS],
     [
-      type && !['all', 'platform', 'brand', 'high_reward', 'hot', 'reward', 'new', 'newbie', 'daily', 'weekly'].includes(type),
+      type && !['all', 'platform', 'brand', 'high_reward', 'hot', 'reward', 'new', 'newbie', 'daily', 'weekly', 'other'].includes(type),
       't.type = :type',
     ],
     [

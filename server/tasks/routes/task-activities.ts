@@ -4,6 +4,7 @@ import { TASK_STATUS, type TaskStatus } from '../../../src/api/codes/task'
 import { answers, defineFamily, listPage } from '../../family'
 import { timeText } from '../../time'
 import { findTasks } from '../find-tasks'
+import { PROVED } from '../tasks'
 
 interface Row {
   id: number
@@ -14,6 +15,7 @@ interface Row {
   nickname: string
   avatar: string
   task_id: number
+  kind: string
   title: string
   description: string
   reward: number
@@ -23,17 +25,18 @@ interface Row {
 /** These are news: nobody reads further back. */
 const MOST_SHOWN = 1000
 
-const PAID = [TASK_STATUS.done, TASK_STATUS.claimed]
+const PAID: TaskStatus[] = [TASK_STATUS.done, TASK_STATUS.claimed]
+const isPaid = (status: TaskStatus) => PAID.includes(status)
 const FILTERS: Record<string, string> = {
   all: '1',
-  completed: `p.status = ${TASK_STATUS.claimable}`,
+  completed: `p.status IN (${PROVED.join()})`,
   rewarded: `p.status IN (${PAID.join()})`,
   // Tasks of shops are done on the spot.
   nearby: "t.type IN ('store_visit', 'store_checkin')",
 }
 /** What somebody handed in, and whether it was turned down, is nobody else's business: it counts as begun. */
-const typeOf = (status: TaskStatus) =>
-  (PAID as TaskStatus[]).includes(status) ? 'rewarded' : status === TASK_STATUS.claimable ? 'completed' : 'started'
+const typeOf = ({ status, kind }: Row) =>
+  isPaid(status) ? (kind === 'share' ? 'shared' : 'rewarded') : status === TASK_STATUS.claimable ? 'completed' : 'started'
 
 export default defineFamily({
   spoken: { '/task-exchange': 'title name description steps.title steps.description' },
@@ -43,12 +46,13 @@ export default defineFamily({
         WHERE m.disabled_at IS NULL AND p.status <> ${TASK_STATUS.expired} AND ${input.pick('filter', FILTERS) ?? '1'}`
       return listPage(
         db,
-        `SELECT p.id, p.status, p.joined_at, p.changed_at, m.id AS member_id, m.nickname, m.avatar, t.id AS task_id, t.title, t.description, t.reward, t.coin ${shown}
-        ORDER BY CASE WHEN p.status IN (${[TASK_STATUS.claimable, ...PAID].join()}) THEN p.changed_at ELSE p.joined_at END DESC, p.id DESC`,
+        `SELECT p.id, p.status, p.joined_at, p.changed_at, m.id AS member_id, m.nickname, m.avatar, t.id AS task_id, t.type AS kind, t.title, t.description, t.reward, t.coin ${shown}
+        ORDER BY CASE WHEN p.status IN (${PROVED.join()}) THEN p.changed_at ELSE p.joined_at END DESC, p.id DESC`,
         {},
         input.page(20),
-        ({ id, status, joined_at, changed_at, member_id, nickname, avatar, task_id, title, description, reward, coin }: Row) => {
-          const type = typeOf(status)
+        (row: Row) => {
+          const { id, status, joined_at, changed_at, member_id, nickname, avatar, task_id, title, description, reward, coin } = row
+          const type = typeOf(row)
           return {
             id,
             type,
@@ -58,7 +62,7 @@ export default defineFamily({
             time: timeText(type === 'started' ? joined_at : changed_at),
             likes: 0,
             comments: db.value<number>('SELECT COUNT(*) FROM task_comment WHERE task_id = :task_id', { task_id })!,
-            reward: type === 'rewarded' && coin === 'eggs' ? reward : 0,
+            reward: isPaid(status) && coin === 'eggs' ? reward : 0,
           }
         },
         `SELECT COUNT(*) ${shown}`,

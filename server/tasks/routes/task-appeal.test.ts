@@ -48,6 +48,10 @@ it('ranks by heat, reward or age, and keeps what was turned down out of the news
   ).toBe(true)
   const { list } = await visitor.get('/tasks/activities?page_size=50')
   expect(new Set(list.map(({ type }: { type: string }) => type))).toEqual(new Set(['rewarded', 'started']))
+  const finished = await visitor.get('/tasks/activities?page_size=50&filter=completed')
+  expect(new Set(finished.list.map(({ type }: { type: string }) => type))).toEqual(new Set(['rewarded']))
+  // Whatever has no word of its own is found as well.
+  expect((await visitor.get('/tasks?task_type=other')).list.some(({ type }: { type: string }) => type === 'follow')).toBe(true)
   expect(
     (await visitor.get('/task-exchange/scene-tasks?flow_merchant_id=1')).list.every(({ brand_id }: { brand_id: number }) => brand_id === 1),
   ).toBe(true)
