@@ -53,7 +53,7 @@ export function useOwnTasks() {
       readStats(answer)
       return answer
     },
-    { open: ({ status = '' }) => open(status), keyOf: recordKey, failure: '加载我的任务失败:' },
+    { open: ({ status = '' }) => open(status), keyOf: recordKey, live: true, failure: '加载我的任务失败:' },
   )
 
   async function loadWaitingClaims(): Promise<void> {
