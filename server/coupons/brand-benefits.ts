@@ -11,6 +11,10 @@ export interface Benefit extends RowOf<typeof TABLES, 'brand_benefit'> {
 }
 export type HeldBenefit = RowOf<typeof TABLES, 'held_benefit'>
 
+/** In SQL, what anybody can still have in a shop. The eggs that welcome a guest are given at its tables. */
+export const OPEN_TREATS =
+  '(SELECT * FROM brand_benefit b WHERE eggs = 0 AND total > (SELECT COUNT(*) FROM held_benefit WHERE benefit_id = b.id))'
+
 export const benefitById = (db: Database, id: number): Benefit =>
   db.one<Benefit>('SELECT * FROM brand_benefit WHERE id = :id', { id }) ?? refuse(404, '这份权益已经不在了')
 

@@ -1,5 +1,6 @@
 /** The discovery square: how much there is, and its tasks. */
 import type { squareApi } from '@/api/modules/square'
+import { OPEN_TREATS } from '../../coupons/brand-benefits'
 import { OPEN_COUPONS } from '../../coupons/coupons'
 import { answers, defineFamily } from '../../family'
 import { PROPS_CATEGORY } from '../../samples/products'
@@ -24,7 +25,7 @@ export default defineFamily({
         (SELECT COUNT(*) FROM brand) AS brand_count,
         (SELECT COUNT(*) FROM store) AS store_count,
         (SELECT COUNT(*) FROM task t WHERE ${OPEN}) AS task_count,
-        (SELECT COUNT(*) FROM ${OPEN_COUPONS}) + (SELECT COUNT(*) FROM product WHERE on_shelf AND stock > 0 AND way IN ('store_consume', 'digital') AND category_id < :props) AS benefit_count`,
+        (SELECT COUNT(*) FROM ${OPEN_COUPONS}) + (SELECT COUNT(*) FROM ${OPEN_TREATS}) + (SELECT COUNT(*) FROM product WHERE on_shelf AND stock > 0 AND way IN ('store_consume', 'digital') AND category_id < :props) AS benefit_count`,
         { now, props: PROPS_CATEGORY },
       )!,
     })),

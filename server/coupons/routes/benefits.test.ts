@@ -20,9 +20,12 @@ it('gives each member one coupon of a kind, and no more than there are', async (
   })
 })
 
-it('lists coupons and what eggs buy, page by page', async () => {
-  const { list, pagination } = await server.logIn(2).get('/benefits/featured?per_page=8')
-  expect(list.map(({ kind }: { kind: string }) => kind)).toEqual([...Array.from({ length: 7 }, () => 'coupon'), 'exchange'])
+it('lists coupons, what shops give and what eggs buy, page by page', async () => {
+  const { list, pagination } = await server.logIn(2).get('/benefits/featured?per_page=13')
+  const kinds = list.map(({ kind }: { kind: string }) => kind)
+  expect(kinds.join()).toMatch(/^(coupon,){7}(digital,){5}exchange$/)
   expect(pagination).toMatchObject({ last_page: 2 })
-  expect(list[7]).toMatchObject({ action: 'exchange', points: expect.any(Number), kind_tag: '线上权益' })
+  // The eggs that welcome a guest are given at the table.
+  expect(list[7]).toMatchObject({ title: '免费续杯一次', merchant_id: 1, remaining: expect.any(Number) })
+  expect(list[12]).toMatchObject({ action: 'exchange', points: expect.any(Number), kind_tag: '线上权益' })
 })

@@ -1,7 +1,7 @@
 /** What brands give: coupons to claim, and vouchers and online goods to swap eggs for. */
 import type { brandApi } from '@/api/modules/brand'
 import { answers, defineFamily, pageFrom, type Call } from '../../family'
-import { benefitsLeft, hasBenefit, type Benefit } from '../brand-benefits'
+import { benefitsLeft, hasBenefit, OPEN_TREATS, type Benefit } from '../brand-benefits'
 import { brandById, brandTag } from '../../brands/brands'
 import { conditionOf, couponCardDetail, worthOf } from '../coupon-record'
 import { claimCoupon, claimedCount, couponById, hasHadCoupon, type Coupon, OPEN_COUPONS } from '../coupons'
@@ -17,24 +17,35 @@ function worthText(coupon: Coupon): string {
   return unit === '元' ? `¥${value}` : value + unit
 }
 
-/** What a brand gives away in its shops, first of all the eggs that welcome a new guest. */
-const treatsOf = ({ db, visitorId }: Asked, brandId: number) =>
-  db.all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :brandId ORDER BY eggs DESC, id', { brandId }).map((treat) => ({
+/** What brands give away in their shops. */
+function treatBenefit({ db, visitorId }: Asked, treat: Benefit) {
+  const left = benefitsLeft(db, treat)
+  return {
     id: treat.id,
     kind: 'digital',
     kind_tag: '到店权益',
     action: 'claim',
     source: 'brand_benefit',
-    ...brandTag(brandById(db, brandId)),
+    ...brandTag(brandById(db, treat.brand_id)),
     name: treat.title,
     title: treat.title,
     description: treat.description,
     image: treat.image,
     ...(treat.eggs && { value: `${treat.eggs} 金蛋` }),
-    remain_count: benefitsLeft(db, treat),
+    remaining: left,
+    remain_count: left,
     expire_days: treat.valid_days,
     claimed: hasBenefit(db, treat, visitorId),
-  }))
+  }
+}
+
+/** At a brand's table first of all the eggs that welcome a new guest. */
+const treatsAtTable = (call: Asked, brandId: number) =>
+  call.db
+    .all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :brandId ORDER BY eggs DESC, id', { brandId })
+    .map((treat) => treatBenefit(call, treat))
+const treatsElsewhere = (call: Asked) =>
+  call.db.all<Benefit>(`SELECT * FROM ${OPEN_TREATS} ORDER BY id`).map((treat) => treatBenefit(call, treat))
 
 function couponBenefit({ db, visitorId, now }: Asked, coupon: Coupon) {
   const brand = brandById(db, coupon.brand_id)
@@ -95,8 +106,9 @@ export default defineFamily({
         .map((name) => (input.has(name) ? input.integer(name) : undefined))
         .find((id) => id !== undefined)
       const benefits = [
-        ...(input.has('merchant_id') && brandId ? treatsOf(call, brandId) : []),
+        ...(input.has('merchant_id') && brandId ? treatsAtTable(call, brandId) : []),
         ...db.all<Coupon>(`SELECT * FROM ${OPEN_COUPONS} ORDER BY id`).map((coupon) => couponBenefit(call, coupon)),
+        ...(input.has('merchant_id') ? [] : treatsElsewhere(call)),
         ...db
           .all<Product>('SELECT * FROM product WHERE on_shelf AND stock > 0 AND category_id < :props ORDER BY sales DESC', {
             props: PROPS_CATEGORY,
