@@ -9,7 +9,7 @@ defineTexts({
     brandTitle: ['品牌', 'Brands'],
     centerTitle: ['功能', 'In the app'],
     searching: ['搜索中...', 'Searching...'],
-    resultCount: ['共 {total} 条与“{keyword}”相关的结果', '{total} results for "{keyword}"'],
+    resultCount: ['共 {total} 条与“{keyword}”相关的结果', '{total} {total:result|results} for "{keyword}"'],
     emptyResult: ['未找到与“{keyword}”相关的内容', 'No results for "{keyword}"'],
     emptyNote: ['换个短一点的词试试', 'Try a shorter word'],
     suggestEmpty: ['暂无相关联想词', 'No suggestions found'],

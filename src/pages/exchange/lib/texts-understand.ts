@@ -22,7 +22,7 @@ defineTexts({
     compareNote: ['对比位不出售，按完整度排序', 'Never sponsored — sorted by completeness'],
     compareEmpty: ['同类商品还少，暂时没有可对比的', 'Not enough similar products to compare'],
     notesTitle: ['真人体感', 'Real experiences'],
-    notesCount: ['{n} 条', '{n} notes'],
+    notesCount: ['{n} 条', '{n} {n:note|notes}'],
     notesEmpty: ['暂无体验记录，兑过之后来说一句', 'No experiences yet — tell us after you redeem'],
     notesReward: ['可得 {n} 金蛋', 'Earn {n} Gold Eggs'],
     notesRule: ['只有买过 / 核销过的人能写', 'Only verified buyers can post'],
