@@ -58,7 +58,7 @@ it('calls the account as agreed', async () => {
     getExpUnlockItems: [[], 'GET /user/exp-unlock-items'],
     getExpUserUnlockedItems: [[], 'GET /user/exp-unlocked-items'],
     unlockExpItem: [[record], 'POST /user/exp-unlock', record],
-    transferIntegral: [[record], 'POST /integral-transfer/execute', record],
+    transferIntegral: [[record], 'POST /integral-transfer/execute', record, { silentBizError: true }],
     previewTransferIntegral: [[50], 'POST /integral-transfer/preview', { amount: 50 }],
     getTransferRecords: [[record], 'GET /integral-transfer/records', record],
     getTransferSettings: [[], 'GET /integral-transfer/settings'],

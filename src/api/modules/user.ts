@@ -427,8 +427,9 @@ export const userApi = {
   getExchangeRecords: (query: { type: string }) => requestClient.get<{ list: ExchangeRecord[] }>('/user/exchange-records', query),
   getPointsRanking: (query?: PageQuery & { period?: string }) => requestClient.get<PointsRanking>('/integral/ranking', query),
   getFriends: (query?: PageQuery) => requestClient.get<PagedList<FollowedMember>>('/follow/get-following-list', query),
+  /** The page says why it was refused. */
   transferIntegral: (body: { to_user_id: Id; amount: number; message?: string }) =>
-    requestClient.post<{ message: string } | null>('/integral-transfer/execute', body),
+    requestClient.post<{ message: string } | null>('/integral-transfer/execute', body, false, true),
   previewTransferIntegral: (amount: number) => requestClient.post('/integral-transfer/preview', { amount }),
   getTransferRecords: (query?: PageQuery) => requestClient.get('/integral-transfer/records', query),
   getTransferSettings: () => requestClient.get<TransferSettings>('/integral-transfer/settings'),

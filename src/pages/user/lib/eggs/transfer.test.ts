@@ -1,6 +1,10 @@
 import { expect, it } from 'vitest'
+import { openModel } from '@tests/open-page'
+import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
 import { feeOf } from '@/utils/money'
 import { problemOf, rulesOf } from './transfer'
+import { useTransfer } from './useTransfer'
 
 it('reckons the fee exactly, and always in whole eggs', () => {
   const fees = [
@@ -29,4 +33,19 @@ it.each([
   ['no limit of eggs', { today_amount_remaining: -1 }, {}, undefined],
 ])('checks a transfer: %s', (_, settings, wish, problem) => {
   expect(problemOf({ to: '2', amount: 500, balance: 1000, ...wish }, rulesOf(settings))).toEqual(problem)
+})
+
+it('says when nobody has the ID that was typed, and sends nothing', async () => {
+  saveSession('token', { id: 9 })
+  platform.api({
+    'GET /integral-transfer/settings': { global_enabled: true, available_integral: 900 },
+    'GET /integral/account': { available_integral: 900 },
+    'GET /community/users/404/profile': fail(20001, '用户不存在'),
+  })
+  const { model } = await openModel(useTransfer)
+  await model.load()
+  Object.assign(model.form, { to: '404', amount: '100' })
+  await model.send()
+  expect(platform.calls('showToast').map(({ title }) => title)).toEqual(['用户不存在'])
+  expect(platform.requests.some(({ path }) => path.startsWith('/integral-transfer/execute'))).toBe(false)
 })

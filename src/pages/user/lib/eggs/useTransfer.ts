@@ -18,6 +18,13 @@ import { problemOf, rulesOf } from './transfer'
 
 const READ_MS = 1200
 
+/** The request client leaves refusals of these calls to the page. */
+function orTell(error: unknown): never {
+  const { data } = error as { data?: { message?: string } }
+  if (!isAlreadyTold(error)) showToast(data?.message || reasonOr(error, t('integralTransferPage.failed')))
+  throw error
+}
+
 export function useTransfer() {
   const settings = useRecord(userApi.getTransferSettings)
   const account = useRecord(userApi.getUserBalance)
@@ -45,7 +52,7 @@ export function useTransfer() {
     const problem = problemOf(wish, rules.value)
     if (problem) return showToast(t(`integralTransferPage.${problem.key}`, { n: problem.n }))
     // A number alone is soon mistyped.
-    const { nickname: name } = (await communityApi.getUserProfile(Number(wish.to))).user
+    const { nickname: name } = (await communityApi.getUserProfile(Number(wish.to)).catch(orTell)).user
     const isSure = await confirmDialog({
       title: t('integralTransferPage.modalTitle'),
       note: t('integralTransferPage.modalContentFee', { name, amount: wish.amount, id: wish.to, fee: fee.value }),
@@ -54,19 +61,13 @@ export function useTransfer() {
     })
     if (!isSure) return
     uni.showLoading({ title: t('integralTransferPage.transferring'), mask: true })
-    try {
-      const answer = await userApi.transferIntegral(
-        once({ to_user_id: Number(wish.to), amount: wish.amount, message: form.message.trim() }),
-      )
-      uni.hideLoading()
-      if (!answer) return
-      showToast(t('integralTransferPage.success'), { done: true })
-      await leave(goBack, READ_MS)
-    } catch (error) {
-      uni.hideLoading()
-      const { data } = error as { data?: { message?: string } }
-      if (!isAlreadyTold(error)) showToast(data?.message || reasonOr(error, t('integralTransferPage.failed')))
-    }
+    const answer = await userApi
+      .transferIntegral(once({ to_user_id: Number(wish.to), amount: wish.amount, message: form.message.trim() }))
+      .finally(() => uni.hideLoading())
+      .catch(orTell)
+    if (!answer) return
+    showToast(t('integralTransferPage.success'), { done: true })
+    await leave(goBack, READ_MS)
   })
 
   return { form, rules, reason, balance, amount, fee, busy, load, send }
