@@ -57,7 +57,6 @@ it.each<[string, (host: Member, room_id: number) => unknown]>([
   ['leaves', (host, room_id) => host.post('/game/room/leave', { room_id })],
   ['calls off a search that has just brought them here', (host) => host.post('/game/room/leave', { game_type: 'connect_four' })],
   ['opens another room', (host) => host.post('/game/room/create', game)],
-  ['looks for somebody else', (host) => host.post('/game/room/match', game)],
   ['lets a turn pass', () => server.pass(60_000)],
 ])('lets the other one win when somebody %s', async (_, act) => {
   const [host, guest] = [server.logIn(1), server.logIn(2)]
@@ -65,6 +64,17 @@ it.each<[string, (host: Member, room_id: number) => unknown]>([
   await act(host, room_id)
   expect(await look(guest, room_id)).toMatchObject({ status: 2, result: 'resign', winner: 'white', my_result: 'win' })
   expect(await look(host, room_id)).toMatchObject({ my_result: 'lose' })
+})
+
+it('leads whoever looks for somebody back to the game that they still play, and to a new one once it is over', async () => {
+  const [host, guest] = [server.logIn(1), server.logIn(2)]
+  const room_id = await meet(host, guest)
+  await host.post('/game/room/move', { room_id, row: 0, col: 3 })
+  const seek = () => host.post('/game/room/match', { ...game, board_size: 7 })
+  expect(await seek()).toMatchObject({ matched: true, room_id, my_player: 'black', turn: 'white', last_seq: 1, moves: { length: 1 } })
+  server.pass(60_000)
+  expect(await seek()).toMatchObject({ matched: false, status: 'waiting' })
+  expect(await look(host, room_id)).toMatchObject({ status: 2, my_result: 'win' })
 })
 
 it('forgets a room in which somebody waits for ten minutes, and takes no codes from whoever guesses', async () => {
@@ -105,7 +115,7 @@ it('matches who asks at the same time, and nobody who has gone', async () => {
   }
   server.pass(1000)
   expect(await ask(first)).toMatchObject({ matched: false, status: 'fallback_to_pve' })
-  expect(await seek(second)).toMatchObject({ matched: false })
+  expect(await seek(server.logIn(4))).toMatchObject({ matched: false })
 })
 
 it('lets the others play on where a referee says so, and moves for whoever sleeps', async () => {

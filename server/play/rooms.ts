@@ -152,6 +152,14 @@ export function move(db: Database, id: number, memberId: number, { since, ...sen
   setTable(db, room, play(board, name, sent), now, { place: seat.place, missed: 0 })
 }
 
+/** The room in which the member still plays: they may have closed the app. */
+export function runningRoomOf(db: Database, memberId: number, game: string, now: number): number | undefined {
+  const id = openRoomOf(db, memberId, game)
+  // The clock may have ended it meanwhile, or given their seat away.
+  const isRunning = !!id && currentRoom(db, id, now)?.status === STATUS.playing && openRoomOf(db, memberId, game) === id
+  return isRunning ? id : undefined
+}
+
 /** Who leaves while it goes on has given up. Answers how it ended. */
 export function leaveRoom(db: Database, id: number, memberId: number, now: number) {
   const { room, seat, name } = ownPlace(db, id, memberId, now)

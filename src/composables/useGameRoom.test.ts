@@ -55,6 +55,28 @@ it('sits down at once with whoever waits, and follows the moves, in whatever ord
   expect(sent(`POST ${API}/leave`)).toEqual([{ room_id: 5 }])
 })
 
+it('takes its seat again when the page is loaded anew, but not in a game that was left or is over', async () => {
+  platform.api({ [`POST ${API}/match`]: { ...room, matched: true, status: 'matched' } })
+  const reload = async () => {
+    const { model } = await open()
+    model.open()
+    await flushPromises()
+    return model
+  }
+  const { model } = await open()
+  model.match()
+  await flushPromises()
+  window.dispatchEvent(new Event('pagehide'))
+  expect(sent(`POST ${API}/leave`)).toEqual([])
+  const again = await reload()
+  expect([again.phase.value, again.room.value.room_id]).toEqual(['playing', 5])
+  platform.api({ [`GET ${API}`]: { ...room, status: 2, ended: true, winner: 'white' } })
+  expect((await reload()).phase.value).toBe('idle')
+  platform.api({ [`GET ${API}`]: room })
+  again.leave()
+  expect((await reload()).phase.value).toBe('idle')
+})
+
 it.each([
   ['answers that somebody may still come', { matched: false, status: 'waiting', wait_seconds: 0 }, 5, '暂无在线对手，已切换为人机对战'],
   ['says how long it has been', { matched: false, status: 'waiting', wait_seconds: 5 }, 1, '暂无在线对手，已切换为人机对战'],

@@ -2,7 +2,7 @@
  * A game against other members, from the search for them to its end. Rooms are made, joined by a code, or found by a quick
  * match, and then followed: the server judges each move, and the page shows what it answers.
  *   const room = useGameRoom('connect_four', { wish: () => ({ board_size: 9 }), say, begin, apply, alone })
- *   onLoad((query) => room.open(pageQuery(query).room_code))        a friend's link joins at once
+ *   onLoad((query) => room.open(pageQuery(query).room_code))        a friend's link joins at once, and who was playing goes on
  *   room.create()  room.join(code)  room.match()                    each asks for the login where it is missing
  *   room.move(row, col)  room.resign()  room.leave()
  */
@@ -15,6 +15,7 @@ import { handleGameStartError } from '@/utils/game-start-error'
 import { playEndCue, playTapCue } from '@/utils/game-sound'
 import { t } from '@/utils/i18n'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { useAction } from './useAction'
 import { usePageTimers } from './usePageTimers'
 import { onSessionChanged } from './useSessionChange'
@@ -33,6 +34,7 @@ const SILENCE_SECONDS = 4
 /** So long a code is kept for whoever logs in first. */
 const KEPT_CODE_MS = 10 * 60_000
 
+const PLAYING = 1
 const ENDED = 2
 const EXPIRED = 3
 
@@ -48,11 +50,9 @@ interface RoomGame {
   alone: (reason: string) => void
   /** Where several win together: whether this seat is on the member's side. */
   isMySide?: (token: string) => boolean
-  /** The others play on without whoever closes the app, who may come back. */
-  keepsSeat?: boolean
 }
 
-export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, isMySide, keepsSeat }: RoomGame) {
+export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, isMySide }: RoomGame) {
   const phase = ref<RoomPhase>('idle')
   const room = shallowRef<Answer>({})
   /** Seconds for which a quick match has been looked for. */
@@ -64,6 +64,8 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, 
   const hasResigned = ref(false)
   const timers = usePageTimers()
   let stopAsking = () => {}
+  /** Names the room as long as the member plays there, for a page that is loaded anew. */
+  const seatKey = `room_seat_${gameType}`
 
   function ask(everyMs: number, task: () => unknown) {
     stopAsking()
@@ -80,6 +82,7 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, 
 
   function reset() {
     stopAsking()
+    removeStorageSafe(seatKey)
     silence.value = 0
     phase.value = 'idle'
     room.value = {}
@@ -130,7 +133,7 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, 
         if (!answer.room_id) throw new Error(t('gameRoom.gone'))
         // Nobody sits there any more, and the friend must not wait.
         if (timers.isGone()) return tellGone(answer.room_id)
-        sit({ ...answer, room_code: answer.room_code || code }, 'joined')
+        sit({ ...answer, room_code: answer.room_code || code }, answer.last_seq ? 'returned' : 'joined')
       } catch (error) {
         await refuse(error, t('gameRoom.joinFailed'), t('gameRoom.gone'))
       }
@@ -148,7 +151,8 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, 
       try {
         const answer = await gameRoomApi.startMatch({ ...wish(), game_type: gameType })
         if (phase.value !== 'matching') return leaveMatch(answer)
-        if (answer.matched) return sit(answer, 'matched')
+        // A game of theirs still goes on: that is where they sit.
+        if (answer.matched) return sit(answer, answer.last_seq ? 'returned' : 'matched')
         let polls = 0
         ask(PLAYING_MS, () => lookForMatch(++polls))
       } catch (error) {
@@ -172,24 +176,37 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, 
     alone(t(answer ? 'gameRoom.nobody' : 'gameRoom.matchTimeout'))
   }
 
+  /** Whoever closed the app or loaded the page anew goes on with their game. */
+  function comeBack() {
+    const id = readStorageSafe(seatKey, 0)
+    removeStorageSafe(seatKey)
+    if (!id || !getAccessToken()) return
+    void enter(async () => {
+      const answer = await gameRoomApi.pollRoom({ room_id: id }).catch(() => undefined)
+      if (answer?.status === PLAYING && !timers.isGone()) sit(answer, 'returned')
+    })
+  }
+
   const tellGone = (id?: number) => void gameRoomApi.leaveRoom(id ? { room_id: id } : { game_type: gameType }).catch(() => {})
   const stopLooking = () => tellGone()
   /** Found after the member had stopped looking: the other one must not wait. */
   const leaveMatch = ({ room_id }: Partial<MatchState>) => tellGone(room_id)
 
   /** All are there, or as many as have come so far. */
-  function sit({ status, ...answer }: Partial<Omit<RoomState, 'status'>> & { status?: unknown }, meeting: Meeting) {
+  function sit({ status, ...answer }: Partial<Omit<RoomState, 'status'>> & { status?: unknown }, meeting: Meeting | 'returned') {
     if (!answer.room_id) return
     const state: Answer = { ...answer, ...(typeof status === 'number' && { status }) }
     outcome.value = undefined
     hasResigned.value = false
     room.value = state
-    showToast(say(meeting === 'joined' && status === 0 ? 'seated' : meeting), { duration: 1800 })
+    const words = meeting === 'returned' ? t('gameRoom.returned') : say(meeting === 'joined' && status === 0 ? 'seated' : meeting)
+    showToast(words, { duration: 1800 })
     if (status === 0) {
       phase.value = 'waiting'
       return follow(WAITING_MS)
     }
     phase.value = 'playing'
+    writeStorageSafe(seatKey, answer.room_id)
     begin(state)
     take(state)
     if (phase.value !== 'playing') return
@@ -240,6 +257,7 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, 
   function end(result: string, mine: 'win' | 'lose' | 'draw') {
     if (phase.value !== 'playing') return
     stopAsking()
+    removeStorageSafe(seatKey)
     phase.value = 'ended'
     outcome.value = { result, mine }
     if (mine === 'draw') playTapCue()
@@ -296,8 +314,8 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, 
   onUnload(leave)
   if (getCurrentInstance()) onBeforeUnmount(leave)
   // #ifdef H5
-  // The browser closes a page without a word to the framework, and the other member would wait for the clock.
-  const close = () => (keepsSeat && phase.value === 'playing') || leave()
+  // The browser closes a page without a word to the framework, and friends would wait in vain. Whoever plays may come back.
+  const close = () => phase.value === 'playing' || leave()
   window.addEventListener('pagehide', close)
   if (getCurrentInstance()) onBeforeUnmount(() => window.removeEventListener('pagehide', close))
   // #endif
@@ -319,7 +337,7 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, 
     join,
     match,
     /** A friend's link names the room. */
-    open: (code?: string) => join(code),
+    open: (code?: string) => (code ? join(code) : comeBack()),
     move,
     wantsToResign,
     resign,

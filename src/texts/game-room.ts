@@ -23,6 +23,7 @@ defineTexts({
     gone: ['房间不存在或已失效', "This room doesn't exist, or is over"],
     expired: ['房间已失效，请重新邀请', 'The room has expired. Please invite again'],
     seatGone: ['离开太久，座位让出来了', 'You were away too long, and your seat is free'],
+    returned: ['上一局还没结束，接着玩', 'Your last game still goes on'],
     matchFailed: ['匹配失败，请稍后重试', 'No match right now. Please try again later'],
     nobody: ['暂无在线对手，已切换为人机对战', 'Nobody is free right now, so you play the duck'],
     matchTimeout: ['匹配超时，已切换为人机对战', 'The search took too long, so you play the duck'],

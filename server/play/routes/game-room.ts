@@ -4,7 +4,20 @@ import { answers, defineFamily, refuse, type Call } from '../../family'
 import { noteTry, wrongTries } from '../../members/tries'
 import { gameCode } from '../game-rows'
 import { seek, startSeeking, stopSeeking } from '../room-queue'
-import { judge, leaveRoom, leaveRooms, move, openRoom, openRoomOf, roomState, ROOM_GONE, sitDown, STATUS, type Wish } from '../rooms'
+import {
+  judge,
+  leaveRoom,
+  leaveRooms,
+  move,
+  openRoom,
+  openRoomOf,
+  roomState,
+  ROOM_GONE,
+  runningRoomOf,
+  sitDown,
+  STATUS,
+  type Wish,
+} from '../rooms'
 
 const MOST_WRONG_CODES = 5
 
@@ -81,8 +94,10 @@ export default defineFamily({
     'POST /game/room/match': answers<typeof gameRoomApi.startMatch>((call) => {
       const wish = wishIn(call)
       return call.db.transaction(() => {
-        leaveOthers(call, wish.game)
-        startSeeking(call.db, call.memberId, wish, call.now)
+        if (!runningRoomOf(call.db, call.memberId, wish.game, call.now)) {
+          leaveOthers(call, wish.game)
+          startSeeking(call.db, call.memberId, wish, call.now)
+        }
         return found(call, wish.game)
       })
     }),

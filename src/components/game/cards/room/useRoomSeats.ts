@@ -26,7 +26,6 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
   let sent: { at?: Table; cards: string[] } = { cards: [] }
 
   const room = useGameRoom(game.code, {
-    keepsSeat: true,
     wish: () => ({ seat_count: game.seats }),
     say: (event) => t(`cardRoom.${event}`, { n: game.seats - 1, all: game.seats }),
     begin() {

@@ -37,7 +37,6 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
   let shown = ''
 
   const room = useGameRoom('blackjack21', {
-    keepsSeat: true,
     wish: () => ({
       seat_count: seatCount.value,
       scene_id: scene.value.id,
