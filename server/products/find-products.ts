@@ -17,7 +17,8 @@ const SORTS: Record<string, (facts: Facts, favorites: () => number) => number> =
   hot: ({ sales }) => sales,
   points: ({ price_points_payable }) => price_points_payable,
   integral: ({ price_points_payable }) => price_points_payable,
-  price: ({ price_points_payable }) => price_points_payable,
+  // Eggs and money together.
+  price: ({ price_retail }) => price_retail,
   new: ({ created_at }) => Date.parse(created_at),
   newest: ({ created_at }) => Date.parse(created_at),
   created_at: ({ created_at }) => Date.parse(created_at),
