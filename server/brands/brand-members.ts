@@ -11,6 +11,7 @@ import { isReturning } from '../members/former-logins'
 import { book, isBooked } from '../eggs/ledger'
 import { NO_SAMPLE } from '../products/products'
 import { byOwnPeople, worksFor } from '../staff/staff'
+import { recordAction } from '../tasks/actions'
 
 /** Lowest first. */
 export const BRAND_LEVELS = [
@@ -57,8 +58,10 @@ export function joinBrand(db: Database, brand: Brand, memberId: number, now: num
       memberId,
       now,
     })
+    if (!changes) return
+    recordAction(db, memberId, 'member', `brand:${brand.id}`, now)
     const source = welcomeSource(brand.id, memberId)
-    if (!changes || !givesJoinGift(db, brand.id, memberId)) return
+    if (!givesJoinGift(db, brand.id, memberId)) return
     book(
       db,
       {

@@ -121,13 +121,13 @@ export const SAMPLE_TASKS = [
     tags: ['newbie'],
   }),
   task(12, 0, 'login', '第一次来坐坐', 20, 'login_auto', 'profile', '登录就算完成。', { url: 'native://login-verify', tags: ['newbie'] }),
-  task(13, 1, 'follow', '收藏慢渡咖啡', 15, 'brand_collect', 'follow', '在社区找到慢渡咖啡，点「关注」。', {
+  task(13, 1, 'follow', '收藏慢渡咖啡', 15, 'brand_collect', 'follow', '在慢渡咖啡的主页点「关注」。', {
     action: 'follow:brand:1',
-    url: COMMUNITY,
+    url: '/pages/venue/brand/index?brand_id=1',
   }),
-  task(14, 7, 'follow', '收藏一盏茶社', 15, 'brand_collect', 'follow', '在社区找到一盏茶社，点「关注」。', {
+  task(14, 7, 'follow', '收藏一盏茶社', 15, 'brand_collect', 'follow', '在一盏茶社的主页点「关注」。', {
     action: 'follow:brand:7',
-    url: COMMUNITY,
+    url: '/pages/venue/brand/index?brand_id=7',
     tags: ['new'],
   }),
   task(15, 3, 'store_visit', '到折角书店坐一会儿', 40, 'screenshot_ocr', 'book', '找个靠窗的位子，拍下你正在读的那一页。', {
@@ -210,9 +210,9 @@ export const SAMPLE_TASKS = [
     stay: 15,
     url: brandPage(6),
   }),
-  task(28, 3, 'follow', '收藏折角书店', 15, 'brand_collect', 'follow', '在社区找到折角书店，点「关注」。', {
+  task(28, 3, 'follow', '收藏折角书店', 15, 'brand_collect', 'follow', '在折角书店的主页点「关注」。', {
     action: 'follow:brand:3',
-    url: COMMUNITY,
+    url: '/pages/venue/brand/index?brand_id=3',
   }),
   task(29, 0, 'browse', '逛一逛兑换商城', 5, 'browse_auto', 'review', '在兑换页停留 15 秒，看看攒够了能换什么。', {
     stay: 15,
@@ -259,6 +259,11 @@ export const SAMPLE_TASKS = [
     period: 'daily',
     target: 10_000,
     url: '/pages/step-sync/index?task_id=36&target_steps=10000',
+  }),
+  task(37, 2, 'member', '加入麦口袋会员', 15, 'join_membership', 'bread', '免费加入，不用办卡。', {
+    action: 'member:brand:2',
+    url: '/pages/venue/brand/member?brand_id=2',
+    tags: ['new'],
   }),
   ...SAMPLE_CREATOR_TASKS.map(({ id, brand, title, reward, cover, description, quota, taken, days }) =>
     task(id, brand, 'content', title, reward, 'screenshot_ocr', cover, description, {

@@ -130,6 +130,8 @@ it('keeps the place of whoever tries again days after a rejection', async () => 
 it.each([
   ['a sign-in', 4, () => server.logIn(12).post('/signin')],
   ['a followed brand', 28, () => server.logIn(12).post('/brand/follow', { brand_id: 3 })],
+  ['a brand kept for later', 13, () => server.logIn(12).post('/brand/favorite', { brand_id: 1 })],
+  ['a membership', 37, () => server.logIn(12).post('/brand/member-join', { brand_id: 2 })],
   ['a survey', 17, () => server.logIn(12).post('/survey/1/submit', { answers: [0, [1], ''] })],
 ])('pays for %s that nobody had to join', async (_, task, act) => {
   const before = eggs(12)

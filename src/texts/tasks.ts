@@ -59,6 +59,7 @@ defineTexts({
     ad: ['看视频', 'Video'],
     exchange: ['兑换', 'Exchange'],
     steps: ['走路', 'Walking'],
+    member: ['品牌会员', 'Membership'],
     other: ['任务', 'Task'],
   },
   venueBrandPage: {

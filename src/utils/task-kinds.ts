@@ -44,5 +44,6 @@ export const TASK_TYPES = [
   'ad',
   'exchange',
   'steps',
+  'member',
 ]
 export const taskTypeName = (type: unknown): string => t(`taskType.${TASK_TYPES.includes(String(type)) ? String(type) : 'other'}`)

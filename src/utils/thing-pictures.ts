@@ -62,7 +62,7 @@ export type Thing = (typeof THING_PICTURES)[number]
 const TASK_PICTURES: [types: string, thing: Thing, ground: Ground][] = [
   ['browse view page_view', 'open-book', 'sand'],
   ['store_visit visit dining', 'convenience-store', 'clay'],
-  ['brand shop', 'shopping-bags', 'moss'],
+  ['brand shop member', 'shopping-bags', 'moss'],
   ['store_checkin checkin location', 'round-pushpin', 'pond'],
   ['content post photo ugc', 'camera', 'pond'],
   ['dianping review', 'star', 'sand'],

@@ -34,6 +34,7 @@ const OWN_MODES = [
   'post_auto',
   'exchange_auto',
   'brand_collect',
+  'join_membership',
   'step_auto',
 ]
 
