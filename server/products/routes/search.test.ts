@@ -12,7 +12,8 @@ const hotWords = async () => (await server.visitor.get('/search/hot-keywords')).
 it('finds products, tasks, brands, centres and places by their words', async () => {
   for (const word of await hotWords()) expect((await find('product', word)).total, word).toBeGreaterThan(0)
   const prices = (await find('product', '茶', '&sort=price&order=asc')).list.map(
-    (product: { price_points_payable: number }) => product.price_points_payable,
+    // Eggs and money together.
+    (product: { price_retail: number }) => product.price_retail,
   )
   expect(prices).toEqual([...prices].sort((one, other) => one - other))
   expect((await find('task', '咖啡')).list[0]).toMatchObject({ type: 'task', brand: expect.any(String) })
