@@ -40,6 +40,8 @@ it('ranks by heat, reward or age, and keeps what was turned down out of the news
   const { visitor } = server
   const rewards = (await visitor.get('/tasks/hot?type=reward')).list.map(({ reward }: { reward: number }) => reward)
   expect(rewards).toEqual(rewards.toSorted((a: number, b: number) => b - a))
+  const [hottest] = (await visitor.get('/tasks/hot?type=hot')).list
+  expect(hottest.id).toBe((await visitor.get('/task/ranking?type=popular')).list[0].id)
   expect((await visitor.get('/tasks/hot?type=game')).list.every(({ type }: { type: string }) => type === 'game')).toBe(true)
   expect(
     (await visitor.get('/geo/square/tasks?cat=brand&reward_min=100')).list.every(

@@ -7,6 +7,7 @@ import type { Brand } from '../../brands/brands'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { findTasks, TASK_CATEGORIES, TASK_GROUPS, TASK_ORDERS, USUAL_ORDER } from '../find-tasks'
 import { balanceOf, earnedSince } from '../../eggs/ledger'
+import { Input } from '../../input'
 import { merchantOf, worksFor } from '../../staff/staff'
 import { waitingWork } from '../task-applications'
 import { commentPermission } from '../task-comments'
@@ -25,6 +26,7 @@ const statsOf = ({ db, memberId }: Call) => {
   )
 }
 
+const HOT_ORDERS = { hot: TASK_ORDERS.hot!, reward: TASK_ORDERS.reward!, new: TASK_ORDERS.new! }
 const heatStatus = ({ participate_status }: { participate_status: string }) =>
   ({ can_participate: 'available', claimed: 'completed' })[participate_status] ?? participate_status
 
@@ -57,10 +59,13 @@ export default defineFamily({
   routes: {
     'GET /tasks': answers<typeof taskApi.getTaskList>((call) => findTasks(call)),
     'GET /unified/tasks': answers<typeof taskApi.getUnifiedTasks>((call) => findTasks(call)),
-    'GET /tasks/hot': answers<typeof taskApi.getHotTasks>((call) => {
-      const order = call.input.pick('type', { reward: TASK_ORDERS.reward!, new: TASK_ORDERS.new! }) ?? TASK_ORDERS.hot!
-      const page = findTasks(call, `${order}, t.id`, '(t.ends_at = 0 OR t.ends_at > :now)')
-      return { ...page, list: page.list.map((task) => ({ ...task, status: heatStatus(task), ...heatOf(call.db, task) })) }
+    'GET /tasks/hot': answers<typeof taskApi.getHotTasks>(({ db, input, visitorId, now, headers, query }) => {
+      const order = input.pick('type', HOT_ORDERS)
+      // Any other type is a kind of task.
+      const wish = order ? new Input([{ ...query, type: undefined }]) : input
+      const asked = { db, input: wish, visitorId, now, headers }
+      const page = findTasks(asked, `${order ?? HOT_ORDERS.hot}, t.id`, '(t.ends_at = 0 OR t.ends_at > :now)')
+      return { ...page, list: page.list.map((task) => ({ ...task, status: heatStatus(task), ...heatOf(db, task) })) }
     }),
     'GET /tasks/recommended': answers<typeof taskApi.getRecommendedTasks>((call) =>
       findTasks(call, "t.tags LIKE '%recommend%' DESC, t.reward DESC", 'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now)'),
