@@ -2,6 +2,7 @@
 import { shallowRef, watch } from 'vue'
 import { openBenefitItem } from '@/api/modules/subscribe/benefits'
 import type { ExchangeProductItem } from '@/components/exchange/product'
+import { computeLevelPrice, getMemberLevelContext } from '@/composables/useLevelPrice'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { cityState, locateCity } from '@/stores/city'
@@ -103,7 +104,9 @@ export function useExchangeTab() {
   const compareCount = shallowRef(0)
   const countCompared = () => void (compareCount.value = loadCompareList().length)
   function addToCompare(product: ExchangeProductItem): void {
-    const { msg } = keepForCompare({ ...product, stock: product.stockNum ?? (product.soldOut ? 0 : 1) })
+    // The price that its card shows this member.
+    const { points, cash } = computeLevelPrice(product, { ...getMemberLevelContext(), points: product.points, cash: product.cash })
+    const { msg } = keepForCompare({ ...product, points, cash, stock: product.stockNum ?? (product.soldOut ? 0 : 1) })
     const words = {
       added: 'exchangePage.compareAdded',
       exists: 'exchangePage.compareExists',
