@@ -25,7 +25,7 @@ export function useRentalOffer() {
       title: t('rentalCreatePage.confirmTitle'),
       note: t('rentalCreatePage.confirmContent', {
         type: t(isLending.value ? 'rentalCreatePage.rentTypeLend' : 'rentalCreatePage.rentTypeBorrow'),
-        amount: form.amount,
+        amount: eggs.value,
         duration: form.duration,
         rate: rate.value,
       }),
