@@ -30,7 +30,8 @@ it('leads from the code on the table to the benefits', async () => {
   const before = balanceOf(server.db, 12)
   expect(await complete(guest, 101)).toEqual({ message: '任务完成', points: 5 })
   expect(await complete(guest, 101)).toEqual({ message: '任务完成', points: 5 })
-  expect(balanceOf(server.db, 12)).toBe(before + 5)
+  // With the task to keep this brand, which is the first one of the day.
+  expect(balanceOf(server.db, 12)).toBe(before + 5 + 15 + 5)
   await expect(claim()).rejects.toMatchObject({ message: '请先让店员核销' })
   // Each task brings what it promised.
   const { modules } = (await guest.get('/hub/7001')).data

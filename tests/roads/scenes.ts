@@ -9,6 +9,7 @@ export default {
     await guest.fill('请输入码上的数字', '1001')
     await guest.tap('确定')
     await joinBySms(guest, world)
+    await guest.takeRewards()
     await guest.see('找到活动了')
     await guest.tap('去做任务')
     await guest.see('完成前置任务后领取')
