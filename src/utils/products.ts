@@ -14,7 +14,7 @@ export function fulfillmentLabel(methods: unknown): string {
   return way ? t(way[1]) : ''
 }
 
-/** How much money one gold egg saves here. Begins with the number, by which products are compared. */
-export function computeValuePerEgg(points: number, originalCash: number): string {
-  return points > 0 && originalCash > 0 ? t('exchangePage.valuePerEgg', { n: (originalCash / points).toFixed(3) }) : ''
+/** How much money one gold egg saves here, of all that they save. Begins with the number, by which products are compared. */
+export function computeValuePerEgg(points: number, savedCash: number): string {
+  return points > 0 && savedCash > 0 ? t('exchangePage.valuePerEgg', { n: (savedCash / points).toFixed(3) }) : ''
 }

@@ -9,6 +9,8 @@ it.each([
   [{ integral_price: 80, original_integral: 100 }, { discount: '8折' }],
   [{ points: 85, market_integral: 100 }, { discount: '9折' }],
   [{ points: 0, original_integral: 100 }, { discount: '' }],
+  // Of 49 yuan 25 are still paid in money: eggs save the rest.
+  [{ price_points_payable: 200, price_cash_payable: 25, original_price: 49 }, { valuePerEgg: '0.120 元/枚' }],
   [{ availability: { nearest_node: { name: '小河店', distance_m: 999.6 } } }, { nodeMetaText: '小河店 1000m' }],
   [{ availability: { nearest_node: { distance_m: 1000 } } }, { nodeMetaText: '1.0km' }],
   [{ availability: { nearest_node: { name: '小河店', distance_m: -1 } } }, { nodeMetaText: '小河店' }],

@@ -1,5 +1,6 @@
 /** A product or benefit as the mall's cards show it, whatever names the server used. */
 import type { ProductRecord } from '@/api/modules/exchange'
+import { computeLevelPrice, getMemberLevelContext } from '@/composables/useLevelPrice'
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { countIn, isPlainObject, textIn, type Foreign, type FieldOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -139,6 +140,8 @@ function kindFields(record: Foreign<ProductRecord>, goodsNature: string) {
 export function normalizeExchangeProduct(record: Foreign<ProductRecord>): ExchangeProductItem {
   const points = countIn(record, 'integral_price', 'integral', 'points')
   const originalCash = countIn(record, 'original_price', 'market_price')
+  const cash = countIn(record, 'price', 'cash_price', 'cash_amount')
+  const price = computeLevelPrice(record, { ...getMemberLevelContext(), points, cash })
   const stockNum = countIn(record, 'stock', 'quantity')
   const brandId = countIn(record, 'brand_id', 'merchant_id')
   const label = fulfillmentLabel(record.fulfillment_methods)
@@ -165,9 +168,10 @@ export function normalizeExchangeProduct(record: Foreign<ProductRecord>): Exchan
     validUntil: textIn(record, 'valid_until', 'expire_time', 'expire_at'),
     image: textIn(record, 'image', 'cover'),
     points,
-    cash: countIn(record, 'price', 'cash_price', 'cash_amount'),
+    cash,
     originalCash,
-    valuePerEgg: computeValuePerEgg(points, originalCash),
+    // What is still paid in money is not saved by eggs.
+    valuePerEgg: computeValuePerEgg(price.points, originalCash - price.cash),
     discount: discountText(points, countIn(record, 'original_integral', 'market_integral')),
     soldOut: stockNum <= 0,
     isBarred: stockNum > 0 && availability?.available === false,
