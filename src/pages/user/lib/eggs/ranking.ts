@@ -8,10 +8,11 @@ export function rankingOf(answer: Foreign<PointsRanking>) {
   const me = numberIn(answer, 'userId', 'user_id')
   const { current_page, per_page } = readPagination({ pagination: { per_page: 20, ...(answer.pagination as object) } })
   const before = current_page > 1 ? (current_page - 1) * per_page : 0
+  const rows = extractList<Foreign<PointsRankRow>>(answer)
   return {
-    /** 0 means that the member has no place yet. */
-    mine: String(presentIn(answer, 'user_rank') || '-'),
-    rows: extractList<Foreign<PointsRankRow>>(answer).map((row, index) => ({
+    /** 0 means that the member has no place yet, and nobody has one on an empty board. */
+    mine: String((rows.length && presentIn(answer, 'user_rank')) || '-'),
+    rows: rows.map((row, index) => ({
       id: `r${String(row.id)}`,
       rank: before + index + 1,
       name: textIn(row, 'nickname') || t('chartPage.userFallback', { n: String(row.id) }),
