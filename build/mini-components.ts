@@ -1,6 +1,8 @@
 import type { Plugin } from 'vite'
 
 const OPTIONS = "defineOptions({ options: { virtualHost: true, styleIsolation: 'shared' } });"
+/** What spares the web app from drawing something anew is unknown to the compilers of the others. */
+const MEMO = / v-memo="[^"]*"/g
 const STATE_TAGS = /<PageState\b(?:[^">]|"[^"]*")*>|<\/PageState>/g
 
 /** What a `PageState` holds is left out until it is ready; one may hold another. */
@@ -24,8 +26,10 @@ export const componentsAsOnTheWeb = (): Plugin => ({
   name: 'components-as-on-the-web',
   enforce: 'pre',
   transform(code, id) {
-    if (!process.env.UNI_PLATFORM?.startsWith('mp-') || !/\/src\/(?:components|pages)\/[^?]*\.vue$/.test(id)) return null
-    let made = holdBack(code)
+    if (process.env.UNI_PLATFORM === 'h5' || !/\/src\/(?:components|pages)\/[^?]*\.vue$/.test(id)) return null
+    let made = code.replaceAll(MEMO, '')
+    if (!process.env.UNI_PLATFORM?.startsWith('mp-')) return { code: made, map: null }
+    made = holdBack(made)
     if (/\/(?:components|lib)\//.test(id))
       made = /<script setup/.test(made)
         ? made.replace(/<script setup[^>]*>/, (tag) => tag + OPTIONS)
