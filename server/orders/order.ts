@@ -84,6 +84,7 @@ export default defineFamily({
       const code = way === 'express' || way === 'digital' ? '' : String(530000000000 + id * 7919)
       const isAtDevice = way === 'device_pickup'
       const isShop = isBrandShop(product_id)
+      const isHandedOver = status > ORDER.paid && status !== ORDER.cancelled
       return {
         id,
         order_no: `${dayText(at).replaceAll('-', '')}${String(id).padStart(9, '0')}`,
@@ -109,11 +110,11 @@ export default defineFamily({
         gift: friend === undefined ? GIFT.none : friend ? GIFT.claimed : GIFT.waiting,
         status,
         code,
-        used_at: code && status === ORDER.completed ? at + DAY : null,
+        used_at: code && isHandedOver ? at + DAY : null,
         created_at: at,
         paid_at: at,
         changed_at: at,
-        sent_at: way === 'express' && status > ORDER.paid && status !== ORDER.cancelled ? at : null,
+        sent_at: way === 'express' && isHandedOver ? at : null,
       }
     }),
   }),
