@@ -37,6 +37,7 @@ it('keeps the last look at each product for a month, and forgets what the member
 it.each([
   ['goods', { type: 'exchange', target: 'product', eggs: -180 }],
   ['content', { type: 'comment', target: 'product' }],
+  ['content', { type: 'comment', target: 'post', target_id: 8 }],
   ['brand', { type: 'follow', target: 'brand' }],
   ['task', { type: 'complete', target: 'task' }],
 ])('tells what the member did with %s', async (type, expected) => {

@@ -20,6 +20,8 @@ const FOOTPRINTS: Record<FootprintCategory, string> = {
     SELECT 'like' AS type, 'post' AS target, p.id AS target_id, SUBSTR(COALESCE(NULLIF(p.title, ''), p.content), 1, 40) AS name, 0 AS eggs, MAX(a.created_at) AS at
     FROM action a JOIN post p ON a.subject = 'post:' || p.id JOIN post_like l ON l.post_id = p.id AND l.member_id = a.member_id
     WHERE a.member_id = :memberId AND a.name = 'like' GROUP BY p.id
+    UNION ALL SELECT 'comment', 'post', p.id, SUBSTR(COALESCE(NULLIF(p.title, ''), p.content), 1, 40), 0, MAX(c.created_at)
+    FROM comment c JOIN post p ON p.id = c.post_id WHERE c.member_id = :memberId GROUP BY p.id
     UNION ALL SELECT 'comment', 'task', t.id, t.title, 0, c.created_at FROM task_comment c JOIN task t ON t.id = c.task_id WHERE c.member_id = :memberId
     UNION ALL SELECT 'comment', 'product', p.id, p.name, 0, r.created_at FROM product_review r JOIN product p ON p.id = r.product_id WHERE r.member_id = :memberId AND r.deleted_at = 0`,
   brand: `
