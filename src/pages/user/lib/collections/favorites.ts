@@ -19,6 +19,7 @@ export const openProduct = ({ id, source }: Kept) =>
 
 const POST = '/pages/community/detail'
 const BRAND = '/pages/venue/brand/index'
+const BRANDS = '/pages/venue/brand/list'
 /** Nowhere as long as this build has no page for it. */
 const openIfThere = (url: string) => void (canOpen(url) && openPage(url))
 export const openPost = ({ id }: Pick<Kept, 'id'>) => openIfThere(pageUrl(POST, { id }))
@@ -50,13 +51,13 @@ export const FAVORITES: Record<FavoriteKind, KindOfFavorite> = {
   store: {
     drop: () => Promise.reject(new Error('Stores are not kept yet')),
     open: () => {},
-    explore: '/pages/tab-booking/index',
+    explore: BRANDS,
     icon: 'shop',
   },
   brand: {
     drop: ({ id }) => brandApi.unfavoriteBrand({ homepage_id: id }),
     open: ({ id }) => openIfThere(pageUrl(BRAND, { homepage_id: id })),
-    explore: '/pages/home/index',
+    explore: BRANDS,
     icon: 'shop',
   },
 }
