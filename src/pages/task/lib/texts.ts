@@ -71,7 +71,7 @@ defineTexts({
     step1NotePlaces: ['名额为你保留 24 小时', 'Your place is kept for 24 hours'],
     step2: ['去完成', 'Do it'],
     step3: ['领取奖励', 'Collect the reward'],
-    step3Note: ['核验通过后金蛋到账', 'Gold eggs arrive after a short check'],
+    step3Note: ['核验通过后到账', 'It arrives after a short check'],
     daysLeft: ['还剩 {n} 天', '{n} {n:day|days} left'],
     lastDay: ['今天结束', 'Ends today'],
     rejectReason: ['原因：{reason}', 'Reason: {reason}'],
