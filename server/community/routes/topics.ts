@@ -5,6 +5,7 @@ import type { taskApi } from '@/api/modules/task'
 import type { trialApi } from '@/api/modules/trial'
 import { followTopic, hotTopics, sortedTopics, topicPage, topicWithPosts } from '../topics'
 import { answers, defineFamily } from '../../family'
+import { conditionOf } from '../../tasks/find-tasks'
 
 export default defineFamily({
   spoken: {
@@ -16,9 +17,12 @@ export default defineFamily({
     '/trial/topics': 'topic.description',
   },
   routes: {
-    'GET /topics': answers<typeof taskApi.getTopics>((call) =>
-      topicPage(call, ":category IN ('', 'all', category, CAST(kind AS TEXT))", { category: call.input.text('category', '') }),
-    ),
+    'GET /topics': answers<typeof taskApi.getTopics>((call) => {
+      const category = call.input.text('category', '')
+      // Daily tasks and those of brands are of many kinds: so are their topics.
+      const kinds = `SELECT t.type FROM task t WHERE ${conditionOf(category)}`
+      return topicPage(call, `(:category IN ('', 'all', category, CAST(kind AS TEXT)) OR category IN (${kinds}))`, { category })
+    }),
     'GET /content/topics': answers<typeof contentApi.getTopics>((call) =>
       call.input.has('id')
         ? topicPage(call, 'id = :id', { id: call.input.id() })

@@ -30,6 +30,8 @@ it('counts followers of a topic once, and leaves topics to their category', asyn
   expect((await member.get('/topics?category=browse')).list).toMatchObject([{ id: 1, is_followed: true, followers_count: 3 }])
   expect(await member.delete('/content-topic/1/follow')).toEqual({ is_followed: false, followers_count: 2 })
   expect((await server.visitor.get('/topics?category=ad')).list).toEqual([])
+  // A topic belongs to a kind of task; first steps are of several.
+  expect((await server.visitor.get('/topics?category=newbie')).list).toMatchObject([{ id: 1 }])
 })
 
 it('tells why somebody may not comment, and keeps a visit with its photos and place', async () => {
