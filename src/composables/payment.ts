@@ -1,15 +1,14 @@
 /** Paying for any kind of order: the server makes the payment, the host takes the money. See also `untilPaid`. */
 import { bodyOf } from '@/api/helpers'
 import { paymentApi } from '@/api/modules/payment'
-import { payAtHost, type PaymentOrder, type PayOutcome } from '@/utils/host-payment'
+import { payAtHost, paymentScene, type PaymentOrder, type PayOutcome } from '@/utils/host-payment'
 
 /** Nothing where the server's answer does not open a payment. */
 export async function payAt(orderId: number, orderType: string, body: string): Promise<PayOutcome | undefined> {
   const answer = await paymentApi.createPayment({
     order_id: orderId,
     channel: 'wechat',
-    trade_type: 'JSAPI',
-    scene: 'miniapp',
+    ...paymentScene(),
     order_type: orderType,
     body,
   })

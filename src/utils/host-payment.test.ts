@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { isPayChannelEnabled, toPayFailure, withPayTimeout } from './host-payment'
+import { isPayChannelEnabled, payAtHost, paymentScene, toPayFailure, withPayTimeout } from './host-payment'
 
 it.each([
   [{ errMsg: 'requestPayment:fail Cancel' }, { canceled: true, failed: false, errMsg: '已取消支付' }],
@@ -20,4 +20,19 @@ it('offers every channel but those switched off, and waits a minute', async () =
   expect(await late).toEqual({ success: false, timeout: true, errMsg: '支付超时，请重试' })
   await expect(withPayTimeout(Promise.reject(new Error('no')))).rejects.toThrow('no')
   vi.useRealTimers()
+})
+
+it('opens the payment of the app that it runs in', async () => {
+  const order = { appid: 'a', timeStamp: 1, nonceStr: 'n', package: 'prepay_id=p1', paySign: 's' }
+  const requestPayment = vi.fn(({ success }: { success: (result: object) => void }) => success({}))
+  Object.assign(uni, { requestPayment })
+  await payAtHost(order)
+  vi.stubGlobal('plus', { payment: {} })
+  await payAtHost(order)
+  expect(paymentScene()).toEqual({ trade_type: 'APP', scene: 'app' })
+  vi.unstubAllGlobals()
+  expect(requestPayment.mock.calls.flat()).toMatchObject([
+    { package: 'prepay_id=p1', timeStamp: '1' },
+    { orderInfo: { appid: 'a', prepayid: 'p1', noncestr: 'n', timestamp: '1', sign: 's' } },
+  ])
 })

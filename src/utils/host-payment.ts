@@ -1,5 +1,6 @@
 /** The host's payment, and how it ended. Only the server's own record says that something is paid. */
-import { hasOwn } from '@/utils/fields'
+import { canUseNativePayment } from '@/utils/build-env'
+import { hasOwn, textIn, type PlainRecord } from '@/utils/fields'
 import { t } from './i18n'
 import { callPlatform, withoutPlatformWords } from './platform'
 import { tellChange } from './request/changes'
@@ -67,6 +68,24 @@ export function requestPayment(options: object): Promise<PayOutcome> {
   )
 }
 
+/** Which payment the server has to make: a native app opens another one than a mini program. */
+export const paymentScene = () => (canUseNativePayment() ? { trade_type: 'APP', scene: 'app' } : { trade_type: 'JSAPI', scene: 'miniapp' })
+
+/** What the payment module of a native app takes, from whatever names the server gives it. */
+export function toAppOrder(answer: PlainRecord) {
+  const first = (...names: string[]) => textIn(answer, ...names)
+  const prepayid = first('prepayid', 'prepay_id') || first('package', 'packageValue').split('prepay_id=')[1] || ''
+  return {
+    appid: first('appid', 'appId'),
+    partnerid: first('partnerid', 'partnerId', 'mch_id', 'mchid'),
+    prepayid,
+    package: first('package') || (prepayid && 'Sign=WXPay'),
+    noncestr: first('noncestr', 'nonceStr', 'nonce_str'),
+    timestamp: first('timestamp', 'timeStamp'),
+    sign: first('sign', 'paySign', 'pay_sign'),
+  }
+}
+
 /** Opens the host's payment. Never rejects; success means that the host took the money. */
 export async function payAtHost(order: PaymentOrder): Promise<PayOutcome> {
   if (order.channel === 'xpay') {
@@ -74,6 +93,7 @@ export async function payAtHost(order: PaymentOrder): Promise<PayOutcome> {
     if (success) tellChange()
     return { success, canceled, failed: !success && !canceled, errMsg }
   }
+  if (canUseNativePayment()) return requestPayment({ provider: 'wxpay', orderInfo: toAppOrder({ ...order }) })
   const { timeStamp, nonceStr, package: prepaid, packageValue, signType, paySign } = order
   return requestPayment({
     provider: 'wxpay',

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
-import { toAppOrder } from './app-payment'
+import { toAppOrder } from '@/utils/host-payment'
 import { usePayMethod } from './usePayMethod'
 
 const order = { id: 7, status: 0, cash_amount: 12, integral_amount: 400, product_name: '茶杯' }

@@ -1,7 +1,7 @@
 /** Paying a VIP order with money. Only the server's own record says that it is paid. */
 import { paymentApi } from '@/api/modules/payment'
 import { userApi, type VipRecord } from '@/api/modules/user'
-import { payAtHost, untilPaid, type PaymentOrder } from '@/utils/host-payment'
+import { payAtHost, paymentScene, untilPaid, type PaymentOrder } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 
@@ -21,8 +21,7 @@ export async function startVipPayment({ orderId }: { orderId?: number; orderNo?:
       order_id: orderId,
       order_type: 'vip',
       channel: 'wechat',
-      trade_type: 'JSAPI',
-      scene: 'miniapp',
+      ...paymentScene(),
       wx_code: '',
     })) as PaymentOrder & { data?: PaymentOrder }
     const order = answer?.data ?? answer

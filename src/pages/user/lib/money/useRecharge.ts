@@ -6,7 +6,7 @@ import { walletApi, type RechargePackage } from '@/api/modules/wallet'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
-import { payAtHost, type PaymentOrder } from '@/utils/host-payment'
+import { payAtHost, paymentScene, type PaymentOrder } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { getSilentWechatCode } from './wechat-code'
@@ -71,8 +71,7 @@ export function useRecharge(reload: () => Promise<unknown>, close: () => void) {
           order_id: recordId,
           order_type: 'recharge',
           channel: 'wechat',
-          trade_type: 'JSAPI',
-          scene: 'miniapp',
+          ...paymentScene(),
           wx_code,
         }),
       )
