@@ -144,7 +144,7 @@ const STATUS: Record<number, OrderStatus> = { [MEAL.unpaid]: ORDER.unpaid, [MEAL
 const statusOf = ({ status }: Meal) => STATUS[status] ?? ORDER.paid
 
 /** The member's meals as rows beside their other orders. */
-export const MEAL_ROWS = `SELECT id, brand_id, name, order_no, CASE status WHEN ${MEAL.unpaid} THEN ${ORDER.unpaid} WHEN ${MEAL.done} THEN ${ORDER.completed}
+export const MEAL_ROWS = `SELECT id, brand_id, name, order_no, created_at, CASE status WHEN ${MEAL.unpaid} THEN ${ORDER.unpaid} WHEN ${MEAL.done} THEN ${ORDER.completed}
   WHEN ${MEAL.cancelled} THEN ${ORDER.cancelled} ELSE ${ORDER.paid} END AS status FROM meal WHERE member_id = :memberId`
 
 /** The same fields as those of other orders, for the pages that show both. */

@@ -122,7 +122,7 @@ const tellReturned = (db: Database, { id, member_id }: DishOrder, content: strin
   )
 
 /** As rows beside the member's other orders. */
-export const DISH_ORDER_ROWS = 'SELECT id, brand_id, name, order_no, status, code FROM dish_order WHERE member_id = :memberId'
+export const DISH_ORDER_ROWS = 'SELECT id, brand_id, name, order_no, created_at, status, code FROM dish_order WHERE member_id = :memberId'
 
 /** The same fields as those of other orders, for the pages that show both. */
 export function dishOrderRecord(db: Database, order: DishOrder) {

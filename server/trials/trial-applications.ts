@@ -326,6 +326,40 @@ defineTrialList('online', {
   record: (db, id, memberId, now) => applicationRecord(db, ownApplication(db, id, memberId), now),
 })
 
+const ORDER_STATUS: Record<State, number> = {
+  unpaid: ORDER.unpaid,
+  pending: ORDER.paid,
+  approved: ORDER.shipped,
+  submitted: ORDER.completed,
+  completed: ORDER.completed,
+  reviewed: ORDER.completed,
+  rejected: ORDER.cancelled,
+  ended: ORDER.cancelled,
+}
+/** In SQL, the applications of a member where orders of all kinds stand together. */
+export const TRIAL_ORDER_ROWS = `SELECT id, no AS order_no, created_at,
+  (SELECT p.name FROM trial t JOIN product p ON p.id = t.product_id WHERE t.id = trial_id) AS name,
+  CASE state ${Object.entries(ORDER_STATUS)
+    .map(([state, status]) => `WHEN '${state}' THEN ${status}`)
+    .join(' ')} END AS status
+  FROM trial_application WHERE member_id = :memberId AND ${IS_LISTED}`
+
+export function trialOrderRecord(db: Database, application: Application, now: number) {
+  const { id, status_text, product, integral, amount, created_at } = applicationRecord(db, application, now)
+  return {
+    id,
+    order_no: application.no,
+    status: ORDER_STATUS[application.state],
+    status_text,
+    type: 'trial',
+    channel: 'online',
+    products: [{ name: product?.name ?? '', image: product?.image }],
+    total_price: integral,
+    total_cash: amount,
+    created_at,
+  }
+}
+
 /** In SQL, all of them; `type` leads to their record. */
 export const listedTrials = () =>
   [...listed].map(([type, { rows }]) => `SELECT '${type}' AS type, id, status, created_at FROM (${rows})`).join(' UNION ALL ')

@@ -85,6 +85,19 @@ it('hears names, numbers and the numbers of the order centre', async () => {
   expect(await statuses('status=2&type=all')).toEqual([])
   expect(await statuses('status=3&type=all')).toEqual(['pending_ship', 'pending_receive'])
   expect(await statuses('status=0&type=all')).toContain('completed')
-  expect(await statuses('status=0&type=exchange&channel=device')).toEqual(['completed', 'pending_ship'])
+  expect(await statuses('status=0&type=exchange&channel=device')).toEqual(['pending_ship', 'completed'])
   expect(await statuses('status=0&type=food&channel=online')).toEqual([])
+})
+
+it('keeps trials and offers apart in the order centre, and applications out of the list of orders', async () => {
+  const member = server.logIn(1)
+  const names = async (query: string) => {
+    const { list } = await member.get(`/orders?limit=50&${query}`)
+    return (list as { type: string; products: { name: string }[] }[]).map(({ type, products }) => `${type}: ${products[0]!.name}`)
+  }
+  const trials = await names('status=0&type=trial&channel=online')
+  expect(trials).toHaveLength(5)
+  expect(await names('status=0&type=trial&channel=device')).toEqual(['trial: 罗勒种子一小包'])
+  expect(await names('status=0&type=all')).toEqual(expect.arrayContaining(trials))
+  expect(await names('')).not.toEqual(expect.arrayContaining([trials[0]]))
 })

@@ -5,6 +5,8 @@ import { afterSaleFields } from '../after-sales'
 import { MEAL_ROWS, mealOf, mealRecord } from '../../dining/dining'
 import { DISH_ORDER_ROWS, dishOrderRecord, ownDishOrder } from '../../dining/dish-orders'
 import { LOOKED_FOR, orderRecord } from '../order-record'
+import { ownApplication, TRIAL_ORDER_ROWS, trialOrderRecord } from '../../trials/trial-applications'
+import { NO_SAMPLE } from '../../products/products'
 import { ORDER } from '../../../src/api/codes/order'
 import { ownOrder, type Order } from '../order'
 import { confirmReceipt } from '../handing-over'
@@ -55,17 +57,23 @@ function listed({ db, now }: Call, order: Order) {
   }
 }
 
+/** Samples are tried; flash sales and group-buys are activities. */
+const KIND = `CASE WHEN NOT ${NO_SAMPLE} THEN 'trial' WHEN id IN (SELECT order_id FROM offer_order) THEN 'activity' ELSE 'exchange' END`
 /** Of the mall and the shops, and what was ordered at a table. An order is found by each of its goods. */
-const ROWS = `SELECT MIN(id) AS id, ',' || group_concat(brand_id) || ',' AS brands, group_concat(name, ' ') AS name, ${ORDER_NO} AS order_no, status, code, way, 'exchange' AS kind
+const ROWS = `SELECT MIN(id) AS id, ',' || group_concat(brand_id) || ',' AS brands, group_concat(name, ' ') AS name, ${ORDER_NO} AS order_no, created_at, status, code, way, ${KIND} AS kind
   FROM purchase WHERE ${BELONGS} GROUP BY ${ONE_ORDER}
-  UNION ALL SELECT id, ',' || brand_id || ',', name, order_no, status, 'table', '', 'food' FROM (${MEAL_ROWS})
-  UNION ALL SELECT id, ',' || brand_id || ',', name, order_no, status, code, 'dish', 'exchange' FROM (${DISH_ORDER_ROWS})`
-type Row = Pick<Order, 'id' | 'status'> & { kind: 'exchange' | 'food'; way: Order['way'] | 'dish' }
+  UNION ALL SELECT id, ',' || brand_id || ',', name, order_no, created_at, status, 'table', '', 'food' FROM (${MEAL_ROWS})
+  UNION ALL SELECT id, ',' || brand_id || ',', name, order_no, created_at, status, code, 'dish', 'exchange' FROM (${DISH_ORDER_ROWS})`
+/** The order centre shows beside them what members try at home. */
+const CENTRE_ROWS = `${ROWS} UNION ALL SELECT id, ',', name, order_no, created_at, status, '', 'applied', 'trial' FROM (${TRIAL_ORDER_ROWS})`
+type Row = Pick<Order, 'id' | 'status'> & { kind: 'exchange' | 'food' | 'trial' | 'activity'; way: Order['way'] | 'dish' | 'applied' }
 
 function shown(call: Call, { id, kind, way }: Row) {
-  const { db, memberId } = call
+  const { db, memberId, now } = call
   if (kind === 'food') return mealRecord(db, mealOf(db, id, memberId)!)
-  return way === 'dish' ? dishOrderRecord(db, ownDishOrder(db, id, memberId)!) : listed(call, ownOrder(db, id, memberId))
+  if (way === 'dish') return dishOrderRecord(db, ownDishOrder(db, id, memberId)!)
+  if (way === 'applied') return trialOrderRecord(db, ownApplication(db, id, memberId), now)
+  return { ...listed(call, ownOrder(db, id, memberId)), type: kind }
 }
 
 function list(call: Call) {
@@ -78,10 +86,10 @@ function list(call: Call) {
   const brand = input.integer('brand_id', 0, 0)
   const found = listPage(
     db,
-    `SELECT * FROM (${ROWS}) WHERE (:status IS NULL OR ${LOOKED_FOR} = :status)
+    `SELECT * FROM (${type ? CENTRE_ROWS : ROWS}) WHERE (:status IS NULL OR ${LOOKED_FOR} = :status)
     AND :type IN ('', 'all', kind) AND (:channel = '' OR :channel = IIF(way = 'device_pickup', 'device', 'online'))
     AND instr(brands, :brand) > 0
-    AND (instr(name, :keyword) > 0 OR instr(order_no, :keyword) > 0) ORDER BY id DESC`,
+    AND (instr(name, :keyword) > 0 OR instr(order_no, :keyword) > 0) ORDER BY created_at DESC, id DESC`,
     { memberId, status, type, channel, keyword, brand: brand ? `,${brand},` : '' },
     input.page(),
     (row: Row) => ({ ...shown(call, row), ...(type && { status: centreName(row.status) }) }),

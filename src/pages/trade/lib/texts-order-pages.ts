@@ -5,7 +5,7 @@ defineTexts({
     typeExchange: ['兑换', 'Mall'],
     typeFood: ['点餐', 'Food'],
     typeTrial: ['试用', 'Trials'],
-    typeActivity: ['活动', 'Events'],
+    typeActivity: ['活动', 'Offers'],
     onlineOrder: ['线上下单', 'Online'],
     deviceOrder: ['设备下单', 'At a device'],
     channelOnline: ['线上', 'Online'],
