@@ -4,14 +4,14 @@ import { ORDER } from '../../src/api/codes/order'
 import type { Database } from '../family'
 import { FEN_PER_EGG, PAY_WITHIN, yuan } from '../../src/utils/money'
 import { timeText } from '../time'
-import { brandTag, storeById, type Brand, type Store } from '../brands/brands'
+import { brandById, brandTag, storeById, type Brand, type Store } from '../brands/brands'
 import { DEVICE_PATIENCE, devices } from '../devices/devices'
 import { balanceOf } from '../eggs/ledger'
 import { isHeld, offerKind } from '../sales/offers'
 import { GIFT, type Order } from './order'
 import { addressFor } from './placing'
 import { keptText } from './ending'
-import { isBenefit } from '../products/product-record'
+import { isBenefit, shipHours, supplyText } from '../products/product-record'
 import { productById } from '../products/products'
 import { cancelFee } from './shared-parcels'
 import { nameOf, orderNoOf, paidWith, wholeOrder } from './whole-orders'
@@ -137,6 +137,12 @@ function billOf(db: Database, orders: [Order, ...Order[]]) {
   }
 }
 
+/** How soon a paid parcel leaves, as the product's page has promised. A group has to be full first. */
+function promise(db: Database, order: Order) {
+  const ship_hours = order.status === ORDER.paid && !isHeld(db, order.id) && shipHours(order, brandById(db, order.brand_id))
+  return ship_hours ? { supply_type_text: supplyText(order), ship_hours } : {}
+}
+
 /** In the detail and while paying they are those of the whole order, and of all that is paid for with it. */
 export function orderDetail(db: Database, given: Order) {
   const orders = wholeOrder(db, given)
@@ -150,6 +156,7 @@ export function orderDetail(db: Database, given: Order) {
     ...bill,
     // Each goes its own way once it is paid, but the payment was one.
     ...(stillPaid && { paid_together: billOf(db, [stillPaid, ...others]) }),
+    ...promise(db, order),
     offer_kind: offerKind(db, order.id),
     amount: bill.integral_amount,
     product_title: order.name,

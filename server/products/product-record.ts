@@ -20,6 +20,11 @@ const WAYS: Record<Product['way'], { goods_nature: string; supply_type_text: str
   device_pickup: { goods_nature: 'local_stock', supply_type_text: '设备自取', after_sale_rule: '取货前可以取消' },
   digital: { goods_nature: 'digital', supply_type_text: '线上发放', after_sale_rule: '发放后不退' },
 }
+/** Within so many hours it leaves. Whoever runs a shop sends things when they can, and promises none. */
+export const shipHours = ({ way, source }: Pick<Product, 'way' | 'source'>, brand: Brand | undefined) =>
+  way === 'express' && !(source === 'merchant' && brand?.owner_id) ? 24 : 0
+export const supplyText = ({ way }: Pick<Product, 'way'>) => WAYS[way].supply_type_text
+
 /** Vouchers and online goods are called benefits. */
 export const isBenefit = ({ way }: Pick<Product, 'way'>) => way === 'store_consume' || way === 'digital'
 
@@ -90,8 +95,7 @@ export function productFacts(product: Product, brand: Brand | undefined, level: 
     fulfillment_type: product.way,
     fulfillment_methods: [product.way],
     ...way,
-    // Whoever runs a shop sends things when they can.
-    ship_hours: product.way === 'express' && !(product.source === 'merchant' && brand?.owner_id) ? 24 : 0,
+    ship_hours: shipHours(product, brand),
     kind: isBenefit(product) ? 'benefit' : 'product',
     is_benefit: Number(isBenefit(product)),
     action: 'exchange',
