@@ -49,8 +49,8 @@ export function useGoods() {
     const found: Foreign<ProductRecord> = bodyOf(answer)
     if (!found.id) return false
     record.value = found
-    // Others have bought meanwhile, or the page before knew less of this variant.
-    quantity.value = Math.min(quantity.value, limit.value)
+    // Others have bought meanwhile, or the page before knew less of this variant. A cart may hold more than one can count up to here.
+    quantity.value = Math.min(quantity.value, stockOf(found, sku.value) || limit.value)
     return true
   }
 
