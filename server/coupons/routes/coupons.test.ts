@@ -13,6 +13,7 @@ it("counts a member's coupons of every kind, whichever is asked for", async () =
     [2],
     { all: 4, full_reduction: 1, discount: 1, fixed_amount: 1, new_user: 0 },
   ])
+  expect((await server.logIn(1).get('/coupons/mine?status=expired')).list).toMatchObject([{ status: 'expired' }])
   // Somebody else's is not there for others.
   await expect(server.logIn(2).get(`/coupons/detail?id=${list[0].id}&source=legacy`)).rejects.toMatchObject({ code: 60001 })
 })
