@@ -100,4 +100,6 @@ it('keeps trials and offers apart in the order centre, and applications out of t
   expect(await names('status=0&type=trial&channel=device')).toEqual(['trial: 罗勒种子一小包'])
   expect(await names('status=0&type=all')).toEqual(expect.arrayContaining(trials))
   expect(await names('')).not.toEqual(expect.arrayContaining([trials[0]]))
+  await member.post('/seckill/rush/4', { merchant_id: 4 })
+  expect(await names('status=1&type=activity&channel=online')).toEqual([expect.stringContaining('activity: ')])
 })
