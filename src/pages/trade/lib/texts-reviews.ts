@@ -50,8 +50,11 @@ defineTexts({
     reviewed: ['这笔订单评价过了', 'You reviewed this order'],
     reviewedNote: ['每笔订单评价一次', 'Each order has one review'],
     toReview: ['看评价', 'See the review'],
-    closed: ['这笔订单不能再评价', "This order can't be reviewed again"],
-    closedNote: ['删掉的评价不能重写', "A deleted review can't be written anew"],
+    closed: ['这笔订单不能评价', "This order can't be reviewed"],
+    closedNote: [
+      '删掉的评价不能重写，试用装和自己店里的商品不用评价',
+      "A deleted review can't be written anew, and samples and goods of your own shop take none",
+    ],
     off: ['这笔订单不用评价', 'This order needs no review'],
     offNote: ['收到并留下的东西才评价', 'You review what you received and kept'],
     submitTip: ['发布后不能改', "You can't edit it later"],

@@ -58,7 +58,7 @@ export function useOrderReview() {
   const upload = rememberUploads('review')
   const once = requestKeys()
 
-  /** An order has one review. It is shown in place of the form; one that was deleted is not written anew. */
+  /** An order has one review. It is shown in place of the form; a deleted one is not written anew, and samples have none. */
   const step = computed(() => {
     const { review_id, can_review, status } = order.value ?? {}
     if (review_id) return 'reviewed'
