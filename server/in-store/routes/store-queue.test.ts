@@ -39,6 +39,8 @@ it('gives the eggs to whoever comes, and no numbers at night', async () => {
   expect([await status(guest), await status(absent)]).toMatchObject([{ status: 2, next_reward: 0 }, { status: 5 }])
 
   server.pass(12 * 60 * MINUTE)
+  // A cinema.
+  await expect(server.logIn(8).post('/store/queue/take', { store_id: 16 })).rejects.toMatchObject({ code: 80005 })
   await expect(server.logIn(8).post('/store/queue/take', { store_id: 1 })).rejects.toMatchObject({
     message: expect.stringMatching('08:30'),
   })

@@ -1,7 +1,8 @@
 /** Taking a number at a store. Who holds a live one gets it again, never a second. */
 import type { storeQueueApi } from '@/api/modules/store-queue'
 import { TICKET } from '../../../src/api/codes/store-queue'
-import { isOpen, mustTake, storeById } from '../../brands/brands'
+import { brandById, isOpen, mustTake, storeById } from '../../brands/brands'
+import { SEATED } from '../../dining/dining'
 import { checkInOf } from '../check-in'
 import { cancelTicket, hasBroughtEggs, isLive, latestTicket, liveTickets, payGuest, ticketRecord, type Ticket } from '../store-queue'
 import { answers, defineFamily, refuse, type Database } from '../../family'
@@ -59,6 +60,7 @@ export default defineFamily({
       const due = hour ? momentOf(`${dayText(now)} ${hour}:00`) : now
       if (due + HOUR <= now) refuse(400, '这个时段已经过了')
       mustTake(store, 'queue')
+      if (!SEATED.includes(brandById(db, store.brand_id).category)) refuse(80005, '门店现在不用取号，直接进店就好')
       if (!isOpen(store, now)) refuse(400, `门店 ${store.opens} 开门，到时候再取号`)
       if (!isOpen(store, Math.max(due, now))) refuse(400, '那时门店已经打烊了')
 

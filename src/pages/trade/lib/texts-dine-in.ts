@@ -85,6 +85,7 @@ defineTexts({
     ],
     takeBtnReward: ['取号 +{n} 金蛋', 'Take a number +{n} gold eggs'],
     takeBtnNoReward: ['取号', 'Take a number'],
+    walkIn: ['不用取号，直接进店', 'No number needed, just walk in'],
     refresh: ['看看到哪了', 'Update my place'],
     takeOk: ['取到号了', "You're in the queue"],
     takeOkReward: ['取到号了，+{n} 金蛋，签到后到账', "You're in the queue, +{n} gold eggs once you check in there"],

@@ -2,7 +2,7 @@
 import { computed, reactive, ref } from 'vue'
 import { REFUSED } from '@/api/codes'
 import { extractList, orMissing } from '@/api/helpers'
-import type { StoreRecord } from '@/api/modules/brand'
+import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { useQueue } from '@/composables/useQueue'
 import { useRecord } from '@/composables/useRecord'
@@ -45,6 +45,7 @@ function toStore(answer: unknown) {
     hours: textIn(record, 'business_hours'),
     /** Unknown where the store gives no numbers. */
     waiting: record.queue_enabled ? numberIn(record, 'queue_waiting') : undefined,
+    isWalkIn: record.queue_enabled !== undefined && !record.queue_enabled,
   }
 }
 
@@ -52,6 +53,12 @@ function toStore(answer: unknown) {
 export function otherStores(stores: StoreRecord[], storeId: number, merchantId: number): StoreRecord[] {
   const own = merchantId ? stores.filter(({ merchant_id }) => Number(merchant_id) === merchantId) : []
   return (own.length ? own : stores).filter(({ id }) => id > 0 && id !== storeId).slice(0, MOST_STORES)
+}
+
+/** Where whoever comes from a brand, and names none of its stores, begins. */
+async function firstStoreOf(brandId: string): Promise<number> {
+  const answer = await brandApi.getBrandStores({ brand_id: brandId, page: 1, page_size: 1 }).catch(() => undefined)
+  return extractList<StoreRecord>(answer)[0]?.id ?? 0
 }
 
 export function useDineQueue() {
@@ -82,13 +89,14 @@ export function useDineQueue() {
     { failure: '[queue] 门店详情加载失败' },
   )
   const storeName = computed(() => store.value?.name || givenName.value)
+  /** Its hours, or the words in their place, while it takes nobody. */
+  const closed = computed(() => (store.value && !isOpenAt(store.value.hours) ? store.value.hours : ''))
   /** When its doors open, while they are closed: then it gives no numbers. */
-  const opensAt = computed(() => {
-    const hours = store.value?.hours
-    return hours && !isOpenAt(hours) ? (/\d{1,2}:\d{2}/.exec(hours)?.[0] ?? '') : ''
-  })
+  const opensAt = computed(() => /\d{1,2}:\d{2}/.exec(closed.value)?.[0] ?? '')
   /** Tables before whoever takes a number now. */
   const waiting = computed(() => store.value?.waiting)
+  /** Nobody takes a number there. */
+  const isWalkIn = computed(() => !ticket.value && !!store.value?.isWalkIn)
   /** For the number that is held, else for one taken now. */
   const reward = computed(() => (ticket.value ? (ticket.value.reward ?? 0) : nextReward.value))
 
@@ -107,9 +115,14 @@ export function useDineQueue() {
     if (storeId.value) void queue.refresh({ quiet: true })
   }
 
-  function open(query: Record<string, string | undefined>): void {
+  async function open(query: Record<string, string | undefined>): Promise<void> {
     const asked = Number(query.store_id || query.storeId)
-    storeId.value = asked > 0 ? asked : Number.parseInt(String(readStorageSafe<unknown>(STORE_KEY, 0)), 10) || 0
+    storeId.value =
+      asked > 0
+        ? asked
+        : query.brand_id
+          ? await firstStoreOf(query.brand_id)
+          : Number.parseInt(String(readStorageSafe<unknown>(STORE_KEY, 0)), 10) || 0
     givenName.value = query.store_name || query.storeName || ''
     load()
   }
@@ -184,8 +197,10 @@ export function useDineQueue() {
     isGone,
     form,
     arrivals,
+    closed,
     opensAt,
     waiting,
+    isWalkIn,
     reward,
     show,
     open,
