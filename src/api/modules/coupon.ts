@@ -49,6 +49,8 @@ export interface CouponRecord {
   type_label?: string
   typeName?: string
   use_condition?: string
+  condition_desc?: string
+  date?: string
   store_name?: string
   category?: string
   start_date?: string
@@ -83,6 +85,16 @@ export interface VerificationRecord {
   can_review?: boolean
   /** Gold eggs that it brought. */
   points: number
+  // The same under other names
+  msg?: unknown
+  coupon_code?: unknown
+  coupon_type?: unknown
+  amount?: unknown
+  valid_time?: unknown
+  verify_time?: unknown
+  merchant_name?: unknown
+  storeAddress?: unknown
+  merchant_id?: number
 }
 
 /** The member's coupons, and those to claim. */

@@ -1,7 +1,7 @@
 /** Using up one code. Nothing brings it back, so the page asks first, however it was opened. */
 import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
-import { couponApi, type VerificationRecord } from '@/api/modules/coupon'
+import { couponApi } from '@/api/modules/coupon'
 import { useAction } from '@/composables/useAction'
 import { readPosition } from '@/stores/city/footprint'
 import type { ApiRequestError } from '@/utils/request'
@@ -9,6 +9,7 @@ import { t } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { within } from '@/utils/within'
+import { toUsedCode } from './answers'
 
 const PLACE_MS = 2000
 
@@ -26,7 +27,7 @@ async function placeNow() {
 
 export function useVerify() {
   const code = ref('')
-  const used = shallowRef<Partial<VerificationRecord>>()
+  const used = shallowRef<ReturnType<typeof toUsedCode>>()
   /** Why it was refused. */
   const refusal = ref('')
   const hasNoAnswer = ref(false)
@@ -42,7 +43,7 @@ export function useVerify() {
   const { busy, run: verify } = useAction(async () => {
     hasNoAnswer.value = false
     try {
-      const answer = bodyOf(await couponApi.verifyCoupon({ ...once({ code: code.value }), ...(await placeNow()) }))
+      const answer = toUsedCode(bodyOf(await couponApi.verifyCoupon({ ...once({ code: code.value }), ...(await placeNow()) })))
       if (answer.success) used.value = answer
       else refusal.value = answer.message || t('verifyResultPage.invalidOrExpired')
     } catch (error) {

@@ -37,7 +37,7 @@ it('uses nothing up before the member says so, and asks again with the same key 
   expect([step.value, keys]).toEqual(['ask', []])
   await verify()
   expect([step.value, hasNoAnswer.value]).toEqual(['ask', true])
-  answer = { success: true, store: 'A' }
+  answer = { success: true, merchant_name: 'A' }
   await verify()
   expect([step.value, used.value?.store, new Set(keys).size]).toEqual(['done', 'A', 1])
 })
