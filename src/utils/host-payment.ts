@@ -46,6 +46,8 @@ export function withPayTimeout<Result>(payment: Promise<Result>, ms = 60000, tex
 export interface PaymentOrder extends VirtualPaymentOrder {
   channel?: string
   timeStamp?: string | number
+  /** So it is called in a native app. */
+  timestamp?: string | number
   nonceStr?: string
   package?: string
   packageValue?: string

@@ -25,7 +25,7 @@ export async function startVipPayment({ orderId }: { orderId?: number; orderNo?:
       wx_code: '',
     })) as PaymentOrder & { data?: PaymentOrder }
     const order = answer?.data ?? answer
-    if (!order?.timeStamp && order?.channel !== 'xpay') return failed(t('vipPayment.noParameters'))
+    if (!order?.timeStamp && !order?.timestamp && order?.channel !== 'xpay') return failed(t('vipPayment.noParameters'))
     const { success, canceled = false, errMsg } = await payAtHost(order)
     return { success, canceled, errMsg }
   } catch (error) {

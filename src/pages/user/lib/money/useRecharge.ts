@@ -76,7 +76,7 @@ export function useRecharge(reload: () => Promise<unknown>, close: () => void) {
         }),
       )
       uni.hideLoading()
-      if (order.channel === 'xpay' || order.timeStamp) return { recordId, order }
+      if (order.channel === 'xpay' || order.timeStamp || order.timestamp) return { recordId, order }
       showToast(t('walletPage.payParamsFailedRetry'))
     } catch (error) {
       uni.hideLoading()
