@@ -3,6 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { openPage } from '@tests/open-page'
 import { platform } from '@tests/platform'
+import { tellChange } from '@/utils/request/changes'
 import { gameDetailOf, prizeLadder } from './detail'
 import { openGameDetail } from './open'
 import { rulesOf } from './rules'
@@ -70,6 +71,10 @@ it('shows what the hall knew at once, asks for prices seldom, and hands on what 
   vi.setSystemTime(Date.now() + 90_000)
   await game.refresh()
   expect(asked()).toBe(2)
+  // The round just played may have been the last free one.
+  tellChange()
+  await game.refresh()
+  expect(asked()).toBe(3)
 
   game.startDetailGame()
   await flushPromises()

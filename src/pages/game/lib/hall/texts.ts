@@ -130,7 +130,7 @@ defineTexts({
     recentScore: ['{n} 分', '{n} points'],
     recentSpin: ['玩了一次', 'One try'],
 
-    startFreePlay: ['免费开始，今天前 {n} 局不花金蛋', "Play: the day's first {n} {n:round is|rounds are} free"],
+    startFreePlay: ['免费开始，今天还有 {n} 局不花金蛋', 'Play: {n} free {n:round|rounds} left today'],
     startPlay: ['{n} 金蛋玩一局', 'Play for {n} gold eggs'],
     startGame: ['开始游戏', 'Play'],
     unknown: ['没有找到这个游戏，去大厅看看别的', "We don't have this game. There are others in the hall"],

@@ -10,12 +10,13 @@ import { getGameRoute, normalizeGameCode } from '@/utils/game-codes'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { canOpen, openPage } from '@/utils/navigation'
+import { getChanges } from '@/utils/request/changes'
 import { gameDetailOf, infoOfSnapshot, listedAs, plainAnswer, recentRounds, type GameDetailInfo } from './detail'
 import { brandIn, keepGameBrand, readSnapshot } from './open'
 import { withQuery } from './pass-on'
 
 const DEFAULT_GAME = 'lucky_wheel'
-/** Prices and limits change seldom. */
+/** Prices and limits change seldom, but each round may have been the last free one. */
 const LIST_MS = 90_000
 
 /** The game's own page knows which game it is. */
@@ -34,7 +35,7 @@ export function useGameDetail() {
   let brandId = 0
   /** What the game's own page is opened with: a task that led here must be found there too. */
   let passedOn: Query = {}
-  let listed: { at: number; answer: unknown } | undefined
+  let listed: { at: number; changes: number; answer: unknown } | undefined
 
   function enter(query: Query): void {
     code.value = normalizeGameCode(query.id || query.game_id || DEFAULT_GAME)
@@ -46,9 +47,10 @@ export function useGameDetail() {
   }
 
   async function readList(): Promise<unknown> {
-    if (listed && Date.now() - listed.at < LIST_MS) return listed.answer
+    const changes = getChanges()
+    if (listed?.changes === changes && Date.now() - listed.at < LIST_MS) return listed.answer
     const answer = await gameApi.getGameTasks({ game_type: listedAs(code.value), ...(brandId && { brand_id: brandId }) })
-    listed = { at: Date.now(), answer }
+    listed = { at: Date.now(), changes, answer }
     return answer
   }
 
