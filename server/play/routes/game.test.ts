@@ -7,11 +7,11 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
-const play = async (memberId: number, game_type: string, score: number, more = {}) => {
+const play = async (memberId: number, game_type: string, score: number, more = {}, result?: string) => {
   const member = server.logIn(memberId)
   const { session_id } = await member.post('/game/play/start', { game_type, ...more })
   server.pass(60_000)
-  return member.post('/game/play/finish', { session_id, score })
+  return member.post('/game/play/finish', { session_id, score, result })
 }
 
 it('finds games by code, old names and number, and those that show a brand’s products', async () => {
@@ -35,6 +35,12 @@ it('counts a slide puzzle without a named board for the older page', async () =>
   expect((await member.get('/game/leaderboard?game_id=jiugongge')).my_score).toBe(130)
   expect(await member.get('/game/stats?game_type=grid_puzzle')).toMatchObject({ high_score: 900, played_count: 1 })
   expect(await member.get('/game/stats?game_type=tower_defense')).toMatchObject({ high_score: 0, played_count: 0, total_points: 0 })
+})
+
+it('gives a team its tenth of levels that were won only', async () => {
+  await play(12, 'team_match3', 537, {}, 'win')
+  await play(12, 'team_match3', 890, {}, 'lose')
+  expect(await server.logIn(12).get('/game/stats')).toMatchObject({ teamScore: 53 })
 })
 
 it('ranks all games together by how close each best round came to the best possible one', async () => {

@@ -23,7 +23,7 @@ function taleOf(answer: string): GameTale {
 }
 
 const NEW_FOR = 30 * DAY
-/** What a team is asked for first; less does not help it. */
+/** What a team is asked for first; less does not help it, nor does a level that was lost. */
 const TEAM_TARGET = 500
 
 /**
@@ -171,7 +171,7 @@ export default defineFamily({
         Record<'total_games' | 'total_gain' | 'today_played' | 'teamScore', number> & { best: number | null }
       >(
         `SELECT COUNT(*) AS total_games, COALESCE(SUM(reward), 0) AS total_gain, COALESCE(SUM(finished_at >= :today), 0) AS today_played,
-          COALESCE(SUM((game = 'team_match3' AND score >= :target) * (score / 10)), 0) AS teamScore,
+          COALESCE(SUM((game = 'team_match3' AND score >= :target AND json_extract(answer, '$.result') IS NOT 'lose') * (score / 10)), 0) AS teamScore,
           MAX(CASE WHEN game = 'jiugongge' THEN score END) AS best
         FROM game_round WHERE member_id = :memberId AND ${COUNTS} AND game <> 'fortune_box'`,
         { memberId, today: startOfDay(now), target: TEAM_TARGET },
