@@ -44,7 +44,7 @@ export function usePuzzle() {
   }
 
   function tap(cell: number) {
-    if (phase.value !== 'playing') return
+    if (phase.value !== 'playing' || isBefore.value) return
     const moved = slideTile(tray.value, cell)
     if (!moved) return playErrorCue()
     tray.value = moved
