@@ -247,3 +247,6 @@ export function postRecord(db: Database, post: Post, viewerId: number | undefine
     }),
   }
 }
+
+/** What a post is called in a list. A deed has no words of its own, but its card has. */
+export const titleOf = ({ title, summary, card, game }: ContentRecord): string => title || summary || card?.title || game?.name || ''

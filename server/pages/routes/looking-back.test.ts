@@ -43,3 +43,13 @@ it.each([
 ])('tells what the member did with %s', async (type, expected) => {
   expect((await server.logIn(1).get(`/user/footprints?type=${type}&per_page=50`)).list).toContainEqual(expect.objectContaining(expected))
 })
+
+it('calls a deed without words as its card does', async () => {
+  const member = server.logIn(1)
+  await member.post('/community/like', { id: 102, type: 'post' })
+  expect((await member.get('/user/footprints?type=content')).list[0]).toMatchObject({
+    type: 'like',
+    target_id: 102,
+    name: '喝一杯桂花拿铁，拍张照片',
+  })
+})

@@ -4,7 +4,9 @@ import type { userApi } from '@/api/modules/user'
 import { ORDER } from '../../../src/api/codes/order'
 import { TASK_STATUS } from '../../../src/api/codes/task'
 import type { Product } from '../../products/products'
-import { answers, defineFamily, listPage } from '../../family'
+import { postRecord, titleOf } from '../../community/post-record'
+import { POSTS, type Post } from '../../community/posts'
+import { answers, defineFamily, listPage, type Database } from '../../family'
 import { FEN_PER_EGG, yuan } from '../../../src/utils/money'
 import { timeText } from '../../time'
 
@@ -40,6 +42,10 @@ const PICTURE = `CASE target
   WHEN 'brand' THEN (SELECT logo FROM brand WHERE id = target_id)
   ELSE (SELECT cover FROM task WHERE id = target_id) END`
 
+/** What somebody did may be liked too, and has no words of its own. */
+const deedName = (db: Database, postId: number, now: number) =>
+  titleOf(postRecord(db, db.one<Post>(`${POSTS} WHERE p.id = :postId`, { postId, me: 0 })!, undefined, now))
+
 export default defineFamily({
   spoken: { '/user/history': 'name', '/user/footprints': 'name' },
   routes: {
@@ -68,7 +74,7 @@ export default defineFamily({
       )
       return { message: '已清除' }
     }),
-    'GET /user/footprints': answers<typeof userApi.getFootprints>(({ db, memberId, input }) =>
+    'GET /user/footprints': answers<typeof userApi.getFootprints>(({ db, memberId, input, now }) =>
       listPage(
         db,
         `SELECT *, ${PICTURE} AS image FROM (${FOOTPRINTS[input.oneOf('type', ['goods', 'content', 'brand', 'task'])]}) ORDER BY at DESC, type, target_id`,
@@ -76,6 +82,7 @@ export default defineFamily({
         input.page(20),
         ({ at, image, ...footprint }: Omit<FootprintRecord, 'created_at'> & { at: number }) => ({
           ...footprint,
+          name: footprint.name || (footprint.target === 'post' ? deedName(db, footprint.target_id, now) : ''),
           image: image ?? '',
           created_at: timeText(at),
         }),

@@ -3,7 +3,7 @@ import type { communityApi } from '@/api/modules/community'
 import type { userApi } from '@/api/modules/user'
 import type { FavoriteItem } from '@/api/modules/collections'
 import type { Brand } from '../../brands/brands'
-import { markupOf, postRecord } from '../../community/post-record'
+import { markupOf, postRecord, titleOf } from '../../community/post-record'
 import { postOf, POSTS, SEEN, type Post } from '../../community/posts'
 import { buyerOf, productRecord } from '../product-record'
 import type { Product } from '../products'
@@ -40,7 +40,7 @@ const KINDS: Record<string, (call: Call) => FavoriteItem[]> = {
     db
       .all<Post>(`${KEPT_POSTS} LIMIT :size`, { memberId, me: memberId, size: PAGE })
       .map((post) => postRecord(db, post, memberId, now))
-      .map(({ id, title, content, images }) => ({ id, name: markupOf(title ?? '') || content || '', image: images?.[0] })),
+      .map((record) => ({ id: record.id, name: markupOf(titleOf(record)) || record.content || '', image: record.images?.[0] })),
   store: () => [],
   brand: ({ db, memberId }) =>
     db
@@ -74,17 +74,13 @@ export default defineFamily({
     'GET /community/posts': answers<typeof communityApi.getPosts>(({ db, memberId, input, now }) => {
       input.oneOf('type', ['favorite'])
       return listPage(db, KEPT_POSTS, { memberId, me: memberId }, input.page(), ({ kept_at, ...post }: Post & { kept_at: number }) => {
-        const { id, title, content, images, user_nickname, source_label, like_count, comment_count, view_count } = postRecord(
-          db,
-          post,
-          memberId,
-          now,
-        )
+        const record = postRecord(db, post, memberId, now)
+        const { id, content, images, user_nickname, source_label, like_count, comment_count, view_count } = record
         return {
           id,
           cover: images?.[0] ?? '',
           type: post.brand_id ? '品牌' : source_label,
-          title: markupOf(title ?? ''),
+          title: markupOf(titleOf(record)),
           description: content,
           author: user_nickname,
           favorited_at: timeText(kept_at),

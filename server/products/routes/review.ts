@@ -2,7 +2,7 @@
 import type { communityApi, ReviewStatus } from '@/api/modules/community'
 import { COMMENTS, type Comment } from '../../community/comments'
 import { notify } from '../../messages/notifications'
-import { markupOf, postRecord } from '../../community/post-record'
+import { markupOf, postRecord, titleOf } from '../../community/post-record'
 import { POSTS, type Post } from '../../community/posts'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
 import { timeText } from '../../time'
@@ -18,15 +18,15 @@ const moderatorsOnly =
       ? handle(call)
       : refuse(403, '只有版主能审核')
 
-/** What a deed is called stands on its card. */
 function recordOf({ db, now }: Call, post: Post) {
-  const { id, author_name, user_avatar, title, content, images, card, game, created_at } = postRecord(db, post, undefined, now)
+  const record = postRecord(db, post, undefined, now)
+  const { id, author_name, user_avatar, content, images, created_at } = record
   const status = post.review as ReviewStatus
   return {
     id,
     author_name: author_name!,
     author_avatar: user_avatar!,
-    title: title || card?.title || game?.name || '',
+    title: titleOf(record),
     content: content!,
     images: images!,
     status,
