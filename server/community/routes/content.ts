@@ -33,7 +33,8 @@ export default defineFamily({
         id,
         visitorId: visitorId ?? 0,
       })!
-      return { ...postRecord(db, postById(db, id, visitorId), visitorId, now), tipped }
+      const is_favorited = db.has('SELECT 1 FROM favorite_post WHERE post_id = :id AND member_id = :me', { id, me: visitorId ?? 0 })
+      return { ...postRecord(db, postById(db, id, visitorId), visitorId, now), tipped, is_favorited }
     }),
     'GET /content/categories': answers<typeof contentApi.getCategories>(() => POST_CATEGORIES),
     'GET /content-topic/categories': answers<typeof communityApi.getTopicCategories>(() => POST_CATEGORIES),

@@ -113,6 +113,8 @@ export interface ContentRecord extends ContentCounts {
   is_followed?: Flag
   /** Gold eggs that the reader has given for it. */
   tipped?: number
+  /** Whether the reader keeps it; known where one post is read. */
+  is_favorited?: Flag
   pinned?: Flag
   /** By moderators: only its writer still sees it. */
   is_rejected?: boolean

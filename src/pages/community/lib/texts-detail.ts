@@ -24,6 +24,10 @@ defineTexts({
     share: ['分享这条动态', 'Share this post'],
     linkCopied: ['链接已复制', 'Link copied'],
 
+    favorite: ['收藏', 'Save'],
+    unfavorite: ['取消收藏', 'Remove from saved'],
+    favorited: ['已收藏', 'Saved'],
+    unfavorited: ['已取消收藏', 'No longer saved'],
     reportContent: ['举报该内容', 'Report this post'],
     reasonAds: ['垃圾广告', 'Spam or ads'],
     reasonVulgar: ['色情低俗', 'Sexual or vulgar'],

@@ -15,7 +15,7 @@ defineTexts({
     keep: ['留着', 'Keep it'],
     empty: ['还没有收藏', 'No favourites yet'],
     emptyNote_product: ['看到喜欢的，点星星就收在这里', 'Tap the star on anything you like to keep it here'],
-    emptyNote_content: ['收藏的帖子会放在这里', 'Posts you save are kept here'],
+    emptyNote_content: ['打开帖子，在「⋯」里收藏，就会放在这里', 'Open a post and save it from its “⋯” menu to keep it here'],
     emptyNote_store: ['门店还不能收藏，先收藏它的品牌吧', "Stores can't be saved yet. Save their brand for now"],
     emptyNote_brand: ['收藏的品牌会放在这里', 'Brands you save are kept here'],
     goExplore: ['去逛逛', 'Look around'],

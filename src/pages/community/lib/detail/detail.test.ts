@@ -44,10 +44,10 @@ it('follows the brand that speaks, not the member behind it', async () => {
   expect([figures.value.is_followed, platform.requests.at(-1)]).toMatchObject([true, { path: '/brand/follow', data: { brand_id: 5 } }])
 })
 
-it('reports for a reason, and blocks only who is sure', async () => {
+it('keeps a post, reports for a reason, and blocks only who is sure', async () => {
   vi.useFakeTimers()
-  const { view, isMember } = await opened()
-  const menu = usePostMenu(() => view.value, isMember)
+  const { view, isMember, reload } = await opened()
+  const menu = usePostMenu(() => view.value, isMember, reload)
   const openMenu = async () => {
     const choosing = menu.openMenu()
     await vi.runAllTimersAsync()
@@ -56,16 +56,21 @@ it('reports for a reason, and blocks only who is sure', async () => {
   const asked = () => platform.requests.filter(({ method }) => method === 'POST').map(({ path, data }) => [path, data])
   platform.api({ 'POST /community/contents/7/report': {}, 'POST /community/users/3/block': {} })
 
-  platform.answers('showActionSheet', { tapIndex: 0 })
-  await openMenu()
-  expect(asked()).toEqual([['/community/contents/7/report', { reason: '垃圾广告', content_type: 'post' }]])
-
   platform.answers('showActionSheet', { tapIndex: 1 })
+  await openMenu()
+  expect(asked()).toEqual([['/community/contents/7/report', { reason: '色情低俗', content_type: 'post' }]])
+
+  platform.answers('showActionSheet', { tapIndex: 2 })
   platform.answers('showModal', { confirm: false })
   await openMenu()
   expect(asked()).toHaveLength(1)
   platform.answers('showModal', { confirm: true })
   await openMenu()
   expect(asked().at(-1)).toEqual(['/community/users/3/block', { reason: '用户主动屏蔽' }])
+
+  platform.answers('showActionSheet', { tapIndex: 0 })
+  platform.api({ 'POST /community/favorite': { favorited: true }, 'GET /content/detail': { ...post, is_favorited: true } })
+  await openMenu()
+  expect([asked().at(-1), view.value?.is_favorited]).toEqual([['/community/favorite', { id: 7 }], true])
   vi.useRealTimers()
 })

@@ -1,4 +1,4 @@
-/** What somebody can do about a post: report it, block its author, or take back their own. */
+/** What somebody can do about a post: keep it, report it, block its author, or take back their own. */
 import { communityApi } from '@/api/modules/community'
 import { removePosts } from '@/components/community/feed-cache'
 import { useAction } from '@/composables/useAction'
@@ -61,15 +61,24 @@ export async function block(userId: number, who: 'Author' | 'Writer' = 'Author')
   return true
 }
 
-export function usePostMenu(view: () => ContentDetail | undefined, isMember: () => boolean) {
+export function usePostMenu(view: () => ContentDetail | undefined, isMember: () => boolean, reload: () => Promise<unknown>) {
   const { leave } = usePageTimers()
+
+  async function toggleFavorite({ id, is_favorited }: ContentDetail): Promise<void> {
+    const { favorited } = await (is_favorited ? communityApi.unfavoritePost({ id }) : communityApi.favoritePost({ id }))
+    showToast(t(`communityDetailPage.${favorited ? 'favorited' : 'unfavorited'}`), { done: true })
+    await reload()
+  }
 
   const { run: openMenu } = useAction(async () => {
     const post = view()
     if (!isMember() || !post) return
-    const picked = await choose([t('communityDetailPage.reportContent'), t('communityDetailPage.blockAuthor')])
-    if (picked === 0) await report(post.id, 'post')
-    if (picked === 1 && (await block(post.user_id))) await leave(() => goBackOr(COMMUNITY), 900)
+    const picked = await choose(
+      [post.is_favorited ? 'unfavorite' : 'favorite', 'reportContent', 'blockAuthor'].map((key) => t(`communityDetailPage.${key}`)),
+    )
+    if (picked === 0) await toggleFavorite(post)
+    if (picked === 1) await report(post.id, 'post')
+    if (picked === 2 && (await block(post.user_id))) await leave(() => goBackOr(COMMUNITY), 900)
   })
 
   const { run: remove } = useAction(async () => {
