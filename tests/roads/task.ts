@@ -7,7 +7,7 @@ export default {
     await phone.tap('品牌')
     await phone.tap('收藏慢渡咖啡')
     await phone.tap('领取任务')
-    await phone.tap('关注', '.who:has-text("慢渡咖啡")')
+    await phone.tap('关注')
     await phone.see(/^收藏慢渡咖啡/, '.dialog')
     await phone.tap('收下')
     await phone.tap(/返回任务/)
