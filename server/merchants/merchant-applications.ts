@@ -119,11 +119,21 @@ export function openBrand(
   return id
 }
 
+/** A brand's kind decides whether its guests get numbers and order at the table. The first that the company's papers name counts. */
+const KINDS: [RegExp, string][] = [
+  [/餐饮|餐厅|餐馆|快餐|饭店|面条|点心|小吃|火锅/, '小吃'],
+  [/咖啡/, '咖啡'],
+  [/烘焙|面包|蛋糕|糕点/, '烘焙'],
+  [/茶/, '茶'],
+  [/饮料|饮品|果汁/, '饮品'],
+]
+const kindOf = (scope: string) => KINDS.find(([words]) => words.test(scope))?.[1] ?? '生活'
+
 function openShop(db: Database, application: Application): void {
   const { company_name = '', business_scope = '', registered_address = '', contact_phone = '' } = formIn(application)
   const logo = papersIn(application).images?.[LOGO]
   const brand_id = openBrand(db, {
-    ...{ owner_id: application.member_id, name: company_name, category: '生活', description: business_scope },
+    ...{ owner_id: application.member_id, name: company_name, category: kindOf(business_scope), description: business_scope },
     ...(logo && { logo }),
   })
   const { city, district } = application

@@ -69,6 +69,8 @@ it('takes a company in step by step, turned down once, and opens its shop', asyn
   // Everybody finds the new shop, without the papers.
   const page = JSON.stringify(await server.visitor.get(`/brand/detail?brand_id=${brand_id}`))
   expect(page).toContain('桥边小面')
+  // Who sells noodles has guests at tables, who may take a number.
+  expect(JSON.stringify(await server.visitor.get(`/brand/detail?brand_id=${brand_id}`))).toContain('小吃')
   expect(page).not.toContain(company.credit_code)
 })
 
