@@ -138,6 +138,8 @@ export interface Family {
   firstData?: (now: number, mode: Mode) => Record<string, Values[]>
   /** Tables to which nobody but the source ever writes: they hold what it gives now, whatever stood there. */
   catalogues?: string[]
+  /** Tables whose rows each build on the one before: once a member has added to them, what the source gives no longer changes. */
+  books?: string[]
   /**
    * Fields that hold words of ours under these addresses, and elsewhere what somebody wrote. They come in the member's
    * language; "covers.name" is the name of a cover, whether an answer has one or a list of them. "/" stands for all addresses.

@@ -20,8 +20,8 @@ afterEach(() => {
 })
 
 const NOTE = 'CREATE TABLE note (id INTEGER PRIMARY KEY AUTOINCREMENT, text TEXT NOT NULL); CREATE INDEX note_text ON note (text);'
-const start = (rows: Values[], { tables = NOTE, mode = 'development' as Mode, now = 0, name = 'notes' } = {}) =>
-  prepareTables(db, new Map([[name, defineFamily({ tables, firstData: () => ({ note: rows }) })]]), now, mode, folder)
+const start = (rows: Values[], { tables = NOTE, mode = 'development' as Mode, now = 0, name = 'notes', books = [] as string[] } = {}) =>
+  prepareTables(db, new Map([[name, defineFamily({ tables, books, firstData: () => ({ note: rows }) })]]), now, mode, folder)
 const notes = () => db.all('SELECT * FROM note ORDER BY id').map((row) => Object.values(row as object).join(' '))
 
 it('brings what members wrote into the new form of a table, and new samples beside it', () => {
@@ -56,6 +56,16 @@ it('fills a table anew to which only the source writes', () => {
   start([{ text: 'a' }, { text: 'b' }])
   start([{ text: 'b' }, { text: 'c' }])
   expect(db.all('SELECT text FROM note ORDER BY text')).toEqual([{ text: 'b' }, { text: 'c' }])
+})
+
+it('changes no book in which members have gone on writing', () => {
+  const books = ['note']
+  start([{ text: '3 eggs' }, { text: '2 more, 5 in all' }], { books })
+  start([{ text: '4 eggs' }], { books })
+  expect(notes()).toEqual(['3 4 eggs'])
+  db.insert('note', { text: '1 more, 5 in all' })
+  start([{ text: '9 eggs' }], { books })
+  expect(notes()).toEqual(['3 4 eggs', '4 1 more, 5 in all'])
 })
 
 it('works running totals out anew from the rows that it carries over', () => {

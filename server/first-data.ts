@@ -124,7 +124,8 @@ function makeTables(db: Database, family: Family, { now, made_at, mode, isKept }
   // The same rows at two times: by the first they are known again, by the second they are as new as today.
   const given = family.firstData?.(made_at, mode) ?? {}
   const fresh = made_at === now ? given : (family.firstData?.(now, mode) ?? {})
-  for (const [table, rows] of Object.entries(given))
+  const goesOn = (table: string) => family.books?.includes(table) && known.get(table)?.isOnlyGiven === false
+  for (const [table, rows] of Object.entries(given).filter(([table]) => !goesOn(table)))
     giveRows(db, table, { rows, fresh: fresh[table]?.length === rows.length ? fresh[table] : rows, known: known.get(table), isKept })
   return lost
 }

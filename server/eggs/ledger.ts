@@ -220,5 +220,6 @@ export default defineFamily({
     egg_total: 'keep',
     egg_debt: 'keep',
   },
+  books: ['ledger'],
   firstData: (now) => ({ ledger: openingRows(now) }),
 })
