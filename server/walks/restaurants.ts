@@ -74,6 +74,8 @@ export const sizesOfBrands = (db: Database): Map<string, number> =>
 
 /** A picture of its front, drawn where there is no photo. */
 export const frontOf = ({ id, cover }: Pick<Restaurant, 'id' | 'cover'>): string => cover || `/api/v1/citywalk/food/cover?id=${id}`
+/** The same for lists. */
+export const thumbOf = (shop: Pick<Restaurant, 'id' | 'cover'>): string => shop.cover || `${frontOf(shop)}&kind=thumb`
 
 /** `dishes` are words with blanks between them; `rating` and `ratings` are what others than our members say. */
 const TABLES = `

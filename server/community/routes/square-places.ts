@@ -1,4 +1,5 @@
 /** The brands and stores of the discovery square. */
+import type { StoreRecord } from '@/api/modules/brand'
 import type { squareApi } from '@/api/modules/square'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { benefitsLeft, type Benefit } from '../../coupons/brand-benefits'
@@ -7,11 +8,13 @@ import { claimedCount, type Coupon, OPEN_COUPONS } from '../../coupons/coupons'
 import { SEATED } from '../../dining/dining'
 import { memberDishesOf, signatureDishesOf } from '../../dining/menus'
 import { isStaffed, waitingAt } from '../../in-store/store-queue'
-import { answers, defineFamily, listPage, type Database } from '../../family'
+import { answers, defineFamily, pageFrom, type Database } from '../../family'
 import { SAMPLE_ZONES } from '../../samples/places'
 import { PROPS_CATEGORY } from '../../samples/products'
 import { INDUSTRIES, STORE_DETAILS } from '../../samples/store-details'
 import { inEnglish } from '../../translation'
+import type { Restaurant } from '../../walks/restaurants'
+import { unclaimedRestaurants, WALK_CATEGORIES, walkEntries, walkStore } from '../../walks/square-rows'
 
 const industryOf = ({ category }: Brand) =>
   Object.entries(INDUSTRIES).find(([, categories]) => categories.includes(category))?.[0] ?? category
@@ -71,61 +74,51 @@ export default defineFamily({
   routes: {
     'GET /geo/square/categories': answers<typeof squareApi.getSquareCategories>(({ db }) => {
       const present = new Set(db.all<Brand>('SELECT * FROM brand').map(industryOf))
-      return { categories: Object.keys(INDUSTRIES).filter((industry) => present.has(industry)) }
+      return { categories: [...Object.keys(INDUSTRIES).filter((industry) => present.has(industry)), ...WALK_CATEGORIES] }
     }),
     // Whoever reads English asks with the English word that the categories came with.
     'GET /geo/square/brands': answers<typeof squareApi.getSquareBrands>(({ db, input, now }) => {
       const wanted = input.text('category', '')
-      return countedBrands(db, now)
-        .map((brand) => ({
-          id: brand.id,
-          name: brand.name,
-          logo: brand.logo,
-          category: industryOf(brand),
-          industry: industryOf(brand),
-          business_category: brand.category,
-          intro: brand.slogan,
-          task_count: brand.tasks,
-          benefit_count: brand.benefits,
-          store_count: brand.stores,
-          latest_activity: brand.newest ?? '',
-        }))
-        .filter(({ category }) => ['', category, inEnglish(category)].includes(wanted))
+      const brands = countedBrands(db, now).map((brand) => ({
+        id: brand.id,
+        name: brand.name,
+        logo: brand.logo,
+        category: industryOf(brand),
+        industry: industryOf(brand),
+        business_category: brand.category,
+        intro: brand.slogan,
+        task_count: brand.tasks,
+        benefit_count: brand.benefits,
+        store_count: brand.stores,
+        latest_activity: brand.newest ?? '',
+      }))
+      return [...brands, ...walkEntries(db)].filter(({ category = '' }) => ['', category, inEnglish(category)].includes(wanted))
     }),
     'GET /geo/square/stores': answers<typeof squareApi.getSquareStores>(({ db, input, now }) => {
       const place = input.place()
-      const merchantId = input.integer('merchant_id', 0, 0)
+      const [merchantId, scene] = [input.integer('merchant_id', 0, 0), input.text('scene', '')]
+      const city = input.text('city_code', '', 30).replace(/市$/, '') || '-'
       const brands = new Map(db.all<Brand>(`SELECT * FROM brand WHERE ${isRun()}`).map((brand) => [brand.id, brand]))
-      // Whoever books a table has no use for an umbrella shop.
-      const fitting = [...brands.values()].filter(({ category }) => input.text('scene', '') !== 'booking' || SEATED.includes(category))
-      const nearest = place
-        ? db
-            .all<Store>('SELECT * FROM store')
-            .sort((a, b) => distance(place, a) - distance(place, b))
-            .map(({ id }) => id)
-        : []
+      const stores = db.all<Store>('SELECT * FROM store WHERE :merchantId IN (0, brand_id) ORDER BY id', { merchantId })
+      // Whoever books a table has no use for an umbrella shop; whoever only looks around may also eat where nobody runs anything here.
+      const isWanted = ({ category }: Brand) => scene !== 'booking' || SEATED.includes(category)
+      const found: (Store | Restaurant)[] = [
+        ...stores.filter(({ brand_id }) => brands.has(brand_id) && isWanted(brands.get(brand_id)!)),
+        ...(scene === 'square' && !merchantId ? unclaimedRestaurants(db) : []),
+      ]
       // The list comes nearest first when the caller says where it stands, else it begins with the city they chose.
-      return listPage(
-        db,
-        `SELECT store.* FROM store LEFT JOIN json_each(:nearest) AS place ON place.value = store.id
-        WHERE :merchantId IN (0, brand_id) AND brand_id IN (SELECT value FROM json_each(:fitting)) ORDER BY place.key, store.city LIKE :city DESC, store.id`,
-        {
-          merchantId,
-          city: `${input.text('city_code', '', 30).replace(/市$/, '') || '-'}%`,
-          nearest: JSON.stringify(nearest),
-          fitting: JSON.stringify(fitting.map(({ id }) => id)),
-        },
-        input.page(10),
-        (store: Store) => {
-          const brand = brands.get(store.brand_id)!
-          return {
-            ...storeRecord(store, brand, place),
-            cover_image: brand.cover_image,
-            zone_name: quarterOf(store),
-            ...queueAt(db, store, brand, now),
-          }
-        },
-      )
+      const order = new Map(found.map((one) => [one, place ? distance(place, one) : Number(!one.city.startsWith(city))]))
+      found.sort((one, other) => order.get(one)! - order.get(other)!)
+      return pageFrom(found, input.page(10), (one): StoreRecord => {
+        if ('brand_key' in one) return walkStore(one, place)
+        const brand = brands.get(one.brand_id)!
+        return {
+          ...storeRecord(one, brand, place),
+          cover_image: brand.cover_image,
+          zone_name: quarterOf(one),
+          ...queueAt(db, one, brand, now),
+        }
+      })
     }),
     'GET /geo/square/store/:storeId': answers<typeof squareApi.getSquareStore>(({ db, input, now }) => {
       const store = storeById(db, input.id('storeId'))

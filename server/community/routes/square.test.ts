@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import type { StoreRecord } from '@/api/modules/brand'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -28,11 +29,21 @@ it('knows the look of a brand by any of its ids', async () => {
 
 it('sorts the directory of brands by lines of business, and understands them in English', async () => {
   const { categories } = await server.visitor.get('/geo/square/categories')
-  expect(categories).toEqual(['餐饮', '零售', '生活服务'])
+  expect(categories).toEqual(['餐饮', '零售', '生活服务', '景点', '商场', '酒店'])
   const [cafe] = await server.visitor.get(`/geo/square/brands?category=${encodeURIComponent(categories[0])}`)
   expect(cafe).toMatchObject({ name: '慢渡咖啡', category: '餐饮', business_category: '咖啡', store_count: 3 })
   const english = await server.visitor.get('/geo/square/brands?category=Services')
   expect(english.map(({ name }: { name: string }) => name)).toEqual(['拾光影院', '骑乐单车'])
+})
+
+it('lists places and restaurants of the walks for whoever looks around, and for nobody who needs a store', async () => {
+  const [sight] = await server.visitor.get(`/geo/square/brands?category=${encodeURIComponent('景点')}`)
+  expect(await server.visitor.get(`/citywalk/spot/${sight.source_id}`)).toMatchObject({ spot: { name: sight.name } })
+  const of = async (query: string) => (await server.visitor.get(`/geo/square/stores?per_page=50&${query}`)).list as StoreRecord[]
+  const eating = (await of('scene=square&latitude=30.3148&longitude=120.1352')).find(({ source }) => source === 'citywalk')!
+  expect((await server.visitor.get(`/citywalk/food/shop/${eating.id}`)).shop.address).toBe(eating.address)
+  for (const query of ['', 'scene=booking', 'scene=square&merchant_id=1'])
+    expect((await of(query)).some(({ source }) => source)).toBe(false)
 })
 
 it('lets one member claim the ticket that a visitor got at a table', async () => {

@@ -20,7 +20,7 @@ import { thingOf } from '../marked-things'
 import { marksOf, toggleMark } from '../marks'
 import { QUARTERS, quartersOf } from '../places'
 import { rentalById } from '../rentals'
-import { frontOf, PAUSED, restaurantById, restaurantsOf, restaurantsOfBrand, sizesOfBrands, type Restaurant } from '../restaurants'
+import { frontOf, PAUSED, restaurantById, restaurantsOf, restaurantsOfBrand, sizesOfBrands, thumbOf, type Restaurant } from '../restaurants'
 import { defineTrail } from '../trail'
 
 const quarterOf = ({ zone_key }: Restaurant) => QUARTERS.find((quarter) => quarter.zone_key === zone_key)
@@ -32,7 +32,7 @@ const cardOfShop = (db: Database, shop: Restaurant, visitorId?: number): FoodCar
   const { my_visit, my_like } = marksOf(db, 'food', shop.id, visitorId)
   return {
     ...{ id: shop.id, name: shop.name, cat: shop.cat, reviews: shop.reviews, score_all: shop.score, my_visit, my_like },
-    img: shop.cover || `/api/v1/citywalk/food/cover?id=${shop.id}&kind=thumb`,
+    img: thumbOf(shop),
     avg_price: shop.price ?? undefined,
     zone_name: quarterOf(shop)?.name ?? shop.district,
   }

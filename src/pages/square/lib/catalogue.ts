@@ -15,10 +15,11 @@ export const PLACE_NAME_SUFFIXES = `
   .trim()
   .split(/\s+/)
 
-/** Until nothing can be cut any more, but never down to nothing. */
+/** Until nothing can be cut any more, but never down to what is no name: "扇博物馆" and "茶垄上的民宿" stay. */
 function withoutKind(name: string): string {
   const kind = PLACE_NAME_SUFFIXES.find((suffix) => name.length > suffix.length && name.endsWith(suffix))
-  return kind ? withoutKind(name.slice(0, -kind.length)) : name
+  const rest = kind ? name.slice(0, -kind.length) : ''
+  return rest.length > 1 && !rest.endsWith('的') ? withoutKind(rest) : name
 }
 
 /** Catalogue names are long: "广州·白云山风景区（南门）" is shown as 白云山. Brands keep the name that they chose. */

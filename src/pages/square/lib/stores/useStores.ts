@@ -26,7 +26,8 @@ export function useStores() {
   }
 
   const list = useListPage<Partial<StoreRecord>>(
-    async (page) => squareApi.getSquareStores({ ...(await (place ??= locate())), page, per_page: 10 }),
+    // The scene brings the restaurants of the walks as well, also where no place is known.
+    async (page) => squareApi.getSquareStores({ ...(await (place ??= locate())), scene: 'square', page, per_page: 10 }),
     { keyOf: (store) => store.id && storeKey(store), failure: '[square] 门店列表加载失败' },
   )
 

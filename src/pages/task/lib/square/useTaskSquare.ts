@@ -17,6 +17,8 @@ interface SquareBrand {
   id: number
   name: string
   logo?: string
+  /** Of a place of the city walks, which has neither tasks nor goods. */
+  source_type?: string
 }
 
 const PAGE_SIZE = 6
@@ -91,7 +93,8 @@ export function useTaskSquare() {
     const answer = await named('[square] brands 加载失败', squareApi.getSquareBrands({ per_page: 100 }))
     // One list, or the brands of each district.
     const found = flattenDistrictBrands<SquareBrand>(answer)
-    brands.value = firstOfEach(found.length ? found : extractList<SquareBrand>(answer), ({ id }) => id).filter(({ id }) => id)
+    const own = (found.length ? found : extractList<SquareBrand>(answer)).filter(({ source_type }) => !source_type?.startsWith('citywalk_'))
+    brands.value = firstOfEach(own, ({ id }) => id).filter(({ id }) => id)
   }
   async function loadCategories() {
     const answer = await taskApi.getTaskCategories()
