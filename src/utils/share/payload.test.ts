@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { setPageShare, sharePage, shareTimeline } from './payload'
+import { getSharedPage, setPageShare, sharePage, shareTimeline } from './payload'
 
 it('gives moments what the page in front can read, also when friends get another page', async () => {
   await uni.navigateTo({ url: '/pages/campus/benefit-detail?benefit_id=4&brand_id=13' })
@@ -9,4 +9,9 @@ it('gives moments what the page in front can read, also when friends get another
   expect([sharePage().path, shareTimeline().query]).toEqual(['/pages/campus/brand-detail?id=13', 'benefit_id=4&brand_id=13'])
   share('/pages/campus/benefit-detail?benefit_id=4&src=share')
   expect(shareTimeline().query).toBe('benefit_id=4&src=share')
+})
+
+it.each(['?invite_code=A1&id=21', '?id=21&invite_code=A1'])('lets whoever came by %s invite to the same page themselves', async (query) => {
+  await uni.navigateTo({ url: `/pages/marketing/group-buy/detail${query}` })
+  expect(getSharedPage()).toBe('/pages/marketing/group-buy/detail?id=21')
 })

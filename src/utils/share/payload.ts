@@ -22,8 +22,11 @@ export function setPageShare(read: () => SharePayload): void {
 
 export const withInvite = (path: string) => (/[?&]invite_code=/.test(path) ? path : appendInviteCode(path))
 
+/** Whoever came by an invitation and passes the page on invites to it themselves. */
+const withoutInvite = (path: string) => path.replace(/([?&])invite_code=[^&]*&?/, '$1').replace(/[?&]$/, '')
+
 /** A page that only its member may see would lead a friend to the login page: home is shared instead. */
-export const getSharedPage = () => (isPublicRoute(getTopRoute()) ? getCurrentPageUrl() || HOME : HOME)
+export const getSharedPage = () => (isPublicRoute(getTopRoute()) ? withoutInvite(getCurrentPageUrl()) || HOME : HOME)
 
 export function getDefaultSharePayload({ title = '', imageUrl = '' } = {}): SharePayload {
   const own = front?.route === getTopRoute() ? front.read() : undefined
