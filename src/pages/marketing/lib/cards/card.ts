@@ -2,7 +2,7 @@
 import type { MemberPunchCardRecord, PunchCardRecord } from '@/api/modules/punch-card'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { parseServerTime } from '@/utils/server-time'
+import { sayDay } from '@/utils/say-time'
 
 const REWARDS = { discount: 'Discount', service: 'Service', cash: 'Cash', points: 'Points' }
 const rewardOf = (type?: string) => REWARDS[type as keyof typeof REWARDS] ?? 'Other'
@@ -31,15 +31,6 @@ export interface OwnedCard {
   isUsable: boolean
 }
 
-const twoDigits = (value: number) => String(value).padStart(2, '0')
-
-function dayOf(text?: string): string {
-  const moment = parseServerTime(text)
-  if (!moment) return '—'
-  const date = new Date(moment)
-  return [date.getFullYear(), twoDigits(date.getMonth() + 1), twoDigits(date.getDate())].join('.')
-}
-
 export function ownedCard(record: MemberPunchCardRecord): OwnedCard {
   const uses = numberOf(record.total_uses) || 10
   const left = numberOf(record.remaining_uses ?? record.remaining)
@@ -51,7 +42,7 @@ export function ownedCard(record: MemberPunchCardRecord): OwnedCard {
     status: record.status === 'used' || record.status === 'expired' ? record.status : 'available',
     left,
     uses,
-    until: dayOf(record.expire_time),
+    until: sayDay(record.expire_time) || '—',
     isUsable: record.status === 'available' && left > 0,
   }
 }
