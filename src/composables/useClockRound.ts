@@ -5,6 +5,7 @@
  */
 import { onHide } from '@dcloudio/uni-app'
 import { ref } from 'vue'
+import { playTapCue } from '@/utils/game-sound'
 import { useGameClock } from './useGameClock'
 import { useGameRound, type RoundOptions } from './useGameRound'
 
@@ -33,18 +34,24 @@ export function useClockRound(gameType: string, { onTimeUp, ...more }: Options) 
     return round.settle(...result)
   }
 
-  function pause() {
+  function rest() {
     if (phase.value !== 'playing') return
     phase.value = 'paused'
     clock.pause()
+  }
+
+  function pause() {
+    if (phase.value === 'playing') playTapCue()
+    rest()
   }
 
   function resume() {
     if (phase.value !== 'paused') return
     phase.value = 'playing'
     clock.resume()
+    playTapCue()
   }
-  onHide(pause)
+  onHide(rest)
 
   return {
     ...round,

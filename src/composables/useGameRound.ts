@@ -25,6 +25,8 @@ type Figures = Record<string, unknown>
 const BROKEN_OFF = ['cancelled', 'restart', 'exit']
 /** A new round waits so long for the last one to be settled. */
 const SETTLING_MS = 7000
+/** What is heard as a game is left may ring out. Notes that are cut off would sound in the next game. */
+const RING_OUT_MS = 1000
 
 export interface RoundOptions {
   /** Gives the figures of a round that is left unfinished, for games that settle it as cancelled. */
@@ -151,9 +153,9 @@ export function useGameRound(
   function leave() {
     if (isGone) return
     isGone = true
-    restGameAudio()
     // Nobody waits for the answer. A mini program tells of the way back only here.
     if (onLeave && isOpen()) void settle(leftAs, { score: 0, ...onLeave() })
+    setTimeout(restGameAudio, RING_OUT_MS)
   }
   onHide(restGameAudio)
   onUnload(leave)

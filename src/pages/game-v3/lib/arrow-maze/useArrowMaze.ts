@@ -183,7 +183,6 @@ export function useArrowMaze() {
     if (phase.value !== 'paused') return
     round.resume()
     say('resumed')
-    playTapCue()
   }
 
   return {

@@ -166,13 +166,9 @@ export function useBowling() {
     said,
     result,
     play,
-    pause() {
-      if (phase.value === 'playing') playTapCue()
-      round.pause()
-    },
+    pause: round.pause,
     resume() {
       round.resume()
-      playTapCue()
       // A short rest has not stopped the ball's last step.
       callOff()
       if (!rolling.value) return

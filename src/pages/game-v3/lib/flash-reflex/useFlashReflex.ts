@@ -140,16 +140,11 @@ export function useFlashReflex() {
     last,
     play,
     answer,
-    pause() {
-      if (phase.value === 'playing') playTapCue()
-      clock.pause()
-    },
     /** Asked for also by whoever closes the rules before a round. */
     resume() {
       if (phase.value !== 'paused') return
       clock.resume()
       notice.show({ key: 'flashReflexPage.resumed' })
-      playTapCue()
     },
     changeLevel() {
       clock.backToSetup()

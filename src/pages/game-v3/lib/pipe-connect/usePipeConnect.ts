@@ -1,7 +1,7 @@
 /** A round of the pipes: what taps do to it, and what is heard, said and sent. */
 import { computed } from 'vue'
 import { useClockGame } from '@/composables/useClockGame'
-import { playTapCue } from '@/utils/game-sound'
+import { playLoseCue, playTapCue } from '@/utils/game-sound'
 import { pipePresetOf } from './levels'
 import { computePipeResult, findPipeHint, flowOf, generatePipePuzzle, isSolved, lostPipeResult, rotateTile } from './rules'
 
@@ -46,5 +46,8 @@ export function usePipeConnect() {
     /** For each lit tile, how far the light has come to it. */
     flow: computed(() => flowOf(state.value.puzzle)),
     tap,
+    leave() {
+      if (phase.value === 'playing' || phase.value === 'paused') playLoseCue()
+    },
   }
 }

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { afterEach, expect, it } from 'vitest'
 import { createSokobanLevel, createSokobanRandom } from './create'
 import { SOKOBAN_DIFFICULTIES } from './levels'
 import { readMap, SOKOBAN_FIXED_LEVELS } from './maps'
@@ -12,6 +12,9 @@ const store = (...map: string[]): SokobanLevel => {
   return normalizeSokobanState({ ...room, totalBoxes: room.targets.length, maxMoves: 150, maxPushes: 75 })
 }
 const walk = (level: SokobanLevel, ways: readonly DirectionId[]) => ways.reduce((now, way) => applySokobanStep(now, way).state, level)
+
+// The searches take long on a busy machine, and who runs the tests waits a minute at most for a word.
+afterEach(() => new Promise((resolve) => void setTimeout(resolve)))
 
 it.each(SOKOBAN_DIFFICULTIES)(
   'has fixed levels of the difficulty $id that their solutions solve, and hints that come quickly',

@@ -58,3 +58,13 @@ it('settles a round that is begun again, and one that is left, as given up', asy
     { result: 'cancelled', moves: 1 },
   ])
 })
+
+it('lets a round that was given up end without a result, while its last pieces fall', async () => {
+  const { match } = await open()
+  match.game.value!.moves_remaining = 1
+  match.table.swap(listValidSwaps(match.table.board.value)[0]!)
+  platform.api({ 'POST /game/play/start': () => new Promise(() => {}) })
+  void match.play()
+  await vi.advanceTimersByTimeAsync(20_000)
+  expect([match.result.value, settled()]).toMatchObject([undefined, [{ result: 'cancelled', moves: 20 }]])
+})

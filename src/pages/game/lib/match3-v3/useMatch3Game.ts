@@ -63,6 +63,8 @@ export function useMatch3Game() {
   })
 
   function onRest({ cascades, auto_shuffled }: SwapResult) {
+    // Pieces still fall after a round was given up.
+    if (!isOpen()) return
     const round = game.value!
     round.max_cascade = Math.max(round.max_cascade, cascades)
     if (auto_shuffled) say('autoShuffled')
