@@ -1,6 +1,6 @@
 /** Three reels that turn until the server has said where they stop. */
 import { onLoad } from '@dcloudio/uni-app'
-import { ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { gameApi, type SlotSpin } from '@/api/modules/game'
 import { useAction } from '@/composables/useAction'
@@ -25,11 +25,14 @@ export function useSlotMachine() {
   const { later } = usePageTimers()
   const wait = (ms: number) => new Promise<void>((done) => later(ms, done))
 
-  const chances = ref(FREE_A_DAY)
+  /** Only the server knows how many a member has left. */
+  const unasked = () => (getAccessToken() ? undefined : FREE_A_DAY)
+  const chances = ref(unasked())
+  const isOver = computed(() => chances.value === 0)
   const { record: stats, open } = useRecord(async () => (await gameApi.getUserStats({ game_type: 'slot_machine' })) ?? {})
   onLoad(() => open())
   watch(stats, (known) => {
-    chances.value = known?.free_chances ?? FREE_A_DAY
+    chances.value = known?.free_chances ?? unasked()
   })
 
   const reels = ref([
@@ -56,7 +59,7 @@ export function useSlotMachine() {
   }
 
   const { busy: spinning, run: spin } = useAction(async () => {
-    if (chances.value <= 0) return
+    if (isOver.value) return
     if (!getAccessToken()) return void openLogin()
     result.value = undefined
     turning.value = [true, true, true]
@@ -66,7 +69,7 @@ export function useSlotMachine() {
       const { symbols, prize, chances: left } = bodyOf(answer)
       if (!symbols || !prize) return
       reels.value = symbols
-      chances.value = left ?? chances.value - 1
+      chances.value = left
       await rest()
       tell(prize)
     } finally {
@@ -74,5 +77,5 @@ export function useSlotMachine() {
     }
   })
 
-  return { chances, reels, turning, result, wins, spinning, spin }
+  return { chances, isOver, reels, turning, result, wins, spinning, spin }
 }
