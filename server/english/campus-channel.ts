@@ -25,7 +25,7 @@ export default {
   '物料码不对，看看摊位上的那一个': "That isn't the code at the stall. Have another look",
   '还没有核验通过，先完成关注': 'Not checked yet: follow the brand first',
   '已领取 {=reward}': 'Claimed: {reward}',
-  '{n} 金蛋 · {brand}': '{n} gold eggs · {brand}',
+  '{n} 金蛋 · {=brand}': '{n} gold eggs · {brand}',
   '校园任务：{=title}': 'Campus task: {title}',
   '口令错了太多次，过 15 分钟再试': 'Too many wrong pass phrases. Try again in 15 minutes',
   口令无效或已过期: 'This pass phrase is wrong, or no longer valid',

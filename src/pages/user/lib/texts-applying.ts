@@ -88,7 +88,7 @@ defineTexts({
     remarkPh: ['选填，比如什么时候方便', 'Optional, such as when you have time'],
     submitText: ['报名', 'Apply'],
     submitting: ['报名中', 'Applying'],
-    closed: ['当前不可报名', "This can't be applied to now"],
+    already: ['你已经报过名了', 'You have applied already'],
     errCard: ['请先添加达人名片', 'Add a creator card first'],
     errName: ['请填写姓名', 'Please enter your name'],
     errPhone: ['请填写 11 位手机号', 'Please enter an 11-digit phone number'],

@@ -1,9 +1,10 @@
 /** What a row of the list says about an announcement. */
 import type { AnnouncementRecord } from '@/api/modules/daren-announcement'
-import { parseTagList, PLATFORM_LABELS } from '@/components/announcement/record'
+import { parseLooseDate, parseTagList, PLATFORM_LABELS } from '@/components/announcement/record'
 import { hasOwn, numberOf, wordOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { groupedYuan } from '@/utils/money'
+import { serverNow } from '@/utils/server-time'
 
 export const TYPE_TABS = [
   { id: 'all', key: 'common.all' },
@@ -49,12 +50,15 @@ export function typeOf({ announcement_type: type }: AnnouncementRecord): string 
   return hasOwn(TYPES, code) ? say(TYPES[code]!) : String(type || say('typeDefault'))
 }
 
-export const isRecruiting = ({ status }: AnnouncementRecord) => OPEN.includes(codeOf(status))
+/** Its status says nothing of the last day. */
+const isPast = ({ deadline_time }: AnnouncementRecord) => (parseLooseDate(deadline_time) ?? Infinity) <= serverNow()
+export const isRecruiting = (announcement: AnnouncementRecord) => OPEN.includes(codeOf(announcement.status)) && !isPast(announcement)
 
-/** Where the places or the budget are gone, that counts, not that creators are still looked for. */
+/** Where the places, the budget or the time are gone, that counts, not that creators are still looked for. */
 export function statusOf(announcement: AnnouncementRecord): { name: string; tone: Tone } {
   const code = codeOf(announcement.status)
-  if (announcement.budget_status_text && isRecruiting(announcement)) return { name: announcement.budget_status_text, tone: '' }
+  const why = announcement.budget_status_text || (isPast(announcement) && t('announcementPart.ended'))
+  if (why && OPEN.includes(code)) return { name: why, tone: '' }
   const [text, tone] = hasOwn(STATUSES, code) ? STATUSES[code]! : (['stRecruiting', 'is-good'] as const)
   return { name: hasOwn(STATUSES, code) || !code ? say(text) : String(announcement.status), tone }
 }

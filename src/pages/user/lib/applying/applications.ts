@@ -1,4 +1,5 @@
 /** How a member's application to an announcement reads in their list. */
+import { APPLICATION } from '@/api/codes/daren-announcement'
 import type { AnnouncementApplicationRecord, AnnouncementRecord } from '@/api/modules/daren-announcement'
 import { countOf, recordOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -42,6 +43,8 @@ export function applicationView(application: AnnouncementApplicationRecord) {
       .filter(Boolean)
       .join(' · '),
     reward: textOf(own.reward),
+    /** Until then it is a promise; afterwards the reward says what was paid. */
+    isInEggs: !!announcement.pays_eggs_only && Number(own.status) !== APPLICATION.confirmed,
     remark: textOf(own.remark),
     appliedAt: own.created_at,
     /** The last day for the work, while it is due. */

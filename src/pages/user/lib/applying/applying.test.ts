@@ -73,6 +73,18 @@ it('fills in what is empty, keeps the card that was picked, and stays when it is
   expect(JSON.parse(sent('/apply')[1]!.apply_message!)).toMatchObject({ name: '一分钟', phone: '13800000002', platform: 'douyin' })
 })
 
+it.each([
+  [{ apply_status: 2, budget_status: 1, budget_status_text: '名额已满' }, '你已经报过名了'],
+  [{ block_reason: '达人等级到 Lv.2 才能接' }, '达人等级到 Lv.2 才能接'],
+  [{ budget_status: 1, budget_status_text: '名额已满' }, '名额已满'],
+  [{ deadline_time: '2020-01-01 23:59:59' }, '已截止'],
+])('says before the form is filled in why %j is closed', async (announcement, reason) => {
+  platform.api({ 'GET /daren/announcements/7': { id: 7, status: 2, ...announcement }, 'GET /daren-cards': { list: [] } })
+  const page = useApplyForm()
+  await page.open('7')
+  expect(page.unfit.value).toBe(reason)
+})
+
 it('sends nothing before it knows the application, and never writes over what was typed', async () => {
   let come: (answer: unknown) => void = () => {}
   platform.api({

@@ -5,6 +5,7 @@ import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { announcementApi, type AnnouncementDetail } from '@/api/modules/daren-announcement'
 import { darenCardApi, type DarenCard } from '@/api/modules/daren-card'
 import { userApi, type AddressRecord } from '@/api/modules/user'
+import { normalizeAnnouncement } from '@/components/announcement/record'
 import { useAction } from '@/composables/useAction'
 import { useFreshness } from '@/composables/useFreshness'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -128,10 +129,16 @@ export function useApplyForm() {
     useCard(chosen, true)
   }
   const addCard = () => openPage(ADD_CARD)
-  const isClosed = computed(() => !!numberOf(record.value.budget_status))
+  /** Whoever logged in for this page has not read it on the page before. */
+  const closed = computed(() => {
+    if (!known.value) return ''
+    const { apply_status, block_reason, budget_status_text } = known.value
+    if (numberOf(apply_status)) return say('already')
+    return block_reason || budget_status_text || normalizeAnnouncement(known.value).statusLabel
+  })
   /** Said before anybody fills in the form, not when it is sent. */
   const unfit = computed(() => {
-    if (!card.value) return ''
+    if (closed.value || !card.value) return closed.value
     const fans = countOf(card.value.fans_count, card.value.followers)
     const [least, most] = [numberOf(record.value.min_fans), numberOf(record.value.max_fans)]
     if (fans < least) return say('tooFewFans', { fans, least })
@@ -150,14 +157,13 @@ export function useApplyForm() {
   }
 
   const { busy, run: submit } = useAction(async () => {
-    if (isClosed.value) return showToast(record.value.budget_status_text || say('closed'))
+    if (unfit.value) return showToast(unfit.value)
     const card_id = cardId.value || numberOf(record.value.card_id)
     if (!card_id && hasFailed.value) return prefill()
     if (!card_id) {
       showToast(say('errCard'))
       return void later(500, addCard)
     }
-    if (unfit.value) return showToast(unfit.value)
     if (problem()) return showToast(say(problem()))
     const { address, ...about } = form
     const apply_message = JSON.stringify({ ...about, ...(asks.value.show_address && { address: address.trim() }) })
@@ -186,7 +192,6 @@ export function useApplyForm() {
     isReading,
     hasFailed,
     prefill,
-    isClosed,
     pick,
     addCard,
     busy,

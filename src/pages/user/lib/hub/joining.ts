@@ -34,11 +34,12 @@ export async function loadInvite(): Promise<{ isCreator: boolean; invite?: Invit
 
 export interface Joining {
   isWaiting: boolean
-  /** Empty while nobody knows them. */
   marks: ReturnType<typeof marksOf>
 }
 
-export async function loadJoining(): Promise<Joining> {
+/** Nothing while nobody knows: a creator whose profile did not load must not be told to apply. */
+export async function loadJoining(): Promise<Joining | undefined> {
   const answer = await orNothing(darenApi.checkDaren())
-  return { isWaiting: !!answer?.is_pending, marks: answer ? marksOf(standingAfter(firstStanding(), bodyOf(answer))) : [] }
+  if (!answer || answer.is_daren) return undefined
+  return { isWaiting: !!answer.is_pending, marks: marksOf(standingAfter(firstStanding(), bodyOf(answer))) }
 }
