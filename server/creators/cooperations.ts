@@ -116,7 +116,8 @@ const figuresOf = (db: Database, brandId: number) =>
     { brandId },
   )!
 
-function timelineOf({ status, created_at, answered_at, handed_at, ended_at }: Cooperation): CooperationRecord['timeline'] {
+function timelineOf(cooperation: Cooperation, isPaidInEggs: boolean): CooperationRecord['timeline'] {
+  const { status, created_at, answered_at, handed_at, ended_at } = cooperation
   const at = (time: number | null) => (time ? timeText(time) : '')
   const asked = { title: '商家发起合作', desc: '商家已向您发起合作邀请', time: at(created_at), completed: true }
   if (status === 'rejected') return [asked, { title: '你婉拒了合作', time: at(ended_at), current: true }]
@@ -127,7 +128,7 @@ function timelineOf({ status, created_at, answered_at, handed_at, ended_at }: Co
     { title: '达人接受合作', desc: answered_at ? '' : '看看要求和报酬，再决定', time: at(answered_at) },
     { title: '内容创作中', desc: step === 2 ? '做好以后，把链接或截图交上来' : '' },
     { title: '提交审核', desc: step === 3 ? '商家正在看你的作品' : '', time: at(handed_at) },
-    { title: '合作完成', desc: step === 5 ? '佣金已经入账' : '审核通过后结算佣金', time: at(ended_at) },
+    { title: '合作完成', desc: step < 5 ? '审核通过后结算报酬' : isPaidInEggs ? '报酬以金蛋到账' : '佣金已经入账', time: at(ended_at) },
   ].map((row, index) => ({ ...row, completed: index < step, current: index === step }))
 }
 
@@ -187,7 +188,7 @@ export function wholeCooperation(db: Database, cooperation: Cooperation, now: nu
     ...(settlement && { settled_reward: yuan(settlement.fen), is_settling: settlement.isPending }),
     products: productsOf(db, cooperation),
     requirements: JSON.parse(cooperation.requirements) as string[],
-    timeline: timelineOf(cooperation),
+    timeline: timelineOf(cooperation, !!owed),
   }
 }
 

@@ -36,7 +36,7 @@ type Owed = RowOf<typeof TABLES, 'unseen_work'>
 
 /** What a creator gets in place of money, an egg for each fen: at once as far as the brand has them today, then day by day. */
 export function oweCreator(db: Database, work: Pick<Owed, 'source' | 'member_id' | 'brand_id' | 'title' | 'eggs'>, now: number): void {
-  db.insert('unseen_work', { ...work, rest: work.eggs })
+  db.insert('unseen_work', { ...work, rest: work.eggs, created_at: now })
   payCreators(db, now)
 }
 
@@ -66,7 +66,7 @@ const TABLES = `
   CREATE TABLE unseen_day (brand_id INTEGER NOT NULL, purpose TEXT NOT NULL, day TEXT NOT NULL, eggs INTEGER NOT NULL, PRIMARY KEY (brand_id, purpose, day));
   CREATE TABLE unseen_work (
     id INTEGER PRIMARY KEY, source TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, title TEXT NOT NULL,
-    eggs INTEGER NOT NULL, rest INTEGER NOT NULL CHECK (rest >= 0));
+    eggs INTEGER NOT NULL, rest INTEGER NOT NULL CHECK (rest >= 0), created_at INTEGER NOT NULL DEFAULT 0);
   CREATE INDEX unseen_work_member ON unseen_work (member_id);
   CREATE INDEX unseen_work_rest ON unseen_work (id) WHERE rest > 0;
 `

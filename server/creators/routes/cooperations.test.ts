@@ -56,6 +56,7 @@ it('brings eggs that only buy things, day by day, where nobody has seen the work
   const { info } = await member.get(`/daren/cooperations?id=${id}`)
   expect(info).toMatchObject({ status: 'completed', settled_eggs: Math.round(reward * 100), is_settling: true })
   expect(info).not.toHaveProperty('settled_reward')
+  expect((await member.get('/daren/ranking?type=tasks')).my_ranking).toMatchObject({ value: 1 })
 })
 
 it('stops waiting for an answer when the time of the cooperation is over', async () => {
