@@ -22,11 +22,15 @@ it('is done and paid like every task, and its place is kept', async () => {
   expect(await find('/daren/recommend-tasks?type=promotion')).toMatchObject({ status: 'available', reward_integral: 150 })
   await creator.post('/daren/tasks/claim', { task_id })
   const { record_id } = await creator.get(`/tasks/detail/${task_id}`)
+  // Its brand is run by member 4. Whoever takes part goes on while it is paused; nobody else finds it.
+  const shop = server.logIn(4)
+  await shop.post(`/merchant/tasks/${task_id}/pause`)
+  const others = (await server.logIn(2).get('/daren/tasks?per_page=50')).list
+  expect(others.some(({ id }: { id: number }) => id === task_id)).toBe(false)
   server.pass(2 * 24 * 3600_000)
   expect(await find('/daren/recommend-tasks?status=')).toMatchObject({ status: 'in_progress', progress: 33 })
   expect(await find('/daren/recommend-tasks')).toBeUndefined()
   await creator.post(`/tasks/${task_id}/submit`, { images: [uploaded()] })
-  // Its brand is run by member 4.
-  await server.logIn(4).post(`/merchant/task-applications/${record_id}/approve`)
+  await shop.post(`/merchant/task-applications/${record_id}/approve`)
   expect(await find('/daren/tasks?status=completed')).toMatchObject({ remain_count: 10 })
 })

@@ -24,7 +24,7 @@ interface Row extends Task {
 }
 
 const FINISHED = `p.status IN (${TASK_STATUS.claimable}, ${TASK_STATUS.done}, ${TASK_STATUS.claimed})`
-/** Only whoever is a creator finds any, and none of the brand that they work for. */
+/** Only whoever is a creator finds any, and none of the brand that they work for. A paused one stays with those who take part. */
 const TASKS = `
   SELECT * FROM (
     SELECT t.*, c.kind, c.market, c.platform, c.priority, c.labels, b.name AS brand_name, b.logo AS brand_logo, p.status AS record_status,
@@ -33,7 +33,8 @@ const TASKS = `
         WHEN t.ends_at <= :now THEN 'expired' WHEN t.taken >= t.quota THEN 'full' ELSE 'available' END AS state
     FROM creator_task c JOIN task t ON t.id = c.task_id JOIN brand b ON b.id = t.brand_id
       LEFT JOIN participation p ON p.task_id = t.id AND p.member_id = :memberId
-    WHERE EXISTS (SELECT 1 FROM creator WHERE member_id = :memberId) AND t.brand_id NOT IN (${WORKPLACES}))`
+    WHERE EXISTS (SELECT 1 FROM creator WHERE member_id = :memberId) AND t.brand_id NOT IN (${WORKPLACES})
+      AND (NOT t.hidden OR p.id IS NOT NULL))`
 const STATES = "CASE state WHEN 'in_progress' THEN 0 WHEN 'available' THEN 1 WHEN 'full' THEN 2 WHEN 'completed' THEN 3 ELSE 4 END"
 const PRIORITIES = "CASE priority WHEN 'high' THEN 0 WHEN 'medium' THEN 1 ELSE 2 END"
 
@@ -49,18 +50,27 @@ const exclusive = (task: Row, now: number): ExclusiveTaskRecord => ({
   priority: task.priority,
   task_type: task.kind,
   status: task.state,
+  waits_for: waitsFor(task),
 })
 
-/** Joining, handing in and the brand's answer are a third each. */
+/** Joining, handing in and the brand's answer are a third each; whoever was refused begins anew. */
 const progressOf = ({ state, record_status }: Row) =>
-  state === 'completed' ? 100 : record_status === null ? 0 : record_status === TASK_STATUS.joined ? 33 : 67
+  state === 'completed'
+    ? 100
+    : record_status === null
+      ? 0
+      : record_status === TASK_STATUS.joined || record_status === TASK_STATUS.rejected
+        ? 33
+        : 67
 
-const WAITS: Record<number, 'review' | 'claim'> = {
+const WAITS: Record<number, 'review' | 'claim' | 'again'> = {
   [TASK_STATUS.submitted]: 'review',
   [TASK_STATUS.reviewing]: 'review',
   [TASK_STATUS.appealing]: 'review',
   [TASK_STATUS.claimable]: 'claim',
+  [TASK_STATUS.rejected]: 'again',
 }
+const waitsFor = ({ record_status }: Row) => WAITS[record_status ?? 0] ?? ''
 
 const opportunity = (task: Row): CooperationOpportunity => ({
   id: task.id,
@@ -76,7 +86,7 @@ const opportunity = (task: Row): CooperationOpportunity => ({
   join_count: task.taken,
   status: task.state,
   progress: progressOf(task),
-  waits_for: WAITS[task.record_status ?? 0] ?? '',
+  waits_for: waitsFor(task),
 })
 
 const weekOf = (db: Database, memberId: number, now: number) => {

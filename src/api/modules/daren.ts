@@ -194,6 +194,7 @@ export interface ExclusiveTaskRecord {
   /** "share", "review", "promotion", "content" or "survey". */
   task_type?: string
   status?: string
+  waits_for?: CooperationOpportunity['waits_for']
 }
 
 /** The same tasks as the marketplace and the creator's own list show them: eggs stand in `reward_integral`. */
@@ -218,8 +219,8 @@ export interface CooperationOpportunity {
   status?: string
   /** In per cent. */
   progress?: number
-  /** What it waits for: the brand's answer, or the member's hand for the reward. */
-  waits_for?: '' | 'review' | 'claim'
+  /** What it waits for: the brand's answer, the member's hand for the reward, or another try after a refusal. */
+  waits_for?: '' | 'review' | 'claim' | 'again'
 }
 
 /** Other members get an empty list. */

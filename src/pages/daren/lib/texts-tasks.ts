@@ -74,6 +74,7 @@ defineTexts({
     ended: ['已结束', 'Ended'],
     inReview: ['审核中', 'In review'],
     toClaim: ['待领取', 'To collect'],
+    rejected: ['未通过', 'Not accepted'],
     claimReward: ['领取金蛋', 'Collect'],
     brandFallback: ['品牌商家', 'A brand'],
     typeReview: ['点评', 'Review'],
