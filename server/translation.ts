@@ -59,7 +59,9 @@ export function inEnglish(text: string): string {
   if (word !== undefined) return word
   for (const pattern of patterns) {
     const values = pattern.form.exec(text)?.groups
-    if (values) return fill(pattern, values)
+    // "{=reason}。" fits whatever anybody wrote: it counts only where the reason is one of ours.
+    if (values && (pattern.letters > 1 || pattern.own.every((name) => inEnglish(values[name]!) !== values[name])))
+      return fill(pattern, values)
   }
   // Some sentences are put together from several.
   const parts = text.split('，')
