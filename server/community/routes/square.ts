@@ -7,7 +7,7 @@ import { PROPS_CATEGORY } from '../../samples/products'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { conditionOf, findTasks } from '../../tasks/find-tasks'
 import { FINISHED } from '../../tasks/task-figures'
-import { taskRecords, viewerOf } from '../../tasks/task-record'
+import { taskRecords, unitOf, viewerOf } from '../../tasks/task-record'
 import type { Task } from '../../tasks/task'
 import { taskFor } from '../../tasks/tasks'
 
@@ -68,14 +68,18 @@ export default defineFamily({
         brand_name: record.brand_name,
         brand_logo: record.brand_logo,
         source: task.brand_id ? 'merchant' : 'platform',
-        points_reward: task.coin === 'ad' ? 0 : task.reward,
+        points_reward: task.reward,
+        reward_unit: unitOf(task),
         // Places may be limited, or not counted at all.
         participant_count: Math.max(task.taken, joined),
         completed_count: finished,
         status: STATUS[record.participate_status] ?? 3,
         start_time: record.start_time,
         end_time: record.end_time,
-        related_tasks: others.map(({ id, title, cover, reward }) => ({ id, unified_id: id, title, image: cover, points_reward: reward })),
+        related_tasks: others.map((other) => ({
+          ...{ id: other.id, unified_id: other.id, title: other.title, image: other.cover },
+          ...{ points_reward: other.reward, reward_unit: unitOf(other) },
+        })),
       }
     }),
   },

@@ -51,6 +51,8 @@ export interface SquareTaskRecord {
   /** "platform" or "merchant". */
   source?: string
   points_reward?: number
+  /** "ad_coin" for a task that brings no gold eggs. */
+  reward_unit?: string
   participant_count?: number
   completed_count?: number
   /** 3 in progress, 4 paused. */
@@ -60,7 +62,15 @@ export interface SquareTaskRecord {
   description?: string
   /** The task of the task system behind it, 0 without one. */
   unified_id?: number
-  related_tasks?: { id: number; unified_id?: number; title?: string; image?: string; cover_image?: string; points_reward?: number }[]
+  related_tasks?: {
+    id: number
+    unified_id?: number
+    title?: string
+    image?: string
+    cover_image?: string
+    points_reward?: number
+    reward_unit?: string
+  }[]
 }
 
 export interface SquareContentItem {
