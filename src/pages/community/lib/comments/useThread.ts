@@ -11,7 +11,10 @@ import { logger } from '@/utils/log'
 import { block, choose, report } from '../detail/usePostMenu'
 import { commentOf, type ThreadComment } from './comment'
 
-export const isOwnComment = ({ userId }: Pick<ThreadComment, 'userId'>) => !!userId && userId === Number(getStoredUserInfo()?.id)
+/** A comment or a reply to one. */
+export type Said = Pick<ThreadComment, 'id' | 'userId'>
+
+export const isOwnComment = ({ userId }: Said) => !!userId && userId === Number(getStoredUserInfo()?.id)
 
 /** `isMember` says so when somebody has to log in first. */
 export function useThread(load: (page: number) => Promise<unknown>, isMember: () => boolean = () => true) {
@@ -47,7 +50,7 @@ export function useThread(load: (page: number) => Promise<unknown>, isMember: ()
   }
 
   /** Answers whether the writer is blocked now. */
-  const { run: openMenu } = useAction(async ({ id, userId }: ThreadComment) => {
+  const { run: openMenu } = useAction(async ({ id, userId }: Said) => {
     if (!isMember()) return false
     const picked = await choose([t('communityComments.report'), t('communityComments.block')])
     if (picked === 0) await report(id, 'comment')
@@ -59,7 +62,7 @@ export function useThread(load: (page: number) => Promise<unknown>, isMember: ()
   })
 
   /** Takes back what the member said, and the replies to it. Answers how many comments the post has left. */
-  const { run: remove } = useAction(async ({ id }: Pick<ThreadComment, 'id'>) => {
+  const { run: remove } = useAction(async ({ id }: Said) => {
     const isSure = await confirmDialog({
       title: t('communityComments.deleteTitle'),
       note: t('communityComments.deleteNote'),
