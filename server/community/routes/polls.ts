@@ -1,12 +1,13 @@
 /** Polls: the app asks, and each member answers once, while the poll runs. */
-import { VOTE_REWARD } from '../../../src/api/codes/community'
 import type { communityApi, VoteRecord } from '@/api/modules/community'
-import { book } from '../../eggs/ledger'
+import { book, isBooked } from '../../eggs/ledger'
 import { hadReward } from '../../members/former-logins'
 import { SEEN, seenComment } from '../posts'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
 import { pollRows } from '../../samples/polls'
 import { timeText } from '../../time'
+
+const REWARD = 5
 
 interface Poll {
   id: number
@@ -42,8 +43,17 @@ function remainingText(ms: number): string {
   return `${days ? `${days} 天 ` : ''}${[hours, minutes % 60].map((part) => String(part).padStart(2, '0')).join(':')}`
 }
 
+const sourceOf = (postId: number, memberId: number) => `vote:${postId}:${memberId}`
+
+/** The same person is paid once, whatever the account. */
+function rewardFor({ db, visitorId }: Pick<Call, 'db' | 'visitorId'>, postId: number): number {
+  if (!visitorId) return REWARD
+  const source = sourceOf(postId, visitorId)
+  return isBooked(db, source) || !hadReward(db, visitorId, source) ? REWARD : 0
+}
+
 const record = (
-  { db, now }: Pick<Call, 'db' | 'now'>,
+  { db, visitorId, now }: Pick<Call, 'db' | 'visitorId' | 'now'>,
   { id, title, note, created_at, ends_at, votes, comments, mine }: Poll,
 ): VoteRecord => ({
   id,
@@ -62,6 +72,7 @@ const record = (
   total_votes: votes,
   comment_count: comments,
   my_option_id: mine,
+  reward: rewardFor({ db, visitorId }, id),
 })
 
 const pollOf = ({ db, input, visitorId }: Call): Poll =>
@@ -79,8 +90,8 @@ function vote(call: Call): VoteRecord {
       if (!db.has('SELECT 1 FROM poll_option WHERE id = :optionId AND post_id = :post_id', { optionId, post_id }))
         refuse(400, '这个选项已经不在了')
       db.insert('poll_vote', { post_id, member_id: memberId, option_id: optionId })
-      const source = `vote:${post_id}:${memberId}`
-      if (!hadReward(db, memberId, source)) book(db, { memberId, amount: VOTE_REWARD, kind: 'activity', title: '参与投票', source }, now)
+      const source = sourceOf(post_id, memberId)
+      if (!hadReward(db, memberId, source)) book(db, { memberId, amount: REWARD, kind: 'activity', title: '参与投票', source }, now)
     }
     return record(call, pollOf(call))
   })

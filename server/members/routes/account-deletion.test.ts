@@ -182,13 +182,14 @@ it('thanks nobody again, neither the member who comes back nor their friends', a
       member.post('/brand-benefit/claim', { batch_id: 4 }),
     ]).then((answers) => answers.map(({ status }) => status))
   }
-  /** A poll can be answered with each account, and pays one of them. */
+  /** A poll can be answered with each account, and pays one of them, as it says. */
   const vote = async (id: number) => {
     const member = own.logIn(id)
-    const [{ id: poll, options }] = (await member.get('/votes')).list
+    const [{ id: poll, options, reward }] = (await member.get('/votes')).list
     const before = balanceOf(own.db, id)
     await member.post(`/vote/${poll}/submit`, { option_id: options[0].id })
-    return balanceOf(own.db, id) - before
+    expect(balanceOf(own.db, id) - before).toBe(reward)
+    return reward
   }
   const isOffered = async (id: number) =>
     (await own.logIn(id).get('/benefits/featured?merchant_id=13&limit=20')).list.some(

@@ -159,6 +159,8 @@ export interface VoteRecord {
   comment_count?: number
   /** What this member chose, 0 before that. */
   my_option_id: number
+  /** Gold eggs for this member's answer: none for whoever had them with an account that is closed by now. */
+  reward: number
 }
 
 /** What a post shows and one can have, for what this member pays. */

@@ -1,5 +1,4 @@
 /** A poll as its card shows it. */
-import { VOTE_REWARD } from '@/api/codes/community'
 import type { VoteRecord } from '@/api/modules/community'
 import { numberOf } from '@/utils/fields'
 import { sayAgo } from '@/utils/say-time'
@@ -39,7 +38,7 @@ export function voteCard(record: Partial<VoteRecord> & { id: number }): VoteCard
     options,
     totalVotes,
     comments: numberOf(record.comment_count),
-    reward: VOTE_REWARD,
+    reward: numberOf(record.reward),
     choice: options.findIndex(({ id }) => id === record.my_option_id),
   }
 }

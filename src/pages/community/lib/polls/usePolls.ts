@@ -56,7 +56,7 @@ export function usePolls() {
       return showToast(reasonOr(error, t('votePage.voteFailed')))
     }
     mark(id, place, bodyOf(answer))
-    showToast(t('votePage.voteSuccess', { n: reward }), { done: true })
+    showToast(reward ? t('votePage.voteSuccess', { n: reward }) : t('votePage.voted'), { done: true })
     void readAgain(id, place)
   })
 

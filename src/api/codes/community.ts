@@ -1,2 +1,0 @@
-/** Gold eggs for answering a poll. */
-export const VOTE_REWARD = 5
