@@ -24,6 +24,7 @@ defineTexts({
     relatedSearch: ['搜好物和任务', 'Search products and tasks'],
     relatedNone: ['没有找到', 'Nothing found'],
     none: ['可以不选', 'Optional'],
+    takeBack: ['不要了：{what}', 'Take back: {what}'],
 
     publishDisabled: ['社区发布功能暂未开放', 'Posting is not open yet'],
     enterContent: ['请输入内容', 'Please write something'],

@@ -93,6 +93,8 @@ export function usePostDraft(onPublished: (post: ContentRecord) => unknown) {
     }
   }
 
+  const leavePlace = () => void Object.assign(draft, { place: '', latitude: undefined, longitude: undefined })
+
   /** One after another; a picture that gets no address ends the attempt, so that no post appears without it. */
   async function uploadPictures(): Promise<string[]> {
     for (const picture of draft.pictures) {
@@ -144,5 +146,5 @@ export function usePostDraft(onPublished: (post: ContentRecord) => unknown) {
     if (post) await onPublished(post)
   }
 
-  return { draft, isPublishing, publishSwitch, askSwitch, isClosed, clear, addPictures, addTag, pickPlace, publish }
+  return { draft, isPublishing, publishSwitch, askSwitch, isClosed, clear, addPictures, addTag, pickPlace, leavePlace, publish }
 }
