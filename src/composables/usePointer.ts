@@ -1,7 +1,7 @@
 /**
  * Drawing, dragging and swiping on a board or a canvas, with a finger or, in the browser, a mouse:
  *   const touch = usePointer('#board', { start, move, end })
- *   <view id="board" @touchstart="touch.down" @touchmove.stop.prevent="touch.move" @touchend="touch.up" @touchcancel="touch.up">
+ *   <view id="board" @touchstart="touch.down" @touchmove.stop.prevent="touch.move" @touchend="touch.up" @touchcancel="touch.cancel">
  * Points are counted from the board's upper left corner, in px. The page does not scroll meanwhile.
  */
 import { onHide, onShow } from '@dcloudio/uni-app'

@@ -3,7 +3,7 @@ import { defineComponent, h } from 'vue'
 import { openPage } from '@tests/open-page'
 import { useSwipe } from './useSwipe'
 
-it('tells four ways apart, and a swipe from a tap', async () => {
+it('tells four ways apart, and a swipe from a tap and from a touch that was called off', async () => {
   const onSwipe = vi.fn()
   let wasSwipe = () => false
   const page = await openPage(
@@ -13,11 +13,11 @@ it('tells four ways apart, and a swipe from a tap', async () => {
     }),
   )
   document.body.append(page.element as Node)
-  const drag = (dx: number, dy: number) => {
+  const drag = (dx: number, dy: number, end = 'pointerup') => {
     for (const [type, x, y] of [
       ['pointerdown', 100, 100],
       ['pointermove', 100 + dx, 100 + dy],
-      ['pointerup', 0, 0],
+      [end, 0, 0],
     ] as const)
       page.element.dispatchEvent(new PointerEvent(type, { pointerId: 1, clientX: x, clientY: y, bubbles: true }))
     return [onSwipe.mock.lastCall?.[0], wasSwipe()]
@@ -30,4 +30,6 @@ it('tells four ways apart, and a swipe from a tap', async () => {
     ['up', true],
   ])
   expect(drag(2, 1)).toEqual(['up', false])
+  // The phone took it for something else, such as a way back from the edge.
+  expect(drag(40, 0, 'pointercancel')).toEqual(['up', false])
 })

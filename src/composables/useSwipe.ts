@@ -1,7 +1,7 @@
 /**
  * Swipes on a board, in four directions:
  *   const { touch, wasSwipe } = useSwipe('#board', (way) => move(way))
- *   <view id="board" @touchstart="touch.down" @touchmove.stop.prevent="touch.move" @touchend="touch.up" @touchcancel="touch.up">
+ *   <view id="board" @touchstart="touch.down" @touchmove.stop.prevent="touch.move" @touchend="touch.up" @touchcancel="touch.cancel">
  */
 import { usePointer, type Point } from './usePointer'
 
@@ -26,6 +26,7 @@ export function useSwipe(selector: string, onSwipe: (way: Way) => void, shortest
       swipedAt = Date.now()
       onSwipe(Math.abs(dx) > Math.abs(dy) ? (dx > 0 ? 'right' : 'left') : dy > 0 ? 'down' : 'up')
     },
+    cancel() {},
   })
   /** A mouse that is dragged clicks as well, where it lets go: that click is no tap. */
   return { touch, wasSwipe: () => Date.now() - swipedAt < CLICK_MS }
