@@ -4,9 +4,10 @@ import { bodyOf } from '@/api/helpers'
 import { luckyWheelApi, type LuckyWheelAddressForm } from '@/api/modules/lucky-wheel'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { goBack } from '@/utils/navigation'
+import { goBack, openLogin } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
 
 export function usePrizeAddress() {
@@ -16,6 +17,7 @@ export function usePrizeAddress() {
 
   const { busy: submitting, run: submit } = useAction(async () => {
     if (!form.name.trim() || !form.phone.trim() || !form.address.trim()) return showToast(t('luckyWheelPrizesPage.fillAddressTip'))
+    if (!getAccessToken()) return void openLogin()
     const answer = bodyOf(await luckyWheelApi.submitLuckyWheelAddress(once({ ...form })))
     if (!Object.keys(answer).length) return showToast(t('luckyWheelPrizesPage.submitFailed'))
     showToast(t('luckyWheelPrizesPage.submitSuccess'), { done: true })
