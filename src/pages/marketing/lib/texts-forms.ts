@@ -14,7 +14,7 @@ defineTexts({
     answeredBefore: ['这份问卷你答过了', "You've answered this one"],
     earnedTip: ['得到 {n}金蛋', 'You earned {n} gold eggs'],
     pointsCredited: ['已经到账', 'They are in your account'],
-    none: ['现在没有问卷', 'No surveys right now'],
+    none: ['这里没有问卷', 'There is no survey here'],
     shareCardTitle: ['说出你的想法', 'Have your say'],
     shareCardPromo: ['{n} 个小问题', '{n} short {n:question|questions}'],
     shareCardNote: ['答完得 {n} 枚金蛋', '{n} gold eggs for your answers'],

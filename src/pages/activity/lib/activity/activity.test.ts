@@ -9,6 +9,12 @@ it.each([
   [{}, 'ongoing'],
 ])('reads the status of %j', (record, status) => expect(statusOf({ id: 1, ...record })).toBe(status))
 
+it.each([
+  [{ participation_limit: 50, participants: 50 }, true],
+  [{ participation_limit: 0, participants: 50 }, false],
+  [{ participation_limit: 50, participants: 50, is_full: 0 }, false],
+])('knows whether %j has a place left', (record, isFull) => expect(activityCard({ id: 1, ...record }).isFull).toBe(isFull))
+
 it('leaves out what has a page of its own', () => {
   expect([' auction ', '众筹', 'marketing'].map((type) => belongs({ id: 1, type }))).toEqual([false, false, true])
   const cards = [1, 2, 3, 4].map((id) => activityCard({ id, status: id === 4 ? 2 : 1 }))

@@ -37,6 +37,12 @@ export function pictureOf(...addresses: unknown[]): string {
 const EXCLUDED_ACTIVITY_TYPES = ['auction', 'crowdfunding', 'crowdfund', '拍卖', '众筹']
 export const belongs = ({ type }: ActivityRecord) => !EXCLUDED_ACTIVITY_TYPES.includes(String(type ?? '').trim())
 
+/** 0 places mean as many as come. */
+function isFullNow({ is_full, participation_limit, participants, join_count }: ActivityRecord): boolean {
+  const places = numberOf(participation_limit)
+  return is_full === undefined ? places > 0 && numberOf(participants ?? join_count) >= places : !!is_full
+}
+
 function timeOf({ time_text, start_time, end_time }: ActivityRecord): string {
   if (time_text) return saySpan(time_text)
   return start_time && end_time ? saySpan(`${start_time} - ${end_time}`) : t('activityPage.timeForever')
@@ -45,7 +51,7 @@ function timeOf({ time_text, start_time, end_time }: ActivityRecord): string {
 export function activityCard(record: ActivityRecord) {
   const isBrand = record.source === 'brand'
   const status = statusOf(record)
-  const isFull = !!record.is_full
+  const isFull = isFullNow(record)
   return {
     id: record.id,
     sourceShort: t(isBrand ? 'activityPage.sourceBrandShort' : 'activityPage.sourcePlatformShort'),
@@ -60,7 +66,7 @@ export function activityCard(record: ActivityRecord) {
     hasJoined: !!record.has_joined,
     status,
     tone: isFull && status === 'ongoing' ? 'is-warn' : TONES[status],
-    statusLabel: record.time_status_text || t(STATUS_TEXTS[status]),
+    statusLabel: isFull && status === 'ongoing' ? t('activityPage.quotaFull') : record.time_status_text || t(STATUS_TEXTS[status]),
     reminded: Number(record.my_reminded) === 1,
   }
 }

@@ -54,5 +54,5 @@ export function summaryOf(form: RegistrationForm = {}) {
 export const ownIn = ({ has_registered, my_status, my_registration_id, can_cancel }: RegistrationForm = {}) => ({
   isRegistered: Number(has_registered) === 1 || my_status === 0,
   id: numberOf(my_registration_id),
-  canCancel: numberOf(my_registration_id) > 0 && !!can_cancel,
+  canCancel: numberOf(my_registration_id) > 0 && can_cancel !== false,
 })

@@ -32,9 +32,10 @@ it('lets nobody cancel what they have been to, or whose number is unknown', () =
 })
 
 it('shows a code only where it opens a door', () => {
-  const voucher = { registration_id: 1, verify_code: '81234567', status: 0, can_cancel: true }
+  const voucher = { registration_id: 1, verify_code: '81234567', status: 0 }
   expect(voucherView(voucher)).toMatchObject({ isOnSite: true, code: '81234567', canCancel: true })
-  expect(voucherView({ ...voucher, status: 1, can_cancel: false })).toMatchObject({ code: '', isCancelled: true, canCancel: false })
+  expect(voucherView({ ...voucher, status: 1 })).toMatchObject({ code: '', isCancelled: true, canCancel: false })
+  expect(voucherView({ ...voucher, can_cancel: false }).canCancel).toBe(false)
   expect(voucherView({ ...voucher, needs_verify: 0 }).isOnSite).toBe(false)
   expect(['123456', '13800000003'].map(maskPhone)).toEqual(['123456', '138****0003'])
 })

@@ -10,6 +10,10 @@ const STATUS: Record<number, [text: string, tone: string]> = {
   [REGISTRATION.completed]: ['statusCompleted', 'is-brand'],
 }
 
+/** Also where the server does not say that it is too late. */
+const canCancel = ({ status, can_cancel }: RegistrationRecord | RegistrationVoucher) =>
+  status === REGISTRATION.joined && can_cancel !== false
+
 export function registrationRow(record: RegistrationRecord) {
   const { id, status, start_time, end_time, created_at } = record
   const [name, tone] = STATUS[status ?? -1] ?? []
@@ -30,7 +34,7 @@ export function registrationRow(record: RegistrationRecord) {
       .filter(Boolean)
       .join(' · '),
     isOpen: !!record.activity_is_open,
-    canCancel: !!record.can_cancel,
+    canCancel: canCancel(record),
     hasActions: status === REGISTRATION.joined || !!record.activity_is_open,
   }
 }
@@ -64,6 +68,6 @@ export function voucherView(voucher: RegistrationVoucher) {
         ? t('voucherPage.checkedInAt', { time: sayMoment(checked_in_at) })
         : t(`voucherPage.${voucher.is_over ? 'over' : 'notCheckedIn'}`),
     rows: rows.filter(([, value]) => value).map(([name, value]) => ({ name: t(`voucherPage.${name}`), value: value! })),
-    canCancel: !!voucher.can_cancel,
+    canCancel: canCancel(voucher),
   }
 }

@@ -42,9 +42,15 @@ export function useRegistrationForm() {
     state,
     open: read,
     reload,
-  } = useRecord((wanted: string) => orMissing(registrationApi.getRegistrationForm(wanted), REFUSED.notThere), {
-    failure: '加载表单配置失败:',
-  })
+  } = useRecord(
+    async (wanted: string) => {
+      const answer = await orMissing(registrationApi.getRegistrationForm(wanted), REFUSED.notThere)
+      // Also for whoever comes back from the login, or with a new phone number.
+      void prefill()
+      return answer
+    },
+    { failure: '加载表单配置失败:' },
+  )
   const fields = computed(() => fieldsIn(form.value))
   const summary = computed(() => summaryOf(form.value))
   const own = computed(() => ownIn(form.value))
@@ -65,7 +71,6 @@ export function useRegistrationForm() {
     id.value = query.id
     void loadSubscribeTemplates()
     await read(query.id)
-    void prefill()
   }
 
   async function submitActivityRegistration(): Promise<void> {
@@ -74,8 +79,8 @@ export function useRegistrationForm() {
     if (problem.value) return showToast(say(problem.value))
     await requestSubscribeConsent(SUBSCRIBE_SCENES.ACTIVITY_REGISTER).catch(() => {})
     const [real_name, phone, remark] = [words.real_name.trim(), words.phone.trim(), words.remark.trim()]
-    const { registration_id } = await registrationApi.submitRegistration(id.value, { real_name, name: real_name, phone, remark })
-    made.value = numberOf(registration_id)
+    const answer = await registrationApi.submitRegistration(id.value, { real_name, name: real_name, phone, remark })
+    made.value = numberOf(answer?.registration_id)
     showToast(say('submitSuccess'), { done: true })
   }
   const { busy, run: submit } = useAction(submitActivityRegistration)

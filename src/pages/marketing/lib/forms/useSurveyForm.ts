@@ -1,6 +1,7 @@
 /** A whole questionnaire on one page, which pays gold eggs once it is sent. */
 import { computed, ref } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { taskApi, type SurveyQuestion, type SurveyRecord } from '@/api/modules/task'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
@@ -23,7 +24,8 @@ export function useSurveyForm() {
     reload,
   } = useRecord(async (wanted: string) => {
     const id = wanted || extractList<SurveyRecord>(await taskApi.getSurveys({ page: 1, page_size: 1 }))[0]?.id
-    return id ? (bodyOf<SurveyRecord>(await taskApi.getSurveyDetail(id)) as SurveyRecord) : undefined
+    const answer = id ? await orMissing(taskApi.getSurveyDetail(id), REFUSED.notThere) : undefined
+    return answer && (bodyOf<SurveyRecord>(answer) as SurveyRecord)
   })
   const questions = computed<SurveyQuestion[]>(() => survey.value?.questions ?? [])
 

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
 import { useVote } from './useVote'
 
 it.each([
@@ -11,4 +12,17 @@ it.each([
   const { model } = await openModel(useVote)
   await model.open('7')
   expect([model.state.value, model.isReal.value]).toEqual([state, false])
+})
+
+it('counts a vote of which the server only says that it was taken', async () => {
+  saveSession('token', { id: 1 })
+  const options = [1, 2].map((id) => ({ id, name: `${id}`, votes: id, percent: 0 }))
+  platform.api({ 'GET /vote/7': { id: 7, options }, 'POST /vote/7/submit': {} })
+  const { model } = await openModel(useVote)
+  await model.open('7')
+  await model.vote(model.shown.value.options[0]!)
+  expect(model.shown.value.options.map(({ votes, percent, voted }) => [votes, percent, !!voted])).toEqual([
+    [2, 50, true],
+    [2, 50, false],
+  ])
 })

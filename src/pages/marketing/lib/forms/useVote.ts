@@ -1,6 +1,7 @@
 /** One vote with its candidates. Until it has come, an example stands in its place, which nobody can vote in. */
 import { computed, ref } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { REFUSED } from '@/api/codes'
+import { bodyOf, extractList, orMissing } from '@/api/helpers'
 import { communityApi, type VoteOption, type VoteRecord } from '@/api/modules/community'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
@@ -9,7 +10,6 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
-import type { ApiRequestError } from '@/utils/request/errors'
 
 const EXAMPLE = [
   [128, 42],
@@ -26,28 +26,35 @@ const example = (): Partial<VoteRecord> & { options: VoteOption[] } => ({
     .map((name, i) => ({ id: i + 1, name, votes: EXAMPLE[i]![0]!, percent: EXAMPLE[i]![1]! })),
 })
 
+const votesIn = (options: VoteOption[]) => options.reduce((sum, { votes }) => sum + votes, 0)
+
+/** For an answer that only says that the vote counts. */
+function withVote(poll: VoteRecord, chosen: number): VoteRecord {
+  const options = poll.options.map((option) => (option.id === chosen ? { ...option, voted: true, votes: option.votes + 1 } : option))
+  const total = votesIn(options)
+  return { ...poll, options: options.map((option) => ({ ...option, percent: Math.round((100 * option.votes) / total) })) }
+}
+
 export function useVote() {
   const problem = ref('')
   const { record, state, open, reload } = useRecord(async (wanted: string) => {
     const id = wanted || extractList<VoteRecord>(await communityApi.getVotes({ page: 1, page_size: 1 }))[0]?.id
-    if (!id) return undefined
-    return communityApi.getVoteDetail(id).then(
-      (answer) => bodyOf<VoteRecord>(answer) as VoteRecord,
-      (error: ApiRequestError) => (Number(error.bizCode) === 404 ? undefined : Promise.reject(error)),
-    )
+    const answer = id ? await orMissing(communityApi.getVoteDetail(id), REFUSED.notThere) : undefined
+    return answer && (bodyOf<VoteRecord>(answer) as VoteRecord)
   })
   const shown = computed(() => record.value ?? example())
 
   const { run: vote } = useAction(async (option: VoteOption) => {
     if (option.voted) return
-    const id = record.value?.id
-    if (!id) {
+    const poll = record.value
+    if (!poll?.id) {
       problem.value = t('voteDetailPage.voteFailedRetry')
       return
     }
     if (!getAccessToken()) return void openLogin()
     try {
-      record.value = bodyOf<VoteRecord>(await communityApi.submitVote(id, { option_id: option.id })) as VoteRecord
+      const latest = bodyOf<VoteRecord>(await communityApi.submitVote(poll.id, { option_id: option.id }))
+      record.value = latest.options ? (latest as VoteRecord) : withVote(poll, option.id)
       problem.value = ''
       showToast(t('voteDetailPage.voteSuccessToast'), { done: true })
     } catch (error) {
@@ -64,7 +71,7 @@ export function useVote() {
     isOver: computed(() => record.value?.status === 0),
     /** Nothing is chosen yet. */
     canVote: computed(() => record.value?.status !== 0 && !shown.value.options.some(({ voted }) => voted)),
-    total: computed(() => shown.value.options.reduce((sum, { votes }) => sum + votes, 0)),
+    total: computed(() => votesIn(shown.value.options)),
     problem,
     vote,
   }
