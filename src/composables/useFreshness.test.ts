@@ -57,6 +57,15 @@ it('reads all that was loaded again, in one go, but only after something changed
   expect([asked(), ids()]).toEqual([[], [10, 11, 12, 20, 21]])
 })
 
+it('reads again on a new day, which has new chances', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-05-01T23:59:00+08:00') })
+  const { comeBack } = await openOrders()
+  vi.setSystemTime(Date.now() + 120_000)
+  await comeBack()
+  vi.useRealTimers()
+  expect(asked()).toEqual(['GET /balance', 'GET /orders/1', 'GET /orders/2'])
+})
+
 it('tries again what failed, and keeps meanwhile what was there', async () => {
   const { balance, orders, ids, comeBack } = await openOrders()
   // A refusal may mean that the page is out of date, too.

@@ -1,11 +1,12 @@
 /** One signal that something changed at the server: a page that comes back reads again only then. */
 import { getSessionVersion } from '@/utils/auth/session'
+import { daysBetween, serverNow } from '@/utils/server-time'
 import type { RequestOptions } from './options'
 
 let changes = 0
 
-/** Rises with each change, and with each login and logout: all that was read before may be out of date. */
-export const getChanges = () => changes + getSessionVersion()
+/** Rises with each change, each login and logout, and each day, which brings new chances: what was read before may be out of date. */
+export const getChanges = () => changes + getSessionVersion() + daysBetween(0, serverNow())
 
 /** For what changes something without a writing call of its own, such as a payment at the host. */
 export const tellChange = () => void changes++

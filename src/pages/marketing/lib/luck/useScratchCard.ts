@@ -1,5 +1,5 @@
 /** One scratch card at a time. What lies under it is the server's, and the member's once it is booked. */
-import { onLoad } from '@dcloudio/uni-app'
+import { onLoad, onShow } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { gameApi, type ScratchPrize } from '@/api/modules/game'
@@ -9,6 +9,7 @@ import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { dayText } from '@/utils/server-time'
 import { useWins } from './wins'
 
 const HALF = 0.5
@@ -24,12 +25,14 @@ export function useScratchCard(cover: () => void) {
   const { wins, note } = useWins()
   let session = 0
   let rubbed = 0
+  let dealtOn = ''
 
   const { busy: dealing, run: deal } = useAction(async () => {
     if (!getAccessToken()) return void (state.value = 'guest')
     if (!prize.value) state.value = 'loading'
     try {
       const card = bodyOf(await gameApi.startScratchCard())
+      dealtOn = dayText()
       remaining.value = card.remaining_count ?? 0
       session = card.session_id ?? 0
       prize.value = session ? card.prize : undefined
@@ -43,6 +46,8 @@ export function useScratchCard(cover: () => void) {
     }
   })
   onLoad(() => deal())
+  // A new day has new cards; the one that lies here stays the member's.
+  onShow(() => dealtOn && dealtOn !== dayText() && deal())
   onSessionChanged(() => {
     prize.value = undefined
     void deal()
