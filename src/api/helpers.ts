@@ -63,6 +63,9 @@ export function hasMorePages(answer: unknown, page: number): boolean {
   return length >= Math.max(1, per_page) && total > length
 }
 
+/** For a list whose answers don't number their pages: behind a full one there may be another. */
+export const isFullPage = (size: number) => (answer: unknown) => extractList(answer).length >= size
+
 /** The brands of all districts in one list, each with its district's category. */
 export function flattenDistrictBrands<T = PlainRecord>(answer: unknown): (T & { category: string })[] {
   if (Array.isArray(answer)) return answer as (T & { category: string })[]
