@@ -8,7 +8,8 @@ import { yuan } from '../../../src/utils/money'
 import { DAY, dayText, HOUR, momentOf, startOfDay, startOfMonth, timeText } from '../../time'
 
 const WEEK = 7 * DAY
-const MOST_FANS = 50
+/** More than anybody scrolls through. */
+const MOST_FANS = 1000
 const MOST_CITIES = 4
 
 const share = (part: number, all: number) => (all ? Math.round((part / all) * 100) : 0)
