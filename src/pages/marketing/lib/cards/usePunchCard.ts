@@ -52,10 +52,11 @@ export function usePunchCard() {
   let once = requestKeys()
 
   async function purchase(): Promise<'purchaseSuccess' | 'confirming' | 'unpaid'> {
-    const { need_pay, pay_params, order_no = '' } = bodyOf(await punchCardApi.purchase(once({ card_id: card.value!.id })))
+    const answer = await punchCardApi.purchase(once({ card_id: card.value!.id }))
+    const { need_pay, pay_params, order_no = '' } = bodyOf(answer)
     // The next try needs a payment of its own, and may be for a second card.
     once = requestKeys()
-    if (!need_pay && order_no) return 'purchaseSuccess'
+    if (answer && !need_pay) return 'purchaseSuccess'
     const outcome = await paySale(pay_params)
     if (outcome === 'unopened') throw new Error()
     if (outcome === 'unpaid') return 'unpaid'

@@ -69,7 +69,7 @@ export function useSlotMachine() {
       const { symbols, prize, chances: left } = bodyOf(answer)
       if (!symbols || !prize) return
       reels.value = symbols
-      chances.value = left
+      chances.value = left ?? (chances.value && chances.value - 1)
       await rest()
       tell(prize)
     } finally {
