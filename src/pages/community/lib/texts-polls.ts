@@ -18,6 +18,7 @@ defineTexts({
     chooseFirst: ['点一个选项就投票了', 'Tap an answer to vote'],
     viewResult: ['结果就在选项旁边', 'The results stand beside the answers'],
     voteSuccess: ['已投票，+{n} 枚金蛋', 'Voted, +{n} gold eggs'],
+    spendOnly: ['投票得的金蛋能换东西，不能提现', 'Gold eggs for votes are to spend here, not to be paid out'],
     voted: ['已投票', 'Voted'],
     voteFailed: ['投票没有成功，请再试一次', 'Your vote did not arrive. Please try again'],
     shareVote: ['叫朋友一起投票', 'Ask your friends too'],

@@ -13,6 +13,7 @@ export interface VoteCard {
   options: { id: number; text: string; votes: number; percent: number }[]
   totalVotes: number
   comments: number
+  /** Gold eggs that an answer brings or has brought. */
   reward: number
   /** The place of the option that this member chose, -1 before that. */
   choice: number
@@ -29,17 +30,19 @@ const optionsOf = (options: Partial<VoteRecord>['options'], total: number): Vote
 export function voteCard(record: Partial<VoteRecord> & { id: number }): VoteCard {
   const totalVotes = numberOf(record.total_votes)
   const options = optionsOf(record.options, totalVotes)
+  const isOpen = Number(record.status) === 1
+  const choice = options.findIndex(({ id }) => id === record.my_option_id)
   return {
     id: record.id,
     title: record.title || '',
     desc: record.desc || '',
     time: sayAgo(record.created_at),
-    isOpen: Number(record.status) === 1,
+    isOpen,
     options,
     totalVotes,
     comments: numberOf(record.comment_count),
-    reward: numberOf(record.reward),
-    choice: options.findIndex(({ id }) => id === record.my_option_id),
+    reward: isOpen || choice >= 0 ? numberOf(record.reward) : 0,
+    choice,
   }
 }
 
