@@ -3,7 +3,7 @@
 /** How the page asks for the amount. */
 export interface AmountWords {
   title: string
-  /** Before what one has. */
+  /** Before what one can give. */
   have: string
   custom?: string
   customHint: string

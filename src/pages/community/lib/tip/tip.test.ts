@@ -7,7 +7,7 @@ import { useTip } from './useTip'
 const LI = { id: 2, nickname: '阿栗' }
 
 async function open(answers: object, creatorId = '2', first = 0) {
-  platform.api({ 'GET /users/2/creator-profile': LI, 'GET /integral/account': { balance: 0, integral_balance: 300 }, ...answers })
+  platform.api({ 'GET /users/2/creator-profile': LI, 'GET /integral/account': { balance: 900, withdrawable_integral: 300 }, ...answers })
   const form = useTip({ first })
   await form.load(creatorId)
   const tip = useConfirmedTip(form, {

@@ -22,10 +22,13 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   const load = (creatorId: string) => Promise.all([creator.open(creatorId), account.open()])
   const isLoading = computed(() => [creator, account].some(({ state }) => state.value === 'loading'))
 
-  /** Unknown while the account could not be read: nobody is told then that they are short of eggs. */
+  /**
+   * What can be given: other eggs only buy things. Unknown while the account could not be read: nobody is told then that they
+   * are short of eggs.
+   */
   const balance = computed(() => {
-    const { balance: eggs, integral_balance } = account.record.value ?? {}
-    return account.record.value && countOf(eggs, integral_balance)
+    const { withdrawable_integral: free, balance: eggs, integral_balance } = account.record.value ?? {}
+    return account.record.value && Math.max(0, free ?? countOf(eggs, integral_balance))
   })
 
   const chosen = ref(first)
@@ -47,9 +50,9 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   const { leave } = usePageTimers()
   /** The page goes back once it has worked, and takes no other tip until then. */
   const { busy, run: send } = useAction(async (give: () => Promise<{ balance: number } | null | undefined>, thanks: string) => {
-    const answer = await give()
-    if (!answer) return
-    account.record.value = { ...account.record.value!, balance: answer.balance, integral_balance: answer.balance }
+    const left = balance.value! - amount.value
+    if (!(await give())) return
+    account.record.value = { ...account.record.value!, withdrawable_integral: left }
     showToast(thanks, { done: true })
     chosen.value = first
     own.value = message.value = ''
