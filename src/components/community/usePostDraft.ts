@@ -20,6 +20,7 @@ export const MOST_PICTURES = 9
 export const MOST_TAGS = 5
 /** What the server takes at most. */
 export const POST_MAX_LENGTH = 10000
+const LONGEST_PLACE = 100
 
 /** A picture that has reached the server keeps its address for the next try. */
 export interface DraftPicture {
@@ -81,7 +82,7 @@ export function usePostDraft(onPublished: (post: ContentRecord) => unknown) {
   async function pickPlace(): Promise<void> {
     try {
       const { address, name, latitude, longitude } = await choosePlace()
-      Object.assign(draft, { place: address || name, latitude, longitude })
+      Object.assign(draft, { place: (address || name).slice(0, LONGEST_PLACE), latitude, longitude })
     } catch (failure) {
       const { errMsg = '', errno, errCode } = failure as NonNullable<Failure>
       if (errMsg.includes('cancel')) return

@@ -1,9 +1,10 @@
 /** A comment that is written in a dialog. Words that did not arrive stand there again the next time. */
 import type { AddedComment, NewComment } from '@/api/modules/community'
 import { useAction } from '@/composables/useAction'
+import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
-import type { Answered } from './useCommentDraft'
+import { MOST_LETTERS, type Answered } from './useCommentDraft'
 
 export function useCommentDialog(say: (body: NewComment) => Promise<AddedComment | undefined>) {
   const kept = new Map<Answered['id'], string>()
@@ -21,6 +22,7 @@ export function useCommentDialog(say: (body: NewComment) => Promise<AddedComment
     const words = content.trim()
     if (!confirm || !words) return
     kept.set(key, words)
+    if (words.length > MOST_LETTERS) return showToast(t('postEditorPage.tooLong', { n: MOST_LETTERS }))
     if (await say({ content: words, ...(answered && { parent_id: answered.id }) })) kept.delete(key)
   })
 
