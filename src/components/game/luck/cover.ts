@@ -14,25 +14,25 @@ function within(ctx: CanvasRenderingContext2D, width: number, draw: () => void) 
   ctx.restore()
 }
 
-/** `height` beside a width of 300. */
-export function drawCover(ctx: CanvasRenderingContext2D, width: number, hint: string, height = CARD): void {
+export function drawCover(ctx: CanvasRenderingContext2D, width: number, height: number, hint: string): void {
+  const high = (CARD * height) / width
   within(ctx, width, () => {
     ctx.globalCompositeOperation = 'source-over'
     ctx.fillStyle = '#C0C0C0'
-    ctx.fillRect(0, 0, CARD, CARD)
+    ctx.fillRect(0, 0, CARD, high)
     ctx.strokeStyle = '#CDCDCD'
     ctx.lineWidth = 14
-    for (let x = -CARD; x < CARD; x += 44) {
+    for (let x = -high; x < CARD; x += 44) {
       ctx.beginPath()
-      ctx.moveTo(x, CARD + 10)
-      ctx.lineTo(x + CARD, -10)
+      ctx.moveTo(x, high + 10)
+      ctx.lineTo(x + high, -10)
       ctx.stroke()
     }
     ctx.fillStyle = '#888'
     ctx.font = 'bold 40px sans-serif'
     ctx.textAlign = 'center'
     ctx.textBaseline = 'middle'
-    ctx.fillText(hint, CARD / 2, height / 2)
+    ctx.fillText(hint, CARD / 2, high / 2)
   })
 }
 
