@@ -77,7 +77,8 @@ export function useMemberCenter(ids: () => { brand_id: number; homepage_id: numb
   /** A code that has paid is used up before its time. */
   const { busy: isRenewing, run: renewPass } = useAction(loadPass)
   watch(record, loadPass)
-  onShow(() => pass.value.member_no && loadPass())
+  // Also when the page was left before the first code had come.
+  onShow(() => member.value.is_member && loadPass())
   onHide(() => {
     passes++
     stopRenewal()

@@ -1,0 +1,21 @@
+import { expect, it } from 'vitest'
+import { callHook, openModel } from '@tests/open-page'
+import { platform } from '@tests/platform'
+import { saveSession } from '@/utils/auth'
+import { useMemberCenter } from './useMemberCenter'
+
+it('has a code for whoever left the page before the first one had come', async () => {
+  saveSession('token', {})
+  let answer: (pass: object) => void = () => {}
+  platform.api({
+    'GET /brand/member-center': { member: { is_member: true } },
+    'GET /brand/member-pass': () => new Promise((resolve) => (answer = resolve)),
+  })
+  const { page, model: center } = await openModel(() => useMemberCenter(() => ({ brand_id: 7, homepage_id: 0 })))
+  await center.open()
+  await callHook(page, 'hide')
+  answer({ member_no: 'late' })
+  platform.api({ 'GET /brand/member-pass': { member_no: '8' } })
+  await callHook(page, 'show')
+  expect(center.pass.value.member_no).toBe('8')
+})
