@@ -46,7 +46,7 @@ defineTexts({
     modules: {
       queue: { title: ['排队取号', 'Queue number'], desc: ['实时等位，到号提醒', 'Live waiting time, we call you'] },
       reservation: { title: ['在线预约', 'Book a table'], desc: ['日期、时段、人数与包间', 'Day, time, guests and room'] },
-      member: { title: ['加入会员', 'Join'], desc: ['解锁会员价和生日双倍', 'Member prices, double eggs on your birthday'] },
+      member: { title: ['加入会员', 'Join'], desc: ['解锁会员价和会员菜', 'Member prices and dishes'] },
       stored_value: { title: ['余额储值', 'Top up'], desc: ['本金赠送分账，可到店消费', 'With a bonus, to spend in the store'] },
     },
   },

@@ -24,7 +24,7 @@ defineTexts({
     queueFree: ['当前无需排队', 'No queue now'],
 
     memberLevelDefault: ['普通会员', 'Member'],
-    vipMeta: ['会员价 · 赠菜 · 生日双倍 · 积分加成', 'Member prices · free dishes · birthday double · bonus eggs'],
+    vipMeta: ['会员价 · 赠菜', 'Member prices · free dishes'],
     vipRights: ['会员权益', 'Member benefits'],
     memberUnlock: ['开通会员解锁', 'Join to unlock'],
     myPoints: ['我的金蛋', 'My gold eggs'],

@@ -20,7 +20,7 @@ defineTexts({
     actComment: ['评价得金蛋', 'Review for Gold Eggs'],
     actCommentDesc: ['晒图评价即得', 'Post a photo review'],
     vipTitle: ['开通会员', 'Become a member'],
-    vipDesc: ['会员价 · 赠菜 · 积分加成', 'Member price · free dish · bonus points'],
+    vipDesc: ['免费加入 · 会员价 · 赠菜', 'Free to join · member prices · free dishes'],
     orderTitle: ['去点餐', 'Order'],
     orderDesc: ['选好就下单，做好送到这桌', 'Choose here, and it comes to your table'],
     footNote: ['点好以后到柜台付款，厨房就开工', 'Order here and pay at the counter. The kitchen starts then'],
