@@ -21,6 +21,11 @@ export async function startScanTicketFlow(scanType: ScanType, storeId: number, b
   } catch {
     // An earlier ticket may still wait.
   }
+  await claimScanTicket()
+}
+
+/** For a page that comes back after a login, too: the next ticket would take the place of this one. */
+export async function claimScanTicket(): Promise<void> {
   const ticket = readStorageSafe(VENUE_SCAN_TICKET_KEY, '')
   if (!ticket || !getAccessToken()) return
   await squareApi.claimScanTicket(String(ticket)).then(

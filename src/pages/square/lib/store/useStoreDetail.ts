@@ -13,7 +13,8 @@ import { openPage, pageUrl } from '@/utils/navigation'
 import { scanCode, tableNumberIn } from '@/utils/scan-code'
 import { writeStorageSafe } from '@/utils/storage'
 import { dial } from '../dial'
-import { startScanTicketFlow } from '@/composables/scan-ticket'
+import { claimScanTicket, startScanTicketFlow } from '@/composables/scan-ticket'
+import { onSessionChanged } from '@/composables/useSessionChange'
 import { readStoreQuery, tableIn } from './codes'
 import { offersOf } from './store-offers'
 import { otherStoresOf, storeView } from './store-view'
@@ -56,6 +57,7 @@ export function useStoreDetail() {
     void startScanTicketFlow(asked.scanType, asked.storeId)
     return true
   }
+  onSessionChanged(claimScanTicket)
 
   const view = computed(() => record.value && storeView(record.value))
   const offers = computed(() => offersOf({ ...record.value, id: storeId.value }, tableNo.value))

@@ -8,6 +8,7 @@ import { normalizeExchangeProduct } from '@/components/exchange/product'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRecord } from '@/composables/useRecord'
 import { cityState } from '@/stores/city'
+import { numberIn, presentIn } from '@/utils/fields'
 import { canOpen } from '@/utils/navigation'
 import { activityPage, brandDevice, brandNews, brandStore } from './rows'
 
@@ -41,7 +42,8 @@ export function useBrandLists(ids: () => BrandIds) {
     const { counts, total } = bodyOf<BrandActivityFeed>(answer)
     return {
       rows: all.filter((row) => canOpen(activityPage(row))),
-      count: Number(counts?.all ?? (total || readPagination(answer).total || all.length)),
+      counted: presentIn(counts, 'all') === undefined ? undefined : numberIn(counts, 'all'),
+      found: total || readPagination(answer).total || all.length,
     }
   })
   const tasks = rows(

@@ -1,6 +1,6 @@
 /** All that the home page of a brand is made of, asked for in the right order: the brand first, then what hangs on it. */
 import { computed } from 'vue'
-import { startScanTicketFlow } from '@/composables/scan-ticket'
+import { claimScanTicket, startScanTicketFlow } from '@/composables/scan-ticket'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { onSessionChanged } from '@/composables/useSessionChange'
@@ -39,7 +39,13 @@ export function useBrandPage() {
     },
     { mount: false },
   )
-  onSessionChanged(home.refreshFollow)
+  onSessionChanged(() => Promise.all([home.refreshFollow(), claimScanTicket()]))
+
+  /** As the server counts them; else as the brand says, or as many as came. */
+  const activities = computed(() => {
+    const { counted, found = 0 } = lists.feed.record.value ?? {}
+    return counted ?? (brand.value?.activities || found)
+  })
 
   /** After six seconds whoever waits may try again; what still comes is shown all the same. */
   const watchdog = useLoadTimeout({ onTimeout: () => uni.stopPullDownRefresh() })
@@ -62,6 +68,7 @@ export function useBrandPage() {
     kitchen,
     staffTools,
     ticket,
+    activities,
     isLoading: computed(() => home.state.value === 'loading' && !watchdog.timedOut.value),
     open,
     refresh: () => watched(home.refresh),
