@@ -51,7 +51,8 @@ const benefits = ({ db, visitorId }: Asked, brand: Brand): BrandBenefit[] =>
       description: benefit.description,
       image: benefit.image,
       remain_count: benefitsLeft(db, benefit),
-      expire_days: benefit.valid_days,
+      // Gold eggs are good for ever.
+      expire_days: benefit.eggs ? 0 : benefit.valid_days,
       claimed: hasBenefit(db, benefit, visitorId),
     })),
     ...db.all<Coupon>(`SELECT * FROM ${OPEN_COUPONS} WHERE brand_id = :id ORDER BY id`, { id: brand.id }).map((coupon) => ({
