@@ -71,7 +71,7 @@ export default defineFamily({
           memberId: visitorId ?? -1,
           schoolId: studentOf(db, visitorId, now)?.school_id ?? 0,
           type: input.has('type') ? (input.pick('type', TYPES) ?? -1) : 0,
-          brandId: input.integer('brand_id', 0, 0),
+          brandId: input.integer('brand_id', 0, 0) || input.integer('merchant_id', 0, 0),
           mine: input.integer('mine', 0, 0, 1),
           keyword: input.text('keyword', '', 60).toLowerCase(),
           now,

@@ -9,6 +9,8 @@ export interface ConsumerClaimAccount {
   claimable_points: number
   total_orders: number
   total_amount: number
+  // The merchant, in some answers
+  m?: unknown
 }
 export interface ConsumerClaimProfile {
   found: boolean

@@ -170,6 +170,7 @@ export interface AnnouncementQuery extends PageQuery {
   type?: string
   keyword?: string
   brand_id?: Id
+  merchant_id?: Id
   /** 1 for those that the member wrote. */
   mine?: number
 }

@@ -33,7 +33,7 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
       const home = restaurantHome(answer)
       Object.assign(follow, { isOn: home.isFollowed, count: home.followers })
       void stores.open(home.isDining ? home.merchantId : 0)
-      void announcements.open(home.id)
+      void announcements.open(home.id, home.merchantId)
       whenKnown(home)
       return home
     },
@@ -44,8 +44,9 @@ export function useRestaurantHome(whenKnown: (home: RestaurantHome) => unknown) 
   )
 
   /** What creators may still apply to. */
-  const announcements = useRecord(async (brandId: number) => {
-    const answer = brandId ? await announcementApi.getList({ page: 1, per_page: 6, brand_id: brandId }) : []
+  const announcements = useRecord(async (brandId: number, merchantId: number) => {
+    const named = { ...(brandId && { brand_id: brandId }), ...(merchantId && { merchant_id: merchantId }) }
+    const answer = brandId || merchantId ? await announcementApi.getList({ page: 1, per_page: 6, ...named }) : []
     return normalizeAnnouncements(splitListAndPagination(answer).list)
       .filter(({ id, disabled }) => id > 0 && !disabled)
       .slice(0, MOST_ANNOUNCEMENTS)

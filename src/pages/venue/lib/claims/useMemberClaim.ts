@@ -11,7 +11,7 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { getPlatformName } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
-import { numberOf, textIn, type Foreign } from '@/utils/fields'
+import { numberIn, numberOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { isSilent401, type ApiRequestError } from '@/utils/request/errors'
@@ -79,7 +79,7 @@ export function useMemberClaim() {
     if (!isPicking || !profile.record.value) return
     isPicking = false
     const { merchant_id, accounts } = profile.record.value as ConsumerClaimProfile & { merchant_id?: number }
-    merchantId = numberOf(merchant_id, accounts?.[0]?.merchant_id)
+    merchantId = numberOf(merchant_id) || numberIn(accounts?.[0], 'merchant_id', 'm')
   }
 
   async function load(): Promise<void> {
