@@ -15,8 +15,7 @@ async function open(available_balance: number, real_name_verified = true) {
   })
   const page = useSalesWithdrawal()
   await page.reload()
-  const type = (value: string) => page.type({ detail: { value } })
-  return { ...page, type }
+  return page
 }
 
 beforeEach(() => {

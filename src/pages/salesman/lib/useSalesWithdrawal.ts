@@ -7,7 +7,6 @@ import { useAction } from '@/composables/useAction'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
-import { valueIn } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
@@ -37,8 +36,7 @@ export function useSalesWithdrawal() {
   /** Which of the quick sums is marked; the one after them is all that is there. */
   const chosen = ref(-1)
 
-  async function type(event: unknown): Promise<void> {
-    const text = valueIn(event)
+  async function type(text: string): Promise<void> {
     typed.value = text
     chosen.value = sum.value ? [...QUICK_SUMS, available.value].indexOf(sum.value) : -1
     // Only what the field has drawn can be taken back.
