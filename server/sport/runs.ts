@@ -50,9 +50,6 @@ export const ownRun = (db: Database, memberId: number, id: number | string): Spo
     }),
   ) ?? refuse(404, '没有找到这次运动的轨迹')
 
-export const latestRun = (db: Database, memberId: number) =>
-  read(db.one('SELECT * FROM sport_run WHERE member_id = :memberId ORDER BY ended_at DESC LIMIT 1', { memberId }))
-
 const runsSince = (db: Database, memberId: number, since: number) =>
   db.value<number>('SELECT COUNT(*) FROM sport_run WHERE member_id = :memberId AND ended_at >= :since', { memberId, since })!
 

@@ -50,4 +50,3 @@ export function useCityRank() {
 
   return { city, record, state, isLocating, start, choose, locate, reload }
 }
-export type CityRank = ReturnType<typeof useCityRank>

@@ -119,4 +119,3 @@ export function useRecorder() {
     ...{ isStarting, start, isTurning, pauseOrResume, isSending, finish, close },
   }
 }
-export type Recorder = ReturnType<typeof useRecorder>

@@ -144,8 +144,6 @@ defineTexts({
     heatToday: ['今日 {n} 单', '{n} orders today'],
     heatWeek: ['7 天 {n} 单', '{n} orders in 7 days'],
 
-    favoriteOn: ['已收藏该商圈', 'Quarter saved'],
-    favoriteOff: ['已取消收藏', 'No longer saved'],
     likeOn: ['已标记喜欢', 'Liked'],
     likeOff: ['已取消喜欢', 'No longer liked'],
     coverUploading: ['上传中', 'Uploading'],

@@ -14,7 +14,6 @@ defineTexts({
     subtitleEnd: ['这一生', 'This life'],
     talentHint: ['出生就带着，陪它一辈子', 'It is born with it, for life'],
     pointsLeft: ['还有 {n} 点可以分', '{n} {n:point|points} left to give'],
-    pointsGone: ['20 点都分好了', 'All 20 points are given'],
     born: ['破壳了', 'Hatched!'],
     bornNote: ['点「过一年」，看看会发生什么', 'Tap "Next year" and see what happens'],
     quietYear: ['平静的一年', 'A quiet year'],

@@ -24,7 +24,6 @@ const ROWS: [icon: string, element: string][] = [
   ['wallet-filled', '水'],
 ]
 export const ZODIAC_SIGNS = ROWS.map(([icon, element], index) => ({ id: index + 1, name: ZODIAC_ANIMALS[index]!, icon, element }))
-export type ZodiacSign = (typeof ZODIAC_SIGNS)[number]
 
 const ICON_COLOURS: Record<string, string> = {
   'circle-filled': '#F04452',

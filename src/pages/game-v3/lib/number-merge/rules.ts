@@ -158,7 +158,6 @@ export function findMergeHint(state: MergeState) {
   })
   return hints.filter(({ valid }) => valid).sort((one, other) => other.scoreGain - one.scoreGain || other.emptyCells - one.emptyCells)[0]
 }
-export type MergeHint = NonNullable<ReturnType<typeof findMergeHint>>
 
 export interface MergeRound {
   state: MergeState

@@ -91,7 +91,6 @@ const groupMeal = (meal: Foreign<BrandCombo>) => ({
   people_count: numberIn(meal, 'people_count'),
   badge_text: textIn(meal, 'badge_text', 'tag'),
 })
-export type GroupMeal = ReturnType<typeof groupMeal>
 
 /** The parts of the home in the order of the record, which a brand may change; those left out of its order follow. */
 const MODULES = ['member_dishes', 'redeem_products', 'benefits', 'group_meals', 'signature_dishes', 'products'] as const
