@@ -8,5 +8,4 @@ defineTexts({
     sharePromo: ['每天几段小视频，奖励马上到账', 'A few short videos a day, rewarded right away'],
     shareNote: ['完整看完才算数', 'Only videos watched to the end count'],
   },
-  walletPage: { adCoinLabel: ['广告币', 'ad coins'] },
 })
