@@ -6,6 +6,7 @@ import { userApi, type AddressRecord } from '@/api/modules/user'
 import { bodyOf } from '@/api/helpers'
 import { useAction } from '@/composables/useAction'
 import { useAddressPicker } from '@/composables/useAddressPicker'
+import { onSessionChanged } from '@/composables/useSessionChange'
 import { useUserStore } from '@/stores/user'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -55,6 +56,7 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
     const found = bodyOf(await userApi.getDefaultAddress().catch(() => undefined)) as AddressRecord
     takeAddress(found)
   }
+  onSessionChanged(loadAddress)
 
   const quantityOf = ({ key }: DeviceHomeProduct) => quantities.get(key) ?? 0
 

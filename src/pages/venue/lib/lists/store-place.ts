@@ -32,6 +32,13 @@ export type StorePlace = ReturnType<typeof storePlace>
 
 export const STORE_FILTERS = ['all', 'nearest', 'popular', 'new', 'vip'] as const
 export type StoreFilter = (typeof STORE_FILTERS)[number]
+export const FILTER_NAMES: Record<StoreFilter, string> = {
+  all: 'brandMapPage.fAll',
+  nearest: 'brandMapPage.fNearest',
+  popular: 'brandMapPage.fPopular',
+  new: 'brandMapPage.fNew',
+  vip: 'brandMapPage.fVip',
+}
 
 /** From where the member is, once that is known. */
 export function measured(store: StorePlace, own?: Coordinates): StorePlace {
