@@ -6,7 +6,7 @@ import { SAMPLES_CATEGORY } from '../samples/products'
 import { distance } from '../brands/brands'
 import { DEVICE_STATUS, devices, type Device } from './devices'
 import type { Buyer } from '../products/product-record'
-import { isSample, priceFields, priceFor, type Product } from '../products/products'
+import { isSample, NO_SAMPLE, priceFields, priceFor, type Product } from '../products/products'
 
 type Goods = Product & { left: number; brand: string | null }
 
@@ -100,13 +100,16 @@ export function deviceRecord(db: Database, device: Device, from?: Place) {
   }
 }
 
-/** The nearest first. Without a radius all of them, however far. */
+const samplesLeft = (db: Database, id: number) =>
+  db.value<number>(`SELECT COUNT(*) FROM device_stock WHERE device_id = :id AND stock > 0 AND NOT ${NO_SAMPLE}`, { id })!
+
+/** What there is to try in each, the nearest first. Without a radius all of them, however far. */
 export const devicesAround = (db: Database, from: Place, radius = 0) =>
   devices(db)
     .map((device) => ({ device, metres: distance(from, device) }))
     .filter(({ metres }) => !radius || metres <= radius)
     .sort((a, b) => a.metres - b.metres)
-    .map(({ device }) => deviceRecord(db, device, from))
+    .map(({ device }) => ({ ...deviceRecord(db, device, from), product_count: samplesLeft(db, device.id) }))
 
 /** Samples as the lists of trials show them, each at the nearest open machine that has it; as long as nobody knows where the member is, at the one that holds most. */
 export function sampleOffers(db: Database, { level }: Buyer, from?: Place) {

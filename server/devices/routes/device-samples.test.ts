@@ -96,7 +96,7 @@ it('finds machines around a place, the nearest first, and tells what they hold',
   const { list } = await near(0)
   expect([list.length, list[0], list[2].is_online]).toMatchObject([
     9,
-    { distance_formatted: '1.4 公里', product_count: 7, is_online: 1 },
+    { distance_formatted: '1.4 公里', product_count: 5, is_online: 1 },
     0,
   ])
   expect((await server.visitor.get('/devices/7/products')).products).toHaveLength(7)

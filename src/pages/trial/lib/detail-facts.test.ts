@@ -11,7 +11,10 @@ describe('the record of a trial', () => {
       { cash_price: 30, integral_price: null, price: { points: 5 } },
       { cash: 30, points: 5 },
     ],
-    [{ trial_price: { cash: 9, points: 2 } }, { cash: 0, points: 0 }],
+    [
+      { trial_price: { cash: 9, points: 2 }, cash_price: 30 },
+      { cash: 9, points: 2 },
+    ],
   ])('costs %j', (record, cost) => expect(costOf(record)).toEqual(cost))
 
   it.each([

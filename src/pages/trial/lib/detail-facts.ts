@@ -3,8 +3,10 @@ import type { TrialRecord } from '@/api/modules/trial'
 import { isPlainObject, numberOf, presentIn, textOf, type Foreign } from '@/utils/fields'
 import { normalizeTrialImageUrl } from '@/utils/trials'
 
-/** The first that is there counts, also when it is 0. */
+/** The first that is there counts, also when it is 0. One price may name both parts. */
 export function costOf(record: Foreign<TrialRecord>): { cash: number; points: number } {
+  const { trial_price: both } = record
+  if (isPlainObject(both)) return { cash: numberOf(both.cash), points: numberOf(both.points) }
   const price = isPlainObject(record.price) ? record.price : {}
   return {
     cash: numberOf(presentIn(record, 'trial_price', 'cash_price') ?? price.cash),

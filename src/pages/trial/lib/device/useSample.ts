@@ -37,6 +37,7 @@ export function useSample() {
     reload,
   } = useRecord(
     async (device: string, product: string) => {
+      if (!device) return undefined
       const answer = bodyOf(await orMissing(deviceApi.getDeviceProductDetail(device, product), REFUSED.notThere))
       const found = answer.product as PlainRecord | undefined
       return isPlainObject(found) ? { sample: toSample(found), place: deviceIn(found, answer) } : undefined
@@ -57,14 +58,19 @@ export function useSample() {
       ? t('deviceDetailPage.metres', { n: Math.round(metres.value) })
       : t('deviceDetailPage.kilometres', { n: (metres.value / 1000).toFixed(1) })
   })
-  /** Lists and links may name a machine in another city: then the nearest one that has it takes its place. */
+  /** The nearest one that has it, or any while nobody knows where the member is. */
+  async function findMachine(place?: { lat: number; lng: number }): Promise<string> {
+    const offers = extractList(await trialApi.getHotProducts({ type: 'device', limit: 50, ...place }).catch(() => undefined))
+    return textOf(offers.find((offer) => textOf(offer.id) === id.value)?.device_id)
+  }
+
+  /** Lists and links may name a machine in another city: then the nearest one takes its place. */
   async function locate(): Promise<void> {
     const { lat, lng, isKnown } = await placeForDevices()
     if (!isKnown) return
     here.value = { latitude: lat, longitude: lng }
     if (!metres.value || metres.value < FAR || claiming.value) return
-    const offers = extractList(await trialApi.getHotProducts({ type: 'device', limit: 50, lat, lng }).catch(() => undefined))
-    const nearest = textOf(offers.find((offer) => textOf(offer.id) === id.value)?.device_id)
+    const nearest = await findMachine({ lat, lng })
     if (!nearest || nearest === deviceId.value || claiming.value) return
     deviceId.value = nearest
     await read(nearest, id.value)
@@ -79,14 +85,15 @@ export function useSample() {
   }
 
   async function open(product: string, device = ''): Promise<void> {
-    ;[id.value, deviceId.value] = [product, device]
+    id.value = product
     getUgcSwitch('trial_review').then(
       (found) => {
         ugc.value = found
       },
       () => {},
     )
-    await read(device, product)
+    deviceId.value = device || (await findMachine())
+    await read(deviceId.value, product)
     void locate()
     await loadReviews()
   }

@@ -31,6 +31,7 @@ export function nextStep(application: TrialApplicationRecord): NextStep | undefi
   if (progress === 'unpaid') return { kind: 'pay', url: pageUrl('/pages/trial/payment/index', { id }) }
   if (status === TRIAL_STATUS.completed) return { kind: 'review', url: pageUrl('/pages/trial/review/index', { type: 'trial', id }) }
   if (status !== TRIAL_STATUS.approved || progress === 'submitted') return undefined
-  if (progress === 'in_progress') return report({ id, biz_type: application.source || 'trial' })
+  // Where nobody says that it is still on its way, the member knows.
+  if (!progress || progress === 'in_progress') return report({ id, biz_type: application.source || 'trial' })
   return { kind: 'track', url: pageUrl('/pages/trial/tracking', { id }) }
 }

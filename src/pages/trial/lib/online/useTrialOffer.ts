@@ -82,7 +82,7 @@ export function useTrialOffer() {
   )
   /** What reviews and reports are about. */
   const subject = computed(() => {
-    const { source: kind = '', id: biz_id } = record.value ?? {}
+    const { source: kind = source.value, id: biz_id } = record.value ?? {}
     return { biz_type: ['platform', 'brand'].includes(kind) ? kind : 'trial', biz_id: biz_id ?? id.value }
   })
 
@@ -100,7 +100,7 @@ export function useTrialOffer() {
 
   async function loadReviews(): Promise<void> {
     try {
-      reviews.value = await readReviews(source.value || 'trial', id.value)
+      reviews.value = await readReviews(subject.value.biz_type, id.value)
     } catch (error) {
       logger.warn('加载评论失败:', error)
     }

@@ -67,7 +67,7 @@ export function useReportForm() {
     const { can_comment, has_commented } = found.value?.my ?? { can_comment: 1 }
     return can_comment ? 'form' : has_commented ? 'written' : 'early'
   })
-  const reportId = computed(() => found.value?.my.report_id)
+  const reportId = computed(() => found.value?.my?.report_id)
   const isComplete = computed(() => !!form.title.trim() && !!form.content.trim() && form.rating > 0)
 
   /** Those that are new go up one after another. The first that fails ends it; what is up stays. */

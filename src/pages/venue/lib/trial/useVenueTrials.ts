@@ -1,10 +1,11 @@
 /** What can be tried, in a summary and in two lists: by post, and at machines around the member. */
 import { computed, ref, shallowRef } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { bodyOf, extractList, isFullPage } from '@/api/helpers'
 import type { VendingDeviceRecord } from '@/api/modules/device'
 import { homeApi } from '@/api/modules/home'
 import { trialApi, type TrialCategoryRecord, type TrialStats } from '@/api/modules/trial'
 import { usePagedList } from '@/composables/usePagedList'
+import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { confirmDialog } from '@/utils/dialog'
 import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -33,7 +34,7 @@ export function useVenueTrials() {
   const online = usePagedList<Trial>(
     (page) =>
       trialApi.getTrialProducts({ page, page_size: PAGE_SIZE, type: 'online', ...(category.value && { category_id: category.value }) }),
-    { read: trialsIn, keyOf: ({ key }) => key, failure: '加载在线试用商品失败:' },
+    { read: trialsIn, keyOf: ({ key }) => key, hasMore: isFullPage(PAGE_SIZE), failure: '加载在线试用商品失败:' },
   )
   const devices = usePagedList<VendingDeviceRecord>(
     async (page) => {
@@ -41,7 +42,7 @@ export function useVenueTrials() {
       const { lat, lng } = place.value
       return trialApi.getNearbyDevices({ page, page_size: PAGE_SIZE, lat, lng, radius: METRES })
     },
-    { failure: '加载附近设备失败:' },
+    { hasMore: isFullPage(PAGE_SIZE), failure: '加载附近设备失败:' },
   )
 
   /** Each part comes when it comes; what does not keeps what was there. */
@@ -65,8 +66,10 @@ export function useVenueTrials() {
     ])
   }
 
+  /** Whoever comes back from applying finds it counted. */
+  const summary = useRefreshOnShow(loadSummary, { mount: false })
   const refresh = () =>
-    Promise.all([loadSummary(), online.refresh(), ...(devices.items.value.length || tab.value === 'device' ? [locate()] : [])])
+    Promise.all([summary.refresh(), online.refresh(), ...(devices.items.value.length || tab.value === 'device' ? [locate()] : [])])
 
   async function locate(): Promise<void> {
     place.value = undefined
