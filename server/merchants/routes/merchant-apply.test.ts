@@ -43,7 +43,9 @@ it('takes a company in step by step, turned down once, and opens its shop', asyn
 
   await expect(member.post('/merchant/qualifications', papers(''))).rejects.toMatchObject({ code: 80004 })
   await expect(member.post('/merchant/qualifications', papers('/uploads/somebody-else.png'))).rejects.toMatchObject({ code: 400 })
-  await member.post('/merchant/qualifications', papers(uploaded()))
+  await member.post('/merchant/qualifications', { ...papers(uploaded()), extraImages: [{ url: uploaded() }] })
+  // Whoever sends it again has all of it at hand.
+  expect(await member.get('/merchant/qualifications')).toMatchObject({ extra: [uploaded()] })
   await member.post('/merchant/apply', signature)
   await expect(member.post('/merchant/apply', company)).rejects.toMatchObject({ code: 20002 })
 

@@ -96,9 +96,9 @@ const apply = membersOnly((call: Call) =>
 
 const qualifications = ({ db, visitorId }: Call) => {
   const application = visitorId ? applicationOf(db, visitorId) : undefined
-  const { images = {} } = application ? papersIn(application) : {}
+  const { images = {}, extra = [] } = application ? papersIn(application) : {}
   const withImages = (papers: typeof PAPERS.brand) => papers.map((paper) => ({ ...paper, image: images[paper.id] ?? '' }))
-  return { enterprise: withImages(PAPERS.enterprise), brand: withImages(PAPERS.brand) }
+  return { enterprise: withImages(PAPERS.enterprise), brand: withImages(PAPERS.brand), extra }
 }
 
 function savePapers({ db, memberId, input, now }: Call): void {

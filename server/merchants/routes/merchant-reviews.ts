@@ -101,6 +101,7 @@ export default defineFamily({
       const { rows, total, sum } = starsOf(db, id)
       return {
         ...applicationCounts(db, id, now),
+        brand_id: id,
         average_rating: total ? Math.round((10 * sum) / total) / 10 : 0,
         total_count: total,
         rating_distribution: Object.fromEntries(rows.map(({ rating, count }) => [rating, count])),

@@ -65,6 +65,8 @@ export interface ReviewCounts {
 
 /** The same answer tells how guests rate the merchant; `rating_distribution` counts who gave 1 to 5 stars. */
 export interface ReviewStats extends ReviewCounts {
+  /** Whose figures these are: the caller's own. */
+  brand_id?: number
   average_rating: number
   total_count: number
   rating_distribution: Record<string, number>
@@ -508,7 +510,7 @@ export const merchantApi = {
   applySettlement: (body: object) => requestClient.post('/merchant/apply', body),
   getOnboardingGuide: (query?: object) => requestClient.get<MerchantRequirements>('/merchant/apply/requirements', query),
   getQualificationList: (query?: object) =>
-    requestClient.get<{ enterprise?: MerchantPaper[]; brand?: MerchantPaper[] }>('/merchant/qualifications', query),
+    requestClient.get<{ enterprise?: MerchantPaper[]; brand?: MerchantPaper[]; extra?: string[] }>('/merchant/qualifications', query),
   submitQualification: (body: object) => requestClient.post<{ message: string }>('/merchant/qualifications', body),
   /** Whoever has no shop gets an empty record; the same below. */
   getBrandCert: (query?: object) => requestClient.request<BrandCertificate>({ url: '/merchant/brand-cert', data: query, mayBeEmpty: true }),

@@ -11,6 +11,7 @@ import { t, textsOf } from '@/utils/i18n'
 import { backTo } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
+import { resolveImageUrl } from '@/utils/server-address'
 import { choosePictures } from '@/utils/upload/choose'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { keepTyped } from '../typed-draft'
@@ -25,6 +26,8 @@ export function usePapers() {
   const enterprise = ref<MerchantPaper[]>([])
   const brand = ref<MerchantPaper[]>([])
   const extras = ref<string[]>([])
+  /** Those that were handed in before. */
+  let earlier: string[] | undefined
   const nobody = () => ({ contactName: '', contactPhone: '', contactEmail: '' })
   const contact = reactive(nobody())
   const known = nobody()
@@ -50,6 +53,8 @@ export function usePapers() {
     takeOver(contact, known, { contactName: contact_person, contactPhone: contact_phone, contactEmail: contact_email })
     if (answer.enterprise?.length) enterprise.value = withChosen(answer.enterprise, enterprise.value)
     if (answer.brand?.length) brand.value = withChosen(answer.brand, brand.value)
+    // Once: whoever takes one out again means it.
+    if (!earlier) extras.value = earlier = (answer.extra ?? []).map((path) => resolveImageUrl(path))
     return answer
   })
   /** Papers that were handed in before belong to the form. */
@@ -68,7 +73,7 @@ export function usePapers() {
   }
 
   async function addressOf(image = ''): Promise<string> {
-    return !image || sent.has(image) ? image : (await upload([image]))[0]!
+    return !image || sent.has(image) || earlier?.includes(image) ? image : (await upload([image]))[0]!
   }
   async function uploaded(papers: MerchantPaper[]): Promise<MerchantPaper[]> {
     const done: MerchantPaper[] = []
@@ -80,11 +85,13 @@ export function usePapers() {
     const problem = findProblem()
     if (problem) return showToast(problem)
     try {
+      const extraImages: { url: string }[] = []
+      for (const picture of extras.value) extraImages.push({ url: await addressOf(picture) })
       const body = {
         ...contact,
         qualifications: await uploaded(enterprise.value),
         brandQualifications: await uploaded(brand.value),
-        extraImages: (await upload(extras.value)).map((url) => ({ url })),
+        extraImages,
       }
       await merchantApi.submitQualification(once(body))
     } catch (error) {

@@ -8,29 +8,33 @@ import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { merchantOnly, orNothing } from '@/utils/merchant-only'
 
 const STARS = [5, 4, 3, 2, 1]
 
 export function useReviews() {
-  let merchantId = ''
+  const merchantId = ref('')
   const filter = ref('all')
-  const {
-    record: stats,
-    state: statsState,
-    open: loadStats,
-  } = useRecord<Partial<ReviewStats>>(async () => bodyOf(await merchantApiModule.getMerchantReviewStats()), {
-    failure: '加载评价统计失败:',
-  })
+  const { record: stats, open: loadStats } = useRecord<Partial<ReviewStats>>(
+    async () => {
+      const answer = merchantApiModule.getMerchantReviewStats()
+      if (!merchantId.value) return bodyOf(await merchantOnly(answer))
+      // The figures are always those of one's own shop: whoever reads about another one gets none.
+      const own: Partial<ReviewStats> = bodyOf(await orNothing(answer))
+      return String(own.brand_id ?? merchantId.value) === merchantId.value ? own : {}
+    },
+    { failure: '加载评价统计失败:' },
+  )
   const { items, state, refresh, reset, loadMore } = useListPage<MerchantReview>(
     (page) =>
       merchantApi.getMerchantReviews({
         ...{ page, per_page: 20 },
-        ...(merchantId && { merchant_id: merchantId }),
+        ...(merchantId.value && { merchant_id: merchantId.value }),
         ...(filter.value !== 'all' && { filter: filter.value }),
       }),
     {
       open: ({ merchant_id = '' }) => {
-        merchantId = merchant_id
+        merchantId.value = merchant_id
       },
       beside: loadStats,
       failure: '加载评价失败:',
@@ -54,9 +58,10 @@ export function useReviews() {
     void reset()
   }
 
-  /** Only merchants get the figures of their shop, and answer what is said about it. */
-  const isMerchant = computed(() => statsState.value !== 'error')
+  /** Only its own people see the figures of a shop, and answer what is said about it. */
+  const isMerchant = computed(() => !merchantId.value || stats.value?.total_count !== undefined)
   const isKnown = computed(() => !!stats.value)
+  const shopId = computed(() => merchantId.value || stats.value?.brand_id)
 
   const answered = ref<MerchantReview>()
   const { busy: isReplying, run: reply } = useAction(
@@ -71,7 +76,7 @@ export function useReviews() {
   )
 
   return {
-    ...{ filter, items, state, total, average, bars, hasFilters, isMerchant, isKnown, answered, isReplying },
+    ...{ filter, items, state, total, average, bars, hasFilters, isMerchant, isKnown, shopId, answered, isReplying },
     ...{ choose, loadMore, reply },
   }
 }
