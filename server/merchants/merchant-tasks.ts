@@ -128,11 +128,8 @@ export function taskStatistics(db: Database, brand: Brand, days: number, now: nu
     CAST(TOTAL(t.reward * (${IS_APPROVED})) AS INTEGER) AS rewards`
   const during = `FROM ${APPLICATIONS} AND p.changed_at > :since AND p.changed_at <= :until`
   const sumOf = (values: typeof span) => db.one<Sums>(`SELECT ${sums} ${during}`, values)!
-  const tasksOf = (values: typeof span) =>
-    db.value<number>(
-      'SELECT COUNT(*) FROM task WHERE brand_id = :brandId AND starts_at <= :until AND (ends_at = 0 OR ends_at > :since) AND created_at <= :until',
-      values,
-    )!
+  const running = 'task WHERE brand_id = :brandId AND starts_at <= :until AND (ends_at = 0 OR ends_at > :since) AND created_at <= :until'
+  const tasksOf = (values: typeof span) => db.value<number>(`SELECT COUNT(*) FROM ${running}`, values)!
   const rateOf = ({ approvals, decided }: Sums) => (decided ? Math.round((approvals / decided) * 100) : 0)
   const trend = (value: number, earlier: number) => ({
     trend: value > earlier ? 'up' : value < earlier ? 'down' : 'flat',
@@ -148,12 +145,7 @@ export function taskStatistics(db: Database, brand: Brand, days: number, now: nu
     trend(current.rewards, earlier.rewards),
   ]
   const byType = db.all<Sums & { type: string }>(`SELECT t.type, ${sums} ${during} GROUP BY t.type`, span)
-  const counts = db.all<{ type: string; count: number }>(
-    'SELECT type, COUNT(*) AS count FROM task WHERE brand_id = :brandId GROUP BY type',
-    {
-      brandId,
-    },
-  )
+  const counts = db.all<{ type: string; count: number }>(`SELECT type, COUNT(*) AS count FROM ${running} GROUP BY type`, span)
   const people = db.one<{ active: number; repeated: number; fresh: number }>(
     `SELECT COUNT(*) AS active, CAST(TOTAL(times > 1) AS INTEGER) AS repeated, CAST(TOTAL(first > :since) AS INTEGER) AS fresh FROM (
       SELECT COUNT(*) AS times, (SELECT MIN(q.joined_at) FROM participation q JOIN task u ON u.id = q.task_id WHERE u.brand_id = :brandId AND q.member_id = p.member_id) AS first

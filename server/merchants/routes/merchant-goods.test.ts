@@ -46,6 +46,13 @@ it('shows and changes only what is one’s own', async () => {
   expect(list.map(({ id }: { id: number }) => id)).toEqual([104, 103])
 })
 
+it('sorts by what members pay, whatever it costs elsewhere', async () => {
+  const dear = await create({ name: '茶针', pointsPrice: '9000', marketPrice: '' })
+  const cheap = await create({ name: '茶针', pointsPrice: '10', marketPrice: '99' })
+  const { list } = await server.logIn(TEA).get(`/merchant/products?page=1&sort=price_asc&keyword=茶针`)
+  expect(list.map(({ id }: { id: number }) => id)).toEqual([cheap, dear])
+})
+
 it('takes a product off the shelf for everybody, also out of a cart', async () => {
   const id = await create()
   const guest = server.logIn(GUEST)

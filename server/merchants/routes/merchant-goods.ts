@@ -7,15 +7,17 @@ import { changeStock, hasTag, type Product } from '../../products/products'
 import { answerOnce } from '../../members/requests'
 import { merchantOf, ownMerchant } from '../../staff/staff'
 import { answers, defineFamily, listPage, refuse, type Call, type Database, type Input } from '../../family'
-import { fen, yuan } from '../../../src/utils/money'
+import { fen, FEN_PER_EGG, yuan } from '../../../src/utils/money'
 import { PROPS_CATEGORY } from '../../samples/products'
 
 const OWN = "source = 'merchant' AND brand_id = :brandId"
 const MOST_PIECES = 999_999
 const MOST_PICTURES = 9
 
-/** What the merchant's lists call the price: the part in money, else what it costs in shops. */
-const PRICE = 'IIF(cash > 0, cash, worth)'
+/** What a piece is worth: the part in money, else what it costs in shops. */
+const WORTH = 'IIF(cash > 0, cash, worth)'
+/** What a member pays: eggs and money together. */
+const PRICE = `(points * ${FEN_PER_EGG} + cash)`
 const SORTS: Record<string, string> = {
   sales: 'sales DESC',
   price_asc: PRICE,
@@ -77,7 +79,7 @@ function list(call: Call) {
   )
   const sums = db.one<Record<'low_stock' | 'out_of_stock' | 'total_value', number>>(
     `SELECT COALESCE(SUM(${LEVELS.warning}), 0) AS low_stock, COALESCE(SUM(${LEVELS.out}), 0) AS out_of_stock,
-      COALESCE(SUM(stock * ${PRICE}), 0) AS total_value FROM product WHERE ${OWN}`,
+      COALESCE(SUM(stock * ${WORTH}), 0) AS total_value FROM product WHERE ${OWN}`,
     // What the stock is worth is nobody else's business.
     { brandId: isMenu ? 0 : brand.id },
   )!

@@ -47,14 +47,23 @@ export function useProductForm() {
   const upload = rememberUploads('merchant_product')
   const once = requestKeys()
   const { leave } = usePageTimers()
-  const { record, state, open: read } = useRecord((wanted: string) => merchantApi.getProductDetail(wanted), { failure: '加载商品失败:' })
+  const {
+    record,
+    state,
+    open: read,
+  } = useRecord((wanted: string) => merchantOnly(merchantApi.getProductDetail(wanted)), { failure: '加载商品失败:' })
   const {
     record: categories,
     open: readCategories,
     state: categoriesState,
-  } = useRecord(async () => extractList(await merchantOnly(merchantApi.getProductCategories())) as ProductCategory[], {
-    failure: '加载商品分类失败:',
-  })
+  } = useRecord(
+    async () => {
+      // Everybody may read the categories: only the shop's own figures tell who has no shop.
+      const [answer] = await Promise.all([merchantApi.getProductCategories(), merchantOnly(merchantApi.getProductStats())])
+      return extractList(answer) as ProductCategory[]
+    },
+    { failure: '加载商品分类失败:' },
+  )
 
   function fill(product: Partial<MerchantProduct>): void {
     Object.assign(form, {

@@ -1,7 +1,7 @@
 /** What the shop has of each product, and changing it: one at a time, or the same for all that are listed. */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { merchantApi, type MerchantProduct, type StockFigures } from '@/api/modules/merchant'
-import { bodyOf } from '@/api/helpers'
+import { bodyOf, isFullPage } from '@/api/helpers'
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
@@ -33,7 +33,7 @@ export function useStock() {
   const { items, state, loadMore, reload, reset } = useListPage<MerchantProduct>(
     (page) =>
       merchantOnly(merchantApi.getCurrentMerchantProducts({ page, limit: PAGE_SIZE, keyword: keyword.value.trim(), status: filter.value })),
-    { beside: readFigures, failure: '加载库存失败:' },
+    { beside: readFigures, hasMore: isFullPage(PAGE_SIZE), failure: '加载库存失败:' },
   )
   const readAgain = () => Promise.all([readFigures(), reload()])
 

@@ -1,6 +1,6 @@
 /** What members handed in for the merchant's tasks: the list, its counts, and deciding on one of them. */
 import { computed, ref } from 'vue'
-import { bodyOf } from '@/api/helpers'
+import { bodyOf, isFullPage } from '@/api/helpers'
 import { merchantApi, type ReviewCounts, type TaskApplication } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
@@ -33,6 +33,7 @@ export function useApplications() {
         if (status === 'pending') filter.value = 'pending'
       },
       beside: loadCounts,
+      hasMore: isFullPage(PAGE_SIZE),
       failure: '加载申请列表失败:',
     },
   )
