@@ -3,7 +3,7 @@ import { RESERVATION } from '../../src/api/codes/reservation'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { sampleReservations } from '../samples/floor'
 import { dayText, HOUR, timeText } from '../time'
-import { storeById } from '../brands/brands'
+import { storeById, type Store } from '../brands/brands'
 import { notify } from '../messages/notifications'
 import { tellOwner } from '../merchants/shop-notices'
 import { isStaffed, seatGuest } from './store-queue'
@@ -78,15 +78,14 @@ export function cancelReservation(db: Database, id: number, memberId: number, no
   db.update('reservation', wish.id, { status: RESERVATION.cancelled })
   // A table was kept for them.
   if (wish.status !== RESERVATION.confirmed || `${wish.day} ${wish.hour}` < timeText(now)) return
-  const { name, brand_id } = storeById(db, wish.store_id)
-  const content = `${name} ${wish.day} ${wish.hour}，${wish.guests} 人，不来了。`
-  tellOwner(
-    db,
-    brand_id,
-    { category: 'order', title: '客人取消了预约', content, route: '/pages/staff/reservations', bizType: 'shop_order' },
-    now,
-  )
+  const store = storeById(db, wish.store_id)
+  const content = `${store.name} ${wish.day} ${wish.hour}，${wish.guests} 人，不来了。`
+  const notice = { category: 'order', title: '客人取消了预约', content, route: deskPage(store, wish.day), bizType: 'shop_order' } as const
+  tellOwner(db, store.brand_id, notice, now)
 }
+
+/** The staff's list of that day. */
+const deskPage = ({ id, brand_id }: Store, day: string) => `/pages/staff/reservations?brand_id=${brand_id}&store_id=${id}&date=${day}`
 
 const ANSWER_TIME = 2 * 60_000
 
@@ -103,10 +102,9 @@ export function endReservations(db: Database, brandId: number, now: number): voi
 
 /** The owner hears of whoever wants a table. */
 export function tellReserved(db: Database, { store_id, day, hour, guests }: Reservation, now: number): void {
-  const { name, brand_id } = storeById(db, store_id)
-  const content = `${name} ${day} ${hour}，${guests} 人，等你确认。`
-  const route = `/pages/staff/reservations?brand_id=${brand_id}&store_id=${store_id}&date=${day}`
-  tellOwner(db, brand_id, { category: 'order', title: '有新的预约', content, route }, now)
+  const store = storeById(db, store_id)
+  const content = `${store.name} ${day} ${hour}，${guests} 人，等你确认。`
+  tellOwner(db, store.brand_id, { category: 'order', title: '有新的预约', content, route: deskPage(store, day) }, now)
 }
 
 type Step = 'decline' | 'confirm' | 'arrived' | 'complete'

@@ -11,6 +11,8 @@ export interface OfficeField {
   label: string
   hint: string
   keypad?: 'text' | 'digit' | 'number'
+  /** As many characters as the server keeps. */
+  max?: number
 }
 
 interface Desk {
