@@ -116,6 +116,5 @@ export default defineFamily({
     'POST /dining/referral/withdraw': answers<typeof diningReferralApi.withdrawReferralCommission>(({ memberId }) => ({
       withdraw_note: memberId ? '提现还没有开放，佣金会一直留在账户里' : '',
     })),
-    /** Plays the one who looks at large commissions, and an order that is called off. */
   },
 })

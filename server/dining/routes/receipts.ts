@@ -122,5 +122,4 @@ export default defineFamily({
     }),
     'POST /dining/voucher/submit': upload(answers<typeof receiptApi.submitReceipt>(submit)),
   },
-  siteRoutes: {/** Whoever looks at the slips that weren't clear; the amount in yuan. */},
 })

@@ -21,6 +21,19 @@ it('binds a friend once they are logged in, and never again on this page', async
   expect(page.code.value).toBe('MINE')
 })
 
+it('greets as invited only whom somebody else has invited', async () => {
+  saveSession('a.b.c', {})
+  vi.spyOn(diningReferralApi, 'bindInviter').mockResolvedValue({ bound: false, changed: false })
+  vi.spyOn(diningReferralApi, 'getReferralAccount').mockResolvedValue({ invite_code: 'MINE' } as never)
+  vi.spyOn(diningReferralApi, 'getReferralInvitees').mockResolvedValue({ list: [], total: 0, has_more: false })
+  for (const invite_code of ['mine', 'EGG002']) {
+    const page = useInvitation()
+    page.open({ invite_code, merchant_id: '13' })
+    await page.load()
+    expect(page.isInvited.value).toBe(invite_code === 'EGG002')
+  }
+})
+
 it('shows the usual rate where the answer has none, and no caps', () => {
   expect(readAccount({ data: { available: '12.5', rule: { rate: 0 } } } as never)).toMatchObject({
     available: 12.5,

@@ -17,10 +17,12 @@ const RECENT = 5
 
 export function useInvitation() {
   const isMember = ref(!!getAccessToken())
-  const isInvited = ref(false)
   const merchantId = ref(0)
   const code = ref('')
   const account = shallowRef(NO_ACCOUNT)
+  const inviter = ref('')
+  /** Whoever opens what they sent themselves is at home here. */
+  const isInvited = computed(() => !!inviter.value && inviter.value !== account.value.code)
   const recent = shallowRef<DiningReferralInvitee[]>()
   const hasLoaded = ref(false)
   let invitation = { invite_code: '', brand_id: 0, homepage_id: 0 }
@@ -33,7 +35,7 @@ export function useInvitation() {
       brand_id: merchantIn(query, 'brand_id'),
       homepage_id: merchantIn(query, 'homepage_id'),
     }
-    isInvited.value = !!invitation.invite_code
+    inviter.value = invitation.invite_code.toUpperCase()
   }
 
   /** Once on this page, however it ends. */

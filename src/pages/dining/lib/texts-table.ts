@@ -41,7 +41,8 @@ defineTexts({
       '扫码 → 领福利 → 点餐 → 传小票得金蛋 → 评价再加分 → 下次抵扣',
       'Scan → claim → order and eat → send the receipt for gold eggs → review for more → pay less next time',
     ],
-    shareTitle: ['到店扫码，先领 300 金蛋', 'Scan at the table: 300 gold eggs'],
+    shareTitle: ['到店扫码，先领 {n} 金蛋', 'Scan at the table: {n} gold eggs'],
+    shareTitlePlain: ['到店扫码，领到店福利', 'Scan at the table for its benefits'],
     sharePromo: ['100 金蛋等于 1 元', '100 gold eggs are ¥1'],
     shareNote: ['{n} 项到店福利等你领', '{n} {n:benefit|benefits} at the table'],
 
@@ -55,7 +56,7 @@ defineTexts({
     coldStep2Note: ['上传小票返蛋', 'Eggs for the receipt'],
     coldStep3: ['使用', 'Spend'],
     coldStep3Note: ['到店或平台兑换', 'Here or in the app'],
-    coldLogin: ['登录领取300 金蛋', 'Log in for 300 gold eggs'],
+    coldLogin: ['登录领取{n} 金蛋', 'Log in for {n} gold eggs'],
     coldBenefits: ['本桌可兑换', 'At this table'],
     coldBenefitsNote: ['到店出示核销码', 'Show the code in the shop'],
     coldNone: ['暂无本桌权益', 'Nothing at this table yet'],

@@ -18,6 +18,8 @@ import { benefitsAt, isClaimable, readPlace, tableStore, type TableBenefit } fro
 const MOST = 10
 const EGGS = /^(\d+) ?(?:金蛋|gold egg)/i
 
+const eggsIn = (benefits: TableBenefit[]) => benefits.reduce((sum, { value }) => sum + Number(EGGS.exec(value)?.[1] ?? 0), 0)
+
 /** More than one may fail at once: the page then says so in one sentence. */
 const claimIt = ({ kind, id }: TableBenefit) =>
   kind === 'coupon' ? brandApi.claimFeaturedCoupon({ coupon_id: id }) : brandApi.claimBrandBenefit({ batch_id: id })
@@ -147,13 +149,13 @@ export function useTable(dress: (merchantId: number) => unknown = () => {}) {
   }
 
   /** The eggs that are promised on top, until this guest has had them. */
-  const gift = computed(() =>
-    benefits.value.reduce((sum, { claimed, value }) => sum + (claimed ? 0 : Number(EGGS.exec(value)?.[1] ?? 0)), 0),
-  )
+  const gift = computed(() => eggsIn(benefits.value.filter(({ claimed }) => !claimed)))
+  /** What a friend may have here, also when this guest has had it. */
+  const giftForFriends = computed(() => eggsIn(benefits.value))
   const canClaim = computed(() => benefits.value.some(isClaimable))
 
   return {
-    ...{ place, store, state: listState, benefits, gift, canClaim, identified, open, reload },
+    ...{ place, store, state: listState, benefits, gift, giftForFriends, canClaim, identified, open, reload },
     ...{ claiming, claim, claimingAll: all.busy, claimAll },
   }
 }
