@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   diningReferralPage: {
     shareTitle: ['邀请好友到店消费，我最高得 20% 返佣', 'Eat out with friends: up to 20% back for the one who invites'],
-    sharePromo: ['到店消费返佣 · 冻结期满可抵扣', 'Commission on meals · yours after the holding time'],
+    sharePromo: ['到店消费返佣 · 冻结期满归你', 'Commission on meals · yours after the holding time'],
     shareMetaCode: ['邀请码 {code}', 'Code {code}'],
     shareMetaLoading: ['邀请码获取中', 'Code on its way'],
     shareMetaInvited: ['已邀 {n} 人', '{n} invited'],
@@ -42,7 +42,7 @@ defineTexts({
     freezeTip: ['冻结中佣金将在消费后 {days} 天解冻为可提现', 'What is on hold can be withdrawn {days} {days:day|days} after the meal'],
     myCommissionEntry: ['我的佣金', 'My commission'],
     withdrawBtn: ['申请提现', 'Withdraw'],
-    withdrawTip: ['提现还没有开放，可以到店抵扣', "Withdrawals aren't open yet. You can use it in the store"],
+    withdrawTip: ['提现还没有开放，佣金会一直留在账户里', "Withdrawals aren't open yet. Your commission stays in your account"],
     recentTitle: ['最近邀请', 'Invited lately'],
     viewAll: ['全部', 'All'],
     nicknameFallback: ['新用户', 'New member'],
@@ -79,8 +79,8 @@ defineTexts({
     noCommission: ['暂无佣金记录', 'No commission yet'],
     noCommissionTip: ['邀请好友到店消费即可获得返佣', 'Invite friends to eat here and earn'],
     batchNote: [
-      '佣金可以到店抵扣，提现还没有开放。佣金满 50 元，或订单超过 1000 元，会有人核对一下。',
-      "You can use commission in the store; withdrawals aren't open yet. Somebody checks commission from ¥50 and orders above ¥1000.",
+      '提现还没有开放，佣金会一直留在账户里。佣金满 50 元，或订单超过 1000 元，会有人核对一下。',
+      "Withdrawals aren't open yet; your commission stays in your account. Somebody checks commission from ¥50 and orders above ¥1000.",
     ],
     inviteBtn: ['邀请好友', 'Invite friends'],
     statusFrozen: ['冻结中', 'On hold'],
