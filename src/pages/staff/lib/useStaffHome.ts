@@ -18,6 +18,7 @@ import { isForSeveral, reasonFor } from './staff-failures'
 
 /** What an answer leaves out is none. */
 const FIGURES: StaffFigures = { tickets: 0, face_value: 0, new_customers: 0, old_customers: 0 }
+const NOBODY: StaffMember = { id: 0, merchant_id: 0, brand_id: 0, store_id: 0, name: '', brand_name: '' }
 const say = textsOf('staffIndexPage')
 
 const reasonOf = (error: unknown) =>
@@ -38,7 +39,7 @@ const hushed = <Answer,>(call: Promise<Answer>): Promise<Answer> =>
 export function useStaffHome() {
   /** Told by each load, so that whoever looks on learns of a login. */
   const isLoggedIn = ref(false)
-  const profile = reactive<StaffMember>({ id: 0, merchant_id: 0, brand_id: 0, store_id: 0, name: '', brand_name: '' })
+  const profile = reactive<StaffMember>({ ...NOBODY })
   const permissions = ref<string[]>([])
   const qrcode = reactive<StaffQrCode>({ qr_code_key: '', qr_code_url: '', qr_image: '', scene: '' })
   /** Unknown until the server has told them. */
@@ -84,6 +85,8 @@ export function useStaffHome() {
     isReady.value = false
     figures.value = undefined
     permissions.value = []
+    bindLink.value = ''
+    Object.assign(profile, NOBODY)
   }
 
   /** Without its answer nobody knows what is open to this person: the page keeps what it knew. */
