@@ -26,7 +26,7 @@ export const samples: Samples = {
   'pages/merchant/analytics': [merchant(), others],
   'pages/merchant/analytics-dashboard': [merchant(), others],
   'pages/merchant/daily-report': [merchant(), others],
-  'pages/merchant/admin/analytics': [merchant()],
+  'pages/merchant/admin/analytics': [merchant(), others],
   'pages/merchant/brand-profile': [merchant(), ''],
   'pages/merchant/brand-cert': [merchant(), ''],
   'pages/merchant/marketing': [merchant(), ''],

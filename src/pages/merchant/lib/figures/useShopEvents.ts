@@ -4,6 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { merchantApi, type ShopEvent, type ShopEvents } from '@/api/modules/merchant'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
+import { merchantOnly } from '@/utils/merchant-only'
 import { serverNow } from '@/utils/server-time'
 
 /** As the server knows them. */
@@ -34,7 +35,7 @@ export function useShopEvents() {
     async () => {
       const asked = range.value
       try {
-        const answer = bodyOf(await merchantApi.getAnalyticsDashboard<ShopEvents>({ range: asked }))
+        const answer = bodyOf(await merchantOnly(merchantApi.getAnalyticsDashboard<ShopEvents>({ range: asked })))
         isOnline.value = true
         return { asked, ...NOTHING, ...answer }
       } catch (error) {

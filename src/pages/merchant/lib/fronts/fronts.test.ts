@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
 import { findCustomers } from './customers'
 import { iconOf, useFood } from './useFood'
+import { useShopFront } from './useShopFront'
 
 it('keeps a cart that counts prices of any kind, and closes with it', async () => {
   const food = (id: number, category_id: number | string, price: number | string) => ({ id, category_id, price, name: String(id) })
@@ -25,6 +26,15 @@ it('keeps a cart that counts prices of any kind, and closes with it', async () =
   expect(isOpen.value).toBe(true)
   clear()
   expect(isOpen.value).toBe(false)
+})
+
+it('calls a shop collected once the server has kept it', async () => {
+  platform.api({ 'GET /brand/favorite/status': { is_favorited: false }, 'POST /brand/favorite': fail(500, '', 500) })
+  const { load, isCollected, collect } = useShopFront()
+  await load('7')
+  expect([await collect(), isCollected.value]).toEqual([undefined, false])
+  platform.api({ 'POST /brand/favorite': { is_favorited: true } })
+  expect([await collect(), isCollected.value]).toEqual([true, true])
 })
 
 it('shows our own icons only', () => {

@@ -4,6 +4,7 @@ import { bodyOf, extractList } from '@/api/helpers'
 import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import type { ProductRecord } from '@/api/modules/exchange'
 import { merchantApi, merchantApiModule, type MerchantInfo, type MerchantReview } from '@/api/modules/merchant'
+import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
 import { isOpenAt } from '@/utils/opening-hours'
@@ -39,6 +40,14 @@ export function useShopFront() {
   const { record: reviews, open: openReviews } = useRecord(async (merchant_id: string) =>
     extractList<MerchantReview>(await merchantApi.getMerchantReviews({ merchant_id, per_page: REVIEWS_SHOWN })),
   )
+  const { record: collected, open: openCollected } = useRecord((brand_id: string) => brandApi.getBrandFavorite({ brand_id }, true))
+  /** Among the member's own collections; of a sample only as long as the page. Tells what it is now. */
+  const { run: collect } = useAction(async () => {
+    const is_favorited = !collected.value?.is_favorited
+    if (shopId.value) await brandApi[is_favorited ? 'favoriteBrand' : 'unfavoriteBrand']({ brand_id: shopId.value })
+    collected.value = { is_favorited }
+    return is_favorited
+  })
   const shop = computed(() => ({ ...SAMPLE_SHOP, latitude: 0, longitude: 0, ...record.value }))
   const shopId = ref('')
   async function load(given: string): Promise<void> {
@@ -48,8 +57,8 @@ export function useShopFront() {
       await shown
       shopId.value = String(record.value?.brand_id ?? '')
     }
-    await Promise.all([shown, ...(shopId.value ? [openGoods(shopId.value), openReviews(shopId.value)] : [])])
+    await Promise.all([shown, ...(shopId.value ? [openGoods(shopId.value), openReviews(shopId.value), openCollected(shopId.value)] : [])])
   }
 
-  return { record, state, shop, shopId, goods, reviews, load }
+  return { record, state, shop, shopId, goods, reviews, isCollected: computed(() => !!collected.value?.is_favorited), collect, load }
 }
