@@ -70,7 +70,7 @@ function dashboard(call: Call) {
   const { db, memberId, now } = call
   const { id } = ownMerchant(call)
   const takenSince = (since: number) => turnoverOf(db, { brandId: id, since, until: now + DAY })
-  const [today, month] = [takenSince(startOfDay(now)), takenSince(startOfMonth(now))]
+  const [today, month, total] = [takenSince(startOfDay(now)), takenSince(startOfMonth(now)), takenSince(0)]
   return {
     today_orders: today.orders,
     today_revenue: today.revenue,
@@ -80,6 +80,8 @@ function dashboard(call: Call) {
     month_revenue: month.revenue,
     month_eggs: month.eggs,
     month_products: count(db, "product WHERE brand_id = :id AND source = 'merchant'", { id }),
+    total_orders: total.orders,
+    total_revenue: total.revenue,
     task_count: count(db, 'task WHERE brand_id = :id', { id }),
     waiting: waitingAt(db, id, memberId, now),
   }

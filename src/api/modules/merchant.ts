@@ -200,6 +200,9 @@ export interface MerchantDashboard {
   month_revenue: number
   month_eggs: number
   month_products: number
+  /** Since the shop opened. */
+  total_orders: number
+  total_revenue: number
   task_count: number
   /** Of kind "parcels", "work" or "reviews", with the time of the oldest. */
   waiting: { kind: string; count: number; since: string }[]
