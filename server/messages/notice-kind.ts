@@ -29,7 +29,7 @@ export interface NoticeSort {
   /** The switch, where it isn't the first of the category. */
   kind?: string
   /** The tab that lists it, where it isn't that of the category. */
-  tab?: 'trial' | 'points'
+  tab?: 'trial' | 'points' | 'footprint' | 'trip'
   /** In SQL, the picture of what `biz_id` names. */
   cover?: string
   /** It is read first, and leads on by a button with these words. */

@@ -32,7 +32,7 @@ export function notificationOf(row: Omit<Row, 'member_id' | 'from_id'>) {
   return {
     ...{ id, title, content, route, biz_type, biz_id, phone },
     type,
-    category: type === 'points' ? type : row.category,
+    category: type === 'trial' ? row.category : type,
     is_read: read_at ? 1 : 0,
     created_at: timeText(created_at),
     redirect_url: route,
@@ -50,6 +50,8 @@ const LOOKS: Record<string, [icon: string, ground: string]> = {
   trial: ['gift', 'plum'],
   points: ['wallet', 'sand'],
   activity: ['fire', 'clay'],
+  footprint: ['location', 'sky'],
+  trip: ['calendar-filled', 'sand'],
   interaction: ['heart', 'plum'],
   chat: ['chat', 'pond'],
   system: ['notification', 'sky'],

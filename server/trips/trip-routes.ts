@@ -164,7 +164,12 @@ function decide(db: Database, id: number, isGood: boolean, reason: string, now: 
     const told = isGood
       ? { title: '你的路线上线了', content: `「${route.title}」在路线广场里，别人可以照着走了。` }
       : { title: '你的路线被退回', content: `${note}。` }
-    notify(db, route.member_id, { category: 'system', ...told, route: '/pages/citywalk/trip-my-routes' }, now)
+    notify(
+      db,
+      route.member_id,
+      { category: 'system', ...told, route: '/pages/citywalk/trip-my-routes', bizType: 'trip_route', bizId: id },
+      now,
+    )
   })
 }
 defineReview('trip-route', decide)
@@ -190,6 +195,7 @@ function forget(db: Database, memberId: number): void {
 }
 
 export default defineFamily({
+  notices: { trip_route: { tab: 'trip' } },
   tables: TABLES,
   personal: { trip_route: forget, trip_route_walk: 'delete' },
   passTime(db, now) {

@@ -122,7 +122,12 @@ function decide(db: Database, id: number, isGood: boolean, reason: string, now: 
     const told = isGood
       ? { title: '你拍的封面通过了', content: `谢谢你给${name}拍的照片。` }
       : { title: '你拍的封面没有通过', content: reason || '换一张清楚些的再试试。' }
-    notify(db, cover.member_id, { category: 'system', ...told, route: `/pages/citywalk/detail?key=${cover.zone_key}` }, now)
+    notify(
+      db,
+      cover.member_id,
+      { category: 'system', ...told, route: `/pages/citywalk/detail?key=${cover.zone_key}`, bizType: 'zone_cover', bizId: id },
+      now,
+    )
   })
 }
 defineReview('walk-cover', decide)
@@ -169,6 +174,7 @@ const TABLES = `
     created_at INTEGER NOT NULL)`
 
 export default defineFamily({
+  notices: { zone_cover: { tab: 'footprint' } },
   tables: TABLES,
   personal: { zone_checkin: 'delete', zone_post: 'delete', zone_cover: 'delete' },
   onAction: (db, memberId, name, now) => void (name === 'removed' && takeBackGone(db, memberId, now)),

@@ -22,19 +22,32 @@ it('counts, lists and marks the same messages under each tab', async () => {
     { category: 'order', bizType: 'trial', bizId: 8 },
     { category: 'order', bizType: 'order', bizId: 9 },
     { category: 'system' },
+    { category: 'system', bizType: 'trip_route' },
+    { category: 'system', bizType: 'zone_cover' },
   ]
   for (const notice of sent) tell(4, notice)
 
   const counts = async () => (await member.get('/notifications/unread-count')).counts
   const unreadIn = async (query: string) =>
     (await member.get(`/notifications/list?${query}`)).list.filter(({ is_read }: { is_read: number }) => !is_read).length
-  expect(await counts()).toMatchObject({ all: 6, other: 2, integral: 1, points: 1, order: 2, trial: 1, system: 1, task: 0 })
-  for (const [tab, count] of Object.entries({ other: 2, points: 1, integral: 1, order: 2 }))
+  expect(await counts()).toMatchObject({
+    all: 8,
+    other: 2,
+    integral: 1,
+    points: 1,
+    order: 2,
+    trial: 1,
+    system: 1,
+    trip: 1,
+    footprint: 1,
+    task: 0,
+  })
+  for (const [tab, count] of Object.entries({ other: 2, points: 1, integral: 1, order: 2, trip: 1, footprint: 1 }))
     expect(await unreadIn(`category=${tab}`)).toBe(count)
-  expect([await unreadIn('type=order'), await unreadIn('type=trial'), await unreadIn('type=all')]).toEqual([1, 1, 6])
+  expect([await unreadIn('type=order'), await unreadIn('type=trial'), await unreadIn('type=all')]).toEqual([1, 1, 8])
 
   await member.post('/notifications/read-all', { category: 'integral' })
-  expect(await counts()).toMatchObject({ all: 5, integral: 0, other: 2 })
+  expect(await counts()).toMatchObject({ all: 7, integral: 0, other: 2 })
   await member.post('/notifications/read-all')
   expect(await counts()).toMatchObject({ all: 0, other: 0 })
 })
