@@ -31,7 +31,7 @@ function resolveLink(path: string, query: string): string {
   const withQuery = (route: string) => route + (query && `?${query}`)
   const brand = /^\/h5web\/brand\/(\d+)/i.exec(path)?.[1]
   const task = /^\/square\/task\/(\d+)/.exec(path)?.[1]
-  if (path.startsWith('/pages/')) return withQuery(path)
+  if (/^\/pages(?:-h5)?\//.test(path)) return withQuery(path)
   if (brand) return [`${BRAND}?id=${brand}`, withoutId(query)].filter(Boolean).join('&')
   if (path.startsWith('/square/store-detail')) return withQuery(STORE)
   if (task) return `/pages/task/detail?id=${task}`

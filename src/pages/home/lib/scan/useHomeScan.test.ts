@@ -32,6 +32,7 @@ test.each([
   ['https://a.cn/square/task/7?from=x', '/pages/task/detail?id=7'],
   ['https://a.cn/pages/task/detail?id=7', '/pages/task/detail?id=7'],
   ['pages/task/detail?id=7', '/pages/task/detail?id=7'],
+  ['https://a.cn/pages-h5/scan/table?scene=table_8_store_3', '/pages-h5/scan/table?scene=table_8_store_3'],
   ['https://a.cn/elsewhere', ''],
   ['一句话', ''],
 ])('%s leads to %j', (text, route) => expect(resolveScanRoute(text)).toBe(route))
