@@ -6,7 +6,8 @@ import { requestClient } from '@/utils/request'
 export interface VenueRecord {
   id: number
   venue_type_id: number
-  venue_type_name: string
+  /** Lists tell it. */
+  venue_type_name?: string
   venue_name: string
   /** The merchant's own number for it. */
   venue_no: string

@@ -45,7 +45,10 @@ export function useVenueForm() {
       if (!venue.value || isReady.value) return
       const { venue_type_id, venue_name, venue_no, capacity, hourly_rate, description, status } = venue.value
       Object.assign(form, {
-        ...{ venue_type_id, venue_name, venue_no, description },
+        venue_type_id: Number(venue_type_id),
+        venue_name: venue_name || '',
+        venue_no: venue_no || '',
+        description: description || '',
         capacity: capacity || 4,
         hourly_rate: hourly_rate ?? '',
         // Whether somebody sits there is no choice of the merchant's: it stays as it is until the switch is used.

@@ -23,7 +23,9 @@ export function useTicketPlace() {
       merchantId: numberOf(query.merchant_id),
       staffKey: query.staff_key ?? '',
     })
-    entry.value = await ticketApi.getTicketEntry(idsOf(place)).then(readTicketEntry, () => NO_ENTRY)
+    entry.value = await ticketApi
+      .getTicketEntry(idsOf({ ...place, merchantId: place.merchantId || place.brandId }))
+      .then(readTicketEntry, () => NO_ENTRY)
     const { storeId, storeName, merchantId } = entry.value
     place.storeName ||= storeName
     place.storeId ||= storeId
