@@ -9,9 +9,15 @@ export interface NotificationRecord {
   category?: string
   title?: string
   content?: string
+  /** What some messages have in place of `content`. */
+  body?: string
+  summary?: string
   /** Wins over `content`. */
   content_html?: string
   created_at?: string | number
+  /** What some messages have in place of `created_at`. */
+  create_time?: string | number
+  time?: string | number
   is_read?: Flag
   /** The task or order that it is about. */
   related_id?: Id

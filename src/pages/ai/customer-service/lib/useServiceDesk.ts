@@ -1,5 +1,6 @@
 /** A conversation with the service desk of a brand. What did not get through stays, and goes out again under its old key. */
 import { computed, ref, shallowRef } from 'vue'
+import { bodyOf } from '@/api/helpers'
 import { customerServiceApi, type ServiceAnswer, type ServiceMessageRecord } from '@/api/modules/customer-service'
 import { privateChatApi } from '@/api/modules/private-chat'
 import { userApi } from '@/api/modules/user'
@@ -58,7 +59,7 @@ export function useServiceDesk(toNewest: () => unknown) {
     if (!isReady()) return
     const current = ++loads
     try {
-      const answer = await customerServiceApi.getMessages({ ...target.value, limit: MOST })
+      const answer = bodyOf(await customerServiceApi.getMessages({ ...target.value, limit: MOST }))
       if (current !== loads) return
       obstacle.value = ''
       take(answer)
@@ -97,7 +98,7 @@ export function useServiceDesk(toNewest: () => unknown) {
       void toNewest()
       try {
         const wish = { ...target.value, message: content, msg_type: type, extra_data: extra, source, idempotency_key: key }
-        const answer = await sendCustomerServiceMessage(wish)
+        const answer = bodyOf(await sendCustomerServiceMessage(wish))
         take(answer)
         unsent.value = unsent.value.filter((one) => !isOwn(one))
         const { message_id, reply_message_id, reply, status } = answer
@@ -180,7 +181,7 @@ export function useServiceDesk(toNewest: () => unknown) {
       ({ daren_status, is_daren }) => (isCreator.value = numberOf(daren_status) === 1 || !!is_daren),
       () => {},
     )
-    await Promise.allSettled([customerServiceApi.getBrandInfo(target.value).then(take), loadServiceMessages()])
+    await Promise.allSettled([customerServiceApi.getBrandInfo(target.value).then((answer) => take(bodyOf(answer))), loadServiceMessages()])
     void toNewest()
     if (obstacle.value) return
 

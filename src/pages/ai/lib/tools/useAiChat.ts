@@ -2,8 +2,10 @@
 import { nextTick, ref } from 'vue'
 import { aiToolsApi, type AiWays, type PastAiMessage } from '@/api/modules/ai-tools'
 import { useAction } from '@/composables/useAction'
+import { onSessionChanged } from '@/composables/useSessionChange'
+import { getAccessToken } from '@/utils/auth'
 import { t } from '@/utils/i18n'
-import { canOpen } from '@/utils/navigation'
+import { canOpen, openLogin } from '@/utils/navigation'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 
 export interface AiChatMessage extends AiWays {
@@ -38,11 +40,13 @@ export function useAiChat(scrollToEnd: () => void) {
   const toEnd = () => void nextTick(scrollToEnd)
 
   const { busy: isLoading, run: loadPast } = useAction(async () => {
+    if (!getAccessToken()) return
     const past = await aiToolsApi.getConversations({ limit: REMEMBERED })
     // Somebody quick has asked something meanwhile.
     if (Array.isArray(past)) messages.value = [...past.map(readPastMessage), ...messages.value]
     toEnd()
   })
+  onSessionChanged(() => messages.value.length || loadPast())
 
   const { busy: isSending, run: ask } = useAction(async (content: string) => {
     messages.value.push({ role: 'user', content, timestamp: serverNow() })
@@ -69,6 +73,8 @@ export function useAiChat(scrollToEnd: () => void) {
   function sendAiMessage(): void {
     const content = input.value.trim()
     if (!content || isSending.value) return
+    // A visitor's words stay in the field.
+    if (!getAccessToken()) return void openLogin()
     input.value = ''
     void ask(content)
   }

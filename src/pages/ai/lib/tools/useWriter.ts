@@ -3,6 +3,9 @@ import { ref, shallowRef } from 'vue'
 import { aiToolsApi, type OwnText } from '@/api/modules/ai-tools'
 import { extractList } from '@/api/helpers'
 import { useAction } from '@/composables/useAction'
+import { onSessionChanged } from '@/composables/useSessionChange'
+import { getAccessToken } from '@/utils/auth'
+import { openLogin } from '@/utils/navigation'
 import { serverNow } from '@/utils/server-time'
 import { showPart } from './show-part'
 
@@ -14,14 +17,17 @@ export function useWriter(kind: 'review' | 'copy', write: () => { title: string;
   const earlier = shallowRef<OwnText[]>([])
 
   const { run: loadEarlier } = useAction(async () => {
-    earlier.value = extractList<OwnText>(await aiToolsApi.getTexts(kind))
+    earlier.value = getAccessToken() ? extractList<OwnText>(await aiToolsApi.getTexts(kind)) : []
   })
+  onSessionChanged(loadEarlier)
 
   const {
     busy: isGenerating,
     error,
     run: generate,
   } = useAction(async () => {
+    // The login opens over this page, which keeps what was filled in.
+    if (!getAccessToken()) return void openLogin()
     const { title, answer } = write()
     const written = await answer
     const content = typeof written === 'string' ? written : written?.content || written?.result

@@ -1,5 +1,6 @@
 /** The message centre: its tabs with what is unread, the messages of one of them, and where each leads. */
 import { computed, ref } from 'vue'
+import { isFullPage } from '@/api/helpers'
 import { notificationApi, type NotificationRecord } from '@/api/modules/notification'
 import { useAction } from '@/composables/useAction'
 import { onNews } from '@/composables/useNews'
@@ -56,7 +57,7 @@ export function useMessages() {
   const tab = ref<string>('all')
   const { items, state, reload, reset, loadMore } = usePagedList<NotificationRecord>(
     (page) => notificationApi.getNotificationList({ page, limit: 20, ...(tab.value !== 'all' && { category: tab.value }) }),
-    { failure: '加载消息失败:' },
+    { hasMore: isFullPage(20), failure: '加载消息失败:' },
   )
 
   const tabs = computed(() => MESSAGE_TABS.map((id) => ({ id, name: t(TAB_NAMES[id]), count: countOf(id) })))
