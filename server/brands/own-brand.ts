@@ -11,8 +11,8 @@ import { IN_MALL, type Product } from '../products/products'
 import { merchantOf } from '../staff/staff'
 
 const SHOWN = 6
-/** What merchants call them. */
-const SALES: Record<string, string> = { seckill: 'flash', group_buy: 'group' }
+/** What merchants call them: to them "flash" is a sale, not a shop that stands for some days. */
+const SALES: Record<string, string> = { seckill: 'flash', group_buy: 'group', flash: 'popup' }
 
 /** Whoever runs no brand gets an empty record. */
 export function ownBrand({ db, visitorId, now }: Call): BrandRecord {
