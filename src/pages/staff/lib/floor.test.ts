@@ -1,6 +1,9 @@
 import { expect, it } from 'vitest'
+import { openModel } from '@tests/open-page'
+import { platform } from '@tests/platform'
 import { seatsOf } from './seats'
 import './texts-floor'
+import { useReservationDesk } from './useReservationDesk'
 import { tableChoices } from './useTableChoice'
 
 it.each([
@@ -23,5 +26,18 @@ it('offers first the smallest table that holds the party, and still names those 
     ['3', '4 人'],
     ['2', '8 人'],
     ['1', '2 人 · 坐不下 4 人'],
+  ])
+})
+
+it('goes on with the words that brought the first page, whatever is being typed', async () => {
+  platform.api({ 'GET /staff/brand/reservations': { list: [{ id: 1 }], pagination: { per_page: 1, total: 2, last_page: 2 } } })
+  const { model: desk } = await openModel(useReservationDesk)
+  desk.keyword.value = '陈'
+  await desk.reset()
+  desk.keyword.value = '陈皮'
+  await desk.loadMore()
+  expect(platform.requests.slice(-2).map(({ data }) => data)).toMatchObject([
+    { page: 1, keyword: '陈' },
+    { page: 2, keyword: '陈' },
   ])
 })
