@@ -79,6 +79,7 @@ defineTexts({
     ...MISSED,
     statusUsing: ['使用中', 'In use'],
     statusOwed: ['等你付款', 'Waiting for your payment'],
+    statusOwedByGuest: ['顾客还没付款', "The guest hasn't paid"],
     owedNote: ['计时已停', 'The clock has stopped'],
     statusDone: ['已完成', 'Done'],
     statusCancelled: ['已取消', 'Cancelled'],
