@@ -1,6 +1,7 @@
 /** What eggs can be swapped for, as small cards, and what stands in for a picture that is missing. */
 import type { ProductRecord } from '@/api/modules/exchange'
-import { countIn, textIn, type Foreign } from '@/utils/fields'
+import { computeLevelPrice, getMemberLevelContext } from '@/composables/useLevelPrice'
+import { textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 
@@ -21,10 +22,12 @@ export function productFallbackVisual(name: string) {
 
 export function eggProduct(record: Foreign<ProductRecord>) {
   const name = textIn(record, 'name', 'title')
+  const { points, cash } = computeLevelPrice(record, getMemberLevelContext())
   return {
     id: record.id as number,
     name,
-    points: countIn(record, 'integral_price', 'points_price'),
+    points,
+    cash,
     image: resolveImageUrl(textIn(record, 'main_image', 'cover_image', 'image')),
     visual: productFallbackVisual(name),
   }
