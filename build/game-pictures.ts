@@ -82,7 +82,7 @@ function picturesOf({ code, icon, category }: KnownGame): Entry[] {
   drawn.set(category, turn + 1)
   const palettes = CATEGORY_PALETTES[category]
   const palette = palettes[turn % palettes.length]!
-  const [left = 'star', right = 'coin'] = (COVER_THINGS[code] ?? '').split(' ')
+  const [left = 'star', right = 'coin'] = COVER_THINGS[code]?.split(' ') ?? []
   const things = [turned(left, -10), turned(right, 10), mascotIcon(icon)]
   const scene = GAME_SCENES[code]
   return [
