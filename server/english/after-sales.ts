@@ -7,7 +7,7 @@ export default {
   商品质量问题: 'Poor quality',
   发错货或少件: 'Wrong or missing item',
   商品损坏: 'Damaged',
-  '不喜欢/不想要': 'No longer wanted',
+  '不喜欢/不想要': "Don't want it",
   其他原因: 'Something else',
 
   提交申请: 'You sent your request',
