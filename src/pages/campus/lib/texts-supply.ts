@@ -23,6 +23,7 @@ defineTexts({
     note: ['推广码成交按佣金比例结算，对账后发放', 'Each order by your codes brings its commission, once it is settled'],
     failed: ['收益没有加载出来', "Your earnings didn't load"],
     settled: ['已结算', 'Settled'],
+    takeOut: ['去提现', 'Withdraw'],
     pending: ['待结算', 'Pending'],
     orders: ['成交单数', 'Orders'],
     codes: ['我的推广码（{n} 个）', 'My codes ({n})'],
