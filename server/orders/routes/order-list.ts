@@ -124,7 +124,7 @@ function benefits({ db, memberId, input }: Call) {
 export default defineFamily({
   spoken: {
     '/orders':
-      'list.name products.name payment_method statusDesc company latest_status logistics.company type_name usage_method notice delivery_info.label',
+      'list.name products.name payment_method statusDesc kept_text company latest_status logistics.company type_name usage_method notice delivery_info.label',
   },
   routes: {
     'GET /orders': answers<typeof orderApi.getOrderList>(list),
