@@ -23,7 +23,7 @@ async function lint(files) {
 }
 
 async function tests(files) {
-  const { ok, output } = await run('vitest', ['run', '--passWithNoTests', ...files])
+  const { ok, output } = await run('vitest', ['run', '--passWithNoTests', '--reporter=dot', ...files])
   const [, count] = /^ +Tests .*?(\d+) passed/m.exec(output) ?? []
   if (ok && !count) console.log('– Tests: there are none')
   else tell(ok ? `Tests (${count})` : 'Tests', ok, ok ? '' : output)

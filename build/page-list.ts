@@ -51,8 +51,9 @@ function readAreaTexts(): Promise<TextBlock> {
 /** What stands in the title bar until the page itself has opened, which then says it in the member's language. */
 async function firstTitle(title: PageDefinition['title']): Promise<string> {
   if (typeof title !== 'string') return title[0]
-  let found: unknown = await (areaTexts ??= readAreaTexts())
-  for (const part of title.split('.')) found = (found as TextBlock | undefined)?.[part]
+  const find = (texts: TextBlock) => title.split('.').reduce<unknown>((found, part) => (found as TextBlock | undefined)?.[part], texts)
+  // A page that came while the app is served brings new texts.
+  const found = find(await (areaTexts ??= readAreaTexts())) ?? find(await (areaTexts = readAreaTexts()))
   return (found as TextPair | undefined)?.[0] ?? ''
 }
 
@@ -61,6 +62,8 @@ export function readPagesQuickly(): void {
   Object.assign(Page.prototype, {
     async readPageMetaFromFile(this: Page) {
       const { title, pull, ownHead, fixed } = definitionOf(this.uri)
+      // The plugin then keeps what the page said before.
+      if (!title[0]) throw new Error(`${this.uri} is just being written`)
       const style = {
         navigationBarTitleText: await firstTitle(title),
         ...(pull && { enablePullDownRefresh: true }),

@@ -60,7 +60,7 @@ it('has both languages, with the same places to fill', () => {
   ] of texts) {
     if ((zh === en && /\p{Script=Han}/u.test(en)) || (!en && zh.length > MAY_VANISH)) problems.push(`${key} has no English text (${file})`)
     else if (zh && en && !OTHER_FIGURES.includes(key) && placeholders(zh) !== placeholders(en))
-      problems.push(`${key} fills other places in English than in Chinese (${file})`)
+      problems.push(`${key} fills ${placeholders(zh) || 'nothing'} in Chinese, but ${placeholders(en) || 'nothing'} in English (${file})`)
   }
   expect(problems).toEqual([])
 })

@@ -16,6 +16,7 @@ export type MenuGroup = 'mine' | 'out' | 'circle' | 'earning'
 export type MenuWay = {
   /** Also names what the app counts for it. */
   key: string
+  /** Each entry has its own: a second one with the same icon gets a spare one. */
   icon: GlyphName
   title: TextPair
   link: PagePath
