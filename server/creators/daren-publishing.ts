@@ -7,7 +7,7 @@ import { schoolById } from '../campus/partner'
 import { announcementById, announcementFor, placeCost, type DarenAnnouncement } from './daren-announcements'
 import { holdBudget, releaseBudget } from './daren-budgets'
 import { defineReview } from '../shared/reviews'
-import { DAILY_LIMIT, isNew, LEAST_LEVEL, leftToGive } from '../eggs/given-eggs'
+import { DAILY_LIMIT, isNew, LEAST_LEVEL_NAME, leftToGive } from '../eggs/given-eggs'
 import { notify } from '../messages/notifications'
 import { worksFor } from '../staff/staff'
 
@@ -105,9 +105,9 @@ export function sendForReview(db: Database, id: number, memberId: number, now: n
     const eggs = total_budget ?? total_quota * reward_integral
     if (eggs < placeCost(announcement)) refuse(50002, '总预算还不够付一个人的金蛋')
     if (isNew(db, memberId)) {
-      if (eggs) refuse(30003, `${LEAST_LEVEL} 级起可以用金蛋发布通告`)
+      if (eggs) refuse(30003, `升到${LEAST_LEVEL_NAME}就能用金蛋发布通告`)
       // Whoever promises one learns where creators live.
-      if (announcement.gift_description) refuse(30003, `${LEAST_LEVEL} 级起可以用样品发布通告`)
+      if (announcement.gift_description) refuse(30003, `升到${LEAST_LEVEL_NAME}就能用样品发布通告`)
     }
     const left = Math.max(0, leftToGive(db, memberId, now))
     if (eggs > left) refuse(30003, `送给别人和发通告，每天一共最多 ${DAILY_LIMIT} 枚金蛋，今天还剩 ${left} 枚`)

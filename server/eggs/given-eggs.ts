@@ -2,11 +2,13 @@
 import { LEAST_LEVEL } from '../../src/api/codes/level'
 import { allFamilies, type Database } from '../family'
 import { startOfDay } from '../time'
-import { levelOf } from './levels'
+import { levelOf, LEVELS } from './levels'
 import { memberById } from '../members/members'
 
 export const DAILY_LIMIT = 10_000
 export { LEAST_LEVEL }
+/** Members know their levels by name. */
+export const LEAST_LEVEL_NAME = LEVELS.find(({ level }) => level === LEAST_LEVEL)!.name
 /** What they may tip in a day all the same, and pay one person for tasks of their shop. */
 export const NEW_TIPS = 50
 

@@ -1,6 +1,6 @@
 /** Gold eggs that members send each other. */
 export default {
-  '{level} 级起可以转赠金蛋': 'You can send gold eggs from level {level}',
+  '升到{=level}就能转赠金蛋': 'Reach {level} to send gold eggs',
   不能转赠给自己: "You can't send gold eggs to yourself",
   对方的账号已注销: 'This account is closed',
   金蛋只能整枚转赠: 'Only whole gold eggs can be sent',
@@ -15,7 +15,7 @@ export default {
   转赠成功: 'Sent',
   '今天还能送出 {count} 枚': 'You can give {count} more today',
   '今天送出的金蛋到上限了，明天再来': "You've given all you can today. Come back tomorrow",
-  '{level} 级前每天最多打赏 {count} 枚金蛋': 'Until level {level} you can tip {count} gold eggs a day at most',
+  '升到{=level}前每天最多打赏 {count} 枚金蛋': 'Until you reach {level} you can tip {count} gold eggs a day at most',
   不能打赏自己: "You can't tip yourself",
   '金蛋要整枚送，至少 1 枚': 'Tip whole gold eggs, at least 1',
   '这条动态不是 TA 写的': "They didn't write this post",

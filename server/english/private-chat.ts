@@ -20,7 +20,7 @@ export default {
   '链接要以 http:// 或 https:// 开头': 'A link begins with http:// or https://',
   没有找到要发的东西: "What you want to send isn't here",
   红包里只能放整枚金蛋: 'Whole gold eggs only',
-  '{level} 级起可以发金蛋红包': 'Red packets are open from level {level} on',
+  '升到{=level}就能发金蛋红包': 'Reach {level} to send red packets',
   金蛋不足: 'Not enough gold eggs',
   '红包每天最多 {most} 枚，今天还能发 {left} 枚': 'Red packets carry up to {most} gold eggs a day. {left} are left today',
   这个红包已经领过了: 'This red packet was opened already',

@@ -3,7 +3,7 @@ import type { MerchantTask, MerchantTaskStatistics } from '../../src/api/modules
 import { listPage, refuse, type Database, type Input, type PageWish } from '../family'
 import { MERCHANT_STEPS } from '../samples/merchant-tasks'
 import { DAY, dayAfter, isDay, momentOf, timeText } from '../time'
-import { DAILY_LIMIT, isNew, LEAST_LEVEL, NEW_TIPS } from '../eggs/given-eggs'
+import { DAILY_LIMIT, isNew, LEAST_LEVEL_NAME, NEW_TIPS } from '../eggs/given-eggs'
 import { APPLICATIONS, IS_APPROVED, IS_DECIDED } from '../tasks/task-applications'
 import { holdTaskBudget } from '../tasks/task-budgets'
 import type { Brand } from '../brands/brands'
@@ -36,7 +36,7 @@ export function publishTask(db: Database, brand: Brand, input: Input, now: numbe
   const title = textIn(input, ['title'], 60) || refuse(400, '先写任务标题')
   const reward = countIn(input, ['points', 'reward_amount'], DAILY_LIMIT, '奖励要填整数，1 到 10000 枚金蛋')
   // Nobody could ever be paid more.
-  if (reward > NEW_TIPS && isNew(db, brand.owner_id)) refuse(30003, `店主升到 ${LEAST_LEVEL} 级前，每份奖励最多 ${NEW_TIPS} 枚金蛋`)
+  if (reward > NEW_TIPS && isNew(db, brand.owner_id)) refuse(30003, `店主升到${LEAST_LEVEL_NAME}前，每份奖励最多 ${NEW_TIPS} 枚金蛋`)
   const places = countIn(input, ['quantity', 'target_count'], MOST_PLACES, '名额要填整数，至少 1 个')
   const [from, until] = [dayIn(input, ['startDate', 'start_date']), dayIn(input, ['endDate', 'end_date'])]
   const starts = Math.max(now, from ? momentOf(from) : 0)

@@ -2,7 +2,7 @@
 import type { PacketFacts } from '@/api/modules/private-chat'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { DAY, startOfDay } from '../time'
-import { isNew, LEAST_LEVEL, leftToGive } from '../eggs/given-eggs'
+import { isNew, LEAST_LEVEL_NAME, leftToGive } from '../eggs/given-eggs'
 import { book, freeBalanceOf, renameBookings } from '../eggs/ledger'
 
 const MOST_A_DAY = 1000
@@ -39,7 +39,7 @@ export function fillPacket(
   now: number,
 ): void {
   if (!Number.isInteger(amount) || amount < 1) refuse(30003, '红包里只能放整枚金蛋')
-  if (isNew(db, memberId)) refuse(30003, `${LEAST_LEVEL} 级起可以发金蛋红包`)
+  if (isNew(db, memberId)) refuse(30003, `升到${LEAST_LEVEL_NAME}就能发金蛋红包`)
   if (amount > freeBalanceOf(db, memberId)) refuse(30001, '金蛋不足')
   const left = leftForPackets(db, memberId, now)
   if (amount > left) refuse(30003, `红包每天最多 ${MOST_A_DAY} 枚，今天还能发 ${left} 枚`)

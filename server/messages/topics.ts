@@ -1,7 +1,8 @@
 /** What the assistant can answer about messages and help. */
-import { LEAST_LEVEL } from '../../src/api/codes/level'
 import { page, PEOPLE } from '../assistant/topic'
+import { LEAST_LEVEL_NAME } from '../eggs/given-eggs'
 import { defineFamily } from '../family'
+import { inEnglish } from '../translation'
 
 export default defineFamily({
   topics: [
@@ -11,8 +12,8 @@ export default defineFamily({
       named: /红包|packet|red envelope/,
       unless: /红包雨|红包券/,
       answer: [
-        `${LEAST_LEVEL} 级起，在和好友的私信里可以发金蛋红包，对方点一下就领到。24 小时没有领，金蛋会退回给发的人。`,
-        `From level ${LEAST_LEVEL} on, send one in a chat with a friend, who collects it with a tap. After 24 hours without that, the gold eggs go back to the giver.`,
+        `升到${LEAST_LEVEL_NAME}以后，在和好友的私信里可以发金蛋红包，对方点一下就领到。24 小时没有领，金蛋会退回给发的人。`,
+        `From ${inEnglish(LEAST_LEVEL_NAME)} on, send one in a chat with a friend, who collects it with a tap. After 24 hours without that, the gold eggs go back to the giver.`,
       ],
       page: page('user/message/index', '打开消息', 'Open messages'),
     },

@@ -98,7 +98,7 @@ it('lets new accounts tip only a little a day, however it is split', async () =>
   const member = server.logIn(11)
   const give = (target_user_id: number, amount: number) => member.post('/donate', { target_user_id, amount })
   await give(2, 30)
-  await expect(give(3, 21)).rejects.toMatchObject({ code: 30003, message: '2 级前每天最多打赏 50 枚金蛋' })
+  await expect(give(3, 21)).rejects.toMatchObject({ code: 30003, message: '升到青铜前每天最多打赏 50 枚金蛋' })
   await give(3, 20)
   server.pass(DAY)
   // Their shop has paid somebody for a task.

@@ -3,7 +3,7 @@ import { SAMPLE_MEMBERS } from '../../samples/members'
 import type { donateApi, DonateRankRow } from '@/api/modules/donate'
 import { isCreator } from '../../creators/creators'
 import { followerCount } from '../follows'
-import { isNew, LEAST_LEVEL, leftToGive, leftToPay, NEW_TIPS } from '../../eggs/given-eggs'
+import { isNew, LEAST_LEVEL_NAME, leftToGive, leftToPay, NEW_TIPS } from '../../eggs/given-eggs'
 import { book, renameBookings } from '../../eggs/ledger'
 import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
@@ -41,7 +41,7 @@ function tip(call: Call): { balance: number } {
 
   // What their shop paid this person for tasks counts too.
   if (isNew(db, memberId) && amount > leftToPay(db, memberId, to.id, now))
-    refuse(30003, `${LEAST_LEVEL} 级前每天最多打赏 ${NEW_TIPS} 枚金蛋`)
+    refuse(30003, `升到${LEAST_LEVEL_NAME}前每天最多打赏 ${NEW_TIPS} 枚金蛋`)
 
   const row = { member_id: memberId, to_id: to.id, amount }
   const id = db.insert('tip', { ...row, anonymous, post_id: postId, created_at: now })

@@ -243,7 +243,7 @@ it('refuses what cannot be paid or shown', async () => {
 
   server.db.run('UPDATE member SET growth = 0 WHERE id = 1')
   const { id } = await writer.post('/daren/announcements', { ...draft, reward_integral: 0, gift_description: '一块香皂' })
-  await expect(writer.post(`/daren/announcements/${id}/audit`)).rejects.toThrow('2 级起')
+  await expect(writer.post(`/daren/announcements/${id}/audit`)).rejects.toThrow('升到青铜')
 })
 
 it('shows an announcement for a school to its students alone', async () => {

@@ -1,7 +1,7 @@
 /** Members send each other gold eggs. The sender also pays the fee, which nobody receives. */
 import type { userApi } from '@/api/modules/user'
 import { addedToday } from '../../tasks/actions'
-import { DAILY_LIMIT, isNew, LEAST_LEVEL, leftToGive } from '../given-eggs'
+import { DAILY_LIMIT, isNew, LEAST_LEVEL_NAME, leftToGive } from '../given-eggs'
 import { book, freeBalanceOf, renameBookings } from '../ledger'
 import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
@@ -55,7 +55,7 @@ export default defineFamily({
       const [to, amount, message] = [input.id('to_user_id'), input.number('amount'), input.text('message', '', 50)]
       return answerOnce(call, () => {
         const { enable_transfer, today_count_remaining, today_amount_remaining } = settingsFor(db, memberId, now)
-        if (!enable_transfer) refuse(30003, `${LEAST_LEVEL} 级起可以转赠金蛋`)
+        if (!enable_transfer) refuse(30003, `升到${LEAST_LEVEL_NAME}就能转赠金蛋`)
         if (to === memberId) refuse(30003, '不能转赠给自己')
         if (memberById(db, to).disabled_at) refuse(30003, '对方的账号已注销')
         if (!Number.isInteger(amount)) refuse(30003, '金蛋只能整枚转赠')

@@ -23,7 +23,7 @@ defineTexts({
     discardYes: ['删除', 'Delete'],
     discardNo: ['留着', 'Keep'],
 
-    packetLevel: ['{n} 级起可以发金蛋红包', 'You can send red packets from level {n} on'],
+    packetLevel: ['升到{level}就能发金蛋红包', 'Reach {level} to send red packets'],
     packetFor: ['发给{name}', 'For {name}'],
     packetAmount: ['放几枚金蛋', 'How many gold eggs'],
     packetAvailable: ['今天还能发 {n} 枚', '{n} gold eggs left to give today'],

@@ -73,10 +73,7 @@ defineTexts({
     heldNoPlaces: ['填上人数就知道了', 'Set how many creators'],
     heldNothing: ['不用金蛋', 'No eggs needed'],
     eggsShort: ['你的金蛋还差 {n}，可以先存草稿', "You're {n} eggs short. Keep it as a draft for now"],
-    levelShort: [
-      '{n} 级起可以提供金蛋或样品，可以先存草稿',
-      'Eggs and samples can be offered from level {n} on. Keep it as a draft for now',
-    ],
+    levelShort: ['升到{level}就能提供金蛋或样品，可以先存草稿', 'Reach {level} to offer eggs or samples. Keep it as a draft for now'],
     needTitle: ['请填写需求标题', 'Give it a title'],
     needBudget: ['名额不限时必须填写总预算', 'Without a limit of places it needs a total budget'],
     needReward: ['请至少填写一项奖励（金蛋 / 佣金 / 样品）', 'Offer at least one reward: eggs, commission or samples'],

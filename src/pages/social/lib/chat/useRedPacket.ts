@@ -8,6 +8,7 @@ import { showToast } from '@/utils/dialog'
 import { numberIn } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
+import { levelName } from '@/utils/member-level'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import type { PrivateChatMessage } from './message'
@@ -22,7 +23,7 @@ export function useRedPacket(chat: Chat, toNewest: () => void) {
   function open(): void {
     if (!chat.mayWrite()) return
     const { available, packetLevel } = chat.contact
-    if (packetLevel) return showToast(t('chatPage.packetLevel', { n: packetLevel }))
+    if (packetLevel) return showToast(t('chatPage.packetLevel', { level: levelName(packetLevel) }))
     Object.assign(sheet, { isOpen: true, amount: '', greeting: '', available })
   }
 

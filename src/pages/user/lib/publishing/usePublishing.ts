@@ -13,6 +13,7 @@ import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { formatCount } from '@/utils/gold-eggs'
 import { textsOf } from '@/utils/i18n'
+import { levelName } from '@/utils/member-level'
 import { openLogin, openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
@@ -136,7 +137,8 @@ export function usePublishing() {
   const obstacle = computed(() => {
     if (!user.isLoggedIn) return ''
     const { total } = cost.value
-    if (user.userInfo.user_level < LEAST_LEVEL && (total || form.gift_description.trim())) return say('levelShort', { n: LEAST_LEVEL })
+    if (user.userInfo.user_level < LEAST_LEVEL && (total || form.gift_description.trim()))
+      return say('levelShort', { level: levelName(LEAST_LEVEL) })
     return eggs.value !== undefined && total > eggs.value ? say('eggsShort', { n: formatCount(total - eggs.value) }) : ''
   })
   return { state, refusedReason, form, schoolNames, addSchool, step, cost, obstacle, busy, open, load, goTo, back, keep, save }
