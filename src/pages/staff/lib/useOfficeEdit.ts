@@ -28,6 +28,7 @@ interface Wishes<Row> {
   onlyTouched?: boolean
 }
 
+/** The field that each switch turns. Without its line here, two who tap at once undo each other's tap. */
 const SWITCHED: Record<string, string> = {
   toggle: 'status',
   toggle_delivery: 'delivery_enabled',
