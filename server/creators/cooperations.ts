@@ -97,8 +97,8 @@ function judge(db: Database, cooperation: Cooperation, isGood: boolean, reason: 
     if (!isSeen) {
       const eggs = Math.round((rewardOf(cooperation) * (multiplier ?? 1)) / FEN_PER_EGG)
       move(db, cooperation, 'completed', { ended_at: now })
-      oweCreator(db, { source: event, member_id: memberId, brand_id: cooperation.brand_id, title, eggs }, now)
-      return tell(db, cooperation, '合作完成了', `「${title}」得了 ${eggs} 枚金蛋，只能用来兑换。`, now)
+      const news = oweCreator(db, { source: event, member_id: memberId, brand_id: cooperation.brand_id, title, eggs }, now)
+      return tell(db, cooperation, '合作完成了', news, now)
     }
     const work = { event, fen: rewardOf(cooperation), title, note: cooperation.type, multiplier }
     const paid = bookCommission(db, memberId, work, now)

@@ -226,8 +226,8 @@ function judge(db: Database, application: Application, approve: boolean, reason:
       const worth = Math.round((cash * (multiplier ?? 1)) / FEN_PER_EGG) + eggs
       confirmPlace(db, announcement.id, held, cash + eggs)
       move(db, application, APPLICATION.confirmed, now)
-      oweCreator(db, { source: event, member_id: memberId, brand_id: announcement.brand_id, title, eggs: worth }, now)
-      return tell(db, application, '作品通过了', `「${title}」得了 ${worth} 枚金蛋，只能用来兑换。`, now)
+      const news = oweCreator(db, { source: event, member_id: memberId, brand_id: announcement.brand_id, title, eggs: worth }, now)
+      return tell(db, application, '作品通过了', news, now)
     }
     const paid = cash ? bookCommission(db, memberId, { event, fen: cash, title, multiplier }, now) : 0
     if (eggs) payWork(db, announcement, memberId, eggs, event, now)

@@ -34,10 +34,14 @@ export function takeForTask(db: Database, brandId: number, eggs: number, now: nu
 
 type Owed = RowOf<typeof TABLES, 'unseen_work'>
 
-/** What a creator gets in place of money, an egg for each fen: at once as far as the brand has them today, then day by day. */
-export function oweCreator(db: Database, work: Pick<Owed, 'source' | 'member_id' | 'brand_id' | 'title' | 'eggs'>, now: number): void {
+/**
+ * What a creator gets in place of money, an egg for each fen: at once as far as the brand has them today, then day by day.
+ * Returns how they are told.
+ */
+export function oweCreator(db: Database, work: Pick<Owed, 'source' | 'member_id' | 'brand_id' | 'title' | 'eggs'>, now: number): string {
   db.insert('unseen_work', { ...work, rest: work.eggs, created_at: now })
   payCreators(db, now)
+  return `「${work.title}」得了 ${work.eggs} 枚金蛋，${owedFor(db, work.source)!.rest ? '分几天到账，' : ''}只能用来兑换。`
 }
 
 /** How many works of theirs were accepted so: the book of commission knows only those that a person has seen. */

@@ -66,7 +66,7 @@ defineTexts({
     settled: ['已结算', 'Paid'],
     noAccepted: ['暂无接单中的通告', 'Nothing in progress'],
     noPendingSubmit: ['暂无待提交的通告', 'Nothing to hand in'],
-    noSettled: ['暂无已结算的通告', 'Nothing paid yet'],
+    noSettled: ['暂无已结算的通告', 'Nothing paid in full yet'],
 
     shareTitle: ['Pembrik · 达人中心', 'Pembrik · Creator Hub'],
     sharePromo: ['出内容 获推广奖励', 'Create & earn rewards'],
