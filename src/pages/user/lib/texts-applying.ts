@@ -24,7 +24,7 @@ defineTexts({
     statusDisputing: ['申诉中', 'In appeal'],
     statusUnknown: ['未知状态', 'Unknown'],
     dueBy: ['最晚 {day} 交', 'Due by {day}'],
-    paidBy: ['没有退回的话，{day} 自动付款', 'Paid on {day} unless it is sent back'],
+    paidBy: ['没有退回的话，{day} 自动付款', 'Paid {day} unless it is sent back'],
     untitled: ['任务通告', 'Announcement'],
     rewardMeta: ['{n}', '{n}'],
     appliedAt: ['{time} 报名', 'Applied {time}'],

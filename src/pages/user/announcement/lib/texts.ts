@@ -76,7 +76,7 @@ defineTexts({
     unfavoriteSuccess: ['已取消收藏', 'Removed from saved'],
     reviews: ['看看大家的评价', 'What others say'],
     workDue: ['作品最晚 {day} 交，过期名额会收回', 'Your work is due by {day}. After that your place is given away'],
-    paidBy: ['作品交上去了，没有退回的话，{day} 自动付给你', 'Your work is in. Unless it is sent back, you are paid on {day}'],
+    paidBy: ['作品交上去了，没有退回的话，{day} 自动付给你', 'Your work is in. Paid {day} unless it is sent back'],
     paysEggs: [
       '作品没有退回就自动通过，每 1 元付 100 枚金蛋，每天到账一部分，能换东西，不能提现',
       'Work that is not sent back is accepted and pays 100 gold eggs for each yuan, some each day, to spend here and not to be paid out',
@@ -123,7 +123,7 @@ defineTexts({
     sendBackTitle: ['作品还差什么？', 'What is missing?'],
     sendBackNote: ['达人会看到，改好再交。只能退回一次。', 'The creator reads it and hands it in again. This can be done once.'],
     sendBackHint: ['写清楚要改哪里', 'Say what to change'],
-    paidBy: ['你不处理的话，{day} 自动通过并付给达人', 'If you do nothing, it is accepted and paid on {day}'],
+    paidBy: ['你不处理的话，{day} 自动通过并付给达人', 'If you do nothing, it is accepted and paid {day}'],
     openCard: ['主页', 'Their page'],
     openPicture: ['截图', 'Screenshot'],
     openWork: ['看作品', 'See the work'],
