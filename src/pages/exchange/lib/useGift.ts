@@ -5,6 +5,7 @@ import { GIFT_STATUS } from '@/api/codes/exchange'
 import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi, type GiftRecord } from '@/api/modules/exchange'
 import { useCountdown } from '@/composables/useCountdown'
+import { onNews } from '@/composables/useNews'
 import { useRecord } from '@/composables/useRecord'
 import { useShareMenu } from '@/composables/useShareMenu'
 import { t } from '@/utils/i18n'
@@ -24,6 +25,8 @@ async function readGift(token: string): Promise<(Partial<GiftRecord> & { claimEn
 export function useGift() {
   const token = ref('')
   const { record, state, open: read, reload } = useRecord(readGift, { failure: '礼物加载失败:' })
+  // The friend accepts it while the member looks on.
+  onNews(({ route = '' }) => !!token.value && route.includes(token.value) && reload())
   const gift = computed<Partial<GiftRecord>>(() => record.value ?? {})
   const status = computed(() => Number(gift.value.status) || 0)
   const loading = computed(() => state.value === 'loading')
