@@ -114,7 +114,7 @@ defineTexts({
     tabReview: ['好物', 'Items'],
     empty: ['这里还没有内容', 'Nothing here yet'],
     emptyNote: ['今天看到的一件小事，也值得写下来', 'Even a small thing you saw today is worth a few words'],
-    write: ['去社区发一条', 'Write a post'],
+    write: ['发一条', 'Write a post'],
     shareCardTitle: ['我在社区写下的', 'What I wrote in the community'],
     shareCardPromo: ['来看看我去过的地方', 'See where I have been'],
     shareCardNote: ['一共 {n} 篇', '{n} {n:post|posts} so far'],
