@@ -16,6 +16,8 @@ interface Pattern {
 }
 
 const HAN = /\p{Script=Han}/u
+/** More than a word or two that begin like one. */
+const SENTENCE = /^[A-Z][\w']* \S+ \S/
 const words = new Map<string, string>()
 const patterns: Pattern[] = []
 
@@ -66,5 +68,6 @@ export function inEnglish(text: string): string {
   // Some sentences are put together from several.
   const parts = text.split('，')
   const turned = parts.map((part) => (parts.length > 1 ? inEnglish(part) : part))
-  return turned.every((part, index) => part !== parts[index] || !HAN.test(part)) ? turned.join(', ') : text
+  if (turned.some((part, index) => part === parts[index] && HAN.test(part))) return text
+  return turned.reduce((before, part) => before + (SENTENCE.test(part) ? '. ' : ', ') + part)
 }

@@ -3,7 +3,8 @@ import { randomInt } from 'node:crypto'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { DAY } from '../time'
 import { hadBefore, isReturning } from '../members/former-logins'
-import { book, isBooked } from '../eggs/ledger'
+import { isBooked } from '../eggs/ledger'
+import { bookReward } from '../eggs/reward-news'
 
 export interface Benefit extends RowOf<typeof TABLES, 'brand_benefit'> {
   /** Gold eggs that it consists of, booked at once; 0 for a treat in the shop. */
@@ -46,7 +47,7 @@ const WELCOME = 'welcome-gift:'
 export const welcomeSource = (brandId: number, memberId: number) => `${WELCOME}${brandId}:${memberId}`
 /** The eggs of whoever sits down at a brand's table for the first time. They buy things, but cannot be gathered from many accounts. */
 function welcome(db: Database, { brand_id: brandId, title, eggs: amount }: Benefit, memberId: number, now: number): void {
-  book(db, { memberId, amount, kind: 'activity', title, source: welcomeSource(brandId, memberId), brandId, bound: true }, now)
+  bookReward(db, { memberId, amount, kind: 'activity', title, source: welcomeSource(brandId, memberId), brandId, bound: true }, now)
 }
 export const isWelcomed = (db: Database, memberId: number): boolean =>
   db.has('SELECT 1 FROM ledger WHERE member_id = :memberId AND source LIKE :gifts', { memberId, gifts: `${WELCOME}%` })

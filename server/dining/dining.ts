@@ -74,7 +74,7 @@ export function orderMeal(
   const tables = db.all<{ table_no: string; table_name: string }>('SELECT table_no, table_name FROM dining_table WHERE store_id = :id', {
     id: store.id,
   })
-  const table = tables.find(({ table_no }) => table_no === tableNo)
+  const table = tables.find(({ table_no, table_name }) => table_no === tableNo || table_name === tableNo)
   if (tables.length && !table) refuse(400, '店里没有这张桌，请扫桌上的码')
   const menu = new Map(tableMenu(db, store, memberId).map((dish) => [dish.id, dish]))
   return db.transaction(() => {

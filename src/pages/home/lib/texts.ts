@@ -120,9 +120,9 @@ defineTexts({
     sightsTab: ['景点', 'Sights'],
     foods: ['吃喝', 'Food'],
     universities: ['高校', 'Schools'],
-    malls: ['{n} 商场', '{n} malls'],
-    sights: ['{n} 景点', '{n} sights'],
-    hotels: ['{n} 酒店', '{n} hotels'],
+    malls: ['{n} 商场', '{n} {n:mall|malls}'],
+    sights: ['{n} 景点', '{n} {n:sight|sights}'],
+    hotels: ['{n} 酒店', '{n} {n:hotel|hotels}'],
     students: ['在校 {n} 人', '{n} students'],
     placeUnavailable: ['这个地方暂时打不开', "This place can't be opened right now"],
 

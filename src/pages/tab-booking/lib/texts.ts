@@ -107,6 +107,7 @@ defineTexts({
     // Once one is there
     orderTitle: ['桌边点餐', 'Order at the table'],
     orderDesc: ['扫一下桌上的码，坐着就能点', 'Scan the code on your table'],
+    orderNow: ['去点餐', 'Order'],
     checkInTitle: ['到店签到', 'Check in'],
     checkInDesc: ['人到了就有金蛋，每天一次', 'Gold eggs for being there, once a day'],
 

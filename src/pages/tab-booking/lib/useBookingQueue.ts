@@ -1,4 +1,5 @@
 /** Taking a number on the booking page, and giving it back. */
+import { TICKET } from '@/api/codes/store-queue'
 import { useQueue } from '@/composables/useQueue'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
@@ -17,7 +18,11 @@ export function useBookingQueue({ storeId, isOpen }: StoreChoice) {
     if (!getAccessToken()) return void openLogin()
     if (ticket.value) {
       await queue.refresh()
-      return showToast(t('tabBooking.aheadText', { n: ticket.value?.ahead ?? 0 }))
+      const now = ticket.value
+      // Who has been seated meanwhile reads so on the page.
+      return (
+        now && showToast(now.status === TICKET.called ? t('tabBooking.calledNotice') : t('tabBooking.aheadText', { n: now.ahead ?? 0 }))
+      )
     }
     if (!storeId.value) return showToast(t('tabBooking.noStoreTip'))
     if (!isOpen()) return showToast(t('tabBooking.businessClosedTip'))

@@ -50,7 +50,7 @@ it('reads a shared trip day by day', () => {
     [1, 'b'],
     [2, 'ac'],
   ])
-  expect([0, 45, 60, 135].map(sayStay)).toEqual(['—', '45 分', '1h', '2h15'])
+  expect([0, 45, 60, 135, 186].map(sayStay)).toEqual(['—', '45 分', '1h', '2h15', '3h06'])
   const stop = { kind: 'temple', stay_min: 30 } as unknown as SharedTripStop
   expect([0, 850, 1260].map((distance_m) => sayStop({ ...stop, distance_m }))).toEqual([
     '地点 · 停留 30 分钟',

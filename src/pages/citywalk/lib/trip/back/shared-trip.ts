@@ -19,11 +19,13 @@ export function daysOfShared({ stops }: Partial<TripShareSnapshot>): { day: numb
     .map((day) => ({ day, stops: all.filter((stop) => dayOf(stop) === day) }))
 }
 
-/** 45 分, 1h30, 2h. */
+/** 45 分, 1h30, 3h06, 2h. */
 export function sayStay(minutes: unknown): string {
   const all = Number(minutes) || 0
   if (!all) return '—'
-  return all < 60 ? say('minutes', { n: all }) : say('hours', { h: Math.floor(all / 60), m: all % 60 || '' })
+  return all < 60
+    ? say('minutes', { n: all })
+    : say('hours', { h: Math.floor(all / 60), m: all % 60 ? String(all % 60).padStart(2, '0') : '' })
 }
 
 const sayFar = (metres: number) =>

@@ -99,8 +99,8 @@ export function useNextStop() {
       .lightSpotQuietly({ spot_type: 'spot', spot_id: Number(spot_id) || 0, ...place, trip_plan_id: planId.value, client_token: token })
       .catch(() => undefined)
     const seq = countIn(answer, 'seq_no')
-    if (seq <= 0) return
-    // A restaurant itself can't be lit: then it is what stands beside it.
+    // A restaurant itself can't be lit: then it is what stands beside it, which is no news where it shone before.
+    if (seq <= 0 || (answer?.already && !Number(spot_id))) return
     const where = textIn(answer, 'name') || name
     lit.value = {
       name: where,
