@@ -12,10 +12,8 @@ import { usePublicProfile } from './usePublicProfile'
 vi.mock('@/utils/route-guard/registered-pages', () => ({ isRegisteredPage: () => true }))
 
 it('puts friends under the letter of their name', () => {
-  const friends = ['阿栗', 'amy', 'Bo', '', '老周', '木木', '张三', '1号'].map((nickname, id) =>
-    friendRecord({ id, nickname, user_level: id }),
-  )
-  expect(groupByLetter(friends).map(([letter, members]) => [letter, ...members.map(({ name }) => name)])).toEqual([
+  const friends = ['阿栗', 'amy', 'Bo', '', '老周', '木木', '张三', '1号'].map((nickname, id) => friendRecord({ id, nickname }))
+  expect(groupByLetter(friends).map(([letter, members]) => [letter, ...members.map(({ nickname }) => nickname)])).toEqual([
     ['#', '1号'],
     ['A', '阿栗', 'amy'],
     ['B', 'Bo'],
@@ -24,7 +22,6 @@ it('puts friends under the letter of their name', () => {
     ['M', '木木'],
     ['Z', '张三'],
   ])
-  expect(friends[3]).toMatchObject({ initial: '好', level: 'Lv.3' })
   expect([levelName(1), levelName(9)]).toEqual(['新手', 'LV9'])
 })
 

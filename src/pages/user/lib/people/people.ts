@@ -3,21 +3,11 @@ import type { FollowedMember } from '@/api/modules/user'
 import { textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
-export interface FriendRecord {
-  id: number
-  name: string
-  avatar?: string
-  /** Stands where a picture is missing. */
-  initial: string
-  signature?: string
-  level: string
-}
-
-export function friendRecord(member: FollowedMember & { name?: string }): FriendRecord {
-  const name = textOf(member.nickname, member.name) || t('friendsPage.friend')
-  const level = member.level_name || (member.user_level ? `Lv.${member.user_level}` : '')
-  return { ...member, name, initial: Array.from(name)[0]!, level }
-}
+/** Somebody without a name is still a friend. */
+export const friendRecord = (member: FollowedMember & { name?: string }): FollowedMember => ({
+  ...member,
+  nickname: textOf(member.nickname, member.name) || t('friendsPage.friend'),
+})
 
 export const NO_LETTER = '#'
 export const LETTERS = [...'ABCDEFGHIJKLMNOPQRSTUVWXYZ', NO_LETTER]
@@ -37,10 +27,10 @@ function letterOf(name: string): string {
 }
 
 /** By the first letter of the name; whatever has none stands together under "#", before them. */
-export function groupByLetter(friends: FriendRecord[]): [letter: string, friends: FriendRecord[]][] {
-  const groups = new Map<string, FriendRecord[]>()
+export function groupByLetter(friends: FollowedMember[]): [letter: string, friends: FollowedMember[]][] {
+  const groups = new Map<string, FollowedMember[]>()
   for (const friend of friends) {
-    const letter = letterOf(friend.name)
+    const letter = letterOf(friend.nickname)
     groups.set(letter, [...(groups.get(letter) ?? []), friend])
   }
   return [...groups].sort(([a], [b]) => (a < b ? -1 : 1))
