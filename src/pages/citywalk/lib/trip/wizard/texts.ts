@@ -136,6 +136,7 @@ defineTexts({
     sum: ['合计', 'In all'],
     own: ['你的总预算', 'Budget'],
     ownHint: ['不填就不限', 'None'],
+    noBudget: ['不限预算', 'No budget set'],
 
     notCreated: ['创建失败', 'Not created'],
     notLaidOut: ['排程失败', 'The trip could not be laid out'],
