@@ -45,29 +45,37 @@ const onBoard = (goods: string[]): Part[] =>
 export const drawFront = (name: string, cuisine: string): Promise<Buffer> =>
   drawPicture(400, 250, [shopFront({ ...pick(COLORS, name), sign: '' }), ...sign(name), ...onBoard(goodsOf(cuisine))], 'jpeg', 2)
 
+/** A car or a bicycle, so wide at this place. */
+const vehicle = (kind: string, x: number, y: number, width: number): Part =>
+  kind === '租车'
+    ? `<g transform="translate(${x} ${y}) scale(${width / 100})">
+        <path d="M20 24 31 7Q34 3 39 3H64Q69 3 72 7L84 24Z" fill="#C94F38"/>
+        <path d="M28 23 36 11Q37 9 40 9H49V23ZM53 9H63Q66 9 68 12L76 23H53Z" fill="#DCEBF2"/>
+        <path d="M10 22H86Q97 24 97 35V39Q97 43 93 43H7Q3 43 3 39V31Q3 24 10 22Z" fill="#E2694F"/>
+        <path d="M90 28H96V33H90ZM3 28H8V33H3Z" fill="#FFD466"/>
+        <g fill="#3B2A22"><circle cx="25" cy="42" r="9"/><circle cx="75" cy="42" r="9"/></g>
+        <g fill="#E6E1D8"><circle cx="25" cy="42" r="4"/><circle cx="75" cy="42" r="4"/></g>
+      </g>`
+    : { picture: pictureFile('/static/images/products/bike.png'), x, y, width, height: width / 2 }
+
 /** The window holds what is rented. */
-export const drawRental = (name: string): Promise<Buffer> =>
+export const drawRental = (name: string, kind: string): Promise<Buffer> =>
   drawPicture(
     400,
     250,
     [
       shopFront({ ...pick(COLORS, name), sign: '' }),
       ...sign(name),
-      { picture: pictureFile('/static/images/products/bike.png'), x: 38, y: 102, width: 206, height: 102 },
+      kind === '租车' ? vehicle(kind, 66, 116, 150) : vehicle(kind, 38, 102, 206),
     ],
     'jpeg',
     2,
   )
 
 /** Small, for a row of a list: no words could be read there. */
+const drawSmall = (name: string, thing: Part): Promise<Buffer> =>
+  drawPicture(120, 120, [`<path d="M0 0H120V120H0Z" fill="${pick(WALLS, name)}"/>`, thing], 'jpeg', 2)
 export const drawDish = (cuisine: string): Promise<Buffer> =>
-  drawPicture(
-    120,
-    120,
-    [
-      `<path d="M0 0H120V120H0Z" fill="${pick(WALLS, cuisine)}"/>`,
-      { picture: icon(goodsOf(cuisine)[0]!), x: 24, y: 24, width: 72, height: 72 },
-    ],
-    'jpeg',
-    2,
-  )
+  drawSmall(cuisine, { picture: icon(goodsOf(cuisine)[0]!), x: 24, y: 24, width: 72, height: 72 })
+export const drawVehicle = (name: string, kind: string): Promise<Buffer> =>
+  drawSmall(name, kind === '租车' ? vehicle(kind, 22, 39, 76) : vehicle(kind, 6, 34, 108))

@@ -3,7 +3,7 @@ import type { citywalkApi, FoodCard } from '@/api/modules/citywalk'
 import type { foodApi, FoodReview } from '@/api/modules/food'
 import { isMobile } from '../../../src/utils/phone'
 import { REFUSED } from '../../../src/api/codes'
-import { storeById } from '../../brands/brands'
+import { brandById, storeById } from '../../brands/brands'
 import { lastVisits } from '../../brands/store-visits'
 import { notBlocked } from '../../community/posts'
 import { needOpen } from '../../community/publishing'
@@ -15,7 +15,7 @@ import { worksFor } from '../../staff/staff'
 import { HOUR, timeText } from '../../time'
 import { inEnglish } from '../../translation'
 import { claim, claimOf } from '../claims'
-import { drawDish, drawFront, drawRental } from '../fronts'
+import { drawDish, drawFront, drawRental, drawVehicle } from '../fronts'
 import { thingOf } from '../marked-things'
 import { marksOf, toggleMark } from '../marks'
 import { QUARTERS, quartersOf } from '../places'
@@ -104,10 +104,12 @@ function brand({ db, input }: Call) {
   const stores = restaurantsOfBrand(db, input.text('brand_key', undefined, 60))
   const [first] = stores
   if (!first) return refuse(404, '品牌不存在或已下架')
+  const run = stores.find(({ store_id }) => store_id > 0)
   return {
     brand: {
       ...{ brand_key: first.brand_key, name: first.brand, cat: first.cat, stores_n: stores.length },
-      claimed: stores.some(({ store_id }) => store_id > 0),
+      claimed: !!run,
+      logo: run ? brandById(db, storeById(db, run.store_id).brand_id).logo : '',
       avg_price: Math.round(average(stores.map(({ price }) => price))),
       reviews_sum: stores.reduce((sum, { reviews }) => sum + reviews, 0),
       zones_n: unique(stores.map(({ zone_key }) => zone_key)).length,
@@ -254,7 +256,10 @@ async function cover({ db, input }: Call) {
   const picture = () => {
     if (!input.has('id')) return drawFront(input.text('name', '', 40), input.text('cat', '', 20))
     const id = input.id()
-    if (isRental) return once(`rental ${id}`, () => drawRental(rentalById(db, id).name))
+    if (isRental) {
+      const { name, kind } = rentalById(db, id)
+      return isSmall ? once(`vehicle ${id}`, () => drawVehicle(name, kind)) : once(`rental ${id}`, () => drawRental(name, kind))
+    }
     const { brand: name, cat } = restaurantById(db, id)
     return isSmall ? once(cat, () => drawDish(cat)) : once(`front ${name}`, () => drawFront(name, cat))
   }

@@ -104,6 +104,8 @@ export interface FoodBrand {
   name: string
   stores_n: number
   claimed: boolean
+  /** Of one that somebody runs. */
+  logo: string
   avg_price: number
   cat: string
   reviews_sum: number

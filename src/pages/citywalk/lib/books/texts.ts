@@ -19,7 +19,7 @@ defineTexts({
     ofCity: ['{city}路书', '{city} route book'],
     facts: ['{n} 站 · {km} 公里 · {duration}', '{n} stops · {km} km · {duration}'],
     nightWalk: ['夜游', 'Evening'],
-    counts: ['浏览 {views} 下载 {downloads} 收藏 {favorites}', '{views} views · {downloads} downloads · {favorites} saves'],
+    counts: ['浏览 {views} 下载 {downloads} 收藏 {favorites}', '{views} views, {downloads} downloads, {favorites} saves'],
     score: ['攻略分 {n}', 'Quality {n}'],
     see: ['查看', 'Open'],
 
