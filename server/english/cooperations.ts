@@ -46,6 +46,6 @@ export default {
   你婉拒了合作: 'You turned it down',
   合作已取消: 'Called off',
   品牌想和你合作: 'A brand wants to work with you',
-  '「{title}」等你回复。': '{title} waits for your answer.',
+  '「{=title}」等你回复。': '{title} waits for your answer.',
   合作完成了: 'Cooperation completed',
 }

@@ -33,7 +33,8 @@ export default defineFamily({
       db.update('realname', id, { status: REALNAME.approved, updated_at: now })
       db.update('member', member_id, { verified: 2 })
       payFirstSteps(db, member_id, now)
-      notify(db, member_id, { category: 'system', title: '实名认证已通过', content: '现在可以设置支付密码和提现了。' }, now)
+      const route = '/pages/account-security/pay-password'
+      notify(db, member_id, { category: 'system', title: '实名认证已通过', content: '现在可以设置支付密码和提现了。', route }, now)
     }
   },
   routes: {
