@@ -11,7 +11,7 @@ defineTexts({
     available: ['可提现收益', 'Ready to withdraw'],
     pending: ['待结算 {sum}', '{sum} pending'],
     home: ['达人主页', 'Creator page'],
-    figures: ['粉丝 {fans} · 获赞 {likes} · 内容 {contents}', '{fans} fans · {likes} likes · {contents} posts'],
+    figures: ['粉丝 {fans} · 获赞 {likes} · 内容 {contents}', '{fans} followers · {likes} likes · {contents} posts'],
 
     invited: ['您已获得达人申请资格', 'You are invited to be a creator'],
     inviteReason: ['累计消费和订单数量已达到达人邀请门槛', 'Your purchases and orders have earned you an invitation'],
