@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { t } from '@/utils/i18n'
 import './texts'
-import { fullDate, shortDate, useLanding } from './useLanding'
+import { useLanding } from './useLanding'
 
 const words = { log: '加载失败:', refused: 'scanPage.loadFailed', failed: 'scanPage.network' }
 
@@ -32,13 +32,4 @@ it.each([
   page.scan({ brandId: '1' })
   await vi.waitFor(() => expect(page.problem.value).toBe(t(words[reason])))
   expect(page.isLoading.value).toBe(false)
-})
-
-it('writes days', () => {
-  expect([fullDate('2024-05-01 10:00:00'), shortDate('2024-05-01'), fullDate(''), shortDate(undefined)]).toEqual([
-    '2024-05-01',
-    '05-01',
-    '',
-    '',
-  ])
 })

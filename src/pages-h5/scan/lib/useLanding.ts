@@ -5,7 +5,6 @@ import { useRecord } from '@/composables/useRecord'
 import { t } from '@/utils/i18n'
 import { pageQuery } from '@/utils/page-query'
 import { takeFailure } from '@/utils/request'
-import { dayText, parseServerTime } from '@/utils/server-time'
 import { readEntry, type CodeKind } from './entry'
 
 interface Options {
@@ -66,11 +65,3 @@ export function useLanding<Data extends object>(
     reload,
   }
 }
-
-/** "2024-05-01"; nothing for what is no time. */
-export function fullDate(value: unknown): string {
-  const time = parseServerTime(value)
-  return time === undefined ? '' : dayText(time)
-}
-/** "05-01" */
-export const shortDate = (value: unknown): string => fullDate(value).slice(5)

@@ -5,6 +5,7 @@ import type { Step } from '@/components/common/StepList.vue'
 import { hasOwn, isPlainObject, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { pageUrl } from '@/utils/navigation'
+import { sayMoment } from '@/utils/say-time'
 import { resolveImageUrl } from '@/utils/server-address'
 import type { SpecGroup } from './specs/groups'
 
@@ -107,9 +108,9 @@ export function giftProgress(
   if (is_receiver)
     return {
       steps: [
-        { title: t('giftDetailPage.friendPaid'), note: paid_at },
+        { title: t('giftDetailPage.friendPaid'), note: sayMoment(paid_at) },
         { title: t('giftDetailPage.friendSent') },
-        { title: t('giftDetailPage.youTook'), note: claimed_at },
+        { title: t('giftDetailPage.youTook'), note: sayMoment(claimed_at) },
         { title: t('giftDetailPage.shopSends'), note: parcel ? parcelWords(parcel) : status_text },
       ],
       current: taken,
@@ -125,7 +126,7 @@ export function giftProgress(
     steps: [
       {
         title: t(at === GIFT_STATUS.unpaid ? 'giftDetailPage.toPay' : 'giftDetailPage.paid'),
-        note: paid_at || t('giftDetailPage.paidNote'),
+        note: sayMoment(paid_at) || t('giftDetailPage.paidNote'),
       },
       { title: t('giftDetailPage.sent'), note: t('giftDetailPage.sentNote') },
       {
@@ -138,7 +139,7 @@ export function giftProgress(
         note: parcel
           ? parcelWords(parcel)
           : claimed_at
-            ? t('giftDetailPage.claimedAt', { time: claimed_at })
+            ? t('giftDetailPage.claimedAt', { time: sayMoment(claimed_at) })
             : t('giftDetailPage.shippingNote'),
       },
     ],

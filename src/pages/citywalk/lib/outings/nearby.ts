@@ -1,6 +1,7 @@
 /** How an activity nearby says when and where it is. */
 import type { NearbyActivity } from '@/api/modules/city-archive'
 import { textsOf } from '@/utils/i18n'
+import { sayDay } from '@/utils/say-time'
 import { farText } from './meetup'
 import './texts-activities'
 
@@ -9,14 +10,9 @@ const say = sayOfNearby
 
 export const RADII = [1000, 3000, 5000, 10_000]
 
-/** "2025-3-7 10:00" is 2025.03.07; what begins with no date stays as it is. */
-function dayOf(text = ''): string {
-  const [, year, month = '', day = ''] = /^(\d{4})-(\d{1,2})-(\d{1,2})/.exec(text.trim()) ?? []
-  return year ? [year, month.padStart(2, '0'), day.padStart(2, '0')].join('.') : text.trim()
-}
 type When = Pick<NearbyActivity, 'start_date' | 'end_date' | 'start_at' | 'end_at'>
 export function timeOf({ start_date, end_date, start_at, end_at }: When): string {
-  const [from, to] = [dayOf(start_date || start_at), dayOf(end_date || end_at)]
+  const [from, to] = [sayDay(start_date || start_at), sayDay(end_date || end_at)]
   if (from && to && from !== to) return say('span', { from, to })
   if (from) return say('from', { day: from })
   return to ? say('until', { day: to }) : say('noTime')

@@ -3,7 +3,7 @@ import { extractList } from '@/api/helpers'
 import type { CooperationRecord, CreatorStatistics, FollowedBrand } from '@/api/modules/daren'
 import { t } from '@/utils/i18n'
 import { pageUrl } from '@/utils/navigation'
-import { clockAt, parseServerTime } from '@/utils/server-time'
+import { sayDay } from '@/utils/say-time'
 
 export type NetworkTab = 'followed' | 'fans' | 'history'
 
@@ -29,14 +29,6 @@ const STATUSES: Record<string, [text: string, tone: string]> = {
   rejected: ['darenNetworkPage.statusRejected', ''],
 }
 
-/** "5-7"; what is no time stays as it came. */
-export function monthDay(value?: string): string {
-  const time = parseServerTime(value)
-  if (time === undefined) return value ?? ''
-  const { month, day } = clockAt(time)
-  return `${month}-${day}`
-}
-
 const ofBrand = (brand: FollowedBrand & { brand_name?: string; intro?: string }): NetworkRow => ({
   id: brand.id,
   name: brand.name || brand.brand_name || t('darenNetworkPage.someBrand'),
@@ -60,7 +52,7 @@ function ofCooperation({ id, merchant_name, merchant_logo, status = '', status_t
     id,
     name: merchant_name || t('darenNetworkPage.someShop'),
     picture: merchant_logo,
-    note: monthDay(created_at),
+    note: sayDay(created_at),
     isBrand: true,
     to: pageUrl('/pages/daren/cooperation-detail', { id }),
     status: text ? t(text) : status_text || status,

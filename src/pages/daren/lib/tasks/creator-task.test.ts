@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { monthDay, passes, REWARD_RANGES, weekRange } from './creator-task'
+import { passes, REWARD_RANGES, weekRange } from './creator-task'
 
 it('begins the week on Monday, by the clocks of China', () => {
   const at = (time: string) => weekRange(Date.parse(`${time}+08:00`))
@@ -13,8 +13,4 @@ it('keeps the edges of a range of rewards in the middle one', () => {
   const ranges = (reward_amount: number) =>
     REWARD_RANGES.filter((reward) => passes({ id: 1, title: '', reward_amount }, 'all', { type: '', reward, priority: '' }))
   expect([99, 100, 500, 501].map(ranges)).toEqual([['0-100'], ['100-500'], ['100-500'], ['500+']])
-})
-
-it('writes a deadline short, and leaves other words alone', () => {
-  expect([monthDay('2024-05-01 10:00:00'), monthDay('2024-05-01', 2), monthDay('长期'), monthDay()]).toEqual(['5-1', '05-01', '长期', ''])
 })

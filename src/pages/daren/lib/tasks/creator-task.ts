@@ -1,6 +1,6 @@
 /** Tasks for creators: how the pages sort and name them. */
 import type { CooperationOpportunity, ExclusiveTaskRecord } from '@/api/modules/daren'
-import { clockAt, parseServerTime, serverNow } from '@/utils/server-time'
+import { clockAt, serverNow } from '@/utils/server-time'
 
 const DAY = 86_400_000
 
@@ -34,12 +34,4 @@ export function weekRange(now = serverNow()): string {
     .map((time) => clockAt(time))
     .map(({ month, day }) => `${month}.${day}`)
     .join(' - ')
-}
-
-/** "5-7", or "05-07" in two digits; what is no time stays as it came. */
-export function monthDay(value?: string, digits = 1): string {
-  const time = parseServerTime(value)
-  if (time === undefined) return value ?? ''
-  const { month, day } = clockAt(time)
-  return [month, day].map((part) => String(part).padStart(digits, '0')).join('-')
 }
