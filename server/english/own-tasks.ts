@@ -36,6 +36,8 @@ export default {
   '在兑换页停留 15 秒，看看攒够了能换什么。': 'Browse for 15 seconds and see what your eggs can get.',
 
   领取任务: 'Join the task',
+  '{n} 分钟': '{n} min',
+  '{n} 小时': '{n} h',
   '名额为你保留 24 小时': 'Your place is kept for 24 hours',
   到店消费: 'Buy something there',
   '付款时出示会员码，店员会确认': 'Show your member code when you pay',

@@ -57,9 +57,8 @@ export function membersSince(db: Database, since: number, kind = '1'): Row[] {
   )
 }
 
-/** Short in both languages. */
 export const durationText = (minutes: number) =>
-  minutes < 60 ? `${Math.max(1, Math.round(minutes))} min` : `${Math.round(minutes / 6) / 10} h`
+  minutes < 60 ? `${Math.max(1, Math.round(minutes))} 分钟` : `${Math.round(minutes / 6) / 10} 小时`
 
 const memberEntry = ({ user_id, nickname, avatar, joined, completed, earned, minutes }: Row) => {
   const rate = joined ? Math.round((completed / joined) * 100) : 0

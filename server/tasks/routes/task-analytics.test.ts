@@ -15,7 +15,7 @@ it('counts a task where and when it was done', async () => {
   expect(mine).toMatchObject({
     category_stats: [{ code: 'browse', count: 1, percentage: 100 }],
     points_stats: expect.arrayContaining([expect.objectContaining({ type: 'task', value: 8 + 5 })]),
-    details: { todayCompleted: 1, weekCompleted: 1, avgCompletionTime: '1 min' },
+    details: { todayCompleted: 1, weekCompleted: 1, avgCompletionTime: '1 分钟' },
   })
   expect(leaderboard).toContainEqual(expect.objectContaining({ id: 9, earned_points: 8 }))
 

@@ -42,7 +42,7 @@ function board({ db, visitorId, now }: Call, period: string) {
 }
 
 export default defineFamily({
-  spoken: { '/task/ranking': 'title' },
+  spoken: { '/task/ranking': 'title avg_completion_time' },
   routes: {
     'GET /task/ranking': answers<typeof taskApi.getTaskRankings>((call) => {
       const { db, input, now } = call

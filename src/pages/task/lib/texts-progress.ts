@@ -34,7 +34,7 @@ defineTexts({
     userDefault: ['会员', 'Member'],
     completed: ['完成 {n} 个任务', '{n} {n:task|tasks} done'],
     weekCompleted: ['本周完成 {n} 个任务', '{n} {n:task|tasks} done this week'],
-    taskUnit: ['个任务', 'tasks'],
+    taskUnit: ['个任务', '{n:task|tasks}'],
     rankDesc: ['完成 {count} 个，得 {points} 金蛋', '{count} done, {points} gold eggs'],
     meLabel: ['我', 'Me'],
     emptyTitle: ['后面还没有人', 'Nobody else yet'],

@@ -12,7 +12,6 @@ defineTexts({
     sharePromo: ['{n} 个上榜', '{n} on the list'],
   },
   taskCompletionRankingPage: {
-    dateRange: ['时间', 'Period'],
     rangeWeek: ['本周', 'This week'],
     rangeMonth: ['本月', 'This month'],
     rangeQuarter: ['本季度', 'This quarter'],
@@ -26,8 +25,6 @@ defineTexts({
     shareNote: ['第一名得到 {points} 枚金蛋', 'The leader has {points} gold eggs'],
   },
   taskEfficiencyPage: {
-    dateRange: ['时间', 'Period'],
-    taskType: ['任务', 'Tasks'],
     rangeWeek: ['本周', 'This week'],
     rangeMonth: ['本月', 'This month'],
     rangeQuarter: ['本季度', 'This quarter'],
