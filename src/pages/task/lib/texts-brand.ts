@@ -4,7 +4,7 @@ defineTexts({
   brandTaskPage: {
     sortDefault: ['默认', 'Default'],
     sortReward: ['金蛋最多', 'Reward'],
-    sortCrowd: ['人少优先', 'Less crowded'],
+    sortCrowd: ['人少优先', 'Quiet'],
     sortNew: ['最新', 'Newest'],
 
     stAvailable: ['去完成', 'Start'],
@@ -30,7 +30,6 @@ defineTexts({
     reset: ['恢复默认', 'Reset'],
     total: ['共 {n} 个任务', '{n} {n:task|tasks}'],
     placesLeft: ['剩 {n} 个名额', '{n} {n:place|places} left'],
-    unlimited: ['名额不限', 'Unlimited places'],
     autoVerify: ['自动核验', 'Checked automatically'],
     none: ['还没有品牌任务', 'No brand tasks yet'],
     noneNote: ['换个品牌看看', 'Try another brand'],

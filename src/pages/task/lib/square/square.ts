@@ -59,7 +59,8 @@ export function squareTaskCard(task: Foreign<TaskRecord>) {
     whole: !own && isPlatform,
     visual: taskFallbackVisual(task),
     brand: textIn(task, 'brand_name', 'brand'),
-    type: type && t(hasOwn(TYPE_LABELS, type) ? TYPE_LABELS[type]! : 'common.tasks'),
+    /** Only where it says more than that it is a task. */
+    type: hasOwn(TYPE_LABELS, type) ? t(TYPE_LABELS[type]!) : '',
     title: textIn(task, 'title', 'name') || t('squarePlazaPage.taskFallback'),
     reward: numberIn(
       task,
