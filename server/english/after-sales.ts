@@ -34,7 +34,7 @@ export default {
   '「{name}」由快递员上门取回，商家收到后换新的给你。': 'A courier will pick up “{name}”. Once it arrives, the shop sends you a new one.',
   '「{name}」由快递员上门取回，商家收到后退款。': "A courier will pick up “{name}”. You'll be refunded once it arrives.",
   售后申请没有通过: "Your request wasn't approved",
-  '「{name}」：{=reason}。': '“{name}”: {reason}.',
+  '「{=name}」：{=reason}。': '“{name}”: {reason}.',
   换货完成: 'Exchange complete',
   '新的「{name}」已经寄出。': 'Your new “{name}” is on its way.',
   '新的「{name}」可以去取了。': 'Your new “{name}” is ready to collect.',

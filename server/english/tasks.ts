@@ -29,12 +29,12 @@ export default {
   这条记录不在审核中: 'This is not in review',
   任务审核通过: 'Task accepted',
   任务没有通过审核: 'Task not accepted',
-  '「{name}」已通过，{count} 枚金蛋已到账。': '“{name}” was accepted: {count} gold {count:egg|eggs} in your account.',
-  '「{name}」已通过，{count} 枚金蛋已到账。店家说：{note}':
+  '「{=name}」已通过，{count} 枚金蛋已到账。': '“{name}” was accepted: {count} gold {count:egg|eggs} in your account.',
+  '「{=name}」已通过，{count} 枚金蛋已到账。店家说：{note}':
     '“{name}” was accepted: {count} gold {count:egg|eggs} waiting for you. The shop says: {note}',
-  '「{name}」已通过，奖励已到账。': '“{name}” was accepted. The reward is in your account.',
-  '「{name}」：{=reason}。改好后可以再交一次。': '“{name}”: {reason}. You can fix it and submit again.',
-  '「{name}」：{=reason}。': '“{name}”: {reason}.',
+  '「{=name}」已通过，奖励已到账。': '“{name}” was accepted. The reward is in your account.',
+  '「{=name}」：{=reason}。改好后可以再交一次。': '“{name}”: {reason}. You can fix it and submit again.',
+  '「{=name}」：{=reason}。': '“{name}”: {reason}.',
   '照片里看不到汤圆，换一张清楚的再试试': "We can't see the tangyuan in the photo. Try a clearer one",
   照片不够清楚: "The photo isn't clear enough",
 
