@@ -42,6 +42,12 @@ export const namesBrand = ({ input }: Pick<Call, 'input'>): boolean => BRAND_IDS
 export const storeById = (db: Database, id: number): Store =>
   db.one<Store>('SELECT * FROM store WHERE id = :id', { id }) ?? refuse(404, '门店不存在')
 
+/** For guests who go to several brands: many have a store of the same name. */
+export function fullStoreName(db: Database, storeId: number): string {
+  const { brand_id, name } = storeById(db, storeId)
+  return `${brandById(db, brand_id).name}（${name}）`
+}
+
 /** Whether guests may take a number there, or ask for a table, as far as its people say. */
 export const takes = (store: Store, wish: 'queue' | 'reservation') => !store.is_paused && !!store[`${wish}_enabled`]
 

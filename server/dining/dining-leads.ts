@@ -5,7 +5,7 @@
 import { defineFamily, refuse, type Database, type Values } from '../family'
 import { DAY, momentOf } from '../time'
 import { addedToday } from '../tasks/actions'
-import { brandById, mustTake, storeById, type Store } from '../brands/brands'
+import { fullStoreName, mustTake, type Store } from '../brands/brands'
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
 import { notify } from '../messages/notifications'
 import { tellOwner } from '../merchants/shop-notices'
@@ -58,11 +58,11 @@ export function addVisit(db: Database, memberId: number, store: Store, wish: Val
   })
 }
 
-function approve(db: Database, { id, member_id, brand_id, store_id, expect_date }: Visit, now: number): void {
+function approve(db: Database, { id, member_id, store_id, expect_date }: Visit, now: number): void {
   const code = newCounterCode(db, now)
   const expires_at = Math.max(now, expect_date ? momentOf(expect_date) : 0) + GOOD_FOR
   db.update('store_visit_lead', id, { code, expires_at })
-  const content = `到${brandById(db, brand_id).name}（${storeById(db, store_id).name}）时出示核销码 ${code}。`
+  const content = `到${fullStoreName(db, store_id)}时出示核销码 ${code}。`
   notify(db, member_id, { category: 'activity', title: '探店报名通过了', content, bizType: 'store_visit', bizId: id }, now)
 }
 

@@ -3,7 +3,7 @@ import { RESERVATION } from '../../src/api/codes/reservation'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { sampleReservations } from '../samples/floor'
 import { dayText, HOUR, timeText } from '../time'
-import { storeById, type Store } from '../brands/brands'
+import { fullStoreName, storeById, type Store } from '../brands/brands'
 import { notify } from '../messages/notifications'
 import { tellOwner } from '../merchants/shop-notices'
 import { isStaffed, seatGuest } from './store-queue'
@@ -95,7 +95,7 @@ export function endReservations(db: Database, brandId: number, now: number): voi
     AND store_id IN (SELECT id FROM store WHERE brand_id = :brandId)`
   for (const { id, store_id, member_id, day, hour } of db.all<Reservation>(open, { brandId })) {
     db.update('reservation', id, { status: RESERVATION.cancelled, declined: 1, refusal: '店铺关了' })
-    const content = `${storeById(db, store_id).name} ${day} ${hour}：店铺关了`
+    const content = `${fullStoreName(db, store_id)} ${day} ${hour}：店铺关了`
     notify(db, member_id, { category: 'order', title: '预约没能安排', content, bizType: 'reservation' }, now)
   }
 }
@@ -141,7 +141,7 @@ export function moveReservation(
         },
         now,
       )
-    const place = `${storeById(db, store_id).name} ${day} ${hour}`
+    const place = `${fullStoreName(db, store_id)} ${day} ${hour}`
     const today = dayText(now)
     if (step === 'confirm' && `${day} ${hour}` < timeText(now)) refuse(80004, '这个预约的时间已经过了')
     if (step === 'arrived' && day !== today) refuse(80004, '客人约的不是今天')
@@ -192,7 +192,7 @@ export default defineFamily({
     }))
       db.transaction(() => {
         db.update('reservation', id, { status: RESERVATION.cancelled })
-        const content = `${storeById(db, store_id).name} ${day} ${hour}，店家没有回复，很抱歉`
+        const content = `${fullStoreName(db, store_id)} ${day} ${hour}，店家没有回复，很抱歉`
         const route = `/pages/tab-booking/index?store_id=${store_id}&mode=reservation`
         notify(db, member_id, { category: 'order', title: '预约没能安排', content, route, bizType: 'reservation' }, now)
       })

@@ -6,7 +6,7 @@ import { TICKET } from '../../src/api/codes/store-queue'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { sampleTickets } from '../samples/floor'
 import { dayText, HOUR, startOfDay } from '../time'
-import { isOpen, storeById } from '../brands/brands'
+import { isOpen, fullStoreName, storeById } from '../brands/brands'
 import { isBooked } from '../eggs/ledger'
 import { bookReward } from '../eggs/reward-news'
 import { notify } from '../messages/notifications'
@@ -162,12 +162,11 @@ export function cancelTicket(db: Database, id: number, memberId: number): void {
 
 /** The shop closes for good. */
 export function endQueue(db: Database, brandId: number, now: number): void {
-  for (const ticket of db.all<Ticket & { store: string }>(
-    `SELECT q.*, s.name AS store FROM queue_ticket q JOIN store s ON s.id = q.store_id WHERE s.brand_id = :brandId AND q.status IN (${TICKET.waiting}, ${TICKET.called})`,
-    { brandId },
-  )) {
+  const waiting = `SELECT * FROM queue_ticket WHERE store_id IN (SELECT id FROM store WHERE brand_id = :brandId)
+    AND status IN (${TICKET.waiting}, ${TICKET.called})`
+  for (const ticket of db.all<Ticket>(waiting, { brandId })) {
     db.update('queue_ticket', ticket.id, { status: TICKET.cancelled, reward: 0 })
-    const content = `${ticket.store}关了，${ticket.queue_no} 号不用等了。`
+    const content = `${fullStoreName(db, ticket.store_id)}关了，${ticket.queue_no} 号不用等了。`
     notify(db, ticket.member_id, { category: 'order', title: '排队已取消', content, route: '/pages/tab-booking/index' }, now)
   }
 }
@@ -202,7 +201,7 @@ export function moveTicket(
     const ticket = db.one<Ticket>('SELECT * FROM queue_ticket WHERE id = :id', { id })!
     if (!FROM[step].includes(ticket.status)) refuse(80004, `这个号码${TEXTS[ticket.status]}`)
     const { store_id, member_id, queue_no: no } = ticket
-    const store = storeById(db, store_id).name
+    const store = fullStoreName(db, store_id)
     const tell = (title: string, content: string) =>
       notify(
         db,
@@ -220,7 +219,7 @@ export function moveTicket(
     } else if (step === 'seat') {
       takeTable(db, store_id, tableId)
       seatGuest(db, store_id, member_id, tableId, now)
-      tell('已入座', tableId ? `${store}，${tableById(db, tableId)!.table_name}` : store)
+      tell('已入座', tableId ? `${store} · ${tableById(db, tableId)!.table_name}` : store)
     } else if (step === 'skip') {
       giveUp(db, ticket, TICKET.passed)
       tell('已过号', `${no} 号已过号，还想用餐就重新取一个`)

@@ -1,6 +1,6 @@
 /** What restaurants give for gold eggs, and how many the guest has. */
 import type { diningApi } from '@/api/modules/dining'
-import { brandById, storeById } from '../../brands/brands'
+import { fullStoreName } from '../../brands/brands'
 import { dishesForEggs, exchangeDish } from '../dish-orders'
 import { balanceOf, earnedSince } from '../../eggs/ledger'
 import { answerOnce } from '../../members/requests'
@@ -29,7 +29,7 @@ export default defineFamily({
         return {
           order_id: order.id,
           verify_code: order.code,
-          store_name: `${brandById(db, order.brand_id).name}（${storeById(db, order.store_id).name}）`,
+          store_name: fullStoreName(db, order.store_id),
           valid_until: timeText(order.expires_at),
         }
       }),

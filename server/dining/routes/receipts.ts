@@ -1,6 +1,6 @@
 /** Guests send their slips, and see what came of each. */
 import type { receiptApi } from '@/api/modules/receipts'
-import { brandById, namedBrand, storeById } from '../../brands/brands'
+import { brandById, fullStoreName, namedBrand, storeById } from '../../brands/brands'
 import { readReceipt } from '../receipt-reader'
 import {
   addReceipt,
@@ -21,8 +21,7 @@ import { fen, yuan } from '../../../src/utils/money'
 import { defineReview } from '../../shared/reviews'
 
 function placeName(db: Database, { brand_id, store_id }: Pick<Receipt, 'brand_id' | 'store_id'>): string {
-  const { name } = brandById(db, brand_id)
-  return store_id ? `${name}（${storeById(db, store_id).name}）` : name
+  return store_id ? fullStoreName(db, store_id) : brandById(db, brand_id).name
 }
 
 /** More stands on no slip of a meal. */
