@@ -43,7 +43,7 @@ defineTexts({
     gone: ['这个合作找不到了', "This cooperation isn't here any more"],
     goneNote: ['回到列表看看其他的吧', 'The list has your others'],
     toList: ['看全部合作', 'See all'],
-    createdAt: ['{time} 发起', 'Asked on {time}'],
+    createdAt: ['{time} 发起', 'Asked: {time}'],
     longTerm: ['长期合作', 'No end date'],
     expected: ['预计报酬', 'You will earn'],
     settled: ['实际到账', 'You earned'],

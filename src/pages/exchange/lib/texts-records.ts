@@ -5,7 +5,7 @@ defineTexts({
     stAfterSale: ['售后', 'Returns'],
     countUnit: ['{n} 笔', '{n}'],
     summaryTotalPlain: ['全部订单', 'All orders'],
-    summaryHintShip: ['商家在准备', 'Being packed'],
+    summaryHintShip: ['商家在准备', 'The shop is on it'],
     summaryHintReceive: ['在等你', 'Waiting for you'],
     summaryHintTotal: ['换过的都在', 'Everything so far'],
     giftsTitle: ['我的礼物', 'My gifts'],
