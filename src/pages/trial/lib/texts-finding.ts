@@ -37,7 +37,6 @@ defineTexts({
     rewardPoints: ['写报告送 {n} 金蛋', '{n} gold eggs for a report'],
     shippingFee: ['含运费 ¥{n}', 'With ¥{n} shipping'],
     freeShipping: ['包邮', 'Free shipping'],
-    brandMeta: ['品牌寄出', 'From the brand'],
     appliedCount: ['{n} 人申请', '{n} applied'],
     takenCount: ['{n} 人领过', '{n} picked up'],
     emptyText: ['现在没有可以申请的试用', 'No trials are open right now'],

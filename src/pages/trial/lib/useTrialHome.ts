@@ -16,10 +16,10 @@ const MOST_DEVICES = 5
 const NEARBY = 50
 
 export const FILTERS = [
-  { id: 'all', key: 'trialIndexPage.filterAll', icon: 'list' },
-  { id: 'recommend', key: 'trialIndexPage.filterRecommend', icon: 'star-filled' },
-  { id: 'hot', key: 'trialIndexPage.filterHot', icon: 'fire' },
-  { id: 'new', key: 'trialIndexPage.filterNew', icon: 'plus' },
+  { id: 'all', key: 'trialIndexPage.filterAll' },
+  { id: 'recommend', key: 'trialIndexPage.filterRecommend' },
+  { id: 'hot', key: 'trialIndexPage.filterHot' },
+  { id: 'new', key: 'trialIndexPage.filterNew' },
 ]
 
 export function useTrialHome() {
