@@ -65,7 +65,7 @@ defineTexts({
     coldVoucher: ['上传小票得更多金蛋', 'Send a receipt for more eggs'],
     coldTasks: ['做点小事，再得金蛋', 'More eggs for small tasks'],
     coldHere: ['当前门店', 'This shop'],
-    tableNamed: ['{no} 桌', 'Table {no}'],
+    tableNamed: ['{no} 号桌', 'Table {no}'],
     askDesk: ['请咨询门店前台', 'Please ask at the counter'],
     help: ['联系门店', 'Call the shop'],
   },

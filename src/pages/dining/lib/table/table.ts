@@ -54,6 +54,7 @@ export function tableStore(store: Foreign<StoreRecord> = {}) {
   const logo = textIn(store, 'brand_logo', 'logo')
   return {
     name,
+    fullName: textIn(store, 'store_name') || name,
     brandName: textIn(store, 'brand_name', 'name') || name,
     logo,
     cover: textOf(store.banner, store.cover_image, store.cover, [store.photos].flat()[0], logo),
