@@ -406,7 +406,9 @@ export interface BrandBenefit {
   action?: string
   merchant_id?: number
   product_id?: number
+  /** What it takes where it is exchanged. */
   points?: number
+  cash?: number
   remain_count?: number
   expire_days?: number
   claimed?: Flag

@@ -1,6 +1,7 @@
 /** What the code on a table or counter says, and what its guests can have there. */
 import type { BrandBenefit, StoreRecord } from '@/api/modules/brand'
 import { countIn, numberIn, recordOf, rowsOf, textIn, textOf, wordOf, type Foreign } from '@/utils/fields'
+import { t } from '@/utils/i18n'
 
 const whole = (value?: string) => Math.max(0, parseInt(value ?? '', 10) || 0)
 const CODES = [/^t(\d+)_?(.*)$/i, /store[_-]?(\d+)[_-]?table[_-]?([a-z\d]+)/i]
@@ -29,6 +30,9 @@ export function tableBenefit(entry: Foreign<BrandBenefit>) {
     kind,
     source: textIn(entry, 'source'),
     value: textIn(entry, 'value', 'price_text', 'priceText', 'egg_value'),
+    /** What an exchange takes. */
+    points: numberIn(entry, 'points'),
+    cash: numberIn(entry, 'cash'),
     icon: kind === 'coupon' ? 'wallet' : 'gift',
     image: textIn(entry, 'image', 'cover'),
     name: textIn(entry, 'title', 'name'),
@@ -45,6 +49,11 @@ export function benefitsAt(store: Foreign<StoreRecord> | undefined, entries: unk
   const name = textIn(gift, 'title')
   if (benefits.length || !name || gift.enabled === false) return benefits
   return [{ ...tableBenefit({}), key: 'tableGift', kind: '', name, cond: textIn(gift, 'desc') || usualTerms }]
+}
+
+export function actOn({ kind, claimed }: TableBenefit): string {
+  if (claimed) return t('tableLanding.claimed')
+  return t(kind === 'exchange' ? 'tableLanding.exchange' : 'tableLanding.claim')
 }
 
 export const isClaimable = ({ id, kind, claimed }: TableBenefit) => !claimed && id > 0 && kind !== 'exchange'
