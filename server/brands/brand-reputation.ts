@@ -4,6 +4,7 @@ import type { Database } from '../family'
 import { DAY } from '../time'
 import { notBlocked } from '../community/posts'
 import { SHOP_REVIEWS, SHOP_SCORES } from '../in-store/shop-reviews'
+import { soldBy } from '../products/products'
 import type { Brand } from './brands'
 
 interface Scores {
@@ -51,10 +52,9 @@ export const reviewFigures = (db: Database, brandId: number, me: number) => {
 
 export function reputationOf(db: Database, brand: Brand, me: number, now: number): BrandReviewStats {
   const values = { id: brand.id, me, month: now - 30 * DAY, season: now - 90 * DAY }
-  const figures = db.one<Record<'month_new' | 'year_total' | 'month_hot' | 'good_rate', number | null>>(
+  const figures = db.one<Record<'month_new' | 'month_hot' | 'good_rate', number | null>>(
     `SELECT
       (SELECT COUNT(*) FROM follow WHERE kind = 'brand' AND target_id = :id AND created_at > :month) AS month_new,
-      (SELECT SUM(sales) FROM product WHERE brand_id = :id) AS year_total,
       (SELECT SUM(quantity) AS sold FROM purchase WHERE brand_id = :id AND paid_at > :month GROUP BY product_id ORDER BY sold DESC LIMIT 1) AS month_hot,
       (SELECT AVG(rating >= 4) FROM ${SCORES} WHERE brand_id = :id AND created_at > :season) AS good_rate`,
     values,
@@ -62,7 +62,7 @@ export function reputationOf(db: Database, brand: Brand, me: number, now: number
   return {
     brand: { name: brand.name, logo: brand.logo },
     fans: { total: brand.fans, month_new: figures.month_new ?? 0 },
-    sales: { year_total: figures.year_total ?? 0, month_hot: figures.month_hot ?? 0 },
+    sales: { year_total: soldBy(db, brand.id), month_hot: figures.month_hot ?? 0 },
     review: { ...reviewFigures(db, brand.id, me), good_rate_3m: Math.round(100 * (figures.good_rate ?? 0)) },
     experience: experience(db, brand.id, me),
     certificates: { business_license: '', others: [] },

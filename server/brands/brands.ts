@@ -2,6 +2,7 @@
 import { defineFamily, refuse, type Call, type Database, type RowOf } from '../family'
 import { yuan } from '../../src/utils/money'
 import { timeText } from '../time'
+import { SHOP_SCORES, STORE_SCORES } from '../in-store/shop-reviews'
 import { brandLogo, brandOwner, SAMPLE_BRANDS, SAMPLE_STORES, storePhone } from '../samples/brands'
 
 export type Brand = RowOf<typeof TABLES, 'brand'>
@@ -70,7 +71,21 @@ export const brandTag = (brand: Pick<Brand, 'id' | 'name' | 'logo'> | undefined)
     ? { brand_id: brand.id, merchant_id: brand.id, homepage_id: brand.id, brand_name: brand.name, brand_logo: brand.logo }
     : { brand_id: 0, merchant_id: 0, homepage_id: 0, brand_name: '', brand_logo: '' }
 
-export const brandRecord = (brand: Brand) => ({
+const toTenths = (rating: number) => Math.round(rating * 10) / 10
+/** What guests give a brand; until somebody has, what it is known for. */
+export const ratingOf = (db: Database, { id, rating }: Pick<Brand, 'id' | 'rating'>): number =>
+  toTenths(db.value<number | null>(`SELECT AVG(rating) FROM ${SHOP_SCORES} WHERE brand_id = :id`, { id }) ?? rating)
+
+/** What guests give one of its stores, and how many of them; until somebody has, what the brand gets. */
+export function storeRating(db: Database, { id }: Pick<Store, 'id'>, brand: Pick<Brand, 'id' | 'rating'>) {
+  const { count, average } = db.one<{ count: number; average: number | null }>(
+    `SELECT COUNT(*) AS count, AVG(rating) AS average FROM ${STORE_SCORES} WHERE store_id = :id`,
+    { id },
+  )!
+  return { rating: average === null ? ratingOf(db, brand) : toTenths(average), count }
+}
+
+export const brandRecord = (db: Database, brand: Brand) => ({
   ...brandTag(brand),
   id: brand.id,
   name: brand.name,
@@ -81,7 +96,7 @@ export const brandRecord = (brand: Brand) => ({
   cover_image: brand.cover_image,
   fans_count: brand.fans,
   followers: brand.fans,
-  rating: brand.rating,
+  rating: ratingOf(db, brand),
 })
 
 /** Metres between two places. */

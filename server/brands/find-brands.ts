@@ -2,7 +2,7 @@
 import { listPage, type Call } from '../family'
 import { brandRecord, isRun, type Brand } from './brands'
 import { FOUND, idsWith } from '../shared/find-words'
-import { IN_MALL } from '../products/products'
+import { offeredBy } from '../products/products'
 
 export const findBrands = ({ db, input }: Pick<Call, 'db' | 'input'>) =>
   listPage(
@@ -11,11 +11,9 @@ export const findBrands = ({ db, input }: Pick<Call, 'db' | 'input'>) =>
     { keyword: input.text('keyword', ''), found: idsWith(db, input.text('keyword', ''), 'brand', ['name', 'slogan', 'category']) },
     input.page(),
     (brand: Brand) => ({
-      ...brandRecord(brand),
+      ...brandRecord(db, brand),
       keyword: brand.name,
       desc: brand.slogan,
-      product_count: db.value<number>(`SELECT COUNT(*) FROM product WHERE brand_id = :id AND ${IN_MALL}`, {
-        id: brand.id,
-      })!,
+      product_count: offeredBy(db, brand.id),
     }),
   )

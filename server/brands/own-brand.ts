@@ -4,7 +4,7 @@ import type { Call } from '../family'
 import { yuan } from '../../src/utils/money'
 import { timeText } from '../time'
 import { brandActivities } from './brand-activities'
-import { brandRecord, type Store } from './brands'
+import { brandRecord, storeRating, type Store } from './brands'
 import { isFollowing } from '../community/follows'
 import { LISTED, POSTS, type Post } from '../community/posts'
 import { IN_MALL, type Product } from '../products/products'
@@ -20,18 +20,13 @@ export function ownBrand({ db, visitorId, now }: Call): BrandRecord {
   if (!brand) return {} as BrandRecord
   const mine = { id: brand.id }
   const record: OwnBrandRecord & BrandRecord = {
-    ...brandRecord(brand),
+    ...brandRecord(db, brand),
     fans: db.value<number>('SELECT COUNT(*) FROM brand_member WHERE brand_id = :id', mine)!,
     isFollowed: isFollowing(db, visitorId, 'brand', brand.id),
-    stores: db
-      .all<Store & { rating: number | null }>(
-        'SELECT s.*, (SELECT AVG(rating) FROM store_review WHERE store_id = s.id) AS rating FROM store s WHERE brand_id = :id ORDER BY id',
-        mine,
-      )
-      .map(({ id, name, district, address, rating }) => ({
-        ...{ id, name, distance: district + address, image: brand.logo },
-        rating: Math.round((rating ?? brand.rating) * 10) / 10,
-      })),
+    stores: db.all<Store>('SELECT * FROM store WHERE brand_id = :id ORDER BY id', mine).map((store) => ({
+      ...{ id: store.id, name: store.name, distance: store.district + store.address, image: brand.logo },
+      rating: storeRating(db, store, brand).rating,
+    })),
     goods: db
       .all<Product>(`SELECT * FROM product WHERE brand_id = :id AND ${IN_MALL} ORDER BY sales DESC LIMIT ${SHOWN}`, mine)
       .map(({ id, name, cash, points, image }) => ({ id, name, price: yuan(cash), points, image })),

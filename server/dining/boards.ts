@@ -1,5 +1,6 @@
 /** The boards of shops: to eat and drink at, and to look around in. */
 import { isRun } from '../brands/brands'
+import { SHOP_SCORES, STORE_SCORES } from '../in-store/shop-reviews'
 import { defineBoard, type Board } from '../places/rank-boards'
 
 /** What a shop must sell to be one. */
@@ -26,7 +27,9 @@ const shopsOf =
   (db, until) =>
     db
       .all<Shop>(
-        `SELECT s.id, s.name, b.name AS brand, s.city, s.district, b.category, b.cover_image AS cover, b.rating,
+        `SELECT s.id, s.name, b.name AS brand, s.city, s.district, b.category, b.cover_image AS cover,
+          ROUND(COALESCE((SELECT AVG(rating) FROM ${STORE_SCORES} WHERE store_id = s.id),
+            (SELECT AVG(rating) FROM ${SHOP_SCORES} WHERE brand_id = b.id), b.rating), 1) AS rating,
           b.fans - (SELECT COUNT(*) FROM follow f WHERE f.kind = 'brand' AND f.target_id = b.id AND f.created_at >= :until) AS fans,
           (SELECT COUNT(*) FROM store o WHERE o.brand_id = b.id) AS shops, COUNT(m.id) AS meals,
           SUM(m.final_amount) FILTER (WHERE m.people_count > 0) / SUM(m.people_count) AS price

@@ -20,6 +20,10 @@ export const SHOP_SCORES = `(
   UNION ALL SELECT p.brand_id, r.member_id, r.created_at, CAST(ROUND((r.quality + r.service + r.reputation) / 3.0) AS INTEGER), r.quality, r.service, r.reputation
     FROM product_review r JOIN product p ON p.id = r.product_id AND p.source = 'merchant' WHERE r.deleted_at = 0)`
 
+/** In SQL: what stores were given, on their own pages and on the walks, where those that cook are restaurants like others. */
+export const STORE_SCORES = `(
+  SELECT store_id, rating FROM store_review UNION ALL SELECT shop_id, rating FROM food_review)`
+
 /** Returns the page on which the guest reads the answer, where there is one. */
 export function answerReview(db: Database, id: number, reply: string, now: number): string {
   const isOfGoods = id > GOODS_FROM

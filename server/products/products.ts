@@ -48,6 +48,15 @@ export interface Price {
 /** In SQL, for what is sold now among the goods of the mall and of the brands' shops. */
 export const IN_MALL = `category_id < ${PROPS_CATEGORY} AND on_shelf`
 
+/** How many goods a brand offers now, as many as its own list shows. */
+export const offeredBy = (db: Database, brandId: number) =>
+  db.value<number>(`SELECT COUNT(*) FROM product WHERE brand_id = :brandId AND stock > 0 AND ${IN_MALL}`, { brandId })!
+/** How many pieces it has sold, also of what it no longer offers. Samples are tried, not sold. */
+export const soldBy = (db: Database, brandId: number) =>
+  db.value<number>(`SELECT COALESCE(SUM(sales), 0) FROM product WHERE brand_id = :brandId AND category_id < ${PROPS_CATEGORY}`, {
+    brandId,
+  })!
+
 /** Trying something is no exchange: it lifts no level, finishes no task, and brings no reward for a review. */
 export const isSample = ({ category_id }: Pick<Product, 'category_id'>) => category_id === SAMPLES_CATEGORY
 /** In SQL, for orders. */

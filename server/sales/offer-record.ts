@@ -9,7 +9,7 @@ import { defineBrandActivities } from '../brands/brand-activities'
 import type { Brand } from '../brands/brands'
 import { checkPiece, orderIn, statusOf, type Offer } from './offers'
 import type { Order } from '../orders/order'
-import { productById, skuName, skusOf, type Product } from '../products/products'
+import { offeredBy, productById, skuName, skusOf, type Product } from '../products/products'
 
 /** With the variant that is sold. */
 export function offerTitle(db: Database, { product_id, sku_key }: Offer): string {
@@ -23,9 +23,7 @@ export function merchantFields(db: Database, { brand_id }: Product) {
     merchant_id: brand_id,
     ...(brand && {
       merchant_name: brand.name,
-      merchant_product_count: db.value<number>('SELECT COUNT(*) FROM product WHERE brand_id = :brand_id AND on_shelf', {
-        brand_id,
-      })!,
+      merchant_product_count: offeredBy(db, brand_id),
       merchant_follower_count: brand.fans,
     }),
   }

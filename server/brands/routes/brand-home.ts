@@ -88,7 +88,7 @@ function home({ db, input, visitorId, now }: Call): BrandHomeRecord {
   const isDining = SEATED.includes(brand.category)
   return {
     brand: {
-      ...brandRecord(brand),
+      ...brandRecord(db, brand),
       is_dining: isDining,
       industry_code: isDining ? 'dining' : '',
       is_followed: isFollowing(db, visitorId, 'brand', brand.id),

@@ -10,7 +10,7 @@ import { isClosed } from '../closed-shops'
 import { findProducts } from '../../products/find-products'
 import { isFollowing } from '../../community/follows'
 import { ownBrand } from '../own-brand'
-import { IN_MALL } from '../../products/products'
+import { offeredBy, soldBy } from '../../products/products'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { SAMPLES_CATEGORY } from '../../samples/products'
 
@@ -18,12 +18,10 @@ const templateOf = (db: Database, brandId: number) =>
   db.value<string>('SELECT template FROM brand_look WHERE brand_id = :brandId', { brandId }) ?? 'normal'
 
 const figuresOf = (db: Database, brandId: number, me: number, now: number) =>
-  db.one<Record<'product_count' | 'tasks' | 'review_total' | 'sales_total', number>>(
+  db.one<Record<'tasks' | 'review_total', number>>(
     `SELECT
-      (SELECT COUNT(*) FROM product WHERE brand_id = :brandId AND stock > 0 AND ${IN_MALL}) AS product_count,
       (SELECT COUNT(*) FROM task WHERE brand_id = :brandId AND id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :now)) AS tasks,
-      (SELECT COUNT(*) FROM ${SAID} WHERE brand_id = :brandId) AS review_total,
-      (SELECT COALESCE(SUM(sales), 0) FROM product WHERE brand_id = :brandId AND ${IN_MALL}) AS sales_total`,
+      (SELECT COUNT(*) FROM ${SAID} WHERE brand_id = :brandId) AS review_total`,
     { brandId, me, now },
   )!
 
@@ -45,8 +43,10 @@ export default defineFamily({
       const brand = namedBrand(call)
       if (isClosed(db, brand.id)) refuse(REFUSED.notThere, '这家店已经关了')
       return {
-        ...brandRecord(brand),
+        ...brandRecord(db, brand),
         ...figuresOf(db, brand.id, visitorId ?? 0, now),
+        product_count: offeredBy(db, brand.id),
+        sales_total: soldBy(db, brand.id),
         verified: 1,
         is_followed: isFollowing(db, visitorId, 'brand', brand.id),
         is_favorited: isFavoriteBrand(db, visitorId, brand.id),

@@ -6,7 +6,7 @@ import type { brandFollowApi, brandApi } from '@/api/modules/brand'
 import { memberMarks } from '../../members/marks'
 import { answers, defineFamily, listPage, type Call } from '../../family'
 import { isFavoriteBrand } from '../../brands/brand-favorites'
-import { brandById, brandRecord, isRun, namedBrand, storeRecord, type Brand, type Store } from '../../brands/brands'
+import { brandById, brandRecord, isRun, namedBrand, storeRating, storeRecord, type Brand, type Store } from '../../brands/brands'
 import { memberDishesOf } from '../../dining/menus'
 import { FOUND, idsWith } from '../../shared/find-words'
 import { followBrand, followMember, isFollowing } from '../follows'
@@ -29,7 +29,7 @@ function setBrand(call: Call, wanted: boolean) {
 const followedBrand =
   ({ db, visitorId }: Call) =>
   (brand: Brand) => ({
-    ...brandRecord(brand),
+    ...brandRecord(db, brand),
     is_followed: isFollowing(db, visitorId, 'brand', brand.id),
     is_favorited: isFavoriteBrand(db, visitorId, brand.id),
   })
@@ -82,17 +82,20 @@ export default defineFamily({
     'GET /brand-store/list': answers<typeof brandApi.getBrandStores>(({ db, input }) =>
       listPage(
         db,
-        `SELECT s.*, (SELECT COUNT(*) FROM store_review r WHERE r.store_id = s.id) AS reviews FROM store s
+        `SELECT * FROM store s
           WHERE :brandId IN (0, s.brand_id) AND s.brand_id IN (SELECT id FROM brand WHERE ${isRun()}) ORDER BY s.id`,
         { brandId: input.integer('brand_id', input.integer('merchant_id', 0)) },
         input.page(20),
-        ({ reviews, ...store }: Store & { reviews: number }) => ({
-          ...storeRecord(store, brandById(db, store.brand_id), input.place('lat', 'lng')),
-          poi_review_count: reviews,
-          features: STORE_DETAILS[store.brand_id]?.features,
-          special_services: STORE_DETAILS[store.brand_id]?.services,
-          has_member_dishes: memberDishesOf(db, store.brand_id).length > 0,
-        }),
+        (store: Store) => {
+          const brand = brandById(db, store.brand_id)
+          return {
+            ...storeRecord(store, brand, input.place('lat', 'lng')),
+            poi_review_count: storeRating(db, store, brand).count,
+            features: STORE_DETAILS[store.brand_id]?.features,
+            special_services: STORE_DETAILS[store.brand_id]?.services,
+            has_member_dishes: memberDishesOf(db, store.brand_id).length > 0,
+          }
+        },
       ),
     ),
 

@@ -3,7 +3,7 @@ import type { StoreRecord } from '@/api/modules/brand'
 import type { squareApi } from '@/api/modules/square'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { benefitsLeft, type Benefit } from '../../coupons/brand-benefits'
-import { brandById, distance, isRun, storeById, storeRecord, takes, type Brand, type Store } from '../../brands/brands'
+import { brandById, distance, isRun, storeById, storeRating, storeRecord, takes, type Brand, type Store } from '../../brands/brands'
 import { claimedCount, type Coupon, OPEN_COUPONS } from '../../coupons/coupons'
 import { SEATED } from '../../dining/dining'
 import { memberDishesOf, signatureDishesOf } from '../../dining/menus'
@@ -37,15 +37,6 @@ const countedBrands = (db: Database, now: number) =>
     FROM brand b WHERE ${isRun('b')} ORDER BY b.fans DESC`,
     { now, props: PROPS_CATEGORY },
   )
-
-/** What members have said about a store, or what its brand is known for. */
-function ratingOf(db: Database, store: Store, brand: Brand) {
-  const { count, average } = db.one<{ count: number; average: number | null }>(
-    'SELECT COUNT(*) AS count, ROUND(AVG(rating), 1) AS average FROM store_review WHERE store_id = :id',
-    { id: store.id },
-  )!
-  return { rating_score: average ?? brand.rating, poi_review_count: count }
-}
 
 /** What can still be had of it. */
 const benefitNames = (db: Database, brandId: number) => [
@@ -123,11 +114,13 @@ export default defineFamily({
     'GET /geo/square/store/:storeId': answers<typeof squareApi.getSquareStore>(({ db, input, now }) => {
       const store = storeById(db, input.id('storeId'))
       const brand = brandById(db, store.brand_id)
+      const { rating, count } = storeRating(db, store, brand)
       const { scenes = [], features, services, perPerson, gift } = STORE_DETAILS[brand.id] ?? {}
       return {
         store: {
           ...storeRecord(store, brand, input.place()),
-          ...ratingOf(db, store, brand),
+          rating_score: rating,
+          poi_review_count: count,
           zone_name: quarterOf(store),
           store_intro: brand.description,
           takes_group_meals: isStaffed(db, store.id),

@@ -1,6 +1,6 @@
 /** The workbench of a merchant: the brand, its day, and what waits. */
 import type { merchantApi, MerchantDashboard, MerchantInfo } from '@/api/modules/merchant'
-import { isOpen, type Brand, type Store } from '../../brands/brands'
+import { isOpen, ratingOf, type Brand, type Store } from '../../brands/brands'
 import { MEAL } from '../../dining/dining'
 import { balanceOf } from '../../eggs/ledger'
 import { companyFormOf } from '../merchant-applications'
@@ -9,6 +9,7 @@ import { LEVELS, levelOf } from '../merchant-levels'
 import { TO_SEND } from '../merchant-parcels'
 import { RECEIPT } from '../../dining/receipts'
 import { SHOP_REVIEWS } from '../../in-store/shop-reviews'
+import { soldBy } from '../../products/products'
 import { merchantOf, ownMerchant } from '../../staff/staff'
 import { APPLICATIONS, IS_DECIDED } from '../../tasks/task-applications'
 import { heldForTasks } from '../../tasks/task-budgets'
@@ -20,11 +21,8 @@ const count = (db: Database, sql: string, values: Record<string, number>) => db.
 function shopOf(db: Database, brand: Brand, now: number): MerchantInfo {
   const store = db.one<Store>('SELECT * FROM store WHERE brand_id = :id ORDER BY id LIMIT 1', { id: brand.id })
   const level = levelOf(brand)
-  const sales = db.value<number>("SELECT COALESCE(SUM(sales), 0) AS sales FROM product WHERE brand_id = :id AND source = 'merchant'", {
-    id: brand.id,
-  })!
   return {
-    ...{ id: brand.id, brand_id: brand.id, name: brand.name, logo: brand.logo, rating: brand.rating, sales },
+    ...{ id: brand.id, brand_id: brand.id, name: brand.name, logo: brand.logo, rating: ratingOf(db, brand), sales: soldBy(db, brand.id) },
     level_name: LEVELS[level]!.name,
     level_info: { level, name: LEVELS[level]!.name },
     reviewCount: count(db, `${SHOP_REVIEWS} WHERE brand_id = :id`, { id: brand.id }),
@@ -117,7 +115,7 @@ export default defineFamily({
         level_name: LEVELS[level]!.name,
         fans: brand.fans,
         next_fans: LEVELS[level + 1]?.fans ?? 0,
-        rating: brand.rating,
+        rating: ratingOf(call.db, brand),
         task_count: count(call.db, 'task WHERE brand_id = :id', { id: brand.id }),
       }
     }),

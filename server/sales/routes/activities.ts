@@ -3,6 +3,7 @@ import type { activityApi, ActivityRecord } from '@/api/modules/activity'
 import { activityById, activityStatus, INVITED_TO, isFull, rulesOf, STATUS_SQL, statusText, type Activity } from '../activities'
 import { brandById } from '../../brands/brands'
 import { registrationFor } from '../registrations'
+import { offeredBy } from '../../products/products'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Call, type Database } from '../../family'
 import { DAY, spanText, timeText } from '../../time'
 
@@ -42,8 +43,8 @@ function record({ db, visitorId, now }: Pick<Call, 'db' | 'visitorId' | 'now'>, 
 function hostOf(db: Database, brandId: number) {
   if (!brandId) return {}
   const { name, logo, fans } = brandById(db, brandId)
-  const count = db.value<number>('SELECT COUNT(*) FROM product WHERE brand_id = :brandId AND on_shelf', { brandId })!
-  return { brand_name: name, merchant_id: brandId, merchant_logo: logo, merchant_product_count: count, merchant_follower_count: fans }
+  const products = { merchant_product_count: offeredBy(db, brandId) }
+  return { brand_name: name, merchant_id: brandId, merchant_logo: logo, ...products, merchant_follower_count: fans }
 }
 
 export default defineFamily({

@@ -7,7 +7,7 @@ import { sampleOffers } from '../../devices/device-goods'
 import { isFollowing } from '../../community/follows'
 import { detailFields } from '../../products/product-details'
 import { buyerOf } from '../../products/product-record'
-import { productById, type Product } from '../../products/products'
+import { offeredBy, productById, type Product } from '../../products/products'
 import { hasApplied, pausedUntil } from '../trial-applications'
 import { trialReviews } from '../trial-reports'
 import { cashOf, isOver, NEARBY, specsOf, TRIAL_CATEGORIES, trialById, type Trial } from '../trials'
@@ -111,9 +111,7 @@ function detail(call: Asked, trial: Trial) {
     ],
     ...(brand && {
       merchant_name: brand.name,
-      merchant_product_count: db.value<number>('SELECT COUNT(*) FROM product WHERE brand_id = :id AND on_shelf', {
-        id: brand.id,
-      })!,
+      merchant_product_count: offeredBy(db, brand.id),
       merchant_follower_count: brand.fans,
       is_followed: Number(isFollowing(db, visitorId, 'brand', brand.id)),
     }),
