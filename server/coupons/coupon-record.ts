@@ -47,11 +47,17 @@ export const heldStatus = ({ used_at, expires_at }: Pick<HeldCoupon, 'used_at' |
 const CARD_WORDS = { available: '已领取', used: '已使用', expired: '已过期' }
 const whyNot = ({ for_students, total }: Coupon, claimed: number) => (for_students ? '学生专享' : claimed < total ? '已领取' : '已抢光')
 
+const heldOf = (db: Database, { id }: Coupon, memberId: number | undefined) =>
+  memberId === undefined
+    ? undefined
+    : db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE coupon_id = :id AND member_id = :memberId', { id, memberId })
+
+/** How long it holds: theirs for whoever has one, else as if they claimed it now, when its days begin. */
+export const validityOf = (db: Database, coupon: Coupon, memberId: number | undefined, now: number) =>
+  heldOf(db, coupon, memberId) ?? { received_at: now, expires_at: now + coupon.valid_days * DAY }
+
 export function couponCard(db: Database, coupon: Coupon, memberId: number | undefined, now: number) {
-  const held =
-    memberId === undefined
-      ? undefined
-      : db.one<HeldCoupon>('SELECT * FROM held_coupon WHERE coupon_id = :id AND member_id = :memberId', { id: coupon.id, memberId })
+  const held = heldOf(db, coupon, memberId)
   const claimed = claimedCount(db, coupon.id)
   const status = held ? heldStatus(held, now) : obstacle(() => checkClaim(db, coupon, memberId)) ? 'expired' : 'available'
   return {
@@ -62,7 +68,7 @@ export function couponCard(db: Database, coupon: Coupon, memberId: number | unde
     name: coupon.name,
     description: coupon.description,
     image: brandById(db, coupon.brand_id).cover_image,
-    expireAt: dayText(held?.expires_at ?? now + coupon.valid_days * DAY).replaceAll('-', '.'),
+    expireAt: dayText(validityOf(db, coupon, memberId, now).expires_at).replaceAll('-', '.'),
     count: claimed ? `共领出 ${claimed} 张` : '每人限领 1 张',
     status: status === 'available' ? status : 'expired',
     btnText: held ? CARD_WORDS[status] : status === 'available' ? '立即领取' : whyNot(coupon, claimed),

@@ -5,7 +5,7 @@ import { conditionOf } from '../coupons/coupon-record'
 import { checkClaim, type Coupon } from '../coupons/coupons'
 import type { Database } from '../family'
 import { obstacle } from '../refusal'
-import type { Activity } from '../sales/activities'
+import { statusText, type Activity } from '../sales/activities'
 import { runningPromotions } from '../sales/promotions'
 import { DAY, dayText, momentOf } from '../time'
 import { placesNamed, placesWithin, quarterBy } from './places'
@@ -43,7 +43,7 @@ function whereIs(db: Database, { place, brand_id }: Activity): Where {
 }
 
 const SOON_OVER = 2 * DAY
-const standing = (starts: number, ends: number, now: number) => (starts > now ? '未开始' : ends - now <= SOON_OVER ? '即将结束' : '进行中')
+const standing = (ends: number, now: number) => (ends - now <= SOON_OVER ? '即将结束' : '进行中')
 
 type Happening = Omit<NearbyActivity, 'lat' | 'lng' | 'distance_m' | 'geo_precision' | 'zone_name'> & Where
 
@@ -51,7 +51,7 @@ const activities = (db: Database, now: number): Happening[] =>
   db.all<Activity>("SELECT * FROM activity WHERE place <> '' AND ends_at > :now ORDER BY starts_at", { now }).map((activity) => ({
     ...{ id: activity.id, source: 'activity', title: activity.title, subtitle: activity.place, cover_image: activity.cover },
     ...{ start_date: dayText(activity.starts_at), end_date: dayText(activity.ends_at) },
-    status_text: standing(activity.starts_at, activity.ends_at, now),
+    status_text: statusText(activity, now),
     jump_path: `/pages/activity/detail?id=${activity.id}`,
     city: activity.place.split(' ')[0]!,
     ...whereIs(db, activity),
@@ -69,7 +69,7 @@ const promotions = (db: Database, now: number): Happening[] =>
     atStores(db, brand_id, {
       ...{ id, source: 'promotion', title, cover_image: image, start_date: start_at.slice(0, 10), end_date: end_at.slice(0, 10) },
       subtitle: promotion_rules.map((rule) => `满 ${rule.threshold_amount} 减 ${rule.discount_amount}`)[0] ?? '',
-      status_text: standing(0, momentOf(end_at), now),
+      status_text: standing(momentOf(end_at), now),
       jump_path: `/pages/citywalk/activity?id=${id}`,
     }),
   )

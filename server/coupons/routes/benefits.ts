@@ -3,12 +3,12 @@ import type { brandApi } from '@/api/modules/brand'
 import { answers, defineFamily, pageFrom, type Call } from '../../family'
 import { benefitsLeft, hasBenefit, OPEN_TREATS, type Benefit } from '../brand-benefits'
 import { brandById, brandTag } from '../../brands/brands'
-import { conditionOf, couponCardDetail, worthOf } from '../coupon-record'
+import { conditionOf, couponCardDetail, validityOf, worthOf } from '../coupon-record'
 import { claimCoupon, claimedCount, couponById, hasHadCoupon, type Coupon, OPEN_COUPONS } from '../coupons'
 import { buyerOf, isBenefit, productRecord } from '../../products/product-record'
 import { type Product } from '../../products/products'
 import { PROPS_CATEGORY } from '../../samples/products'
-import { DAY, dayText } from '../../time'
+import { dayText } from '../../time'
 
 type Asked = Pick<Call, 'db' | 'visitorId' | 'now'>
 
@@ -71,7 +71,7 @@ function couponBenefit({ db, visitorId, now }: Asked, coupon: Coupon) {
     remaining: left,
     remain_count: left,
     expire_days: coupon.valid_days,
-    expire_at: dayText(now + coupon.valid_days * DAY),
+    expire_at: dayText(validityOf(db, coupon, visitorId, now).expires_at),
     claimed: !!visitorId && hasHadCoupon(db, coupon.id, visitorId),
   }
 }

@@ -2,11 +2,10 @@
 import type { couponApi } from '@/api/modules/coupon'
 import type { couponCenterApi } from '@/api/modules/coupon-center'
 import { COUPON_REFUSED } from '../../../src/api/codes/coupon'
-import { CATEGORIES, couponCard, couponCardDetail, couponRecord, heldDetail, heldRecord, heldStatus } from '../coupon-record'
+import { CATEGORIES, couponCard, couponCardDetail, couponRecord, heldDetail, heldRecord, heldStatus, validityOf } from '../coupon-record'
 import type { HeldCoupon } from '../coupon-use'
 import { claimCoupon, couponById, holdsCoupon, type Coupon, OPEN_COUPONS } from '../coupons'
 import { answers, defineFamily, pageFrom, refuse, type Call } from '../../family'
-import { DAY } from '../../time'
 
 const allCoupons = ({ db }: Pick<Call, 'db'>) => db.all<Coupon>(`SELECT * FROM ${OPEN_COUPONS} ORDER BY id`)
 const heldBy = ({ db, memberId }: Pick<Call, 'db' | 'memberId'>) =>
@@ -35,11 +34,11 @@ function detail(call: Call) {
   const { db, input, visitorId, now } = call
   if (!input.has('source')) {
     const coupon = couponById(db, input.id())
-    // Its days begin when it is claimed: now.
+    const { received_at, expires_at } = validityOf(db, coupon, visitorId, now)
     return {
       ...couponRecord(db, coupon, visitorId),
-      start_time: Math.floor(now / 1000),
-      end_time: Math.floor((now + coupon.valid_days * DAY) / 1000),
+      start_time: Math.floor(received_at / 1000),
+      end_time: Math.floor(expires_at / 1000),
     }
   }
   const held = heldBy(call).find(({ id }) => id === input.id()) ?? refuse(COUPON_REFUSED.missing, '优惠券不存在')
