@@ -10,7 +10,7 @@ export default {
     await phone.fill('自己填，10 到 10,000 元', '19.99')
     await phone.tap('支付 ¥19.99')
     await phone.tap('支付成功')
-    await phone.see('1,999', '.purse')
+    await phone.see('1,999', '.pk-ink-top')
 
     await phone.tap('提现', '.actions')
     await phone.fill('至少 1,000 枚', '1,000')
@@ -30,7 +30,7 @@ export default {
     await phone.fill('请输入 6 位支付密码', '246810')
     await phone.tap('确认提现')
     // What is left, and what knowing who one is has brought.
-    await phone.see('1,104', '.purse')
+    await phone.see('1,104', '.pk-ink-top')
 
     await phone.tap('提现记录', '.actions')
     await phone.see('审核中', '.pk-card')
