@@ -7,11 +7,22 @@ import { resolveImageUrl } from '@/utils/server-address'
 interface Period {
   load: 'getDailyHot' | 'getWeeklyTop'
   title: string
+  line: string
   description: string
 }
 export const PERIODS: Record<'daily' | 'weekly', Period> = {
-  daily: { load: 'getDailyHot', title: 'squareRankingsPage.dailyTitle', description: 'squareRankingsPage.dailyDesc' },
-  weekly: { load: 'getWeeklyTop', title: 'squareRankingsPage.weeklyTitle', description: 'squareRankingsPage.weeklyDesc' },
+  daily: {
+    load: 'getDailyHot',
+    title: 'squareRankingsPage.dailyTitle',
+    line: 'squareRankingsPage.dailyLine',
+    description: 'squareRankingsPage.dailyDesc',
+  },
+  weekly: {
+    load: 'getWeeklyTop',
+    title: 'squareRankingsPage.weeklyTitle',
+    line: 'squareRankingsPage.weeklyLine',
+    description: 'squareRankingsPage.weeklyDesc',
+  },
 }
 
 export const productOf = ({ product_id, id }: ListicleItem) => Math.max(0, countOf(product_id, id))
