@@ -3,6 +3,7 @@ import type { PropLook, WornLooks } from '@/utils/prop-kinds'
 import type { SigninStatus } from '@/api/modules/signin'
 import type { UserProfile } from '@/api/modules/user'
 import { presentIn, type Foreign } from '@/utils/fields'
+import { daysBetween, parseServerTime, serverNow } from '@/utils/server-time'
 
 export const emptyCard = () => ({
   name: '',
@@ -27,8 +28,8 @@ export const emptyCard = () => ({
   merchantVerified: false,
   isStaff: false,
   isModerator: false,
-  /** Day the member joined, in the server's form. */
-  joinedAt: '',
+  /** Since the member joined, as of the last reading: the page lives longer than a day. */
+  days: 0,
   checkinDays: 0,
   /** Unknown until the server has told. */
   checkedToday: undefined as boolean | undefined,
@@ -36,6 +37,11 @@ export const emptyCard = () => ({
 })
 
 export type UserCard = ReturnType<typeof emptyCard>
+
+function daysWithUs(since: unknown): number {
+  const joined = parseServerTime(since)
+  return joined ? Math.max(1, daysBetween(joined, serverNow()) + 1) : 0
+}
 
 export const initialOf = (name: unknown) => Array.from(String(name ?? ''))[0]?.toUpperCase() || 'U'
 
@@ -78,7 +84,7 @@ export function cardChanges(answer: Foreign<UserProfile>): Partial<UserCard> {
   take('merchantVerified', answer.merchant_verified, Boolean)
   take('isStaff', answer.is_staff, Boolean)
   take('isModerator', answer.is_moderator, Boolean)
-  take('joinedAt', answer.created_at, String)
+  take('days', answer.created_at, daysWithUs)
   return changes
 }
 
