@@ -5,6 +5,7 @@ import type { Place } from '../../members/standings'
 import { countText, gameCode, gameOf, hasScore, LISTED_GAMES } from '../game-rows'
 import type { Round } from '../round'
 import { canWinToday } from '../round-worth'
+import { IS_TRY } from '../../sales/draws'
 import { answers, defineFamily, listPage, pageOf, type Call } from '../../family'
 import { DAY, dayText, momentOf, mondayOf, startOfDay, timeText } from '../../time'
 
@@ -125,7 +126,11 @@ export default defineFamily({
         }),
       )
       const summary = db.one<GameFeedSummary>(
-        `SELECT COUNT(*) AS players, COALESCE(SUM(reward), 0) AS reward FROM game_round WHERE ${COUNTS_IN_HALL} AND finished_at >= :today`,
+        // Tries at one's luck count as they do in the figures of each member.
+        `SELECT COALESCE(SUM(plays), 0) AS players, COALESCE(SUM(eggs), 0) AS reward FROM (
+          SELECT 1 AS plays, reward AS eggs FROM game_round WHERE ${COUNTS_IN_HALL} AND finished_at >= :today
+          UNION ALL SELECT ${IS_TRY}, (type = 'integral') * value FROM draw
+            WHERE game IN (SELECT game FROM draw_total) AND created_at >= :today AND NOT is_closed)`,
         { today: startOfDay(now) },
       )
       return { ...page, summary }

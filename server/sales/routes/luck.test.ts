@@ -102,6 +102,7 @@ it('takes ten bets a day, pays by the bet, and counts them among the games of th
   const member = server.logIn(6)
   const before = eggsOf(6)
   const { total_consume, today_played } = await member.get('/game/stats')
+  const { summary: all } = await member.get('/game/feed')
   let won = 0
   for (let left = 9; left >= 0; left--) {
     const { symbols, prize, chances } = await member.post('/game/slot-machine/spin', { bet: 50 })
@@ -122,6 +123,7 @@ it('takes ten bets a day, pays by the bet, and counts them among the games of th
     total_consume: total_consume + 500,
     today_played: today_played + 10,
   })
+  expect((await member.get('/game/feed')).summary).toEqual({ players: all.players + 10, reward: all.reward + won })
   expect((await member.get('/game/records?game_type=slot_machine')).list).toHaveLength(10)
   const [, , , eggs] = (await member.get('/game/my-achievements')).list
   expect(eggs.current_value).toBe((await member.get('/game/stats')).total_gain)
