@@ -7,8 +7,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { sampleTickets } from '../samples/floor'
 import { dayText, HOUR, startOfDay } from '../time'
 import { isOpen, fullStoreName, storeById } from '../brands/brands'
-import { isBooked } from '../eggs/ledger'
-import { bookReward } from '../eggs/reward-news'
+import { book, isBooked } from '../eggs/ledger'
 import { notify } from '../messages/notifications'
 import { tableById, takeTable } from '../dining/tables'
 
@@ -56,7 +55,9 @@ export const hasBroughtEggs = (db: Database, memberId: number, now: number) =>
     since: startOfDay(now),
   })
 
-/** Books what the number of a guest who is in the store has promised, and returns how much that was. */
+export const QUEUED = '门店取号'
+
+/** Books what the number of a guest who is in the store has promised, and returns how much that was, for the caller to tell. */
 export function payGuest(db: Database, memberId: number, storeId: number, now: number): number {
   if (hasBroughtEggs(db, memberId, now)) return 0
   // Whoever came late in the evening may be led to a table after midnight.
@@ -69,7 +70,7 @@ export function payGuest(db: Database, memberId: number, storeId: number, now: n
     .find((each) => !isBooked(db, sourceOf(each)))
   if (!ticket) return 0
   const source = sourceOf(ticket)
-  bookReward(db, { memberId, amount: ticket.reward, kind: 'activity', title: '门店取号', source, bound: true }, now)
+  book(db, { memberId, amount: ticket.reward, kind: 'activity', title: QUEUED, source, bound: true }, now)
   return ticket.reward
 }
 

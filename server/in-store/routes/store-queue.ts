@@ -3,8 +3,19 @@ import type { storeQueueApi } from '@/api/modules/store-queue'
 import { TICKET } from '../../../src/api/codes/store-queue'
 import { brandById, isOpen, mustTake, storeById } from '../../brands/brands'
 import { SEATED } from '../../dining/dining'
+import { tellReward } from '../../eggs/reward-news'
 import { checkInOf } from '../check-in'
-import { cancelTicket, hasBroughtEggs, isLive, latestTicket, liveTickets, payGuest, ticketRecord, type Ticket } from '../store-queue'
+import {
+  cancelTicket,
+  hasBroughtEggs,
+  isLive,
+  latestTicket,
+  liveTickets,
+  payGuest,
+  QUEUED,
+  ticketRecord,
+  type Ticket,
+} from '../store-queue'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { dayText, HOUR, momentOf, startOfDay } from '../../time'
 
@@ -81,7 +92,8 @@ export default defineFamily({
         })
         const ticket = latestTicket(db, storeId, memberId)!
         // A guest who checked in first is here already.
-        if (ticket.reward && checkInOf(db, memberId, now)) payGuest(db, memberId, storeId, now)
+        const paid = ticket.reward && checkInOf(db, memberId, now) ? payGuest(db, memberId, storeId, now) : 0
+        if (paid) tellReward(db, memberId, QUEUED, paid)
         return ownTicket(db, ticket, now)
       })
     }),
