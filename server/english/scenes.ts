@@ -10,11 +10,11 @@ export default {
   没有找到这个活动: "This campaign doesn't exist",
   '先写一条评价，再回来完成': 'Write a review first, then come back',
   这个任务不在这里完成: 'This is done elsewhere',
-  任务完成: 'Done',
+  任务完成: 'The task is finished',
   这个活动没有到店奖励: 'There is no reward in the shop for this',
   '先完成其他任务，再来领取': 'Do the other tasks first',
   '到店活动「{name}」': 'Shop campaign: {name}',
-  '到店任务「{name}」': 'Shop task: {name}',
+  '到店任务「{=name}」': 'Shop task: {name}',
 
   一盏茶的工夫: 'While the tea brews',
   '等茶的时候，做几件小事': 'Small things to do while the tea brews',
