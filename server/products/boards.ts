@@ -36,7 +36,8 @@ const goods =
           id,
           name,
           cover: image,
-          integral: points,
+          // What is paid in money besides may hang on the level: its page tells each member.
+          ...(!cash && { integral: points }),
           sales: sold,
           reviews,
           ...(rating && { rating }),

@@ -1,7 +1,9 @@
 /** Short dramas: what they are about, their episodes, and how far a member is with them. */
 import type { adDramaApi, DramaRecord } from '@/api/modules/ad-drama'
 import { answers, defineFamily, membersOnly, pageFrom, refuse, type Call, type RowOf } from '../../family'
-import { IN_MALL, type Product } from '../../products/products'
+import { yuan } from '../../../src/utils/money'
+import { buyerOf } from '../../products/product-record'
+import { IN_MALL, priceFor, type Product } from '../../products/products'
 import { DRAMA_CATEGORIES, SAMPLE_DRAMA_REVIEWS, SAMPLE_DRAMAS, SAMPLE_WATCHED, type SampleDrama } from '../../samples/dramas'
 import { HOUR, timeText } from '../../time'
 import { defineStories, isOpenTo, openParts, partOf, partsOf } from '../episodes'
@@ -45,10 +47,15 @@ const relatedTo = ({ id, category }: SampleDrama) =>
     .sort((one, other) => Number(other.category === category) - Number(one.category === category))
     .slice(0, RELATED)
 
-const goodsOf = ({ db }: Call, { goods }: SampleDrama) =>
-  db
+const goodsOf = ({ db, visitorId }: Call, { goods }: SampleDrama) => {
+  const { level } = buyerOf(db, visitorId)
+  return db
     .all<Product>(`SELECT * FROM product WHERE id IN (SELECT value FROM json_each(:goods)) AND ${IN_MALL}`, { goods })
-    .map(({ id, name, image, points }) => ({ id, name, image, integral_price: points }))
+    .map((product) => {
+      const { points, cash } = priceFor(product, level)
+      return { id: product.id, name: product.name, image: product.image, integral_price: points, cash_price: yuan(cash) }
+    })
+}
 
 interface Review extends RowOf<typeof TABLES, 'drama_review'> {
   nickname: string

@@ -98,6 +98,7 @@ export interface DramaProduct {
   image?: string
   cover_image?: string
   integral_price?: number
+  cash_price?: number
   points?: number
 }
 export interface DramaReview {

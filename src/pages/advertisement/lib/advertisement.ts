@@ -14,7 +14,8 @@ export interface Good {
   id?: number
   name: string
   image: string
-  price: number
+  eggs: number
+  cash: number
 }
 
 const SAMPLE_PICTURE = '/static/images/default_product.webp'
@@ -29,7 +30,7 @@ export const sampleAdvertisement = () => ({
   action: say('joinNow'),
   views: 0,
   likes: 0,
-  goods: Object.entries(SAMPLE_GOODS).map(([key, price]): Good => ({ name: say(key), image: SAMPLE_PICTURE, price })),
+  goods: Object.entries(SAMPLE_GOODS).map(([key, eggs]): Good => ({ name: say(key), image: SAMPLE_PICTURE, eggs, cash: 0 })),
   reviews: [
     { id: 1, avatar: '', name: say('userA'), time: say('hoursAgo', { n: 2 }), segs: tokenizeEmoji(say('joined')), images: [] as string[] },
     {
@@ -70,7 +71,8 @@ export function readAdvertisement(detail: Foreign<DramaDetail & DramaRecord>): A
       id: numberIn(good, 'id'),
       name: textIn(good, 'name', 'title'),
       image: textIn(good, 'image', 'cover_image'),
-      price: numberIn(good, 'integral_price', 'points'),
+      eggs: numberIn(good, 'integral_price', 'points'),
+      cash: numberIn(good, 'cash_price'),
     })),
     reviews: rowsOf(detail.reviews).map((review) => ({
       id: numberIn(review, 'id'),

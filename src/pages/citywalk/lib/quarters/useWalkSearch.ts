@@ -6,6 +6,7 @@ import { searchApi } from '@/api/modules/search'
 import { numberIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { textsOf } from '@/utils/i18n'
+import { computeLevelPrice } from '@/utils/level-price'
 import { yuanText } from '@/utils/money'
 import './texts-home'
 
@@ -51,11 +52,14 @@ const WORDED: Record<Offer, (row: PlainRecord) => Pick<Found, 'title' | 'subtitl
     subtitle: joined(textIn(row, 'brand'), costOf(numberIn(row, 'reward_integral'), numberIn(row, 'reward_cash'))),
     image: '',
   }),
-  product: (row) => ({
-    title: textIn(row, 'title', 'name') || say('productName'),
-    subtitle: joined(textIn(row, 'kind_text'), costOf(numberIn(row, 'integral_price'), numberIn(row, 'price'))),
-    image: textIn(row, 'image'),
-  }),
+  product: (row) => {
+    const { points, cash } = computeLevelPrice(row)
+    return {
+      title: textIn(row, 'title', 'name') || say('productName'),
+      subtitle: joined(textIn(row, 'kind_text'), costOf(points, cash)),
+      image: textIn(row, 'image'),
+    }
+  },
 }
 const SUMMED: Record<Offer, string> = { coupon: 'coupons', activity: 'activities', task: 'tasks', product: 'products' }
 

@@ -2,8 +2,9 @@
 import type { BrandDish } from '@/api/modules/brand'
 import type { ProductRecord } from '@/api/modules/exchange'
 import type { BrandCombo } from '@/api/modules/brand-combo'
-import { countIn, numberIn, numberOf, presentIn, textIn, type FieldOf, type Foreign } from '@/utils/fields'
+import { countIn, numberIn, numberOf, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { computeLevelPrice } from '@/utils/level-price'
 
 export const KINDS = ['benefit', 'group', 'goods', 'menu'] as const
 export type OfferKind = (typeof KINDS)[number]
@@ -28,16 +29,18 @@ export interface Offer {
   places?: Pick<Offer, 'id' | 'storeName'>[]
 }
 
-const first = <R extends object>(record: R, ...names: FieldOf<R>[]) => numberOf(presentIn(record, ...names))
+/** What this member pays for it. */
+const payable = (record: Foreign<ProductRecord>) => {
+  const { points, cash } = computeLevelPrice(record, { fallbackPoints: numberOf(presentIn(record, 'points', 'integral')) })
+  return { points, cash }
+}
 
 const benefitOf = (record: Foreign<ProductRecord>): Offer => ({
   id: numberIn(record, 'id'),
   name: textIn(record, 'name'),
   image: textIn(record, 'image'),
   desc: t('diningRedeem.benefitDesc'),
-  // What this member pays, where the mall names its prices in its own way.
-  points: countIn(record, 'integral', 'price_points_payable', 'integral_price'),
-  cash: countIn(record, 'cash_price', 'cash'),
+  ...payable(record),
 })
 export const benefitsIn = (rows: Foreign<ProductRecord>[]) => rows.map(benefitOf).filter(({ points, name }) => points > 0 && name)
 
@@ -57,8 +60,7 @@ const goodOf = (record: Foreign<ProductRecord>): Offer => ({
   name: textIn(record, 'name', 'title') || t('diningRedeem.goodName'),
   image: textIn(record, 'image', 'main_image', 'cover_image'),
   desc: t('diningRedeem.goodDesc'),
-  points: first(record, 'points', 'integral', 'integral_price'),
-  cash: first(record, 'cash', 'cash_price', 'price'),
+  ...payable(record),
 })
 export const goodsIn = (rows: Foreign<ProductRecord>[]) => rows.map(goodOf).filter(({ id }) => id > 0)
 

@@ -1,6 +1,7 @@
 /** What the server asks, and the brand's product that a link can carry, as the page reads them. */
 import type { QuizQuestion } from '@/api/modules/game'
-import { countIn, filledIn, numberIn, presentIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { filledIn, numberIn, presentIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
+import { computeLevelPrice } from '@/utils/level-price'
 
 export const QUIZ = { questions: 10, seconds: 15, points: 100, perSecond: 2, fullMarks: 5 }
 export const CATEGORIES = ['brand', 'life', 'product'] as const
@@ -40,7 +41,7 @@ export interface QuizProduct {
 
 export function readProduct(answer: unknown): QuizProduct | undefined {
   const record = recordOf((filledIn(answer as PlainRecord, 'data') ?? answer) as PlainRecord)
-  const eggs = countIn(record, 'integral_price', 'points')
+  const { points: eggs, cash } = computeLevelPrice(record)
   const [first] = Array.isArray(record.images) ? record.images : []
   return record.id
     ? {
@@ -48,7 +49,7 @@ export function readProduct(answer: unknown): QuizProduct | undefined {
         name: textIn(record, 'title', 'name'),
         image: textIn(record, 'main_image', 'image') || String(first ?? ''),
         eggs,
-        cash: eggs ? 0 : countIn(record, 'price', 'cash_price'),
+        cash,
       }
     : undefined
 }

@@ -4,8 +4,9 @@ import type { FavoriteItem, FavoriteKind } from '@/api/modules/collections'
 import { communityApi } from '@/api/modules/community'
 import { exchangeApi } from '@/api/modules/exchange'
 import { withoutMarkup } from '@/utils/community/topic'
-import { countIn, numberOf, presentIn, textIn, type Foreign } from '@/utils/fields'
+import { numberOf, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { computeLevelPrice } from '@/utils/level-price'
 import { canOpen, openPage, pageUrl } from '@/utils/navigation'
 import { resolveImageUrl } from '@/utils/server-address'
 
@@ -63,10 +64,8 @@ export const FAVORITES: Record<FavoriteKind, KindOfFavorite> = {
 }
 
 export const favoriteName = ({ name }: FavoriteItem, kind: FavoriteKind): string => (kind === 'content' ? withoutMarkup(name) : name)
-export const favoritePrice = (item: FavoriteItem) => {
-  const row: Foreign<FavoriteItem> = item
-  return { cash: countIn(row, 'cash_price', 'cash'), points: countIn(row, 'points', 'integral_price', 'price') }
-}
+/** What this member pays. */
+export const favoritePrice = (item: FavoriteItem) => computeLevelPrice(item)
 
 /** A product that the member keeps, with all that the server says about it. */
 export interface FavoriteProductItem extends Foreign<Omit<FavoriteItem, 'id' | 'title' | 'image' | 'points' | 'cash' | 'source'>> {
