@@ -51,7 +51,7 @@ defineTexts({
     guestNote: ['登录后看看店里的数字。', 'Log in to see the figures of your shop.'],
     revenue: ['最近 7 天收入', 'Revenue of the last 7 days'],
     orders: ['订单', 'Orders'],
-    guests: ['来过的人', 'Guests'],
+    guests: ['来看的人', 'Guests'],
     conversion: ['买了东西', 'Bought'],
     income: ['收入', 'Revenue'],
     today: ['今天', 'Today'],

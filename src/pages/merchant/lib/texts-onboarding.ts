@@ -154,7 +154,7 @@ defineTexts({
     step2Desc: ['身份证号码只用来审核，不会给别人看', 'The ID number is only for our check. Nobody else sees it'],
     step3Label: ['联系人', 'Contact'],
     step3Title: ['有事找谁？', 'Whom do we call?'],
-    step3Desc: ['审核结果会发到这里', 'They hear from us how it went'],
+    step3Desc: ['审核结果会发到这里，开张后客人也打这个手机号', 'They hear from us how it went. Guests of your shop call this number too'],
     companyName: ['公司名称', 'Name'],
     companyNameHint: ['营业执照上的全称', 'In full, as on the licence'],
     creditCode: ['信用代码', 'Credit code'],
