@@ -56,7 +56,6 @@ defineTexts({
     claimed: ['已领取', 'Claimed'],
     claiming: ['领取中', 'Claiming'],
     claim: ['领取', 'Claim'],
-    locked: ['还没到', 'Not yet'],
     claimSuccess: ['领取成功', 'Claimed'],
     claimFailed: ['没领到，请再试一次', "That didn't work, please try again"],
     empty: ['现在没有连签奖励', 'No streak rewards right now'],

@@ -16,6 +16,8 @@ export interface TierCard {
   label: string
   claimed: boolean
   current: boolean
+  /** Days of the streak that count for it. */
+  reached: number
   /** Percent of the way; full only when the streak has got there. */
   progress: number
   claiming: boolean
@@ -37,6 +39,7 @@ export function buildTierCards({ tiers, streak }: ReturnType<typeof readTiers>):
     label: name || t('signinRewardsPage.tierName', { days }),
     claimed: !!claimed,
     current: !!can_claim,
+    reached: achieved ? days : Math.min(streak, days),
     progress: achieved || streak >= days ? 100 : Math.min(99, Math.max(0, Math.round((streak / days) * 100))),
     claiming: false,
   }))
