@@ -67,7 +67,6 @@ defineTexts({
   },
   salesmanCommissionPage: {
     applyWithdraw: ['申请提现', 'Apply for withdrawal'],
-    customerLabel: ['客户', 'Customer'],
     emptyText: ['暂无佣金记录', 'No commission records yet'],
     inviteReward: ['邀请奖励', 'Invitation bonus'],
     loadMore: ['加载更多', 'Load more'],
@@ -107,7 +106,7 @@ defineTexts({
   },
   salesmanCustomersPage: {
     avatarFallback: ['客', 'C'],
-    boundAtLabel: ['绑定于', 'Bound on'],
+    boundAtLabel: ['绑定于', 'Bound'],
     boundTimeLabel: ['绑定时间', 'Bound time'],
     customerStatusLabel: ['客户状态', 'Customer status'],
     detailTitle: ['客户详情', 'Customer details'],

@@ -2,9 +2,10 @@
 import type { SquareTaskRecord } from '@/api/modules/square'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { t } from '@/utils/i18n'
+import { sayDay } from '@/utils/say-time'
 
 /** A day of zeros means that there is none. */
-const dayOf = (time = '') => (time.trim().startsWith('0000-00-00') ? '' : time.trim().slice(0, 10))
+const dayOf = (time = '') => (time.trim().startsWith('0000-00-00') ? '' : sayDay(time))
 
 const STATUS: Record<number, { text: string; look: string }> = {
   3: { text: 'squareTaskDetailPage.statusProgress', look: 'is-info' },

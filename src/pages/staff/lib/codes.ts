@@ -4,6 +4,7 @@ import type { StaffTopupPackage } from '@/api/modules/staff-codes'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
+import { sayDay } from '@/utils/say-time'
 
 export const CONSUME = 'stored_value_consume'
 const TOP_UP = 'stored_value_topup'
@@ -57,7 +58,7 @@ export function couponLine({ type, discount_value, min_amount, expire_at }: Staf
   const isRate = type === 'percent' || type === 'discount'
   const least = numberOf(min_amount)
   const terms = least > 0 ? t('staffVerifyPage.couponFrom', { amount: yuanText(least) }) : t('staffVerifyPage.couponAlways')
-  const until = expire_at ? t('staffVerifyPage.couponUntil', { date: expire_at.slice(0, 10) }) : ''
+  const until = expire_at ? t('staffVerifyPage.couponUntil', { date: sayDay(expire_at) }) : ''
   return {
     worth: isRate ? t('staffVerifyPage.couponRate', { value: numberOf(discount_value) }) : yuanText(discount_value),
     terms: ` · ${terms}${until}`,

@@ -92,7 +92,7 @@ defineTexts({
     toSettings: ['去设置', 'Settings'],
     deleteSuccessOk: ['知道了', 'Got it'],
     deleteCancelAction: ['撤回', 'Cancel request'],
-    deletePending: ['{date} 注销，在那之前可以撤回', 'Your account closes on {date}. You can cancel until then.'],
+    deletePending: ['{date} 注销，在那之前可以撤回', 'Your account closes {date}. You can cancel until then.'],
     deleteCanceled: ['已撤回注销申请', 'Your account is kept'],
     deleteCancelFailed: ['没能撤回，请联系客服', "That didn't work, please ask customer service"],
 

@@ -11,6 +11,7 @@ import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
+import { sayDay } from '@/utils/say-time'
 
 const LONG = { duration: 2600 }
 
@@ -51,7 +52,7 @@ export function useAccountDeletion() {
     const title = t('privacyPage.deleteAccount')
     const no = t('common.cancel')
     if (endsOn.value) {
-      const note = t('privacyPage.deletePending', { date: endsOn.value })
+      const note = t('privacyPage.deletePending', { date: sayDay(endsOn.value) })
       if (await confirmDialog({ title, note, yes: t('privacyPage.deleteCancelAction'), no })) await takeBack()
       return
     }

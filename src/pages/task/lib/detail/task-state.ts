@@ -3,6 +3,7 @@ import { TASK_STATUS } from '@/api/codes/task'
 import type { TaskRecord } from '@/api/modules/task'
 import { t } from '@/utils/i18n'
 import { levelName } from '@/utils/member-level'
+import { sayMoment } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { resolveTaskTarget } from './target'
 
@@ -150,7 +151,7 @@ export function actionButtonOf(task: TaskDetail, busy: boolean, now = serverNow(
     return { ...act(n ? 'ownWaiting' : 'ownNoneWaits', 'decide', false), labelVars: { n } }
   }
   const [start, end] = [momentOf(task.start_time), momentOf(task.end_time)]
-  if (start && start > now && !joined) return info('notStarted', { time: task.start_time!.slice(0, 16) })
+  if (start && start > now && !joined) return info('notStarted', { time: sayMoment(task.start_time) })
   if (end && end < now && !joined) return info('ended')
   if (task.task_locked && !joined)
     return task.lock_reason === 'member' ? info('memberOnly') : info('levelLocked', { level: levelName(Number(task.min_user_level) || 1) })

@@ -48,7 +48,7 @@ it.each<[patch: Partial<TrialRecord>, status: string, word: string, open: boolea
 
 it('says what it costs and how long it is open', () => {
   expect([priceText({ cash: 9.9, points: 100 }), priceText({ cash: 0, points: 0 })]).toEqual(['¥9.90 + 100金蛋', '免费'])
-  expect([53 * 3600_000, 3660_000, 59_000, 0].map(timeLeft)).toEqual(['2天5小时', '1小时1分钟', '0分钟', '已结束'])
+  expect([53 * 3600_000, 3660_000, 59_000, 0].map(timeLeft)).toEqual(['2 天 5 小时', '1 小时 1 分钟', '0 分钟', '已结束'])
 })
 
 const till = { package: 'prepay_id=p', timeStamp: 1 }
