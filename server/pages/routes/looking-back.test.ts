@@ -20,7 +20,7 @@ it('keeps the last look at each product for a month, and forgets what the member
   await look(3, 'stay')
   await look(999_999)
   const { list } = await member.get('/user/history')
-  expect(list).toMatchObject([{ id: 1, price: 39 }, { id: 2 }, { id: 41, price: 1.8 }])
+  expect(list).toMatchObject([{ id: 1, points: 680, cash: 9.9 }, { id: 2 }, { id: 41, points: 180, cash: 0 }])
   expect((await member.get('/user/footprints?type=goods')).list[0]).toMatchObject({ type: 'view', target_id: 1 })
 
   await member.delete('/user/history', { ids: [2] })

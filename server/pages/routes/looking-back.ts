@@ -3,11 +3,12 @@ import type { FootprintCategory, FootprintRecord } from '@/api/modules/collectio
 import type { userApi } from '@/api/modules/user'
 import { ORDER } from '../../../src/api/codes/order'
 import { TASK_STATUS } from '../../../src/api/codes/task'
-import type { Product } from '../../products/products'
+import { buyerOf } from '../../products/product-record'
+import { priceFor, type Product } from '../../products/products'
 import { postRecord, titleOf } from '../../community/post-record'
 import { POSTS, type Post } from '../../community/posts'
 import { answers, defineFamily, listPage, type Database } from '../../family'
-import { FEN_PER_EGG, yuan } from '../../../src/utils/money'
+import { yuan } from '../../../src/utils/money'
 import { timeText } from '../../time'
 
 const REWARDED = `${TASK_STATUS.done}, ${TASK_STATUS.claimed}`
@@ -49,23 +50,20 @@ const deedName = (db: Database, postId: number, now: number) =>
 export default defineFamily({
   spoken: { '/user/history': 'name', '/user/footprints': 'name' },
   routes: {
-    'GET /user/history': answers<typeof userApi.getHistory>(({ db, memberId, input }) =>
-      listPage(
+    'GET /user/history': answers<typeof userApi.getHistory>(({ db, memberId, input }) => {
+      const { level } = buyerOf(db, memberId)
+      return listPage(
         db,
         'SELECT p.*, v.viewed_at FROM product_view v JOIN product p ON p.id = v.product_id WHERE v.member_id = :memberId ORDER BY v.viewed_at DESC, p.id',
         { memberId },
         input.page(20),
-        ({ id, name, image, source, worth, cash, points, viewed_at }: Product & { viewed_at: number }) => ({
-          id,
-          name,
-          image,
-          source,
-          // What was never sold elsewhere is worth what it costs here.
-          price: yuan(worth || cash + points * FEN_PER_EGG),
-          viewed_at: timeText(viewed_at),
-        }),
-      ),
-    ),
+        (product: Product & { viewed_at: number }) => {
+          const { id, name, image, source, viewed_at } = product
+          const { points, cash } = priceFor(product, level)
+          return { id, name, image, source, points, cash: yuan(cash), viewed_at: timeText(viewed_at) }
+        },
+      )
+    }),
     'DELETE /user/history': answers<typeof userApi.clearHistory>(({ db, memberId, input }) => {
       const ids = input.has('ids') ? JSON.stringify(input.list('ids')) : ''
       db.run(

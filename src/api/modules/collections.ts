@@ -30,8 +30,9 @@ export interface FavoriteItem {
 export interface HistoryRecord {
   id: number
   name: string
-  /** In yuan. */
-  price: number
+  /** What this member pays, in eggs and in yuan. */
+  points: number
+  cash: number
   image?: string
   source?: string
   viewed_at: string

@@ -40,15 +40,17 @@ export function groupByDate<T extends Moment>(entries: T[]): DayGroup<T>[] {
 export interface HistoryEntry extends Moment {
   id: number
   name: string
-  price: string
+  points: number
+  cash: number
   icon: string
   image?: string
   source?: string
 }
-export const toHistoryEntry = ({ id, name, price, image, source, viewed_at }: HistoryRecord): HistoryEntry => ({
+export const toHistoryEntry = ({ id, name, points, cash, image, source, viewed_at }: HistoryRecord): HistoryEntry => ({
   id,
   name,
-  price: Number(price).toFixed(2),
+  points,
+  cash,
   icon: 'gift',
   image,
   source,
