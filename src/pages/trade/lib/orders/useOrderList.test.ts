@@ -40,3 +40,12 @@ it('keeps the question open when an order could not be cancelled', async () => {
   await orders.answer()
   expect([platform.calls('showToast').at(-1)!.title, orders.question.value]).toEqual(['好了', undefined])
 })
+
+it('follows the last parcel that came to where it can be reviewed', async () => {
+  const { model: orders } = await openModel(useOrderList)
+  await orders.choose('shipped')
+  platform.api({ 'POST /orders/1/confirm': {}, 'GET /orders': { list: [], status_counts: {} } })
+  orders.question.value = { action: 'confirm', orderId: 1 }
+  await orders.answer()
+  expect([orders.filter.value, asked().at(-1)]).toMatchObject(['completed', { status: 'completed' }])
+})

@@ -81,6 +81,8 @@ export function useOrderList() {
     showToast(t('orderListPage.opSuccess'), { done: true })
     question.value = undefined
     await list.refresh()
+    // What has come stands among the completed orders now, where it can be reviewed.
+    if (action === 'confirm' && filter.value === 'shipped' && list.isEmpty.value) await choose('completed')
   })
 
   return { ...list, filter, keyword, counts, history, isSearching, question, busy, choose, search, showAll, forget, answer }
