@@ -9,6 +9,7 @@ import { getLocale } from '@/utils/i18n'
 import { canOpen } from '@/utils/navigation'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { formatHallCount } from './counts'
+import { listedAs } from './detail'
 import { gradientOf, HALL_BUILTIN_GAMES, HALL_EXCLUDED_CODES, hallCode, hallRoute } from './tables'
 
 export interface HallGame {
@@ -73,7 +74,9 @@ export function mergeHallGames(answer: unknown): HallGame[] | undefined {
   const served = rowsOf(extractList(answer))
   const isConfigured = !!answer && !(isPlainObject(answer) && answer.configured === false)
   if (isConfigured && !served.length) return undefined
-  return listed([...(isConfigured ? served : []), ...HALL_BUILTIN_GAMES].map(normaliseHallGame))
+  const told = new Map(served.map((entry) => [textIn(entry, 'game_type', 'code', 'id'), textIn(entry, 'description')]))
+  const own = HALL_BUILTIN_GAMES.map((game) => ({ ...game, description: told.get(listedAs(game.code)) }))
+  return listed([...(isConfigured ? served : []), ...own].map(normaliseHallGame))
 }
 
 const CACHE_KEY = 'game_hall_list_cache_v1'
