@@ -82,6 +82,7 @@ function progress(gift: Gift, readerId: number | undefined, now: number) {
     status_text: statusText(gift),
     remain_seconds: status === GIFT_STATUS.waiting ? Math.max(0, Math.ceil((gift.paid_at! + GIFT_LIFE - now) / 1000)) : 0,
     claimed_at: momentText(gift.claimed_at),
+    ...(status === GIFT_STATUS.claimed && (gift.status === ORDER.cancelled || gift.status === ORDER.refunded) && { is_undone: true }),
     // Without the address: both sides may know how far it is.
     ...(parcel && { parcel: { company: parcel.company, tracking_number: parcel.tracking_number, latest_status: parcel.latest_status } }),
   }

@@ -342,6 +342,8 @@ export interface GiftRecord {
   product: { id: number; name: string; image?: string; sku_text?: string; source: string; can_swap?: boolean }
   paid_at?: string
   claimed_at?: string
+  /** The friend accepted it and then cancelled it or sent it back: what was paid is with the giver again. */
+  is_undone?: boolean
   amount?: { points: number; cash: number }
 }
 export interface GiftListItem {

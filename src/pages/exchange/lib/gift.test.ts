@@ -78,4 +78,7 @@ it('never calls done what has not happened', () => {
   // The friend reads about their own part in it.
   const { steps, current } = giftProgress({ status: 2, status_text: '待发货', is_receiver: true }, '')
   expect([current, steps[2]!.title, steps[3]!.note]).toEqual([3, '你已收下', '待发货'])
+  // A friend who cancels gives everything back.
+  const undone = giftProgress({ status: 2, status_text: '已取消', is_undone: true }, '')
+  expect([undone.current, undone.steps[3]]).toEqual([3, { title: '已取消', note: '付的金蛋和钱已退回给送礼人', failed: true }])
 })

@@ -100,18 +100,19 @@ export const giftPaymentPage = ({ order_id, order_type, gift_token }: { order_id
 
 /** How far a gift has come, for both sides. An unpaid one stands at its first step, one that nobody took ends at the third, and the last is done once the parcel has left. */
 export function giftProgress(
-  { status, status_text, paid_at, claimed_at, parcel, is_receiver }: Partial<GiftRecord>,
+  { status, status_text, paid_at, claimed_at, parcel, is_receiver, is_undone }: Partial<GiftRecord>,
   time: string,
 ): { steps: Step[]; current: number } {
   const at = Number(status) || 0
-  const taken = parcel ? 4 : 3
+  const taken = parcel && !is_undone ? 4 : 3
+  const undone = is_undone && { title: status_text ?? '', note: t('giftDetailPage.undoneNote'), failed: true }
   if (is_receiver)
     return {
       steps: [
         { title: t('giftDetailPage.friendPaid'), note: sayMoment(paid_at) },
         { title: t('giftDetailPage.friendSent') },
         { title: t('giftDetailPage.youTook'), note: sayMoment(claimed_at) },
-        { title: t('giftDetailPage.shopSends'), note: parcel ? parcelWords(parcel) : status_text },
+        undone || { title: t('giftDetailPage.shopSends'), note: parcel ? parcelWords(parcel) : status_text },
       ],
       current: taken,
     }
@@ -134,7 +135,7 @@ export function giftProgress(
         note: waiting[at] ?? t('giftDetailPage.taken'),
         failed: isReturned,
       },
-      {
+      undone || {
         title: t('giftDetailPage.shipping'),
         note: parcel
           ? parcelWords(parcel)

@@ -139,6 +139,7 @@ defineTexts({
     taken: ['好友已收下', 'Accepted by your friend'],
     returned: ['超时未收下', 'Not accepted in time'],
     returnedNote: ['已自动退回给送礼人', 'Returned to the sender'],
+    undoneNote: ['付的金蛋和钱已退回给送礼人', 'Eggs and money are back with the sender'],
     shipping: ['对方收下 → 发货', 'Accepted → shipped'],
     shippingNote: ['收下后这里会显示物流单号', "The tracking number appears here once it's accepted"],
     friendPaid: ['好友已付款', 'Paid by your friend'],

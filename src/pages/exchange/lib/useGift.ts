@@ -25,8 +25,8 @@ async function readGift(token: string): Promise<(Partial<GiftRecord> & { claimEn
 export function useGift() {
   const token = ref('')
   const { record, state, open: read, reload } = useRecord(readGift, { failure: '礼物加载失败:' })
-  // The friend accepts it while the member looks on.
-  onNews(({ route = '' }) => !!token.value && route.includes(token.value) && reload())
+  // The friend accepts it, or sends it back, while the member looks on.
+  onNews(({ biz_type }) => biz_type === 'order' && !!token.value && reload())
   const gift = computed<Partial<GiftRecord>>(() => record.value ?? {})
   const status = computed(() => Number(gift.value.status) || 0)
   const loading = computed(() => state.value === 'loading')
