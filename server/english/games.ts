@@ -33,7 +33,7 @@ export default {
   '{name}喂了你的小鸭': '{name} has fed your duck',
   '去鸭窝看看，有没有蛋可以收。': 'See whether there are eggs to collect.',
 
-  '{count} 枚金蛋': '{count} gold {count:egg|eggs}',
+  '{n} 枚金蛋': '{n} gold {n:egg|eggs}',
   '得 {score} 分': 'From {score} points',
   '最高难度得 {score} 分': 'From {score} points, hardest level',
   '合出 {tier} 阶蛋': 'For an egg of tier {tier}',

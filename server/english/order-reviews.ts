@@ -17,7 +17,7 @@ export default {
   物流太慢: 'Slow delivery',
   金蛋不值: 'Not worth the eggs',
   不建议兑换: "Wouldn't recommend",
-  '{count} 金蛋': '{count} gold eggs',
+  '{n} 金蛋': '{n} gold eggs',
   '匿名 · {score} 分': 'Anonymous · {score}',
   收到商品后就可以评价: "You can review it once you've received it",
   这笔订单不用评价: 'This order needs no review',

@@ -28,4 +28,5 @@ export default {
   '共 {count} 件': '{count} {count:piece|pieces}',
   '{count} 人已买': '{count} bought',
   '{points} 枚金蛋 + ¥{cash}': '{points} gold eggs + ¥{cash}',
+  '¥{cash} + {n} 枚金蛋': '¥{cash} + {n} gold eggs',
 }
