@@ -5,6 +5,7 @@ import type { UserInfo } from '@/api/modules/session'
 import type { WithdrawRule } from '@/api/modules/wallet'
 import { countOf, isPlainObject, recordOf, textOf, type Foreign } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
+import { sayDay } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { formatShortAmount } from './level-privileges'
 import { clampPercent, ENDLESS_GROWTH, toNumberOr } from './member-level'
@@ -221,7 +222,7 @@ export function buildPrivilegeCards(
       key: `privilege-${id}`,
       icon: 'gift',
       name: name || t('memberPage.rightsFallback'),
-      desc: expire_time_text ? t('memberPage.validUntil', { date: expire_time_text }) : '',
+      desc: expire_time_text ? t('memberPage.validUntil', { date: sayDay(expire_time_text) }) : '',
       cta: t('memberPage.claimNow'),
       id,
     })),
