@@ -9,7 +9,7 @@ import { fen, FEN_PER_EGG, yuan } from '../../src/utils/money'
 import { PAST_OFFERS, SAMPLE_COOPERATIONS, SAMPLE_OFFERS, type SampleCooperation, type SampleOffer } from '../samples/cooperations'
 import { SAMPLE_PRODUCTS } from '../samples/products'
 import { DAY, timeText } from '../time'
-import { brandById, type Brand } from '../brands/brands'
+import { brandById, ratingOf, type Brand } from '../brands/brands'
 import { bookCommission, settlementOf } from './commission'
 import { creatorOf, welcomeCreators } from './creators'
 import { oweCreator, owedFor } from '../eggs/unseen-work'
@@ -179,7 +179,7 @@ export function wholeCooperation(db: Database, cooperation: Cooperation, now: nu
     ...(store && { store_id: store.id, store_phone: store.phone }),
     cooperation_count: begun,
     ...(done + broken > 0 && { completion_rate: Math.round((done / (done + broken)) * 100) }),
-    rating: brand.rating,
+    rating: ratingOf(db, brand),
     expected_reward: yuan(rewardOf(cooperation)),
     base_reward: yuan(base),
     sales_reward: yuan(sales),

@@ -18,9 +18,9 @@ export default defineFamily({
         const { senderId, viewerId, brandId } = showing
         const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id AND member_id = :senderId', { id, senderId })
         if (!order) return undefined
-        const { product_id, product_name, product_image, integral_amount, cash_amount, order_no, status_text } = orderRecord(db, order)
+        const { product_id, product_name, product_image, total_points, total_cash, order_no, status_text } = orderRecord(db, order)
         return {
-          ...{ order_id: id, product_name, product_image, points: integral_amount, cash_price: String(cash_amount) },
+          ...{ order_id: id, product_name, product_image, points: total_points, cash_price: String(total_cash) },
           // A friend sees what it would cost them, the shop which order it is.
           ...(!brandId && viewerId !== senderId && priceOf(productCard.read(db, { id: product_id }, showing))),
           ...(brandId && { order_no, status: status_text, desc: order_no }),

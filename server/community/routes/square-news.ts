@@ -91,7 +91,7 @@ const READ = `((p.brand_id > 0 AND ${LISTED}) OR (${WORK}))`
 /** News of brands, notices of the app, and what creators wrote. */
 const READINGS = `
   SELECT p.id, 'post' AS content_type, CASE WHEN p.brand_id THEN 'brand' ELSE 'creator' END AS source, p.title, p.content,
-    json_extract(p.images, '$[0]') AS image, b.id AS brand_id, b.name AS brand_name, m.id AS user_id, m.nickname, COALESCE(b.logo, m.avatar) AS avatar, p.created_at
+    json_extract(p.images, '$[0]') AS image, b.id AS brand_id, b.name AS brand_name, m.id AS user_id, COALESCE(b.name, m.nickname) AS nickname, COALESCE(b.logo, m.avatar) AS avatar, p.created_at
     FROM post p JOIN member m ON m.id = p.member_id LEFT JOIN brand b ON b.id = p.brand_id
     WHERE ${READ}
   UNION ALL SELECT id, 'notice', 'platform', title, content, NULL, NULL, NULL, 0, 'Pembrik', '', created_at FROM home_notice`

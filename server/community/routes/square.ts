@@ -2,7 +2,7 @@
 import type { squareApi } from '@/api/modules/square'
 import { OPEN_TREATS } from '../../coupons/brand-benefits'
 import { OPEN_COUPONS } from '../../coupons/coupons'
-import { answers, defineFamily } from '../../family'
+import { answers, defineFamily, type Database } from '../../family'
 import { PROPS_CATEGORY } from '../../samples/products'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { conditionOf, findTasks } from '../../tasks/find-tasks'
@@ -15,6 +15,10 @@ const OPEN = `(t.ends_at = 0 OR t.ends_at > :now) AND t.id ${FOR_EVERYBODY}`
 
 /** 1 open to whoever asks, 4 closed to new members for now; whoever takes part finds it running (3). */
 const STATUS: Record<string, number> = { can_participate: 1, full: 4, expired: 4 }
+
+/** How many have taken a task up. Places may be limited, or not counted at all. */
+const joinedBy = (db: Database, id: number, taken: number) =>
+  Math.max(taken, db.value<number>('SELECT COUNT(*) FROM participation WHERE task_id = :id', { id })!)
 
 export default defineFamily({
   spoken: { '/geo/square/task': 'title name description' },
@@ -39,7 +43,7 @@ export default defineFamily({
           ...task,
           unified_id: task.id,
           source: task.brand_id ? 'merchant' : 'platform',
-          participant_count: task.taken_count,
+          participant_count: joinedBy(call.db, task.id, task.taken_count),
         })),
       }
     }),
@@ -55,10 +59,6 @@ export default defineFamily({
           now,
         },
       )
-      const { joined, finished } = db.one<{ joined: number; finished: number }>(
-        `SELECT COUNT(*) AS joined, COUNT(*) FILTER (WHERE status IN (${FINISHED})) AS finished FROM participation WHERE task_id = :id`,
-        { id: task.id },
-      )!
       return {
         id: task.id,
         unified_id: task.id,
@@ -70,9 +70,10 @@ export default defineFamily({
         source: task.brand_id ? 'merchant' : 'platform',
         points_reward: task.reward,
         reward_unit: unitOf(task),
-        // Places may be limited, or not counted at all.
-        participant_count: Math.max(task.taken, joined),
-        completed_count: finished,
+        participant_count: joinedBy(db, task.id, task.taken),
+        completed_count: db.value<number>(`SELECT COUNT(*) FROM participation WHERE task_id = :id AND status IN (${FINISHED})`, {
+          id: task.id,
+        }),
         status: STATUS[record.participate_status] ?? 3,
         start_time: record.start_time,
         end_time: record.end_time,

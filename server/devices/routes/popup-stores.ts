@@ -1,6 +1,6 @@
 /** Pop-up stores around the member, and what lies in their machines. */
 import type { DeviceOrder, deviceOrderApi, popupStoreApi, PopupStoreDetail } from '@/api/modules/popup-store'
-import { brandById, distance, type Brand } from '../../brands/brands'
+import { brandById, distance, ratingOf, type Brand } from '../../brands/brands'
 import { categoriesIn, deviceInfo, distanceText, goodsIn } from '../device-goods'
 import { deviceOrderRecord } from '../device-orders'
 import { deviceById, type Device, type PopupStore } from '../devices'
@@ -78,7 +78,7 @@ function store({ db, visitorId, input }: Call): PopupStoreDetail {
     device,
     store_name: found.name,
     merchant: {
-      ...{ id: brand.id, name: brand.name, logo: brand.logo, rating: brand.rating, description: brand.description },
+      ...{ id: brand.id, name: brand.name, logo: brand.logo, rating: ratingOf(db, brand), description: brand.description },
       follower_count: brand.fans,
       is_followed: isFollowing(db, visitorId, 'brand', brand.id),
     },
