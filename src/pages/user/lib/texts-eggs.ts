@@ -71,8 +71,8 @@ defineTexts({
     shareNote: ['一共用了 {n} 枚金蛋', '{n} gold eggs spent'],
   },
   chartPage: {
-    tabPoints: ['总榜', 'All time'],
-    tabWeekly: ['本周', 'This week'],
+    tabPoints: ['现有', 'In hand'],
+    tabWeekly: ['本周得到', 'Earned this week'],
     myRank: ['我的名次', 'My rank'],
     rankUnit: ['第 {n} 名', 'No. {n}'],
     noRankData: ['还没有人上榜', 'Nobody here yet'],
