@@ -73,7 +73,10 @@ export const deviceInfo = ({ name, address, latitude, longitude, status }: Devic
 })
 
 type Place = Pick<Device, 'latitude' | 'longitude'>
-export const distanceText = (metres: number) => (metres < 1000 ? `${metres} 米` : `${(metres / 1000).toFixed(1)} 公里`)
+export const distanceText = (metres: number) => {
+  if (metres < 1000) return `${metres} 米`
+  return `${metres < 100_000 ? (metres / 1000).toFixed(1) : Math.round(metres / 1000)} 公里`
+}
 
 export function deviceRecord(db: Database, device: Device, from?: Place) {
   const isOpen = device.status === DEVICE_STATUS.open

@@ -11,8 +11,8 @@ it.each([
   [{ points: 0, original_integral: 100 }, { discount: '' }],
   // Of 49 yuan 25 are still paid in money: eggs save the rest.
   [{ price_points_payable: 200, price_cash_payable: 25, original_price: 49 }, { valuePerEgg: '0.120 元/枚' }],
-  [{ availability: { nearest_node: { name: '小河店', distance_m: 999.6 } } }, { nodeMetaText: '小河店 1000m' }],
-  [{ availability: { nearest_node: { distance_m: 1000 } } }, { nodeMetaText: '1.0km' }],
+  [{ availability: { nearest_node: { name: '小河店', distance_m: 999.6 } } }, { nodeMetaText: '小河店 1.0 公里' }],
+  [{ availability: { nearest_node: { distance_m: 1000 } } }, { nodeMetaText: '1.0 公里' }],
   [{ availability: { nearest_node: { name: '小河店', distance_m: -1 } } }, { nodeMetaText: '小河店' }],
   [
     { fulfillment_methods: ['store_pickup', 'store_consume'], supply_type_text: '自取' },

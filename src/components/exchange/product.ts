@@ -5,6 +5,7 @@ import { usePersonalizationStore } from '@/stores/user/personalization'
 import { countIn, isPlainObject, textIn, type Foreign, type FieldOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { computeValuePerEgg, fulfillmentLabel } from '@/utils/products'
+import { sayDistance } from '@/utils/say-distance'
 
 export interface NearestNode {
   name?: string
@@ -93,8 +94,7 @@ const flagIn = <R extends object>(record: R, ...names: FieldOf<R>[]) =>
 
 function distanceText(distance: unknown): string {
   const metres = typeof distance === 'number' || (typeof distance === 'string' && distance) ? Number(distance) : Number.NaN
-  if (!(metres >= 0)) return ''
-  return metres < 1000 ? `${Math.round(metres)}m` : `${(metres / 1000).toFixed(1)}km`
+  return metres >= 0 ? sayDistance(metres) : ''
 }
 
 /** 80 of 100 is "8折". */

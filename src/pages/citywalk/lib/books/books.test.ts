@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
-import { farOf, issueOf, keyIn, photoGroups, serviceUrl } from './route-book'
+import { issueOf, keyIn, photoGroups, serviceUrl } from './route-book'
 import { useBookComment } from './useBookComment'
 import { loadBooks } from './useBookList'
 import { progressAt, useBookPdf } from './useBookPdf'
@@ -26,7 +26,7 @@ it('reads what a record holds, in whatever form', () => {
     [['', 1]],
     [],
   ])
-  expect([issueOf(), issueOf(7), issueOf(123), farOf(800), farOf(1500)]).toEqual(['01', '07', '123', '800m', '1.5km'])
+  expect([issueOf(), issueOf(7), issueOf(123)]).toEqual(['01', '07', '123'])
   expect([serviceUrl('eat', { id: 3 }), serviceUrl('wc', { id: 3 }), serviceUrl('wc', {}, 'z'), serviceUrl('wc', {})]).toEqual([
     '/pages/citywalk/food-shop?id=3',
     '/pages/citywalk/spot?id=3',

@@ -1,6 +1,7 @@
 /** What the pages of a route book read out of its record. */
 import type { BookPicture, BookService, RouteBook, RouteBookStop, ServicePlace } from '@/api/modules/route-book'
 import { textsOf } from '@/utils/i18n'
+import { sayDistance } from '@/utils/say-distance'
 import './texts'
 
 export const sayOfBook = textsOf('routeBook')
@@ -33,14 +34,12 @@ const SERVICES: BookService[] = ['rest', 'eat', 'wc', 'park']
 export const servicesOf = ({ services }: Partial<RouteBook>): { id: BookService; places: ServicePlace[] }[] =>
   SERVICES.map((id) => ({ id, places: services?.[id] ?? [] })).filter(({ places }) => places.length)
 
-export const farOf = (metres = 0): string => (metres < 1000 ? `${Math.round(metres)}m` : `${(metres / 1000).toFixed(1)}km`)
-
 export const serviceNote = (service: BookService, { dist_m, kind, avg_price, reviews }: ServicePlace): string =>
   [
     service === 'rest' && sayOfBook(kind === 'hotel' ? 'hotel' : 'mall'),
     service === 'eat' && avg_price && sayOfBook('perHead', { price: avg_price }),
     service === 'eat' && reviews && sayOfBook('reviewsN', { n: reviews }),
-    sayOfBook('away', { far: farOf(dist_m) }),
+    sayOfBook('away', { far: sayDistance(dist_m ?? 0) }),
   ]
     .filter(Boolean)
     .join(' · ')

@@ -5,6 +5,7 @@ import type { BrandCombo } from '@/api/modules/brand-combo'
 import { countIn, numberIn, numberOf, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { computeLevelPrice } from '@/utils/level-price'
+import { sayDistance } from '@/utils/say-distance'
 
 export const KINDS = ['benefit', 'group', 'goods', 'menu'] as const
 export type OfferKind = (typeof KINDS)[number]
@@ -64,11 +65,7 @@ const goodOf = (record: Foreign<ProductRecord>): Offer => ({
 })
 export const goodsIn = (rows: Foreign<ProductRecord>[]) => rows.map(goodOf).filter(({ id }) => id > 0)
 
-export function distanceText(metres: unknown): string {
-  if (metres === undefined || metres === null) return ''
-  const far = numberOf(metres)
-  return far < 1000 ? `${Math.round(far)}m` : `${(far / 1000).toFixed(1)}km`
-}
+export const distanceText = (metres: unknown): string => (metres === undefined || metres === null ? '' : sayDistance(numberOf(metres)))
 
 function dishOf([record = {}, ...others]: Foreign<BrandDish>[]): Offer {
   const storeName = textIn(record, 'store_name')

@@ -16,9 +16,9 @@ it.each([
 
 it.each([
   [undefined, ''],
-  [999.6, '1000m'],
-  [1000, '1.0km'],
-  [1500, '1.5km'],
+  [999.6, '1.0 公里'],
+  [1000, '1.0 公里'],
+  [1500, '1.5 公里'],
 ])('writes the distance %s', (metres, text) => expect(distanceText(metres)).toBe(text))
 
 it('takes a price of 0 at its word for goods, and looks on for dishes', () => {

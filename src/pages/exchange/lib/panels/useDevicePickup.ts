@@ -4,9 +4,8 @@ import { bodyOf } from '@/api/helpers'
 import { deviceApi } from '@/api/modules/device'
 import { t } from '@/utils/i18n'
 import { distanceBetween, getGcj02Location, type Coordinates } from '@/utils/location'
+import { sayDistance } from '@/utils/say-distance'
 import type { PickupPoint } from '../detail/view'
-
-const distanceText = (metres: number) => (metres < 1000 ? `${Math.round(metres)} m` : `${(metres / 1000).toFixed(1)} km`)
 
 export function useDevicePickup() {
   const isOpen = ref(false)
@@ -41,7 +40,7 @@ export function useDevicePickup() {
     if (!place) return t('exchangeDetailPage.devicePickupNoCoords')
     if (isLocating.value) return t('exchangeDetailPage.devicePickupLocating')
     return position.value
-      ? t('exchangeDetailPage.devicePickupDistance', { distance: distanceText(distanceBetween(position.value, place)) })
+      ? t('exchangeDetailPage.devicePickupDistance', { distance: sayDistance(distanceBetween(position.value, place)) })
       : t('exchangeDetailPage.devicePickupDistanceUnknown')
   }
 

@@ -89,7 +89,7 @@ it('goes back when no machine was named', async () => {
 it('says how far it is, what the brand says and which kinds there are', () => {
   const from = { latitude: 22.5, longitude: 113.9 }
   const north = (metres: number) => distanceText(from, { ...from, latitude: 22.5 + metres / 111195 })
-  expect([north(400), north(5), north(2345)]).toEqual(['400m', '10m', '2.3km'])
+  expect([north(400), north(5), north(2345)]).toEqual(['400 米', '10 米', '2.3 公里'])
   expect(['{"notice":"茶"}', { promo_text: '茶' }, '茶', '{茶', undefined].map(marketingText)).toEqual(['茶', '茶', '茶', '', ''])
   const kinds = [goods(1, { category_id: 4 }), goods(2), goods(3, { category_id: 4 })].map(toPickupProduct)
   expect(categoryTabs(kinds, new Map())).toEqual([

@@ -5,6 +5,7 @@ import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/com
 import { isPlainObject, numberIn, recordOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { distanceBetween, type Coordinates } from '@/utils/location'
+import { sayDistance } from '@/utils/say-distance'
 
 /** "pickup" lies in the machine, "express" comes by post. */
 export type DeviceMode = 'pickup' | 'express'
@@ -84,8 +85,5 @@ export function marketingText(configuration: unknown): string {
   return isRecord ? textIn(recordOf(configuration), 'marketing_text', 'notice', 'promo_text') : textIn({ configuration }, 'configuration')
 }
 
-/** "400m", "2.3km" */
-export function distanceText(from: Coordinates, to: Coordinates): string {
-  const metres = distanceBetween(from, to)
-  return metres < 1000 ? `${Math.max(10, Math.round(metres))}m` : `${(metres / 1000).toFixed(1)}km`
-}
+/** No phone knows its place better than to ten metres. */
+export const distanceText = (from: Coordinates, to: Coordinates): string => sayDistance(Math.max(10, distanceBetween(from, to)))
