@@ -53,6 +53,5 @@ defineTexts({
     coldDo: ['去完成', 'Start'],
     coldNone: ['暂无品牌任务', 'No brand tasks yet'],
     coldNoneNote: ['商家配置到店、消费和私域任务后，会在这里展示', 'Tasks for visits, purchases and followers will appear here'],
-    coldLoading: ['加载中', 'Loading'],
   },
 })
