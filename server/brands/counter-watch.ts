@@ -2,7 +2,7 @@
  * Nobody but the clerk sees whether a guest's money came. So each one may book only so much stored value, and give only so many of
  * the owner's eggs with it; the owner hears for whom it was, and the guest what was booked.
  */
-import { yuan, yuanText } from '../../src/utils/money'
+import { shortAmount, yuan, yuanText } from '../../src/utils/money'
 import { refuse, type Database } from '../family'
 import { balanceOf } from '../eggs/ledger'
 import { memberById } from '../members/members'
@@ -63,7 +63,7 @@ export function watchTopUp(db: Database, counter: Counter, { amount, eggs }: Pac
   const isColleague = worksFor(db, memberId, brand.id)
   if (isColleague && today.forColleagues + amount > MOST_FOR_COLLEAGUES.day) refuse(30003, '你今天给同事充的储值到上限了，请老板来充')
   if (isColleague && month.forColleagues + amount > MOST_FOR_COLLEAGUES.month) refuse(30003, '你近 30 天给同事充的储值到上限了，请老板来充')
-  const done = `${memberById(db, staffId).nickname}给${isColleague ? '同事' : ''}${guestName(db, memberId)}充了 ¥${yuan(amount)}`
+  const done = `${memberById(db, staffId).nickname}给${isColleague ? '同事' : ''}${guestName(db, memberId)}充了 ¥${shortAmount(yuan(amount))}`
   tellOwner(db, counter, '有顾客在店里充值', `${done}${eggs ? `，送出 ${eggs} 枚金蛋` : ''}。`, now)
 }
 

@@ -5,7 +5,7 @@
  */
 import type { CooperationRecord } from '@/api/modules/daren'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { fen, FEN_PER_EGG, yuan } from '../../src/utils/money'
+import { fen, FEN_PER_EGG, shortAmount, yuan } from '../../src/utils/money'
 import { PAST_OFFERS, SAMPLE_COOPERATIONS, SAMPLE_OFFERS, type SampleCooperation, type SampleOffer } from '../samples/cooperations'
 import { SAMPLE_PRODUCTS } from '../samples/products'
 import { DAY, timeText } from '../time'
@@ -103,7 +103,7 @@ function judge(db: Database, cooperation: Cooperation, isGood: boolean, reason: 
     const work = { event, fen: rewardOf(cooperation), title, note: cooperation.type, multiplier }
     const paid = bookCommission(db, memberId, work, now)
     move(db, cooperation, 'completed', { ended_at: now })
-    tell(db, cooperation, '合作完成了', `「${title}」得了 ¥${yuan(paid)}。`, now)
+    tell(db, cooperation, '合作完成了', `「${title}」得了 ¥${shortAmount(yuan(paid))}。`, now)
   })
 }
 defineReview('cooperation', (db, id, ...decision) => judge(db, cooperationById(db, id), ...decision))

@@ -9,7 +9,7 @@ import { DAY, HOUR, timeText } from '../time'
 import { brandById } from '../brands/brands'
 import { memberById } from '../members/members'
 import { studiesAt } from '../campus/students'
-import { yuan } from '../../src/utils/money'
+import { shortAmount, yuan } from '../../src/utils/money'
 
 /** Lists are kept as JSON texts. */
 export interface DarenAnnouncement extends RowOf<typeof TABLES, 'daren_announcement'> {
@@ -123,9 +123,9 @@ function rewardDisplay(announcement: DarenAnnouncement): string {
   const { reward_image, reward_video, reward_commission_min: least, reward_commission_max: most } = announcement
   const { reward_integral, commission_rate, gift_description } = announcement
   return [
-    reward_image && `图文 ¥${yuan(reward_image)}`,
-    reward_video && `视频 ¥${yuan(reward_video)}`,
-    least && `佣金 ¥${yuan(least)}${most > least ? `-${yuan(most)}` : ''}`,
+    reward_image && `图文 ¥${shortAmount(yuan(reward_image))}`,
+    reward_video && `视频 ¥${shortAmount(yuan(reward_video))}`,
+    least && `佣金 ¥${shortAmount(yuan(least))}${most > least ? `-${shortAmount(yuan(most))}` : ''}`,
     reward_integral && `${reward_integral} 金蛋`,
     commission_rate && `佣金 ${commission_rate}%`,
     gift_description,

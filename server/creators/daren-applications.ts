@@ -233,7 +233,13 @@ function judge(db: Database, application: Application, approve: boolean, reason:
     if (eggs) payWork(db, announcement, memberId, eggs, event, now)
     confirmPlace(db, announcement.id, held, cash + eggs)
     move(db, application, APPLICATION.confirmed, now, { paid })
-    tell(db, application, '作品通过了', `「${title}」${paid ? `得了 ¥${yuan(paid)}` : eggs ? `得了 ${eggs} 枚金蛋` : '完成了'}。`, now)
+    tell(
+      db,
+      application,
+      '作品通过了',
+      `「${title}」${paid ? `得了 ¥${shortAmount(yuan(paid))}` : eggs ? `得了 ${eggs} 枚金蛋` : '完成了'}。`,
+      now,
+    )
     tellWriter(db, announcement, '一份作品完成了', eggs ? `「${title}」付给达人 ${eggs} 枚金蛋。` : `「${title}」完成了一份。`, now)
   })
 }

@@ -3,7 +3,7 @@ import { randomInt } from 'node:crypto'
 import type { ComboOrder } from '@/api/modules/brand-combo'
 import { REFUSED } from '../../src/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { PAY_WITHIN, yuan } from '../../src/utils/money'
+import { PAY_WITHIN, shortAmount, yuan } from '../../src/utils/money'
 import { DAY, dayText, timeText } from '../time'
 import { comboById, isOpenFor } from './combos'
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
@@ -61,7 +61,7 @@ export function endCombos(db: Database, of: { memberId: number } | { brandId: nu
   for (const order of db.all<Bought>(`SELECT * FROM combo_order WHERE ${column} = :id AND status = ${BOUGHT.paid}`, { id })) {
     db.update('combo_order', order.id, { status: BOUGHT.refunded })
     payBack(db, order.member_id, order.id, order.amount, now, COMBO)
-    const words = { title: '付款已退回', content: `「${order.name}」的店铺关了，¥${yuan(order.amount)} 会原路退回。` }
+    const words = { title: '付款已退回', content: `「${order.name}」的店铺关了，¥${shortAmount(yuan(order.amount))} 会原路退回。` }
     if (column === 'brand_id') notify(db, order.member_id, { category: 'order', ...words, bizType: COMBO, bizId: order.id }, now)
   }
 }

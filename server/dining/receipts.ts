@@ -5,7 +5,7 @@
  */
 import { createHash } from 'node:crypto'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { yuan } from '../../src/utils/money'
+import { shortAmount, yuan } from '../../src/utils/money'
 import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
 import { addedToday } from '../tasks/actions'
 import { brandById, type Brand } from '../brands/brands'
@@ -180,7 +180,7 @@ function pay(db: Database, receipt: Receipt, now: number, isLookedAt = false): R
   if (eggs) {
     if (brand.owner_id) {
       book(db, { ...row, memberId: brand.owner_id, amount: -eggs, source: `receipt:${id}` }, now)
-      const content = `顾客用一张 ¥${yuan(amount)} 的小票，领了「${brand.name}」的金蛋。`
+      const content = `顾客用一张 ¥${shortAmount(yuan(amount))} 的小票，领了「${brand.name}」的金蛋。`
       notify(
         db,
         brand.owner_id,

@@ -6,7 +6,7 @@ import { randomBytes } from 'node:crypto'
 import type { paymentApi } from '@/api/modules/payment'
 import { REFUSED } from '../../src/api/codes'
 import { answers, defineFamily, devOnly, refuse, type Database, type Mode, type RowOf } from '../family'
-import { yuan } from '../../src/utils/money'
+import { shortAmount, yuan } from '../../src/utils/money'
 import { Refusal } from '../refusal'
 import { notify } from '../messages/notifications'
 
@@ -80,7 +80,7 @@ export function settlePayment(db: Database, no: string, result: 'paid' | 'failed
         {
           category: 'order',
           title: '付款已退回',
-          content: `订单已结束或已付过款，¥${yuan(payment.amount)} 会原路退回。`,
+          content: `订单已结束或已付过款，¥${shortAmount(yuan(payment.amount))} 会原路退回。`,
           bizType: 'payment',
           bizId: payment.id,
         },

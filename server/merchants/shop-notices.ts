@@ -1,6 +1,6 @@
 /** What the owner of a shop hears about its orders; goods of the platform tell nobody. */
 import { defineFamily, type Database } from '../family'
-import { yuan } from '../../src/utils/money'
+import { shortAmount, yuan } from '../../src/utils/money'
 import type { Notice } from '../messages/notice-kind'
 import { notify } from '../messages/notifications'
 import type { Order } from '../orders/order'
@@ -32,10 +32,10 @@ export function tellOrder(db: Database, order: Order, now: number): void {
   const { name, quantity, points, cash } = order
   const content =
     points && cash
-      ? `「${name}」${quantity} 件，付了 ${points} 枚金蛋和 ¥${yuan(cash)}。`
+      ? `「${name}」${quantity} 件，付了 ${points} 枚金蛋和 ¥${shortAmount(yuan(cash))}。`
       : points
         ? `「${name}」${quantity} 件，付了 ${points} 枚金蛋。`
-        : `「${name}」${quantity} 件，付了 ¥${yuan(cash)}。`
+        : `「${name}」${quantity} 件，付了 ¥${shortAmount(yuan(cash))}。`
   tellShop(db, order, { title: '有新订单，等你发货', content }, now)
 }
 

@@ -5,7 +5,7 @@
 import type { TextPair } from '@/utils/i18n'
 import { ORDER } from '../../src/api/codes/order'
 import type { Database } from '../family'
-import { yuan } from '../../src/utils/money'
+import { shortAmount, yuan } from '../../src/utils/money'
 import { inEnglish } from '../translation'
 import { isOpen, type Brand, type Store } from '../brands/brands'
 import { answerAtDesk, hasPeople, tell, writeMessage, type NewMessage, type Seat } from './chat'
@@ -75,7 +75,7 @@ const ofProduct =
 
 const price = ofProduct((product, { db, memberId }) => {
   const { points, cash } = priceFor(product, buyerOf(db, memberId).level)
-  const [eggs, money] = [points && points.toLocaleString('en-US'), cash && `¥${yuan(cash)}`]
+  const [eggs, money] = [points && points.toLocaleString('en-US'), cash && `¥${shortAmount(yuan(cash))}`]
   return [
     `「${product.name}」现在${[eggs && ` ${eggs} 枚金蛋`, money && ` ${money}`].filter(Boolean).join(' +')}。`,
     `${inEnglish(product.name)}: ${[eggs && `${eggs} gold eggs`, money].filter(Boolean).join(' + ')}.`,

@@ -5,7 +5,7 @@
 import { AFTER_SALE, SERVICE } from '../../src/api/codes/after-sales'
 import { ORDER } from '../../src/api/codes/order'
 import type { Database } from '../family'
-import { yuan } from '../../src/utils/money'
+import { shortAmount, yuan } from '../../src/utils/money'
 import { notify } from '../messages/notifications'
 import type { Order } from './order'
 import { weightOf } from '../products/product-details'
@@ -55,7 +55,7 @@ export function keepFee(db: Database, ended: Order, now: number): number {
     {
       category: 'order',
       title: '快递费有变化',
-      content: `「${first.name}」现在单独寄出，¥${yuan(shipping)} 快递费从退款里扣除。`,
+      content: `「${first.name}」现在单独寄出，¥${shortAmount(yuan(shipping))} 快递费从退款里扣除。`,
       route: `/pages/trade/order/detail?id=${first.id}`,
       bizType: 'order',
       bizId: first.id,

@@ -2,7 +2,7 @@
 import { REFUSED } from '../../src/api/codes'
 import { ORDER } from '../../src/api/codes/order'
 import { refuse, type Database } from '../family'
-import { yuan } from '../../src/utils/money'
+import { shortAmount, yuan } from '../../src/utils/money'
 import { obstacle } from '../refusal'
 import { spanText } from '../time'
 import { defineBrandActivities } from '../brands/brand-activities'
@@ -41,7 +41,7 @@ export function checkPaid({ status }: Order): void {
 }
 
 export const eggsAndMoney = ({ points, cash }: Pick<Offer, 'points' | 'cash'>) =>
-  [points && `${points} 枚金蛋`, cash && `¥${yuan(cash)}`].filter(Boolean).join(' + ')
+  [points && `${points} 枚金蛋`, cash && `¥${shortAmount(yuan(cash))}`].filter(Boolean).join(' + ')
 
 /** Where the member stands: their own order, and what keeps them from buying. */
 export function standIn(db: Database, offer: Offer, memberId: number | undefined, now: number) {

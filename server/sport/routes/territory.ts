@@ -1,7 +1,7 @@
 /** The ground of a member, the boards of the quarters and their races. */
 import type { SportType, sportRunApi } from '@/api/modules/sport-run'
 import type { territoryApi, TerritoryEvent, TerritoryEventSignup, TerritoryPolygon } from '@/api/modules/territory'
-import { yuan } from '../../../src/utils/money'
+import { shortAmount, yuan } from '../../../src/utils/money'
 import { answers, defineFamily, type Call } from '../../family'
 import { obstacle } from '../../refusal'
 import { startOfDay, startOfWeek, timeText } from '../../time'
@@ -115,7 +115,7 @@ export default defineFamily({
     ),
     'POST /territory/event/:id/cancel': answers<typeof territoryApi.cancelTerritoryEventSignup>(({ db, memberId, input, now }) => {
       const back = leaveRace(db, memberId, input.id(), now)
-      return { message: back ? `已退赛，¥${yuan(back)} 会原路退回` : '已退赛' }
+      return { message: back ? `已退赛，¥${shortAmount(yuan(back))} 会原路退回` : '已退赛' }
     }),
   },
 })
