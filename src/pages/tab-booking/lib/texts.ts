@@ -45,7 +45,7 @@ defineTexts({
     staffConfirms: ['包间需店员确认', 'Staff confirm private rooms'],
     submitReservation: ['提交预约', 'Send request'],
     submitting: ['提交中…', 'Sending…'],
-    refreshReservation: ['看看门店回了没有', 'Refresh the status'],
+    refreshReservation: ['看看预约状态', 'Refresh the status'],
     reserved: ['预约申请已提交', 'Request sent'],
     reserveClosed: ['预约功能暂未开放', 'Online booking is not open yet'],
     reservationAsked: ['预约申请', 'Booking request'],
