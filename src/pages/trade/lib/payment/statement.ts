@@ -14,6 +14,7 @@ export function statementRow(row: Foreign<GoldEggRecord>) {
     title: textIn(row, 'title', 'reason', 'desc', 'source_desc') || t('paymentRecordsPage.changeTitle'),
     time: sayMoment(textIn(row, 'created_at', 'time')),
     income,
+    kind: type,
     amount: `${income ? '+' : '−'}${formatCount(Math.abs(amount))}`,
     balance: formatCount(numberIn(row, 'balance_after', 'balance')),
     coins: /^ad(_|$)/.test(textIn(row, 'source_type')),

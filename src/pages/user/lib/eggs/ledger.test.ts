@@ -11,7 +11,7 @@ it('reads a movement by the rules of each list', () => {
     amount: '+5',
     coins: true,
   })
-  expect(movementOf({ amount: -1030 })).toMatchObject({ title: '金蛋支出', income: false, amount: '1,030' })
+  expect(movementOf({ amount: -1030 })).toMatchObject({ title: '金蛋支出', income: false, amount: '−1,030' })
   expect(movementOf({ amount: 0 })).toMatchObject({ income: false, amount: '0' })
   expect(recordOf({ integral: 0 })).toMatchObject({ income: true, amount: '+0' })
   expect(recordOf({ amount: -30, type: 'signin' })).toMatchObject({ income: false, amount: '−30' })

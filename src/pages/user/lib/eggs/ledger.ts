@@ -36,7 +36,6 @@ const signed = (amount: number, income: boolean, spent: string) => (income ? '+'
 const noteOf = ({ is_spend_only }: Foreign<GoldEggRecord>, time: string) =>
   [time, is_spend_only && t('common.spendOnly')].filter(Boolean).join(' · ')
 
-/** For lists that say by a mark what was spent, and write it without a sign. */
 export function movementOf(row: Foreign<GoldEggRecord>): Movement {
   const amount = numberIn(row, 'amount', 'change_amount')
   const income = amount > 0
@@ -45,7 +44,7 @@ export function movementOf(row: Foreign<GoldEggRecord>): Movement {
     title: textIn(row, 'remark', 'title', 'description') || t(`integralDetailPage.${income ? 'fallbackEarn' : 'fallbackSpend'}`),
     time: noteOf(row, sayMoment(row.created_at)),
     income,
-    amount: signed(amount, income, ''),
+    amount: signed(amount, income, amount < 0 ? '−' : ''),
     kind: textIn(row, 'type'),
     coins: isCoins(row),
   }
