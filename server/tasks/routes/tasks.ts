@@ -141,8 +141,7 @@ export default defineFamily({
         today_earnings: earnedSince(db, memberId, today),
         today_completed: finishedSince(db, memberId, today),
         completed_tasks: stats.completed,
-        // As many as the member's own list shows, also those whose time ran out.
-        total_tasks: db.value<number>('SELECT COUNT(*) FROM participation WHERE member_id = :memberId', { memberId })!,
+        total_tasks: Object.values(stats).reduce((sum, count) => sum + count, 0),
         pending_tasks: stats.submitted! + stats.waiting_claim!,
         earned_points: earned,
         user_earned_points: earnedSince(db, memberId, 0),
