@@ -146,7 +146,6 @@ defineTexts({
     tagline: ['校园身份、任务进度与权益记录', 'Who you are on campus, and what you have'],
     guest: ['校园体验会员', 'Campus guest'],
     guestNote: ['登录以后，学校和领取记录都在这里', 'Log in to see your school and what you have claimed'],
-    school: ['当前院校', 'This school'],
     level: ['校园会员', 'Campus member'],
     verified: ['学生已认证', 'Verified student'],
     unverified: ['待学生认证', 'Not verified yet'],
