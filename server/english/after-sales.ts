@@ -1,13 +1,13 @@
 /** Returns, refunds and exchanges. */
 export default {
-  仅退款: 'Refund only',
+  只退款: 'Refund only',
   退货退款: 'Return and refund',
   换货: 'Exchange',
   与描述不符: 'Not as described',
-  商品质量问题: 'Poor quality',
-  发错货或少件: 'Wrong or missing item',
+  质量问题: 'Poor quality',
+  发错或少件: 'Wrong or missing item',
   商品损坏: 'Damaged',
-  '不喜欢/不想要': "Don't want it",
+  不想要了: "Don't want it",
   其他原因: 'Something else',
 
   提交申请: 'You sent your request',

@@ -45,7 +45,7 @@ defineTexts({
     refundReason: ['哪里不合适', "What's wrong?"],
     rQuality: ['质量问题', 'Poor quality'],
     rMismatch: ['与描述不符', 'Not as described'],
-    rNoLongerWant: ['不喜欢/不想要', "Don't want it"],
+    rNoLongerWant: ['不想要了', "Don't want it"],
     rDamaged: ['商品损坏', 'Damaged'],
     rWrongSent: ['发错货', 'Wrong item'],
     rOther: ['其他原因', 'Something else'],

@@ -20,10 +20,10 @@ import { toReturnOrder } from './order'
 /** The shop reads them, whatever language the member's page has. */
 const REASONS: Record<number, string> = {
   [SERVICE_REASON.mismatch]: '与描述不符',
-  [SERVICE_REASON.quality]: '商品质量问题',
-  [SERVICE_REASON.wrong]: '发错货',
+  [SERVICE_REASON.quality]: '质量问题',
+  [SERVICE_REASON.wrong]: '发错或少件',
   [SERVICE_REASON.damaged]: '商品损坏',
-  [SERVICE_REASON.unwanted]: '不喜欢/不想要',
+  [SERVICE_REASON.unwanted]: '不想要了',
   [SERVICE_REASON.other]: '其他原因',
 }
 
