@@ -33,12 +33,12 @@ beforeEach(() => {
 
 it.each([
   [{ integral: 0, sale_price: 0 }, '免费', 'free'],
-  [{ integral: 200 }, '需支付200金蛋', 'integral'],
-  [{ integral: 200, sale_price: 5 }, '需支付200金蛋和5元', 'integral'],
-  [{ sale_price: 5 }, '需支付5元', 'integral'],
+  [{ integral: 200 }, '需支付 200 金蛋', 'integral'],
+  [{ integral: 200, sale_price: 5 }, '需支付 200 金蛋和 5 元', 'integral'],
+  [{ sale_price: 5 }, '需支付 5 元', 'integral'],
 ])('%j is asked for as %s', async (price, words, type) => {
   await claim(price)
-  expect(platform.calls('showModal')[0]!.content).toBe(`确认领取「冷萃」?\n${words}`)
+  expect(platform.calls('showModal')[0]!.content).toBe(`确认领取「冷萃」？\n${words}`)
   expect(orders()).toMatchObject([{ device_id: '3', goods_id: 4, claim_type: type }])
   expect(opened()).toEqual(['/pages/trade/order/detail?id=9'])
 })

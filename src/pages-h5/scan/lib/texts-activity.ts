@@ -2,7 +2,7 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   scanActivity: {
-    badCode: ['活动参数错误,请重新扫码', "This code doesn't name an event. Please scan it again"],
+    badCode: ['活动参数错误，请重新扫码', "This code doesn't name an event. Please scan it again"],
     loadFailed: ['加载活动失败', "The event didn't load"],
     type_checkin: ['签到活动', 'Check-in'],
     type_task: ['任务活动', 'Tasks'],
@@ -27,12 +27,12 @@ defineTexts({
     voucher: ['到场要看的凭证码', 'Your code for the door'],
     joinFailed: ['参与失败', 'Not joined'],
     joinDone: ['参与成功', "You're in"],
-    joinDoneNote: ['请按照活动要求完成任务,完成后即可获得奖励!', 'Do what the event asks for, and the reward is yours'],
+    joinDoneNote: ['请按照活动要求完成任务，完成后即可获得奖励！', 'Do what the event asks for, and the reward is yours'],
     time: ['活动时间', 'When'],
     participants: ['参与人数', 'Joined'],
-    people: ['{n}人', '{n} {n:person|people}'],
+    people: ['{n} 人', '{n} {n:person|people}'],
     limit: ['名额限制', 'Places'],
-    limitValue: ['仅限{n}人', '{n} only'],
+    limitValue: ['仅限 {n} 人', '{n} only'],
     location: ['活动地点', 'Where'],
     rules: ['活动规则', 'Rules'],
     rewards: ['活动奖励', 'Rewards'],

@@ -2,7 +2,7 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   scanTable: {
-    no: ['桌号: {no}', 'Table {no}'],
+    no: ['桌号：{no}', 'Table {no}'],
     free: ['空闲', 'Free'],
     taken: ['使用中', 'In use'],
     tasks: ['品牌任务', 'Tasks'],
@@ -17,7 +17,7 @@ defineTexts({
     callNote: ['这里还不能通知店员，请招手或到前台叫一声', "The app can't tell the staff yet. Please wave, or ask at the counter"],
     callOk: ['我知道了', 'Got it'],
     tasksTitle: ['推荐任务', 'Tasks for you'],
-    joined: ['{n}人已参与', '{n} joined'],
+    joined: ['{n} 人已参与', '{n} joined'],
     join: ['立即参与', 'Join'],
     checkIn: ['到店签到', 'Check in'],
     checkInNote: ['签到即可领取金蛋奖励', 'Gold eggs for being here'],
