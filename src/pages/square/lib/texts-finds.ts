@@ -84,7 +84,7 @@ defineTexts({
     idleDesc: ['输入 2 个以上字符开始搜索', 'Type 2+ characters to search'],
     idleTitle: ['全广场聚合搜索', 'Cross-plaza Search'],
     minKeyword: ['请输入至少2个字符', 'Enter at least 2 characters'],
-    placeholder: ['搜索品牌/任务/权益/门店/话题', 'Search brands/tasks/perks/stores/topics'],
+    placeholder: ['搜索品牌/任务/权益/门店/话题', 'Brands, tasks, stores'],
     search: ['搜索', 'Search'],
     typeAll: ['全部', 'All'],
     typeBenefit: ['权益', 'Perks'],
