@@ -2,7 +2,7 @@
 import type { reservationApi } from '@/api/modules/reservation'
 import { RESERVATION } from '../../../src/api/codes/reservation'
 import { isCallbackPhone } from '../../../src/utils/phone'
-import { brandById, isOpen, mustTake, storeById } from '../../brands/brands'
+import { fullStoreName, isOpen, mustTake, storeById } from '../../brands/brands'
 import { cancelReservation, latestAnswer, openWish, openWishes, reservationById, reservationRecord, tellReserved } from '../reservations'
 import { liveTickets } from '../store-queue'
 import { answers, defineFamily, refuse } from '../../family'
@@ -14,10 +14,7 @@ export default defineFamily({
   routes: {
     'GET /store/bookings': answers<typeof reservationApi.getBookings>(({ db, visitorId, now }) => {
       if (visitorId === undefined) return { list: [] }
-      const at = (store_id: number) => {
-        const { brand_id, name } = storeById(db, store_id)
-        return { store_id, store_name: `${brandById(db, brand_id).name} · ${name}` }
-      }
+      const at = (store_id: number) => ({ store_id, store_name: fullStoreName(db, store_id) })
       return {
         list: [
           ...liveTickets(db, visitorId).map(({ store_id, queue_no }) => ({ ...at(store_id), mode: 'queue' as const, name: queue_no })),
