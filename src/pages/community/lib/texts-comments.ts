@@ -4,7 +4,7 @@ defineTexts({
   contentReward: {
     takingPart: ['内容互动', 'Taking part'],
     received: ['{label}奖励已到账', '{label}: your reward is here'],
-    coming: ['{label}奖励将在{n}小时后到账', '{label}: your reward comes in {n} h'],
+    coming: ['{label}奖励将在 {n} 小时后到账', '{label}: your reward comes in {n} h'],
     default: ['内容互动奖励已到账', 'Thank you for taking part'],
     titleIssued: ['奖励已到账', 'Reward received'],
     titlePending: ['奖励已记录', 'Reward noted'],

@@ -85,7 +85,7 @@ defineTexts({
     sample: ['示例', 'Sample'],
     onlySamples: ['你的数据没有加载到，下面是示例', "Your figures didn't load. These are samples."],
     weekdays: ['周一|周二|周三|周四|周五|周六|周日', 'Mon|Tue|Wed|Thu|Fri|Sat|Sun'],
-    weeks: ['第1周|第2周|第3周|第4周', 'Week 1|Week 2|Week 3|Week 4'],
+    weeks: ['第 1 周|第 2 周|第 3 周|第 4 周', 'Week 1|Week 2|Week 3|Week 4'],
     sampleTime: ['今天 10:30', 'today 10:30'],
     sampleAges: ['18 岁以下|18-25 岁|26-35 岁|36-45 岁|46 岁以上', 'Under 18|18 to 25|26 to 35|36 to 45|46 and over'],
     sampleCities: ['杭州|上海|南京|苏州|其他城市', 'Hangzhou|Shanghai|Nanjing|Suzhou|Other cities'],

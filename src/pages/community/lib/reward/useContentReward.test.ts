@@ -11,7 +11,7 @@ it.each([
   [{ reward: { points: '3', status: 'issued', action_label: '首评', balance: 'x' } }, { points: 3, balance: 0, message: '首评奖励已到账' }],
   [
     { points: 2, issued: false, delay_hours: 24, balance: 9 },
-    { issued: false, balance: 9, message: '评论奖励将在24小时后到账' },
+    { issued: false, balance: 9, message: '评论奖励将在 24 小时后到账' },
   ],
   [{ reward: { points: 1, message: '谢谢你' } }, { message: '谢谢你' }],
   [{ id: 7, reward: null }, undefined],

@@ -11,7 +11,7 @@ defineTexts({
     career: ['事业', 'Work'],
     wealth: ['财运', 'Money'],
     health: ['健康', 'Health'],
-    dateFmt: ['{y}年{m}月{d}日', '{d}/{m}/{y}'],
+    dateFmt: ['{y} 年 {m} 月 {d} 日', '{d}/{m}/{y}'],
     shareBtn: ['分享今日运势', 'Share my fortune'],
     rulesTitle: ['运势签说明', 'How it works'],
     rulesText: [

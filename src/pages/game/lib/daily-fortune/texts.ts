@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   dailyFortunePage: {
     title: ['每日一签', 'Daily fortune'],
-    dateFmt: ['{y}年{m}月{d}日 {wd}', '{wd}, {d}/{m}/{y}'],
+    dateFmt: ['{y} 年 {m} 月 {d} 日 {wd}', '{wd}, {d}/{m}/{y}'],
     week0: ['周日', 'Sunday'],
     week1: ['周一', 'Monday'],
     week2: ['周二', 'Tuesday'],
