@@ -53,7 +53,7 @@ export default {
   限时抢: 'Flash sale',
   旧物换金蛋: 'Trade in',
   '运河灯会，一起放一盏灯': 'Lantern evening by the canal',
-  '周六傍晚，小河直街': 'Saturday evening, Xiaohe Street',
+  '傍晚六点，小河直街': 'Six in the evening, Xiaohe Street',
   '傍晚六点，小河直街的码头边。纸灯、蜡烛和笔都备好了，写一句话，让它顺着河走。':
     'Six in the evening, at the pier of Xiaohe Street. Paper, candles and pens are there: write a line and let it float away.',
   '周日市集，带一件旧物来': 'Sunday market: bring something old',

@@ -37,7 +37,7 @@ const SAMPLE_ACTIVITIES: [
   items: number,
   hoursAgo: number,
 ][] = [
-  [1, 'marketing', '运河灯会，一起放一盏灯', '周六傍晚，小河直街', 'covers/activity-lantern', 0, 1],
+  [1, 'marketing', '运河灯会，一起放一盏灯', '傍晚六点，小河直街', 'covers/activity-lantern', 0, 1],
   [2, 'groupbuy', '三人成团，生吐司半价', '麦口袋，当天现烤', 'products/toast', 6, 2],
   [3, 'trial', '新品先试，喜欢再换', '每周都有新东西', 'products/mug', 7, 3],
   [4, 'seckill', '晚上八点，粗陶茶壶', '只有二十把', 'products/teapot', 8, 5],
