@@ -102,7 +102,7 @@ export default defineFamily({
         quantity,
         // In the shops they paid with money alone.
         points: isShop ? 0 : price.points * quantity,
-        cash: isShop ? (fen(price.cash) + price.points * FEN_PER_EGG) * quantity : 0,
+        cash: (fen(price.cash) + (isShop ? price.points * FEN_PER_EGG : 0)) * quantity,
         way,
         store_id: code && !isAtDevice ? SAMPLE_STORES.find((store) => store.brand_id === brand)!.id : 0,
         device_id: isAtDevice ? 2 : 0,
