@@ -1,0 +1,52 @@
+/** What stands on many pages is told by many answers: they must agree. */
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer, type TestServer } from './testing'
+
+let server: TestServer
+beforeAll(async () => void (server = await openServer()))
+afterAll(() => server.close())
+
+/** Such as `brand.rating` within the answer of an address. */
+const read = (answer: unknown, path: string) =>
+  path.split('.').reduce<unknown>((value, name) => (value as Record<string, unknown>)[name], answer)
+
+it.each([
+  [
+    'how many goods a brand offers',
+    [
+      ['/brand/detail?brand_id=7', 'product_count'],
+      ['/brand-product/list?brand_id=7', 'total'],
+      ['/search/suggestions?keyword=一盏茶社', 'brands.0.product_count'],
+      ['/group-buy/detail/22', 'activity.merchant_product_count'],
+      ['/trial/product/detail?product_id=5', 'merchant_product_count'],
+    ],
+  ],
+  [
+    'what guests give a brand',
+    [
+      ['/brand/detail?brand_id=7', 'rating'],
+      ['/community/brand-home/7', 'brand.rating'],
+      ['/brand-review/stats?brand_id=7', 'review.avg_rating'],
+    ],
+  ],
+  [
+    'what guests give a store',
+    [
+      ['/geo/square/store/1', 'store.rating_score'],
+      ['/citywalk/food/shop/1', 'shop.scores.overall'],
+    ],
+  ],
+  [
+    'what a product costs a member of a high level',
+    [
+      ['/exchanges/products/101?source=merchant', 'price_points_payable'],
+      ['/community/product/101', 'integral_price'],
+      ['/products/3/101/understand', 'product.integral_price'],
+    ],
+  ],
+])('tells everywhere alike %s', async (_what, places) => {
+  const member = server.logIn(11)
+  const told = await Promise.all(places.map(async ([url = '', path = '']) => read(await member.get(encodeURI(url)), path)))
+  expect(told).toEqual(told.map(() => told[0]))
+  expect(told[0]).toBeGreaterThan(0)
+})
