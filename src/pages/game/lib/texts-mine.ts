@@ -129,7 +129,7 @@ defineTexts({
     tasks: ['每日任务', 'Daily tasks'],
     tasksDone: ['{done}/{total} 完成', '{done}/{total} done'],
     done: ['已完成', 'Done'],
-    toDo: ['去完成', 'To do'],
+    toDo: ['去完成', 'Start'],
     play: ['去玩', 'Play'],
     fetch: ['领金蛋', 'Get eggs'],
     noTasks: ['今日暂无任务', 'No tasks today'],
