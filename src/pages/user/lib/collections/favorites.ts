@@ -4,9 +4,8 @@ import type { FavoriteItem, FavoriteKind } from '@/api/modules/collections'
 import { communityApi } from '@/api/modules/community'
 import { exchangeApi } from '@/api/modules/exchange'
 import { withoutMarkup } from '@/utils/community/topic'
-import { numberOf, presentIn, textIn, type Foreign } from '@/utils/fields'
+import { countIn, numberOf, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { computeLevelPrice } from '@/utils/level-price'
 import { canOpen, openPage, pageUrl } from '@/utils/navigation'
 import { resolveImageUrl } from '@/utils/server-address'
 
@@ -64,8 +63,10 @@ export const FAVORITES: Record<FavoriteKind, KindOfFavorite> = {
 }
 
 export const favoriteName = ({ name }: FavoriteItem, kind: FavoriteKind): string => (kind === 'content' ? withoutMarkup(name) : name)
-/** What this member pays. */
-export const favoritePrice = (item: FavoriteItem) => computeLevelPrice(item)
+export const favoritePrice = (item: FavoriteItem) => {
+  const row: Foreign<FavoriteItem> = item
+  return { cash: countIn(row, 'cash_price', 'cash'), points: countIn(row, 'points', 'integral_price', 'price') }
+}
 
 /** A product that the member keeps, with all that the server says about it. */
 export interface FavoriteProductItem extends Foreign<Omit<FavoriteItem, 'id' | 'title' | 'image' | 'points' | 'cash' | 'source'>> {
