@@ -1,7 +1,6 @@
 /** Goods that a distributor can recommend, whatever names the server used. */
 import type { ProductRecord } from '@/api/modules/exchange'
 import { filledIn, numberIn, numberOf, textIn, type Foreign } from '@/utils/fields'
-import { computeLevelPrice } from '@/utils/level-price'
 import { pageUrl } from '@/utils/navigation'
 
 /** In the order of the tabs; one without goods stays out. */
@@ -15,13 +14,13 @@ const TAG_TONES: Record<string, string> = { hot: 'is-warn', new: 'is-info' }
 export function promotedGood(record: Foreign<ProductRecord>) {
   const id = numberIn(record, 'id', 'product_id')
   const source = textIn(record, 'source')
-  const { points, cash } = computeLevelPrice(record)
   return {
     id,
     name: textIn(record, 'name', 'product_name'),
     image: textIn(record, 'image', 'cover'),
-    points,
-    price: cash,
+    // What a friend pays who is new here: the commission is a share of it.
+    points: numberIn(record, 'integral_price'),
+    price: filledIn(record, 'price', 'sales_price') ?? '0.00',
     commission: filledIn(record, 'commission', 'commission_amount') ?? '0.00',
     rate: textIn(record, 'commission_rate') || '0',
     category: textIn(record, 'category', 'category_id') || 'all',
