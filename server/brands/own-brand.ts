@@ -32,8 +32,8 @@ export function ownBrand({ db, visitorId, now }: Call): BrandRecord {
       .map(({ id, name, cash, points, image }) => ({ id, name, price: yuan(cash), points, image })),
     activities: brandActivities(db, brand.id, now)
       .slice(0, SHOWN)
-      .map(({ id, type, title, status_text, time_text, participant_count }) => ({
-        ...{ id, name: title, status: status_text, time: time_text, participants: participant_count },
+      .map(({ id, type, title, status_text, status_key, time_text, participant_count }) => ({
+        ...{ id, name: title, status: status_text, status_key, time: time_text, participants: participant_count },
         type: SALES[type] ?? type,
       })),
     feeds: db

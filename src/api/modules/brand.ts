@@ -65,6 +65,8 @@ export interface BrandPromotion {
   type?: string
   name: string
   status?: string
+  /** "ongoing", whatever language `status` is in. */
+  status_key?: string
   time?: string
   participants?: number
   conversion?: number

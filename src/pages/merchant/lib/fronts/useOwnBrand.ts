@@ -1,7 +1,7 @@
 /** The merchant's own brand. Until the server has told of it, or where there is none, a sample stands in its place. */
 import { computed } from 'vue'
 import { bodyOf } from '@/api/helpers'
-import { brandApi, type OwnBrandRecord } from '@/api/modules/brand'
+import { brandApi, type BrandPromotion, type OwnBrandRecord } from '@/api/modules/brand'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -15,6 +15,9 @@ const SAMPLE = {
   fans: 56800,
   isFollowed: false,
 }
+
+/** The words for it may be English. */
+export const isRunning = ({ status, status_key }: BrandPromotion) => (status_key ? status_key === 'ongoing' : status === '进行中')
 
 export function useOwnBrand() {
   const { record, open } = useRecord(
