@@ -12,7 +12,7 @@ defineTexts({
     brandTask: ['品牌任务', 'Brand Task'],
     platformTask: ['平台任务', 'Platform Task'],
     reward: ['任务奖励', 'Reward'],
-    participantCount: ['已有 {n} 人参与', '{n} participants'],
+    participantCount: ['已有 {n} 人参与', '{n} {n:participant|participants}'],
     completedCount: ['已完成 {n} 次', '{n} completions'],
     status: ['任务状态', 'Status'],
     statusAvailable: ['可参与', 'Available'],
