@@ -32,8 +32,11 @@ export function useSections(names: () => string[]) {
     sections.forEach((name) => query.select(`#section-${name}`).boundingClientRect())
     query.selectViewport().scrollOffset(() => {})
     query.exec((found: (Box | null)[]) => {
-      const { scrollTop = 0 } = (found.at(-1) ?? {}) as { scrollTop?: number }
-      anchors = sections.flatMap((name, index) => (found[index] ? [{ name, top: scrollTop + found[index].top - BAR }] : []))
+      const { scrollTop = 0, scrollHeight = Infinity } = (found.at(-1) ?? {}) as { scrollTop?: number; scrollHeight?: number }
+      const { windowHeight, windowTop = 0, windowBottom = 0 } = uni.getWindowInfo()
+      // The last section may be too short to come up to the bar: it is reached where the page ends.
+      const end = Math.max(NEAR + 1, scrollHeight - windowHeight - windowTop - windowBottom)
+      anchors = sections.flatMap((name, index) => (found[index] ? [{ name, top: Math.min(scrollTop + found[index].top - BAR, end) }] : []))
       follow(scrollTop)
     })
   }
