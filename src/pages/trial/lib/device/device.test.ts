@@ -46,6 +46,20 @@ it.each<[answer: object, next: string | undefined, told?: string]>([
   expect([opened('navigateTo')[0], toasts().at(-1)]).toEqual([next, told])
 })
 
+it('finds a machine for a link that names none, and offers another try where the server does not answer', async () => {
+  const sample = useSample()
+  platform.api({ 'GET /trials/hot-products': fail(500, '出错了') })
+  await sample.open('31')
+  expect(sample.state.value).toBe('error')
+
+  platform.api({
+    'GET /trials/hot-products': { list: [{ id: 31, device_id: 4 }] },
+    'GET /devices/4/products/31': { product: { id: 31, name: '皂', stock: 2 } },
+  })
+  await sample.reload()
+  expect([sample.sample.value?.name, sample.deviceId.value]).toEqual(['皂', '4'])
+})
+
 async function openPayment(money: number, paidAfter: number, answers: object = {}) {
   let reads = 0
   platform.api({

@@ -37,8 +37,11 @@ export function useSample() {
     reload,
   } = useRecord(
     async (device: string, product: string) => {
-      if (!device) return undefined
-      const answer = bodyOf(await orMissing(deviceApi.getDeviceProductDetail(device, product), REFUSED.notThere))
+      // Some links name no machine.
+      const machine = device || (await findMachine())
+      if (!machine) return undefined
+      deviceId.value = machine
+      const answer = bodyOf(await orMissing(deviceApi.getDeviceProductDetail(machine, product), REFUSED.notThere))
       const found = answer.product as PlainRecord | undefined
       return isPlainObject(found) ? { sample: toSample(found), place: deviceIn(found, answer) } : undefined
     },
@@ -60,19 +63,18 @@ export function useSample() {
   })
   /** The nearest one that has it, or any while nobody knows where the member is. */
   async function findMachine(place?: { lat: number; lng: number }): Promise<string> {
-    const offers = extractList(await trialApi.getHotProducts({ type: 'device', limit: 50, ...place }).catch(() => undefined))
+    const offers = extractList(await trialApi.getHotProducts({ type: 'device', limit: 50, ...place }))
     return textOf(offers.find((offer) => textOf(offer.id) === id.value)?.device_id)
   }
 
-  /** Lists and links may name a machine in another city: then the nearest one takes its place. */
-  async function locate(): Promise<void> {
+  /** Lists and links may name a machine in another city, or none: then the nearest one takes its place. */
+  async function locate(reach: number): Promise<void> {
     const { lat, lng, isKnown } = await placeForDevices()
     if (!isKnown) return
     here.value = { latitude: lat, longitude: lng }
-    if (!metres.value || metres.value < FAR || claiming.value) return
-    const nearest = await findMachine({ lat, lng })
+    if (!metres.value || metres.value < reach || claiming.value) return
+    const nearest = await findMachine({ lat, lng }).catch(() => '')
     if (!nearest || nearest === deviceId.value || claiming.value) return
-    deviceId.value = nearest
     await read(nearest, id.value)
   }
 
@@ -92,9 +94,8 @@ export function useSample() {
       },
       () => {},
     )
-    deviceId.value = device || (await findMachine())
-    await read(deviceId.value, product)
-    void locate()
+    await read(device, product)
+    void locate(device ? FAR : 0)
     await loadReviews()
   }
   const refresh = () => (sample.value ? loadReviews() : undefined)
