@@ -7,7 +7,7 @@ defineTexts({
     needLogin: ['登录后看你在这里的会员、订单和储值', 'Log in to see your membership, orders and stored value here'],
     verified: ['已实名', 'Verified'],
     creator: ['达人', 'Creator'],
-    fans: ['粉丝', '{n:follower|followers}'],
+    fans: ['粉丝', '{n:Follower|Followers}'],
     following: ['关注', 'Following'],
     eggs: ['金蛋', 'Gold eggs'],
     membership: ['品牌会员', 'Membership'],
