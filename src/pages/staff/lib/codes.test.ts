@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { staffApi } from '@/api/modules/staff'
 import { staffCodesApi } from '@/api/modules/staff-codes'
-import { saveSession } from '@/utils/auth'
+import { clearSession, saveSession } from '@/utils/auth'
 import { codeIn } from '@/utils/scan-code'
 import './texts-codes'
 import { actionFor } from './codes'
@@ -125,6 +125,13 @@ it('shows no figure that did not load, and keeps what a colleague may open while
   await home.load()
   expect([home.figures.value?.daily.tickets, home.permissions.value]).toEqual([3, ['staff.verify']])
   expect(home.problem.value).not.toBe('')
+
+  // Somebody else logs in over the open page.
+  clearSession()
+  saveSession('other', { id: 2 })
+  platform.api({ 'GET /staff/my-qrcode': fail(403, ''), 'GET /staff/my-performance': fail(403, '') })
+  await home.load()
+  expect([home.isReady.value, home.figures.value, home.profile.brand_id]).toEqual([false, undefined, 0])
 })
 
 it('empties the page when the next guest is scanned, and brings the former one back only after going back', async () => {

@@ -1,10 +1,11 @@
 /** A staff member's own page: who they are here, their code, and what they did today and this month. */
+import { onUnload } from '@dcloudio/uni-app'
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { staffApi, type StaffMember } from '@/api/modules/staff'
 import { staffCodesApi, type StaffFigures, type StaffQrCode } from '@/api/modules/staff-codes'
 import { useAction } from '@/composables/useAction'
-import { getAccessToken } from '@/utils/auth'
+import { getAccessToken, onSessionCleared } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
@@ -82,12 +83,14 @@ export function useStaffHome() {
 
   /** Whoever logs in next may be somebody else. */
   function forget(): void {
-    isReady.value = false
+    isLoggedIn.value = isReady.value = false
     figures.value = undefined
     permissions.value = []
     bindLink.value = ''
     Object.assign(profile, NOBODY)
   }
+  // At once: the login opens over this page, which may not load again before somebody else is in.
+  onUnload(onSessionCleared(forget))
 
   /** Without its answer nobody knows what is open to this person: the page keeps what it knew. */
   async function readProfile(): Promise<void> {
