@@ -85,7 +85,7 @@ export default {
     await phone.tap('下一步')
     await phone.tap('.amount:first-child .side:last-child')
     await phone.tap('.amount:last-child .side:last-child')
-    await phone.see(/级起可以提供金蛋/)
+    await phone.see(/就能提供金蛋/)
     await phone.tap('下一步')
     await phone.tap('保存草稿')
     await phone.see('草稿')
