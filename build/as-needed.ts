@@ -89,7 +89,8 @@ export const cardsLater = (): Plugin => ({
   enforce: 'pre',
   transform(code, id) {
     if (!id.endsWith('/components/common/AppPage.vue')) return null
-    const later = "import { defineAsyncComponent } from 'vue'; const ShareCard = defineAsyncComponent(() => import('./ShareCard.vue'))"
+    const soon = "new Promise((done) => setTimeout(done, 1500)).then(() => import('./ShareCard.vue'))"
+    const later = `import { defineAsyncComponent } from 'vue'; const ShareCard = defineAsyncComponent(() => ${soon})`
     return { code: code.replace("import ShareCard from './ShareCard.vue'", later), map: null }
   },
 })

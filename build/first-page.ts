@@ -8,6 +8,30 @@ import type { Plugin, Rollup } from 'vite'
 const FRAMEWORK = '/@dcloudio/uni-h5/dist/uni-h5.es.js'
 const STYLESHEETS = /\s*<link rel="stylesheet"[^>]*>/g
 const FIRST = ['/src/main.ts', '/src/pages/home/index.vue']
+/** Nearly all of these two files runs at once. Told so, a browser compiles them while they come, and not piece by piece as they run. */
+const RUNS_AT_ONCE = '//# allFunctionsCalledOnLoad\n'
+
+/** Where shared links lead. */
+const SHARED = ['exchange/detail', 'task/detail', 'community/detail', 'square/store-detail'].map((page) => `pages/${page}`)
+
+/** Whoever opens a shared link gets the files of that page while the app runs, not after it. They come behind the app's own. */
+function filesOfShared(bundle: Rollup.OutputBundle): string {
+  const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
+  const first = chunks.filter(isFirst)
+  const list = chunks.find(({ name }) => name === 'page-files')!
+  const files = SHARED.map((page) => {
+    const needed = new Set([list, chunks.find(({ facadeModuleId }) => facadeModuleId?.endsWith(`/src/${page}.vue`))!])
+    for (const { imports } of needed)
+      chunks.forEach((chunk) => imports.includes(chunk.fileName) && !first.includes(chunk) && needed.add(chunk))
+    return [`/${page}`, [...needed].map(({ fileName }) => fileName)]
+  })
+  return `<script>
+      for (const file of ${JSON.stringify(Object.fromEntries(files))}[location.pathname] || [])
+        document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', fetchPriority: 'low', href: '/' + file }))
+    </script>`
+}
+
+const isFirst = ({ name }: Rollup.OutputChunk) => name === 'app' || name === 'framework'
 
 export function firstPage(): Plugin {
   let chunks: [name: string, modules: Set<string>][] | undefined
@@ -35,11 +59,20 @@ export function firstPage(): Plugin {
     // styles of further pages still follow it.
     transform: (code, id) =>
       id.includes('vite/preload-helper') ? { code: code.replace('document.head.append', 'document.body.append'), map: null } : null,
+    generateBundle: {
+      order: 'post',
+      handler(_, bundle) {
+        for (const file of Object.values(bundle)) if (file.type === 'chunk' && isFirst(file)) file.code = RUNS_AT_ONCE + file.code
+      },
+    },
     transformIndexHtml: {
       order: 'post',
-      handler(html) {
+      handler(html, { bundle = {} }) {
         const styles = html.match(STYLESHEETS)?.join('') ?? ''
-        return html.replace(STYLESHEETS, '').replace('</body>', () => `${styles}\n  </body>`)
+        return html
+          .replace(STYLESHEETS, '')
+          .replace('</head>', () => `  ${filesOfShared(bundle)}\n  </head>`)
+          .replace('</body>', () => `${styles}\n  </body>`)
       },
     },
   }
