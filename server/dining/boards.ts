@@ -28,12 +28,13 @@ const shopsOf =
     db
       .all<Shop>(
         `SELECT s.id, s.name, b.name AS brand, s.city, s.district, b.category, b.cover_image AS cover,
-          ROUND(COALESCE((SELECT AVG(rating) FROM ${STORE_SCORES} WHERE store_id = s.id),
-            (SELECT AVG(rating) FROM ${SHOP_SCORES} WHERE brand_id = b.id), b.rating), 1) AS rating,
+          ROUND(COALESCE(here.rating, anywhere.rating, b.rating), 1) AS rating,
           b.fans - (SELECT COUNT(*) FROM follow f WHERE f.kind = 'brand' AND f.target_id = b.id AND f.created_at >= :until) AS fans,
           (SELECT COUNT(*) FROM store o WHERE o.brand_id = b.id) AS shops, COUNT(m.id) AS meals,
           SUM(m.final_amount) FILTER (WHERE m.people_count > 0) / SUM(m.people_count) AS price
         FROM store s JOIN brand b ON b.id = s.brand_id LEFT JOIN meal m ON m.store_id = s.id AND m.paid_at < :until
+          LEFT JOIN (SELECT store_id, AVG(rating) AS rating FROM ${STORE_SCORES} GROUP BY store_id) here ON here.store_id = s.id
+          LEFT JOIN (SELECT brand_id, AVG(rating) AS rating FROM ${SHOP_SCORES} GROUP BY brand_id) anywhere ON anywhere.brand_id = b.id
         WHERE ${condition} AND NOT s.is_paused AND ${isRun('b')} GROUP BY s.id`,
         { until },
       )

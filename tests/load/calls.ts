@@ -18,7 +18,7 @@ const KNOWN: Record<string, string | number> = {
   date: '2026-05-01',
 }
 /** These end the session that all others need, or write to the outside. */
-const LEFT_OUT = /errors|logout|delet|cancel-account|password|upload|poster|image|ocr|recogni|qrcode|code128|import/
+const LEFT_OUT = /errors|logout|delet|cancel-account|password|upload|poster|image|ocr|recogni|qrcode|code128|import/i
 
 export interface Timed {
   who: string
