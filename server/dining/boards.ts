@@ -30,12 +30,14 @@ const shopsOf =
         `SELECT s.id, s.name, b.name AS brand, s.city, s.district, b.category, b.cover_image AS cover,
           ROUND(COALESCE(here.rating, anywhere.rating, b.rating), 1) AS rating,
           b.fans - (SELECT COUNT(*) FROM follow f WHERE f.kind = 'brand' AND f.target_id = b.id AND f.created_at >= :until) AS fans,
-          (SELECT COUNT(*) FROM store o WHERE o.brand_id = b.id) AS shops, COUNT(m.id) AS meals,
-          SUM(m.final_amount) FILTER (WHERE m.people_count > 0) / SUM(m.people_count) AS price
-        FROM store s JOIN brand b ON b.id = s.brand_id LEFT JOIN meal m ON m.store_id = s.id AND m.paid_at < :until
+          (SELECT COUNT(*) FROM store o WHERE o.brand_id = b.id) AS shops,
+          COALESCE(served.meals, 0) AS meals, served.price
+        FROM store s JOIN brand b ON b.id = s.brand_id
+          LEFT JOIN (SELECT store_id, COUNT(*) AS meals, SUM(final_amount) FILTER (WHERE people_count > 0) / SUM(people_count) AS price
+            FROM meal WHERE paid_at < :until GROUP BY store_id) served ON served.store_id = s.id
           LEFT JOIN (SELECT store_id, AVG(rating) AS rating FROM ${STORE_SCORES} GROUP BY store_id) here ON here.store_id = s.id
           LEFT JOIN (SELECT brand_id, AVG(rating) AS rating FROM ${SHOP_SCORES} GROUP BY brand_id) anywhere ON anywhere.brand_id = b.id
-        WHERE ${condition} AND NOT s.is_paused AND ${isRun('b')} GROUP BY s.id`,
+        WHERE ${condition} AND NOT s.is_paused AND ${isRun('b')}`,
         { until },
       )
       .map(({ id, name, brand, city, district, category, cover, rating, fans, shops, meals, price }) => ({
@@ -51,7 +53,11 @@ const shopsOf =
           rating,
           ...(price && { avg_price: price / 100 }),
         },
-        figures: { ...(rating && { review: rating }), interaction: fans, ...(meals && { orders: meals }) },
+        figures: {
+          ...(rating && { review: rating }),
+          interaction: fans,
+          ...(meals && { orders: meals }),
+        },
         isChain: shops > 1,
       }))
 
