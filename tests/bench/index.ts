@@ -5,7 +5,7 @@
 import { resolve } from 'node:path'
 import files from '@fastify/static'
 import Fastify from 'fastify'
-import { needSignKey, run } from '../../build/machine.mjs'
+import { needChromium, needSignKey, run } from '../../build/machine.mjs'
 import { buildWeb } from '../../build/made.mjs'
 import { startServer } from '../walk/server'
 import { coldStart, type Start } from './phone'
@@ -14,6 +14,7 @@ const RUNS = 5
 const EMPTY = 'tests/bench/empty-app'
 
 needSignKey()
+needChromium()
 for (const { ok, output } of [await buildWeb(), await run('uni', ['build'], { cwd: EMPTY })]) {
   if (ok) continue
   console.error(output)
