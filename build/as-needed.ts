@@ -4,7 +4,9 @@
  * - each page gets a component and a function of its own before anybody opens it;
  * - pictures are fetched however far down they stand, since `lazy-load` works in mini programs alone;
  * - each picture asks for its size when it is put on the page, and for its place when it has come, and each time the
- *   browser lays the whole page out. Only those whose height follows their width need it.
+ *   browser lays the whole page out. Only those whose height follows their width need it;
+ * - the tab bar stands hidden in pages that have none;
+ * - swipers lay the page out as well, to see whether their items are narrower than they are: here none is.
  */
 import type { Plugin } from 'vite'
 
@@ -45,6 +47,15 @@ const CHANGES: [file: string, atOnce: string | RegExp, asNeeded: string][] = [
     '    state2.origWidth = rootEl.clientWidth || 0;',
     '    if (!FIX_MODES[props2.mode]) return;\n$&',
   ],
+  [
+    '/@dcloudio/uni-h5/dist/uni-h5.es.js',
+    'function createTabBarTsx(showTabBar2) {',
+    `let hasTabs = false
+    function createTabBarTsx(showTabBar2) {
+      hasTabs ||= showTabBar2.value
+      if (!hasTabs) return null`,
+  ],
+  ['/@dcloudio/uni-h5/dist/uni-h5.es.js', 'if (state2.displayMultipleItems === 1 && items.length) {', 'if (false) {'],
   [
     '/@dcloudio/uni-shared/dist/uni-shared.es.js',
     /const \{ id, offsetTop, offsetLeft \} = el;([^}]*)offsetTop,\s*offsetLeft,/,

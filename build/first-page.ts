@@ -4,6 +4,7 @@
  * beside the app's and keeps when only the app changes.
  */
 import type { Plugin, Rollup } from 'vite'
+import { SHARED } from './page-files'
 
 const FRAMEWORK = '/@dcloudio/uni-h5/dist/uni-h5.es.js'
 const STYLESHEETS = /\s*<link rel="stylesheet"[^>]*>/g
@@ -11,23 +12,23 @@ const FIRST = ['/src/main.ts', '/src/pages/home/index.vue']
 /** Nearly all of these two files runs at once. Told so, a browser compiles them while they come, and not piece by piece as they run. */
 const RUNS_AT_ONCE = '//# allFunctionsCalledOnLoad\n'
 
-/** Where shared links lead. */
-const SHARED = ['exchange/detail', 'task/detail', 'community/detail', 'square/store-detail'].map((page) => `pages/${page}`)
-
 /** Whoever opens a shared link gets the files of that page while the app runs, not after it. They come behind the app's own. */
 function filesOfShared(bundle: Rollup.OutputBundle): string {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
   const first = chunks.filter(isFirst)
-  const list = chunks.find(({ name }) => name === 'page-files')!
   const files = SHARED.map((page) => {
-    const needed = new Set([list, chunks.find(({ facadeModuleId }) => facadeModuleId?.endsWith(`/src/${page}.vue`))!])
+    const needed = new Set([chunks.find(({ facadeModuleId }) => facadeModuleId?.endsWith(`/src/${page}.vue`))!])
     for (const { imports } of needed)
       chunks.forEach((chunk) => imports.includes(chunk.fileName) && !first.includes(chunk) && needed.add(chunk))
-    return [`/${page}`, [...needed].map(({ fileName }) => fileName)]
+    const styles = [...needed].flatMap(({ viteMetadata }) => [...viteMetadata!.importedCss])
+    return [`/${page}`, [...needed].map(({ fileName }) => fileName).concat(styles)]
   })
   return `<script>
       for (const file of ${JSON.stringify(Object.fromEntries(files))}[location.pathname] || [])
-        document.head.append(Object.assign(document.createElement('link'), { rel: 'modulepreload', fetchPriority: 'low', href: '/' + file }))
+        document.head.append(Object.assign(document.createElement('link'), {
+          ...(file.endsWith('css') ? { rel: 'preload', as: 'style' } : { rel: 'modulepreload' }),
+          ...{ fetchPriority: 'low', href: '/' + file },
+        }))
     </script>`
 }
 

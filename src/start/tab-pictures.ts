@@ -11,8 +11,7 @@ function fetchTabPictures(): void {
   }
 }
 
-onAppLaunch(() => {
-  if (document.readyState === 'complete') fetchTabPictures()
-  else window.addEventListener('load', fetchTabPictures, { once: true })
-})
+/** The page that is being opened comes first. */
+const LATER_MS = 3000
+onAppLaunch(() => setTimeout(fetchTabPictures, LATER_MS))
 // #endif

@@ -47,10 +47,10 @@ const emptyWords = middle('empty', 'firstWords')
 const rows: [what: string, found: number, most: number | undefined, unit: string][] = [
   ['Empty app: first words', emptyWords, undefined, 'ms'],
   ['Home: first paint', middle('home', 'firstPaint'), 300, 'ms'],
-  ['Home: first words', middle('home', 'firstWords'), 2 * emptyWords, 'ms'],
+  ['Home: first words', middle('home', 'firstWords'), 1.8 * emptyWords, 'ms'],
   ['Home: sent in all', middle('home', 'bytes') / 1024, 450, 'KB'],
-  ['Product: first words', middle('product', 'firstWords'), undefined, 'ms'],
-  ['Product: largest picture', middle('product', 'picture'), undefined, 'ms'],
+  ['Product: first words', middle('product', 'firstWords'), 2.5 * emptyWords, 'ms'],
+  ['Product: its picture', middle('product', 'picture'), undefined, 'ms'],
   ['Product: sent in all', middle('product', 'bytes') / 1024, 485, 'KB'],
   ['Mini program: main package', mainPackage * 1024, 1638, 'KB'],
 ]

@@ -17,7 +17,7 @@ export interface Start {
   /** All in ms from the tap on the link. */
   firstPaint: number
   firstWords: number
-  /** When the heaviest picture had come. */
+  /** When the heaviest picture of a product had come. */
   picture?: number
   bytes: number
 }
@@ -47,7 +47,7 @@ function watch(): void {
               firstPaint: performance.getEntriesByName('first-paint')[0]?.startTime ?? NaN,
               firstWords,
               picture: sent()
-                .filter(({ name }) => /\.(png|jpg)$/.test(name))
+                .filter(({ name }) => /\/products\/.+\.(png|jpg)$/.test(name))
                 .sort((a, b) => b.transferSize - a.transferSize)[0]?.responseEnd,
               bytes: sent().reduce((sum, { transferSize }) => sum + transferSize, 0),
             })
