@@ -5,6 +5,7 @@
  * - pictures are fetched however far down they stand, since `lazy-load` works in mini programs alone;
  * - each picture asks for its size when it is put on the page, and for its place when it has come, and each time the
  *   browser lays the whole page out. Only those whose height follows their width need it;
+ * - the size of letters is worked out again as soon as the first page stands, and that page laid out for it;
  * - the tab bar stands hidden in pages that have none;
  * - swipers lay the page out as well, to see whether their items are narrower than they are: here none is.
  */
@@ -47,6 +48,7 @@ const CHANGES: [file: string, atOnce: string | RegExp, asNeeded: string][] = [
     '    state2.origWidth = rootEl.clientWidth || 0;',
     '    if (!FIX_MODES[props2.mode]) return;\n$&',
   ],
+  ['/@dcloudio/uni-h5/dist/uni-h5.es.js', 'document.addEventListener("DOMContentLoaded", updateRem);', ''],
   [
     '/@dcloudio/uni-h5/dist/uni-h5.es.js',
     'function createTabBarTsx(showTabBar2) {',
