@@ -16,8 +16,8 @@ const isRoutes = (id: string) => id.split('?')[0]!.endsWith('/pages-json-js')
 const areaOf = (page: string) => page.split('/', 2).join('-')
 
 /**
- * Which files belong to each page stands in a file for each area, which comes when its first page is opened. Together they
- * grow with every page, and in the app's own file everybody would wait for them before the first words.
+ * Which files belong to each page stands in a file for each area, which comes when its first page is opened, for the tabs
+ * soon after the start. Together they grow with every page, and in the app's own file everybody would wait for them.
  */
 function pageLists(): Plugin {
   let pages: string[] = []
@@ -39,6 +39,8 @@ function pageLists(): Plugin {
       return {
         code: `const filesOf = {${lists.join()}}
           const fileOf = (page) => filesOf[page.split('/', 2).join('-')]().then(({ files }) => files[page]()).then((com) => setupPage(com.default))
+          const fetchTabs = () => Object.keys(filesOf).forEach((area) => area.startsWith('pages-tab-') && filesOf[area]().catch(() => {}))
+          addEventListener('load', () => setTimeout(fetchTabs, 2000))
           ${code.replace(PAGE, (line, page) => (FIRST.includes(page) ? line : ''))}`,
         map: null,
       }

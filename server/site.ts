@@ -55,7 +55,9 @@ export async function serveSite(app: FastifyInstance, data: string) {
         .headers({ 'cache-control': life, vary: 'accept' })
         .sendFile(/image\/webp/.test(request.headers.accept ?? '') ? lighter : file, folder, { cacheControl: false })
     }
-    if (path !== '/' && !/^\/pages(-h5)?\//.test(path)) return refuse(404, '请求的资源不存在', 404)
+    // The app itself says that it has no such page, and leads on.
+    const isPage = /^\/$|^\/pages(-h5)?\//.test(path) || (/text\/html/.test(request.headers.accept ?? '') && !/\.\w+$/.test(path))
+    if (!isPage) return refuse(404, '请求的资源不存在', 404)
     if (!isFile(join(WEB_APP, 'index.html')))
       return reply
         .code(404)

@@ -11,7 +11,12 @@ function fetchTabPictures(): void {
   }
 }
 
-/** The page that is being opened comes first. */
+/** On a page without the bar that page comes first. */
 const LATER_MS = 3000
-onAppLaunch(() => setTimeout(fetchTabPictures, LATER_MS))
+const fetchSoon = () => (document.querySelector('uni-tabbar') ? fetchTabPictures() : void setTimeout(fetchTabPictures, LATER_MS))
+
+onAppLaunch(() => {
+  if (document.readyState === 'complete') fetchSoon()
+  else window.addEventListener('load', fetchSoon, { once: true })
+})
 // #endif
