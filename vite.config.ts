@@ -3,7 +3,7 @@ import { fileURLToPath } from 'node:url'
 import uniModule from '@dcloudio/vite-plugin-uni'
 import pages, { PageContext } from '@uni-helper/vite-plugin-uni-pages'
 import { defineConfig } from 'vite'
-import { asNeeded, cardsLater } from './build/as-needed'
+import { asNeeded, partsLater } from './build/as-needed'
 import { buttonWords } from './build/button-words'
 import { compressed } from './build/compressed'
 import { fontFiles } from './build/font-files'
@@ -54,7 +54,7 @@ export default defineConfig({
     withoutTrialPages(),
     pageFrame(),
     buttonWords(),
-    cardsLater(),
+    partsLater(),
     pages(pageOptions),
     packs(),
     localComponentIcons(),

@@ -95,16 +95,64 @@ const CHANGES: [file: string, atOnce: string | RegExp, asNeeded: string][] = [
   ],
 ]
 
-/** The card of a shared page is drawn after the page, which otherwise everybody would wait for, on the first one too. */
-export const cardsLater = (): Plugin => ({
-  name: 'cards-later',
+/** When to ask once more for what did not come, in ms. */
+const AGAIN = 10_000
+
+/**
+ * What everybody would otherwise wait for, on the first page too: the card of a shared page is drawn after that page, what
+ * stands below the head of the home page comes while its first words are read, as does what else joins the app's start, and
+ * English follows for those who read Chinese; those who chose English begin with the words in the cache. What the server says
+ * about the look of a page is asked for once that stands.
+ */
+const LATER: [file: string, atOnce: string, later: string][] = [
+  [
+    '/components/common/AppPage.vue',
+    "import ShareCard from './ShareCard.vue'",
+    `import { defineAsyncComponent } from 'vue'
+    const ShareCard = defineAsyncComponent(() => new Promise((done) => setTimeout(done, 1500)).then(() => import('./ShareCard.vue')))`,
+  ],
+  [
+    '/pages/home/index.vue',
+    "import HomeContent from './lib/HomeContent.vue'",
+    `import { defineAsyncComponent } from 'vue'
+    import LostPart from '@/components/common/LostPart.vue'
+    const HomeContent = defineAsyncComponent({ loader: () => import('./lib/HomeContent.vue'), errorComponent: LostPart })`,
+  ],
+  [
+    '/src/start-up.ts',
+    "import.meta.glob('./start/later/*.ts', { eager: true })",
+    `const join = (load) => load().catch(() => setTimeout(join, ${AGAIN}, load))
+    setTimeout(() => Object.values(import.meta.glob('./start/later/*.ts')).forEach(join), 800)`,
+  ],
+  [
+    '/utils/page-config/index.ts',
+    'within(FETCH_TIMEOUT, request())',
+    "import('@/utils/after-paint').then(({ afterPaint }) => new Promise(afterPaint)).then(() => within(FETCH_TIMEOUT, request()))",
+  ],
+  ['/utils/i18n/index.ts', "import { englishTexts } from '@/generated/texts-english'", ''],
+  [
+    '/utils/i18n/index.ts',
+    '\naddEnglishTexts(englishTexts)',
+    `
+    const fetchEnglishTexts = () => import('@/generated/texts-english')
+      .then(({ englishTexts }) => addEnglishTexts(englishTexts))
+      .catch(() => setTimeout(fetchEnglishTexts, ${AGAIN}))
+    setTimeout(fetchEnglishTexts, locale.value === ENGLISH ? 0 : 2000)`,
+  ],
+]
+
+export const partsLater = (): Plugin => ({
+  name: 'parts-later',
   apply: () => process.env.UNI_PLATFORM === 'h5',
   enforce: 'pre',
   transform(code, id) {
-    if (!id.endsWith('/components/common/AppPage.vue')) return null
-    const soon = "new Promise((done) => setTimeout(done, 1500)).then(() => import('./ShareCard.vue'))"
-    const later = `import { defineAsyncComponent } from 'vue'; const ShareCard = defineAsyncComponent(() => ${soon})`
-    return { code: code.replace("import ShareCard from './ShareCard.vue'", later), map: null }
+    const changes = LATER.filter(([file]) => id.endsWith(file))
+    if (!changes.length) return null
+    for (const [file, atOnce, later] of changes) {
+      if (!code.includes(atOnce)) this.error(`${file} has changed: see what build/as-needed.ts lets come later.`)
+      code = code.replace(atOnce, later)
+    }
+    return { code, map: null }
   },
 })
 

@@ -3,28 +3,34 @@
  * some forty small ones, and only after the app has run. The framework has a file of its own, which the browser reads
  * beside the app's and keeps when only the app changes.
  */
+import { readdirSync } from 'node:fs'
 import type { Plugin, Rollup } from 'vite'
 import { SHARED } from './page-files'
 
 const FRAMEWORK = '/@dcloudio/uni-h5/dist/uni-h5.es.js'
+/** In a file of its own, so that a browser compiles both at the same time. */
+const ROUTER = '/vue-router/dist/vue-router.mjs'
 const STYLESHEETS = /\s*<link rel="stylesheet"[^>]*>/g
 const FIRST = ['/src/main.ts', '/src/pages/home/index.vue']
+/** Follow the first words of the home page. */
+const SECOND = ['/src/pages/home/lib/HomeContent.vue', ...readdirSync('src/start/later').map((file) => `/src/start/later/${file}`)]
 /** Nearly all of these two files runs at once. Told so, a browser compiles them while they come, and not piece by piece as they run. */
 const RUNS_AT_ONCE = '//# allFunctionsCalledOnLoad\n'
 
-/** Whoever opens a shared link gets the files of that page while the app runs, not after it. They come behind the app's own. */
-function filesOfShared(bundle: Rollup.OutputBundle): string {
+/** Whoever opens the app or a shared link gets the files of that page while the app runs, not after it. They come behind the app's own. */
+function filesOfOpened(bundle: Rollup.OutputBundle): string {
   const chunks = Object.values(bundle).filter((file) => file.type === 'chunk')
   const first = chunks.filter(isFirst)
-  const files = SHARED.map((page) => {
-    const needed = new Set([chunks.find(({ facadeModuleId }) => facadeModuleId?.endsWith(`/src/${page}.vue`))!])
+  const filesFor = (module: string) => {
+    const needed = new Set([chunks.find(({ moduleIds }) => moduleIds.some((id) => id.endsWith(module)))!])
     for (const { imports } of needed)
       chunks.forEach((chunk) => imports.includes(chunk.fileName) && !first.includes(chunk) && needed.add(chunk))
     const styles = [...needed].flatMap(({ viteMetadata }) => [...viteMetadata!.importedCss])
-    return [`/${page}`, [...needed].map(({ fileName }) => fileName).concat(styles)]
-  })
+    return [...needed].map(({ fileName }) => fileName).concat(styles)
+  }
+  const shared = SHARED.map((page) => [`/${page}`, filesFor(`/src/${page}.vue`)])
   return `<script>
-      for (const file of ${JSON.stringify(Object.fromEntries(files))}[location.pathname] || [])
+      for (const file of ${JSON.stringify(Object.fromEntries([['/', filesFor('/src/pages/launch/index.vue')], ...shared]))}[location.pathname] || [])
         document.head.append(Object.assign(document.createElement('link'), {
           ...(file.endsWith('css') ? { rel: 'preload', as: 'style' } : { rel: 'modulepreload' }),
           ...{ fetchPriority: 'low', href: '/' + file },
@@ -32,7 +38,22 @@ function filesOfShared(bundle: Rollup.OutputBundle): string {
     </script>`
 }
 
-const isFirst = ({ name }: Rollup.OutputChunk) => name === 'app' || name === 'framework'
+/**
+ * The first page is laid out with its icons: asked for only then, they would come later, and the browser would look through
+ * all its own fonts for them. They come behind the app's own files, before it runs.
+ */
+function iconsSoon(bundle: Rollup.OutputBundle): string {
+  const styles = Object.values(bundle).map((file) => (file.type === 'asset' && file.fileName.endsWith('.css') ? String(file.source) : ''))
+  const [, icons] = /font-family:["']?app-icons["']?;src:url\(([^)]+)\)/.exec(styles.join('')) ?? []
+  return `<script>
+      document.querySelector('link[href*="/app."]').onload = () =>
+        document.head.append(Object.assign(document.createElement('link'), {
+          ...{ rel: 'preload', as: 'font', crossOrigin: '', href: '/assets/${icons}' },
+        }))
+    </script>`
+}
+
+const isFirst = ({ name }: Rollup.OutputChunk) => ['vue', 'framework', 'app'].includes(name)
 
 export function firstPage(): Plugin {
   let chunks: [name: string, modules: Set<string>][] | undefined
@@ -46,8 +67,10 @@ export function firstPage(): Plugin {
     }
     // Within the file the app's own modules run first, then those of the page, which it opens at once.
     chunks ??= [
+      ['vue', modulesOf(ROUTER)],
       ['framework', modulesOf(FRAMEWORK)],
       ['app', modulesOf(...FIRST)],
+      ['home', modulesOf(...SECOND)],
     ]
     return chunks.find(([, modules]) => modules.has(id))?.[0]
   }
@@ -57,9 +80,15 @@ export function firstPage(): Plugin {
     apply: () => process.env.UNI_PLATFORM === 'h5' && process.env.NODE_ENV === 'production',
     config: () => ({ build: { rollupOptions: { output: { manualChunks } } } }),
     // What stands above a stylesheet is shown before that has come: here the outline of the place that is being opened. The
-    // styles of further pages still follow it.
-    transform: (code, id) =>
-      id.includes('vite/preload-helper') ? { code: code.replace('document.head.append', 'document.body.append'), map: null } : null,
+    // styles of further pages still follow it. Those that did not come, as the member was offline, are asked for once more.
+    transform(code, id) {
+      if (!id.includes('vite/preload-helper')) return null
+      const changed = code
+        .replace('document.head.append', 'document.body.append')
+        .replace(/\(\) => rej\((new Error\(`Unable to preload CSS.*?`\))\)/, '() => { delete seen[dep]; link.remove(); rej($1) }')
+      if (!changed.includes('body.append') || !changed.includes('delete seen')) this.error('Vite fetches styles in another way now.')
+      return { code: changed, map: null }
+    },
     generateBundle: {
       order: 'post',
       handler(_, bundle) {
@@ -72,7 +101,7 @@ export function firstPage(): Plugin {
         const styles = html.match(STYLESHEETS)?.join('') ?? ''
         return html
           .replace(STYLESHEETS, '')
-          .replace('</head>', () => `  ${filesOfShared(bundle)}\n  </head>`)
+          .replace('</head>', () => `  ${filesOfOpened(bundle)}\n    ${iconsSoon(bundle)}\n  </head>`)
           .replace('</body>', () => `${styles}\n  </body>`)
       },
     },

@@ -49,7 +49,7 @@ const games = () =>
 
 /** Icon font, pictures and packed texts, which an installation makes too. */
 export const makeAssets = () =>
-  made('assets', ['build', 'src/icons', 'src/texts', 'package-lock.json', ...games()], 'src/generated/texts.ts', () =>
+  made('assets', ['build', 'src/icons', 'src/texts', 'package-lock.json', ...games()], 'src/generated/texts-english.ts', () =>
     run('npm', ['run', 'assets']),
   )
 

@@ -62,10 +62,8 @@ function write(file: string, content: string): void {
 
 async function writeTexts(): Promise<void> {
   const block = await gatherTexts(sharedTexts())
-  write(
-    'texts.ts',
-    `export const chineseTexts = '${packed(packOf(block, 0))}'\nexport const englishTexts = '${packed(packOf(block, 1))}'\n`,
-  )
+  write('texts-chinese.ts', `export const chineseTexts = '${packed(packOf(block, 0))}'\n`)
+  write('texts-english.ts', `export const englishTexts = '${packed(packOf(block, 1))}'\n`)
 }
 
 /** The names that a page reads from its address, when all of them can be seen there: `const { id } = pageQuery(query)`. */
@@ -128,10 +126,12 @@ export function packs(): Plugin {
     enforce: 'pre',
     configResolved: writePacks,
     // For the web it is opened here: files travel compressed anyway, and unpacking would hold up the first words.
-    transform: (code, id) =>
-      process.env.UNI_PLATFORM === 'h5' && id.includes('/src/generated/')
-        ? code.replace(/'(H4sI[\w+/=]+)'/g, (_, text) => JSON.stringify(strFromU8(gunzipSync(Buffer.from(text, 'base64')))))
-        : undefined,
+    transform(code, id) {
+      if (process.env.UNI_PLATFORM !== 'h5') return undefined
+      if (id.endsWith('/src/utils/i18n/unpack.ts')) return 'export const unpack = JSON.parse'
+      if (!id.includes('/src/generated/')) return undefined
+      return code.replace(/'(H4sI[\w+/=]+)'/g, (_, text) => JSON.stringify(strFromU8(gunzipSync(Buffer.from(text, 'base64')))))
+    },
     configureServer({ watcher, config }) {
       watcher.on('all', (_, file) => {
         if (file.startsWith(TEXTS))

@@ -3,3 +3,5 @@
  * where the build would load them before the platform object exists.
  */
 import.meta.glob('./start/*.ts', { eager: true })
+// What nobody sees at once: on the web it comes after the first page.
+import.meta.glob('./start/later/*.ts', { eager: true })

@@ -90,7 +90,7 @@ export const SAMPLE_PRODUCTS = [
     way: 'store_pickup',
     tags: ['recommend'],
   }),
-  product(4, 'breakfast', '麦口袋早餐券，可颂配拿铁', 2, 1, [180, 6, 22], 260, 2318, '早上七点到十点半，任一家店可用。', {
+  product(4, 'breakfast', '麦口袋早餐券，可颂配拿铁', 2, 1, [180, 6, 22], 260, 2318, '早上七点到十点半，任一家店都能用。', {
     way: 'store_consume',
     tags: ['hot', 'level'],
   }),

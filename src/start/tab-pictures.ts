@@ -13,7 +13,7 @@ function fetchTabPictures(): void {
 
 /** On a page without the bar that page comes first. */
 const LATER_MS = 3000
-const fetchSoon = () => (document.querySelector('uni-tabbar') ? fetchTabPictures() : void setTimeout(fetchTabPictures, LATER_MS))
+const fetchSoon = () => void setTimeout(fetchTabPictures, document.querySelector('uni-tabbar') ? 300 : LATER_MS)
 
 onAppLaunch(() => {
   if (document.readyState === 'complete') fetchSoon()

@@ -3,25 +3,33 @@ import { logger } from './log'
 
 type Hook = (options?: unknown) => unknown
 
-function createHook() {
+/** A failing hook never keeps the next one from running. */
+function runSafely(hook: Hook, options: unknown): void {
+  try {
+    Promise.resolve(hook(options)).catch((error) => logger.error('启动步骤失败:', error))
+  } catch (error) {
+    logger.error('启动步骤失败:', error)
+  }
+}
+
+/** `catchesUp`: a hook that is added after it has happened runs at once. */
+function createHook(catchesUp = false) {
   const hooks: Hook[] = []
+  let last: [options: unknown] | undefined
   return {
-    add: (hook: Hook) => void hooks.push(hook),
-    /** A failing hook never keeps the next one from running. */
+    add: (hook: Hook) => {
+      hooks.push(hook)
+      if (catchesUp && last) runSafely(hook, last[0])
+    },
     run: (options?: unknown) => {
-      for (const hook of hooks) {
-        try {
-          Promise.resolve(hook(options)).catch((error) => logger.error('启动步骤失败:', error))
-        } catch (error) {
-          logger.error('启动步骤失败:', error)
-        }
-      }
+      last = [options]
+      for (const hook of hooks) runSafely(hook, options)
     },
   }
 }
 
-export const appLaunch = createHook()
-export const appShow = createHook()
+export const appLaunch = createHook(true)
+export const appShow = createHook(true)
 export const appHide = createHook()
 
 export const onAppLaunch = appLaunch.add

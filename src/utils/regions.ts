@@ -1,6 +1,6 @@
 /** Provinces, cities and districts of China, and what a three-column picker needs of them. */
 import { packedRegions } from '@/generated/regions'
-import { unpack } from '@/utils/i18n/packs'
+import { unpack } from '@/utils/i18n/unpack'
 
 export type District = [code: string, name: string]
 export type City = [code: string, name: string, districts: District[]]

@@ -1,6 +1,6 @@
 /** Which pages open without a session: they say so themselves, in `definePage`. */
 import { packedPages } from '@/generated/pages'
-import { unpack } from '../i18n/packs'
+import { unpack } from '../i18n/unpack'
 
 interface Pages {
   members: string[]

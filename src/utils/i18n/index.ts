@@ -2,13 +2,15 @@
  * Every text of the app, in Chinese and in English. Views ask for a key and are redrawn when the language changes.
  * Chinese is complete by itself: it stands in for whatever another language lacks.
  */
-import { readonly, ref } from 'vue'
-import { chineseTexts, englishTexts } from '@/generated/texts'
+import { readonly, ref, triggerRef } from 'vue'
+import { chineseTexts } from '@/generated/texts-chinese'
+import { englishTexts } from '@/generated/texts-english'
 import { hasOwn, isPlainObject } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { logger } from '@/utils/log'
 import { NAV_TITLE_KEYS, showNativeTexts, titleNameOf } from './native-texts'
-import { mergePacks, packOf, unpack, type LanguagePack, type TextBlock, type TextPair } from './packs'
+import { mergePacks, packOf, type LanguagePack, type TextBlock, type TextPair } from './packs'
+import { unpack } from './unpack'
 
 export type { LanguagePack, TextBlock, TextPair } from './packs'
 
@@ -179,5 +181,11 @@ function decodeBasePack(): LanguagePack {
 packs.set(CHINESE, decodeBasePack())
 restoreCachedPack(ENGLISH)
 locale.value = chooseStartLocale()
-// Only now: what the cache holds may be older than this build.
-registerCompressed(ENGLISH, englishTexts, { merge: true })
+
+/** What the cache holds may be older than this build. */
+function addEnglishTexts(texts: string): void {
+  registerCompressed(ENGLISH, texts, { merge: true })
+  // On the web they come late: what is open is drawn anew.
+  if (locale.value === ENGLISH) triggerRef(locale)
+}
+addEnglishTexts(englishTexts)

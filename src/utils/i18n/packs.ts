@@ -1,5 +1,4 @@
-/** The form of the texts: written as pairs, kept as one pack for each language, carried in the build as compressed text. */
-import { gunzipSync, strFromU8 } from 'fflate'
+/** The form of the texts: written as pairs, kept as one pack for each language. */
 import { hasOwn, isPlainObject } from '../fields'
 
 /** Words of one key: Chinese first, then English. */
@@ -11,31 +10,6 @@ export interface TextBlock {
 export interface LanguagePack {
   [key: string]: unknown
 }
-
-const ALPHABET = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/'
-/** By character code: thousands of letters are read at each start, before anything can be seen. */
-const SIXES = new Uint8Array(128)
-for (let value = 0; value < ALPHABET.length; value++) SIXES[ALPHABET.charCodeAt(value)] = value
-const sixAt = (letters: string, at: number) => SIXES[letters.charCodeAt(at)] ?? 0
-
-/** A mini program has no `atob`. */
-export function base64ToBytes(text: string): Uint8Array {
-  const letters = text.replace(/[^A-Z0-9+/=]/gi, '')
-  const bytes = new Uint8Array(Math.floor((letters.length * 3) / 4))
-  // Beyond the end there is no code, which is not above 0 either.
-  const isPresent = (at: number) => letters.charCodeAt(at) > 0 && letters[at] !== '='
-  let length = 0
-  for (let at = 0; at < letters.length; at += 4) {
-    const bits = (sixAt(letters, at) << 18) | (sixAt(letters, at + 1) << 12) | (sixAt(letters, at + 2) << 6) | sixAt(letters, at + 3)
-    bytes[length++] = bits >> 16
-    if (isPresent(at + 2)) bytes[length++] = bits >> 8
-    if (isPresent(at + 2) && isPresent(at + 3)) bytes[length++] = bits
-  }
-  return bytes.subarray(0, length)
-}
-
-/** Reads what the build packed: JSON, compressed and written as base64 everywhere but in the web app. */
-export const unpack = (text: string): unknown => JSON.parse(/^[[{]/.test(text) ? text : strFromU8(gunzipSync(base64ToBytes(text))))
 
 /** A new pack: blocks of the same name grow together, all else is taken from the addition. */
 export function mergePacks(pack: LanguagePack, addition: LanguagePack): LanguagePack {

@@ -1,7 +1,7 @@
 /** Ties a shared activity to the member who shared it, so that both are rewarded when a friend comes by their link. */
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { presentIn, textOf, wordOf } from '@/utils/fields'
-import { base64ToBytes } from '@/utils/i18n/packs'
+import { base64ToBytes } from '@/utils/base64'
 import { appendQuery, parseQuery } from '@/utils/query'
 import { requestClient } from '@/utils/request'
 import { readStorageSafe, removeStorageSafe } from '@/utils/storage'

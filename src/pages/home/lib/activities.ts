@@ -6,7 +6,6 @@ import { hasOwn, numberOf, textOf, type PlainRecord, type Foreign } from '@/util
 import { t } from '@/utils/i18n'
 import { appendActivityInvite, getInviteCode } from '@/utils/invite'
 import { appendQuery } from '@/utils/query'
-import { shareViaSystem } from '@/utils/share/messages'
 import { buildTrialRoute } from '@/utils/trials'
 import { firstImage } from './feed-rows'
 
@@ -98,8 +97,14 @@ export async function enrichTrial(cards: HomeActivityCard[], chance = Math.rando
   return cards.map((other, index) => (index === place ? enriched : other))
 }
 
+export interface SharedActivity {
+  title: string
+  path: string
+  inviteCode: string
+}
+
 /** What a shared activity is opened with: its page, and who sent it. */
-export function activityShare(card?: HomeActivityCard): { title: string; path: string; inviteCode: string } {
+export function activityShare(card?: HomeActivityCard): SharedActivity {
   const inviteCode = getInviteCode()
   const share = { title: card?.title || t('homePage.shareTitle'), path: '/pages/home/index', inviteCode }
   const route = card ? routeOf(card) : ''
@@ -112,5 +117,3 @@ export function activityShare(card?: HomeActivityCard): { title: string; path: s
   }
   return { ...share, path: appendActivityInvite(path, activity) }
 }
-
-export const shareActivity = (card: HomeActivityCard) => shareViaSystem(activityShare(card)).catch(() => {})

@@ -1,16 +1,16 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import './texts'
-import { greetingOf, headlineOf, type Standing } from './headline'
+import { greetingOf, headlineOf, UNKNOWN_STANDING, type Standing } from './headline'
 import { useVisits } from './useVisits'
 
 const MINUTE = 60_000
 const NOW = Date.parse('2026-03-10T09:00:00+08:00')
 beforeEach(() => void vi.useFakeTimers({ now: NOW }))
 
-const calm: Standing = { gained: 0, waiting: 0, signinEggs: 0, isBonusDay: false, day: 5, stepEggs: 0, earnedToday: 0, tasks: 0 }
+const calm: Standing = { ...UNKNOWN_STANDING, day: 5 }
 
 it.each<[Partial<Standing>, string]>([
-  [{ gained: 60, signinEggs: 40, isBonusDay: true }, '又多了 60 枚金蛋'],
+  [{ absence: { days: 1, gained: 60 }, signinEggs: 40, isBonusDay: true }, '又多了 60 枚金蛋'],
   [{ signinEggs: 40, isBonusDay: true, stepEggs: 80 }, '第 5 天，签到得 40 枚'],
   [{ signinEggs: 10, stepEggs: 80 }, '还有 80 枚新人金蛋'],
   [{ signinEggs: 10, tasks: 3 }, '今天是连续第 5 天'],

@@ -3,8 +3,7 @@ import { t } from '@/utils/i18n'
 import type { Absence } from './useVisits'
 
 export interface Standing {
-  /** Came while the member was away. */
-  gained: number
+  absence: Absence
   /** Rewards that wait. */
   waiting: number
   /** What signing in brings today; 0 once it is done, or before it is known. */
@@ -15,6 +14,18 @@ export interface Standing {
   stepEggs: number
   earnedToday: number
   tasks: number
+}
+
+/** Before the server has answered. */
+export const UNKNOWN_STANDING: Standing = {
+  absence: { days: 0, gained: 0 },
+  waiting: 0,
+  signinEggs: 0,
+  isBonusDay: false,
+  day: 1,
+  stepEggs: 0,
+  earnedToday: 0,
+  tasks: 0,
 }
 
 const LONG_DAYS = 3
@@ -29,7 +40,7 @@ export function greetingOf({ name, hour, absence }: { name: string; hour: number
 
 export function headlineOf(now: Standing): string {
   const lines: [holds: unknown, say: () => string][] = [
-    [now.gained, () => t('homePage.cameMeanwhile', { n: now.gained })],
+    [now.absence.gained, () => t('homePage.cameMeanwhile', { n: now.absence.gained })],
     [now.waiting, () => t('homePage.rewardsWait', { n: now.waiting })],
     [now.isBonusDay && now.signinEggs, () => t('homePage.bonusToday', { day: now.day, n: now.signinEggs })],
     [now.stepEggs, () => t('homePage.stepsLeft', { n: now.stepEggs })],

@@ -4,7 +4,7 @@ import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { useUserStore } from '@/stores/user'
 import { refreshUnreadCounts } from '@/utils/badges'
 import { refreshCapabilities } from '@/utils/capabilities'
-import { buildLocationQuery, chooseCity, cityState, type LocationQuery } from '@/stores/city'
+import { buildLocationQuery, cityState, type LocationQuery } from '@/stores/city'
 import { ensureHomeRequests } from '@/stores/home-start'
 import { logger } from '@/utils/log'
 import { safeHideLoading } from '@/utils/request'
@@ -110,16 +110,15 @@ export function useHomePage() {
 
   const refresh = () => Promise.all([feed.loadHomeData(true), discovery.loadDiscoveryCards()])
 
-  /** Kept for the next start; all pages with places follow it. */
-  async function moveTo(city: string): Promise<void> {
-    await chooseCity(city)
-    place.value = await buildLocationQuery('home')
-    await exchange.loadExchangeFirstPage()
-  }
   watch(
     () => cityState.result.city,
-    () => void (isOpened.value && discovery.loadDiscoveryCards()),
+    async () => {
+      if (!isOpened.value) return
+      void discovery.loadDiscoveryCards()
+      place.value = await buildLocationQuery('home')
+      await exchange.loadExchangeFirstPage()
+    },
   )
 
-  return { user, feed, absence, own, asset, signin, exchange, discovery, open, show, changeMember, refresh, chooseCity: moveTo }
+  return { user, feed, absence, own, asset, signin, exchange, discovery, open, show, changeMember, refresh }
 }
