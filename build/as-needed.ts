@@ -116,7 +116,10 @@ const LATER: [file: string, atOnce: string, later: string][] = [
     "import HomeContent from './lib/HomeContent.vue'",
     `import { defineAsyncComponent } from 'vue'
     import LostPart from '@/components/common/LostPart.vue'
-    const HomeContent = defineAsyncComponent({ loader: () => import('./lib/HomeContent.vue'), errorComponent: LostPart })`,
+    import AppSkeleton from '@/components/common/AppSkeleton.vue'
+    const HomeContent = defineAsyncComponent({
+      ...{ loader: () => import('./lib/HomeContent.vue'), loadingComponent: AppSkeleton, delay: 0, errorComponent: LostPart },
+    })`,
   ],
   [
     '/src/start-up.ts',
@@ -129,15 +132,21 @@ const LATER: [file: string, atOnce: string, later: string][] = [
     'within(FETCH_TIMEOUT, request())',
     "import('@/utils/after-paint').then(({ afterPaint }) => new Promise(afterPaint)).then(() => within(FETCH_TIMEOUT, request()))",
   ],
-  ['/utils/i18n/index.ts', "import { englishTexts } from '@/generated/texts-english'", ''],
+  ['/utils/i18n/index.ts', "import { englishTexts } from '@/generated/texts-english'", "import { triggerRef } from 'vue'"],
   [
     '/utils/i18n/index.ts',
     '\naddEnglishTexts(englishTexts)',
     `
     const fetchEnglishTexts = () => import('@/generated/texts-english')
-      .then(({ englishTexts }) => addEnglishTexts(englishTexts))
+      .then(({ englishTexts }) => {
+        addEnglishTexts(englishTexts)
+        if (locale.value !== ENGLISH) return
+        // What is open was drawn with the words of an earlier build.
+        triggerRef(locale)
+        cachePack(ENGLISH, packs.get(ENGLISH))
+      })
       .catch(() => setTimeout(fetchEnglishTexts, ${AGAIN}))
-    setTimeout(fetchEnglishTexts, locale.value === ENGLISH ? 0 : 2000)`,
+    setTimeout(fetchEnglishTexts, locale.value === ENGLISH ? 0 : 1000)`,
   ],
 ]
 

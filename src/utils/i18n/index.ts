@@ -2,7 +2,7 @@
  * Every text of the app, in Chinese and in English. Views ask for a key and are redrawn when the language changes.
  * Chinese is complete by itself: it stands in for whatever another language lacks.
  */
-import { readonly, ref, triggerRef } from 'vue'
+import { readonly, ref } from 'vue'
 import { chineseTexts } from '@/generated/texts-chinese'
 import { englishTexts } from '@/generated/texts-english'
 import { hasOwn, isPlainObject } from '@/utils/fields'
@@ -145,8 +145,14 @@ export function syncNativeUI(): void {
   showNativeTexts(locale.value, t)
 }
 
+/** On the web the English of this build comes after the first page: whoever chooses it sooner gets it then. */
+let hasEnglish = false
+let awaitsEnglish = false
+
 /** False when there are no texts in this language. */
 export function setLocale(code: string): boolean {
+  awaitsEnglish = code === ENGLISH && !hasEnglish
+  if (awaitsEnglish) return true
   if (!restoreCachedPack(code)) return false
   if (code !== locale.value) {
     locale.value = code
@@ -185,7 +191,7 @@ locale.value = chooseStartLocale()
 /** What the cache holds may be older than this build. */
 function addEnglishTexts(texts: string): void {
   registerCompressed(ENGLISH, texts, { merge: true })
-  // On the web they come late: what is open is drawn anew.
-  if (locale.value === ENGLISH) triggerRef(locale)
+  hasEnglish = true
+  if (awaitsEnglish) setLocale(ENGLISH)
 }
 addEnglishTexts(englishTexts)

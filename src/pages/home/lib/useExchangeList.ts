@@ -24,8 +24,8 @@ function growingList<Card>({ ask, read, keyOf }: Source<Card>) {
 
   const hasMore = (answer: unknown, count: number) => readPagination(answer).total > list.items.length || count >= PAGE_SIZE
 
-  async function loadFirst(showLoading: boolean): Promise<void> {
-    if (isFirstRunning) return
+  async function loadFirst(showLoading: boolean, isElsewhere: boolean): Promise<void> {
+    if (isFirstRunning && !isElsewhere) return
     isFirstRunning = true
     list.isLoading = showLoading
     const current = ++run
@@ -102,7 +102,9 @@ export function useExchangeList({ isOn, source, place }: ExchangeWishes) {
     products: products.list,
     benefits: benefits.list,
     showsBenefits,
-    loadExchangeFirstPage: async (showLoading = false) => (isOn() ? inForce().loadFirst(showLoading) : undefined),
+    /** `isElsewhere`: what is on its way was asked for another place. */
+    loadExchangeFirstPage: async (showLoading = false, isElsewhere = false) =>
+      isOn() ? inForce().loadFirst(showLoading, isElsewhere) : undefined,
     loadMoreExchange: async () => (isOn() ? inForce().loadMore() : undefined),
     resetExchange: () => [products, benefits].forEach(({ reset }) => reset()),
   }

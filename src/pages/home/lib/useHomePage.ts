@@ -28,6 +28,8 @@ export function useHomePage() {
   const user = useUserStore()
   const member = () => (user.isLoggedIn ? String(user.userInfo.id ?? '') : '')
   const place = shallowRef(NO_PLACE)
+  /** Whether the member's eggs and days are known, or did not come. */
+  const hasAskedForToday = ref(false)
   const { showPopup } = useRewardPopup()
   const asset = useAssetBar(showPopup)
   const signin = useSignin()
@@ -37,8 +39,9 @@ export function useHomePage() {
     member,
     guard,
     alongside: () => {
-      void asset.loadAssetBar().then(noteEggs)
-      void signin.loadSignin()
+      void Promise.allSettled([asset.loadAssetBar().then(noteEggs), signin.loadSignin()]).then(() => {
+        hasAskedForToday.value = true
+      })
       void own.loadNews()
       void exchange.loadExchangeFirstPage(true)
     },
@@ -59,6 +62,7 @@ export function useHomePage() {
   function guard(): void {
     if (owner === member()) return
     owner = member()
+    hasAskedForToday.value = false
     asset.resetAssets()
     signin.resetSignin()
     own.resetNews()
@@ -78,14 +82,18 @@ export function useHomePage() {
     })
   }
 
+  /** Also while the page still opens, the newest choice counts. */
+  async function findPlace(): Promise<void> {
+    place.value = await buildLocationQuery('home')
+  }
+
   const isOpened = ref(false)
   async function open(): Promise<void> {
     guard()
     watchTheClock()
     void show()
     ensureHomeRequests()
-    const [query] = await Promise.all([within(PREPARATION_MS, buildLocationQuery('home')), within(PREPARATION_MS, refreshCapabilities())])
-    place.value = query ?? NO_PLACE
+    await Promise.all([within(PREPARATION_MS, findPlace()), within(PREPARATION_MS, refreshCapabilities())])
     isOpened.value = true
     void feed.loadHomeData(true)
     void discovery.loadDiscoveryCards()
@@ -113,12 +121,11 @@ export function useHomePage() {
   watch(
     () => cityState.result.city,
     async () => {
-      if (!isOpened.value) return
-      void discovery.loadDiscoveryCards()
-      place.value = await buildLocationQuery('home')
-      await exchange.loadExchangeFirstPage()
+      if (isOpened.value) void discovery.loadDiscoveryCards()
+      await findPlace()
+      if (isOpened.value) await exchange.loadExchangeFirstPage(false, true)
     },
   )
 
-  return { user, feed, absence, own, asset, signin, exchange, discovery, open, show, changeMember, refresh }
+  return { user, feed, hasAskedForToday, absence, own, asset, signin, exchange, discovery, open, show, changeMember, refresh }
 }
