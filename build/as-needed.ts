@@ -99,10 +99,11 @@ const CHANGES: [file: string, atOnce: string | RegExp, asNeeded: string][] = [
 const AGAIN = 10_000
 
 /**
- * What everybody would otherwise wait for, on the first page too: the card of a shared page is drawn after that page, what
- * stands below the head of the home page comes while its first words are read, as does what else joins the app's start, and
- * English follows for those who read Chinese; those who chose English begin with the words in the cache. What the server says
- * about the look of a page is asked for once that stands.
+ * What everybody would otherwise wait for, on the first page too:
+ * - the card of a shared page is drawn after that page;
+ * - what stands below the head of the home page comes while its first words are read, as does what else joins the app's start;
+ * - English comes for those who choose it, and who then begin with the words in the cache;
+ * - what the server says about the look of a page is asked for once that stands.
  */
 const LATER: [file: string, atOnce: string, later: string][] = [
   [
@@ -146,8 +147,9 @@ const LATER: [file: string, atOnce: string, later: string][] = [
         cachePack(ENGLISH, packs.get(ENGLISH))
       })
       .catch(() => setTimeout(fetchEnglishTexts, ${AGAIN}))
-    setTimeout(fetchEnglishTexts, locale.value === ENGLISH ? 0 : 1000)`,
+    if (locale.value === ENGLISH) fetchEnglishTexts()`,
   ],
+  ['/utils/i18n/index.ts', '  if (awaitsEnglish) return true', '  if (awaitsEnglish) return fetchEnglishTexts(), true'],
 ]
 
 export const partsLater = (): Plugin => ({

@@ -14,7 +14,7 @@ const STYLESHEETS = /\s*<link rel="stylesheet"[^>]*>/g
 const FIRST = ['/src/main.ts', '/src/pages/home/index.vue']
 /** Follow the first words of the home page. */
 const SECOND = ['/src/pages/home/lib/HomeContent.vue', ...readdirSync('src/start/later').map((file) => `/src/start/later/${file}`)]
-/** Nearly all of these two files runs at once. Told so, a browser compiles them while they come, and not piece by piece as they run. */
+/** Nearly all of the app's and the framework's files runs at once. Told so, a browser compiles them while they come, and not piece by piece as they run. */
 const RUNS_AT_ONCE = '//# allFunctionsCalledOnLoad\n'
 
 /** Whoever opens the app or a shared link gets the files of that page while the app runs, not after it. They come behind the app's own. */
@@ -65,13 +65,19 @@ export function firstPage(): Plugin {
       for (const module of found) getModuleInfo(module)?.importedIds.forEach((imported) => found.add(imported))
       return found
     }
-    // Within the file the app's own modules run first, then those of the page, which it opens at once.
-    chunks ??= [
-      ['vue', modulesOf(ROUTER)],
-      ['framework', modulesOf(FRAMEWORK)],
-      ['app', modulesOf(...FIRST)],
-      ['home', modulesOf(...SECOND)],
-    ]
+    const findChunks = (): typeof chunks => {
+      const second = modulesOf(...SECOND)
+      const shared = modulesOf(...SHARED.map((page) => `/src/${page}.vue`))
+      return [
+        ['vue', modulesOf(ROUTER)],
+        ['framework', modulesOf(FRAMEWORK)],
+        // Within the file the app's own modules run first, then those of the page, which it opens at once.
+        ['app', modulesOf(...FIRST)],
+        ['parts', new Set([...second].filter((module) => shared.has(module)))],
+        ['home', second],
+      ]
+    }
+    chunks ??= findChunks()
     return chunks.find(([, modules]) => modules.has(id))?.[0]
   }
 

@@ -145,7 +145,7 @@ export function syncNativeUI(): void {
   showNativeTexts(locale.value, t)
 }
 
-/** On the web the English of this build comes after the first page: whoever chooses it sooner gets it then. */
+/** On the web English comes once it is chosen, and is shown then. */
 let hasEnglish = false
 let awaitsEnglish = false
 
