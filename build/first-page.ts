@@ -65,7 +65,7 @@ export function firstPage(): Plugin {
       for (const module of found) getModuleInfo(module)?.importedIds.forEach((imported) => found.add(imported))
       return found
     }
-    const findChunks = (): typeof chunks => {
+    const findChunks = (): NonNullable<typeof chunks> => {
       const second = modulesOf(...SECOND)
       const shared = modulesOf(...SHARED.map((page) => `/src/${page}.vue`))
       return [
