@@ -1,4 +1,7 @@
-/** What each launch begins with, before any page asks for a place or a picture. A step that fails never keeps the next one, or the app, from running. */
+/**
+ * What each launch begins with, before any page asks for a place or a picture. A step that fails never keeps the next one,
+ * or the app, from running.
+ */
 import { onAppLaunch } from '@/utils/app-hooks'
 import { API_BASE_URL, buildEnv } from '@/utils/build-env'
 import { initBuildGuard } from '@/utils/build-guard'
