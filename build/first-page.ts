@@ -11,6 +11,8 @@ const FRAMEWORK = '/@dcloudio/uni-h5/dist/uni-h5.es.js'
 /** In a file of its own, so that a browser compiles both at the same time. */
 const ROUTER = '/vue-router/dist/vue-router.mjs'
 const STYLESHEETS = /\s*<link rel="stylesheet"[^>]*>/g
+const SCRIPT = /\s*<script type="module".*?<\/script>/
+const APP = /<link rel="modulepreload"(?=[^>]*\/app\.)/
 const FIRST = ['/src/main.ts', '/src/pages/home/index.vue']
 /** Follow the first words of the home page. */
 const SECOND = ['/src/pages/home/lib/HomeContent.vue', ...readdirSync('src/start/later').map((file) => `/src/start/later/${file}`)]
@@ -45,12 +47,8 @@ function filesOfOpened(bundle: Rollup.OutputBundle): string {
 function iconsSoon(bundle: Rollup.OutputBundle): string {
   const styles = Object.values(bundle).map((file) => (file.type === 'asset' && file.fileName.endsWith('.css') ? String(file.source) : ''))
   const [, icons] = /font-family:["']?app-icons["']?;src:url\(([^)]+)\)/.exec(styles.join('')) ?? []
-  return `<script>
-      document.querySelector('link[href*="/app."]').onload = () =>
-        document.head.append(Object.assign(document.createElement('link'), {
-          ...{ rel: 'preload', as: 'font', crossOrigin: '', href: '/assets/${icons}' },
-        }))
-    </script>`
+  const font = `{ rel: 'preload', as: 'font', crossOrigin: '', href: '/assets/${icons}' }`
+  return `onload="this.after(Object.assign(document.createElement('link'), ${font}))"`
 }
 
 const isFirst = ({ name }: Rollup.OutputChunk) => ['vue', 'framework', 'app'].includes(name)
@@ -105,10 +103,13 @@ export function firstPage(): Plugin {
       order: 'post',
       handler(html, { bundle = {} }) {
         const styles = html.match(STYLESHEETS)?.join('') ?? ''
+        // A browser may show an empty screen at each script: the outline stands above them all.
+        const scripts = `${html.match(SCRIPT)?.[0]}\n    ${filesOfOpened(bundle)}`
         return html
           .replace(STYLESHEETS, '')
-          .replace('</head>', () => `  ${filesOfOpened(bundle)}\n    ${iconsSoon(bundle)}\n  </head>`)
-          .replace('</body>', () => `${styles}\n  </body>`)
+          .replace(SCRIPT, '')
+          .replace(APP, (link) => `${link} ${iconsSoon(bundle)}`)
+          .replace('</body>', () => `${scripts}${styles}\n  </body>`)
       },
     },
   }
