@@ -7,7 +7,8 @@
  *   browser lays the whole page out. Only those whose height follows their width need it;
  * - the size of letters is worked out again as soon as the first page stands, and that page laid out for it;
  * - the tab bar stands hidden in pages that have none;
- * - swipers lay the page out as well, to see whether their items are narrower than they are: here none is.
+ * - swipers lay the page out as well, to see whether their items are narrower than they are: here none is;
+ * - the way back from a shared page would lead through the splash.
  */
 import type { Plugin } from 'vite'
 
@@ -58,6 +59,7 @@ const CHANGES: [file: string, atOnce: string | RegExp, asNeeded: string][] = [
       if (!hasTabs) return null`,
   ],
   ['/@dcloudio/uni-h5/dist/uni-h5.es.js', 'if (state2.displayMultipleItems === 1 && items.length) {', 'if (false) {'],
+  ['/@dcloudio/uni-h5/dist/uni-h5.es.js', /(function onPageHeadBackButton\(\) \{[^/]*url: ")\/"/, '$1/pages/home/index"'],
   [
     '/@dcloudio/uni-shared/dist/uni-shared.es.js',
     /const \{ id, offsetTop, offsetLeft \} = el;([^}]*)offsetTop,\s*offsetLeft,/,
@@ -138,7 +140,7 @@ const LATER: [file: string, atOnce: string, later: string][] = [
     '/utils/i18n/index.ts',
     '\naddEnglishTexts(englishTexts)',
     `
-    const fetchEnglishTexts = () => import('@/generated/texts-english')
+    const fetchEnglishTexts = (isChosen) => import('@/generated/texts-english')
       .then(({ englishTexts }) => {
         addEnglishTexts(englishTexts)
         if (locale.value !== ENGLISH) return
@@ -146,10 +148,13 @@ const LATER: [file: string, atOnce: string, later: string][] = [
         triggerRef(locale)
         cachePack(ENGLISH, packs.get(ENGLISH))
       })
-      .catch(() => setTimeout(fetchEnglishTexts, ${AGAIN}))
+      .catch(() => {
+        if (isChosen) uni.showToast({ title: t('request.offline'), icon: 'none' })
+        setTimeout(fetchEnglishTexts, ${AGAIN})
+      })
     if (locale.value === ENGLISH) fetchEnglishTexts()`,
   ],
-  ['/utils/i18n/index.ts', '  if (awaitsEnglish) return true', '  if (awaitsEnglish) return fetchEnglishTexts(), true'],
+  ['/utils/i18n/index.ts', '  if (awaitsEnglish) return true', '  if (awaitsEnglish) return fetchEnglishTexts(true), true'],
 ]
 
 export const partsLater = (): Plugin => ({

@@ -102,9 +102,10 @@ export function firstPage(): Plugin {
     transformIndexHtml: {
       order: 'post',
       handler(html, { bundle = {} }) {
-        const styles = html.match(STYLESHEETS)?.join('') ?? ''
+        const orLost = (elements = '') => elements.replace(/<(script|link) /g, '<$1 onerror="showLost()" ')
+        const styles = orLost(html.match(STYLESHEETS)?.join(''))
         // A browser may show an empty screen at each script: the outline stands above them all.
-        const scripts = `${html.match(SCRIPT)?.[0]}\n    ${filesOfOpened(bundle)}`
+        const scripts = `${orLost(html.match(SCRIPT)?.[0])}\n    ${filesOfOpened(bundle)}`
         return html
           .replace(STYLESHEETS, '')
           .replace(SCRIPT, '')

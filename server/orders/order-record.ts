@@ -4,7 +4,7 @@ import { ORDER } from '../../src/api/codes/order'
 import type { Database } from '../family'
 import { FEN_PER_EGG, PAY_WITHIN, yuan } from '../../src/utils/money'
 import { timeText } from '../time'
-import { brandById, brandTag, storeById, type Brand, type Store } from '../brands/brands'
+import { brandTag, storeById, type Brand, type Store } from '../brands/brands'
 import { DEVICE_PATIENCE, devices } from '../devices/devices'
 import { balanceOf } from '../eggs/ledger'
 import { isHeld, offerKind } from '../sales/offers'
@@ -55,11 +55,14 @@ const isExchanged = (db: Database, { id, status }: Order) =>
   status === ORDER.refunding &&
   db.value<number>('SELECT service FROM after_sale WHERE order_id = :id ORDER BY id DESC', { id }) === SERVICE.exchange
 
+/** What the platform gives away itself has none. */
+const brandOf = (db: Database, { brand_id }: Order) => db.one<Brand>('SELECT * FROM brand WHERE id = :brand_id', { brand_id })
+
 /** In lists eggs and money are those of one piece, or of all where they are different things. */
 export function orderRecord(db: Database, given: Order) {
   const whole = wholeOrder(db, given)
   const [order] = whole
-  const brand = order.brand_id ? db.one<Brand>('SELECT * FROM brand WHERE id = :id', { id: order.brand_id }) : undefined
+  const brand = brandOf(db, order)
   const store = order.store_id ? db.one<Store>('SELECT * FROM store WHERE id = :id', { id: order.store_id }) : undefined
   const device = order.device_id ? devices(db).find(({ id }) => id === order.device_id) : undefined
   const isMerchant = order.source === 'merchant'
@@ -139,7 +142,7 @@ function billOf(db: Database, orders: [Order, ...Order[]]) {
 
 /** How soon a paid parcel leaves, as the product's page has promised. A group has to be full first. */
 function promise(db: Database, order: Order) {
-  const ship_hours = order.status === ORDER.paid && !isHeld(db, order.id) && shipHours(order, brandById(db, order.brand_id))
+  const ship_hours = order.status === ORDER.paid && !isHeld(db, order.id) && shipHours(order, brandOf(db, order))
   return ship_hours ? { supply_type_text: supplyText(order), ship_hours } : {}
 }
 

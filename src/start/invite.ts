@@ -6,7 +6,7 @@ import { distributionApi } from '@/api/modules/distribution'
 import { salespersonApi } from '@/api/modules/salesperson'
 import { onAppShow } from '@/utils/app-hooks'
 import { getAccessToken, onSessionSaved } from '@/utils/auth'
-import { captureInviteCode, reportKeptActivityInvite } from '@/utils/invite'
+import { captureInviteCode, dropInviteCode, getStoredInviteCode, reportKeptActivityInvite } from '@/utils/invite'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 interface Opened {
@@ -16,6 +16,15 @@ interface Opened {
 const SALES_KEY = 'sales_key'
 /** The platform names the same address each time the app comes back. */
 let seen = ''
+
+/** A code that is nobody's, as after a slip in typing, must not keep the place of a friend's. */
+async function tellVisit(invite_code: string): Promise<void> {
+  const kept_code = getStoredInviteCode()
+  const { is_kept_known } = await distributionApi.trackVisit({ invite_code, kept_code })
+  if (is_kept_known !== false || kept_code === invite_code) return
+  dropInviteCode()
+  captureInviteCode({ invite_code })
+}
 
 /** Whoever is logged in becomes a customer; for a guest the key waits. A refusal is an answer too. */
 async function tellSalesperson(): Promise<void> {
@@ -27,8 +36,17 @@ async function tellSalesperson(): Promise<void> {
     if ((await salespersonApi.scan(key)).is_known === false) isDone = true
   } catch (error) {
     if (!(error as { bizCode?: unknown }).bizCode) return
+    isDone = true
   }
   if (isDone) removeStorageSafe(SALES_KEY)
+}
+
+/** The first salesperson stays. */
+async function keepSalesKey(key: string): Promise<void> {
+  await tellSalesperson()
+  if (readStorageSafe(SALES_KEY, '')) return
+  writeStorageSafe(SALES_KEY, key)
+  await tellSalesperson()
 }
 
 onAppShow((options) => {
@@ -37,9 +55,8 @@ onAppShow((options) => {
   const { invite_code = '', sales_key = '' } = query
   const isNew = seen !== invite_code + sales_key
   seen = invite_code + sales_key
-  if (isNew && invite_code) distributionApi.track({ type: 'visit', invite_code }).catch(() => {})
-  // The first salesperson stays.
-  if (isNew && sales_key && !readStorageSafe(SALES_KEY, '')) writeStorageSafe(SALES_KEY, sales_key)
+  if (isNew && invite_code) tellVisit(invite_code).catch(() => {})
+  if (isNew && sales_key) return keepSalesKey(sales_key)
   // What got no answer is told again.
   if (isNew || getAccessToken()) return tellSalesperson()
 })

@@ -12,6 +12,10 @@ defineTexts({
     slowNetwork: ['网络连接超时，请检查网络', 'The connection timed out. Please check your network'],
     offline: ['网络连接失败，请检查网络设置', 'No connection. Please check your network'],
     networkFailed: ['网络请求失败', 'The network request failed'],
+    inDoubt: [
+      '没有收到结果，可能已经办成了。再试一次，不会重复办理',
+      "No answer came, so it may be done already. Try again: it won't be done twice",
+    ],
     noAnswer: ['服务器无响应', "The server isn't responding"],
     badAnswer: ['响应数据格式错误', 'The answer could not be read'],
     partAnswer: ['内容没有收全，再试一次', 'Something is missing. Try again'],

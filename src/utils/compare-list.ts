@@ -1,11 +1,11 @@
 /** The products that a member has put side by side. They keep the prices they had when they were added. */
 import { registerStorageKeys } from './diagnostics/storage'
+import { COMPARED_PRODUCTS } from './member-keys'
 import { readStorageSafe } from './storage'
 import { isPlainObject } from './fields'
 
 export const COMPARE_MAX_ITEMS = 4
-const KEY = 'exchange_compare_list'
-registerStorageKeys({ keep: [KEY] })
+registerStorageKeys({ keep: [COMPARED_PRODUCTS] })
 
 export interface CompareItem {
   id: number | string
@@ -35,11 +35,11 @@ export interface CompareResult {
 }
 
 export function loadCompareList(): CompareItem[] {
-  const stored = readStorageSafe<unknown>(KEY, [])
+  const stored = readStorageSafe<unknown>(COMPARED_PRODUCTS, [])
   return Array.isArray(stored) && stored.every(isPlainObject) ? (stored as unknown as CompareItem[]) : []
 }
 
-export const saveCompareList = (list: CompareItem[]): void => uni.setStorageSync(KEY, list)
+export const saveCompareList = (list: CompareItem[]): void => uni.setStorageSync(COMPARED_PRODUCTS, list)
 
 export function addToCompare(product: ComparedProduct): CompareResult {
   const list = loadCompareList()

@@ -32,3 +32,11 @@ export function isTrustedAddress(address: unknown): boolean {
   if (!parsed || !isOwnServerHost(parsed.host)) return false
   return parsed.port === own!.port && (parsed.scheme === 'https' || LOCAL.includes(parsed.host))
 }
+
+/** What the web pages of our server learn of the session; the `token` of a gift or a trip has no dots. */
+const PART = String.raw`(?:(?:mp_token|refresh_token|user_info)=[^&#]*|token=[^&#.]+\.[^&#.]+\.[^&#.]+)`
+const LAST_PARTS = new RegExp(`[?&]${PART}(?:&${PART})*(?=#|$)`)
+const PARTS = new RegExp(`([?&])(?:${PART}&)+`, 'g')
+
+/** An address as it may be shared, copied or drawn as a code. */
+export const withoutSession = (address: string): string => address.replace(LAST_PARTS, '').replace(PARTS, '$1')

@@ -1,6 +1,22 @@
+/** What must not be done twice carries a key, and keeps it until the server has answered: also after a restart of the app. */
+import { getStoredUserInfo } from '@/utils/auth/session'
+import { registerStorageKeys } from '@/utils/diagnostics/storage'
+import { recordOf } from '@/utils/fields'
+import { hmacSha256Hex } from '@/utils/request-guard/signature'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+
+const UNANSWERED = 'unanswered_wishes'
+/** The server remembers its answers for longer. */
+const KEPT_MS = 24 * 3600_000
+registerStorageKeys({ keep: [UNANSWERED] })
+
+/** What was asked for under each key of this run, and the key that it is sent with. */
+const wishes = new Map<string, { text: string; key: string }>()
+
 /**
  * Marks what must not be done twice: const once = requestKeys(); api.order(once(body))
  * The same wish keeps its key, so that whoever asks again because the answer got lost gets that answer, not a second order.
+ * What the app works out itself, such as a price or where the phone is, changes meanwhile: { ...once(wish), cash_amount }
  * Where the same may be wanted again after success, begin with new keys then.
  */
 export function requestKeys<Wish extends object = object>(
@@ -9,10 +25,45 @@ export function requestKeys<Wish extends object = object>(
   let [wish, key] = ['', '']
   return <Body extends Wish>(body: Body): Body & { idempotency_key: string } => {
     const text = JSON.stringify(body)
-    if (text !== wish) [wish, key] = [text, newKey(body)]
+    if (text !== wish) {
+      ;[wish, key] = [text, newKey(body)]
+      wishes.set(key, { text, key })
+    }
     return { ...body, idempotency_key: key }
   }
 }
 
 /** Up to eight letters and digits. */
 export const randomText = () => Math.random().toString(36).slice(2, 10)
+
+type Unanswered = Record<string, { key: string; since: number }>
+
+const readUnanswered = (): Unanswered =>
+  Object.fromEntries(
+    Object.entries(recordOf(readStorageSafe<unknown>(UNANSWERED, {})) as Unanswered).filter(
+      ([, { since }]) => Date.now() - since < KEPT_MS,
+    ),
+  )
+
+function forget(isOver: (name: string, key: string) => boolean): boolean {
+  const all = Object.entries(readUnanswered())
+  const left = all.filter(([name, { key }]) => !isOver(name, key))
+  if (left.length < all.length) writeStorageSafe(UNANSWERED, Object.fromEntries(left))
+  return left.length < all.length
+}
+
+/** For the request client: a wish of `requestKeys` as it has to be sent, and what to call once the server has answered. */
+export function takeUpWish(url: string, body: object = {}) {
+  const wish = wishes.get((body as { idempotency_key?: string }).idempotency_key ?? '')
+  if (!wish) return undefined
+  // A digest: what members ask for is nobody else's business, and neither is who did.
+  const name = hmacSha256Hex(String(getStoredUserInfo()?.id), `${url} ${wish.text}`)
+  const unanswered = readUnanswered()
+  const { key } = (unanswered[name] ??= { key: wish.key, since: Date.now() })
+  writeStorageSafe(UNANSWERED, unanswered)
+  wish.key = key
+  return { body: { ...body, idempotency_key: key }, answered: () => forget((known) => known === name) }
+}
+
+/** For pages that see what has arrived although its answer got lost: whether one of these keys still waited for it. */
+export const haveArrived = (keys: string[]): boolean => forget((_, key) => keys.includes(key))

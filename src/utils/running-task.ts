@@ -1,9 +1,9 @@
 /** The task that the member has left to do: one for the whole app. The page it leads to shows the time and a way back. */
 import type { Id } from '@/api/types'
 import { recordOf } from '@/utils/fields'
+import { RUNNING_TASK } from './member-keys'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from './storage'
 
-const KEY = 'taskRunningContext'
 const LONGEST = 3 * 3600_000
 const WEB_PAGE = 'pages/user/webview/index'
 
@@ -28,13 +28,13 @@ function targetPathOf(address: string): string {
 }
 
 export function saveRunningTask({ address, ...task }: Omit<RunningTask, 'targetPath'> & { address: string }): void {
-  writeStorageSafe(KEY, { ...task, targetPath: targetPathOf(address) })
+  writeStorageSafe(RUNNING_TASK, { ...task, targetPath: targetPathOf(address) })
 }
 
 /** Nothing is known of a task that was not left, or left so long ago that nobody is on the way any more. */
 export function readRunningTask(): Partial<RunningTask> {
-  const task: Partial<RunningTask> = recordOf(readStorageSafe<unknown>(KEY, {}))
+  const task: Partial<RunningTask> = recordOf(readStorageSafe<unknown>(RUNNING_TASK, {}))
   return task.startAt && Date.now() - task.startAt > LONGEST ? {} : task
 }
 
-export const dropRunningTask = (): void => removeStorageSafe(KEY)
+export const dropRunningTask = (): void => removeStorageSafe(RUNNING_TASK)

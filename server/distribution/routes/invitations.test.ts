@@ -12,6 +12,12 @@ it('leads from outside into the app, whatever the link holds', async () => {
   expect((await page('/s/a%22%3Eb')).body).toContain('url=/pages/home/index?sales_key=a%22%3Eb"')
 })
 
+it('knows whose code waits on a phone', async () => {
+  const isKnown = async (kept_code: string) =>
+    (await server.visitor.post('/distribution/track', { type: 'visit', invite_code: 'EGG002', kept_code })).is_kept_known
+  expect([await isKnown('EGG001'), await isKnown('EG001')]).toEqual([true, false])
+})
+
 it('counts who came once a day, and tells who joined and bought', async () => {
   const before = await distributor.get('/distribution/invite-stats')
   const come = (visitor = server.visitor) => visitor.post('/distribution/track', { type: 'visit', invite_code: 'EGG001' })

@@ -98,7 +98,11 @@ export default defineFamily({
       const { db, input, now } = call
       const type = input.oneOf('type', ['visit', 'click', 'promote'])
       // A guest who opens an invitation has no account yet.
-      if (type === 'visit') return noteVisit(call, input.text('invite_code'))
+      if (type === 'visit') {
+        noteVisit(call, input.text('invite_code'))
+        const code = input.text('kept_code', '')
+        return { is_kept_known: db.has('SELECT 1 FROM member WHERE invite_code = :code AND disabled_at IS NULL', { code }) }
+      }
       const { member_id } = ownDistributor(db, call.memberId, now)
       if (type === 'promote') return keepPromoted(db, member_id, productById(db, input.id('product_id')).id, now)
       const id = input.id('material_id')

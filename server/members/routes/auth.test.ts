@@ -33,7 +33,9 @@ it('lets the sample member in by password, and nobody after five wrong ones', as
 
 it('takes a code once, soon, and from the number it was sent to', async () => {
   const phone = '13912345678'
-  const enter = (code: string, from = phone) => server.visitor.post('/auth/phone-login', { phone: from, code })
+  // Whatever a link has left on the phone keeps nobody out.
+  const invite_code = 'A'.repeat(6000)
+  const enter = (code: string, from = phone) => server.visitor.post('/auth/phone-login', { phone: from, code, invite_code })
 
   const code = await codeFor(phone)
   await expect(server.visitor.post('/auth/send-sms-code', { phone })).rejects.toMatchObject({ code: 80003 })

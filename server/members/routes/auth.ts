@@ -24,7 +24,10 @@ function enter(call: Call, name: LoginName, value: string, nickname = '') {
   const known = memberBy(call.db, name, value)
   if (known) return welcome(call, known)
   const isEnglish = asksForEnglish(call.headers['accept-language'])
-  const member = addMember(call.db, { [name]: value }, { nickname, inviteCode: call.input.text('invite_code', ''), isEnglish }, call.now)
+  // Whatever a link has left on the phone: nobody is kept out for it.
+  const invitation = call.input.raw('invite_code')
+  const inviteCode = typeof invitation === 'string' ? invitation.trim() : ''
+  const member = addMember(call.db, { [name]: value }, { nickname, inviteCode, isEnglish }, call.now)
   tellJoined(call.db, member, call.now)
   return welcome(call, member, true)
 }

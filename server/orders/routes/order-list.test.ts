@@ -65,6 +65,11 @@ it('follows a parcel from the shop to the door, and says when there is none', as
   expect(all.every(({ time }: { time: string }) => time)).toBe(true)
 })
 
+it('shows what was exchanged from the platform itself, which is no brand', async () => {
+  const { order_id } = await server.logIn(5).post('/exchanges/orders', { product_id: 48 })
+  expect(await server.logIn(5).get(`/orders/${order_id}`)).toMatchObject({ status: 1, brand_id: 0 })
+})
+
 it('shows the code of a voucher until the order is called off', async () => {
   const member = server.logIn(1)
   const code = async () => (await member.get('/exchanges/orders')).list.find(({ id }: { id: number }) => id === 5).verify_code

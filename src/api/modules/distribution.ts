@@ -200,9 +200,8 @@ export interface PosterOwner {
   total_commission?: number
 }
 
-/** Somebody came by an invitation, a material was passed on, goods are being recommended. */
-type Track =
-  { type: 'visit'; invite_code: string } | { type: 'click'; material_id: PromotionMaterial['id'] } | { type: 'promote'; product_id: number }
+/** A material was passed on, goods are being recommended. */
+type Track = { type: 'click'; material_id: PromotionMaterial['id'] } | { type: 'promote'; product_id: number }
 /** Figures, for which nobody waits; only goods that are recommended change what the member sees. */
 const quietly = { silent401: true, silentFail: true, showLoading: false }
 
@@ -216,6 +215,12 @@ export const distributionApi = {
   /** The page says itself that it is being made. */
   generatePoster: (data: { template_id: number }) =>
     requestClient.request<{ poster_url?: string }>({ url: '/socialShare/generatePoster', method: 'POST', data, showLoading: false }),
+  /** Somebody came by an invitation. The answer is about the code that an earlier one has left on the phone. */
+  trackVisit: (data: { invite_code: string; kept_code: string }) =>
+    requestClient.request<{ is_kept_known: boolean }>({
+      ...{ url: '/distribution/track', method: 'POST', data: { type: 'visit', ...data } },
+      ...quietly,
+    }),
   track: (data: Track) =>
     requestClient.request<Done>({ url: '/distribution/track', method: 'POST', data, ...(data.type !== 'promote' && quietly) }),
   getStats: (query?: { time_type: 'week' | 'month' }) => requestClient.get<DistributionStats>('/distribution/stats', query),

@@ -82,7 +82,6 @@ export interface WithdrawPayload {
   account_type: string
   account_info: string
 }
-export const WITHDRAW_PAYLOAD_KEY = 'pending_withdraw_payload'
 
 export interface WithdrawBody extends WithdrawPayload {
   pay_password: string

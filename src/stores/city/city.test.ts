@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { platform } from '@tests/platform'
+import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { autoLightNearbyFootprint, buildLocationQuery, cityState, locateCity } from '.'
 
@@ -44,10 +44,31 @@ it('asks once, for all who want to know', async () => {
   expect(await buildLocationQuery('home')).toEqual({
     scene: 'home',
     coordinate_system: 'gcj02',
-    latitude: 23.2,
-    longitude: 113.3,
+    latitude: expect.closeTo(23.2, 1),
+    longitude: expect.closeTo(113.3, 1),
     location_source: 'wechat',
   })
+})
+
+it('keeps no failure: whoever asks next learns the city, and the place is not read again', async () => {
+  cityState.cities = []
+  platform.api({ 'GET /citywalk/cities': fail(500), 'GET /citywalk/locate-city': fail(500) })
+  await locateCity(true)
+  expect(cityState.done).toBe(false)
+  platform.api({ 'GET /citywalk/cities': fail(500), 'GET /citywalk/locate-city': { city: '杭州市', province: '浙江省' } })
+  await locateCity()
+  expect(cityState.result).toMatchObject({ city: '杭州', supported: true })
+  platform.api({ 'GET /citywalk/cities': { list: [guangzhou] }, 'GET /citywalk/locate-city': { city: '广州市' } })
+  await locateCity()
+  await locateCity()
+  expect([cityState.result.city, asked('/citywalk/cities').length]).toEqual(['广州', 3])
+  expect(uni.getLocation).toHaveBeenCalledTimes(1)
+
+  platform.storage.set('citywalk_city', '上海')
+  cityState.cities = []
+  platform.api({ 'GET /citywalk/cities': fail(500) })
+  await locateCity(true)
+  expect(cityState.result).toMatchObject({ city: '上海', supported: true })
 })
 
 it.each(['广州', { city: '广州', label: '羊城' }])('follows the choice %j without asking for a place', async (stored) => {
@@ -63,7 +84,9 @@ it.each(['广州', { city: '广州', label: '羊城' }])('follows the choice %j 
 
 it('lights up the nearest place, and rests for half an hour where it has been', async () => {
   vi.useFakeTimers()
-  const loc = { latitude: 23.2, longitude: 113.3, accuracy: 20 }
+  // Out at sea, where maps and satellites agree.
+  const loc = { latitude: 23.2, longitude: 140, accuracy: 20 }
+  platform.answers('getLocation', loc)
   const light = async (options: object) => {
     const result = autoLightNearbyFootprint(options)
     await vi.advanceTimersByTimeAsync(1500)
@@ -81,7 +104,7 @@ it('lights up the nearest place, and rests for half an hour where it has been', 
   expect(await light({ loc })).toBeNull()
   saveSession('token', {})
   expect(await light({ loc, radius: 100, limit: 50 })).toEqual({ nearby: 1, lit: true, reward: 5, name: '骑楼' })
-  expect(asked('/footprint/nearby')[0]!.data).toEqual({ lat: 23.2, lng: 113.3, radius: 150, limit: 20 })
+  expect(asked('/footprint/nearby')[0]!.data).toEqual({ lat: 23.2, lng: 140, radius: 150, limit: 20 })
   expect(asked('/footprint/light')[0]!.data).toMatchObject({
     spot_id: 0,
     samples: [{ lat: 23.2 }, { lat: 23.2 }],

@@ -54,6 +54,9 @@ function readManualCity(): typeof cityState.manual {
 
 const listed = (name: string) => cityState.cities.find(({ city }) => normalizeCity(city) === normalizeCity(name))
 
+/** While the list is unknown, nobody can say that a city is missing there. */
+const isCovered = (name: string) => !cityState.cities.length || !!listed(name)
+
 /** A city that stands for its whole province is named once. */
 function labelOf(province = '', city: string): string {
   const name = province.replace(/(省|市|特别行政区|(壮族|回族|维吾尔)?自治区)$/, '')
@@ -69,14 +72,14 @@ async function readMember(): Promise<Coordinates | undefined> {
 const atMost = <Value,>(work: Promise<Value>, ms: number) =>
   Promise.race([work, new Promise<undefined>((resolve) => setTimeout(() => resolve(undefined), ms))])
 
-async function cityAt(place: Coordinates): Promise<LocatedCity> {
-  const answer = await citywalkApi.locateCitywalkCity({ lat: place.latitude, lng: place.longitude }).catch(() => undefined)
+/** Nothing when the server did not answer and no city of the list is near. */
+function cityAt(place: Coordinates, answer?: { city?: string; province?: string }): LocatedCity | undefined {
   if (answer?.city) {
     const name = normalizeCity(answer.city)
     const known = listed(name)
     return known
       ? { city: known.city, label: known.label || known.city, supported: true }
-      : { city: name, label: labelOf(answer.province, name), supported: false }
+      : { city: name, label: labelOf(answer.province, name), supported: isCovered(name) }
   }
   const near = cityState.cities
     .filter(({ center }) => center)
@@ -85,25 +88,35 @@ async function cityAt(place: Coordinates): Promise<LocatedCity> {
       distance: distanceBetween(place, { latitude: Number(city.center!.lat), longitude: Number(city.center!.lng) }),
     }))
     .sort((one, other) => one.distance - other.distance)[0]
-  return near && near.distance <= CITY_REACH_M
-    ? { city: near.city, label: near.label || near.city, supported: true }
-    : { city: '', label: t('city.here'), supported: false }
+  if (near && near.distance <= CITY_REACH_M) return { city: near.city, label: near.label || near.city, supported: true }
+  return answer && { city: '', label: t('city.here'), supported: false }
 }
 
-async function locate(): Promise<Partial<typeof cityState>> {
+/** `known` is where the member was found before, when only the server had not answered. */
+async function locate(known: Coordinates | null): Promise<Partial<typeof cityState>> {
+  let done = true
+  const orLater = <Answer,>(answer: Promise<Answer>) =>
+    answer.catch(() => {
+      done = false
+      return undefined
+    })
   const manual = readManualCity()
-  const { list } = await citywalkApi.getCitywalkCities().catch(() => ({ list: [] }))
-  cityState.cities = Array.isArray(list) ? list : []
+  const answer = await orLater(citywalkApi.getCitywalkCities())
+  if (answer) cityState.cities = Array.isArray(answer.list) ? answer.list : []
   cityState.manual = manual
-  if (manual) return { position: null, result: { ...manual, supported: !!listed(manual.city) } }
-  if ((await getPermissionStatus()).location !== 'granted') return { result: { city: '', label: '', supported: false } }
-  const place = await atMost(readMember(), LOCATING_TIMEOUT_MS)
-  if (!place) return { position: null, result: { city: DEFAULT_CITY, label: t('city.usual'), supported: true } }
+  if (manual) return { done, position: null, result: { ...manual, supported: isCovered(manual.city) } }
+  if ((await getPermissionStatus()).location !== 'granted') return { done, result: { city: '', label: '', supported: false } }
+  const place = known ?? (await atMost(readMember(), LOCATING_TIMEOUT_MS))
+  if (!place) return { done, position: null, result: { city: DEFAULT_CITY, label: t('city.usual'), supported: true } }
   const { latitude, longitude } = place
-  return { position: { latitude, longitude, coordinate_system: 'gcj02' }, result: await cityAt(place) }
+  const found = cityAt(place, await orLater(citywalkApi.locateCitywalkCity({ lat: latitude, lng: longitude })))
+  return { done, position: { latitude, longitude, coordinate_system: 'gcj02' }, result: found ?? cityState.result }
 }
 
-/** Fills `cityState`, once unless forced. Calls at the same time share one run, and only the newest one counts. */
+/**
+ * Fills `cityState`, once unless forced; what the server did not answer is asked again by whoever comes next. Calls at the
+ * same time share one run, and only the newest one counts.
+ */
 export function locateCity(force = false): Promise<void> {
   if (force) {
     run = undefined
@@ -112,10 +125,10 @@ export function locateCity(force = false): Promise<void> {
   if (cityState.done) return Promise.resolve()
   if (run) return run
   cityState.loading = true
-  const own: Promise<void> = locate()
+  const own: Promise<void> = locate(force ? null : cityState.position)
     .catch(() => ({}))
     .then((found) => {
-      if (run === own) Object.assign(cityState, found, { done: true, loading: false })
+      if (run === own) Object.assign(cityState, found, { loading: false })
     })
     .finally(() => {
       if (run === own) run = undefined

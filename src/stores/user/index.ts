@@ -16,9 +16,11 @@ import {
   updateStoredUserInfo,
 } from '@/utils/auth'
 import { t } from '@/utils/i18n'
+import { dropInviteCode } from '@/utils/invite'
 import { loadLazyModule } from '@/utils/lazy-modules'
 import { logger } from '@/utils/log'
 import { requestClient } from '@/utils/request'
+import { onDoubt } from '@/utils/request/changes'
 import { reportPendingChannelScan } from './channel-scan'
 
 const PROFILE_TIMEOUT = 6000
@@ -140,6 +142,7 @@ export const useUserStore = defineStore('user', () => {
       const member = { ...emptyUserInfo(), ...bundle.user_info }
       clearSession()
       saveSession(bundle.token, member, bundle.expires_in, bundle.refresh_token)
+      if (bundle.is_new_user) dropInviteCode()
       setMemoryToken(bundle.token)
       token.value = bundle.token
       userInfo.value = member
@@ -208,6 +211,8 @@ export const useUserStore = defineStore('user', () => {
       })
       return answer
     })
+
+  onDoubt(() => isLoggedIn.value && getIntegralBalance().catch(() => {}))
 
   const signIn = () =>
     logged('签到失败:', async () => {

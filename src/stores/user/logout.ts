@@ -4,7 +4,6 @@ import { confirmDialog } from '@/utils/dialog'
 import { requestClient } from '@/utils/request'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
-import { dropRunningTask } from '@/utils/running-task'
 import { removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { getAccessToken } from '../../utils/auth/session'
 
@@ -18,8 +17,6 @@ export async function endLocalSession(): Promise<void> {
     .logout()
     .catch(() => {})
   LEGACY_KEYS.forEach(removeStorageSafe)
-  // The next member is on the way to no task.
-  dropRunningTask()
   writeStorageSafe(PENDING_KEY, Date.now())
 }
 

@@ -17,6 +17,7 @@ it.each([
   ['#4B3FE3', '1', '#4B3FE3'],
   ['#0a7d5c', '', '#0a7d5c'],
   ['', '1', '#F5A623'],
+  ['red;position:fixed', '1', '#F5A623'],
 ])('reads the stored colour %s (chosen: "%s") as %s', (themeColor, chosen, expected) => {
   platform.storage.set(KEY, JSON.stringify({ themeColor }))
   platform.storage.set('themeColorUserSelected', chosen)

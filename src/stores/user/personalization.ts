@@ -133,7 +133,8 @@ export const usePersonalizationStore = defineStore('personalization', () => {
       settings.theme = stored.theme || 'light'
       const color = String(stored.themeColor ?? '')
       const wasChosen = readStorageSafe<string>(COLOR_CHOSEN_KEY, '') === '1'
-      settings.themeColor = color && (wasChosen || color.toUpperCase() !== FORMER_DEFAULT) ? color : DEFAULT_THEME_COLOR
+      const isUsable = /^#[\da-f]{3,8}$/i.test(color) && (wasChosen || color.toUpperCase() !== FORMER_DEFAULT)
+      settings.themeColor = isUsable ? color : DEFAULT_THEME_COLOR
       for (const [name, group] of Object.entries(createDefaults())) {
         const own = stored[name as Group]
         if (isPlainObject(group)) Object.assign(settings[name as Group], group, isPlainObject(own) ? own : {})

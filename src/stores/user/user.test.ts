@@ -2,6 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { clearSession, getAccessToken, getRefreshToken, getStoredUserInfo, saveSession } from '@/utils/auth'
 import { useUserStore } from '.'
+import '@/start/later/other-tabs'
+import '@/start/member-keys'
 
 const member = (id: number) => ({ id, nickname: '小满' }) as never
 const bundle = { token: 'a.b.c', refresh_token: 'r', expires_in: 3600, user_info: member(12) }
@@ -75,6 +77,33 @@ test('whatever ends the session empties the store', async () => {
   await store.login(bundle)
   await store.logout()
   expect([store.isLoggedIn, store.levelName]).toEqual([false, '普通用户'])
+})
+
+test('what a member leaves on the phone goes with the session, what a visitor did stays as they log in', async () => {
+  const left = () => ['search_history', 'drama_watched_7', 'citywalk_city'].filter((key) => platform.storage.has(key))
+  for (const key of ['search_history', 'drama_watched_7', 'citywalk_city']) platform.storage.set(key, 'x')
+  await useUserStore().login(bundle)
+  expect(left()).toHaveLength(3)
+  clearSession()
+  expect(left()).toEqual(['citywalk_city'])
+})
+
+test('a tab begins anew when another one has changed the member, and not for a renewed token', async () => {
+  const [reload, replace] = (['reload', 'replace'] as const).map((name) => vi.spyOn(location, name).mockImplementation(() => {}))
+  const tell = () => window.dispatchEvent(new Event('storage'))
+  await useUserStore().login(bundle)
+  saveSession('renewed', member(12))
+  tell()
+  expect(reload).not.toHaveBeenCalled()
+  platform.storage.set('auth_user_info', member(15))
+  tell()
+  expect(reload).toHaveBeenCalledOnce()
+
+  clearSession()
+  saveSession('of another tab', member(15))
+  platform.pages.push({ route: 'pages/login/index', options: {}, $page: { fullPath: '/pages/login/index?redirect=%2F%2Fevil.example' } })
+  tell()
+  expect(replace).toHaveBeenCalledExactlyOnceWith(`${location.origin}//evil.example`)
 })
 
 test('figures are read with care', async () => {

@@ -61,6 +61,12 @@ describe('stored tokens', () => {
 
 test('addresses of pages and of the login page', () => {
   expect(getPageUrl({ route: 'pages/task/detail', options: { id: 5, from: '' } })).toBe('/pages/task/detail?id=5')
+  // What a page was opened with is shared, copied and drawn as a code; the `token` of a gift is no session.
+  const session = { token: 'a.b.c', refresh_token: 'r', user_info: '{"phone":"1"}' }
+  expect(getPageUrl({ route: 'pages/a', options: { ...session, id: 5, mp_token: 'a.b.c' } })).toBe('/pages/a?id=5')
+  expect(getPageUrl({ route: 'pages/a', options: { token: '9f', url: 'https://a.cn/h5web/?mp_token=a.b.c&id=5#top' } })).toBe(
+    `/pages/a?token=9f&url=${encodeURIComponent('https://a.cn/h5web/?id=5#top')}`,
+  )
   expect(buildLoginUrl('/pages/login/index?x=1')).toBe('/pages/login/index')
   expect(buildLoginUrl(encodeURIComponent(encodeURIComponent('pages/a/b?q=一')), '?logout=1')).toBe(
     `/pages/login/index?redirect=${encodeURIComponent('/pages/a/b?q=一')}&logout=1`,

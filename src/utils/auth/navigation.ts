@@ -3,6 +3,7 @@ import { LOGIN_PAGE_PATH, TAB_PAGE_PATHS } from '@/utils/build-env'
 // #ifdef MP
 import { decodeValues } from '@/utils/page-query'
 // #endif
+import { withoutSession } from '@/utils/own-server'
 import { callPlatform } from '@/utils/platform'
 import { PUBLIC_ROUTES } from './public-routes'
 
@@ -38,9 +39,9 @@ export function getPageUrl(page?: PageRecord): string {
   // #endif
   const query = Object.entries(options)
     .filter(([, value]) => value !== undefined && value !== null && value !== '')
-    .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(String(value))}`)
+    .map(([key, value]) => `${encodeURIComponent(key)}=${encodeURIComponent(withoutSession(String(value)))}`)
     .join('&')
-  return `/${route}${query && `?${query}`}`
+  return withoutSession(`/${route}${query && `?${query}`}`)
 }
 
 export const getCurrentPageUrl = () => getPageUrl(pageStack().at(-1))

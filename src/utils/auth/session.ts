@@ -1,4 +1,5 @@
 /** The member's login session in storage; nothing else writes it. */
+import { REFUSED } from '@/api/codes'
 import type { SessionBundle, UserInfo } from '@/api/modules/session'
 import { API_BASE_URL, getRequestFunction, logRequestUnavailable, REQUEST_UNAVAILABLE_MESSAGE } from '@/utils/build-env'
 import { logger } from '@/utils/log'
@@ -17,7 +18,7 @@ let memoryToken = ''
 let version = 0
 let ended = 0
 const savedListeners = new Set<() => unknown>()
-const clearedListeners = new Set<() => void>()
+const clearedListeners = new Set<(wasMember: boolean) => void>()
 
 export const setMemoryToken = (token: string) => void (memoryToken = token)
 
@@ -30,8 +31,11 @@ export const getEndedSessions = () => ended
 /** For services that follow the member: runs soon after each login and refresh. A failure is the listener's own. */
 export const onSessionSaved = (listener: () => unknown) => void savedListeners.add(listener)
 
-/** Stores and services that hold something of the member drop it here. Returns the way to stop listening. */
-export function onSessionCleared(listener: () => void): () => void {
+/**
+ * Stores and services that hold something of the member drop it here. Each login begins with it too: `wasMember` tells whether
+ * anybody was logged in. Returns the way to stop listening.
+ */
+export function onSessionCleared(listener: (wasMember: boolean) => void): () => void {
   clearedListeners.add(listener)
   return () => clearedListeners.delete(listener)
 }
@@ -75,13 +79,14 @@ export function saveSession(token: string, userInfo: unknown, expiresIn = DEFAUL
 }
 
 export function clearSession(): void {
+  const wasMember = !!getAccessToken()
   for (const key of [TOKEN_KEY, USER_KEY, EXPIRE_KEY, REFRESH_KEY]) uni.removeStorageSync(key)
   memoryToken = ''
   version += 1
   ended += 1
   for (const listener of [...clearedListeners]) {
     try {
-      listener()
+      listener(wasMember)
     } catch (error) {
       logger.error('清除会话后的步骤失败:', error)
     }
@@ -90,6 +95,9 @@ export function clearSession(): void {
 
 /** The server's word that this session is over, unlike a network that failed. */
 export class SessionRefused extends Error {}
+
+/** The login is over or not allowed, or the member is gone. */
+const REFUSALS = [401, 10001, 10002, 10003, 10004, REFUSED.loginExpired, 10006, REFUSED.memberMissing]
 
 const inRange = (code: unknown) => Number(code) >= 200 && Number(code) <= 299
 
@@ -112,8 +120,8 @@ export async function refreshAccessToken(refreshToken = ''): Promise<SessionBund
   })) as unknown as { statusCode: number; data?: { code?: unknown; message?: string; data: SessionBundle } }
   if (inRange(statusCode) && inRange(data?.code)) return data!.data
   const message = data?.message || '刷新Token失败'
-  // A server that is busy or broken has not judged the token.
-  throw statusCode >= 500 || statusCode === 429 ? new Error(message) : new SessionRefused(message)
+  // A server that is busy, and whoever else answers in its place, has not judged the token.
+  throw REFUSALS.includes(Number(data?.code)) ? new SessionRefused(message) : new Error(message)
 }
 
 export function getStoredUserInfo(): UserInfo | null {

@@ -1,7 +1,7 @@
 /** Error records are copied into diagnostics, so nothing secret may get into one. */
 
 const SECRET =
-  /^(?:(?:old_?|new_?|confirm_?|pay_?|login_?)*password\w*|code|(?:sms|verify|verification)_?code|\w*token|id_?card\w*|card_?(?:number|no)|\w*secret\w*|authorization)$/i
+  /^(?:(?:old_?|new_?|confirm_?|pay_?|login_?)*password\w*|code|(?:sms|verify|verification)_?code|\w*token|user_info|id_?card\w*|card_?(?:number|no)|\w*secret\w*|authorization)$/i
 const MASK = '***'
 const DEEPEST = 6
 

@@ -18,6 +18,8 @@ beforeEach(() => setMemoryToken(''))
 
 it('keeps the first code seen, and shares the own one', () => {
   expect(appendInviteCode()).toBe('/pages/home/index')
+  // Kept, it would keep the place of a real one.
+  expect(captureInviteCode({ invite_code: 'A'.repeat(41) })).toBe('')
   expect(captureInviteCode({ invite_code: 'A' })).toBe('A')
   expect(captureInviteCode({ query: { invite_code: 'B&x=1' } })).toBe('B&x=1')
   expect([captureInviteCode({}), getInviteCode()]).toEqual(['A', 'A'])

@@ -1,22 +1,31 @@
 /** Who brought this member here, and the code with which this member brings others. */
-import { getStoredUserInfo } from '@/utils/auth'
+import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { t } from '@/utils/i18n'
 import { appendQuery } from '@/utils/query'
-import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 export * from './activity'
 
 const CODE_KEY = 'invite_code'
 const HOME = '/pages/home/index'
+const LONGEST_CODE = 40
 
-export const getStoredInviteCode = (): string => String(readStorageSafe<unknown>(CODE_KEY, ''))
+function codeIn(value: unknown): string {
+  const code = String(value || '')
+  return code.length > LONGEST_CODE ? '' : code
+}
 
-/** The first code ever seen stays; the answer is the one of this visit. */
+export const getStoredInviteCode = (): string => codeIn(readStorageSafe<unknown>(CODE_KEY, ''))
+
+/** Somebody has joined with it, or it is nobody's: the next one may take its place. */
+export const dropInviteCode = (): void => removeStorageSafe(CODE_KEY)
+
+/** The first code stays until somebody joins: members need none. The answer is the one of this visit. */
 export function captureInviteCode(options?: { invite_code?: unknown; query?: { invite_code?: unknown } | string | null }): string {
   const { query } = options ?? {}
-  const code = String(options?.invite_code || (typeof query === 'object' && query?.invite_code) || '')
+  const code = codeIn(options?.invite_code || (typeof query === 'object' && query?.invite_code))
   const stored = getStoredInviteCode()
-  if (!code || stored) return code || stored
+  if (!code || stored || getAccessToken()) return code || stored
   writeStorageSafe(CODE_KEY, code)
   return code
 }

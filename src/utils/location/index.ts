@@ -64,15 +64,20 @@ export const getLocationPlain = (type: LocationType, timeout: number) => ask({ t
 const converted = (position: Position): Position => ({ ...position, ...wgs84ToGcj02(position) })
 
 export async function getGcj02Location(options: LocationOptions = {}) {
+  const convert = async () => ({ ...converted(await getLocationOnce('wgs84', options)), coordsType: 'gcj02', fallback: true })
+  // #ifdef H5
+  // Asked for gcj02, a browser reads its place all the same, and only then fails.
+  return convert()
+  // #endif
+  // #ifndef H5
   try {
     return { ...(await getLocationOnce('gcj02', options)), coordsType: 'gcj02', fallback: false }
   } catch (first) {
-    try {
-      return { ...converted(await getLocationOnce('wgs84', options)), coordsType: 'gcj02', fallback: true }
-    } catch (second) {
-      throw { ...(first as LocationError), ...(second as LocationError) }
-    }
+    return convert().catch((second: LocationError) => {
+      throw { ...(first as LocationError), ...second }
+    })
   }
+  // #endif
 }
 
 /** For walks, where any reading is better than none. */

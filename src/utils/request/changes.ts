@@ -11,6 +11,12 @@ export const getChanges = () => changes + getSessionVersion() + daysBetween(0, s
 /** For what changes something without a writing call of its own, such as a payment at the host. */
 export const tellChange = () => void changes++
 
+const doubts = new Set<() => unknown>()
+
+/** For figures that stand on many pages: an answer got lost, and what was asked for may have been paid. */
+export const onDoubt = (listener: () => unknown) => void doubts.add(listener)
+export const tellDoubt = () => doubts.forEach((listener) => listener())
+
 /** Reports and statistics run beside what the member does, and change nothing that a page shows. */
 const isReport = ({ silentFail, showLoading, headers }: RequestOptions) => !!silentFail && (showLoading === false || !!headers?.isSilent)
 

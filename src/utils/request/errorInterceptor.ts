@@ -33,7 +33,7 @@ const describe = (error: ApiRequestError, options: RequestOptions): ErrorRespons
 
 /** Callers that asked for silence get the client's own error, with the server's data. */
 const isForCaller = (error: ApiRequestError, { silentBizError, silentFail }: RequestOptions) =>
-  isSilent401(error) || silentBizError || silentFail || error.isApiUnavailable || error.isTimeout
+  isSilent401(error) || silentBizError || silentFail || error.isApiUnavailable || error.isTimeout || error.isInDoubt
 
 export class ErrorInterceptor {
   constructor(private readonly client: { request: <T>(options: RequestOptions) => Promise<T> }) {

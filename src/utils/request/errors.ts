@@ -39,6 +39,10 @@ interface Details {
   isApiUnavailable?: boolean
   isTimeout?: boolean
   isOffline?: boolean
+  /** Nothing came back from the server itself. */
+  isUnanswered?: boolean
+  /** The same for what must not be done twice: the message says that it may be done. */
+  isInDoubt?: boolean
   isSessionOver?: boolean
   /** The server gave no reason in words. */
   isWordless?: boolean
@@ -61,8 +65,8 @@ export const createSilent401Error = () => createRequestError('SILENT_401', { isS
 
 /** The client tells the member about these even when the caller wants to explain failures itself. */
 export const isAlreadyTold = (error: unknown): boolean => {
-  const { isTimeout, isSessionOver, isSilent401 } = (error ?? {}) as Details
-  return !!(isTimeout || isSessionOver || isSilent401)
+  const { isTimeout, isInDoubt, isSessionOver, isSilent401 } = (error ?? {}) as Details
+  return !!(isTimeout || isInDoubt || isSessionOver || isSilent401)
 }
 
 /** The reason that a failure names, as a member reads it; without one, the page's own words. */

@@ -35,17 +35,24 @@ function keepReason(reason: string): void {
 
 export function sayFailure(error: ApiRequestError, { isReading, isQuiet, begun }: Call): void {
   if (isSilent401(error)) return
-  const words = error.isTimeout
-    ? t('request.slowNetwork')
-    : error.isSessionOver
-      ? t('request.loginToSee')
-      : error.statusCode === 403
-        ? t('request.forbiddenHint')
-        : error.message
+  const words = error.isInDoubt
+    ? error.message
+    : error.isTimeout
+      ? t('request.slowNetwork')
+      : error.isSessionOver
+        ? t('request.loginToSee')
+        : error.statusCode === 403
+          ? t('request.forbiddenHint')
+          : error.message
   // Without a connection there is no reason that a page could name.
   if (isReading) keepReason(error.isTimeout || error.isOffline ? '' : words)
   if (isQuiet || (isReading && (isNow(takenAt) || isRepeated(words, begun)))) return
-  const speak = () => uni.showToast({ title: words, icon: 'none', duration: TOAST_MS })
+  const speak = () => uni.showToast({ title: words, icon: 'none', duration: error.isInDoubt ? 2 * TOAST_MS : TOAST_MS })
+  if (error.isInDoubt) {
+    // What is read anew now has nothing to add, and the page takes its own overlay away first: on some hosts toasts go with it.
+    takenAt = Date.now()
+    return void setTimeout(speak)
+  }
   if (!isReading) return void speak()
   said = { words, until: Date.now() + TOAST_MS }
   // What stands in place of the page hears of the failure at once, and has the first word: no toast flashes up before it.

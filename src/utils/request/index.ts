@@ -2,15 +2,24 @@
 import { getAccessToken, getEndedSessions, getRefreshToken, isTokenExpiringSoon } from '@/utils/auth'
 import { renewSession } from '@/utils/auth/renewal'
 import { API_BASE_URL, getClientPlatform, getMiniProgramAppId } from '@/utils/build-env'
-import { initErrorHandler } from '@/utils/errorHandler'
+import { initErrorHandler, isPresent } from '@/utils/errorHandler'
 import { isPlainObject } from '@/utils/fields'
 import { maskSecrets } from '@/utils/errorHandler/secrets'
 import { getLocale, t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { withoutQuery } from '@/utils/request-guard/transport'
-import { noteCall } from './changes'
+import { takeUpWish } from '@/utils/request-key'
+import { noteCall, tellDoubt } from './changes'
 import { ErrorInterceptor } from './errorInterceptor'
-import { createRequestError, describeCode, isEnvelopeSuccess, toRequestError, type ApiEnvelope, type ApiRequestError } from './errors'
+import {
+  createRequestError,
+  describeCode,
+  isAlreadyTold,
+  isEnvelopeSuccess,
+  toRequestError,
+  type ApiEnvelope,
+  type ApiRequestError,
+} from './errors'
 import { sayFailure } from './failure-words'
 import { LoadingOverlay } from './overlay'
 import { isRecommendationPersonal } from './privacy'
@@ -36,7 +45,10 @@ const saysExpired = (message = '') => /(?:^|\D)401(?:\D|$)/.test(message)
 function statusError(status: number): ApiRequestError {
   if (status === 404) return createRequestError(t('request.notFound'), { statusCode: status })
   if (status === 403) return createRequestError(t('request.forbidden'), { statusCode: status })
-  return createRequestError(status >= 500 ? t('request.serverBroke') : describeCode(status) || `HTTP ${status}`, { statusCode: status })
+  return createRequestError(status >= 500 ? t('request.serverBroke') : describeCode(status) || `HTTP ${status}`, {
+    statusCode: status,
+    isUnanswered: status > 500,
+  })
 }
 
 export class RequestClient {
@@ -95,11 +107,17 @@ export class RequestClient {
 
   private async _performRequest<T>(options: RequestOptions): Promise<T> {
     const begun = Date.now()
+    const wish = takeUpWish(options.url, options.data)
     try {
-      return await this.exchange<T>(options)
+      const answer = await this.exchange<T>(wish ? { ...options, data: wish.body } : options)
+      wish?.answered()
+      return answer
     } catch (failure) {
       const error = toRequestError(failure, t('request.failed'))
+      if (isPresent(error.bizCode)) wish?.answered()
+      else if (wish && error.isUnanswered) Object.assign(error, { message: t('request.inDoubt'), isInDoubt: true })
       this.tellMember(error, options, begun)
+      if (error.isInDoubt) tellDoubt()
       throw error
     } finally {
       noteCall(options)
@@ -145,7 +163,7 @@ export class RequestClient {
       noteRewards(body)
       return body.data as T
     }
-    if (!body) throw createRequestError(t('request.badAnswer'))
+    if (!body) throw createRequestError(t('request.badAnswer'), { isUnanswered: true })
     const { code, message, data = null } = body
     if (!isLoginCall(url) && (SESSION_CODES.includes(Number(code)) || (!options.retryCount && saysExpired(message))))
       return recover({ body })
@@ -174,8 +192,8 @@ export class RequestClient {
     const call = `${method} ${withoutQuery(url)}`
     if (silentFail) logger.warn(`[静默请求失败] ${call}:`, error.message)
     else if (error.isTimeout) logger.error(`网络请求超时(${Math.round(timeout)}ms): ${call}`)
-    // These two a caller cannot explain.
-    const isQuiet = silentFail || (silentBizError && !error.isTimeout && !error.isSessionOver)
+    // These a caller cannot explain.
+    const isQuiet = silentFail || (silentBizError && !isAlreadyTold(error))
     sayFailure(error, { isReading: method.toUpperCase() === 'GET', isQuiet, begun })
   }
 

@@ -4,7 +4,8 @@ import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
 import { getAccessToken, saveSession } from '@/utils/auth'
 import { installAuthInterceptor } from '@/utils/auth/interceptor'
-import { RequestClient, requestClient, takeFailure } from '.'
+import { requestKeys } from '@/utils/request-key'
+import { isAlreadyTold, RequestClient, requestClient, takeFailure } from '.'
 
 const DAY = 86400
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
@@ -45,12 +46,17 @@ describe('a session that is about to end', () => {
     expect(senders()).toEqual(new Set([undefined]))
   })
 
-  test('stays while there is no network', async () => {
-    platform.api({
-      'POST /auth/refresh-token': () => {
+  test.each([
+    [
+      'there is no network',
+      () => {
         throw { errMsg: 'request:fail' }
       },
-    })
+    ],
+    ['a proxy has no such page', fail(404, '', 404)],
+    ['the answer is none of the server', fail(undefined as never)],
+  ])('stays while %s', async (_, answer) => {
+    platform.api({ 'POST /auth/refresh-token': answer })
     await tenCalls()
     expect(senders()).toEqual(new Set(['Bearer old']))
     expect(getAccessToken()).toBe('old')
@@ -221,6 +227,31 @@ test('what a whole page asked for in vain is told once, and each new try anew', 
   await Promise.all(again)
   await vi.advanceTimersByTimeAsync(1)
   expect(toasts()).toHaveLength(3)
+})
+
+test('a wish keeps its key until the server has answered, also on a page that is opened anew', async () => {
+  let isCut = true
+  platform.api({
+    'POST /eggs': () => {
+      if (isCut) throw { errMsg: 'request:fail' }
+      return {}
+    },
+  })
+  /** Each time the page is another one. */
+  const send = (to: number) => requestClient.post('/eggs', requestKeys()({ to }), false, true).catch((error) => error)
+  expect(isAlreadyTold(await send(1))).toBe(true)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(toasts()).toEqual(['没有收到结果，可能已经办成了。再试一次，不会重复办理'])
+  await send(2)
+  saveSession('other', { id: 2 })
+  await send(1)
+  saveSession('old', { id: 1 })
+  isCut = false
+  await send(1)
+  await send(1)
+  const [first, other, stranger, again, next] = sent('/eggs').map(({ data }) => (data as { idempotency_key: string }).idempotency_key)
+  expect(again).toBe(first)
+  expect(new Set([first, other, stranger, next]).size).toBe(4)
 })
 
 test('one overlay serves all writing calls, and never outlives its watchdog', async () => {

@@ -63,7 +63,7 @@ async function renewed(): Promise<boolean> {
   } catch (error) {
     logger.warn('[AuthRecovery] refresh token 恢复失败', error)
     if (error instanceof SessionRefused) return false
-    throw error
+    throw createRequestError(t('request.failedRetry'))
   }
 }
 

@@ -36,7 +36,7 @@ async function findRequestFunction() {
 
 /** The platform's own words help a log, not a member. */
 function explain(failure: unknown): ApiRequestError {
-  const error = toRequestError(failure, t('request.networkFailed'))
+  const error = Object.assign(toRequestError(failure, t('request.networkFailed')), { isUnanswered: true })
   logger.error('网络请求错误详情:', error.message)
   if (/timeout/i.test(error.message)) return Object.assign(error, { message: t('request.timeout'), isTimeout: true })
   return Object.assign(error, { isOffline: true }, error.message.startsWith('request:fail') && { message: t('request.offline') })
@@ -62,5 +62,5 @@ export async function sendRequest(call: Call): Promise<Response> {
     .finally(() => clearTimeout(timer))
   if (response?.statusCode) return response
   logger.error('服务器无响应，请求结果:', response)
-  throw createRequestError(t('request.noAnswer'))
+  throw createRequestError(t('request.noAnswer'), { isUnanswered: true })
 }

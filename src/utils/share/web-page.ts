@@ -1,4 +1,5 @@
 /** What a web page says of itself to those who show its link, and the few things only a browser can do. */
+import { withoutSession } from '@/utils/own-server'
 import { parseQuery } from '@/utils/query'
 import { siteRoot } from '@/utils/server-address'
 
@@ -28,7 +29,7 @@ export function setUrlQuery(url: string, params: Record<string, string | number 
 
 export function applyShareMeta(data: Partial<WebShareData>): WebShareData {
   const { title = '', description = '', image = '', url } = data
-  const share = { title, description, image, url: url || pageAddress() }
+  const share = { title, description, image, url: withoutSession(url || pageAddress()) }
   if (!isBrowser()) return share
   document.title = title
   const tags: [attribute: 'name' | 'property', name: string, content: string][] = [

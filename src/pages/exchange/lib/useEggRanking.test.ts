@@ -53,6 +53,18 @@ it("shows what was seen last, but no other member's own place", async () => {
   expect([ranking.items.value.length, ranking.state.value]).toEqual([10, 'error'])
 })
 
+it('reads of a damaged store what can be read', () => {
+  const ranking = useEggRanking()
+  for (const damaged of ['x', { total: null }, { total: { list: [null, 'x'] } }]) {
+    platform.storage.set(CACHE, damaged)
+    expect(ranking.restoreRankingFromCache('total')).toBe(false)
+  }
+  platform.storage.set(CACHE, { total: { list: [null, { uid: 7, nickname: null }], memberId: 1, myRank: 'x', lastPage: 'x' } })
+  expect(ranking.restoreRankingFromCache('total')).toBe(true)
+  expect(ranking.items.value).toMatchObject([{ rank: 1, uid: '7', nickname: '', points: 0 }])
+  expect([ranking.mine.value, ranking.state.value]).toEqual([{ rank: 0, points: 0 }, 'end'])
+})
+
 it('shows the period chosen last, whatever answers later', async () => {
   let answerFirst: (answer: unknown) => void = () => {}
   vi.spyOn(userApi, 'getPointsRanking').mockImplementation((({ period }: { period: string }) =>

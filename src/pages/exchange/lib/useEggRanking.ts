@@ -5,7 +5,7 @@ import { userApi, type PointsRanking, type PointsRankRow } from '@/api/modules/u
 import { usePagedList } from '@/composables/usePagedList'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
-import { isPlainObject, numberIn, textIn, type Foreign } from '@/utils/fields'
+import { isPlainObject, numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 export type RankingPeriod = 'total' | 'week' | 'half_month'
@@ -93,12 +93,14 @@ export function useEggRanking() {
 
   function restoreRankingFromCache(wanted: RankingPeriod): boolean {
     const entry = readCache()[wanted]
-    if (!isPlainObject(entry) || !Array.isArray(entry.list) || !entry.list.length) return false
-    items.value = entry.list.slice(0, PAGE_SIZE)
-    total.value = entry.total || entry.list.length
-    lastPage.value = Math.max(1, entry.lastPage || 1)
+    const rows = rowsOf(entry?.list)
+    if (!rows.length) return false
+    items.value = rows.slice(0, PAGE_SIZE).map((row, index) => rankingRow(row, index + 1))
+    total.value = numberIn(entry, 'total') || rows.length
+    lastPage.value = Math.max(1, numberIn(entry, 'lastPage'))
     // Another member may have been logged in on this phone: the rows are public, the own place is not.
-    mine.value = entry.memberId === memberId() && entry.myRank ? entry.myRank : { rank: 0, points: 0 }
+    const own = entry?.memberId === memberId() ? entry.myRank : undefined
+    mine.value = { rank: numberIn(own, 'rank'), points: numberIn(own, 'points') }
     state.value = lastPage.value > 1 ? 'more' : 'end'
     return true
   }

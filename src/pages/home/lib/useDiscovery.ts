@@ -12,7 +12,7 @@ const listOf = <T,>(value: unknown): T[] => (Array.isArray(value) ? (value as T[
 
 /** What the member's city has to offer. An answer for a city that was left meanwhile is dropped. */
 export function useDiscovery(city: () => string) {
-  const places = reactive({ ...noPlaces(), isLoading: false })
+  const places = reactive({ ...noPlaces(), isAwaited: true })
   let loads = 0
 
   async function findPlaces(name: string): Promise<ReturnType<typeof noPlaces>> {
@@ -38,9 +38,8 @@ export function useDiscovery(city: () => string) {
 
   async function loadDiscoveryCards(): Promise<void> {
     const load = ++loads
-    places.isLoading = true
     const found = await findPlaces(city()).catch(noPlaces)
-    if (load === loads) Object.assign(places, found, { isLoading: false })
+    if (load === loads) Object.assign(places, found, { isAwaited: false })
   }
 
   return { places, loadDiscoveryCards }

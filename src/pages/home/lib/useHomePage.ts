@@ -28,11 +28,14 @@ export function useHomePage() {
   const user = useUserStore()
   const member = () => (user.isLoggedIn ? String(user.userInfo.id ?? '') : '')
   const place = shallowRef(NO_PLACE)
+  /** Only what lies nearby waits for where the member is: that may take seconds. */
+  let placed: Promise<unknown> = Promise.resolve()
+  let isPlaced = false
   /** Whether the member's eggs and days are known, or did not come. */
   const hasAskedForToday = ref(false)
   const { showPopup } = useRewardPopup()
   const asset = useAssetBar(showPopup)
-  const signin = useSignin()
+  const signin = useSignin(member)
   const { absence, noteVisit } = useVisits(member)
   const own = useOwnNews()
   const feed = useHomeFeed({
@@ -43,7 +46,7 @@ export function useHomePage() {
         hasAskedForToday.value = true
       })
       void own.loadNews()
-      void exchange.loadExchangeFirstPage(true)
+      void placed.then(() => exchange.loadExchangeFirstPage(true))
     },
   })
   const exchange = useExchangeList({
@@ -82,7 +85,6 @@ export function useHomePage() {
     })
   }
 
-  /** Also while the page still opens, the newest choice counts. */
   async function findPlace(): Promise<void> {
     place.value = await buildLocationQuery('home')
   }
@@ -93,10 +95,13 @@ export function useHomePage() {
     watchTheClock()
     void show()
     ensureHomeRequests()
-    await Promise.all([within(PREPARATION_MS, findPlace()), within(PREPARATION_MS, refreshCapabilities())])
+    placed = within(PREPARATION_MS, findPlace()).then(() => {
+      isPlaced = true
+      void discovery.loadDiscoveryCards()
+    })
+    await within(PREPARATION_MS, refreshCapabilities())
     isOpened.value = true
     void feed.loadHomeData(true)
-    void discovery.loadDiscoveryCards()
   }
 
   /** Another member, or none: nothing of the one before stays on the page. */
@@ -113,17 +118,24 @@ export function useHomePage() {
   async function show(): Promise<void> {
     void feed.loadHomePageConfig()
     void refreshUnreadCounts()
-    if (feed.hasLoaded.value && (asset.assets.isOutdated || feed.sinceLastLoad() > REFRESH_AFTER_MS)) await feed.loadHomeData()
+    const isIncomplete = feed.hasFailed.value || (user.isLoggedIn && !signin.status.value)
+    if (feed.hasLoaded.value && (isIncomplete || asset.assets.isOutdated || feed.sinceLastLoad() > REFRESH_AFTER_MS))
+      await feed.loadHomeData()
   }
 
-  const refresh = () => Promise.all([feed.loadHomeData(true), discovery.loadDiscoveryCards()])
+  const refresh = () => {
+    void findPlace()
+    return Promise.all([feed.loadHomeData(true), discovery.loadDiscoveryCards()])
+  }
 
   watch(
     () => cityState.result.city,
     async () => {
-      if (isOpened.value) void discovery.loadDiscoveryCards()
+      // The page opens with the first one.
+      const isNext = isPlaced
+      if (isNext) void discovery.loadDiscoveryCards()
       await findPlace()
-      if (isOpened.value) await exchange.loadExchangeFirstPage(false, true)
+      if (isNext) await exchange.loadExchangeFirstPage(false, true)
     },
   )
 

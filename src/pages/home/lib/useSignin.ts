@@ -10,10 +10,18 @@ import { getAccessToken, getEndedSessions } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
+import { daysBetween, serverNow } from '@/utils/server-time'
+import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 
-export function useSignin() {
+const SIGNED_KEY = 'home_signed_in'
+
+export function useSignin(member: () => string) {
   const status = shallowRef<SigninStatus>()
   const isSigning = ref(false)
+
+  const today = () => `${member()} ${daysBetween(0, serverNow())}`
+  /** Before the server has said so: the card is lower then. */
+  const wasSigned = () => readStorageSafe(SIGNED_KEY, '') === today()
 
   const week = computed(() => (status.value ? weekOf(status.value) : []))
   const nextReward = computed(() => status.value?.rewards?.find(({ days }) => days > status.value!.continuous_days))
@@ -25,6 +33,7 @@ export function useSignin() {
     const ended = getEndedSessions()
     const answer = getAccessToken() ? await homeApi.getSignInStatus().catch(() => undefined) : undefined
     if (answer && ended === getEndedSessions()) status.value = answer
+    if (status.value?.has_signed_today) writeStorageSafe(SIGNED_KEY, today())
   }
 
   async function signIn(): Promise<void> {
@@ -42,5 +51,5 @@ export function useSignin() {
 
   const resetSignin = () => void (status.value = undefined)
 
-  return { status, week, nextReward, eggsToday, isSigning, loadSignin, signIn, resetSignin }
+  return { status, week, nextReward, eggsToday, isSigning, wasSigned, loadSignin, signIn, resetSignin }
 }

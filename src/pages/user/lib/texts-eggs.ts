@@ -105,6 +105,7 @@ defineTexts({
     ruleFeeRate: ['手续费 {n}%，由你来付', 'You pay a fee of {n}%'],
     ruleIrreversible: ['送出后不能撤回，请核对 ID', "It can't be undone, so check the ID"],
     loadingRules: ['规则还在加载，稍等一下', 'One moment, the rules are still loading'],
+    rulesLost: ['转赠规则没加载出来', "The rules didn't load"],
     globalDisabled: ['转赠暂时关闭了', 'Sending gold eggs is switched off for now'],
     levelDisabled: ['你的等级还不能转赠', "Your level can't send gold eggs yet"],
     errTarget: ['先填对方的会员 ID', 'Enter their member ID first'],

@@ -13,8 +13,10 @@ it.each([
   expect(resolveLoginTarget(siteRoot + path)).toBe(siteRoot + target)
 })
 
-it('gives the session to our own pages only, before the fragment', () => {
+it("gives the session to our site's pages only, before the fragment", () => {
   expect(appendSessionParams(`${siteRoot}/a?x=1#sec`, { token: 'a.b' })).toBe(`${siteRoot}/a?x=1&token=a.b#sec`)
-  expect(appendSessionParams('https://evil.cn/a', { token: 'a.b' })).toBe('https://evil.cn/a')
+  expect(appendSessionParams(`${siteRoot}/h5web/brand/3`, { token: 'a.b' })).toBe(`${siteRoot}/h5web/brand/3?mp_token=a.b&token=a.b`)
+  for (const address of ['https://evil.cn/a', siteRoot, `${siteRoot}/pages/exchange/gift/receive?token=9f`])
+    expect(appendSessionParams(address, { token: 'a.b' })).toBe(address)
   expect(siteLoginAddress(`${siteRoot}//evil.cn`)).toBe(`${siteRoot}/square/login?redirect=%2Fsquare%2F`)
 })

@@ -5,6 +5,7 @@ import { parseQuery } from '@/utils/query'
 import { siteRoot } from '@/utils/server-address'
 
 const SQUARE = '/square/'
+const APP_PAGE = /^\/?(?:[?#]|$)|^\/pages(?:-h5)?\//
 
 /** Within our site only: a second slash or a backslash would lead elsewhere. */
 const isSitePath = (path: string) => /^\/(?![/\\])/.test(path)
@@ -30,16 +31,17 @@ export interface SessionParts {
   userInfo?: Partial<UserInfo> | null
 }
 
-/** Other sites are opened as they are. */
+/** Other sites are opened as they are, and so are the app's own pages, which read nothing of it. */
 export function appendSessionParams(address: string, { token, refreshToken, userInfo }: SessionParts): string {
-  if (!isTrustedAddress(address)) return address
+  if (!isTrustedAddress(address) || APP_PAGE.test(parseWebAddress(address)!.rest)) return address
   const pairs = [
+    ['mp_token', /\/h5web\/(?!.*mp_token=)/.test(address) && token],
     ['token', token],
     ['refresh_token', refreshToken],
     ['user_info', userInfo && JSON.stringify(userInfo)],
   ]
     .filter(([, value]) => value)
-    .map(([name, value]) => `${name}=${encodeURIComponent(value!)}`)
+    .map(([name, value]) => `${name}=${encodeURIComponent(value as string)}`)
   if (!pairs.length) return address
   const [base = '', ...fragment] = address.split('#')
   return [base + (base.includes('?') ? '&' : '?') + pairs.join('&'), ...fragment].join('#')

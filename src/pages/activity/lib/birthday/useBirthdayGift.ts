@@ -5,6 +5,7 @@ import { orMissing } from '@/api/helpers'
 import { activityApi, type BirthdayFriend } from '@/api/modules/activity'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
+import { useBalance } from '@/composables/useBalance'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
@@ -29,6 +30,7 @@ export function useBirthdayGift() {
   )
   const self = useRecord(() => userApi.getUserInfo(), { failure: '加载用户数据失败:' })
   const account = useRecord(() => userApi.getUserBalance(), { failure: '加载用户数据失败:' })
+  useBalance(account.reload)
   const history = useRecord(() => activityApi.getBirthdayGiftHistory(), { failure: '加载礼物记录失败:' })
 
   /** Whoever opens the link to their own birthday is no friend. */

@@ -49,8 +49,9 @@ export function useLuckyWheel() {
   const { busy: spinning, run: spin } = useAction(async () => {
     if (!getAccessToken()) return void openLogin()
     const isFree = freeSpins.value > 0
-    const wish = { source: source.value, task_id: taskId, draw_type: isFree ? ('free' as const) : ('points' as const) }
-    const answer = await luckyWheelApi.drawLuckyWheel(brandId.value, once(wish)).then(bodyOf, handleGameStartError)
+    // A spin whose answer got lost may have been the last free one.
+    const wish = { ...once({ source: source.value, task_id: taskId }), draw_type: isFree ? ('free' as const) : ('points' as const) }
+    const answer = await luckyWheelApi.drawLuckyWheel(brandId.value, wish).then(bodyOf, handleGameStartError)
     if (!answer) return
     // Whoever spins again wants another prize, not this one once more.
     once = requestKeys()

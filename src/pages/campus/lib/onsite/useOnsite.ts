@@ -6,12 +6,12 @@ import { campusOnsiteApi, type OnsiteEvent, type OnsitePickup } from '@/api/modu
 import { useAction } from '@/composables/useAction'
 import { scrambleToken, unscrambleToken } from '@/utils/auth'
 import { textsOf } from '@/utils/i18n'
+import { CAMPUS_ONSITE_TOKEN_KEY } from '@/utils/member-keys'
 import { failureText } from '@/utils/platform'
 import { requestKeys } from '@/utils/request-key'
 import { codeIn, scanCode } from '@/utils/scan-code'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 
-export const CAMPUS_ONSITE_TOKEN_KEY = 'velquor_campus_onsite_token'
 const say = textsOf('campusOnsite')
 const normalized = (phrase: unknown) =>
   String(phrase ?? '')

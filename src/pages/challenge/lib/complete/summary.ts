@@ -1,8 +1,9 @@
 /** What is kept on the phone of the last run, for the page that follows it. */
 import type { SportType, TerritoryClaim } from '@/api/modules/sport-run'
-import { removeStorageSafe, writeStorageSafe } from '@/utils/storage'
+import { getStoredUserInfo } from '@/utils/auth'
+import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 
-export const SUMMARY_KEY = 'sport_completion_summary'
+const SUMMARY_KEY = 'sport_completion_summary'
 
 interface Asked {
   /** The server was not reached, and can still be asked. */
@@ -28,11 +29,19 @@ export interface RunSummary {
   /** All gold eggs. */
   total_points: number
   created_at_ms: number
+  /** Whose run it was: after logging in again they can still ask for what is open. */
+  member?: number
 }
 
 export function keepSummary(run: Omit<RunSummary, 'total_points'>): RunSummary {
-  const summary = { ...run, total_points: run.territory.points + run.challenge.integral }
+  const summary = { ...run, total_points: run.territory.points + run.challenge.integral, member: getStoredUserInfo()?.id }
   // On a full phone the last run must not pass for this one.
   if (!writeStorageSafe(SUMMARY_KEY, summary)) removeStorageSafe(SUMMARY_KEY)
   return summary
+}
+
+/** That of another member on this phone is none of theirs. */
+export function keptSummary(): RunSummary | undefined {
+  const run = readStorageSafe<RunSummary | undefined>(SUMMARY_KEY, undefined)
+  return [undefined, getStoredUserInfo()?.id].includes(run?.member) ? run : undefined
 }

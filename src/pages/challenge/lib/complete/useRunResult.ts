@@ -5,14 +5,13 @@ import { useAction } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { openLogin } from '@/utils/navigation'
-import { readStorageSafe } from '@/utils/storage'
 import { claimGround, countRide } from '../record/claims'
-import { keepSummary, SUMMARY_KEY, type RunSummary } from './summary'
+import { keepSummary, keptSummary, type RunSummary } from './summary'
 
 export function useRunResult() {
   const run = shallowRef<RunSummary>()
   onLoad(() => {
-    run.value = readStorageSafe<RunSummary | undefined>(SUMMARY_KEY, undefined)
+    run.value = keptSummary()
   })
   const isOpen = computed(() => !!run.value?.territory.is_open || !!run.value?.challenge.is_open)
 

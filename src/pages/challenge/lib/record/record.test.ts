@@ -189,6 +189,8 @@ it('asks again for the ground of a stored run when the server was not reached', 
   await result.askAgain()
   expect(sent('/territory/run').at(-1)).toMatchObject({ track_id: 80, sport_type: result.run.value!.sport_type })
   expect([result.isOpen.value, result.run.value!.total_points, sent('/ride/track').length]).toEqual([false, 3, 1])
+  saveSession('token', { id: 9 })
+  expect((await openModel(useRunResult)).model.run.value).toBeUndefined()
 })
 
 it('sends nothing of a run that has hardly begun, and loses none without a question', async () => {

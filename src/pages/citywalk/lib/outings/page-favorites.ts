@@ -1,5 +1,6 @@
 /** Pages of the walks that a member keeps on the device; the city archive lists them. */
 import { computed, ref, watch } from 'vue'
+import { getStoredUserInfo } from '@/utils/auth'
 import { textOf } from '@/utils/fields'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
@@ -17,14 +18,19 @@ export interface PageFavorite {
   cover: string
   createdAt: string
   updatedAt: string
+  /** Who keeps it; nobody's are those of a visitor. */
+  member?: number
 }
 type Page = Partial<Pick<PageFavorite, 'title' | 'subtitle' | 'path' | 'cover'>> & { favoriteKey?: string }
 
-/** The newest first. */
-export function readPageFavorites(): PageFavorite[] {
+function readAll(): PageFavorite[] {
   const stored = readStorageSafe<unknown>(PAGE_FAVORITES_KEY, [])
   return Array.isArray(stored) ? (stored as PageFavorite[]).filter((entry) => entry?.key) : []
 }
+
+const isOwn = ({ member }: PageFavorite) => [undefined, getStoredUserInfo()?.id].includes(member)
+/** The newest first, without those of other members on this phone. */
+export const readPageFavorites = (): PageFavorite[] => readAll().filter(isOwn)
 
 export function usePageFavorite(page: () => Page) {
   const favoriteKey = computed(() => textOf(page().favoriteKey).trim())
@@ -38,12 +44,21 @@ export function usePageFavorite(page: () => Page) {
   function toggleFavorite(): boolean {
     const key = favoriteKey.value
     if (!key) throw new Error(t('pageShareBar.noKey'))
-    const kept = readPageFavorites()
-    const others = kept.filter((entry) => entry.key !== key)
+    const kept = readAll()
+    const others = kept.filter((entry) => entry.key !== key || !isOwn(entry))
     const wanted = others.length === kept.length
     const { title, subtitle = '', path = '', cover = '' } = page()
     const now = new Date().toISOString()
-    const entry = { key, title: title || t('pageShareBar.tool'), subtitle, path, cover, createdAt: now, updatedAt: now }
+    const entry = {
+      key,
+      title: title || t('pageShareBar.tool'),
+      subtitle,
+      path,
+      cover,
+      createdAt: now,
+      updatedAt: now,
+      member: getStoredUserInfo()?.id,
+    }
     writeStorageSafe(PAGE_FAVORITES_KEY, wanted ? [entry, ...others] : others)
     refresh()
     if (isFavorite.value !== wanted) throw new Error(t('pageShareBar.failed'))

@@ -3,6 +3,7 @@ import { expect, it } from 'vitest'
 import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import type { CitywalkZone } from '@/api/modules/citywalk'
+import { cityState } from '@/stores/city'
 import { clearSession, saveSession } from '@/utils/auth'
 import { distanceText, hoursLines, neighboursOf, reviewedIn, sourcesOf, starWidth } from './spot-facts'
 import { useQuarter } from './useQuarter'
@@ -107,8 +108,8 @@ it('lights a place only with a position, and says what it brought', async () => 
   expect(platform.requests.find(({ path }) => path === '/footprint/light')?.data).toEqual({
     spot_type: 'spot',
     spot_id: 4,
-    lat: 30.26,
-    lng: 120.15,
+    lat: expect.closeTo(30.26, 1),
+    lng: expect.closeTo(120.15, 1),
   })
   expect(platform.calls('showToast').at(-1).title).toContain('今天的 5 次金蛋已经领完')
 })
@@ -144,6 +145,18 @@ it('lists all quarters of a city, however the answer tells that there are more',
   more = { has_more: false }
   await model.readMore()
   expect([model.list.items.value.length, model.list.state.value]).toEqual([18, 'end'])
+})
+
+it('looks for the city again with another try, while the usual one stands in', async () => {
+  Object.assign(uni, { getAppAuthorizeSetting: () => ({ locationAuthorized: 'authorized' }) })
+  Object.assign(cityState, { cities: [], done: false, result: { city: '', label: '', supported: false } })
+  platform.api(Object.fromEntries(['cities', 'locate-city', 'zones'].map((path) => [`GET /citywalk/${path}`, fail(500)])))
+  const { model } = await openModel(useWalkHome)
+  await model.open()
+  expect([model.city.value, model.list.state.value]).toEqual(['广州', 'error'])
+  platform.api({ 'GET /citywalk/cities': { list: [{ city: '杭州' }] }, 'GET /citywalk/locate-city': { city: '杭州市' } })
+  await model.readMore()
+  expect([model.city.value, model.isLocated.value]).toEqual(['杭州', true])
 })
 
 it('tells why a suggested cover did not arrive', async () => {

@@ -24,6 +24,8 @@ export function useWalkHome() {
   const city = ref('')
   /** The app took the city from where the member is. */
   const isLocated = ref(false)
+  /** The server has not said yet where the member is, and the usual city stands in. */
+  let isGuess = false
   const order = ref<ZoneOrder>('recommend')
   const own = shallowRef<OwnPlace>()
   const { later } = usePageTimers()
@@ -80,7 +82,30 @@ export function useWalkHome() {
     Object.assign(map, { zones: (Array.isArray(zones) ? zones : []).map(mapZone), city: of, selected: '', isBusy: false })
   }
 
+  /** Nothing of one city may stand under the name of the next. */
+  function clear(): void {
+    Object.assign(map, { zones: [], district: '', name: '' })
+    guides.value = []
+    brands.value = []
+    list.items.value = []
+  }
+
+  /** False when the member has chosen one meanwhile, for which all is being read. */
+  async function findCity(): Promise<boolean> {
+    const before = city.value
+    await locateCity()
+    if (city.value !== before) return false
+    const { result, manual, position, done } = cityState
+    const found = result.supported ? result.city : ''
+    city.value = found || USUAL_CITY
+    if (city.value !== before) clear()
+    isLocated.value = !manual && !!position && !!found
+    isGuess = !done && !found
+    return true
+  }
+
   async function readAll(force = false): Promise<void> {
+    if (isGuess && force && !(await findCity())) return
     const turn = ++turns
     void readBeside(turn)
     const mapping = readMap(turn, force)
@@ -92,25 +117,15 @@ export function useWalkHome() {
   /** A city that the page was opened with is not the member's own choice: others keep theirs. */
   async function open(given = ''): Promise<void> {
     city.value = normalizeCityName(given)
-    if (!city.value) {
-      await locateCity()
-      // Chosen meanwhile.
-      if (city.value) return
-      const { result, manual, position } = cityState
-      city.value = result.supported && result.city ? result.city : USUAL_CITY
-      isLocated.value = !manual && !!position && city.value === result.city
-    }
-    await readAll()
+    if (city.value || (await findCity())) await readAll()
   }
 
   async function moveTo(name: string): Promise<void> {
     void chooseCity(name)
-    Object.assign(map, { zones: [], district: '', name: '' })
+    clear()
     city.value = name
     isLocated.value = false
-    guides.value = []
-    brands.value = []
-    list.items.value = []
+    isGuess = false
     await readAll(true)
   }
 

@@ -9,6 +9,7 @@ import { communityApi, type PostProduct } from '@/api/modules/community'
 import { userApi, type AddressRecord } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { useAddressPicker } from '@/composables/useAddressPicker'
+import { useBalance } from '@/composables/useBalance'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { priceCheckout } from '@/utils/checkout/pricing'
@@ -71,6 +72,7 @@ export function useExchange() {
     { failure: '加载商品失败:' },
   )
   const account = useRecord(userApi.getUserBalance, { failure: '加载余额失败:' })
+  useBalance(account.reload)
   const usual = useRecord(userApi.getDefaultAddress, { failure: '加载地址失败:' })
 
   const wishedBrand = ref(0)

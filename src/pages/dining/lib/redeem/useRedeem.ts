@@ -118,7 +118,7 @@ export function useRedeem() {
     })
     if (!isSure) return
     const order = bodyOf(
-      await diningApi.exchangeDish(once({ menu_item_id: dish.id, quantity: 1, ...(await availabilityParams('nearby')) })),
+      await diningApi.exchangeDish({ ...once({ menu_item_id: dish.id, quantity: 1 }), ...(await availabilityParams('nearby')) }),
     )
     // The same may be wanted once more.
     once = requestKeys()

@@ -1,5 +1,11 @@
+import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
+import { openPage } from '@tests/open-page'
+import { fail, platform } from '@tests/platform'
 import type { CouponRecord } from '@/api/modules/coupon'
+import PartFailed from '@/components/common/PartFailed.vue'
+import { saveSession } from '@/utils/auth'
+import MyCoupons from '../../coupon/my-coupons.vue'
 import { claimState } from './claim'
 import { percentOffOf } from '@/utils/coupon-worth'
 import {
@@ -88,4 +94,17 @@ it.each([
   [{}, { canClaim: true, progress: 0 }],
 ])('knows whether %o can be claimed', (fields, state) => {
   expect(claimState(coupon(fields))).toMatchObject(state)
+})
+
+it('counts the coupons of a member only when all of them came', async () => {
+  const answers = { 'GET /coupons/mine': { list: [coupon({ id: 1, name: '首单券' })] } }
+  platform.api({ ...answers, 'GET /brand-benefit/my': fail(500) })
+  saveSession('token', { id: 1 })
+  const page = await openPage(MyCoupons)
+  await flushPromises()
+  expect(page.text()).toContain('– 张可以用')
+  platform.api({ ...answers, 'GET /brand-benefit/my': { list: [] } })
+  page.findComponent(PartFailed).vm.$emit('retry')
+  await flushPromises()
+  expect(page.text()).toContain('1 张可以用')
 })

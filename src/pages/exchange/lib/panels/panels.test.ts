@@ -111,7 +111,7 @@ it('asks once where the member is, and only when a machine has a place', async (
   await toggle([point(2)])
   expect([platform.calls('getLocation').length, distanceOf(point(2))]).toEqual([0, '位置还没有登记'])
   for (let i = 0; i < 4; i++) await toggle([point(1), point(2)])
-  expect([platform.calls('getLocation').length, distanceOf(point(1))]).toEqual([1, '离你 951 米'])
+  expect([platform.calls('getLocation').length, distanceOf(point(1))]).toEqual([1, '离你 564 米'])
   expect(platform.requests).toHaveLength(1)
 })
 

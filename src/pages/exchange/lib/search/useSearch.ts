@@ -11,6 +11,7 @@ import { showToast } from '@/utils/dialog'
 import { textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { SEARCHES } from '@/utils/member-keys'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { normalizeCitywalkGroups, universitiesOf, type CitywalkResultGroup, type SearchUniversity } from './places'
 import {
@@ -24,10 +25,9 @@ import {
 } from './results'
 import { recordsOf } from './useSuggestions'
 
-const HISTORY = 'search_history'
 const HISTORY_SIZE = 10
 export const SEARCH_PAGE = '/pages/exchange/search/index'
-registerStorageKeys({ keep: [HISTORY] })
+registerStorageKeys({ keep: [SEARCHES] })
 
 export const SORTS = [
   { id: 'composite', labelKey: 'exchangeSearchPage.sortComposite', query: {} },
@@ -71,12 +71,12 @@ export function useSearch({ onStart, onFound }: { onStart: () => unknown; onFoun
   let runs = 0
 
   function readHistory(): void {
-    const stored = readStorageSafe<unknown>(HISTORY, [])
+    const stored = readStorageSafe<unknown>(SEARCHES, [])
     history.value = Array.isArray(stored) ? stored.filter((word): word is string => typeof word === 'string') : []
   }
   function storeHistory(words: string[]): void {
     history.value = words
-    writeStorageSafe(HISTORY, words)
+    writeStorageSafe(SEARCHES, words)
   }
 
   async function findAll(word: string) {

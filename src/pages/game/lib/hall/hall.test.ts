@@ -69,6 +69,7 @@ it('recommends what is played most today, three further with each batch', () => 
   expect(picks(0)).toEqual(['match3', 'puzzle', 'link_game', 'card_flip'])
   expect(picks(1)).toEqual(['card_flip', 'match3', 'puzzle', 'link_game'])
   expect(recommend(list, stats, 0).map(({ tag }) => tag.split('.')[1])).toEqual(['recTagMine', 'recTagHot', 'recTagFresh', 'recTagFresh'])
+  expect(recommend(list, undefined, 0)[0]!.tag).toBe('')
 })
 
 it('calls hot what is played today, or on a quiet day what most have played', () => {

@@ -8,6 +8,7 @@ import { HALL_PK_CODES } from './tables'
 
 export interface HallRecommendation {
   game: HallGame
+  /** Empty while nobody knows who has played it. */
   tag: string
   todayPlays: number
   playedCount: number
@@ -42,7 +43,7 @@ export function recommend(list: HallGame[], stats: HallStats | undefined, batch:
   return games.slice(0, MOST_PICKS).map((_, index) => {
     const pick = games[(index + STEP * batch) % games.length]!
     const tag = !pick.myPlays ? 'recTagFresh' : pick.myBest === null ? 'recTagHot' : 'recTagMine'
-    return { ...pick, tag: `gameHallPage.${tag}` }
+    return { ...pick, tag: stats ? `gameHallPage.${tag}` : '' }
   })
 }
 

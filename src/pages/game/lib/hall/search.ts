@@ -75,14 +75,14 @@ export const searchableGames = (answer: unknown): GameSearchResult[] =>
 
 const HOT_ROUNDS = 3
 
-export function findGames(games: GameSearchResult[], stats: HallStats, keyword: string, sort: SearchSort) {
+export function findGames(games: GameSearchResult[], stats: HallStats | undefined, keyword: string, sort: SearchSort) {
   const word = keyword.trim().toLowerCase()
   const found = games
     .filter(({ code, name, description }) => [name, description, code, ...otherWordsOf(code)].join(' ').toLowerCase().includes(word))
     .map((game) => {
       const counted = statsOf(stats, game.code)
       const todayPlays = numberIn(counted, 'today_plays')
-      return { ...game, todayPlays, playedCount: numberIn(counted, 'played_count'), hot: todayPlays >= HOT_ROUNDS }
+      return { ...game, todayPlays, playedCount: stats && numberIn(counted, 'played_count'), hot: todayPlays >= HOT_ROUNDS }
     })
   type Found = (typeof found)[number]
   const orders: Record<Exclude<SearchSort, 'default'>, (one: Found, other: Found) => number> = {

@@ -11,7 +11,7 @@ export function useGameSearch() {
   const sort = ref<SearchSort>('default')
   const loading = ref(true)
   const games = shallowRef<GameSearchResult[]>([])
-  const stats = shallowRef<HallStats>({})
+  const stats = shallowRef<HallStats>()
 
   async function loadSearchGames(): Promise<void> {
     loading.value = true

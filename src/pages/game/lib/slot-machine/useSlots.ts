@@ -12,7 +12,7 @@ import { getAccessToken } from '@/utils/auth'
 import { playCoinCue, playTapCue, playWinCue } from '@/utils/game-sound'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
-import { reasonOr } from '@/utils/request'
+import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 
 export const BETS = [10, 20, 50]
@@ -114,7 +114,7 @@ export function useSlots() {
       turning.value = [false, false, false]
       // A spin whose answer got lost waits for the next tap. One that was refused doesn't: another phone may have used up the day's.
       const isOver = isRefused(error, LUCK_REFUSED.dayOver)
-      tell(isOver ? reasonOr(error, t('slotMachinePage.noChances')) : t('slotMachinePage.failed'))
+      tell(isOver || isAlreadyTold(error) ? reasonOr(error, t('slotMachinePage.noChances')) : t('slotMachinePage.failed'))
       if (isOver) {
         isUnanswered = false
         void open()

@@ -10,7 +10,7 @@ import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { levelName } from '@/utils/member-level'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
-import { requestKeys } from '@/utils/request-key'
+import { haveArrived, requestKeys } from '@/utils/request-key'
 import type { PrivateChatMessage } from './message'
 import type { Chat } from './useChat'
 
@@ -40,7 +40,7 @@ export function useRedPacket(chat: Chat, toNewest: () => void) {
     if (amount.value > sheet.available) return showToast(t('chatPage.insufficientPoints'))
     const wish = { ...chat.target.value, amount: amount.value, greeting: sheet.greeting.trim() || t('chatPage.rpGreeting') }
     // The answer to the last one was lost, but it stands in the conversation: this is another one.
-    if (chat.messages.value.some(({ key }) => key && key === once(wish).idempotency_key)) once = requestKeys()
+    if (haveArrived(chat.messages.value.map(({ key }) => key))) once = requestKeys()
     try {
       const answer = await privateChatApi.sendRedPacket(once(wish))
       once = requestKeys()

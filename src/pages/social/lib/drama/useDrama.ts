@@ -5,12 +5,13 @@ import { bodyOf, orMissing } from '@/api/helpers'
 import { adDramaApi, type DramaDetail, type DramaRecord } from '@/api/modules/ad-drama'
 import { useRecord } from '@/composables/useRecord'
 import { isPlainObject, numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
+import { LAST_EPISODE, WATCHED_EPISODES } from '@/utils/member-keys'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { dramaView, episodeView, type Episode } from './record'
 
 const RELATED = 4
-const watchedKey = (id: string) => `drama_watched_${id}`
-const progressKey = (id: string) => `drama_progress_${id}`
+const watchedKey = (id: string) => WATCHED_EPISODES + id
+const progressKey = (id: string) => LAST_EPISODE + id
 
 /** An episode, and whether it was begun. */
 export interface EpisodeItem extends Episode {

@@ -1,11 +1,9 @@
 /** Sends the member to where a task is done. */
 import { taskApi } from '@/api/modules/task'
-import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { canOpen, openPage, pageUrl } from '@/utils/navigation'
-import { isTrustedAddress } from '@/utils/own-server'
 import { callPlatform } from '@/utils/platform'
 import { siteRoot } from '@/utils/server-address'
 import { copyText } from '@/utils/clipboard'
@@ -46,17 +44,11 @@ export async function openMiniProgram({
 
 const join = (address: string, pair: string) => address + (address.includes('?') ? '&' : '?') + pair
 
-/** The address for the web page inside the app: our own pages learn which task it is and who the member is. */
+/** The address for the web page inside the app: our own pages learn which task it is. */
 export function webAddress(address: string, merchantTaskId: unknown, ownPages = '/h5web/brand/'): string {
   let full = address.startsWith('/') ? siteRoot + address : address
   if (full.includes(ownPages) && !full.includes('task_id=') && merchantTaskId) full = join(full, `task_id=${merchantTaskId}`)
   return full
-}
-export function withToken(address: string): string {
-  const token = getAccessToken()
-  return token && address.includes('/h5web/') && !address.includes('mp_token=') && isTrustedAddress(address)
-    ? join(address, `mp_token=${encodeURIComponent(token)}`)
-    : address
 }
 
 async function openOtherProgram(resolution: TaskTargetResolution) {
@@ -131,5 +123,5 @@ export async function goDoTask(task: TaskDetail, { leave, verify }: Departure): 
   const page = webAddress(address, task.merchant_task_id)
   leave(page, stay)
   const external = resolution.mode === 'webview' && resolution.external && 1
-  openPage(pageUrl('/pages/user/webview/index', { url: withToken(page), external }))
+  openPage(pageUrl('/pages/user/webview/index', { url: page, external }))
 }

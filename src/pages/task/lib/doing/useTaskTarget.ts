@@ -7,7 +7,7 @@ import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { siteRoot } from '@/utils/server-address'
-import { openMiniProgram, webAddress, withToken } from '../detail/go-do'
+import { openMiniProgram, webAddress } from '../detail/go-do'
 import { resolveTaskTarget, type TaskTargetResolution } from '../detail/target'
 import { isSigninTask } from '../detail/task-state'
 import type { TaskFacts } from './useTaskFacts'
@@ -77,7 +77,7 @@ export function useTaskTarget(facts: TaskFacts, { run, watchStay }: TaskStay, { 
       watchStay()
       taskApi.browseReport(id(), { page_url: target }).catch(() => {})
     }
-    await openResolved(resolution, target, resolution.mode === 'webview' ? withToken(address) : address)
+    await openResolved(resolution, target, address)
   }
 
   async function copyTaskTargetLink() {

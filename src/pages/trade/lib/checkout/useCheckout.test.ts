@@ -127,7 +127,14 @@ it('asks for the same order when the answer got lost, and for another one when i
       },
     },
   )
-  for (const quantity of [1, 1, 2]) {
+  // The first may have taken the eggs.
+  for (const [quantity, available_integral] of [
+    [1, 600],
+    [1, 90],
+    [2, 90],
+  ] as const) {
+    platform.api({ 'GET /integral/account': { available_integral } })
+    await checkout.load()
     checkout.goods.quantity.value = quantity
     void checkout.submit()
     await vi.advanceTimersByTimeAsync(1000)

@@ -7,6 +7,7 @@ import type { GoldEggAccount } from '@/api/modules/points'
 import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
+import { useBalance } from '@/composables/useBalance'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -54,6 +55,7 @@ export function useCheckout() {
     },
     { patience: 6000, failure: '结算商品加载失败:' },
   )
+  useBalance(() => account.value && read())
   const isLoading = computed(() => state.value === 'loading')
   const isGone = computed(() => state.value === 'missing')
   const balance = computed(() => account.value?.eggs)
@@ -88,18 +90,16 @@ export function useCheckout() {
       if (missing === 'selectAddressFirst') later(300, () => void delivery.picker.open())
       return
     }
-    const answer = await (isMerchant.value ? exchangeApi.createBrandOrder : exchangeApi.exchangeProduct)(
-      once({
-        ...goods.fields(),
-        ...delivery.fields(),
-        remark: remark.value.trim(),
-        coupon_id: couponId.value,
-        payment_method: 'wechat',
-        use_points: bill.value!.eggsUsed,
-        cash_amount: bill.value!.total,
-        payment_mode: sentMode(mode.value),
-      }),
-    ).catch(async (error: unknown) => {
+    const answer = await (isMerchant.value ? exchangeApi.createBrandOrder : exchangeApi.exchangeProduct)({
+      ...once({ ...goods.fields(), ...delivery.fields(), remark: remark.value.trim() }),
+      // An order whose answer got lost may have taken the eggs and the coupon: what is left for paying makes no other wish.
+      ...goods.askedWith(),
+      coupon_id: couponId.value,
+      payment_method: 'wechat',
+      use_points: bill.value!.eggsUsed,
+      cash_amount: bill.value!.total,
+      payment_mode: sentMode(mode.value),
+    }).catch(async (error: unknown) => {
       if (isRefused(error, REFUSED.priceChanged)) await showNewPrice()
       throw error
     })

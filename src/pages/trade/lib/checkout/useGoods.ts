@@ -60,8 +60,7 @@ export function useGoods() {
     product_source: isMerchant.value ? 'merchant' : 'integral',
     sku_name: sku.value.name,
     sku_key: sku.value.key,
-    ...params,
   })
 
-  return { productId, quantity, sku, record, info, isMerchant, isBenefit, limit, wish, load, fields }
+  return { productId, quantity, sku, record, info, isMerchant, isBenefit, limit, wish, load, fields, askedWith: () => params }
 }

@@ -5,10 +5,10 @@ import { orderApi, type OrderRecord } from '@/api/modules/order'
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { showToast } from '@/utils/dialog'
+import { ORDER_SEARCHES } from '@/utils/member-keys'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
 
-const HISTORY = 'order_search_history'
 const MOST = 10
 export const ORDER_FILTERS = ['all', 'pending', 'processing', 'shipped', 'completed', 'cancelled'] as const
 
@@ -49,7 +49,7 @@ export function useOrderList() {
 
   function open({ status = '' }: { status?: string } = {}) {
     filter.value = ASKED[status] ?? 'all'
-    const stored = readStorageSafe<unknown>(HISTORY, [])
+    const stored = readStorageSafe<unknown>(ORDER_SEARCHES, [])
     history.value = (Array.isArray(stored) ? (stored as string[]) : []).slice(0, MOST)
   }
   function choose(next: string | number) {
@@ -61,7 +61,7 @@ export function useOrderList() {
     const wanted = text.trim()
     if (!wanted) return
     history.value = [wanted, ...history.value.filter((entry) => entry !== wanted)].slice(0, MOST)
-    writeStorageSafe(HISTORY, history.value)
+    writeStorageSafe(ORDER_SEARCHES, history.value)
     keyword.value = wanted
     isSearching.value = false
     return list.reset()
@@ -71,7 +71,7 @@ export function useOrderList() {
     return list.reset()
   }
   function forget() {
-    removeStorageSafe(HISTORY)
+    removeStorageSafe(ORDER_SEARCHES)
     history.value = []
   }
 

@@ -81,14 +81,10 @@ export function useDeviceGoods() {
   const { busy: ordering, run: order } = useAction(async () => {
     if (!user.isLoggedIn) return void openLogin()
     const items = [...chosen].map(([id, { quantity }]) => ({ firm_product_id: id, goods_id: id, quantity }))
-    const { order_id } = await deviceOrderApi.createDeviceOrder(
-      once({
-        device_id: storeId.value,
-        ...(items.length > 1 ? { items } : items[0]!),
-        scene: 'device',
-        payment_mode: bill.value.missing ? 'topup' : 'full_points_cash',
-      }),
-    )
+    const { order_id } = await deviceOrderApi.createDeviceOrder({
+      ...once({ device_id: storeId.value, ...(items.length > 1 ? { items } : items[0]!), scene: 'device' }),
+      payment_mode: bill.value.missing ? 'topup' : 'full_points_cash',
+    })
     once = requestKeys()
     chosen.clear()
     user.getIntegralBalance().catch(() => {})

@@ -139,6 +139,17 @@ it('pays a trial once, and only with an order and a yes to the terms', async () 
   expect(platform.calls('redirectTo')).toMatchObject([{ url: '/pages/trial/my/list' }])
 })
 
+it('takes eggs from whoever may have enough, when the balance did not load', async () => {
+  platform.api({
+    'GET /trial/my/order-detail': { id: 9, amount: 9.9, integral: 100, product: { name: '伞' } },
+    'GET /payment/user-integral': fail(500),
+  })
+  const page = useTrialPayment()
+  void page.open({ id: '9' })
+  await vi.advanceTimersByTimeAsync(50)
+  expect([page.order.value?.id, page.method.value, page.missingEggs.value, page.lacking.value]).toEqual([9, 'integral', 0, 0])
+})
+
 it('says which eggs are missing before one applies, and leads to earning them', async () => {
   platform.api({ ...answers, 'GET /payment/user-integral': { integral: 30 } })
   const page = useTrialOffer()

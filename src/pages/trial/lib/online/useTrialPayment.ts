@@ -33,8 +33,7 @@ export function useTrialPayment() {
   const { leave, every, isGone } = usePageTimers()
   const needId = useNeededId()
   const receiver = useReceiver()
-  const { eggs, loadEggs } = useEggs()
-  const balance = computed(() => eggs.value ?? 0)
+  const { eggs: balance, loadEggs } = useEggs()
 
   /** An application that waits for money, or what a trial would cost. */
   async function read(id: string | number): Promise<TrialApplicationRecord | undefined> {
@@ -54,7 +53,10 @@ export function useTrialPayment() {
   /** Due in eggs whatever the way. Of an application they have been set aside already. */
   const eggPart = computed(() => (order.record.value?.progress ? 0 : (order.record.value?.integral ?? 0)))
   const dueEggs = computed(() => (method.value === 'integral' ? eggPrice.value : 0) + eggPart.value)
-  const missingEggs = computed(() => Math.max(0, eggPrice.value + eggPart.value - balance.value))
+  /** None before the balance is known: the server checks it again. */
+  const lackOf = (due: number) => (balance.value === undefined ? 0 : Math.max(0, due - balance.value))
+  const missingEggs = computed(() => lackOf(eggPrice.value + eggPart.value))
+  const lacking = computed(() => (isPaid.value ? 0 : lackOf(dueEggs.value)))
   /** A brand wants its money. */
   const takesEggs = computed(() => order.record.value?.source !== 'brand')
   useCountdown(
@@ -134,6 +136,6 @@ export function useTrialPayment() {
   return {
     ...{ order: order.record, state: order.state, reload: order.reload, open },
     ...{ address: receiver.address, chooseAddress: receiver.choose },
-    ...{ method, isAgreed, balance, eggPrice, dueEggs, missingEggs, takesEggs, isPaid, isConfirming, busy, pay },
+    ...{ method, isAgreed, balance, eggPrice, dueEggs, missingEggs, lacking, takesEggs, isPaid, isConfirming, busy, pay },
   }
 }

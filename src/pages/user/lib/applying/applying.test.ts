@@ -1,6 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
+import { useCreatorHub } from '../hub/useCreatorHub'
 import { applicationView } from './applications'
 import { colourOf } from './reviewers'
 import { useApplyForm } from './useApplyForm'
@@ -130,4 +132,15 @@ it.each([
   const page = useWorkForm()
   await page.open(query as Record<string, string>)
   expect(page.problem.value).toBe(problem)
+})
+
+it('tells nobody what they lack as a creator while their invitation is unknown', async () => {
+  const answers = { 'GET /user/info': { id: 2 }, 'GET /daren/check': { is_daren: false, is_pending: false } }
+  platform.api({ ...answers, 'GET /daren/invites': fail(500) })
+  const { model } = await openModel(useCreatorHub)
+  await model.show()
+  expect([model.isInviteLost.value, model.joining.value]).toEqual([true, undefined])
+  platform.api({ ...answers, 'GET /daren/invites': { is_daren: false, invites: [{ reason: '【消费】够了', created_at: '2026-12-24' }] } })
+  await model.show()
+  expect([model.isInviteLost.value, model.invite.value?.reason]).toEqual([false, '够了'])
 })

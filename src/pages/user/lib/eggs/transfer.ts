@@ -17,7 +17,7 @@ export function rulesOf(settings: Foreign<TransferSettings> | undefined) {
   const answer = known ?? {}
   return {
     /** Why nobody can send now; empty while it works. */
-    off: isOff(answer.global_enabled) ? 'globalDisabled' : !known || isOff(answer.enable_transfer) ? 'levelDisabled' : '',
+    off: !known ? 'rulesLost' : isOff(answer.global_enabled) ? 'globalDisabled' : isOff(answer.enable_transfer) ? 'levelDisabled' : '',
     min: ruleOf(presentIn(answer, 'min_amount', 'min_per_transfer') ?? 100),
     max: ruleOf(presentIn(answer, 'max_amount', 'max_per_transfer')),
     dailyCount: ruleOf(answer.daily_count),

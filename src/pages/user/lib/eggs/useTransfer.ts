@@ -4,6 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { communityApi } from '@/api/modules/community'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
+import { useBalance } from '@/composables/useBalance'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
@@ -33,6 +34,7 @@ export function useTransfer() {
   const once = requestKeys()
 
   const load = () => Promise.all([settings.open(), account.open()])
+  useBalance(load)
   const isLoading = computed(() => [settings, account].some(({ state }) => state.value === 'loading'))
   const rules = computed(() => rulesOf(settings.record.value && bodyOf(settings.record.value)))
   const reason = computed(() => (!isLoading.value && rules.value.off ? t(`integralTransferPage.${rules.value.off}`) : ''))

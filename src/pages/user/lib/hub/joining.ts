@@ -3,6 +3,7 @@ import { bodyOf } from '@/api/helpers'
 import { darenApi } from '@/api/modules/daren'
 import { firstStanding, marksOf, standingAfter } from '@/utils/creator-standing'
 import { t } from '@/utils/i18n'
+import { hushFailure } from '@/utils/request/failure-words'
 
 export const isOne = (value: unknown) => value === true || Number(value) === 1
 
@@ -21,10 +22,14 @@ export interface Invite {
   createdAt: string
 }
 
-export async function loadInvite(): Promise<{ isCreator: boolean; invite?: Invite }> {
-  const { is_daren, invites } = bodyOf((await orNothing(darenApi.getDarenInvites())) ?? {}) as Awaited<
-    ReturnType<typeof darenApi.getDarenInvites>
-  >
+export async function loadInvite(): Promise<{ isCreator: boolean; invite?: Invite } | undefined> {
+  const answer = await orNothing(darenApi.getDarenInvites())
+  if (!answer) {
+    // The page says it in its own place.
+    hushFailure()
+    return undefined
+  }
+  const { is_daren, invites } = bodyOf(answer)
   const [first] = Array.isArray(invites) ? invites : []
   return {
     isCreator: isOne(is_daren),

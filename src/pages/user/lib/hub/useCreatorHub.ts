@@ -19,6 +19,8 @@ export function useCreatorHub() {
   const invite = shallowRef<Invite>()
   /** How far a member is on the way to being a creator. */
   const joining = shallowRef<Joining>()
+  /** Whoever may have been invited is not told what is missing. */
+  const isInviteLost = ref(false)
   const isInvitedCreator = ref(false)
   const tab = ref<HubTab>(HUB_TABS[0])
   const works = shallowRef<NormalizedAnnouncement[]>([])
@@ -54,6 +56,7 @@ export function useCreatorHub() {
     works.value = []
     invite.value = undefined
     joining.value = undefined
+    isInviteLost.value = false
     isInvitedCreator.value = false
   }
 
@@ -99,12 +102,15 @@ export function useCreatorHub() {
     const [person, invitation] = await Promise.all([orNothing(userApi.getUserInfo()), loadInvite(), hasChosen || openDueTab()])
     if (current !== shows) return
     profile.value = bodyOf(person ?? {}) as UserProfile
-    isInvitedCreator.value = invitation.isCreator
-    invite.value = isCreator.value ? undefined : invitation.invite
+    if (invitation) {
+      isInvitedCreator.value = invitation.isCreator
+      invite.value = isCreator.value ? undefined : invitation.invite
+    }
     const [answer, way] = await Promise.all([loadSummary(), isCreator.value ? undefined : loadJoining(), loadWorks()])
     if (current !== shows) return
     summary.value = answer
-    joining.value = way
+    isInviteLost.value = !invitation && !invite.value && !isCreator.value && !way?.isWaiting
+    joining.value = isInviteLost.value ? undefined : way
   }
 
   function choose(key: string) {
@@ -117,7 +123,7 @@ export function useCreatorHub() {
   }
 
   return {
-    ...{ isLoggedIn, profile, isCreator, name, levelText, canWithdraw, available, pending, invite, joining },
+    ...{ isLoggedIn, profile, isCreator, name, levelText, canWithdraw, available, pending, invite, joining, isInviteLost },
     ...{ tab, works, worksState, choose, loadWorks, show },
   }
 }

@@ -99,14 +99,10 @@ export function useDeviceCart({ deviceId, brandId, mode, products }: Shop) {
   let once = requestKeys()
   async function takeHere(): Promise<void> {
     const lines = items.value.map(({ goodsId, quantity }) => ({ firm_product_id: goodsId, goods_id: goodsId, quantity }))
-    const answer = await deviceOrderApi.createDeviceOrder(
-      once({
-        device_id: deviceId.value,
-        ...(lines.length > 1 ? { items: lines } : lines[0]!),
-        scene: 'device',
-        payment_mode: missing.value ? 'topup' : 'full_points_cash',
-      }),
-    )
+    const answer = await deviceOrderApi.createDeviceOrder({
+      ...once({ device_id: deviceId.value, ...(lines.length > 1 ? { items: lines } : lines[0]!), scene: 'device' }),
+      payment_mode: missing.value ? 'topup' : 'full_points_cash',
+    })
     const { order_id, id } = bodyOf(answer)
     if (!order_id && !id) return showToast(t('deviceHomePage.orderFailed'))
     once = requestKeys()

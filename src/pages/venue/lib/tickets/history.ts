@@ -1,10 +1,10 @@
 /** The last tickets that were handed in on this device, the newest first. */
 import { numberIn, rowsOf, textIn } from '@/utils/fields'
+import { TICKET_INTAKE_HISTORY_KEY } from '@/utils/member-keys'
 import { clockText, dayText } from '@/utils/server-time'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { lookOf, type TicketState } from '@/utils/tickets'
 
-export const TICKET_INTAKE_HISTORY_KEY = 'ticket_intake_history'
 const MOST = 20
 
 export interface TicketIntakeHistoryEntry {

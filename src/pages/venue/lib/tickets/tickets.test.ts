@@ -1,9 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { clearSession, saveSession } from '@/utils/auth'
+import { TICKET_INTAKE_HISTORY_KEY } from '@/utils/member-keys'
 import { HOME_SCAN_RESULT_KEY } from '@/utils/tickets'
 import { readTicketEntry } from './entry'
-import { TICKET_INTAKE_HISTORY_KEY } from './history'
 import { useTicketIntake } from './useTicketIntake'
 import '../texts-tickets'
 

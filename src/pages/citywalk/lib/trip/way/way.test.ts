@@ -11,8 +11,9 @@ import { copyOf, sizeOf, useOfflinePackage } from './useOfflinePackage'
 import { useNextStop } from './useNextStop'
 import { useRainPlan } from './useRainPlan'
 
-const stop = (id: number, more = {}) =>
-  ({ id, spot_id: id, name: `第 ${id} 站`, status: 0, lat: 30 + id / 100, lng: 120, ...more }) as TripItem
+/** Out at sea, where maps and satellites agree. */
+const lng = 140
+const stop = (id: number, more = {}) => ({ id, spot_id: id, name: `第 ${id} 站`, status: 0, lat: 30 + id / 100, lng, ...more }) as TripItem
 const detail = (...items: TripItem[]) => ({ plan: { id: 1 }, days: [{ day_index: 1, items }] })
 const pack = { ok: true, version: 'abcdefghijkl', member_id: 8, stops: [], ...detail(stop(1), stop(2)) }
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
@@ -68,13 +69,13 @@ it('asks once near a stop, lights it up, and goes on without a signal', async ()
     'POST /trip/plans/1/items/1/arrive': () => (Object.assign(items[0]!, { status: 1 }), { ok: true, reward: 5 }),
     'POST /footprint/light': { seq_no: 1, is_first: 0, reward: 100 },
   })
-  platform.answers('getLocation', { latitude: 30.0114, longitude: 120 })
+  platform.answers('getLocation', { latitude: 30.0114, longitude: lng })
   const { model, page } = await openModel(useNextStop)
   model.planId.value = 1
   await model.show()
   await vi.advanceTimersByTimeAsync(20_000)
   expect(platform.calls('showModal')).toHaveLength(0)
-  platform.answers('getLocation', { latitude: 30.0113, longitude: 120 })
+  platform.answers('getLocation', { latitude: 30.0113, longitude: lng })
   await vi.advanceTimersByTimeAsync(20_000)
   await flushPromises()
   expect(platform.calls('showModal')).toHaveLength(1)
