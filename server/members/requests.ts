@@ -32,8 +32,8 @@ export default defineFamily({
   `,
   personal: { answered_request: 'delete' },
   passTime(db, now) {
-    // Answers name people and places. Phones ask again for a day, and their clocks may be wrong.
-    db.run('DELETE FROM answered_request WHERE created_at < :since', { since: now - 2 * DAY })
+    // Answers name people and places. Nobody asks again after a day.
+    db.run('DELETE FROM answered_request WHERE created_at < :since', { since: now - DAY })
     db.run('DELETE FROM used_nonce WHERE ends_at < :now', { now })
   },
 })

@@ -6,8 +6,8 @@ import { hmacSha256Hex } from '@/utils/request-guard/signature'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 const UNANSWERED = 'unanswered_wishes'
-/** The server remembers its answers for longer. */
-const KEPT_MS = 24 * 3600_000
+/** Whoever wants the same later wants it once more. */
+const KEPT_MS = 30 * 60_000
 registerStorageKeys({ keep: [UNANSWERED] })
 
 /** What was asked for under each key of this run, and the key that it is sent with. */
@@ -64,6 +64,9 @@ export function takeUpWish(url: string, body: object = {}) {
   wish.key = key
   return { body: { ...body, idempotency_key: key }, answered: () => forget((known) => known === name) }
 }
+
+/** Whether something may be done without anybody knowing: the eggs for it are gone then, and no reason not to ask again. */
+export const isUnanswered = (): boolean => Object.keys(readUnanswered()).length > 0
 
 /** For pages that see what has arrived although its answer got lost: whether one of these keys still waited for it. */
 export const haveArrived = (keys: string[]): boolean => forget((_, key) => keys.includes(key))

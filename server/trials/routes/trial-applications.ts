@@ -71,12 +71,12 @@ function offerRecord({ db }: Call, trial: Trial, specId: number) {
   }
 }
 
-/** Under the number of the application, or of its trial: then it is the one that waits for money, if there is one. */
+/** Under the number of the application, or of its trial: whoever didn't learn that it was paid asks for that again. */
 function openOf({ db, memberId, input }: Call): Application | undefined {
   const id = input.id()
   if (id >= FIRST_APPLICATION) return ownApplication(db, id, memberId)
   const application = applicationFor(db, memberId, id)
-  return application?.state === 'unpaid' ? application : undefined
+  return application?.state === 'rejected' ? undefined : application
 }
 
 /** Applies first where that was not done, so that money never comes for a place that is gone. */

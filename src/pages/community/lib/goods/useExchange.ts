@@ -21,7 +21,7 @@ import { logger } from '@/utils/log'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { orderAddress, type OrderAddress } from '@/utils/order-address'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
-import { requestKeys } from '@/utils/request-key'
+import { isUnanswered, requestKeys } from '@/utils/request-key'
 import { choicePageOf, picturesOf } from './product'
 
 /** What is exchanged, for what this member pays for one piece. */
@@ -128,7 +128,7 @@ export function useExchange() {
     })
     return { eggs: eggsUsed, cash: total, shipping, isSent: wayOf(goods.record.value!) === 'express' }
   })
-  const isShort = computed(() => balance.value !== undefined && !!bill.value && balance.value < bill.value.eggs)
+  const isShort = computed(() => balance.value !== undefined && !!bill.value && balance.value < bill.value.eggs && !isUnanswered())
   const mayOrder = computed(() => !!address.value && !!summary.value && summary.value.stock > 0 && !isShort.value)
 
   const placed = ref<PlacedOrder>()

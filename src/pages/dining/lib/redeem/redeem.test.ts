@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import '../texts-redeem'
@@ -65,8 +65,9 @@ it("exchanges a dish once for two quick taps, and knows the shop's dishes by its
   expect([itemsOf('benefit').length, lists.goods.state.value, lists.group.state.value]).toEqual([1, 'error', 'ready'])
 
   const [dish] = itemsOf('menu')
+  platform.api({ 'GET /user/integral/balance': { available_integral: 0 } })
   await Promise.all([take(dish!, 'menu'), take(dish!, 'menu')])
-  expect([sent().length, eggs.value]).toEqual([1, 0])
+  await vi.waitFor(() => expect([sent().length, eggs.value]).toEqual([1, 0]))
   expect(platform.calls('showModal').at(-1)).toMatchObject({ title: '兑换成功', content: '核销码：123\n门店：阿婆汤圆\n有效期至：' })
   await take(dish!, 'menu')
   expect(sent()).toHaveLength(1)

@@ -122,11 +122,7 @@ export function useRedeem() {
     )
     // The same may be wanted once more.
     once = requestKeys()
-    if (eggs.value !== undefined) {
-      const left = Math.max(0, eggs.value - dish.points)
-      balance.record.value = { eggs: left }
-      tellBalance(left)
-    }
+    void balance.reload().then(() => eggs.value !== undefined && tellBalance(eggs.value))
     void dishes.reload()
     await noticeDialog({
       title: t('diningRedeem.dishDone'),

@@ -24,6 +24,8 @@ export function useRedPacket(chat: Chat, toNewest: () => void) {
     if (!chat.mayWrite()) return
     const { available, packetLevel } = chat.contact
     if (packetLevel) return showToast(t('chatPage.packetLevel', { level: levelName(packetLevel) }))
+    // The answer to the last one was lost, but it stands in the conversation: this is another one.
+    if (haveArrived(chat.messages.value.map(({ key }) => key))) once = requestKeys()
     Object.assign(sheet, { isOpen: true, amount: '', greeting: '', available })
   }
 
@@ -39,8 +41,6 @@ export function useRedPacket(chat: Chat, toNewest: () => void) {
     if (amount.value <= 0) return showToast(t('chatPage.amountRequired'))
     if (amount.value > sheet.available) return showToast(t('chatPage.insufficientPoints'))
     const wish = { ...chat.target.value, amount: amount.value, greeting: sheet.greeting.trim() || t('chatPage.rpGreeting') }
-    // The answer to the last one was lost, but it stands in the conversation: this is another one.
-    if (haveArrived(chat.messages.value.map(({ key }) => key))) once = requestKeys()
     try {
       const answer = await privateChatApi.sendRedPacket(once(wish))
       once = requestKeys()

@@ -1,7 +1,7 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, it } from 'vitest'
 import { fail, platform } from '@tests/platform'
-import { saveSession } from '@/utils/auth'
+import { clearSession, saveSession } from '@/utils/auth'
 import { shareQuery } from './useCardShare'
 import { useReportCard, type CardQuery } from './useReportCard'
 
@@ -44,10 +44,13 @@ it.each<[string, number, CardQuery, string[]]>([
   expect(asked()).toEqual(paths)
 })
 
-it('shows the preview where the full view is refused, and takes over whose friend one is', async () => {
+it('shows the preview where the full view is refused, and keeps for a visitor whose friend they are', async () => {
   saveSession('a.b.c', { id: 9 })
   const page = await open({ id: '5', owner: '1' }, { 5: fail(404, ''), '5/preview': card })
-  expect([page.card.value?.id, page.isOwn.value, platform.storage.get('invite_code')]).toEqual([5, false, 'A&B'])
+  expect([page.card.value?.id, page.isOwn.value, platform.storage.has('invite_code')]).toEqual([5, false, false])
+  clearSession()
+  await open({ aid: '5', inviter: '7' }, { '5/preview': card })
+  expect(platform.storage.get('invite_code')).toBe('A&B')
 })
 
 it('names card and inviter in the link', () => {

@@ -7,7 +7,6 @@ import { useRecord } from '@/composables/useRecord'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { captureActivityInvite, captureInviteCode, reportActivityInvite } from '@/utils/invite'
 import { getGcj02Location } from '@/utils/location'
-import { writeStorageSafe } from '@/utils/storage'
 import { within } from '@/utils/within'
 
 /** What the page is opened with: by its member, or from a link that somebody shared. */
@@ -69,7 +68,7 @@ export function useReportCard() {
     async () => {
       const found = bodyOf((await orMissing(orMissing(find(query), REFUSED.notThere), REFUSED.orderMissing)) ?? {}) as ConsumerReportCard
       // Whoever comes by a card belongs to the friends of its member.
-      if (found.share?.invite_code) writeStorageSafe('invite_code', found.share.invite_code)
+      captureInviteCode(found.share)
       return found.id ? found : undefined
     },
     { patience: 6000 },

@@ -14,7 +14,7 @@ import { t } from '@/utils/i18n'
 import { feeOf } from '@/utils/money'
 import { goBack } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
-import { requestKeys } from '@/utils/request-key'
+import { isUnanswered, requestKeys } from '@/utils/request-key'
 import { problemOf, rulesOf } from './transfer'
 
 const READ_MS = 1200
@@ -50,7 +50,7 @@ export function useTransfer() {
 
   const { busy, run: send } = useAction(async () => {
     if (isLoading.value) return showToast(t('integralTransferPage.loadingRules'))
-    const wish = { to: form.to.trim(), amount: amount.value, balance: balance.value ?? 0 }
+    const wish = { to: form.to.trim(), amount: amount.value, balance: isUnanswered() ? Infinity : (balance.value ?? 0) }
     const problem = problemOf(wish, rules.value)
     if (problem) return showToast(t(`integralTransferPage.${problem.key}`, { n: problem.n }))
     // A number alone is soon mistyped.
