@@ -46,7 +46,8 @@ function filesOfOpened(bundle: Rollup.OutputBundle): string {
  */
 function iconsSoon(bundle: Rollup.OutputBundle): string {
   const styles = Object.values(bundle).map((file) => (file.type === 'asset' && file.fileName.endsWith('.css') ? String(file.source) : ''))
-  const [, icons] = /font-family:["']?app-icons["']?;src:url\(([^)]+)\)/.exec(styles.join('')) ?? []
+  const [, icons] = /font-family:["']?app-icons["']?;[^}]*?src:url\(([^)]+)\)/.exec(styles.join('')) ?? []
+  if (!icons) throw new Error('The styles name the icon font in another way now.')
   const font = `{ rel: 'preload', as: 'font', crossOrigin: '', href: '/assets/${icons}' }`
   return `onload="this.after(Object.assign(document.createElement('link'), ${font}))"`
 }

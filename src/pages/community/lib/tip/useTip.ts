@@ -10,6 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { countOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
+import { isUnanswered } from '@/utils/request-key'
 
 const READ_MS = 1500
 
@@ -35,7 +36,7 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   const own = ref('')
   const message = ref('')
   const amount = computed(() => Math.max(0, own.value ? Number.parseInt(own.value, 10) || 0 : chosen.value))
-  const isShort = computed(() => balance.value !== undefined && amount.value > balance.value)
+  const isShort = computed(() => balance.value !== undefined && amount.value > balance.value && !isUnanswered())
   const mayTip = computed(() => !!creator.record.value?.id && balance.value !== undefined && amount.value > 0 && !isShort.value)
 
   function choose(value: number): void {

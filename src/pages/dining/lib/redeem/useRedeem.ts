@@ -16,7 +16,7 @@ import { formatCount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
-import { requestKeys } from '@/utils/request-key'
+import { isUnanswered, requestKeys } from '@/utils/request-key'
 import { benefitsIn, combosIn, dishesIn, goodsIn, type Offer, type OfferKind } from './offers'
 
 /** The host's sheet takes no more. */
@@ -89,7 +89,7 @@ export function useRedeem() {
 
   const lists = { benefit: home, group: combos, goods, menu: dishes }
   const itemsOf = (kind: OfferKind): Offer[] => lists[kind].record.value?.items ?? []
-  const isEnough = ({ points }: Offer) => eggs.value === undefined || eggs.value >= points
+  const isEnough = ({ points }: Offer) => eggs.value === undefined || eggs.value >= points || isUnanswered()
   const needsEggs = (kind: OfferKind) => kind === 'menu' || kind === 'benefit'
 
   let once = requestKeys()

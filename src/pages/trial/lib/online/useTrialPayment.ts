@@ -128,8 +128,9 @@ export function useTrialPayment() {
       await (paid ? finish() : payMoney(application_id!, pay_params))
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('payFailed')))
-      // It may have ended meanwhile: the page shows what is possible now.
+      // It may have ended meanwhile, or be paid although the answer got lost: the page shows what is possible now.
       await Promise.all([order.reload(), loadEggs()])
+      if (isPaid.value) await finish()
     }
   })
 
