@@ -134,6 +134,9 @@ export function run(program, args, { cwd = ROOT, env = {} } = {}) {
     })
     let output = ''
     for (const stream of [child.stdout, child.stderr]) stream.setEncoding('utf8').on('data', (part) => (output += part))
-    child.on('close', (code) => resolve({ ok: code === 0, output, seconds: Math.round((Date.now() - started) / 1000) }))
+    child.on('close', (code, signal) => {
+      if (signal) output += `\n${program} was ended by ${signal}.\n`
+      resolve({ ok: code === 0, output, seconds: Math.round((Date.now() - started) / 1000) })
+    })
   })
 }
