@@ -4,15 +4,22 @@ import { DAY } from '../time'
 
 type Asked = Pick<Call, 'db' | 'memberId' | 'input' | 'now' | 'address'>
 
-export function answerOnce<Answer extends object>({ db, memberId, input, now, address }: Asked, work: () => Answer): Answer {
+/** Where what was done has been undone since, its answer no longer `stands`, and whoever asks again wants it anew. */
+export function answerOnce<Answer extends object>(
+  { db, memberId, input, now, address }: Asked,
+  work: () => Answer,
+  stands: (answer: Answer) => boolean = () => true,
+): Answer {
   const sent = input.text('idempotency_key', '', 200) || input.text('request_id', '', 200)
   // A key belongs to what it was sent with: the answer of one game is none for another.
   const request = { memberId, key: sent && `${address} ${sent}` }
   const known =
     request.key &&
     db.one<{ answer: string }>('SELECT answer FROM answered_request WHERE member_id = :memberId AND request_key = :key', request)
-  if (known) return JSON.parse(known.answer) as Answer
+  const answer = known && (JSON.parse(known.answer) as Answer)
+  if (answer && stands(answer)) return answer
   return db.transaction(() => {
+    if (known) db.run('DELETE FROM answered_request WHERE member_id = :memberId AND request_key = :key', request)
     const answer = work()
     if (request.key) db.insert('answered_request', { member_id: memberId, request_key: request.key, answer, created_at: now })
     return answer

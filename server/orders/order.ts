@@ -1,5 +1,5 @@
 /** An order of the mall or of a brand's shop. */
-import { defineFamily, refuse, type Database, type RowOf } from '../family'
+import { defineFamily, refuse, type Call, type Database, type RowOf } from '../family'
 import { fen, FEN_PER_EGG } from '../../src/utils/money'
 import { SAMPLE_STORES } from '../samples/brands'
 import { sampleAddress } from '../samples/members'
@@ -7,6 +7,7 @@ import { SAMPLE_ORDERS, SAMPLE_SHOP_ORDERS, orderBookings } from '../samples/ord
 import { isBrandShop, productImage, SAMPLE_PRODUCTS } from '../samples/products'
 import { DAY, dayText } from '../time'
 import { addressRecord } from '../members/addresses'
+import { answerOnce } from '../members/requests'
 import { REFUSED } from '../../src/api/codes'
 import { ORDER, type OrderStatus } from '../../src/api/codes/order'
 import type { Product } from '../products/products'
@@ -48,6 +49,15 @@ export interface Receiver {
 export const ownOrder = (db: Database, id: number, memberId: number): Order =>
   db.one<Order>('SELECT * FROM purchase WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
   refuse(REFUSED.orderMissing, '订单不存在')
+
+/** Places an order once, however often it is asked for; after it was called off, the same is another order. */
+export const orderOnce = <Answer extends { order_id: number }>(call: Call, place: () => Answer): Answer =>
+  answerOnce(
+    call,
+    place,
+    ({ order_id }) =>
+      !call.db.has(`SELECT 1 FROM purchase WHERE id = :order_id AND status IN (${ORDER.cancelled}, ${ORDER.refunded})`, { order_id }),
+  )
 
 const TABLES = `
   CREATE TABLE purchase (

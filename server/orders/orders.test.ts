@@ -104,6 +104,9 @@ it('places an order once, however often it is asked for because the answer got l
   const [first, again, other] = [await ask('a'), await ask('a'), await ask('b')]
   expect(again).toEqual(first)
   expect([other.order_id === first.order_id, eggs(5)[0]]).toEqual([false, before! - 220])
+  await server.logIn(5).post(`/orders/${first.order_id}/cancel`)
+  const anew = await ask('a')
+  expect([anew.order_id > other.order_id, await ask('a'), eggs(5)[0]]).toEqual([true, anew, before! - 220])
 })
 
 it('sells the last piece once, to an order, a gift or a cart', async () => {

@@ -16,7 +16,8 @@ const wishes = new Map<string, { text: string; key: string }>()
 /**
  * Marks what must not be done twice: const once = requestKeys(); api.order(once(body))
  * The same wish keeps its key, so that whoever asks again because the answer got lost gets that answer, not a second order.
- * What the app works out itself, such as a price or where the phone is, changes meanwhile: { ...once(wish), cash_amount }
+ * What the app works out itself, such as a price or where the phone is, changes meanwhile, and so may a few kind words that go with
+ * eggs or an order. Neither makes it another wish: { ...once(wish), cash_amount, message }
  * Where the same may be wanted again after success, begin with new keys then.
  */
 export function requestKeys<Wish extends object = object>(

@@ -3,6 +3,7 @@ import type { deviceApi } from '@/api/modules/device'
 import type { deviceOrderApi } from '@/api/modules/popup-store'
 import { confirmFree, devicePickup, ownDeviceOrder, placeAtDevice, takeAtDevice } from '../device-orders'
 import { answerOnce } from '../../members/requests'
+import { orderOnce } from '../../orders/order'
 import { reserveVisit } from '../../in-store/shop-visits'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 import { Input } from '../../input'
@@ -39,7 +40,7 @@ export default defineFamily({
   spoken: { '/device-orders': 'order.status status' },
   routes: {
     'POST /device-orders': answers<typeof deviceOrderApi.createDeviceOrder>((call) =>
-      answerOnce(call, () => (call.input.has('time_slot') ? visit(call) : order(call))),
+      call.input.has('time_slot') ? answerOnce(call, () => visit(call)) : orderOnce(call, () => order(call)),
     ),
     'POST /device-orders/payment-callback': answers<typeof deviceOrderApi.confirmFreeOrder>(({ db, memberId, input, now }) =>
       confirmFree(db, input.text('order_no'), memberId, now),

@@ -6,7 +6,7 @@ import { confirmTaken, ownDeviceOrder, placeSample, sampleOrderRecord } from '..
 import { deviceById } from '../devices'
 import { cancelOrder } from '../../orders/ending'
 import { buyerOf } from '../../products/product-record'
-import { answerOnce } from '../../members/requests'
+import { orderOnce } from '../../orders/order'
 import { answers, defineFamily, pageFrom, refuse, type Call } from '../../family'
 import { yuan } from '../../../src/utils/money'
 
@@ -35,7 +35,7 @@ export default defineFamily({
       const device = deviceById(db, input.id())
       return { product: goodsAt(db, device.id, input.id('productId'), buyerOf(db, visitorId)), device_info: deviceInfo(device) }
     }),
-    'POST /devices/orders': answers<typeof deviceApi.createExchangeOrder>((call) => answerOnce(call, () => order(call))),
+    'POST /devices/orders': answers<typeof deviceApi.createExchangeOrder>((call) => orderOnce(call, () => order(call))),
     'GET /devices/orders/:id': answers<typeof deviceApi.getDeviceOrderDetail>(({ db, memberId, input }) => ({
       order: sampleOrderRecord(db, ownDeviceOrder(db, input.id(), memberId)),
     })),

@@ -1,7 +1,8 @@
 /** What restaurants give for gold eggs, and how many the guest has. */
 import type { diningApi } from '@/api/modules/dining'
+import { ORDER } from '../../../src/api/codes/order'
 import { fullStoreName } from '../../brands/brands'
-import { dishesForEggs, exchangeDish } from '../dish-orders'
+import { dishesForEggs, exchangeDish, ownDishOrder } from '../dish-orders'
 import { balanceOf, earnedSince } from '../../eggs/ledger'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, pageFrom } from '../../family'
@@ -21,18 +22,23 @@ export default defineFamily({
       pageFrom(dishesForEggs(db, input.integer('merchant_id', 0, 0), input.place()), input.page(30)),
     ),
     'POST /dining/redeem/orders': answers<typeof diningApi.exchangeDish>((call) =>
-      answerOnce(call, () => {
-        const { db, memberId, input, now } = call
-        // One at a time: each has a code of its own.
-        input.integer('quantity', 1, 1, 1)
-        const order = exchangeDish(db, memberId, input.id('menu_item_id'), now)
-        return {
-          order_id: order.id,
-          verify_code: order.code,
-          store_name: fullStoreName(db, order.store_id),
-          valid_until: timeText(order.expires_at),
-        }
-      }),
+      answerOnce(
+        call,
+        () => {
+          const { db, memberId, input, now } = call
+          // One at a time: each has a code of its own.
+          input.integer('quantity', 1, 1, 1)
+          const order = exchangeDish(db, memberId, input.id('menu_item_id'), now)
+          return {
+            order_id: order.id,
+            verify_code: order.code,
+            store_name: fullStoreName(db, order.store_id),
+            valid_until: timeText(order.expires_at),
+          }
+        },
+        // A code that was used up, or a dish that was called off, is not what the guest asks for now.
+        ({ order_id }) => ownDishOrder(call.db, order_id, call.memberId)?.status === ORDER.paid,
+      ),
     ),
   },
 })

@@ -8,7 +8,7 @@ import { answers, defineFamily, listPage, refuse, type Call, type Database } fro
 import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
 import { orderStatusText } from '../order-record'
-import { GIFT, GIFT_LIFE, type Order } from '../order'
+import { GIFT, GIFT_LIFE, orderOnce, type Order } from '../order'
 import { claimGift } from '../handing-over'
 import { parcelOf } from '../parcels'
 import { skusOf } from '../../products/products'
@@ -154,7 +154,7 @@ export default defineFamily({
     })),
 
     'POST /exchanges/gifts': answers<typeof exchangeApi.createGift>((call) =>
-      answerOnce(call, () => {
+      orderOnce(call, () => {
         const { db, input, memberId, now } = call
         const card = {
           cover: input.oneOf(

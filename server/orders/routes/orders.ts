@@ -11,14 +11,13 @@ import { cancelDishOrder, dishOrderRecord, ownDishOrder } from '../../dining/dis
 import { LOOKED_FOR, orderDetail, orderRecord } from '../order-record'
 import { usableCoupons } from '../../coupons/coupon-use'
 import { PAYMENT_MODES } from '../order-price'
-import { GIFT, ownOrder, type Order } from '../order'
+import { GIFT, orderOnce, ownOrder, type Order } from '../order'
 import { placeOrders, sendTo, type OrderLine, type OrderWish } from '../placing'
 import { confirmReceipt } from '../handing-over'
 import { cancelOrder } from '../ending'
 import { deliveryFields, parcelOf } from '../parcels'
 import { reviewFields } from '../../products/product-reviews'
 import { productById } from '../../products/products'
-import { answerOnce } from '../../members/requests'
 import { applicationRecord, deliveryOf, FIRST_APPLICATION, ownApplication } from '../../trials/trial-applications'
 import { LISTED, wholeOrder } from '../whole-orders'
 import { Input } from '../../input'
@@ -163,10 +162,10 @@ export default defineFamily({
     '/orders/': 'express.company tracks.status',
   },
   routes: {
-    'POST /exchanges/orders': answers<typeof exchangeApi.exchangeProduct>((call) => answerOnce(call, () => order(call))),
-    'POST /exchanges/brand-orders': answers<typeof exchangeApi.createBrandOrder>((call) => answerOnce(call, () => orderFromShop(call))),
+    'POST /exchanges/orders': answers<typeof exchangeApi.exchangeProduct>((call) => orderOnce(call, () => order(call))),
+    'POST /exchanges/brand-orders': answers<typeof exchangeApi.createBrandOrder>((call) => orderOnce(call, () => orderFromShop(call))),
     'POST /exchanges/brand-orders/batch': answers<typeof exchangeApi.createBrandOrderBatch>((call) =>
-      answerOnce(call, () => order(call, true)),
+      orderOnce(call, () => order(call, true)),
     ),
     'GET /exchanges/orders': answers<typeof exchangeApi.getMyOrders>(({ db, input, memberId, now }) => {
       const statuses =

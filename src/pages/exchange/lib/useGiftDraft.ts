@@ -101,24 +101,24 @@ export function useGiftDraft() {
     if (!card.blessing.trim()) return showToast(t('giftCreatePage.noWords'))
     const order = bodyOf(
       await exchangeApi
-        .createGift(
-          once({
+        .createGift({
+          ...once({
             product_id: productId,
             product_source: source,
             quantity: 1,
             use_points: Math.max(0, Math.round(product.value?.points ?? 0)),
             cash_amount: product.value?.cash ?? 0,
             payment_mode: 'full_points_cash',
-            cover: card.cover,
-            blessing: card.blessing.trim(),
-            sender_name: card.signature.trim(),
             sku_name: spec.value,
             sku_key: groups.value
               .filter(({ key }) => selection.value[key])
               .map(({ name }) => name)
               .join('-'),
           }),
-        )
+          cover: card.cover,
+          blessing: card.blessing.trim(),
+          sender_name: card.signature.trim(),
+        })
         .catch((error) => {
           if (isRefused(error, REFUSED.priceChanged)) void reload()
           throw error

@@ -60,7 +60,7 @@ export function useBirthdayGift() {
   const reopen = () => open({ user_id: asked.id, name: asked.name })
 
   const { busy: sending, run: deliver } = useAction(async (to_user_id: number, gift_id: number) => {
-    await activityApi.sendBirthdayGift(once({ to_user_id, gift_id, wish: wish.value }))
+    await activityApi.sendBirthdayGift({ ...once({ to_user_id, gift_id }), wish: wish.value })
     showToast(say('sentToast'), { done: true })
     await leave(goBack, 2000)
   })

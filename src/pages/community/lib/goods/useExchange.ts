@@ -139,12 +139,11 @@ export function useExchange() {
     const { name, phone, fullAddress, province, city, district, detail } = address.value!
     const { eggs, cash } = bill.value!
     const answer = bodyOf(
-      await communityApi.createExchangeOrder(
-        once({
+      await communityApi.createExchangeOrder({
+        ...once({
           product_id: summary.value!.id,
           product_source: 'merchant',
           quantity: quantity.value,
-          remark: remark.value,
           homepage_id: brandId.value,
           receiver_name: name,
           receiver_phone: phone,
@@ -157,7 +156,8 @@ export function useExchange() {
           use_points: eggs,
           cash_amount: cash,
         }),
-      ),
+        remark: remark.value,
+      }),
     )
     const id = Number(answer.order_id || answer.id) || 0
     if (!id) throw new Error(answer.message || t('exchangeConfirmPage.orderFailed'))

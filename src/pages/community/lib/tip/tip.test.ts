@@ -62,7 +62,10 @@ it('keeps one amount chosen where there is a first one', async () => {
 })
 
 it('sends one tip for two taps, and none more until the page has gone back', async () => {
-  const { form, tip } = await open({ 'POST /donate': { balance: 280 } })
+  const { form, tip } = await open({
+    'POST /donate': { balance: 280 },
+    'GET /integral/account': () => ({ withdrawable_integral: sent().length ? 280 : 300 }),
+  })
   form.choose(20)
   form.message.value = '  '
   void tip()
@@ -79,6 +82,7 @@ it('keeps what was typed when the tip failed, and asks for the same one again', 
   const { form, tip } = await open({ 'POST /donate': fail(30003, '不能打赏自己') })
   form.choose(20)
   for (let times = 0; times < 2; times++) {
+    form.message.value = `${times}`
     await tip()
     await vi.advanceTimersByTimeAsync(100)
   }

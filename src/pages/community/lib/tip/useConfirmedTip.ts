@@ -8,19 +8,27 @@ import type { TipForm } from './useTip'
 
 interface Wishes {
   ask: () => Question
+  /** What it is for: the same for something else is another tip. */
+  about?: () => Partial<Tip>
   give: (body: Tip) => Promise<{ balance: number } | null>
   thanks: () => string
   failed: () => string
   log: string
 }
 
-export function useConfirmedTip({ creator, amount, message, mayTip, busy, send }: TipForm, { ask, give, thanks, failed, log }: Wishes) {
+export function useConfirmedTip(
+  { creator, amount, message, mayTip, busy, send }: TipForm,
+  { ask, about, give, thanks, failed, log }: Wishes,
+) {
   const once = requestKeys()
   return async (): Promise<void> => {
     if (!mayTip.value || busy.value || !(await confirmDialog(ask()))) return
     await send(async () => {
       try {
-        return await give(once({ target_user_id: creator.value!.id, amount: amount.value, message: message.value.trim() }))
+        return await give({
+          ...once({ target_user_id: creator.value!.id, amount: amount.value, ...about?.() }),
+          message: message.value.trim(),
+        })
       } catch (error) {
         logger.warn(log, error)
         if (!isAlreadyTold(error)) showToast(reasonOr(error, failed()))

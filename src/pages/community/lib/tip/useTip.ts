@@ -36,7 +36,7 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   const own = ref('')
   const message = ref('')
   const amount = computed(() => Math.max(0, own.value ? Number.parseInt(own.value, 10) || 0 : chosen.value))
-  const isShort = computed(() => balance.value !== undefined && amount.value > balance.value && !isUnanswered())
+  const isShort = computed(() => balance.value !== undefined && amount.value > balance.value && !busy.value && !isUnanswered())
   const mayTip = computed(() => !!creator.record.value?.id && balance.value !== undefined && amount.value > 0 && !isShort.value)
 
   function choose(value: number): void {
@@ -51,9 +51,10 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   const { leave } = usePageTimers()
   /** The page goes back once it has worked, and takes no other tip until then. */
   const { busy, run: send } = useAction(async (give: () => Promise<{ balance: number } | null | undefined>, thanks: string) => {
-    const left = balance.value! - amount.value
-    if (!(await give())) return
-    account.record.value = { ...account.record.value!, withdrawable_integral: left }
+    const answer = await give()
+    // Only the server knows what is left: the eggs may be gone without an answer, or have gone with an earlier one.
+    void account.reload()
+    if (!answer) return
     showToast(thanks, { done: true })
     chosen.value = first
     own.value = message.value = ''

@@ -40,9 +40,10 @@ export function useRedPacket(chat: Chat, toNewest: () => void) {
   const { busy, run: send } = useAction(async () => {
     if (amount.value <= 0) return showToast(t('chatPage.amountRequired'))
     if (amount.value > sheet.available) return showToast(t('chatPage.insufficientPoints'))
-    const wish = { ...chat.target.value, amount: amount.value, greeting: sheet.greeting.trim() || t('chatPage.rpGreeting') }
+    const wish = { ...chat.target.value, amount: amount.value }
+    const greeting = sheet.greeting.trim() || t('chatPage.rpGreeting')
     try {
-      const answer = await privateChatApi.sendRedPacket(once(wish))
+      const answer = await privateChatApi.sendRedPacket({ ...once(wish), greeting })
       once = requestKeys()
       sheet.isOpen = false
       chat.add(answer)

@@ -91,7 +91,8 @@ export function useCheckout() {
       return
     }
     const answer = await (isMerchant.value ? exchangeApi.createBrandOrder : exchangeApi.exchangeProduct)({
-      ...once({ ...goods.fields(), ...delivery.fields(), remark: remark.value.trim() }),
+      ...once({ ...goods.fields(), ...delivery.fields() }),
+      remark: remark.value.trim(),
       // An order whose answer got lost may have taken the eggs and the coupon: what is left for paying makes no other wish.
       ...goods.askedWith(),
       coupon_id: couponId.value,

@@ -63,6 +63,8 @@ export function toOrderView(order: Foreign<OrderRecord>) {
   const { cashAmount } = facts
   return {
     ...facts,
+    // Of an order that nobody paid for in the end, only the eggs had been set aside.
+    ...(isOver && points > 0 && !record.paid_at && { cashAmount: 0, goodsCash: 0 }),
     brandId: numberIn(record, 'brand_id', 'merchant_id'),
     status: numberIn(record, 'status', 'order_status'),
     stand: standOf(order),

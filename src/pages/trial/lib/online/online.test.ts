@@ -135,7 +135,7 @@ it('pays a trial once, and only with an order and a yes to the terms', async () 
   void page.pay()
   void page.pay()
   await vi.advanceTimersByTimeAsync(1600)
-  expect(sent('/trial/pay')).toEqual([{ id: 9, spec_id: '91', method: 'wechat' }])
+  expect(sent('/trial/pay')).toMatchObject([{ id: 9, spec_id: '91', method: 'wechat' }])
   expect(platform.calls('redirectTo')).toMatchObject([{ url: '/pages/trial/my/list' }])
 })
 

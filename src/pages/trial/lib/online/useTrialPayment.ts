@@ -13,6 +13,7 @@ import { payAtHost, untilPaid, type PaymentOrder } from '@/utils/host-payment'
 import { t, textsOf } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { requestKeys } from '@/utils/request-key'
 import { parseServerTime } from '@/utils/server-time'
 import { useNeededId } from '../device/useNeededId'
 import { useReceiver } from './useReceiver'
@@ -75,11 +76,10 @@ export function useTrialPayment() {
     if (missingEggs.value || !takesEggs.value) method.value = 'wechat'
   }
 
+  const once = requestKeys()
   const ask = (addressId?: number) =>
     trialApi.payOrder({
-      id: order.record.value!.id,
-      spec_id: specId.value || undefined,
-      method: method.value,
+      ...once({ id: order.record.value!.id, spec_id: specId.value || undefined, method: method.value }),
       ...(addressId && { address_id: addressId }),
     })
 

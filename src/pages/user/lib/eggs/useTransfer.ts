@@ -64,7 +64,7 @@ export function useTransfer() {
     if (!isSure) return
     uni.showLoading({ title: t('integralTransferPage.transferring'), mask: true })
     const answer = await userApi
-      .transferIntegral(once({ to_user_id: Number(wish.to), amount: wish.amount, message: form.message.trim() }))
+      .transferIntegral({ ...once({ to_user_id: Number(wish.to), amount: wish.amount }), message: form.message.trim() })
       .finally(() => uni.hideLoading())
       .catch(orTell)
     if (!answer) return
