@@ -11,7 +11,7 @@ import { showToast } from '@/utils/dialog'
 import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage } from '@/utils/navigation'
-import { requestKeys } from '@/utils/request-key'
+import { isUnanswered, requestKeys } from '@/utils/request-key'
 import { chooseValues, giftPaymentPage, readSpecGroups, specText, type GiftCover } from './gift'
 
 interface GiftConfig {
@@ -42,8 +42,8 @@ async function readProduct(id: number, source: Source) {
     points,
     cash: numberIn(record, 'price_cash_payable', 'cash_price'),
     groups: readSpecGroups(record),
-    /** How many eggs the member lacks. */
-    gap: Math.max(0, points - (eggs ?? points)),
+    /** How many eggs the member lacks; they may have gone into this very gift. */
+    gap: isUnanswered() ? 0 : Math.max(0, points - (eggs ?? points)),
   }
 }
 

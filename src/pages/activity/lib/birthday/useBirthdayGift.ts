@@ -13,7 +13,7 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
-import { requestKeys } from '@/utils/request-key'
+import { isUnanswered, requestKeys } from '@/utils/request-key'
 import { birthdayGift, birthdayReceipt } from './birthday'
 
 const say = textsOf('birthdayGiftPage')
@@ -47,8 +47,8 @@ export function useBirthdayGift() {
   const giftId = ref(0)
   const gift = computed(() => gifts.value.find(({ id }) => id === giftId.value))
   const wish = ref('')
-  /** How many eggs are missing for the chosen gift. */
-  const missing = computed(() => Math.max(0, (gift.value?.points ?? 0) - (balance.value ?? Infinity)))
+  /** How many eggs are missing for the chosen gift; they may have gone into this very one. */
+  const missing = computed(() => (isUnanswered() ? 0 : Math.max(0, (gift.value?.points ?? 0) - (balance.value ?? Infinity))))
   const canSend = computed(() => !!gift.value && balance.value !== undefined && !missing.value)
 
   function open({ user_id = '', name = '' }: Record<string, string>): void {

@@ -51,10 +51,8 @@ export function useTip({ first = 0, creatorLog = '', balanceLog = '' } = {}) {
   const { leave } = usePageTimers()
   /** The page goes back once it has worked, and takes no other tip until then. */
   const { busy, run: send } = useAction(async (give: () => Promise<{ balance: number } | null | undefined>, thanks: string) => {
-    const answer = await give()
     // Only the server knows what is left: the eggs may be gone without an answer, or have gone with an earlier one.
-    void account.reload()
-    if (!answer) return
+    if (!(await give().finally(() => void account.reload()))) return
     showToast(thanks, { done: true })
     chosen.value = first
     own.value = message.value = ''
