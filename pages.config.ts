@@ -12,10 +12,7 @@ const COLUMN = 440
 
 /** What all pages share. A page's own title and style stand in the page, in `definePage`. */
 export default defineUniPages({
-  easycom: {
-    autoscan: false,
-    custom: { '^wd-(.*)': 'wot-design-uni/components/wd-$1/wd-$1.vue' },
-  },
+  easycom: { autoscan: false },
   globalStyle: {
     navigationBarTextStyle: 'black',
     navigationBarBackgroundColor: '#F5A623',

@@ -9,7 +9,6 @@ import { compressed } from './build/compressed'
 import { fontFiles } from './build/font-files'
 import { firstPage } from './build/first-page'
 import { leftParts } from './build/left-parts'
-import { localComponentIcons } from './build/local-component-icons'
 import { componentsAsOnTheWeb } from './build/mini-components'
 import { ownScriptsOnly } from './build/own-scripts'
 import { packs } from './build/packs'
@@ -57,7 +56,6 @@ export default defineConfig({
     partsLater(),
     pages(pageOptions),
     packs(),
-    localComponentIcons(),
     componentsAsOnTheWeb(),
     uni(),
     ownScriptsOnly(),
@@ -70,8 +68,6 @@ export default defineConfig({
     splitPackages(subPackages),
     startAgainForNewAreas([...subPackages, ...mainAreas]),
   ],
-  // Its components come as sources: a prepared copy of its texts would be a second one, which they do not see.
-  optimizeDeps: { exclude: ['wot-design-uni'] },
   css: { preprocessorOptions: { scss: { logger: { warn: tellOfStyles } } } },
   server: {
     // What the built app finds on its own address, since the same server answers both.

@@ -1,7 +1,7 @@
 /** Draws the pictures by which members know the games: mascot icons, icons and covers of games, and the emoji of their texts. */
 import { EMOJI_FILES } from '../src/utils/emoji/table'
-import type { KnownGame } from '../src/utils/game-catalogue/registry'
-import { MASCOT_ICONS, type MascotIcon } from '../src/utils/game-icons/names'
+import type { KnownGame } from '../src/game-kit/catalogue/registry'
+import { MASCOT_ICONS, type MascotIcon } from '../src/game-kit/icons/names'
 import { place, thing } from './artwork/drawing'
 import { EMOJI_DRAWINGS } from './artwork/emoji'
 import { arcana, signs } from './artwork/fortune-cards'

@@ -1,6 +1,6 @@
 import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
-import type { KnownGame } from '../src/utils/game-catalogue/registry'
+import type { KnownGame } from '../src/game-kit/catalogue/registry'
 import { COVER_THINGS } from './artwork/game-covers'
 import { defaultsOf } from './defaults-of'
 
@@ -24,7 +24,7 @@ export async function findGames(): Promise<KnownGame[]> {
 /** All games as plain data in one module: the hall and the server name them without loading any. */
 export async function gamesByFolder(): Promise<string> {
   const games = await findGames()
-  return `import type { KnownGame } from '../utils/game-catalogue/registry'
+  return `import type { KnownGame } from '../game-kit/catalogue/registry'
 export const games: KnownGame[] = [
 ${games.map((game) => JSON.stringify(game)).join(',\n')}
 ]

@@ -5,7 +5,10 @@ const ROOT = resolve(import.meta.dirname, '..')
 
 /** What a folder may not use. */
 const CLOSED = [
-  [/^src\/utils\//, /^src\/(?:api\/(?!codes\b)|stores|composables|components|start|pages)/],
+  [/^src\/utils\//, /^src\/(?:subjects|game-kit)/],
+  [/^src\/subjects\//, /^src\/game-kit/],
+  [/^src\/game-kit\//, /^src\/subjects/],
+  [/^src\/(?:utils|subjects|game-kit)\//, /^src\/(?:api\/(?!codes\b)|stores|composables|components|start|pages)/],
   [/^src\/api\//, /^src\/(?:stores|composables|components|start|pages)/],
   [/^src\/stores\//, /^src\/(?:composables|components|start|pages)/],
   [/^src\/composables\//, /^src\/(?:components|start|pages)/],

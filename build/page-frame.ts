@@ -28,7 +28,7 @@ function shareHooks(code: string): string {
   const hooks = missing.map(([hook]) => `${hook} as ${hook}OfPage`).join(', ')
   const answers = missing.map(([, answer]) => `${answer} as ${answer}OfPage`).join(', ')
   const calls = missing.map(([hook, answer]) => `${hook}OfPage(() => ${answer}OfPage())`).join('; ')
-  return `import { ${hooks} } from '@dcloudio/uni-app'; import { ${answers} } from '@/utils/share/payload'; ${calls};`
+  return `import { ${hooks} } from '@dcloudio/uni-app'; import { ${answers} } from '@/subjects/share/payload'; ${calls};`
 }
 
 /** Stands in the place of `definePage`, on as many lines. */

@@ -52,5 +52,5 @@ interface SharedCard {
   /** A picture of what is shared, beside the duck, or in its place where the layout is empty. */
   image?: string
   layout?: string
-  price?: import('@/utils/share/prices').PriceFigures
+  price?: import('@/subjects/share/prices').PriceFigures
 }

@@ -1,6 +1,6 @@
 /** How each mascot icon is drawn: the duck and its things by us, all else by the emoji set. */
 import { readFileSync } from 'node:fs'
-import type { MascotIcon } from '../../src/utils/game-icons/names'
+import type { MascotIcon } from '../../src/game-kit/icons/names'
 import { XMLNS, place, thing } from './drawing'
 import { CROWN, FACES, duckFace, type FaceName } from './duck-face'
 

@@ -1,5 +1,5 @@
 /** The duck that members dress: itself, and six pieces for each part of its wardrobe, all drawn to lie on each other. */
-import { piecesOf, type WardrobeSlot } from '../../src/utils/wardrobe'
+import { piecesOf, type WardrobeSlot } from '../../src/game-kit/wardrobe'
 import { drawing, type Picture } from './paint'
 
 const LINE = 'stroke="#4A2B16" stroke-width="4.8" stroke-linecap="round" stroke-linejoin="round"'

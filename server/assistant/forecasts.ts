@@ -52,7 +52,9 @@ function flowOf(db: Database, memberId: number, today: number, past: number, day
     { memberId, since, today },
   )
   return {
-    ...{ balance, income, expense },
+    balance,
+    income,
+    expense,
     balance_then: Math.max(0, balance + income - expense),
     uses: uses.map(({ kind, value }) => ({ name: KINDS[kind], value })),
   }
@@ -66,7 +68,13 @@ export function forecastOf(db: Database, memberId: number, type: ForecastKind, d
   const firstDay = startOfDay(begins)
   const based_on = Math.max(0, Math.min(Math.max(days, LOOKS_BACK), (today - firstDay) / DAY))
   const start: Forecast = {
-    ...{ type, days, based_on, fewest: FEWEST, expected: 0, average: 0, bars: [] },
+    type,
+    days,
+    based_on,
+    fewest: FEWEST,
+    expected: 0,
+    average: 0,
+    bars: [],
     kinds: brand ? ['points', 'sales', 'user'] : ['points'],
   }
   if (based_on < FEWEST) return start

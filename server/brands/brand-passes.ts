@@ -40,7 +40,9 @@ const passBy = (db: Database, typed: string) =>
 export function readPass(db: Database, typed: string, staffId: number, now: number): Pass | undefined {
   const { code } = passBy(db, typed)!
   db.run('UPDATE brand_pass SET read_by = :staffId, read_until = :until WHERE code = :code AND ends_at > :now AND read_by <> :staffId', {
-    ...{ code, staffId, now },
+    code,
+    staffId,
+    now,
     until: now + AT_COUNTER_MS,
   })
   const pass = passBy(db, code)!

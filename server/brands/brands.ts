@@ -108,9 +108,17 @@ export function distance(a: { latitude: number; longitude: number }, b: { latitu
 }
 
 export const storeRecord = (store: Store, brand: Pick<Brand, 'name' | 'logo'>, from?: { latitude: number; longitude: number }) => ({
-  ...{ id: store.id, brand_id: store.brand_id, name: store.name, city: store.city, district: store.district, address: store.address },
-  ...{ latitude: store.latitude, longitude: store.longitude, phone: store.phone },
-  ...{ phone_hotline: store.phone_hotline, navigation_url: store.navigation_url },
+  id: store.id,
+  brand_id: store.brand_id,
+  name: store.name,
+  city: store.city,
+  district: store.district,
+  address: store.address,
+  latitude: store.latitude,
+  longitude: store.longitude,
+  phone: store.phone,
+  phone_hotline: store.phone_hotline,
+  navigation_url: store.navigation_url,
   queue_enabled: store.queue_enabled,
   reservation_enabled: store.reservation_enabled,
   delivery_enabled: store.delivery_enabled,

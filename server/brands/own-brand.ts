@@ -24,7 +24,10 @@ export function ownBrand({ db, visitorId, now }: Call): BrandRecord {
     fans: db.value<number>('SELECT COUNT(*) FROM brand_member WHERE brand_id = :id', mine)!,
     isFollowed: isFollowing(db, visitorId, 'brand', brand.id),
     stores: db.all<Store>('SELECT * FROM store WHERE brand_id = :id ORDER BY id', mine).map((store) => ({
-      ...{ id: store.id, name: store.name, distance: store.district + store.address, image: brand.logo },
+      id: store.id,
+      name: store.name,
+      distance: store.district + store.address,
+      image: brand.logo,
       rating: storeRating(db, store, brand).rating,
     })),
     goods: db
@@ -33,7 +36,12 @@ export function ownBrand({ db, visitorId, now }: Call): BrandRecord {
     activities: brandActivities(db, brand.id, now)
       .slice(0, SHOWN)
       .map(({ id, type, title, status_text, status_key, time_text, participant_count }) => ({
-        ...{ id, name: title, status: status_text, status_key, time: time_text, participants: participant_count },
+        id,
+        name: title,
+        status: status_text,
+        status_key,
+        time: time_text,
+        participants: participant_count,
         type: SALES[type] ?? type,
       })),
     feeds: db

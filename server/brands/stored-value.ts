@@ -214,7 +214,9 @@ const earnedBy = (db: Database, brandId: number, memberId: number, amount: numbe
   worksFor(db, memberId, brandId) ? 0 : Math.floor(yuan(amount))
 const growBy = (db: Database, brandId: number, memberId: number, growth: number) =>
   void db.run('UPDATE brand_member SET growth = MAX(0, growth + :growth) WHERE brand_id = :brandId AND member_id = :memberId', {
-    ...{ growth, brandId, memberId },
+    growth,
+    brandId,
+    memberId,
   })
 
 /** Takes principal and bonus in the proportion of what is there. The owner's eggs come with it. */
@@ -305,7 +307,10 @@ export default defineFamily({
     ),
     stored_value_order: SAMPLE_COUNTER_MONEY.filter(({ principal }) => principal > 0).map(
       ({ member_id, staff_id, store_id, principal, bonus, points, ago }) => ({
-        ...{ member_id, staff_id, store_id, bonus },
+        member_id,
+        staff_id,
+        store_id,
+        bonus,
         brand_id: 7,
         owner_id: 7,
         amount: principal,
@@ -319,7 +324,9 @@ export default defineFamily({
         ([title, principal, bonus, days]) => ({ member_id: 1, brand_id: 1, title, principal, bonus, created_at: now - days * DAY }),
       ),
       ...SAMPLE_COUNTER_MONEY.map(({ member_id, principal, bonus, ago }) => ({
-        ...{ member_id, principal, bonus },
+        member_id,
+        principal,
+        bonus,
         brand_id: 7,
         title: principal > 0 ? '到店充值' : '到店付款',
         created_at: now - ago,

@@ -25,7 +25,13 @@ defineBoard('must_learn', {
       return {
         scope: city,
         subject: {
-          ...{ type: 'university', id: school_id, key: univ_key, name: school_name, city, zone_name: district, student_n: student_total },
+          type: 'university',
+          id: school_id,
+          key: univ_key,
+          name: school_name,
+          city,
+          zone_name: district,
+          student_n: student_total,
           cover: profileOf(university).intro ? scenePicture('campus') : '',
         },
         figures: {

@@ -36,7 +36,12 @@ function stall(sample: SampleCase): Part[] {
 export const drawCover = (sample: SampleCase): Promise<Buffer> => drawPicture(400, 250, stall(sample), 'jpeg', 2)
 
 const text = (words: string | number, x: number, y: number, size: number, more: Partial<Words> = {}): Part => ({
-  ...{ words: String(words), x, y, size, color: INK, width: WIDTH - EDGE - x },
+  words: String(words),
+  x,
+  y,
+  size,
+  color: INK,
+  width: WIDTH - EDGE - x,
   ...more,
 })
 const ground = (fill = PAPER) => `<rect width="${WIDTH}" height="${HEIGHT}" fill="${fill}"/>`

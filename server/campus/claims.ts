@@ -54,7 +54,12 @@ defineCounterCode((db, code, now) => {
   const claim = db.one<CampusClaim>("SELECT * FROM campus_claim WHERE code = :code AND code <> ''", { code })
   if (!claim) return undefined
   return {
-    ...{ type: 'campus_pickup', action: 'campus_pickup_verify', store_id: 0, worth: 0, member_id: claim.member_id, title: claim.title },
+    type: 'campus_pickup',
+    action: 'campus_pickup_verify',
+    store_id: 0,
+    worth: 0,
+    member_id: claim.member_id,
+    title: claim.title,
     brand_id: eventById(db, claim.event_id).brand_id,
     status: ({ 0: 'available', 2: 'used', 3: 'expired' } as const)[claimStatus(claim, now)],
     use: (at) => db.update('campus_claim', claim.id, { used_at: at }),
@@ -69,8 +74,13 @@ export function claimSample(db: Database, eventId: number, memberId: number, now
     if (held) return held
     checkSample(db, event, memberId, now)
     db.insert('campus_claim', {
-      ...{ member_id: memberId, event_id: event.id, title: event.sample, delivery: 'pickup_code', code: newCode(db, now) },
-      ...{ claimed_at: now, expires_at: event.ends_at },
+      member_id: memberId,
+      event_id: event.id,
+      title: event.sample,
+      delivery: 'pickup_code',
+      code: newCode(db, now),
+      claimed_at: now,
+      expires_at: event.ends_at,
     })
     return sampleOf(db, event.id, memberId)!
   })
@@ -115,8 +125,14 @@ export default defineFamily({
     campus_claim: CAMPUS_CLAIMS.map(([member_id, event_id, code, claimed, used], index) => {
       const { sample, ends_at } = campusEvents(now).find(({ id }) => id === event_id)!
       return {
-        ...{ id: index + 1, member_id, event_id, title: sample, delivery: 'pickup_code', code },
-        ...{ claimed_at: Math.round(now - claimed * DAY), expires_at: ends_at },
+        id: index + 1,
+        member_id,
+        event_id,
+        title: sample,
+        delivery: 'pickup_code',
+        code,
+        claimed_at: Math.round(now - claimed * DAY),
+        expires_at: ends_at,
         ...(used && { used_at: Math.round(now - used * DAY) }),
       }
     }),

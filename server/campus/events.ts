@@ -49,7 +49,8 @@ export default defineFamily({
   tables: TABLES,
   onShopClosed: (db, brandId, now) =>
     void db.run('UPDATE campus_event SET starts_at = MIN(starts_at, :now), ends_at = :now WHERE brand_id = :brandId AND ends_at > :now', {
-      ...{ brandId, now },
+      brandId,
+      now,
     }),
   firstData: (now) => ({ campus_event: campusEvents(now) }),
 })

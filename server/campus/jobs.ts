@@ -54,7 +54,10 @@ export function resumeOf(db: Database, memberId: number, now: number): CampusRes
   const { nickname, phone, gender } = memberById(db, memberId)
   const { school_id, grade, department } = studentOf(db, memberId, now) ?? {}
   return {
-    ...{ user_id: memberId, nickname, phone_masked: maskPhone(phone ?? ''), gender_text: ['', '男', '女'][gender] },
+    user_id: memberId,
+    nickname,
+    phone_masked: maskPhone(phone ?? ''),
+    gender_text: ['', '男', '女'][gender],
     ...(school_id && { verified: 1, school_name: schoolById(school_id)?.school_name, grade, department }),
   }
 }

@@ -59,9 +59,13 @@ export function standingOf({ db, memberId, now }: Pick<Call, 'db' | 'memberId' |
   const state = check.state === 'verified' && expires_at! <= now ? 'expired' : check.state
   const { school_id, univ_key, school_name } = SAMPLE_UNIVERSITIES.find((school) => school.school_id === check.school_id) ?? {}
   return {
-    ...{ state, status_text: STATUS_TEXT[state], verified: state === 'verified' },
+    state,
+    status_text: STATUS_TEXT[state],
+    verified: state === 'verified',
     school: { school_id, univ_key, school_name },
-    ...{ real_name, department, grade },
+    real_name,
+    department,
+    grade,
     ...(expires_at && { expire_at: timeText(expires_at) }),
     ...(state === 'rejected' && { reject_reason: reason }),
   }
@@ -148,7 +152,9 @@ export default defineFamily({
     student_check: SAMPLE_STUDENTS.map(({ days, state, ...student }) => {
       const at = now - days * DAY
       return {
-        ...{ ...student, state, created_at: at },
+        ...student,
+        state,
+        created_at: at,
         // One goes on waiting, to be looked at.
         due_at: state === 'pending' ? now + 365 * DAY : at,
         ...(state !== 'pending' && { decided_at: at }),

@@ -58,7 +58,9 @@ export function startTask(db: Database, taskId: number, memberId: number, now: n
 
 const isCodeOf = (db: Database, { brand_id }: CampusTask, code: string, now: number) =>
   db.has('SELECT 1 FROM campus_event WHERE brand_id = :brand_id AND material_code = :code AND :now BETWEEN starts_at AND ends_at', {
-    ...{ brand_id, code, now },
+    brand_id,
+    code,
+    now,
   })
 
 /** The code hangs at the brand's stall: who knows it was there. It begins a task of whose start nobody heard. */
@@ -87,8 +89,13 @@ export function claimTask(db: Database, taskId: number, memberId: number, now: n
     if (taskStanding(db, taskId, memberId, now).status !== 2) refuse(60002, '还没有核验通过，先完成关注')
     db.insert('campus_claim', {
       // There may be several, each from another brand.
-      ...{ member_id: memberId, task_id: taskId, title: `${task.eggs} 金蛋 · ${brandById(db, task.brand_id).name}`, delivery: 'instant' },
-      ...{ claimed_at: now, used_at: now, expires_at: now },
+      member_id: memberId,
+      task_id: taskId,
+      title: `${task.eggs} 金蛋 · ${brandById(db, task.brand_id).name}`,
+      delivery: 'instant',
+      claimed_at: now,
+      used_at: now,
+      expires_at: now,
     })
     const reward = { memberId, amount: task.eggs, kind: 'activity', title: `校园任务：${task.title}`, bound: true } as const
     bookReward(db, { ...reward, source: `campus_task:${taskId}:${memberId}`, brandId: task.brand_id }, now)

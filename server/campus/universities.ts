@@ -107,7 +107,16 @@ export function universityRecord(db: Database, university: University): Universi
   const { univ_key, school_id, school_name, school_type, category, level_tags, city, district, student_total } = university
   const around = surroundingsOf(db, university)
   return {
-    ...{ univ_key, school_id, school_name, school_type, category, level_tags, city, district, student_total, logo: '' },
+    univ_key,
+    school_id,
+    school_name,
+    school_type,
+    category,
+    level_tags,
+    city,
+    district,
+    student_total,
+    logo: '',
     cover_image: profileOf(university).intro ? scenePicture('campus') : '',
     nearest_zone: nearestZone(db, university),
     ...(around && { counts: { mall: around.counts.mall, metro: around.counts.metro } }),
@@ -133,8 +142,16 @@ export function sitesOf(university: University): Site[] {
   const elsewhere = further.reduce((sum, { student_n }) => sum + student_n, 0)
   return [
     {
-      ...{ id: school_id, school_id, campus_name: `${district.replace(/区$/, '')}校区`, is_main: true, district, address },
-      ...{ student_n: isCounted ? student_total - elsewhere : 0, zone, latitude, longitude },
+      id: school_id,
+      school_id,
+      campus_name: `${district.replace(/区$/, '')}校区`,
+      is_main: true,
+      district,
+      address,
+      student_n: isCounted ? student_total - elsewhere : 0,
+      zone,
+      latitude,
+      longitude,
     },
     ...further.map(({ place, ...site }) => ({ ...site, is_main: false, ...pointFrom(site.zone, place as [number, number]) })),
   ]
@@ -150,6 +167,9 @@ export function siteBy(id: number): { university: University; site: Site } {
 
 /** How it stands in a list. */
 export const siteRow = (db: Database, { id, campus_name, is_main, district, ...ground }: Site): UniversitySiteRow => ({
-  ...{ id, campus_name, is_main, district },
+  id,
+  campus_name,
+  is_main,
+  district,
   zone_dist_m: nearestZone(db, ground)?.distance_m ?? null,
 })

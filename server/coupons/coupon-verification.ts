@@ -60,7 +60,12 @@ defineCounterCode((db, code, now) => {
   const status = isInOrder ? 'blocked' : heldStatus(held, now)
   return {
     type: 'coupon',
-    ...{ status, brand_id, title: name, by_member: true, of: { coupon_id: held.id }, reward: `verify:coupon:${held.id}` },
+    status,
+    brand_id,
+    title: name,
+    by_member: true,
+    of: { coupon_id: held.id },
+    reward: `verify:coupon:${held.id}`,
     action: 'coupon_verify',
     store_id: 0,
     member_id: held.member_id,
@@ -78,7 +83,11 @@ defineCounterCode((db, code, now) => {
   const status = heldStatus(held, now)
   return {
     type: 'benefit',
-    ...{ status, brand_id, title, by_member: true, of: { benefit_id: held.id } },
+    status,
+    brand_id,
+    title,
+    by_member: true,
+    of: { benefit_id: held.id },
     action: 'benefit_verify',
     store_id: 0,
     member_id: held.member_id,
@@ -94,7 +103,11 @@ defineCounterCode((db, code, now) => {
   const { id, way, used_at, status, brand_id, store_id, member_id, name, quantity, product_id, device_id } = order
   const isAtDevice = way === 'device_pickup' || !!device_id
   return {
-    ...{ brand_id, store_id, member_id, title: quantity > 1 ? `${name} × ${quantity}` : name, of: { order_id: id } },
+    brand_id,
+    store_id,
+    member_id,
+    title: quantity > 1 ? `${name} × ${quantity}` : name,
+    of: { order_id: id },
     type: isAtDevice ? 'device_pickup' : 'redeem',
     status: used_at ? 'used' : status === ORDER.paid && !isAtDevice ? 'available' : 'blocked',
     action: isAtDevice ? '' : 'redeem_verify',

@@ -104,8 +104,11 @@ export default defineFamily({
       { coupon_id: 6, member_id: 1, code: '53009920', received_at: now - 20 * DAY, expires_at: now - 13 * DAY },
       // A student since then.
       ...STUDENT_COUPONS.map(({ id, days }) => ({
-        ...{ coupon_id: id, member_id: 9, code: String(53_010_000 + id * 37) },
-        ...{ received_at: now - 30 * DAY, expires_at: now + (days - 30) * DAY },
+        coupon_id: id,
+        member_id: 9,
+        code: String(53_010_000 + id * 37),
+        received_at: now - 30 * DAY,
+        expires_at: now + (days - 30) * DAY,
       })),
     ],
   }),

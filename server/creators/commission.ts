@@ -106,7 +106,8 @@ export const LEAST_PAYOUT = 10
 function mustBePaidOut(db: Database, memberId: number, now: number): void {
   const { available, pending } = commissionOf(db, memberId, now)
   const isOnItsWay = db.has('SELECT 1 FROM commission_payout WHERE member_id = :memberId AND status = :waiting', {
-    ...{ memberId, waiting: WITHDRAWAL.waiting },
+    memberId,
+    waiting: WITHDRAWAL.waiting,
   })
   if (available + pending >= LEAST_PAYOUT * 100 || isOnItsWay)
     refuse(ACCOUNT_REFUSED.commissionLeft, '你还有佣金没提现或没到账，先提现，到账后再注销账号')

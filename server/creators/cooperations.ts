@@ -136,7 +136,11 @@ function timelineOf(cooperation: Cooperation, isPaidInEggs: boolean): Cooperatio
 export function cooperationRecord(db: Database, cooperation: Cooperation, now: number, brand = brandById(db, cooperation.brand_id)) {
   const { id, title, status, type, rate, remark, created_at, starts_at, ends_at } = cooperation
   return {
-    ...{ id, title, status, type, remark },
+    id,
+    title,
+    status,
+    type,
+    remark,
     merchant_name: brand.name,
     merchant_logo: brand.logo,
     status_text: STATUS_TEXT[status],
@@ -174,7 +178,8 @@ export function wholeCooperation(db: Database, cooperation: Cooperation, now: nu
   const { base, sales, bonus, content_url, content_screenshot } = cooperation
   return {
     ...cooperationRecord(db, cooperation, now, brand),
-    ...{ content_url, content_screenshot },
+    content_url,
+    content_screenshot,
     merchant_type: brand.category,
     ...(store && { store_id: store.id, store_phone: store.phone }),
     cooperation_count: begun,
@@ -195,7 +200,11 @@ export function wholeCooperation(db: Database, cooperation: Cooperation, now: nu
 const priceOf = (id: number) => SAMPLE_PRODUCTS.find((product) => product.id === id)!.worth
 
 const offered = ({ brand, title, type, base, bonus, rate, products, requirements }: SampleOffer, since: number) => ({
-  ...{ title, type, rate, products, requirements },
+  title,
+  type,
+  rate,
+  products,
+  requirements,
   brand_id: brand,
   base: fen(base),
   sales: products.reduce((sum, id) => sum + fen((priceOf(id) * rate) / 100), 0),
@@ -228,7 +237,9 @@ function sampleRow({ offer, askedAgo, changedAgo, remark = '', content_url = '',
       [...SAMPLE_OFFERS, ...PAST_OFFERS].find(({ id }) => id === offer)!,
       asked,
     ),
-    ...{ ...row, remark, content_url },
+    ...row,
+    remark,
+    content_url,
     answered_at: isWaiting || row.status === 'cancelled' ? null : Math.min(changed, asked + DAY / 2),
     handed_at: isHandedIn ? changed : null,
     ended_at: isOver ? changed : null,

@@ -30,7 +30,10 @@ export default defineFamily({
       task_id INTEGER PRIMARY KEY, kind TEXT NOT NULL, market TEXT NOT NULL, platform TEXT NOT NULL, priority TEXT NOT NULL, labels TEXT NOT NULL)`,
   firstData: () => ({
     creator_task: SAMPLE_CREATOR_TASKS.map(({ id, kind, market, platform, priority, tags }) => ({
-      ...{ kind, market, platform, priority },
+      kind,
+      market,
+      platform,
+      priority,
       task_id: id,
       labels: tags,
     })),

@@ -77,7 +77,8 @@ export function applyFields(
   const application = memberId ? applicationTo(db, announcementId, memberId) : undefined
   if (!application)
     return {
-      ...{ apply_status: 0, apply_id: 0 },
+      apply_status: 0,
+      apply_id: 0,
       block_reason: memberId ? obstacle(() => checkMember(db, announcementById(db, announcementId), memberId)) : '',
     }
   return {
@@ -279,7 +280,14 @@ export function applicationRecord(db: Database, application: Application, now: n
   const record = announcementRecord(db, announcement, now)
   const fees = feesFor(db, announcement, application)
   return {
-    ...{ id, announcement_id, status, remark, content_url, content_screenshot, card_platform, card_platform_name },
+    id,
+    announcement_id,
+    status,
+    remark,
+    content_url,
+    content_screenshot,
+    card_platform,
+    card_platform_name,
     reward: rewardText(fees, application, record.reward_display),
     ...(status === APPLICATION.confirmed ? settledFields(db, application, now) : fees.length === 1 && { quoted_price: yuan(fees[0]!) }),
     ...dueFields(announcement, application),

@@ -34,7 +34,9 @@ export function orderCombo(db: Database, memberId: number, comboId: number, now:
 export const BOUGHT_COMBOS = `SELECT * FROM combo_order WHERE member_id = :memberId AND status IN (${BOUGHT.paid}, ${BOUGHT.used}) ORDER BY id DESC`
 
 export const comboOrderRecord = ({ id, order_no, name, amount, status, code, created_at, used_at }: Bought): ComboOrder => ({
-  ...{ id, order_no, status },
+  id,
+  order_no,
+  status,
   combo_name: name,
   combo_price: yuan(amount),
   verify_code: code ?? '',
@@ -71,7 +73,14 @@ defineCounterCode((db, code) => {
   if (!order) return undefined
   const { id, brand_id, member_id, name, amount, status } = order
   return {
-    ...{ type: 'combo', action: 'combo_verify', brand_id, store_id: 0, member_id, title: name, worth: amount, by_member: true },
+    type: 'combo',
+    action: 'combo_verify',
+    brand_id,
+    store_id: 0,
+    member_id,
+    title: name,
+    worth: amount,
+    by_member: true,
     status: status === BOUGHT.used ? 'used' : status === BOUGHT.paid ? 'available' : 'blocked',
     reason: status === BOUGHT.used ? '这个码已经用过了' : '这个码现在不能用',
     use: (now) => {
@@ -100,7 +109,13 @@ export default defineFamily({
   onShopClosed: (db, brandId, now) => endCombos(db, { brandId }, now),
   firstData(now) {
     const bought = (id: number, combo_id: number, brand_id: number, name: string, yuans: number, code: string, days: number, used = 0) => ({
-      ...{ id, combo_id, brand_id, name, code, member_id: 1, amount: yuans * 100 },
+      id,
+      combo_id,
+      brand_id,
+      name,
+      code,
+      member_id: 1,
+      amount: yuans * 100,
       order_no: `${dayText(now - days * DAY).replaceAll('-', '')}${String(700_000_000 + id)}`,
       status: used ? BOUGHT.used : BOUGHT.paid,
       created_at: now - days * DAY,

@@ -95,7 +95,10 @@ export const deskDetail = (db: Database, meal: DeskMeal) => ({
   items: db
     .all<MealItem>('SELECT * FROM meal_item WHERE meal_id = :id ORDER BY id', { id: meal.id })
     .map(({ id, item_name, remark, quantity, total_price }): StaffDiningOrderItem => ({
-      ...{ id, item_name, remark, quantity },
+      id,
+      item_name,
+      remark,
+      quantity,
       total_price: yuan(total_price),
     })),
 })

@@ -73,7 +73,10 @@ defineCounterCode((db, code, now) => {
   return {
     type: 'scene',
     action: 'scene_verify',
-    ...{ status, brand_id: visit.brand_id, store_id: visit.store_id, member_id: visit.member_id },
+    status,
+    brand_id: visit.brand_id,
+    store_id: visit.store_id,
+    member_id: visit.member_id,
     title: `探店：${visit.account_name}`,
     worth: 0,
     reason: status === 'used' ? '这次探店已经核销过' : '这个探店码已经过期',

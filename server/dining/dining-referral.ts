@@ -127,10 +127,17 @@ export function noteFirstOrder(db: Database, { memberId, merchantId, fen, orderN
     ),
   )
   db.run(`DELETE FROM dining_commission WHERE member_id = :memberId AND merchant_id = :merchantId AND status = ${COMMISSION.voided}`, {
-    ...{ memberId, merchantId },
+    memberId,
+    merchantId,
   })
   db.insert('dining_commission', {
-    ...{ inviter_id, member_id: memberId, merchant_id: merchantId, order_no: orderNo, source, rate, amount },
+    inviter_id,
+    member_id: memberId,
+    merchant_id: merchantId,
+    order_no: orderNo,
+    source,
+    rate,
+    amount,
     order_amount: fen,
     cap_applied: amount < full,
     status: !isSure || amount >= LOOKED_AT.commission || fen > LOOKED_AT.order ? COMMISSION.manual : COMMISSION.frozen,
@@ -220,19 +227,28 @@ export default defineFamily({
   },
   firstData: (now) => ({
     dining_referral: SAMPLE_REFERRALS.map(([member_id, merchant_id, daysAgo]) => ({
-      ...{ member_id, merchant_id, inviter_id: 1 },
+      member_id,
+      merchant_id,
+      inviter_id: 1,
       created_at: now - daysAgo * DAY,
     })),
     dining_referral_rate: Object.entries(SAMPLE_REFERRAL_RATES).map(([merchant_id, rate]) => ({ merchant_id: Number(merchant_id), rate })),
     dining_first_order: SAMPLE_REFERRED_MEALS.map(({ friend, merchant, daysAgo }) => ({
-      ...{ member_id: friend, merchant_id: merchant },
+      member_id: friend,
+      merchant_id: merchant,
       created_at: now - daysAgo * DAY,
     })),
     dining_commission: SAMPLE_REFERRED_MEALS.map(({ friend, merchant, yuan: paid, status, daysAgo, source }, index) => {
       const rate = SAMPLE_REFERRAL_RATES[merchant] ?? RATE
       const [full, created_at] = [paid * rate, now - daysAgo * DAY]
       return {
-        ...{ inviter_id: 1, member_id: friend, merchant_id: merchant, source, rate, status, created_at },
+        inviter_id: 1,
+        member_id: friend,
+        merchant_id: merchant,
+        source,
+        rate,
+        status,
+        created_at,
         order_no: `${dayText(created_at).replaceAll('-', '')}${String(600_000_001 + index)}`,
         order_amount: paid * 100,
         amount: Math.min(full, CAPS.single),

@@ -256,7 +256,10 @@ export default defineFamily({
       })),
       meal_item: SAMPLE_MEALS.flatMap(({ id: meal_id, items }) =>
         items.map(({ id: dish_id, name: item_name, price, picture, quantity }) => ({
-          ...{ meal_id, dish_id, item_name, quantity },
+          meal_id,
+          dish_id,
+          item_name,
+          quantity,
           image: productImage(picture),
           total_price: price * quantity * 100,
         })),

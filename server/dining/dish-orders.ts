@@ -52,7 +52,11 @@ export function dishesForEggs(db: Database, brandId: number, from?: { latitude: 
   return db
     .all<Offer>(`${OFFERS} AND :brandId IN (0, t.brand_id) ORDER BY t.brand_id, t.id, s.price, s.id`, { brandId })
     .map((offer) => ({
-      ...{ id: offer.id, name: offer.name, image: offer.image, store_id: offer.store_id, merchant_id: offer.brand_id },
+      id: offer.id,
+      name: offer.name,
+      image: offer.image,
+      store_id: offer.store_id,
+      merchant_id: offer.brand_id,
       points: eggsFor(offer),
       cash_price: 0,
       store_name: placeOf(offer),
@@ -74,7 +78,12 @@ export function exchangeDish(db: Database, memberId: number, storeDishId: number
     const source = `dish-order:${id}`
     book(db, { memberId, amount: -points, kind: 'exchange', title: name, source, brandId: brand_id }, now)
     db.insert('dish_order', {
-      ...{ id, brand_id, store_id, name, image, points },
+      id,
+      brand_id,
+      store_id,
+      name,
+      image,
+      points,
       order_no: `${dayText(now).replaceAll('-', '')}${randomInt(1e9).toString().padStart(9, '0')}`,
       member_id: memberId,
       store_dish_id: storeDishId,
@@ -130,12 +139,27 @@ export function dishOrderRecord(db: Database, order: DishOrder) {
   const { id, name, image, points, status } = order
   const items = [{ id: 0, name, title: name, image, quantity: 1, price: points, points, cash: 0 }]
   return {
-    ...{ id, order_id: id, order_no: order.order_no, status, status_text: '' },
-    ...{ type: 'exchange', order_type: 'exchange' },
+    id,
+    order_id: id,
+    order_no: order.order_no,
+    status,
+    status_text: '',
+    type: 'exchange',
+    order_type: 'exchange',
     ...brandTag(brand),
     merchant_id: 0,
-    ...{ product_id: 0, product_name: name, product_image: image, quantity: 1, products: items, items },
-    ...{ total_price: points, total_points: points, total_cash: 0, integral_amount: points, cash_amount: 0, shipping_fee: 0 },
+    product_id: 0,
+    product_name: name,
+    product_image: image,
+    quantity: 1,
+    products: items,
+    items,
+    total_price: points,
+    total_points: points,
+    total_cash: 0,
+    integral_amount: points,
+    cash_amount: 0,
+    shipping_fee: 0,
     payment_method: 'integral',
     remaining_integral: balanceOf(db, order.member_id),
     fulfillment_type: 'store_consume',
@@ -145,7 +169,10 @@ export function dishOrderRecord(db: Database, order: DishOrder) {
     pickup_expire_time: status === ORDER.paid ? timeText(order.expires_at) : '',
     verify_code: status === ORDER.cancelled ? '' : order.code,
     verify_status: order.used_at ? 1 : 0,
-    ...{ can_return: false, can_review: false, after_sale_id: 0, review_id: 0 },
+    can_return: false,
+    can_review: false,
+    after_sale_id: 0,
+    review_id: 0,
     created_at: timeText(order.created_at),
     paid_at: timeText(order.created_at),
   }
@@ -156,7 +183,13 @@ defineCounterCode((db, code) => {
   if (!order) return undefined
   const { id, brand_id, store_id, member_id, name, status, points, used_at } = order
   return {
-    ...{ type: 'redeem', action: 'redeem_verify', brand_id, store_id, member_id, title: name, by_member: true },
+    type: 'redeem',
+    action: 'redeem_verify',
+    brand_id,
+    store_id,
+    member_id,
+    title: name,
+    by_member: true,
     status: used_at ? 'used' : status === ORDER.paid ? 'available' : 'blocked',
     worth: points * FEN_PER_EGG,
     reason: used_at ? '这个码已经用过了' : '这个码现在不能用',

@@ -104,7 +104,9 @@ export function addReceipt(
     const { image_hash, brand_id, member_id } = sent
     if (
       db.has("SELECT 1 FROM receipt WHERE image_hash = :image_hash OR (brand_id = :brand_id AND order_no = :orderNo AND order_no <> '')", {
-        ...{ image_hash, brand_id, orderNo },
+        image_hash,
+        brand_id,
+        orderNo,
       })
     )
       refuse(80006, TWICE)
@@ -131,7 +133,8 @@ export function addReceipt(
 /** Also for one of an earlier day. */
 const wasPaidToday = (db: Database, memberId: number, now: number) =>
   db.has("SELECT 1 FROM ledger WHERE member_id = :memberId AND source GLOB 'receipt:*:in' AND created_at >= :today", {
-    ...{ memberId, today: startOfDay(now) },
+    memberId,
+    today: startOfDay(now),
   })
 
 export const receiptById = (db: Database, id: number): Receipt =>
@@ -153,7 +156,9 @@ export function worthOf(
   const isFirst =
     !isReturning(db, memberId) &&
     !db.has('SELECT 1 FROM receipt WHERE member_id = :memberId AND brand_id = :brandId AND status = :granted', {
-      ...{ memberId, brandId, granted: RECEIPT.granted },
+      memberId,
+      brandId,
+      granted: RECEIPT.granted,
     })
   return { isFirst, eggs: Math.floor(yuan(amount)) * (isFirst ? 2 : 1) }
 }
@@ -254,7 +259,13 @@ export function reviewReceipt(db: Database, id: number, isApproved: boolean, amo
 }
 
 const sample = (id: number, member_id: number, brand_id: number, store_id: number, amount: number, status: number, created_at: number) => ({
-  ...{ id, member_id, brand_id, store_id, amount, status, created_at },
+  id,
+  member_id,
+  brand_id,
+  store_id,
+  amount,
+  status,
+  created_at,
   image: '/static/images/scenes/market.png',
   image_hash: `sample-${id}`,
   order_no: `${dayText(created_at).replaceAll('-', '')}${String(id).padStart(6, '0')}`,

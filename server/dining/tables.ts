@@ -24,7 +24,8 @@ export const freeTables = (db: Database, storeId: number): Table[] =>
 export function takeTable(db: Database, storeId: number, id: number): void {
   if (!id) return
   const { changes } = db.run('UPDATE dining_table SET status = :taken WHERE id = :id AND store_id = :storeId AND status = :free', {
-    ...{ id, storeId },
+    id,
+    storeId,
     taken: TABLE.taken,
     free: TABLE.free,
   })

@@ -55,7 +55,9 @@ export const latestOf = (db: Database, memberId: number): InviteRecord[] =>
       { memberId },
     )
     .map(({ track_type, at, nickname, avatar }) => ({
-      ...{ track_type, nickname: nickname ?? '', avatar: avatar ?? '' },
+      track_type,
+      nickname: nickname ?? '',
+      avatar: avatar ?? '',
       created_at: timeText(at).slice(0, 16),
     }))
 
@@ -77,12 +79,15 @@ export default defineFamily({
   firstData: (now) => ({
     promotion_click: [
       ...SAMPLE_VISITS.map(([member_id, days], index) => ({
-        ...{ mark: `visit ${index}`, inviter_id: 1, member_id },
+        mark: `visit ${index}`,
+        inviter_id: 1,
+        member_id,
         created_at: now - days * DAY,
       })),
       ...PROMOTION_MATERIALS.flatMap(({ id, shared, days }) =>
         Array.from({ length: shared }, (_, index) => ({
-          ...{ mark: `shared ${id} ${index}`, material_id: id },
+          mark: `shared ${id} ${index}`,
+          material_id: id,
           created_at: now - (days * DAY) / (index + 2),
         })),
       ),

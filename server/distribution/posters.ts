@@ -1,7 +1,7 @@
 /** A distributor's posters: who invites, and the code that leads there. */
 import { createHash } from 'node:crypto'
 import { encode } from 'uqr'
-import { POSTER_WORDS } from '../../src/utils/invite/posters'
+import { POSTER_WORDS } from '../../src/subjects/members/invite/posters'
 import { asksForEnglish } from '../answer-language'
 import type { Call } from '../family'
 import { drawable } from '../pictures/draw'
@@ -27,7 +27,8 @@ function draw(template: number, { nickname, level, code, link }: Inviting, isEng
   const name = drawable(nickname) || code
   return drawPoster(
     {
-      ...{ template, isEnglish },
+      template,
+      isEnglish,
       head: (color) => [
         '<circle cx="96" cy="96" r="36" fill="#FFFFFF"/>',
         { words: [...name][0]!, x: 96, y: 108, size: 34, color: '#171717', weight: 600, align: 'middle' },

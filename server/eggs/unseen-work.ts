@@ -13,7 +13,9 @@ type For = 'tasks' | 'creators'
 const leftToday = (db: Database, brandId: number, purpose: For, now: number): number =>
   BRAND_DAY -
   (db.value<number>('SELECT eggs FROM unseen_day WHERE brand_id = :brandId AND purpose = :purpose AND day = :day', {
-    ...{ brandId, purpose, day: dayText(now) },
+    brandId,
+    purpose,
+    day: dayText(now),
   }) ?? 0)
 
 /** In SQL, for a task `t`: its brand still has the eggs for it on `:day`. */
@@ -22,7 +24,10 @@ export const HAS_EGGS = `MIN(t.reward, ${BRAND_DAY}) + COALESCE(
 
 const spend = (db: Database, brandId: number, purpose: For, eggs: number, now: number) =>
   db.run('INSERT INTO unseen_day VALUES (:brandId, :purpose, :day, :eggs) ON CONFLICT DO UPDATE SET eggs = eggs + excluded.eggs', {
-    ...{ brandId, purpose, day: dayText(now), eggs },
+    brandId,
+    purpose,
+    day: dayText(now),
+    eggs,
   })
 
 /** Whether the brand still has the eggs for a task today; else its work waits for tomorrow. Belongs into the transaction that accepts it. */

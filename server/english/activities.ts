@@ -4,7 +4,7 @@ export default {
   平台活动: 'By Pembrik',
   品牌活动: 'By a brand',
   没有这个活动: "This event doesn't exist",
-  没有这条公告: "This news doesn't exist",
+  没有这条公告: "This notice doesn't exist",
   即将开始: 'Soon',
   报名中: 'Open',
   免费: 'Free',
@@ -28,7 +28,7 @@ export default {
   '朋友从你分享的链接来报名并到场，你们各得金蛋，每个活动一次':
     'When a friend registers by your link and comes, both of you get gold eggs, once for each event',
   你等的活动开始报名了: 'The event you waited for is open',
-  '「{name}」现在可以报名。': 'You can register for "{name}" now.',
+  '「{name}」现在可以报名。': 'You can register for “{name}” now.',
   '活动已经开始了，现在就能报名': 'It has begun, you can register now',
 
   报名还没有开始: 'Registration opens later',
@@ -40,7 +40,7 @@ export default {
   已经参加过的活动不能取消: "You've been there already",
   这次报名已经取消: 'This registration was cancelled',
   活动金蛋到账了: 'Gold eggs for your event',
-  '参加「{name}」，得 {count} 枚金蛋。': '{count} gold {count:egg|eggs} for taking part in "{name}".',
+  '参加「{name}」，得 {count} 枚金蛋。': '{count} gold {count:egg|eggs} for taking part in “{name}”.',
   '参加活动：{name}': 'Event: {name}',
   '邀请好友参加：{name}': 'Brought a friend: {name}',
 
@@ -69,7 +69,7 @@ export default {
   '晚上八点，粗陶茶壶': 'Stoneware teapots at 8 pm',
   只有二十把: 'Only twenty of them',
   旧手机换金蛋: 'Gold eggs for your old phone',
-  '上门来取，当天估价': 'We fetch it, and name the price that day',
+  '上门来取，当天估价': 'We pick it up and quote a price that day',
   '到店满减，买够就少付': 'Money off in shops',
   '咖啡、面包和旧书，付款时直接减': 'Coffee, bread and old books: less to pay at the counter',
   当天的面包: "today's bread",

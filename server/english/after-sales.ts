@@ -16,7 +16,7 @@ export default {
   快递员会上门取件: 'A courier will pick it up',
   退款已原路退回: "You've been refunded",
   你撤销了申请: 'You withdrew your request',
-  '最近已经免退货退过款，这次需要退货才能退款': 'You kept an item with a refund lately. This one has to come back first',
+  '最近已经免退货退过款，这次需要退货才能退款': 'You recently got a refund without sending the item back. This one has to come back first',
   '商品没有问题时，需要退货才能退款': 'If nothing is wrong with the item, it has to come back before a refund',
 
   售后申请不存在: "This request doesn't exist",

@@ -7,7 +7,7 @@ export default {
     'Look at the picture once more yourself: cover faces, phone numbers and QR codes before you post it',
   '视频要自己看一遍：别人的脸、电话和二维码，先遮住再发':
     'Watch the video once more yourself: cover faces, phone numbers and QR codes before you post it',
-  '有些话会伤到人，换个说法吧': 'Some of it hurts. Say it another way',
+  '有些话会伤到人，换个说法吧': 'This could hurt somebody. Put it another way',
   看现在的数据: 'See the figures now',
   你的数据报告: 'Your report',
   // As reports were written before.

@@ -4,7 +4,7 @@ export default {
   '学点茶，从烧水开始': 'Learn to make tea, beginning with the water',
   '天冷了，春天再开': 'Too cold now, we open again in spring',
   '周六上午看烘豆，喝第一杯': 'Watch the roasting on Saturday morning and have the first cup',
-  冬至一起搓汤圆: 'Making rice balls together for the winter solstice',
+  冬至一起搓汤圆: 'Making dumplings together for the winter solstice',
   这个包间已经不在了: 'This room is gone',
   好友进了包间: 'A friend joined your room',
   受邀进包间: 'Joined a room by invitation',

@@ -29,7 +29,7 @@ export default {
   待回复: 'To answer',
   商谈中: 'In talks',
   已婉拒: 'Turned down',
-  合作不存在: "This cooperation doesn't exist",
+  合作不存在: "This collaboration doesn't exist",
   这次合作已经回复过了: 'This offer has been answered already',
   商家发起合作: 'The brand asks you',
   商家已向您发起合作邀请: 'You were invited to work together',
@@ -47,5 +47,5 @@ export default {
   合作已取消: 'Called off',
   品牌想和你合作: 'A brand wants to work with you',
   '「{=title}」等你回复。': '{title} waits for your answer.',
-  合作完成了: 'Cooperation completed',
+  合作完成了: 'Collaboration completed',
 }

@@ -33,7 +33,7 @@ export default {
   '选一本店里的旧书，拍下它去过的三个地方。': 'Choose an old book from the shop and show three places where it went.',
   后院喝茶的一个下午: 'An afternoon of tea in the backyard',
   '到店坐满半小时，剪一段 30 秒的短视频。': 'Stay half an hour and make a video of 30 seconds.',
-  '阿婆汤圆，咸的还是甜的': 'Rice balls: savoury or sweet?',
+  '阿婆汤圆，咸的还是甜的': 'Dumplings: savoury or sweet?',
   '吃过再写，好坏都可以说，配一张照片。': 'Eat first, then say what you think, good or bad, with a photo.',
   把窑温讲给朋友听: 'Tell friends about the kiln',
   '在朋友圈或公众号介绍柴窑是怎么烧的。': 'Explain to your friends or readers how a wood kiln works.',

@@ -8,7 +8,7 @@ export default {
   新客: 'New',
   '认识不到 {n} 天': 'Known for less than {n} days',
   好久没来: 'Not seen lately',
-  '{n} 天没有来过，也没有买过': 'Neither here nor buying for {n} days',
+  '{n} 天没有来过，也没有买过': 'No visit or purchase for {n} days',
   会员: 'Member',
   加入了店里的会员: 'Joined your membership',
   熟客: 'Regular',

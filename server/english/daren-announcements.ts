@@ -26,7 +26,7 @@ export default {
   '发布后保留 7 天': 'Keep the post up for 7 days',
   说清楚价格和在哪里买: 'Say what it costs and where to buy it',
   挂上商品链接: 'Add the link to the product',
-  '不写“最好”“第一”这样的词': 'No words like "best" or "number one"',
+  '不写“最好”“第一”这样的词': 'No words like “best” or “number one”',
   '用满 3 天再写': 'Use it for 3 days before you write',
   好的和不好的都写一条: 'One thing that is good and one that is not',
   '至少 1 张使用中的照片': 'At least 1 photo of it in use',

@@ -1,6 +1,6 @@
 /** Games have their English names in the app's own register, and the rest of their words beside the Chinese ones. */
-import { GAME_REGISTRY } from '../../src/utils/game-catalogue/registry'
-import { FARM_GOODS } from '../../src/utils/game-rules/duck-farm'
+import { GAME_REGISTRY } from '../../src/game-kit/catalogue/registry'
+import { FARM_GOODS } from '../../src/game-kit/rules/duck-farm'
 import { GAME_ROWS } from '../play/game-rows'
 
 export default {
@@ -8,7 +8,7 @@ export default {
   ...Object.fromEntries(Object.values(GAME_ROWS).flatMap(({ line, about }) => [line, about].filter((words) => words !== undefined))),
   好友对战: 'Duel with a friend',
   '60 秒点金币': '60 seconds of coins',
-  接红包: 'Lucky packets',
+  接红包: 'Red packets',
 
   '今天的次数用完了，明天再来': "You've played this as often as a day allows, come back tomorrow",
   '今天玩游戏花的金蛋到上限了，明天再来': 'You have reached the limit of eggs for games today, come back tomorrow',
@@ -26,7 +26,7 @@ export default {
   这只鸭子还没有来: "This duck hasn't moved in yet",
   自己的小鸭不用喂: 'Your own duck needs no feeding',
   这里还没有小鸭: 'No duck lives here yet',
-  重新注册的账号没有喂养奖励: 'There is nothing for feeding with an account that was opened again',
+  重新注册的账号没有喂养奖励: 'An account that was registered again earns nothing for feeding',
   '今天喂过它了，明天再来': 'You have fed this duck today, come back tomorrow',
   '今天喂了三只小鸭，明天再来': 'You have fed three ducks today, come back tomorrow',
   喂养朋友的小鸭: "Feeding a friend's duck",

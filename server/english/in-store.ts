@@ -5,7 +5,7 @@ export default {
   '付了 ¥{cash}': 'Paid ¥{cash}',
   没有花钱: 'No money spent',
   '用了 {n} 枚金蛋': 'Used {n} {n:gold egg|gold eggs}',
-  '余下的金蛋还能换 {n} 种好物': 'The eggs left buy {n} more {n:thing|things}',
+  '余下的金蛋还能换 {n} 种好物': 'Your remaining eggs buy {n} more {n:thing|things}',
   '再攒一些金蛋，就能换好物': 'A few more eggs and there is something to get',
   '附近：{shop}，{n} 米': 'Nearby: {shop}, {n} m',
   '附近：{shop}，{n} 公里': 'Nearby: {shop}, {n} km',

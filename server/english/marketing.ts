@@ -52,7 +52,7 @@ export default {
   '点单、排队和签到': 'Order, queue, check in',
   '{count} 件': '{count} {count:thing|things}',
   天天来看看: 'Here every day',
-  签到天数: 'Days signed in',
+  签到天数: 'Days checked in',
   任务小能手: 'Good at tasks',
   完成的任务: 'Tasks done',
   带朋友一起来: 'Bring your friends',

@@ -33,5 +33,5 @@ export default {
   交给商家看: 'Show it to the shop',
   商家看过后会告诉你: 'You hear from us once they have looked at it',
   '<p>发布任务前，请先看看这几条：</p>\n<p>1. 说明写清楚要做什么，不要求好评，也不要求转发到指定数量。</p>\n<p>2. 奖励在发布时一次付清。没有人能再得到的部分，任务结束后退回。</p>\n<p>3. 收到作品后尽快看。不通过时写明原因，对方可以改好再交，也可以申诉。</p>\n<p>4. 对方的照片和文字，只用来审核这个任务。</p>':
-    '<p>Before you publish a task:</p>\n<p>1. Say clearly what there is to do. Ask for no praise and no number of reposts.</p>\n<p>2. All rewards are paid when you publish. What nobody can earn any more comes back after the end.</p>\n<p>3. Look at submissions soon. Give a reason when you reject one: people can fix it, or appeal.</p>\n<p>4. Their photos and words are only for deciding on this task.</p>',
+    '<p>Before you publish a task:</p>\n<p>1. Say clearly what there is to do. Do not ask for good reviews or a number of reposts.</p>\n<p>2. All rewards are paid when you publish. What nobody can earn any more comes back after the end.</p>\n<p>3. Look at submissions soon. Give a reason when you reject one: people can fix it, or appeal.</p>\n<p>4. Their photos and words are only for deciding on this task.</p>',
 }

@@ -14,7 +14,7 @@ export default {
   任务和合作: 'Tasks',
   任务审核: 'Task reviews',
   结果和到账的金蛋: 'Results, and the gold eggs for them',
-  通告和合作: 'Calls and collaborations',
+  通告和合作: 'Work for brands',
   报名结果和品牌的邀请: 'Answers, and invitations by brands',
   活动和游戏: 'Activities and games',
   活动报名: 'Registrations',

@@ -24,7 +24,7 @@ export default {
   金蛋不足: 'Not enough gold eggs',
   '红包每天最多 {most} 枚，今天还能发 {left} 枚': 'Red packets carry up to {most} gold eggs a day. {left} are left today',
   这个红包已经领过了: 'This red packet was opened already',
-  '红包过期了，金蛋已退回': 'This red packet has run out, and its eggs went back',
+  '红包过期了，金蛋已退回': 'This red packet has expired, and its eggs went back',
   没有找到这个红包: "This red packet isn't here",
   '自己发的红包，等对方来领': 'This one is yours to give. Wait until they open it',
   '发给{name}的红包': 'Red packet for {name}',

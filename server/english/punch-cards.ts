@@ -9,7 +9,7 @@ export default {
   单车养护卡: 'Bike care card',
   '{brand}，一次洗车加链条保养': 'A wash and chain care at {brand}',
   先打电话约时间: 'Call first to book a time',
-  汤圆见面卡: 'Rice ball hello card',
+  汤圆见面卡: 'Dumpling hello card',
   '{brand}，每次九折': '10% off each time at {brand}',
   每位会员领一张: 'One for each member',
   喝茶常客卡: 'Tea regular card',

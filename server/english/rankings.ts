@@ -37,7 +37,7 @@ export default {
   '这几条街，你比地图还熟': 'You know these streets better than the map',
   '想去的地方，已经列好了': 'Your list of places is ready',
   '故事刚刚开头，接着走吧': 'The story has just begun, keep walking',
-  '这一年{=reached}，满 {n} 就是「{=title}」': '{reached} this year: {n} make a "{title}"',
+  '这一年{=reached}，满 {n} 就是「{=title}」': '{reached} this year: {n} make a “{title}”',
   '每个人的第一个称号，多走走就会换': "Everybody's first title. It changes as you get around",
   '到过 {n} 座城市': '{n} {n:city|cities}',
   '走过 {n} 公里': '{n} km walked',

@@ -12,7 +12,7 @@ export default {
   '这一单是别人点的，请点单的人来领': 'Somebody else ordered this: the gold eggs are theirs',
   '这一单没有付款，不能领金蛋': "This order wasn't paid for and brings no gold eggs",
   这张小票已提交过: 'This receipt has been sent before',
-  在店里工作的人不能用自家的小票领金蛋: 'Who works there gets no gold eggs for its receipts',
+  在店里工作的人不能用自家的小票领金蛋: "Staff can't claim gold eggs for their own shop's receipts",
   '今天上传的小票够多了，明天再来': 'Enough receipts for today. Come back tomorrow',
   '小票超过 7 天，不能再领金蛋了': 'This receipt is older than 7 days and brings no more gold eggs',
   '这家店已经关了，不再收小票': 'This shop has closed and takes no more receipts',
@@ -23,7 +23,7 @@ export default {
   '现在上传小票的人太多，过一会儿再试': 'Many receipts are coming in. Please try again in a moment',
   这家店不属于这个品牌: "This shop isn't one of the brand's",
   请上传小票的照片: 'Please send a photo of the receipt',
-  '{=name}消费返蛋': 'Eaten at {name}',
+  '{=name}消费返蛋': 'Receipt from {name}',
   '{=name}退款，收回小票的金蛋': 'Refund at {name}: the gold eggs for its receipt',
   '小票通过，到账 {n} 枚金蛋': 'Receipt accepted: {n} gold eggs are yours',
   '看不清店名、时间、金额或订单号，换一张清楚的照片再传':

@@ -3,7 +3,7 @@ export default {
   没有找到这所学校: "This school can't be found",
   '价格刚刚变了，看看新的价格再领': 'The price has just changed. Have a look at it before you claim',
   理工: 'Science and technology',
-  综合: 'Comprehensive',
+  综合: 'General',
   农林: 'Agriculture and forestry',
   师范: 'Teacher training',
   医药: 'Medicine',

@@ -3,7 +3,7 @@ export default {
   这个活动已经结束: 'This campaign is over',
   这份奖励已经领过了: 'You have had this reward',
   这家店已经关了: 'This shop has closed',
-  '这个码已经过期，请顾客刷新后再扫': 'This code has run out: ask the guest for a new one',
+  '这个码已经过期，请顾客刷新后再扫': 'This code has expired: ask the guest for a new one',
   请先让店员核销: 'Let the staff verify your visit first',
   '先做一个小任务，再来领取': 'Do one of the small tasks first',
   没有找到这次参与: "This visit doesn't exist",

@@ -112,7 +112,7 @@ export default {
   立减券: 'Money off',
   免费券: 'Free',
   免费: 'Free',
-  '满 {price} 元可用': 'Over ¥{price}',
+  '满 {price} 元可用': 'Min. ¥{price}',
   无门槛: 'No minimum',
   '{=condition}，限{name}的商品': '{condition}, for products from {name}',
   '{name}的商品': 'Products from {name}',

@@ -24,7 +24,7 @@ export default {
   '{no} 号，请到{store}入座': 'Number {no}: please come to {store}, your table is ready',
   门店提醒: 'A word from the store',
   '{no} 号：{=words}': 'Number {no}: {words}',
-  '{no} 号已过号，还想用餐就重新取一个': 'Number {no} was called. Take a new one if you still want to eat',
+  '{no} 号已过号，还想用餐就重新取一个': 'Number {no} was called and missed. Take a new one if you still want to eat',
   排队已取消: 'You left the queue',
   '{=store}关了，{=no} 号不用等了。': '{store} has closed for good: number {no} is not called any more.',
   '{store}取消了 {no} 号，有疑问请问店员': '{store} cancelled number {no}. Please ask the staff if anything is unclear',

@@ -10,7 +10,7 @@ export default {
   没有这份等着审核的认证: 'No such verification is waiting',
   学生认证通过了: 'You are a verified student',
   '「{school}」的校园权益和任务，现在都能用了，学生券也放进了你的券包。':
-    'The benefits and tasks of {school} are open to you now, and student coupons lie among yours.',
+    'The benefits and tasks of {school} are open to you now, and student coupons are in your wallet.',
   学生认证没有通过: 'Your student verification was not approved',
   材料不清晰或信息不符: 'The photos are unclear, or something does not match',
   '学生证内页看不清，换一张亮一点的照片': 'The inside of the student card is hard to read. Please take a brighter photo',

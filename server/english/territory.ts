@@ -1,14 +1,14 @@
 /** Ground won by sport, and the races of the quarters. */
 export default {
   圈地成功: 'This ground is yours',
-  '没有围成一块地，这次只算里程': 'No ground lay inside this way: the distance counts',
-  '附近还没有开放的街区，这次只算里程': 'There is no quarter near here yet: the distance counts',
+  '没有围成一块地，这次只算里程': 'Your route enclosed no ground: only the distance counts',
+  '附近还没有开放的街区，这次只算里程': 'There is no quarter near here yet: only the distance counts',
   '在{quarter}圈地': 'Ground in {quarter}',
   运动里程: 'Distance',
   铂金: 'Platinum',
   钻石: 'Diamond',
-  '再守 {n} 周升级': '{n} more {n:week|weeks} to rise',
-  已是最高段位: 'As high as it goes',
+  '再守 {n} 周升级': '{n} more {n:week|weeks} to rank up',
+  已是最高段位: 'Highest rank',
 
   '运河晨跑 5 公里': 'Morning run on the canal, 5 km',
   '拱宸桥东集合，沿河跑一圈': 'We meet east of the old bridge and run along the water',
@@ -17,7 +17,7 @@ export default {
   '天河路夜跑 6 公里': 'Night run on Tianhe Road, 6 km',
   '下班就来，跑完看夜景': 'Come after work, stay for the lights',
   全城圈地日: 'The day of new ground',
-  '从家门口出发，圈到哪算哪': 'Start at your own door, and win what you go round',
+  '从家门口出发，圈到哪算哪': 'Start at your own door, and win what you circle',
 
   报名成功: 'You have signed up',
   报名已截止: 'Sign-up has closed',
@@ -27,5 +27,5 @@ export default {
   你没有报名这场赛事: "You haven't signed up for this race",
   没有找到这场赛事: "This race doesn't exist",
   已退赛: 'You have left the race',
-  '已退赛，¥{n} 会原路退回': 'You have left the race. ¥{n} will come back the way it came',
+  '已退赛，¥{n} 会原路退回': 'You have left the race. ¥{n} will be refunded the way you paid',
 }

@@ -22,7 +22,7 @@ export default {
 
   '没听出去哪座城市，加上城市名再说一次': 'Which city? Name it and ask again',
   '一次只看一座城市，先看说到的第一座': 'One city at a time: this is the first that you named',
-  '没说去几天，先按一天算': 'You named no days: this is for one',
+  '没说去几天，先按一天算': "You didn't say how many days, so this is for one",
   一次最多排五天: 'Five days at most',
 
   美食: 'Good food',

@@ -18,7 +18,7 @@ export default {
   '{name}不在{city}，先把它去掉': "{name} isn't in {city}: take it out first",
   '出发的日子已经过了，换一天': 'That day has passed: choose another one',
   最多提前一年: 'A year ahead at most',
-  出发的时间不对: "This isn't an hour to set out at",
+  出发的时间不对: "This isn't a valid time to set out",
   这趟行程已经取消了: 'This trip was called off',
   '这趟已经走完了，不用再排': 'You have walked all of it: nothing is left to plan',
   '这一天的站点变了，刷新后再试': 'The stops of this day have changed: refresh and try again',

@@ -1,5 +1,5 @@
 /** Buying gold eggs, taking them out as money, and the bank cards for it. */
-import { BANKS } from '../../src/utils/banks'
+import { BANKS } from '../../src/subjects/eggs/banks'
 
 export default {
   ...Object.fromEntries(Object.values(BANKS)),
@@ -23,5 +23,5 @@ export default {
   没有等待审核的提现: 'No such withdrawal is waiting',
   '微信零钱（审核后打款）': 'WeChat balance (paid after review)',
   收款信息不完整: 'Your payment details are incomplete',
-  '微信实名和本人不一致，核对后可以再提': "Your WeChat name didn't match yours. Check it, then try again",
+  '微信实名和本人不一致，核对后可以再提': "The name verified in WeChat isn't yours. Check it, then try again",
 }

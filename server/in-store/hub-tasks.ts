@@ -68,7 +68,8 @@ const modulesOf = (db: Database, { id }: Scene) =>
   db.all<Module>('SELECT * FROM hub_module WHERE campaign_id = :id ORDER BY sort_order', { id })
 const doneBy = (db: Database, { id }: Scene, memberId: number) =>
   db.all<Done>('SELECT d.* FROM hub_done d JOIN hub_module m ON m.id = d.module_id WHERE m.campaign_id = :id AND d.member_id = :memberId', {
-    ...{ id, memberId },
+    id,
+    memberId,
   })
 const isTask = ({ type }: Module) => type in TASKS
 const isReward = ({ type }: Module) => type === REWARD
@@ -132,7 +133,12 @@ export const issueReward = (call: Call) =>
 function moduleRecord(db: Database, { brand_id }: Scene, module: Module, eggs: number): HubModule {
   const { id, type, title, description, thing_id, sort_order } = module
   return {
-    ...{ id, type, title, description, sort_order, brand_id },
+    id,
+    type,
+    title,
+    description,
+    sort_order,
+    brand_id,
     ...(eggs && { reward: `${eggs} 金蛋` }),
     ...(type === 'coupon' && { coupon_info: couponTag(db, thing_id) }),
     ...(type === 'custom_link' && { config: { url: `/pages/venue/brand/index?id=${brand_id}` } }),
@@ -156,8 +162,12 @@ export function hubRecord(call: Call): HubRecord {
   const hasCode = !!guest && !isGiven && guest.reward_until > now
   return {
     header: {
-      ...{ logo: origin + brand.logo, name: brand.name, background: origin + brand.cover_image, store_name: store.name },
-      ...{ title: scene.title, description: scene.description },
+      logo: origin + brand.logo,
+      name: brand.name,
+      background: origin + brand.cover_image,
+      store_name: store.name,
+      title: scene.title,
+      description: scene.description,
     },
     modules: modules.map((module) => moduleRecord(db, scene, module, statusOf(module) ? 0 : eggsFor(db, scene, module, memberId, now))),
     user_module_status: Object.fromEntries(modules.map((module) => [module.id, statusOf(module)]).filter(([, status]) => status)),

@@ -41,7 +41,9 @@ export function checkRuns({ ends_at }: Scene, now: number): void {
 export function joinScene(db: Database, scene: Scene, memberId: number, now: number): Guest {
   checkRuns(scene, now)
   db.run('INSERT OR IGNORE INTO scene_participation (campaign_id, member_id, created_at) VALUES (:id, :memberId, :now)', {
-    ...{ id: scene.id, memberId, now },
+    id: scene.id,
+    memberId,
+    now,
   })
   return guestOf(db, scene, memberId)!
 }
@@ -79,7 +81,13 @@ defineCounterCode((db, code, now) => {
   const usedAt = isReward ? guest.reward_given_at : guest.staff_verified_at
   const status = usedAt ? 'used' : isReward && guest.reward_until <= now ? 'expired' : 'available'
   return {
-    ...{ type: 'scene', action: 'scene_verify', status, brand_id, store_id, member_id: guest.member_id, worth: 0 },
+    type: 'scene',
+    action: 'scene_verify',
+    status,
+    brand_id,
+    store_id,
+    member_id: guest.member_id,
+    worth: 0,
     title: isReward ? rewardName(db, guest.campaign_id) : name,
     reason: status === 'expired' ? '这个码已经过期，请顾客刷新后再扫' : '这个码已经用过了',
     // Where nobody runs the brand there is no staff either.
@@ -168,7 +176,11 @@ export function sceneRecord(db: Database, scene: Scene): SceneCampaign {
   const { name, description, qr_code_id, scene_type, staff_verifies } = scene
   const benefits = benefitsOf(db, scene)
   return {
-    ...{ name, description, qr_code_id, scene_type, staff_verify_required: !!staff_verifies },
+    name,
+    description,
+    qr_code_id,
+    scene_type,
+    staff_verify_required: !!staff_verifies,
     ...(benefits.length && { benefit_package: { benefits } }),
   }
 }
@@ -192,7 +204,11 @@ function ownGuest(db: Database, memberId: number, id: number) {
 }
 
 export const sceneRow = ({ name, scene_type, ...guest }: Guest & Pick<Scene, 'name' | 'scene_type'>): SceneRow => ({
-  ...{ id: guest.id, campaign_name: name, scene_type, action_status: stepOf(guest), created_at: timeText(guest.created_at) },
+  id: guest.id,
+  campaign_name: name,
+  scene_type,
+  action_status: stepOf(guest),
+  created_at: timeText(guest.created_at),
   ...(guest.verify_code && { verify_code: guest.verify_code }),
 })
 
@@ -200,13 +216,16 @@ export function participationRecord(db: Database, memberId: number, id: number, 
   const { guest, isLeft, scene } = ownGuest(db, memberId, id)
   const isOpen = !guest.benefits_issued_at
   const closed_reason = isOpen && (isLeft ? '这家店已经关了' : !guest.action_completed_at && obstacle(() => checkRuns(scene, now)))
-  const { action_status, created_at, verify_code } = sceneRow({ ...guest, ...scene, ...{ id, created_at: guest.created_at } })
+  const { action_status, created_at, verify_code } = sceneRow({ ...guest, ...scene, id, created_at: guest.created_at })
   const timeOf = (name: 'action_completed_at' | 'staff_verified_at' | 'benefits_issued_at') =>
     guest[name] && { [name]: timeText(guest[name]) }
   return {
     campaign: sceneRecord(db, scene),
     participation: {
-      ...{ action_status, created_at, verify_code, ...(closed_reason && { closed_reason }) },
+      action_status,
+      created_at,
+      verify_code,
+      ...(closed_reason && { closed_reason }),
       ...timeOf('action_completed_at'),
       ...timeOf('staff_verified_at'),
       ...timeOf('benefits_issued_at'),

@@ -35,7 +35,8 @@ export function reserveVisit(db: Database, memberId: number, visit: Visit, now: 
   if (from < store.opens || to > store.closes) refuse(400, `这家快闪店 ${store.opens}–${store.closes} 开门，换个时段吧`)
   return db.transaction(() => {
     const own = db.all<{ store_id: number; slot: string }>('SELECT * FROM shop_visit WHERE member_id = :memberId AND day = :day', {
-      ...{ memberId, day },
+      memberId,
+      day,
     })
     if (own.some((other) => other.slot === slot)) refuse(400, '这个时段你已经约过了')
     if (own.length >= MOST_A_DAY) refuse(400, '每人每天最多预约 2 个时段')

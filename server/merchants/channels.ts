@@ -35,7 +35,10 @@ export function scanChannel(db: Database, memberId: number, id: number, now: num
     if (isNew && hasGroup) welcome(db, channel, memberId, now)
     const label = isNew && labelsOf(db, brand_id).find((own) => own.id === label_id)
     return {
-      ...{ success: true, channel_name: name, added_tags: label ? [label.name] : [], joined_group: !!hasGroup },
+      success: true,
+      channel_name: name,
+      added_tags: label ? [label.name] : [],
+      joined_group: !!hasGroup,
       ...(hasGroup && { group_name, current_members: membersIn(db, channel), max_members }),
     }
   })
@@ -65,7 +68,9 @@ export default defineFamily({
   firstData: (now) => ({
     channel: SAMPLE_CHANNELS.map(({ ends, ...channel }) => ({ ...channel, ends_at: now + ends * DAY })),
     channel_scan: SAMPLE_SCANS.map(([member_id, days]) => ({
-      ...{ channel_id: SAMPLE_CHANNELS[0]!.id, member_id, joined_group: 1 },
+      channel_id: SAMPLE_CHANNELS[0]!.id,
+      member_id,
+      joined_group: 1,
       created_at: now - days * DAY,
     })),
   }),

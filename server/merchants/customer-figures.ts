@@ -56,7 +56,10 @@ export const recentCustomers = (db: Database, brandId: number, limit: number): R
       { brandId, limit },
     )
     .map(({ id, name, phone, wechat_id, way, created_at }) => ({
-      ...{ id, name, desc: WAYS[way]!, created_at: timeText(created_at) },
+      id,
+      name,
+      desc: WAYS[way]!,
+      created_at: timeText(created_at),
       ...(phone && { phone: maskContact(phone) }),
       ...(wechat_id && { wechat_id }),
     }))

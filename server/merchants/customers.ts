@@ -52,22 +52,30 @@ interface Tag extends Omit<PrivateDomainTag, 'customer_count'> {
 }
 const AUTOMATIC: Tag[] = [
   {
-    ...{ id: 1, name: '新客', description: `认识不到 ${NEW_DAYS} 天`, type: 'automatic', color: '#4CAF50', is_automated: true },
+    id: 1,
+    name: '新客',
+    description: `认识不到 ${NEW_DAYS} 天`,
+    type: 'automatic',
+    color: '#4CAF50',
+    is_automated: true,
     holds: `created_at >= :now - ${NEW_DAYS * DAY}`,
   },
   {
-    ...{
-      id: 2,
-      name: '好久没来',
-      description: `${QUIET_DAYS} 天没有来过，也没有买过`,
-      type: 'automatic',
-      color: '#FF9800',
-      is_automated: true,
-    },
+    id: 2,
+    name: '好久没来',
+    description: `${QUIET_DAYS} 天没有来过，也没有买过`,
+    type: 'automatic',
+    color: '#FF9800',
+    is_automated: true,
     holds: `member_id AND member_id NOT IN (SELECT member_id FROM (${DEEDS}) WHERE at >= :now - ${QUIET_DAYS * DAY})`,
   },
   {
-    ...{ id: 3, name: '会员', description: '加入了店里的会员', type: 'system', color: '#2D9CDB', is_automated: true },
+    id: 3,
+    name: '会员',
+    description: '加入了店里的会员',
+    type: 'system',
+    color: '#2D9CDB',
+    is_automated: true,
     holds: 'member_id IN (SELECT member_id FROM brand_member WHERE brand_id = :brandId)',
   },
 ]
@@ -79,7 +87,12 @@ export const labelsOf = (db: Database, brandId: number) =>
 const tagsOf = (db: Database, brandId: number): Tag[] => [
   ...AUTOMATIC,
   ...labelsOf(db, brandId).map(({ id, name, description, color }) => ({
-    ...{ id: LABELS_FROM + id, name, description, color, type: 'manual' as const, is_automated: false },
+    id: LABELS_FROM + id,
+    name,
+    description,
+    color,
+    type: 'manual' as const,
+    is_automated: false,
     holds: `id IN (SELECT customer_id FROM (${LABELLED}) WHERE label_id = ${id})`,
   })),
 ]
@@ -103,7 +116,12 @@ export const tagCount = (db: Database, brandId: number): number => tagsOf(db, br
 
 export const tagRecords = (db: Database, brandId: number, now: number): PrivateDomainTag[] =>
   countTags(db, brandId, now, { everybody: '1' }).map(({ tag: { id, name, description, type, color, is_automated }, count }) => ({
-    ...{ id, name, description, type, color, is_automated },
+    id,
+    name,
+    description,
+    type,
+    color,
+    is_automated,
     customer_count: count('everybody'),
   }))
 
@@ -167,7 +185,13 @@ export function listCustomers(db: Database, brandId: number, { keyword, tag, lev
 const customerRecord = (row: Row, tags: Tag[]): PrivateDomainCustomer => {
   const { id, member_id, name, avatar, phone, wechat_id, notes, growth, created_at } = row
   return {
-    ...{ id, name, avatar, phone, wechat_id, notes, created_at: timeText(created_at) },
+    id,
+    name,
+    avatar,
+    phone,
+    wechat_id,
+    notes,
+    created_at: timeText(created_at),
     ...(member_id && { member_level: levelOf(growth).level }),
     tags: tags.filter((tag) => row[`tag${tag.id}`]).map((tag) => ({ id: tag.id, name: tag.name })),
   }
@@ -209,7 +233,12 @@ export default defineFamily({
   },
   firstData: (now) => ({
     customer_card: SAMPLE_CARDS.map(([brand_id, name, phone, wechat_id, notes, days], index) => ({
-      ...{ id: index + 1, brand_id, name, phone, wechat_id, notes },
+      id: index + 1,
+      brand_id,
+      name,
+      phone,
+      wechat_id,
+      notes,
       created_at: now - days * DAY,
     })),
     customer_label: SAMPLE_LABELS,

@@ -3,7 +3,7 @@
  * Accepted, it becomes a brand with its first store; turned down, it can be changed and signed again.
  */
 import type { CompanyForm, MerchantApplication, MerchantPaper } from '../../src/api/modules/merchant'
-import { isCreditCode } from '../../src/utils/credit-code'
+import { isCreditCode } from '../../src/subjects/merchants/credit-code'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_CITIES } from '../samples/cities'
 import { timeText } from '../time'
@@ -95,7 +95,9 @@ export function standingOf(db: Database, memberId: number): MerchantApplication 
   return {
     application_status: application.status,
     created_at: timeText(application.signed_at!),
-    ...{ company_name, legal_person: legal_person_name, contact_phone },
+    company_name,
+    legal_person: legal_person_name,
+    contact_phone,
     audit_notes: application.notes,
   }
 }
@@ -112,8 +114,13 @@ export function openBrand(
   brand: { owner_id: number; name: string; category: string; description?: string; logo?: string },
 ): number {
   const id = db.insert('brand', {
-    ...{ slogan: '', description: '', logo: '/static/images/default_merchant.webp', fans: 0, rating: 0 },
-    ...{ cover_image: '/static/images/covers/activity-market.png', ...brand },
+    slogan: '',
+    description: '',
+    logo: '/static/images/default_merchant.webp',
+    fans: 0,
+    rating: 0,
+    cover_image: '/static/images/covers/activity-market.png',
+    ...brand,
   })
   db.insert('shipping_template', { brand_id: id, carrier_name: '普通快递', is_default: 1, base_fee: 0 })
   return id
@@ -133,12 +140,22 @@ function openShop(db: Database, application: Application): void {
   const { company_name = '', business_scope = '', registered_address = '', contact_phone = '' } = formIn(application)
   const logo = papersIn(application).images?.[LOGO]
   const brand_id = openBrand(db, {
-    ...{ owner_id: application.member_id, name: company_name, category: kindOf(business_scope), description: business_scope },
+    owner_id: application.member_id,
+    name: company_name,
+    category: kindOf(business_scope),
+    description: business_scope,
     ...(logo && { logo }),
   })
   const { city, district } = application
   db.insert('store', {
-    ...{ brand_id, name: '首店', city, district, address: registered_address, phone: contact_phone, opens: '09:00', closes: '21:00' },
+    brand_id,
+    name: '首店',
+    city,
+    district,
+    address: registered_address,
+    phone: contact_phone,
+    opens: '09:00',
+    closes: '21:00',
     ...placeOf(application),
   })
 }

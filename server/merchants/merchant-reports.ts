@@ -71,7 +71,10 @@ export function shopFigures(db: Database, brandId: number, spanAt: (typeof SPANS
   const guests = guestsOf(db, span).length
   const views = db.value<number>(`SELECT COUNT(*) AS views ${EVENTS} AND ${TYPE} = 'view'`, { ...span })!
   return {
-    ...{ views, orders, revenue, eggs },
+    views,
+    orders,
+    revenue,
+    eggs,
     visitors: guests,
     changes: {
       revenue: growth(revenue, salesBefore.revenue),
@@ -201,10 +204,7 @@ function todosOf(db: Database, brandId: number, now: number): DailyTodo[] {
   ] as const
   return todos.flatMap(([waiting, title, what, priority, type, audit_type], i) =>
     waiting
-      ? {
-          ...{ id: i + 1, title, description: `${waiting} ${what}`, priority, type, completed: false },
-          ...(audit_type && { audit_type }),
-        }
+      ? { id: i + 1, title, description: `${waiting} ${what}`, priority, type, completed: false, ...(audit_type && { audit_type }) }
       : [],
   )
 }

@@ -46,20 +46,28 @@ export function publishTask(db: Database, brand: Brand, input: Input, now: numbe
   if (ends < now) refuse(400, '结束日期已经过了')
   return db.transaction(() => {
     const id = db.insert('task', {
-      ...{ brand_id: brand.id, type: kind.type, title, reward, coin: 'eggs', period: 'once', target: 1, verify: 'screenshot_ocr' },
+      brand_id: brand.id,
+      type: kind.type,
+      title,
+      reward,
+      coin: 'eggs',
+      period: 'once',
+      target: 1,
+      verify: 'screenshot_ocr',
       description: textIn(input, ['desc', 'description'], 500),
       cover: `/static/images/covers/task-${kind.cover}.png`,
-      ...{
-        action: '',
-        stay: 0,
-        url: '',
-        quota: places,
-        taken: 0,
-        level: 0,
-        tags: '["new"]',
-        steps: JSON.stringify(MERCHANT_STEPS),
-      },
-      ...{ starts_at: starts, ends_at: ends, created_at: now, hidden: input.flag('paused') ? 1 : starts > now ? 2 : 0 },
+      action: '',
+      stay: 0,
+      url: '',
+      quota: places,
+      taken: 0,
+      level: 0,
+      tags: '["new"]',
+      steps: JSON.stringify(MERCHANT_STEPS),
+      starts_at: starts,
+      ends_at: ends,
+      created_at: now,
+      hidden: input.flag('paused') ? 1 : starts > now ? 2 : 0,
     })
     const task = db.one<Task>('SELECT * FROM task WHERE id = :id', { id })!
     holdTaskBudget(db, task, places, now)
@@ -158,18 +166,14 @@ export function taskStatistics(db: Database, brand: Brand, days: number, now: nu
       total_applications: current.applications,
       approval_rate: rateOf(current),
       total_rewards: current.rewards,
-      ...{
-        tasks_trend: byTasks.trend,
-        applications_trend: byApplications.trend,
-        approval_trend: byRate.trend,
-        rewards_trend: byRewards.trend,
-      },
-      ...{
-        tasks_change: byTasks.change,
-        applications_change: byApplications.change,
-        approval_change: byRate.change,
-        rewards_change: byRewards.change,
-      },
+      tasks_trend: byTasks.trend,
+      applications_trend: byApplications.trend,
+      approval_trend: byRate.trend,
+      rewards_trend: byRewards.trend,
+      tasks_change: byTasks.change,
+      applications_change: byApplications.change,
+      approval_change: byRate.change,
+      rewards_change: byRewards.change,
     },
     type_distribution: Object.values(KINDS).map(({ type, name, color }) => {
       // Tasks of visiting the store were there before merchants could publish; they count as checking in.

@@ -96,7 +96,9 @@ export function obstacleFor(db: Database, seat: Seat): string {
 
 /** Whom a card shows itself to, and who shows it. */
 export const showingIn = ({ chat, memberId }: Seat, by: Pick<Row, 'sender_id' | 'side'>, now: number): Showing => ({
-  ...{ senderId: by.sender_id, viewerId: memberId, now },
+  senderId: by.sender_id,
+  viewerId: memberId,
+  now,
   brandId: chat.brand_id,
   asBrand: chat.brand_id > 0 && by.side === 1,
 })
@@ -108,7 +110,9 @@ const recordFor =
     const extra = JSON.parse(row.extra) as Record<string, unknown>
     const card = cardKind(msg_type)
     return {
-      ...{ id, msg_type, content },
+      id,
+      msg_type,
+      content,
       from: side === seat.side ? 'self' : 'other',
       extra_data:
         msg_type === 'red_packet' ? packetFacts(db, id, now) : card ? readCard(db, card, extra, showingIn(seat, row, now)) : extra,
@@ -134,7 +138,9 @@ export function historyAt(db: Database, seat: Seat, { page, size, offset }: Page
   const { chat, side, memberId } = seat
   const total = db.value<number>('SELECT COUNT(*) FROM chat_message WHERE chat_id = :id', { id: chat.id })!
   const rows = db.all<Row>('SELECT * FROM chat_message WHERE chat_id = :id ORDER BY id DESC LIMIT :size OFFSET :offset', {
-    ...{ id: chat.id, size, offset },
+    id: chat.id,
+    size,
+    offset,
   })
   if (page === 1 && rows.length) {
     db.run('UPDATE chat_message SET read_at = :now WHERE chat_id = :id AND side <> :side AND read_at IS NULL', { id: chat.id, side, now })
@@ -172,8 +178,14 @@ export function writeMessage(db: Database, seat: Seat, message: NewMessage, now:
     if (count >= MOST_A_MINUTE) refuse(429, '发得太快了，歇一会儿再发')
     seat.chat.id ||= openChat(db, seat.chat)
     const id = db.insert('chat_message', {
-      ...{ chat_id: seat.chat.id, sender_id: memberId, side, msg_type, content, extra },
-      ...{ request_key: key, created_at: now },
+      chat_id: seat.chat.id,
+      sender_id: memberId,
+      side,
+      msg_type,
+      content,
+      extra,
+      request_key: key,
+      created_at: now,
     })
     also?.(id)
     if (!toDesk) tell(db, seat, { msg_type, content }, now)
@@ -185,8 +197,13 @@ export function writeMessage(db: Database, seat: Seat, message: NewMessage, now:
 /** What the desk says by itself. It rings nobody: whoever asked is there. */
 export const answerAtDesk = (db: Database, { chat }: Seat, content: string, question: number, now: number): number =>
   db.insert('chat_message', {
-    ...{ chat_id: chat.id, sender_id: 0, side: 1, msg_type: 'text', content },
-    ...{ request_key: `answer:${question}`, created_at: now },
+    chat_id: chat.id,
+    sender_id: 0,
+    side: 1,
+    msg_type: 'text',
+    content,
+    request_key: `answer:${question}`,
+    created_at: now,
   })
 
 export const openChat = (db: Database, { member_id, peer_id, brand_id }: Chat): number =>
@@ -219,7 +236,10 @@ function keep(db: Database, { chat, side, memberId }: Seat, message: Words, toDe
   const { id, brand_id } = chat
   dropNotice(db, memberId, id)
   db.insert('notification', {
-    ...{ member_id: memberId, category: 'chat', biz_type: 'chat', biz_id: id },
+    member_id: memberId,
+    category: 'chat',
+    biz_type: 'chat',
+    biz_id: id,
     ...lookFrom(db, chat, side),
     ...(toDesk && { route: `/pages/ai/customer-service/index?brand_id=${brand_id}&merchant_id=${brand_id}` }),
     content: `我：${wordsOf(message)}`,

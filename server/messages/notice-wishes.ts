@@ -70,8 +70,12 @@ export function keepQuietHours(db: Database, memberId: number, input: Input): vo
     return TIME.test(text) ? text : refuse(400, '请选择正确的时间')
   }
   db.run('INSERT OR REPLACE INTO quiet_hours VALUES (:memberId, :mode, :start, :end, :sound, :vibrate)', {
-    ...{ memberId, mode: flag('dnd_mode'), start: time('dnd_start_time'), end: time('dnd_end_time') },
-    ...{ sound: flag('sound_enabled'), vibrate: flag('vibrate_enabled') },
+    memberId,
+    mode: flag('dnd_mode'),
+    start: time('dnd_start_time'),
+    end: time('dnd_end_time'),
+    sound: flag('sound_enabled'),
+    vibrate: flag('vibrate_enabled'),
   })
 }
 

@@ -30,7 +30,13 @@ export function notificationOf(row: Omit<Row, 'member_id' | 'from_id'>) {
   const type = sorts.find(({ tab }) => tab)?.tab ?? row.category
   const action_text = sorts.find(({ button }) => button)?.button
   return {
-    ...{ id, title, content, route, biz_type, biz_id, phone },
+    id,
+    title,
+    content,
+    route,
+    biz_type,
+    biz_id,
+    phone,
     type,
     category: type === 'trial' ? row.category : type,
     is_read: read_at ? 1 : 0,
@@ -120,7 +126,9 @@ export function readNotice(db: Database, memberId: number, id: number, now: numb
 
 export function readNotices(db: Database, memberId: number, tab: string, now: number): void {
   db.run(`UPDATE notification SET read_at = :now WHERE member_id = :memberId AND read_at IS NULL AND ${ofTypes()}`, {
-    ...{ memberId, types: typesIn(tab), now },
+    memberId,
+    types: typesIn(tab),
+    now,
   })
 }
 

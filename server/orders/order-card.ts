@@ -20,7 +20,11 @@ export default defineFamily({
         if (!order) return undefined
         const { product_id, product_name, product_image, total_points, total_cash, order_no, status_text } = orderRecord(db, order)
         return {
-          ...{ order_id: id, product_name, product_image, points: total_points, cash_price: String(total_cash) },
+          order_id: id,
+          product_name,
+          product_image,
+          points: total_points,
+          cash_price: String(total_cash),
           // A friend sees what it would cost them, the shop which order it is.
           ...(!brandId && viewerId !== senderId && priceOf(productCard.read(db, { id: product_id }, showing))),
           ...(brandId && { order_no, status: status_text, desc: order_no }),

@@ -1,5 +1,5 @@
 /** The sheet of posters that invite: a coloured ground, what waits here, the duck, and an egg with room for more. */
-import { GOLDEN, POSTER_GROUNDS, POSTER_WORDS } from '../../src/utils/invite/posters'
+import { GOLDEN, POSTER_GROUNDS, POSTER_WORDS } from '../../src/subjects/members/invite/posters'
 import { pictureFile } from '../site'
 import { drawPicture, type Part, type Words } from './draw'
 
@@ -21,7 +21,12 @@ const linesOf = (words: string, y: number, size: number, more: Pick<Words, 'colo
 
 /** One line in the egg. */
 export const centred = (words: string, y: number, size: number, weight = 400): Words => ({
-  ...{ words, x: WIDTH / 2, y, size, weight, align: 'middle' },
+  words,
+  x: WIDTH / 2,
+  y,
+  size,
+  weight,
+  align: 'middle',
   color: weight > 400 ? INK : GREY,
 })
 

@@ -92,7 +92,11 @@ export function compareYears(db: Database, memberId: number, friendId: number, y
       const [mine, theirs] = isOne ? [one, other] : [other, one]
       return { key, label, result: resultOf(mine, theirs), mine, theirs }
     }),
-    ...{ result, my_title, their_title, win, lose },
+    result,
+    my_title,
+    their_title,
+    win,
+    lose,
     reward: result === 'win' ? settled.reward : 0,
     reward_note: result === 'win' ? settled.reward_note : '',
     already: result !== 'tie',

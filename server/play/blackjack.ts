@@ -1,7 +1,7 @@
 /** Blackjack: what a round against the computer costs, and the tables at which members sit together. */
 import type { BlackjackRoomState } from '../../src/api/modules/game-room'
-import { act, ACTIONS, dealRound, standUp, type BlackjackRound } from '../../src/utils/game-rules/blackjack/round'
-import { sceneById } from '../../src/utils/game-rules/blackjack/scenes'
+import { act, ACTIONS, dealRound, standUp, type BlackjackRound } from '../../src/game-kit/rules/blackjack/round'
+import { sceneById } from '../../src/game-kit/rules/blackjack/scenes'
 import { numberIn, rowsOf } from '../../src/utils/fields'
 import { refuse } from '../refusal'
 import { chance } from './card-rooms'

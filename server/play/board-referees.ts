@@ -1,9 +1,9 @@
 /** The board games for two, judged in rooms by the same rules as on the phones. */
 import type { BoardRoomState } from '../../src/api/modules/game-room'
-import { gomoku } from '../../src/utils/game-rules/gomoku'
-import { connectFour } from '../../src/utils/game-rules/connect-four'
-import { reversi } from '../../src/utils/game-rules/reversi'
-import { sideNamed, SIDES, type BoardRules, type Position } from '../../src/utils/game-rules/board'
+import { gomoku } from '../../src/game-kit/rules/gomoku'
+import { connectFour } from '../../src/game-kit/rules/connect-four'
+import { reversi } from '../../src/game-kit/rules/reversi'
+import { sideNamed, SIDES, type BoardRules, type Position } from '../../src/game-kit/rules/board'
 import type { Input } from '../input'
 import { refuse } from '../refusal'
 import { defineReferee } from './referee'

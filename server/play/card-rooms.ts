@@ -5,7 +5,7 @@
  */
 import { randomInt } from 'node:crypto'
 import type { CardAction, CardTable } from '../../src/api/modules/game-room'
-import type { Random } from '../../src/utils/game-rules/random'
+import type { Random } from '../../src/game-kit/rules/random'
 import { refuse } from '../refusal'
 import { defineReferee } from './referee'
 

@@ -12,7 +12,7 @@ import {
   produceEggs,
   SETTLED_SESSION_STATUS,
   type DuckFarmState,
-} from '../../src/utils/game-rules/duck-farm'
+} from '../../src/game-kit/rules/duck-farm'
 import { defineFamily, refuse, type Database } from '../family'
 import { leftToday } from './round-worth'
 import { defineRound } from './special-rounds'

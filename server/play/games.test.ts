@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
-import type { KnownGame } from '../../src/utils/game-catalogue/registry'
+import type { KnownGame } from '../../src/game-kit/catalogue/registry'
 import { momentOf } from '../time'
 import { openServer, type TestServer } from '../testing'
 import { boardOf, WEEK_PRIZES } from './game-boards'

@@ -35,7 +35,8 @@ export default defineFamily({
     product_view: [
       ...SEEN.map(([product_id, hours]) => ({ member_id: 1, product_id, viewed_at: now - hours * HOUR })),
       ...SHOP_VISITS.filter(([member]) => member > 1).map(([member_id, product_id, hours]) => ({
-        ...{ member_id, product_id },
+        member_id,
+        product_id,
         viewed_at: now - hours * HOUR,
       })),
     ],

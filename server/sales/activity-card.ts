@@ -17,10 +17,7 @@ export default defineFamily({
         if (!found) return undefined
         const { title, image, type_name, time_text } = found
         const page = activityPage(activity_type)
-        return {
-          ...{ activity_id: id, activity_type, title, cover: image, type_label: type_name, desc: time_text },
-          url: page ? page + id : '',
-        }
+        return { activity_id: id, activity_type, title, cover: image, type_label: type_name, desc: time_text, url: page ? page + id : '' }
       },
       own: (db, { brandId, now }) =>
         brandId

@@ -75,7 +75,13 @@ export function register(db: Database, memberId: number, activityId: number, wor
     const { round, starts_at, ends_at } = activity
     const id = db.insert('activity_registration', {
       ...kept,
-      ...{ activity_id: activityId, round, member_id: memberId, status: REGISTRATION.joined, code: newCode(db), starts_at, ends_at },
+      activity_id: activityId,
+      round,
+      member_id: memberId,
+      status: REGISTRATION.joined,
+      code: newCode(db),
+      starts_at,
+      ends_at,
       created_at: now,
     })
     return ownRegistration(db, id, memberId)
@@ -136,7 +142,9 @@ defineCounterCode((db, code, now) => {
     type: 'activity',
     status: status === REGISTRATION.completed ? 'used' : isJoined && ends_at > now ? 'available' : 'blocked',
     action: 'activity_verify',
-    ...{ brand_id, member_id, title },
+    brand_id,
+    member_id,
+    title,
     store_id: 0,
     worth: 0,
     reason: status === REGISTRATION.completed ? '这个码已经用过了' : isJoined ? '活动已经结束' : '这次报名已经取消',

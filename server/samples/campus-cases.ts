@@ -26,8 +26,15 @@ export interface SampleCase {
 
 export const CAMPUS_CASES: SampleCase[] = [
   {
-    ...{ id: 1, brand_id: 1, industry: '餐饮', category: '校园派样', goods: 'hot-beverage', schools: [1], when: '2026 年 3 月' },
-    ...{ title: '图书馆门口的 2,000 杯咖啡', summary: '晚自习前一小时发挂耳咖啡，一周后每五个人有一个走进了店里。' },
+    id: 1,
+    brand_id: 1,
+    industry: '餐饮',
+    category: '校园派样',
+    goods: 'hot-beverage',
+    schools: [1],
+    when: '2026 年 3 月',
+    title: '图书馆门口的 2,000 杯咖啡',
+    summary: '晚自习前一小时发挂耳咖啡，一周后每五个人有一个走进了店里。',
     proposal: {
       aim: '让晚自习的人先喝到一杯，再记住店在哪里。',
       steps: [
@@ -53,8 +60,15 @@ export const CAMPUS_CASES: SampleCase[] = [
     },
   },
   {
-    ...{ id: 2, brand_id: 13, industry: '餐饮', category: '校园试吃', goods: 'pot-of-food', schools: [1, 2], when: '2026 年 2 月' },
-    ...{ title: '宿舍楼下，一碗热汤圆', summary: '开学第一周的晚上，在两所学校的宿舍楼下煮汤圆，三天卖空了外卖券。' },
+    id: 2,
+    brand_id: 13,
+    industry: '餐饮',
+    category: '校园试吃',
+    goods: 'pot-of-food',
+    schools: [1, 2],
+    when: '2026 年 2 月',
+    title: '宿舍楼下，一碗热汤圆',
+    summary: '开学第一周的晚上，在两所学校的宿舍楼下煮汤圆，三天卖空了外卖券。',
     proposal: {
       aim: '开学第一周最想家，这时候的一碗汤圆会被记很久。',
       steps: [
@@ -80,8 +94,15 @@ export const CAMPUS_CASES: SampleCase[] = [
     },
   },
   {
-    ...{ id: 3, brand_id: 3, industry: '文化', category: '校园市集', goods: 'books', schools: [2, 3], when: '2025 年 12 月' },
-    ...{ title: '旧书换新书，书架空了两次', summary: '带一本旧书来，换走一本别人读过的。四天里换出 1,460 本，一半留下了读后感。' },
+    id: 3,
+    brand_id: 3,
+    industry: '文化',
+    category: '校园市集',
+    goods: 'books',
+    schools: [2, 3],
+    when: '2025 年 12 月',
+    title: '旧书换新书，书架空了两次',
+    summary: '带一本旧书来，换走一本别人读过的。四天里换出 1,460 本，一半留下了读后感。',
     proposal: {
       aim: '让读过的书再被读一次，也让大家知道街角有一家书店。',
       steps: [
@@ -107,8 +128,15 @@ export const CAMPUS_CASES: SampleCase[] = [
     },
   },
   {
-    ...{ id: 4, brand_id: 9, industry: '文化', category: '校园市集', goods: 'love-letter', schools: [1, 4, 8], when: '2025 年 11 月' },
-    ...{ title: '给家里写一张明信片', summary: '三所学校，免费的明信片和邮票。寄出 2,310 张，收到 184 封家长的回信。' },
+    id: 4,
+    brand_id: 9,
+    industry: '文化',
+    category: '校园市集',
+    goods: 'love-letter',
+    schools: [1, 4, 8],
+    when: '2025 年 11 月',
+    title: '给家里写一张明信片',
+    summary: '三所学校，免费的明信片和邮票。寄出 2,310 张，收到 184 封家长的回信。',
     proposal: {
       aim: '写字让人安静。先让大家写起来，再谈用什么笔写。',
       steps: [
@@ -134,8 +162,15 @@ export const CAMPUS_CASES: SampleCase[] = [
     },
   },
   {
-    ...{ id: 5, brand_id: 11, industry: '文化', category: '校园活动', goods: 'clapper-board', schools: [1], when: '2025 年 10 月' },
-    ...{ title: '操场上的露天电影', summary: '一块幕布、一部老电影、800 张坐垫。散场以后，没有人留下垃圾。' },
+    id: 5,
+    brand_id: 11,
+    industry: '文化',
+    category: '校园活动',
+    goods: 'clapper-board',
+    schools: [1],
+    when: '2025 年 10 月',
+    title: '操场上的露天电影',
+    summary: '一块幕布、一部老电影、800 张坐垫。散场以后，没有人留下垃圾。',
     proposal: {
       aim: '一个人看电影，和八百个人一起看，是两件事。',
       steps: [
@@ -161,8 +196,15 @@ export const CAMPUS_CASES: SampleCase[] = [
     },
   },
   {
-    ...{ id: 6, brand_id: 12, industry: '生活', category: '校园派样', goods: 'lotion-bottle', schools: [5, 6], when: '2025 年 9 月' },
-    ...{ title: '新生报到日的一条毛巾', summary: '行李里最容易忘的是毛巾。报到那天在校门口送出 1,800 条。' },
+    id: 6,
+    brand_id: 12,
+    industry: '生活',
+    category: '校园派样',
+    goods: 'lotion-bottle',
+    schools: [5, 6],
+    when: '2025 年 9 月',
+    title: '新生报到日的一条毛巾',
+    summary: '行李里最容易忘的是毛巾。报到那天在校门口送出 1,800 条。',
     proposal: {
       aim: '在最需要的那一刻出现，比说一百遍好用更有用。',
       steps: [
@@ -188,8 +230,15 @@ export const CAMPUS_CASES: SampleCase[] = [
     },
   },
   {
-    ...{ id: 7, brand_id: 5, industry: '生活', category: '校园派样', goods: 'seedling', schools: [], when: '2025 年 4 月' },
-    ...{ title: '给寝室带一点绿', summary: '一包种子，一张手写的养护卡。六周以后，1,100 个窗台发了芽。' },
+    id: 7,
+    brand_id: 5,
+    industry: '生活',
+    category: '校园派样',
+    goods: 'seedling',
+    schools: [],
+    when: '2025 年 4 月',
+    title: '给寝室带一点绿',
+    summary: '一包种子，一张手写的养护卡。六周以后，1,100 个窗台发了芽。',
     proposal: {
       aim: '种子不贵，等它发芽的六个星期才珍贵。',
       steps: [
@@ -215,8 +264,15 @@ export const CAMPUS_CASES: SampleCase[] = [
     },
   },
   {
-    ...{ id: 8, brand_id: 8, industry: '餐饮', category: '校园试吃', goods: 'tropical-drink', schools: [1], when: '2026 年 4 月' },
-    ...{ title: '杨梅冰，先尝一小杯', summary: '第二食堂门口的两周试喝刚刚结束，完整方案正在整理。' },
+    id: 8,
+    brand_id: 8,
+    industry: '餐饮',
+    category: '校园试吃',
+    goods: 'tropical-drink',
+    schools: [1],
+    when: '2026 年 4 月',
+    title: '杨梅冰，先尝一小杯',
+    summary: '第二食堂门口的两周试喝刚刚结束，完整方案正在整理。',
   },
 ]
 

@@ -35,13 +35,19 @@ const challenge = (
 
 export const SAMPLE_CHALLENGES = [
   challenge(1, 10, 'task-walk', '运河骑行周', '沿着运河骑，路过老桥时按一下铃。走路和跑步也算。', 15, [-20, 90], {
-    ...{ least_m: 500, daily: 2, badge: '运河骑手' },
+    least_m: 500,
+    daily: 2,
+    badge: '运河骑手',
   }),
   challenge(2, 1, 'brand-mandu', '骑去喝一杯', '从家骑到小河边的咖啡馆，两公里起算。', 12, [-15, 60], {
-    ...{ least_m: 2000, is_checked: true, coupon_id: 1 },
+    least_m: 2000,
+    is_checked: true,
+    coupon_id: 1,
   }),
   challenge(3, 8, 'post-sunset', '追落日的人', '傍晚出发，骑到看得见太阳落下去的地方。', 20, [-10, 45], {
-    ...{ least_m: 5000, is_checked: true, badge: '追落日的人' },
+    least_m: 5000,
+    is_checked: true,
+    badge: '追落日的人',
   }),
   challenge(4, 2, 'brand-maikoudai', '早起去买面包', '第一炉七点出炉，走着去、骑着去都算。', 10, [6, 50], { daily: 3, coupon_id: 4 }),
   challenge(5, 7, 'task-street', '湖边走一圈', '走累了就坐下来喝一盏茶。', 10, [-60, -3], { badge: '湖边的人' }),

@@ -100,7 +100,14 @@ export const SAMPLE_OFFERS: SampleOffer[] = [
 
 /** What was done long ago, for a fixed sum. */
 const past = (id: number, brand: number, title: string, type: string, base: number): SampleOffer => ({
-  ...{ id, brand, title, type, base, bonus: 0, rate: 0, products: [] },
+  id,
+  brand,
+  title,
+  type,
+  base,
+  bonus: 0,
+  rate: 0,
+  products: [],
   requirements: [KEEP],
 })
 

@@ -28,7 +28,12 @@ interface Meal {
   source: 'receipt' | 'code'
 }
 const meal = (friend: number, merchant: number, yuan: number, status: number, daysAgo: number, source: Meal['source']): Meal => ({
-  ...{ friend, merchant, yuan, status, daysAgo, source },
+  friend,
+  merchant,
+  yuan,
+  status,
+  daysAgo,
+  source,
 })
 
 /** The first order of each, which alone counts. */

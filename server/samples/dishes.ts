@@ -70,8 +70,11 @@ const MENUS = [
 
 export const SAMPLE_DISHES = DISHES.map(({ id, category_id, name, description, image }) => ({ id, category_id, name, description, image }))
 export const SAMPLE_MENUS = MENUS.map(({ brand_id, dish_id, is_recommended, member_gift, sold }) => ({
-  ...{ brand_id, dish_id, is_recommended },
-  ...{ member_gift, sold },
+  brand_id,
+  dish_id,
+  is_recommended,
+  member_gift,
+  sold,
 }))
 
 /** What ran out or rests today; of all else there is plenty. */

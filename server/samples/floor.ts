@@ -54,7 +54,15 @@ export const sampleTickets = (now: number): Values[] =>
     const called_at = waited ? created_at + waited * MINUTE : 0
     const hasSat = status === TICKET.seated || status === TICKET.done
     return {
-      ...{ id: index + 1, store_id: STORE, member_id, queue_no, party_size, status, table_id, created_at, called_at },
+      id: index + 1,
+      store_id: STORE,
+      member_id,
+      queue_no,
+      party_size,
+      status,
+      table_id,
+      created_at,
+      called_at,
       due_at: created_at,
       seated_at: hasSat ? called_at + MINUTE : 0,
       reward: 0,
@@ -84,7 +92,17 @@ const WISHES: [
 
 export const sampleReservations = (now: number): Values[] =>
   WISHES.map(([member_id, contact, days, hour, guests, hall, status, { remark = '', refusal = '', table_id = 0 } = {}], index) => ({
-    ...{ id: index + 1, store_id: STORE, member_id, hour, guests, hall, contact, remark, status, table_id, refusal },
+    id: index + 1,
+    store_id: STORE,
+    member_id,
+    hour,
+    guests,
+    hall,
+    contact,
+    remark,
+    status,
+    table_id,
+    refusal,
     day: dayAfter(dayText(now), days),
     phone: samplePhone(member_id),
     declined: !!refusal,

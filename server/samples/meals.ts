@@ -38,7 +38,15 @@ const meal = (
   remark = '',
   merchant_remark = '',
 ): SampleMeal => ({
-  ...{ id, store_id, member_id, table_no, people_count, status, minutes, remark, merchant_remark },
+  id,
+  store_id,
+  member_id,
+  table_no,
+  people_count,
+  status,
+  minutes,
+  remark,
+  merchant_remark,
   items: dishes.split(' ').map((text) => {
     const [id = 0, quantity = 0] = text.split('*').map(Number)
     const [name, price, picture] = DISHES[id]!

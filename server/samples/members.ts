@@ -84,7 +84,12 @@ export function sampleAddress(memberId: number) {
 
 export const welcomeBookings = (now: number): OpeningBooking[] =>
   SAMPLE_MEMBERS.map(({ id, days }) => ({
-    ...{ member_id: id, amount: 60, kind: 'system', title: '新人礼', source: `welcome:${id}`, created_at: now - (days - 1) * DAY },
+    member_id: id,
+    amount: 60,
+    kind: 'system',
+    title: '新人礼',
+    source: `welcome:${id}`,
+    created_at: now - (days - 1) * DAY,
   }))
 
 /** What friends have earned for those who invited them. */
@@ -95,5 +100,10 @@ export const inviteBookings = (now: number): OpeningBooking[] =>
     { friend: 8, step: 'exchange', amount: 300, title: '好友完成第一次兑换', hours: 21 * 24 },
     { friend: 8, step: 'task', amount: 200, title: '好友完成第一个任务', hours: 18 },
   ].map(({ friend, step, amount, title, hours }) => ({
-    ...{ member_id: 1, amount, kind: 'invite', title, source: `invite:${friend}:${step}`, created_at: now - hours * HOUR },
+    member_id: 1,
+    amount,
+    kind: 'invite',
+    title,
+    source: `invite:${friend}:${step}`,
+    created_at: now - hours * HOUR,
   }))

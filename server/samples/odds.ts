@@ -1,5 +1,5 @@
 /** What can be won by luck, and how likely it is. A try that costs eggs brings fewer than it costs on average. */
-import { FORTUNE_REWARDS } from '../../src/utils/game-rules/fortune-box'
+import { FORTUNE_REWARDS } from '../../src/game-kit/rules/fortune-box'
 import { formatCount } from '../../src/utils/gold-eggs'
 import { SAMPLE_COUPONS } from './coupons'
 

@@ -44,7 +44,15 @@ const sale = (id: number, product_id: number, cash: number, [taken, quota]: [num
 })
 
 const group = (id: number, product_id: number, price: [number, number], size: number, quota: number, times: Times, sku_key = '') => ({
-  ...{ id, kind: 'group' as const, product_id, sku_key, price, size, quota, taken: 0, times },
+  id,
+  kind: 'group' as const,
+  product_id,
+  sku_key,
+  price,
+  size,
+  quota,
+  taken: 0,
+  times,
 })
 
 /** Each costs less than the mall asks for it in money and eggs. */

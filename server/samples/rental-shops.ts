@@ -37,6 +37,16 @@ const SHOPS: Record<string, Row[]> = {
 export const SAMPLE_RENTAL_SHOPS = Object.entries(SHOPS)
   .flatMap(([city, rows]) => rows.map((row) => [city, ...row] as const))
   .map(([city, name, kind, quarter, address, latitude, longitude, price, rating, ratings], index) => ({
-    ...{ id: index + 1, city, name, kind, quarter, address, latitude, longitude, price, rating, ratings },
+    id: index + 1,
+    city,
+    name,
+    kind,
+    quarter,
+    address,
+    latitude,
+    longitude,
+    price,
+    rating,
+    ratings,
     phone: `0898-6600${String(index + 1).padStart(4, '0')}`,
   }))

@@ -82,7 +82,13 @@ export const SAMPLE_RESTAURANTS = SAMPLE_ZONES.flatMap(({ id: quarter, zone_key,
     const { address, latitude, longitude } = around[index % around.length]!
     const isNew = id % 10 === 5
     return {
-      ...{ id, zone_key, city, district, brand_key, cat, dishes },
+      id,
+      zone_key,
+      city,
+      district,
+      brand_key,
+      cat,
+      dishes,
       name: `${name}（${quarterName}店）`,
       brand: name,
       cat_group: group,

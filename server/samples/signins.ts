@@ -20,5 +20,10 @@ export function signinRows(now: number) {
 
 export const signinBookings = (now: number): OpeningBooking[] =>
   signinRows(now).map(({ member_id, day, points, created_at }) => ({
-    ...{ member_id, amount: points, kind: 'signin', title: '每日签到', source: `signin:${member_id}:${day}`, created_at },
+    member_id,
+    amount: points,
+    kind: 'signin',
+    title: '每日签到',
+    source: `signin:${member_id}:${day}`,
+    created_at,
   }))

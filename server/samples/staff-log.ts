@@ -12,7 +12,12 @@ interface SampleMoney {
 }
 
 const money = (member_id: number, staff_id: number, principal: number, bonus: number, points: number, ago: number): SampleMoney => ({
-  ...{ member_id, staff_id, principal, bonus, points, ago },
+  member_id,
+  staff_id,
+  principal,
+  bonus,
+  points,
+  ago,
   store_id: 11,
 })
 

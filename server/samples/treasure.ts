@@ -18,7 +18,10 @@ export interface SampleTreasure {
 
 type Point = [place: number, way: 'scan' | 'geo' | 'both', code: string, title: string, clue: string]
 const map = (id: number, city: string, title: string, subtitle: string, points: Point[]): SampleTreasure => ({
-  ...{ id, city, title, subtitle },
+  id,
+  city,
+  title,
+  subtitle,
   points: points.map(([place, way, code, name, clue], index) => ({ id: id * 100 + index + 1, place, way, code, title: name, clue })),
 })
 

@@ -62,19 +62,17 @@ function university([
   const { city } = SAMPLE_ZONES.find(({ zone_key }) => zone_key === zone)!
   const [school_type, category] = kind.split(' ') as [SampleUniversity['school_type'], string]
   return {
-    ...{
-      school_id,
-      univ_key,
-      school_name,
-      province: PROVINCES[city]!,
-      city,
-      district,
-      address,
-      school_type,
-      category,
-      student_total,
-      zone,
-    },
+    school_id,
+    univ_key,
+    school_name,
+    province: PROVINCES[city]!,
+    city,
+    district,
+    address,
+    school_type,
+    category,
+    student_total,
+    zone,
     level_tags: levels?.split(' ') ?? [],
     ...(place && pointFrom(zone, place)),
   }

@@ -11,11 +11,7 @@ const venue = (
   capacity: number,
   yuan: number,
   description = '',
-) => ({
-  ...{ id, brand_id, type_id, name, no, capacity, description },
-  hourly_rate: yuan * 100,
-  is_enabled: Number(id !== 6),
-})
+) => ({ id, brand_id, type_id, name, no, capacity, description, hourly_rate: yuan * 100, is_enabled: Number(id !== 6) })
 
 export const SAMPLE_VENUES = [
   venue(1, 7, 9, '后院台球桌', 'B01', 4, 45, '球杆和巧粉在墙边，球台灯自己开。'),

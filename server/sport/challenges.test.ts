@@ -39,7 +39,12 @@ it('counts rides as the server measured them, once each and so many a day', asyn
   await expect(count(member, 1, await ride(member, 1200, 30))).rejects.toMatchObject({ message: expect.stringContaining('60 公里') })
   expect((await count(member, 1, await ride(member, 3000))).message).toBe('已计入挑战')
   expect((await member.get('/challenge/1')).mine).toMatchObject({
-    ...{ audit_status: 1, distance_km: 4.2, checkin_days: 2, score: 42, today_records: 2, can_record_today: false },
+    audit_status: 1,
+    distance_km: 4.2,
+    checkin_days: 2,
+    score: 42,
+    today_records: 2,
+    can_record_today: false,
   })
   await expect(count(member, 1, await ride(member))).rejects.toMatchObject({ message: '当天的次数已经用完' })
   server.pass(DAY)

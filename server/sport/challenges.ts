@@ -113,7 +113,10 @@ function newRide(db: Database, challenge: Challenge, memberId: number, way: Retu
   }
   const isFirst = !db.has('SELECT 1 FROM challenge_ride WHERE challenge_id = :id AND member_id = :memberId', { id, memberId })
   const ride = db.insert('challenge_ride', {
-    ...{ challenge_id: id, member_id: memberId, ...way, eggs },
+    challenge_id: id,
+    member_id: memberId,
+    ...way,
+    eggs,
     gifts: isFirst ? firstGifts(db, challenge, memberId, now) : '',
   })
   if (eggs) book(db, { memberId, amount: eggs, kind: 'activity', title: titleOf(challenge), source: `challenge-ride:${ride}` }, now)
@@ -132,7 +135,9 @@ const kilometres = (metres: number) => Math.round(metres / 10) / 100
 const pointsFor = (metres: number) => Math.floor((metres / 1000) * POINTS_A_KM)
 
 const answerFor = (db: Database, challenge: Challenge, { member_id, distance_m, eggs, gifts }: Ride, now: number): ChallengeRide => ({
-  ...{ distance_km: kilometres(distance_m), score: pointsFor(distance_m), integral: eggs },
+  distance_km: kilometres(distance_m),
+  score: pointsFor(distance_m),
+  integral: eggs,
   challenge_progress: participationOf(db, challenge, member_id, now)!,
   message: ['已计入挑战', gifts].filter(Boolean).join('，'),
 })
@@ -141,11 +146,15 @@ export function participationOf(db: Database, challenge: Challenge, memberId: nu
   const signup = signupFor(db, challenge.id, memberId)
   if (!signup) return undefined
   const rides = db.all<Ride>('SELECT * FROM challenge_ride WHERE challenge_id = :id AND member_id = :memberId ORDER BY ridden_at DESC', {
-    ...{ id: challenge.id, memberId },
+    id: challenge.id,
+    memberId,
   })
   const sum = (of: (metres: number) => number) => rides.reduce((total, { distance_m }) => total + of(distance_m), 0)
   return {
-    ...{ audit_status: signup.status, distance_km: kilometres(sum(Number)), checkin_days: rides.length, score: sum(pointsFor) },
+    audit_status: signup.status,
+    distance_km: kilometres(sum(Number)),
+    checkin_days: rides.length,
+    score: sum(pointsFor),
     can_record_today: !obstacle(() => checkRider(db, challenge, memberId, now)),
     today_records: ridesOn(db, challenge.id, memberId, now),
     track_id: rides.find(({ run_id }) => run_id)?.run_id ?? 0,
@@ -161,9 +170,18 @@ export function challengeRecord(db: Database, challenge: Challenge, now: number)
     },
   )!
   return {
-    ...{ id, challenge_name: name, description, merchant_name: brandById(db, brand_id).name, cover_image: cover, participant_count },
-    ...{ min_distance_km: least_m / 1000, daily_punch_limit: daily, need_audit: is_checked ? 1 : 0 },
-    ...{ start_time: timeText(starts_at), end_time: timeText(ends_at), closed_reason: obstacle(() => checkTime(challenge, now)) },
+    id,
+    challenge_name: name,
+    description,
+    merchant_name: brandById(db, brand_id).name,
+    cover_image: cover,
+    participant_count,
+    min_distance_km: least_m / 1000,
+    daily_punch_limit: daily,
+    need_audit: is_checked ? 1 : 0,
+    start_time: timeText(starts_at),
+    end_time: timeText(ends_at),
+    closed_reason: obstacle(() => checkTime(challenge, now)),
     reward_config: { ...(eggs && { integral: eggs }), ...(coupon_id && { coupon_id }), ...(badge && { badge }) },
   }
 }
@@ -205,20 +223,30 @@ export default defineFamily({
     void db.run(`UPDATE challenge_signup SET status = ${SIGNUP.approved} WHERE status = ${SIGNUP.waiting} AND due_at <= :now`, { now }),
   firstData: (now) => ({
     challenge: SAMPLE_CHALLENGES.map(({ cover, starts, ends, ...challenge }) => ({
-      ...{ ...challenge, cover: `/static/images/covers/${cover}.png` },
-      ...{ starts_at: startOfDay(now) + starts * DAY + 8 * HOUR, ends_at: startOfDay(now) + ends * DAY + 22 * HOUR },
+      ...challenge,
+      cover: `/static/images/covers/${cover}.png`,
+      starts_at: startOfDay(now) + starts * DAY + 8 * HOUR,
+      ends_at: startOfDay(now) + ends * DAY + 22 * HOUR,
     })),
     challenge_signup: SAMPLE_SIGNUPS.flatMap(([challenge_id, state, members]) =>
       members.map((member_id) => ({
-        ...{ id: challenge_id * 100 + member_id, challenge_id, member_id, status: SIGNUP[state] },
-        ...{ joined_at: now - 18 * DAY, due_at: now + 365 * DAY },
+        id: challenge_id * 100 + member_id,
+        challenge_id,
+        member_id,
+        status: SIGNUP[state],
+        joined_at: now - 18 * DAY,
+        due_at: now + 365 * DAY,
       })),
     ),
     challenge_ride: sampleRides(now),
   }),
   openingEggs: (now) =>
     sampleRides(now).map(({ id, challenge_id, member_id, eggs, ridden_at }) => ({
-      ...{ member_id, amount: eggs, kind: 'activity', source: `challenge-ride:${id}`, created_at: ridden_at },
+      member_id,
+      amount: eggs,
+      kind: 'activity',
+      source: `challenge-ride:${id}`,
+      created_at: ridden_at,
       title: titleOf(SAMPLE_CHALLENGES.find((challenge) => challenge.id === challenge_id)!),
     })),
 })

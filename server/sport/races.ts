@@ -22,7 +22,13 @@ interface Series {
   places: number
 }
 const series = (zone_key: string, title: string, subtitle: string, day: number, time: string, fee = 0, places = 0): Series => ({
-  ...{ zone_key, title, subtitle, day, time, fee, places },
+  zone_key,
+  title,
+  subtitle,
+  day,
+  time,
+  fee,
+  places,
 })
 const SERIES: Series[] = [
   series('hz-canal', '运河晨跑 5 公里', '拱宸桥东集合，沿河跑一圈', 5, '07:30:00', 0, 30),
@@ -85,7 +91,9 @@ export function signUp(db: Database, memberId: number, raceId: number, mode: Mod
     if (status === RACE.signed) return { status: 'signed', pay_ready: false, message: '报名成功' }
     const canPay = mode !== 'production'
     return {
-      ...{ status: 'pending_pay', pay_ready: canPay, message: '请在 15 分钟内付款' },
+      status: 'pending_pay',
+      pay_ready: canPay,
+      message: '请在 15 分钟内付款',
       ...(canPay && { pay_params: createPayment(db, memberId, 'race', id, mode, now) }),
     }
   })
@@ -95,7 +103,12 @@ function newSignup(db: Database, memberId: number, race: Race, now: number): Sig
   checkRace(db, race, now)
   const order_no = race.fee ? `R${dayText(now).replaceAll('-', '')}${randomInt(1e7).toString().padStart(7, '0')}` : ''
   const id = db.insert('race_signup', {
-    ...{ race_id: race.id, member_id: memberId, status: RACE.unpaid, amount: race.fee, order_no, created_at: now },
+    race_id: race.id,
+    member_id: memberId,
+    status: RACE.unpaid,
+    amount: race.fee,
+    order_no,
+    created_at: now,
   })
   if (!race.fee) confirm(db, id)
   return signupById(db, id)
@@ -167,7 +180,12 @@ export default defineFamily({
     race_signup: SAMPLE_SIGNUPS.flatMap(([title, members]) => {
       const { id, fee } = comingRaces(now).find((race) => race.title === title && race.closes_at > now)!
       return members.map((member_id, index) => ({
-        ...{ race_id: id, member_id, status: RACE.signed, amount: fee, bib_no: index + 1, created_at: now - (9 - index) * HOUR },
+        race_id: id,
+        member_id,
+        status: RACE.signed,
+        amount: fee,
+        bib_no: index + 1,
+        created_at: now - (9 - index) * HOUR,
         order_no: fee ? `R${dayText(now).replaceAll('-', '')}${String(1000 + member_id).padStart(7, '0')}` : '',
       }))
     }),

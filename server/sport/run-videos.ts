@@ -24,8 +24,11 @@ const newest = (db: Database, which: string, values: object) =>
   db.one<RunVideo>(`SELECT * FROM run_video WHERE ${which} ORDER BY id DESC LIMIT 1`, { ...values })
 
 export const videoRecord = (video?: RunVideo): TrackVideo => ({
-  ...{ job_id: video?.id ?? 0, status: video?.status ?? '', music: video?.music ?? '' },
-  ...{ file_url: video?.path ?? '', error: video?.status === 'failed' ? '渲染失败' : '' },
+  job_id: video?.id ?? 0,
+  status: video?.status ?? '',
+  music: video?.music ?? '',
+  file_url: video?.path ?? '',
+  error: video?.status === 'failed' ? '渲染失败' : '',
 })
 
 /** The finished film, and for its owner the one that is being made. Whether a visitor made the run, nobody knows. */
@@ -72,8 +75,12 @@ async function make(db: Database, { id, run_id, member_id, music }: RunVideo, fo
   const isMade =
     !!run &&
     (await film({
-      ...{ way: run.way, metres: run.distance_m, seconds: run.duration_s, day: dayText(run.ended_at).replaceAll('-', '.') },
-      ...{ music, file: join(folder, path) },
+      way: run.way,
+      metres: run.distance_m,
+      seconds: run.duration_s,
+      day: dayText(run.ended_at).replaceAll('-', '.'),
+      music,
+      file: join(folder, path),
     }))
   // The member may have left meanwhile.
   if (!isMade || !db.has('SELECT 1 FROM run_video WHERE id = :id', { id })) {

@@ -46,7 +46,8 @@ export const findRun = (db: Database, id: number) => read(db.one('SELECT * FROM 
 export const ownRun = (db: Database, memberId: number, id: number | string): SportRun =>
   read(
     db.one(`SELECT * FROM sport_run WHERE member_id = :memberId AND ${typeof id === 'number' ? 'id' : 'client_track_id'} = :id`, {
-      ...{ memberId, id },
+      memberId,
+      id,
     }),
   ) ?? refuse(404, '没有找到这次运动的轨迹')
 
@@ -76,12 +77,18 @@ export function storeRun(
 
     // Nobody is on two ways at once: a run has only the time since the last one.
     const free = db.value<number>('SELECT MAX(ended_at) FROM sport_run WHERE member_id = :memberId AND id <> :id', {
-      ...{ memberId, id: known?.id ?? 0 },
+      memberId,
+      id: known?.id ?? 0,
     })
     const way = wayOf(points)
     const row = {
-      ...{ way, fingerprint, point_count: points.length, distance_m: metresOf(way), duration_s: Math.min(seconds, DAY / 1000) },
-      ...{ started_at: Math.max(now - seconds * 1000, free ?? 0, now - DAY), ended_at: now },
+      way,
+      fingerprint,
+      point_count: points.length,
+      distance_m: metresOf(way),
+      duration_s: Math.min(seconds, DAY / 1000),
+      started_at: Math.max(now - seconds * 1000, free ?? 0, now - DAY),
+      ended_at: now,
     }
     if (known) db.update('sport_run', known.id, row)
     // Whoever has the number sees the video of the run, so it can't be guessed.

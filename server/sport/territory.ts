@@ -55,14 +55,20 @@ function eggsFor(area: number, metres: number, { week, today } = { week: 0, toda
 }
 
 const rowOf = (run: Pick<SportRun, 'id' | 'member_id' | 'distance_m'>, { ground, quarter }: ReturnType<typeof wonBy>, now: number) => ({
-  ...{ run_id: run.id, member_id: run.member_id, distance_m: run.distance_m, created_at: now },
-  ...{ zone_key: quarter?.zone_key ?? '', area_m2: (ground?.squares.length ?? 0) * SQUARE_M2, outline: ground?.outline ?? [] },
+  run_id: run.id,
+  member_id: run.member_id,
+  distance_m: run.distance_m,
+  created_at: now,
+  zone_key: quarter?.zone_key ?? '',
+  area_m2: (ground?.squares.length ?? 0) * SQUARE_M2,
+  outline: ground?.outline ?? [],
   ...(ground?.middle ?? { latitude: 0, longitude: 0 }),
 })
 
 export const sumOf = (db: Database, memberId: number, since: number, sum = 'area_eggs + distance_eggs') =>
   db.value<number>(`SELECT COALESCE(SUM(${sum}), 0) FROM ground_claim WHERE member_id = :memberId AND created_at >= :since`, {
-    ...{ memberId, since },
+    memberId,
+    since,
   })!
 
 const claimById = (db: Database, runId: number) => db.one<Claim>('SELECT * FROM ground_claim WHERE run_id = :runId', { runId })
@@ -103,7 +109,9 @@ function newClaim(db: Database, run: SportRun, sport: SportType, now: number): C
   const weakened = takeOver(db, runId, memberId, week)
   const eggs = eggsFor(newSquares(db, runId, memberId, week) * SQUARE_M2, run.distance_m, soFar)
   db.run('UPDATE ground_claim SET area_eggs = :area_eggs, distance_eggs = :distance_eggs, weakened = :weakened WHERE run_id = :runId', {
-    ...{ runId, weakened, ...eggs },
+    runId,
+    weakened,
+    ...eggs,
   })
   const amount = eggs.area_eggs + eggs.distance_eggs
   const source = `ground:${runId}`
@@ -154,8 +162,16 @@ function answerFor(claim: Claim, { way }: SportRun): TerritoryClaim {
   const { run_id, zone_key, area_m2, area_eggs, distance_eggs, weakened, created_at } = claim
   const isFar = !zone_key && !!groundOf(way, SQUARE_M2)
   return {
-    ...{ ok: true, run_id, polygon_id: zone_key ? run_id : 0, zone_key, area_m2, area_points: area_eggs },
-    ...{ points: area_eggs + distance_eggs, distance_points: distance_eggs, weakened, week_no: weekOf(created_at) },
+    ok: true,
+    run_id,
+    polygon_id: zone_key ? run_id : 0,
+    zone_key,
+    area_m2,
+    area_points: area_eggs,
+    points: area_eggs + distance_eggs,
+    distance_points: distance_eggs,
+    weakened,
+    week_no: weekOf(created_at),
     message: zone_key ? '圈地成功' : isFar ? '附近还没有开放的街区，这次只算里程' : '没有围成一块地，这次只算里程',
   }
 }
@@ -201,7 +217,11 @@ function sampleClaims(now: number) {
 
 const sampleBookings = (now: number): OpeningBooking[] =>
   sampleClaims(now).map(({ row: { run_id, member_id, zone_key, area_eggs, distance_eggs, created_at } }) => ({
-    ...{ member_id, amount: area_eggs + distance_eggs, kind: 'activity', source: `ground:${run_id}`, created_at },
+    member_id,
+    amount: area_eggs + distance_eggs,
+    kind: 'activity',
+    source: `ground:${run_id}`,
+    created_at,
     title: titleOf(QUARTERS.find((quarter) => quarter.zone_key === zone_key)?.name),
   }))
 

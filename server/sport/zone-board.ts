@@ -34,7 +34,9 @@ export function zoneBoard(db: Database, quarter: Quarter, limit: number, now: nu
   return {
     list: list.map((row, index) => ({ rank: index + 1, ...row })),
     stat: {
-      ...{ total_area_m2: squares * SQUARE_M2, participants, contests },
+      total_area_m2: squares * SQUARE_M2,
+      participants,
+      contests,
       coverage_pct: Math.round((1000 * inside * SQUARE_M2) / (Math.PI * quarter.radius ** 2)) / 10,
     },
   }

@@ -32,7 +32,12 @@ export function staffRecord(db: Database, memberId: number, { brand_id, store_id
   const { name: brand_name, logo: brand_logo } = brandById(db, brand_id)
   return {
     id: cardOf(db, memberId, brand_id).id,
-    ...{ merchant_id: brand_id, brand_id, store_id, brand_name, brand_logo, role },
+    merchant_id: brand_id,
+    brand_id,
+    store_id,
+    brand_name,
+    brand_logo,
+    role,
     name: memberById(db, memberId).nickname,
     store_name: store_id ? storeById(db, store_id).name : '',
   }
@@ -47,7 +52,8 @@ export default defineFamily({
   personal: { staff_card: 'delete' },
   firstData: () => ({
     staff_card: SAMPLE_STAFF.map(([member_id, brand_id]) => ({
-      ...{ member_id, brand_id },
+      member_id,
+      brand_id,
       scan_key: createHash('sha256').update(`sample staff ${member_id} at ${brand_id}`).digest('hex').slice(0, 32),
     })),
   }),

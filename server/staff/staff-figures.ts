@@ -64,7 +64,8 @@ function byStore(db: Database, { stores, storeId }: Duty, span: Span) {
 }
 
 const spanOf = ({ brand, storeId }: Duty, from: string, to: string): Span => ({
-  ...{ brandId: brand.id, storeId },
+  brandId: brand.id,
+  storeId,
   since: momentOf(from),
   until: momentOf(to) + DAY,
 })

@@ -38,7 +38,9 @@ export function giftOptions(db: Database, { brand, job }: Pick<Duty, 'brand' | '
   const allowed = Math.max(0, monthly - givenSince(db, brand.id, staffId, now - 30 * DAY))
   const balance = staffId === brand.owner_id ? Math.min(allowed, Math.max(0, freeBalanceOf(db, staffId))) : allowed
   return {
-    ...{ balance, single_limit: single, daily_limit: daily },
+    balance,
+    single_limit: single,
+    daily_limit: daily,
     today_transferred: today,
     remaining_daily: Math.min(balance, Math.max(0, daily - today)),
   }

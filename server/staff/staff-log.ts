@@ -39,7 +39,9 @@ export function logStaff(db: Database, act: Omit<StaffAct, 'id' | 'is_new' | 'cr
   const isKnown =
     action_type !== STAFF_ACT.reception ||
     db.has('SELECT 1 FROM staff_act WHERE brand_id = :brand_id AND member_id = :member_id AND action_type = :action_type', {
-      ...{ brand_id, member_id, action_type },
+      brand_id,
+      member_id,
+      action_type,
     })
   return db.insert('staff_act', { ...act, is_new: Number(!isKnown), created_at: now })
 }
@@ -81,7 +83,10 @@ export function lastCharge(db: Database, brand_id: number, member_id: number, no
 
 /** In the words of the log. */
 export const verifiedAct = ({ action, title, worth, member_id }: CounterCode, points: number) => ({
-  ...{ action_type: action, title, member_id, points },
+  action_type: action,
+  title,
+  member_id,
+  points,
   amount: worth,
 })
 
@@ -112,7 +117,10 @@ export default defineFamily({
     return {
       staff_act: [
         ...SAMPLE_COUNTER_MONEY.map(({ member_id, staff_id, principal, bonus, points, ago }) => ({
-          ...{ member_id, staff_id, points, ago },
+          member_id,
+          staff_id,
+          points,
+          ago,
           action_type: principal > 0 ? STAFF_ACT.topUp : STAFF_ACT.consume,
           title: principal > 0 ? '到店充值' : '到店付款',
           // A top-up counts what was paid, a charge what was spent.
@@ -120,7 +128,12 @@ export default defineFamily({
           is_new: 0,
         })),
         ...SAMPLE_VERIFIED.map(([member_id, staff_id, action_type, title, amount, ago]) => ({
-          ...{ member_id, staff_id, action_type, title, amount, ago },
+          member_id,
+          staff_id,
+          action_type,
+          title,
+          amount,
+          ago,
           points: action_type === 'benefit_verify' ? 0 : 10,
           is_new: 0,
         })),

@@ -125,9 +125,13 @@ export function beginVideo(db: Database, memberId: number, episodeId: number, no
   const ad_session = randomBytes(16).toString('hex')
   db.insert('episode_video', { session: ad_session, member_id: memberId, episode_id: episodeId, begun_at: now })
   return {
-    ...{ campaign_id: CAMPAIGN, ad_session, min_watch_seconds: VIDEO_SECONDS, reward_points: VIDEO_COINS },
+    campaign_id: CAMPAIGN,
+    ad_session,
+    min_watch_seconds: VIDEO_SECONDS,
+    reward_points: VIDEO_COINS,
     // The native app reads the second one alone.
-    ...{ ad_unit_id: AD_UNIT, app_ad_unit_id: AD_UNIT },
+    ad_unit_id: AD_UNIT,
+    app_ad_unit_id: AD_UNIT,
   }
 }
 

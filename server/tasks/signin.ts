@@ -190,14 +190,12 @@ function sampleClaims(now: number) {
 
 const claimBookings = (now: number) =>
   sampleClaims(now).map(({ member_id, reward, day, points, name, created_at }) => ({
-    ...{
-      member_id,
-      amount: points,
-      kind: 'signin',
-      title: `签到奖励：${name}`,
-      source: `signin-${reward}:${member_id}:${day}`,
-      created_at,
-    },
+    member_id,
+    amount: points,
+    kind: 'signin',
+    title: `签到奖励：${name}`,
+    source: `signin-${reward}:${member_id}:${day}`,
+    created_at,
   }))
 
 export default defineFamily({

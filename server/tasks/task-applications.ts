@@ -159,7 +159,10 @@ export default defineFamily({
   },
   firstData: (now) => ({
     task_decision: SAMPLE_DECISIONS.map(([record_id, member_id, approved, notes, hours]) => ({
-      ...{ record_id, member_id, approved, notes },
+      record_id,
+      member_id,
+      approved,
+      notes,
       created_at: now - hours * HOUR,
     })),
   }),

@@ -268,7 +268,8 @@ function passTime(db: Database, now: number): void {
 /** Nobody will look at the work any more: it is paid from what the shop has set aside. */
 function endShopTasks(db: Database, brandId: number, now: number): void {
   db.run('UPDATE task SET hidden = 1, ends_at = :last WHERE brand_id = :brandId AND (ends_at = 0 OR ends_at > :last)', {
-    ...{ brandId, last: now - 1 },
+    brandId,
+    last: now - 1,
   })
   const waiting = [TASK_STATUS.submitted, TASK_STATUS.reviewing, TASK_STATUS.appealing].join()
   for (const { id } of db.all<{ id: number }>(

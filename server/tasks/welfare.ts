@@ -146,7 +146,10 @@ function sampleSteps(now: number) {
   return [...new Set(today.map(([, member_id]) => member_id))].flatMap((member_id) => {
     const hours = today.filter((record) => record[1] === member_id).map((record) => record[4])
     return LADDER.filter(({ count }) => count <= hours.length).map((step) => ({
-      ...{ ...step, member_id, day: dayText(now), at: now - Math.min(...hours) * HOUR },
+      ...step,
+      member_id,
+      day: dayText(now),
+      at: now - Math.min(...hours) * HOUR,
     }))
   })
 }
@@ -162,7 +165,12 @@ export default defineFamily({
   onAction: paySteps,
   openingEggs: (now) =>
     sampleSteps(now).map(({ member_id, day, count, reward_integral: amount, at: created_at }) => ({
-      ...{ member_id, amount, kind: 'task', title: `今天完成 ${count} 个任务`, source: `ladder:${member_id}:${day}:${count}`, created_at },
+      member_id,
+      amount,
+      kind: 'task',
+      title: `今天完成 ${count} 个任务`,
+      source: `ladder:${member_id}:${day}:${count}`,
+      created_at,
     })),
   firstData: (now) => ({ ladder_claim: sampleSteps(now).map(({ member_id, day, count }) => ({ member_id, day, count })) }),
   tables: `

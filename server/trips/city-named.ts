@@ -1,10 +1,20 @@
 /** Members, links and phones name a city in many ways: "广东省广州" is 广州. */
-import { normalizeCityName } from '../../src/utils/city-name'
+import { normalizeCityName } from '../../src/subjects/walks/city-name'
 import { SAMPLE_CITIES } from '../samples/cities'
 
 const IN_ENGLISH: Record<string, string> = {
-  ...{ 广州: 'guangzhou', 深圳: 'shenzhen', 杭州: 'hangzhou', 上海: 'shanghai', 苏州: 'suzhou', 南京: 'nanjing' },
-  ...{ 北京: 'beijing', 成都: 'chengdu', 重庆: 'chongqing', 武汉: 'wuhan', 西安: "xi'?an", 厦门: 'xiamen' },
+  广州: 'guangzhou',
+  深圳: 'shenzhen',
+  杭州: 'hangzhou',
+  上海: 'shanghai',
+  苏州: 'suzhou',
+  南京: 'nanjing',
+  北京: 'beijing',
+  成都: 'chengdu',
+  重庆: 'chongqing',
+  武汉: 'wuhan',
+  西安: "xi'?an",
+  厦门: 'xiamen',
 }
 
 /** Those that a text names, in its order. */

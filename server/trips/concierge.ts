@@ -1,6 +1,6 @@
 /** Understands a sentence about a trip by simple rules, and says which quarters are good to stay in. */
 import type { TripAdvice, TripStaySuggestion } from '@/api/modules/trip'
-import { hotelSearches } from '../../src/utils/hotel-search'
+import { hotelSearches } from '../../src/subjects/walks/hotel-search'
 import type { Database } from '../family'
 import { placesIn, quartersOf, type Quarter } from '../walks/places'
 import { restaurantsOf, type Restaurant } from '../walks/restaurants'
@@ -92,7 +92,9 @@ export function understand({ text, ...told }: Told): Intent {
     (saidDays ?? 0) > MOST_DAYS && '一次最多排五天',
   ]
   return {
-    ...{ city, days, people },
+    city,
+    days,
+    people,
     budget_level: levelOf(budgetIn(text, days, people), days, people),
     interests: INTERESTS.filter(([, words]) => words.test(text)).map(([interest]) => interest),
     warnings: warnings.filter((warning) => warning !== false),
@@ -130,7 +132,10 @@ function areasOf(db: Database, { city, interests }: Intent): TripStaySuggestion[
     .sort((one, other) => other.reasons.length - one.reasons.length || other.quarter.heat - one.quarter.heat)
     .slice(0, MOST_AREAS)
     .map(({ quarter: { zone_key, name, district }, reasons, budget_hint }) => ({
-      ...{ zone_key, zone_name: name, district, budget_hint },
+      zone_key,
+      zone_name: name,
+      district,
+      budget_hint,
       why: reasons.join('，'),
     }))
 }

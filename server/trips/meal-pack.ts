@@ -22,9 +22,15 @@ const packFor = (db: Database, memberId: number) =>
     .filter((coupon) => !obstacle(() => checkClaim(db, coupon, memberId)))
 
 const offerOf = (item_id: number, coupons: PackCoupon[], more: Partial<TripMealOffer> = {}): TripMealOffer => ({
-  ...{ item_id, granted: false, skipped: false, ...more },
+  item_id,
+  granted: false,
+  skipped: false,
+  ...more,
   coupons: coupons.map((coupon) => ({
-    ...{ id: coupon.id, name: coupon.name, merchant_name: coupon.merchant, use_condition: conditionOf(coupon) },
+    id: coupon.id,
+    name: coupon.name,
+    merchant_name: coupon.merchant,
+    use_condition: conditionOf(coupon),
   })),
 })
 

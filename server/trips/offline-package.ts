@@ -33,14 +33,24 @@ export function offlinePackage(db: Database, trip: Trip, now: number): OfflinePa
   // One that has closed since has none.
   const phones = new Map(restaurantsOf(db, trip.city).map(({ id, phone }) => [id, phone]))
   const kept = stops.map((stop, index): OfflineStop => ({
-    ...{ item_id: stop.id, name: stop.name, address: stop.address, arrive_time: stop.arrive_time, distance_m: stop.distance_m },
+    item_id: stop.id,
+    name: stop.name,
+    address: stop.address,
+    arrive_time: stop.arrive_time,
+    distance_m: stop.distance_m,
     transit_mode: stop.transit_mode,
     phone: phones.get(stop.restaurant_id) ?? '',
     guide: guideTo(stop, stops[index - 1], [supply.stops[index - 1], supply.stops[index]]),
   }))
   const { plan, days } = tripDetail(db, trip, now)
   return {
-    ...{ ok: supply.ok, message: supply.ok ? '' : '这份行程还没有站点', member_id: trip.member_id, stops: kept, plan, days, supply },
+    ok: supply.ok,
+    message: supply.ok ? '' : '这份行程还没有站点',
+    member_id: trip.member_id,
+    stops: kept,
+    plan,
+    days,
+    supply,
     // Arrivals change nothing that it says.
     version: createHash('sha256')
       .update(JSON.stringify([kept, supply]))

@@ -30,10 +30,27 @@ export function newTrip(db: Database, memberId: number, request: TripCreateReque
 
   const { traveler_types, travelers_custom, preferences, rain_mode, transport, comfort, meal_prefs, hotel_prefs, in_order } = request
   const id = db.insert('trip_plan', {
-    ...{ member_id: memberId, title, city, days, people, start_date, start_time, duration_min, budget, created_at: now },
+    member_id: memberId,
+    title,
+    city,
+    days,
+    people,
+    start_date,
+    start_time,
+    duration_min,
+    budget,
+    created_at: now,
     wishes: {
-      ...{ traveler_types, travelers_custom, preferences, rain_mode, transport, comfort },
-      ...{ meal_prefs, hotel_prefs, target_spots, in_order },
+      traveler_types,
+      travelers_custom,
+      preferences,
+      rain_mode,
+      transport,
+      comfort,
+      meal_prefs,
+      hotel_prefs,
+      target_spots,
+      in_order,
     },
   })
   for (const [name, category] of reminders(request)) db.insert('trip_entry', { plan_id: id, name, category })
@@ -75,9 +92,15 @@ export function layOutTrip(db: Database, trip: Trip, now: number): TripLegs {
   const reached = stopsOf(db, trip.id).filter(({ arrived_at }) => arrived_at)
   const layout = layOut(
     {
-      ...{ days, minutes: minutesOf(trip), start: trip.start_time, reached: daysOf(trip, reached) },
+      days,
+      minutes: minutesOf(trip),
+      start: trip.start_time,
+      reached: daysOf(trip, reached),
       now: hourIn(trip, now),
-      ...{ picks: wishes.target_spots, themes: wishes.preferences, meals: wishes.meal_prefs, transport: wishes.transport },
+      picks: wishes.target_spots,
+      themes: wishes.preferences,
+      meals: wishes.meal_prefs,
+      transport: wishes.transport,
       wet: Array.from({ length: days }, (_, day) => day).filter(
         (day) => wishes.rain_mode === 'indoor' && weatherOn(city, dayAfter(start_date, day)).rain,
       ),

@@ -81,10 +81,18 @@ export function rainPlan(db: Database, trip: Trip, now: number): { report: RainR
   return {
     days,
     report: {
-      ...{ ok: !problem, message: problem, swaps, delta_m, growth_pct, accepted },
+      ok: !problem,
+      message: problem,
+      swaps,
+      delta_m,
+      growth_pct,
+      accepted,
       original: stops.map(({ name, arrive_time, indoor }) => ({ name, arrive_time, indoor: !!indoor })),
       variant: way.map(({ name, indoor, instead }, index) => ({
-        ...{ name, arrive_time: hours[index]!.arrive_time, indoor: !!indoor, replaced_from: instead?.name ?? '' },
+        name,
+        arrive_time: hours[index]!.arrive_time,
+        indoor: !!indoor,
+        replaced_from: instead?.name ?? '',
       })),
       unswapped: way
         .slice(past.length)

@@ -23,7 +23,9 @@ const OLDEST = 7 * DAY
 function rewardFor(db: Database, memberId: number, placeId: number, name: string, now: number): number {
   const source = `trip-stop:${memberId}:${placeId}`
   const today = db.value<number>('SELECT COUNT(*) FROM ledger WHERE member_id = :memberId AND source GLOB :mine AND created_at >= :since', {
-    ...{ memberId, mine: `trip-stop:${memberId}:*`, since: startOfDay(now) },
+    memberId,
+    mine: `trip-stop:${memberId}:*`,
+    since: startOfDay(now),
   })!
   if (!placeId || today >= DAILY || hadReward(db, memberId, source)) return 0
   book(db, { memberId, amount: EGGS, kind: 'activity', title: `走到「${name}」`, source, bound: true }, now)

@@ -10,7 +10,10 @@ const holds = (text: string, keyword: string) => keyword.split(/\s+/).every((wor
 export function optionOf(place: Place, themes: readonly string[] = []): TripSpotOption {
   const { id, name, kind, indoor, city, zone_key, picture } = place
   return {
-    ...{ spot_id: id, name, city, image: picture },
+    spot_id: id,
+    name,
+    city,
+    image: picture,
     kind: kind as TripSpotOption['kind'],
     indoor: !!indoor,
     match: themesOf(place, themes).join('、'),

@@ -19,7 +19,11 @@ export function supplyOf(db: Database, { speed }: Trip, stops: TripStop[]): Supp
   const found = stops.map((stop) => {
     const metro = nearest(stop, 'metro')
     return {
-      ...{ item_id: stop.id, name: stop.name, metro, restroom: nearest(stop, 'restroom'), parking: nearest(stop, 'parking') },
+      item_id: stop.id,
+      name: stop.name,
+      metro,
+      restroom: nearest(stop, 'restroom'),
+      parking: nearest(stop, 'parking'),
       retreat_ok: !!metro && metro.walk_min <= AWAY_WITHIN,
     }
   })

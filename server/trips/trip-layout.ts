@@ -66,7 +66,9 @@ const MEALS: Record<string, RegExp> = {
 }
 
 export const mannerOf = (wish: Pick<Wish, 'transport' | 'lessWalk'>, speed: number, places: readonly Place[]): Manner => ({
-  ...{ speed, transport: wish.transport, lessWalk: wish.lessWalk },
+  speed,
+  transport: wish.transport,
+  lessWalk: wish.lessWalk,
   stations: places.filter(({ kind, lines }) => kind === 'metro' && lines !== '公交'),
 })
 

@@ -68,7 +68,9 @@ export function legBetween(from: Point, to: Point, { speed, transport, lessWalk,
   const mode = transport === 'metro' && hasTrain ? 'metro' : 'car'
   const { wait, speed: ride } = RIDES[mode]
   return {
-    ...{ distance_m: metres, walk_min: wait + Math.ceil(metres / ride), transit_mode: mode },
+    distance_m: metres,
+    walk_min: wait + Math.ceil(metres / ride),
+    transit_mode: mode,
     leg_source: mode === 'metro' ? 'metro_est' : 'estimate',
   }
 }

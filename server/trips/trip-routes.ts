@@ -57,19 +57,33 @@ export const placesOf = (db: Database, { spot_ids }: MemberRoute): Place[] =>
 function wayRecord(db: Database, zone_key: string, stops: Place[]) {
   const quarter = quarterBy(zone_key)
   return {
-    ...{ zone_key, zone_name: quarter.name, city: quarter.city, ...figuresOf(stops) },
+    zone_key,
+    zone_name: quarter.name,
+    city: quarter.city,
+    ...figuresOf(stops),
     cover: stops.find(({ picture }) => picture)?.picture ?? coverOf(db, quarter),
     rain_ok: stops.every(({ indoor }) => indoor),
   }
 }
 const officialRecord = (db: Database, { id, zone_key, stops }: OfficialRoute): TripRoute => ({
-  ...{ id, source: 'official', walked_count: 0, owner_name: 'Pembrik', owner_tag: '', ...wayRecord(db, zone_key, stops) },
+  id,
+  source: 'official',
+  walked_count: 0,
+  owner_name: 'Pembrik',
+  owner_tag: '',
+  ...wayRecord(db, zone_key, stops),
   title: `从${stops[0]!.name}走到${stops.at(-1)!.name}`,
   summary: stops[0]!.intro,
 })
 const memberRecord = (db: Database, route: MemberRoute, stops = placesOf(db, route)): TripRoute => ({
-  ...{ id: route.id, source: 'creator', title: route.title, summary: route.summary, walked_count: route.walked },
-  ...{ owner_name: memberById(db, route.member_id).nickname, owner_tag: route.owner_tag, ...wayRecord(db, route.zone_key, stops) },
+  id: route.id,
+  source: 'creator',
+  title: route.title,
+  summary: route.summary,
+  walked_count: route.walked,
+  owner_name: memberById(db, route.member_id).nickname,
+  owner_tag: route.owner_tag,
+  ...wayRecord(db, route.zone_key, stops),
 })
 
 interface Wish {
@@ -106,7 +120,9 @@ export function routeFor(db: Database, id: string, me = 0): TripRouteDetail {
   const route = shownRoute(db, id, me)
   const stops = placesOf(db, route)
   return {
-    ...{ ...memberRecord(db, route, stops), stops: stopRecords(stops), owner_user_id: route.member_id },
+    ...memberRecord(db, route, stops),
+    stops: stopRecords(stops),
+    owner_user_id: route.member_id,
     is_following: isFollowing(db, me, 'member', route.member_id),
   }
 }
@@ -128,8 +144,12 @@ export const ownRoutes = (db: Database, memberId: number): OwnTripRoute[] =>
       const stops = placesOf(db, route)
       const { status, note } = route
       return {
-        ...{ ...memberRecord(db, route, stops), stops: stopRecords(stops), status, status_text: STANDS[status]! },
-        ...{ audit_note: note, can_resubmit: status === ROUTE.returned },
+        ...memberRecord(db, route, stops),
+        stops: stopRecords(stops),
+        status,
+        status_text: STANDS[status]!,
+        audit_note: note,
+        can_resubmit: status === ROUTE.returned,
       }
     })
 
@@ -150,8 +170,12 @@ export function draftFor(db: Database, memberId: number, { limit, since }: { lim
   const stops = there(last).slice(0, limit).reverse()
   const { name } = quarterBy(last.zone_key)
   return {
-    ...{ spot_ids: stops.map(({ id }) => id), zone_key: last.zone_key, zone_name: name, title: `我在${name}走过的路` },
-    ...{ ...figuresOf(stops), passes_gate: !obstacle(() => checkWay(db, stops)) },
+    spot_ids: stops.map(({ id }) => id),
+    zone_key: last.zone_key,
+    zone_name: name,
+    title: `我在${name}走过的路`,
+    ...figuresOf(stops),
+    passes_gate: !obstacle(() => checkWay(db, stops)),
   }
 }
 
@@ -205,8 +229,17 @@ export default defineFamily({
   },
   firstData: (now) => ({
     trip_route: SAMPLE_ROUTES.map(({ id, member_id, zone_key, title, summary, owner_tag, spot_ids, note = '' }) => ({
-      ...{ id, member_id, zone_key, title, summary, owner_tag, spot_ids, ...startOf(spot_ids[0]!), note },
-      ...{ status: note ? ROUTE.returned : ROUTE.shown, sent_at: now - (4 + 5 * id) * DAY },
+      id,
+      member_id,
+      zone_key,
+      title,
+      summary,
+      owner_tag,
+      spot_ids,
+      ...startOf(spot_ids[0]!),
+      note,
+      status: note ? ROUTE.returned : ROUTE.shown,
+      sent_at: now - (4 + 5 * id) * DAY,
     })),
     trip_route_walk: SAMPLE_ROUTES.flatMap(({ id, walkers }) =>
       walkers.map((member_id, index) => ({ route_id: id, member_id, created_at: now - (1 + id + index) * DAY })),

@@ -33,14 +33,30 @@ const MEAL = 60
 
 /** Most of a place is copied: the trip stays what it was when the place is no longer listed. */
 export const stopAt = ({ id, kind, name, address, latitude, longitude, indoor }: Place): Stop => ({
-  ...{ place_id: id, restaurant_id: 0, name, address, latitude, longitude, indoor, arrived_at: 0 },
+  place_id: id,
+  restaurant_id: 0,
+  name,
+  address,
+  latitude,
+  longitude,
+  indoor,
+  arrived_at: 0,
   kind: kind === 'parking' || kind === 'restroom' ? 'shop' : kind,
   stay_min: STAYS[kind] ?? SHORT_STAY,
 })
 
 export type Eatery = Pick<Restaurant, 'id' | 'name' | 'address' | 'latitude' | 'longitude' | 'cat' | 'cat_group'>
 export const mealAt = ({ id, name, address, latitude, longitude }: Eatery): Stop => ({
-  ...{ place_id: 0, restaurant_id: id, kind: 'food', name, address, latitude, longitude, indoor: 1, stay_min: MEAL, arrived_at: 0 },
+  place_id: 0,
+  restaurant_id: id,
+  kind: 'food',
+  name,
+  address,
+  latitude,
+  longitude,
+  indoor: 1,
+  stay_min: MEAL,
+  arrived_at: 0,
 })
 
 export const minutesIn = (clock: string): number => Number(clock.slice(0, 2)) * 60 + Number(clock.slice(3, 5))

@@ -10,17 +10,25 @@ afterAll(() => server.close())
 
 type Member = ReturnType<TestServer['logIn']>
 const WISH: TripCreateRequest = {
-  ...{
-    title: '杭州 2 天',
-    city: '杭州市',
-    days: 2,
-    people: 1,
-    traveler_type: 'solo',
-    traveler_types: ['solo'],
-    travelers_custom: ['奶奶'],
-  },
-  ...{ start_date: '2026-05-02', start_time: '09:30', duration_min: 480, budget: 0, preferences: ['老街'], rain_mode: 'keep' },
-  ...{ transport: 'metro', comfort: [], meal_prefs: ['小吃'], target_spots: [1, 4], in_order: false, source: 'pembrik_create' },
+  title: '杭州 2 天',
+  city: '杭州市',
+  days: 2,
+  people: 1,
+  traveler_type: 'solo',
+  traveler_types: ['solo'],
+  travelers_custom: ['奶奶'],
+  start_date: '2026-05-02',
+  start_time: '09:30',
+  duration_min: 480,
+  budget: 0,
+  preferences: ['老街'],
+  rain_mode: 'keep',
+  transport: 'metro',
+  comfort: [],
+  meal_prefs: ['小吃'],
+  target_spots: [1, 4],
+  in_order: false,
+  source: 'pembrik_create',
   hotel_prefs: { budget_per_night: 300, room: '大床房', type: 'chain', max_km_to_next: 2 },
 }
 

@@ -120,19 +120,38 @@ function weatherFor({ city, start_date, days }: Trip, now: number): TripWeatherN
 }
 
 export const tripRecord = (trip: Trip, now: number): TripPlan => ({
-  ...{ id: trip.id, title: trip.title, city: trip.city, days: trip.days, people: trip.people, start_date: trip.start_date },
-  ...{ status: trip.status, progress_stops: trip.stops, done_stops: trip.done, progress_text: `${trip.done}/${trip.stops}` },
+  id: trip.id,
+  title: trip.title,
+  city: trip.city,
+  days: trip.days,
+  people: trip.people,
+  start_date: trip.start_date,
+  status: trip.status,
+  progress_stops: trip.stops,
+  done_stops: trip.done,
+  progress_text: `${trip.done}/${trip.stops}`,
   pace: trip.pace,
   pace_history: paceHistory(trip),
   weather_now: weatherFor(trip, now),
 })
 
 const stopRecord = (stop: TripStop): TripItem => ({
-  ...{ id: stop.id, spot_id: stop.place_id, name: stop.name, kind: stop.kind, arrive_time: stop.arrive_time },
+  id: stop.id,
+  spot_id: stop.place_id,
+  name: stop.name,
+  kind: stop.kind,
+  arrive_time: stop.arrive_time,
   arrive_at: stop.arrived_at ? timeText(stop.arrived_at) : '',
-  ...{ stay_min: stop.stay_min, distance_m: stop.distance_m, walk_min: stop.walk_min, transit_mode: stop.transit_mode },
-  ...{ leg_source: stop.leg_source, status: stop.arrived_at ? 1 : 0, lat: stop.latitude, lng: stop.longitude },
-  ...{ indoor: !!stop.indoor, sort: stop.sort },
+  stay_min: stop.stay_min,
+  distance_m: stop.distance_m,
+  walk_min: stop.walk_min,
+  transit_mode: stop.transit_mode,
+  leg_source: stop.leg_source,
+  status: stop.arrived_at ? 1 : 0,
+  lat: stop.latitude,
+  lng: stop.longitude,
+  indoor: !!stop.indoor,
+  sort: stop.sort,
 })
 
 /** Nobody measures ways here. */
@@ -154,12 +173,19 @@ export function tripDetail(db: Database, trip: Trip, now: number): TripPlanDetai
   return {
     plan: tripRecord(trip, now),
     days: daysOf(trip, stops).map((items, day) => ({
-      ...{ day_index: day + 1, trip_date: dayAfter(trip.start_date, day), items: items.map(stopRecord) },
+      day_index: day + 1,
+      trip_date: dayAfter(trip.start_date, day),
+      items: items.map(stopRecord),
     })),
     legs: legsOf(stops),
     ledger_total_yuan: costs.reduce((sum, { fen }) => sum + fen, 0) / 100,
     ledgers: costs.map(({ id, fen, category, note, day_index, created_at }) => ({
-      ...{ id, amount: fen, category, note, day_index, created_at: timeText(created_at) },
+      id,
+      amount: fen,
+      category,
+      note,
+      day_index,
+      created_at: timeText(created_at),
     })),
     checklists: entries.map(({ id, name, category, checked }) => ({ id, name, category, checked: checked ? 1 : 0 })),
     checklist_done: entries.filter(({ checked }) => checked).length,

@@ -27,7 +27,9 @@ export function weatherOn(city: string, day: string): TripForecastDay {
   const rain = chance! < 64 && usual > 3
   const day_temp = Math.round(usual + 2 + (warmth! % 5) - (rain ? 2 : 0))
   return {
-    ...{ date: day, rain, day_temp },
+    date: day,
+    rain,
+    day_temp,
     day_weather: from(rain ? WET : DRY, kind),
     night_weather: from(DRY, night),
     night_temp: day_temp - 5 - (night! % 4),

@@ -41,7 +41,8 @@ function leftFor(db: Database, { brand, memberId }: Visit, now: number): number 
 /** Another table of the same shop is no first visit. */
 const hadFirst = (db: Database, { brand, memberId }: Visit) =>
   db.has('SELECT 1 FROM venue_session WHERE brand_id = :brandId AND member_id = :memberId AND first_points > 0', {
-    ...{ brandId: brand.id, memberId },
+    brandId: brand.id,
+    memberId,
   })
 
 /** Whoever works there earns nothing. `staffId` takes the money at the counter: then the own limits hold too. */

@@ -95,7 +95,8 @@ const openSession = (db: Database, memberId: number) =>
 
 const isFirst = (db: Database, { id: venueId }: Pick<Venue, 'id'>, memberId: number) =>
   !db.has(`SELECT 1 FROM venue_session WHERE venue_id = :venueId AND member_id = :memberId AND status = ${SESSION.completed}`, {
-    ...{ venueId, memberId },
+    venueId,
+    memberId,
   })
 
 /** Why this member can't begin here now; nothing where they can. */
@@ -173,10 +174,7 @@ function complete(db: Database, session: Session, payType: string, now: number, 
   const { first, most } = eggRule(db, visit, now, staffId)
   const spent = Math.min(eggsFor(amount), most - first)
   const eggs = first + spent
-  db.update('venue_session', id, {
-    ...{ status: SESSION.completed, closed_at: now, pay_type: payType },
-    ...{ first_points: first, spent_points: spent },
-  })
+  db.update('venue_session', id, { status: SESSION.completed, closed_at: now, pay_type: payType, first_points: first, spent_points: spent })
   if (eggs) giveAtCounter(db, visit, eggs, '场地使用送的金蛋', `venue-session:${id}`, now, 'transfer')
   if (eggs && staffId) {
     const act = { brand_id, store_id: 0, staff_id: staffId, member_id, action_type: STAFF_ACT.gift, title: '场地使用送的金蛋' }
@@ -351,7 +349,12 @@ export default defineFamily({
       const isPaid = status === SESSION.completed
       const amount = ended_at && status !== SESSION.cancelled ? priceOf(hourly_rate, started_at, ended_at).amount : 0
       return {
-        ...{ brand_id, hourly_rate, status, started_at, ended_at, amount },
+        brand_id,
+        hourly_rate,
+        status,
+        started_at,
+        ended_at,
+        amount,
         id: index + 1,
         order_no: orderNo(index + 1, started_at),
         venue_id: venue,

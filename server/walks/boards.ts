@@ -66,7 +66,15 @@ defineBoard('must_ride', {
     db.all<Rental>('SELECT * FROM rental_shop').map(({ id, name, city, quarter, kind, price, rating, ratings }) => ({
       scope: city,
       subject: {
-        ...{ type: 'mobility', id, name, category: kind, city, zone_name: quarter, avg_price: price, rating, rating_count: ratings },
+        type: 'mobility',
+        id,
+        name,
+        category: kind,
+        city,
+        zone_name: quarter,
+        avg_price: price,
+        rating,
+        rating_count: ratings,
         cover: `/api/v1/citywalk/food/cover?mobility=1&kind=thumb&id=${id}`,
       },
       figures: { review: rating, interaction: ratings },

@@ -1,6 +1,6 @@
 /** A route book as it is printed: the cover, the whole way, two stops on a page, and what helps on the way. */
 import type { RouteBook } from '@/api/modules/route-book'
-import { coverOf } from '../../src/utils/route-book/cover'
+import { coverOf } from '../../src/subjects/walks/book-cover'
 import { drawPicture, type Part } from '../pictures/draw'
 import { pictureFile } from '../site'
 
@@ -13,7 +13,12 @@ export type PrintedBook = Omit<RouteBook, 'gallery' | 'social'>
 
 const sheet = (fill = PAPER) => `<rect width="${WIDTH}" height="${HEIGHT}" fill="${fill}"/>`
 const text = (words: string | number, x: number, y: number, size: number, more: object = {}): Part => ({
-  ...{ words: String(words), x, y, size, color: INK, width: WIDTH - EDGE - x },
+  words: String(words),
+  x,
+  y,
+  size,
+  color: INK,
+  width: WIDTH - EDGE - x,
   ...more,
 })
 const foot = (number: number, name: string): Part[] => [

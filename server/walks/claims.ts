@@ -52,7 +52,12 @@ export function claim(db: Database, memberId: number, restaurant: Restaurant, fo
   checkNewClaim(db, memberId)
   const { contact_mobile, ...papers } = form
   db.insert('restaurant_claim', {
-    ...{ restaurant_id: restaurant.id, member_id: memberId, mobile: contact_mobile, papers, status: CLAIM.waiting, created_at: now },
+    restaurant_id: restaurant.id,
+    member_id: memberId,
+    mobile: contact_mobile,
+    papers,
+    status: CLAIM.waiting,
+    created_at: now,
   })
 }
 
@@ -64,8 +69,16 @@ function openStore(db: Database, { member_id }: Claim, restaurant: Restaurant): 
     openBrand(db, { owner_id: member_id, name: brand, category: cat_group === '茶饮甜品' ? '饮品' : '小吃', description: '' })
   const [opens = '', closes = ''] = hours.split('–')
   return db.insert('store', {
-    ...{ brand_id, name: restaurant.name, city: `${city}市`, district, address, latitude, longitude },
-    ...{ phone: restaurant.phone, opens, closes },
+    brand_id,
+    name: restaurant.name,
+    city: `${city}市`,
+    district,
+    address,
+    latitude,
+    longitude,
+    phone: restaurant.phone,
+    opens,
+    closes,
   })
 }
 

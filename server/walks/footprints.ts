@@ -1,6 +1,6 @@
 /** Where a member has been in all: cities, quarters and lit places, and what came of it. */
 import type { FootprintCity, FootprintMapData, FootprintOverview, VisitedPlace } from '@/api/modules/footprint'
-import { normalizeCityName } from '../../src/utils/city-name'
+import { normalizeCityName } from '../../src/subjects/walks/city-name'
 import { distance } from '../brands/brands'
 import { EARNED } from '../eggs/ledger'
 import type { Database } from '../family'
@@ -31,8 +31,12 @@ function visitedPlaces(visits: Visit[]): VisitedPlace[] {
     if (places.has(key)) continue
     const { latitude, longitude } = quarter ?? visit
     places.set(key, {
-      ...{ zone_key: quarter?.zone_key ?? '', name, city: quarter?.city ?? city },
-      ...{ at: whenOf(visit), lat: latitude, lng: longitude },
+      zone_key: quarter?.zone_key ?? '',
+      name,
+      city: quarter?.city ?? city,
+      at: whenOf(visit),
+      lat: latitude,
+      lng: longitude,
     })
   }
   return [...places.values()]
@@ -47,7 +51,8 @@ function visitedCities(visits: Visit[], places: VisitedPlace[]): FootprintCity[]
       zones_visited: places.filter((place) => place.city === city && place.zone_key).length,
       zones_total: quartersOf(city).length,
       checkins: visits.filter((visit) => visit.kind === 'checkin' && cityOf(visit) === city).length,
-      ...{ lat: known.latitude, lng: known.longitude },
+      lat: known.latitude,
+      lng: known.longitude,
     }
   })
 }
@@ -106,8 +111,13 @@ export function footprintMap(db: Database, memberId: number, limit: number, now:
   const spots = visitedPlaces(visits)
   const cities = visitedCities(visits, spots)
   const lights = litBy(db, memberId).map(({ id, name, latitude, longitude, seq, users }) => ({
-    ...{ point_id: id, name, seq_no: seq, total_users: users, is_first: Number(seq === 1) as 0 | 1 },
-    ...{ lat: latitude, lng: longitude },
+    point_id: id,
+    name,
+    seq_no: seq,
+    total_users: users,
+    is_first: Number(seq === 1) as 0 | 1,
+    lat: latitude,
+    lng: longitude,
   }))
   return {
     cities,

@@ -9,7 +9,13 @@ afterAll(() => server.close())
 
 const BRIDGE = { latitude: 30.3218, longitude: 120.1379 }
 const wish = {
-  ...{ title: '桥头的傍晚', summary: '', content_text: '慢慢走', city: '杭州市', is_public: 1, mode: 'walk', idempotency_key: 'a' },
+  title: '桥头的傍晚',
+  summary: '',
+  content_text: '慢慢走',
+  city: '杭州市',
+  is_public: 1,
+  mode: 'walk',
+  idempotency_key: 'a',
   // Made up, but for the names.
   places: JSON.stringify([
     { name: '拱宸桥', lat: 1, lng: 1, spot_id: 77, match_score: 100 },

@@ -49,8 +49,13 @@ type Happening = Omit<NearbyActivity, 'lat' | 'lng' | 'distance_m' | 'geo_precis
 
 const activities = (db: Database, now: number): Happening[] =>
   db.all<Activity>("SELECT * FROM activity WHERE place <> '' AND ends_at > :now ORDER BY starts_at", { now }).map((activity) => ({
-    ...{ id: activity.id, source: 'activity', title: activity.title, subtitle: activity.place, cover_image: activity.cover },
-    ...{ start_date: dayText(activity.starts_at), end_date: dayText(activity.ends_at) },
+    id: activity.id,
+    source: 'activity',
+    title: activity.title,
+    subtitle: activity.place,
+    cover_image: activity.cover,
+    start_date: dayText(activity.starts_at),
+    end_date: dayText(activity.ends_at),
     status_text: statusText(activity, now),
     jump_path: `/pages/activity/detail?id=${activity.id}`,
     city: activity.place.split(' ')[0]!,
@@ -61,13 +66,20 @@ const activities = (db: Database, now: number): Happening[] =>
 const atStores = (db: Database, brandId: number, happening: Omit<Happening, 'city' | keyof Where>): Happening[] =>
   storesOf(db, brandId).map((store) => ({
     ...happening,
-    ...{ jump_path: `${happening.jump_path}&store=${store.id}`, city: store.city.replace(/市$/, ''), point: store },
+    jump_path: `${happening.jump_path}&store=${store.id}`,
+    city: store.city.replace(/市$/, ''),
+    point: store,
   }))
 
 const promotions = (db: Database, now: number): Happening[] =>
   runningPromotions(db, 0, now).flatMap(({ id, title, image, brand_id, promotion_rules, start_at, end_at }) =>
     atStores(db, brand_id, {
-      ...{ id, source: 'promotion', title, cover_image: image, start_date: start_at.slice(0, 10), end_date: end_at.slice(0, 10) },
+      id,
+      source: 'promotion',
+      title,
+      cover_image: image,
+      start_date: start_at.slice(0, 10),
+      end_date: end_at.slice(0, 10),
       subtitle: promotion_rules.map((rule) => `满 ${rule.threshold_amount} 减 ${rule.discount_amount}`)[0] ?? '',
       status_text: standing(momentOf(end_at), now),
       jump_path: `/pages/citywalk/activity?id=${id}`,
@@ -82,8 +94,14 @@ const coupons = (db: Database, memberId: number | undefined, now: number): Happe
     .flatMap((coupon) => {
       const { name, cover_image } = brandById(db, coupon.brand_id)
       return atStores(db, coupon.brand_id, {
-        ...{ id: coupon.id, source: 'coupon', title: `${name} ${coupon.name}`, subtitle: conditionOf(coupon), cover_image },
-        ...{ start_date: dayText(now), end_date: dayText(now + coupon.valid_days * DAY), status_text: '进行中' },
+        id: coupon.id,
+        source: 'coupon',
+        title: `${name} ${coupon.name}`,
+        subtitle: conditionOf(coupon),
+        cover_image,
+        start_date: dayText(now),
+        end_date: dayText(now + coupon.valid_days * DAY),
+        status_text: '进行中',
         jump_path: `/pages/citywalk/coupon?id=${coupon.id}`,
       })
     })

@@ -63,8 +63,14 @@ export function light(db: Database, memberId: number, wanted: number, readings: 
     // A phone can claim to be anywhere.
     if (reward) book(db, { memberId, amount: reward, kind: 'activity', title: `点亮「${place.name}」`, source, bound: true }, now)
     return {
-      ...{ ok: true, already: 0, name: place.name, reward, seq_no: seq, is_first: Number(seq === 1) },
-      ...{ capped: Number(isCapped), daily_limit: DAILY_REWARDS },
+      ok: true,
+      already: 0,
+      name: place.name,
+      reward,
+      seq_no: seq,
+      is_first: Number(seq === 1),
+      capped: Number(isCapped),
+      daily_limit: DAILY_REWARDS,
     }
   })
 }
@@ -98,7 +104,14 @@ defineTrail((db, memberId, limit) =>
 
 /** Who of the sample members walks where. */
 const WALKERS: Record<string, number[]> = {
-  ...{ 杭州: [2, 5, 3, 7], 广州: [7, 2], 上海: [4, 8], 苏州: [1, 6, 4], 南京: [6], 深圳: [4], 北京: [5], 成都: [3] },
+  杭州: [2, 5, 3, 7],
+  广州: [7, 2],
+  上海: [4, 8],
+  苏州: [1, 6, 4],
+  南京: [6],
+  深圳: [4],
+  北京: [5],
+  成都: [3],
 }
 /** First lit in December of last year, by the day. */
 const LAST_DECEMBER: Record<string, string> = { 'hz-lakeside': '07', 'cd-kuanzhai': '21', 'gz-yongqing': '13', 'gz-tower': '14' }

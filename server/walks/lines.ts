@@ -45,7 +45,11 @@ function lineOf(places: Place[]): ZoneLine {
   const distance_m = ways.reduce((sum, way) => sum + way, 0)
   return {
     points: walked.map(({ id, name, latitude, longitude, intro }, index) => ({
-      ...{ id, name, lat: latitude, lng: longitude, note: intro },
+      id,
+      name,
+      lat: latitude,
+      lng: longitude,
+      note: intro,
       walk_min: Math.ceil(ways[index]! / PACE),
     })),
     distance_m,

@@ -37,7 +37,11 @@ function shopRecord(
   const hasQueue = !!store && takes(store, 'queue')
   const waiting = hasQueue ? waitingAt(db, store_id, now) : undefined
   return {
-    ...{ id, name, distance_to_me_m: mine, distance_to_peer_m: theirs, diff_m: difference },
+    id,
+    name,
+    distance_to_me_m: mine,
+    distance_to_peer_m: theirs,
+    diff_m: difference,
     ...(score && { rating: score }),
     ...(price && { avg_price: price }),
     ...(waiting !== undefined && { queue_waiting: waiting, queue_est_minutes: waiting && minutesFor(db, store_id, waiting, now) }),
@@ -63,7 +67,11 @@ export function findMeetup(db: Database, { my_lat, my_lng, peer_lat, peer_lng, c
   return {
     center: { lat: centre.latitude, lng: centre.longitude },
     zones: zones.map(({ place: { zone_key, name, district }, ...ways }) => ({
-      ...{ zone_key, name, district, distance_to_me_m: ways.mine, distance_to_peer_m: ways.theirs },
+      zone_key,
+      name,
+      district,
+      distance_to_me_m: ways.mine,
+      distance_to_peer_m: ways.theirs,
     })),
     shops: shops.slice(0, MOST_SHOPS).map((shop) => shopRecord(db, shop, now)),
     balance_score: mine + theirs ? Math.round(1000 * (1 - difference / (mine + theirs))) / 10 : 100,

@@ -40,8 +40,14 @@ export function knownPlace(db: Database, name: string, city: string): Known | un
 }
 
 export const placeRecord = (known: Known): GuidePlace => ({
-  ...{ name: known.name, matched_name: known.name, address: known.address, spot_id: known.spot_id, zone_key: known.zone_key },
-  ...{ poi_kind: known.kind, match_score: known.target ? 100 : 0, note: '' },
+  name: known.name,
+  matched_name: known.name,
+  address: known.address,
+  spot_id: known.spot_id,
+  zone_key: known.zone_key,
+  poi_kind: known.kind,
+  match_score: known.target ? 100 : 0,
+  note: '',
   ...(known.target && { lat: known.latitude, lng: known.longitude }),
 })
 
@@ -146,8 +152,17 @@ const sampleStops = () =>
     places.map((placeId, order) => {
       const { id, name, address, zone_key, kind, latitude, longitude } = SAMPLE_PLACES.find((place) => place.id === placeId)!
       return {
-        ...{ id: 100 * (index + 1) + order, guide_id: index + 1, target: `spot:${id}`, spot_id: id, note: '' },
-        ...{ name, address, zone_key, kind, latitude, longitude },
+        id: 100 * (index + 1) + order,
+        guide_id: index + 1,
+        target: `spot:${id}`,
+        spot_id: id,
+        note: '',
+        name,
+        address,
+        zone_key,
+        kind,
+        latitude,
+        longitude,
       }
     }),
   )
@@ -172,8 +187,18 @@ export default defineFamily({
   personal: { member_guide: 'delete', guide_checkin: 'delete' },
   firstData: (now) => ({
     member_guide: SAMPLES.map(([member_id, city, title, summary, content_text, [first]], index) => ({
-      ...{ id: index + 1, member_id, city, title, summary, content_text, is_public: 1, status: 1 },
-      ...{ source_type: 'manual', source_url: '', source_platform: '', source_note: '' },
+      id: index + 1,
+      member_id,
+      city,
+      title,
+      summary,
+      content_text,
+      is_public: 1,
+      status: 1,
+      source_type: 'manual',
+      source_url: '',
+      source_platform: '',
+      source_note: '',
       zone_key: SAMPLE_PLACES.find(({ id }) => id === first)!.zone_key,
       created_at: now - (5 + 6 * index) * DAY,
     })),

@@ -31,7 +31,9 @@ async function readTags(content: Buffer): Promise<Tags | undefined> {
 }
 
 const itemOf = ({ id, city, zone_key, taken_at }: Photo): FootprintImportItem => ({
-  ...{ id, city, zone_key },
+  id,
+  city,
+  zone_key,
   zone_name: zone_key && quarterBy(zone_key).name,
   taken_at: taken_at ? timeText(taken_at) : '',
 })
@@ -54,7 +56,14 @@ export async function previewPhoto(db: Database, memberId: number, content: Buff
     const city = quarter?.city ?? cityAt(place)
     const { taken_at } = place
     db.insert('footprint_photo', {
-      ...{ member_id: memberId, taken_at, latitude, longitude, city, zone_key: quarter?.zone_key ?? '', is_saved: 0, created_at: now },
+      member_id: memberId,
+      taken_at,
+      latitude,
+      longitude,
+      city,
+      zone_key: quarter?.zone_key ?? '',
+      is_saved: 0,
+      created_at: now,
     })
   }
   return { summary: { parsed: 1, skipped: 0, duplicated: 0 }, items: [itemOf(find()!)] }

@@ -133,7 +133,9 @@ function decide(db: Database, id: number, isGood: boolean, reason: string, now: 
 defineReview('walk-cover', decide)
 
 const sampleCheckin = (member_id: number, zone_key: string, created_at: number) => ({
-  ...{ member_id, zone_key, created_at },
+  member_id,
+  zone_key,
+  created_at,
   day: dayText(created_at),
 })
 /** So many days ago. */

@@ -45,8 +45,15 @@ it('pays for one post a day, once for each quarter, and takes that back with the
   const earned = () => server.db.value<number>("SELECT SUM(amount) FROM ledger WHERE source GLOB 'walk-post:*'")
   const post = (key: string, more: object = {}) =>
     member.post(`/citywalk/zone/${key}/post`, {
-      ...{ content: '桥头的早点铺六点就开门了', title: '', images: [], tags: [], related_content: '' },
-      ...{ ...BRIDGE, location_text: '杭州 · 拱墅区 · 拱宸桥和小河直街', location_lat: BRIDGE.lat, location_lng: BRIDGE.lng },
+      content: '桥头的早点铺六点就开门了',
+      title: '',
+      images: [],
+      tags: [],
+      related_content: '',
+      ...BRIDGE,
+      location_text: '杭州 · 拱墅区 · 拱宸桥和小河直街',
+      location_lat: BRIDGE.lat,
+      location_lng: BRIDGE.lng,
       ...more,
     })
   await expect(post('hz-canal', { content: '太短了 吧   ' })).rejects.toMatchObject({ code: 400 })

@@ -23,8 +23,19 @@ export default defineFamily({
       const { id, name, kind, rating, ratings, price, city, quarter, address, phone, latitude, longitude } = rentalById(db, input.id())
       return {
         shop: {
-          ...{ id, name, images: [], biz_type: kind, rating, reviews: ratings, avg_price: price, city, zone_name: quarter, address, phone },
-          ...{ lat: latitude, lng: longitude },
+          id,
+          name,
+          images: [],
+          biz_type: kind,
+          rating,
+          reviews: ratings,
+          avg_price: price,
+          city,
+          zone_name: quarter,
+          address,
+          phone,
+          lat: latitude,
+          lng: longitude,
         },
       }
     }),

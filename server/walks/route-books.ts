@@ -40,7 +40,11 @@ function servicesFor(db: Database, stops: Place[]): Record<BookService, ServiceP
       zone_key,
     }))
   const eat = nearest(restaurantsOf(db, middle!.city), stops).map(({ id, name, dist_m, zone_key, price, reviews }) => ({
-    ...{ id, name, dist_m, zone_key, reviews },
+    id,
+    name,
+    dist_m,
+    zone_key,
+    reviews,
     avg_price: price ?? undefined,
   }))
   return { rest: near(HELPS.rest), eat, wc: near(HELPS.wc), park: near(HELPS.park) }
@@ -66,8 +70,18 @@ export function bookCard(db: Database, book: SampleRouteBook): CitywalkGuide {
   const { distance_m, walk_min } = onFoot(stops)
   const { id, guide_key, zone_key, title, hook, duration_type, updated_at } = book
   return {
-    ...{ id, guide_key, zone_key, title, hook, duration_type, updated_at, issue_no: id, walk_min },
-    ...{ zone_name: quarter.name, city: quarter.city, district: quarter.district },
+    id,
+    guide_key,
+    zone_key,
+    title,
+    hook,
+    duration_type,
+    updated_at,
+    issue_no: id,
+    walk_min,
+    zone_name: quarter.name,
+    city: quarter.city,
+    district: quarter.district,
     stops_n: stops.length,
     km: Math.round(distance_m / 100) / 10,
     theme_tags: themesOf(stops),
@@ -79,7 +93,10 @@ export function bookCard(db: Database, book: SampleRouteBook): CitywalkGuide {
 }
 
 const stopRecord = ({ id, kind, name, latitude, longitude, picture, intro }: Place, index: number): RouteBookStop => ({
-  ...{ seq: index + 1, kind, name, spot_id: id },
+  seq: index + 1,
+  kind,
+  name,
+  spot_id: id,
   lat: latitude,
   lng: longitude,
   photos: picture ? [{ url: picture, cap: intro }] : [],

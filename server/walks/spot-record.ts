@@ -6,7 +6,11 @@ import { spanText } from '../time'
 import type { Place } from './places'
 
 export const spotRecord = ({ id, kind, name, address, latitude, longitude, picture, intro, hours, themes }: Place): ZoneSpot => ({
-  ...{ id, kind, name, address, intro },
+  id,
+  kind,
+  name,
+  address,
+  intro,
   lat: latitude,
   lng: longitude,
   image: picture,
@@ -20,7 +24,9 @@ export const eventsAt = (db: Database, city: string, places: Place[], now: numbe
     .all<Activity>("SELECT * FROM activity WHERE place <> '' AND ends_at > :now ORDER BY starts_at", { now })
     .filter(({ place }) => place.startsWith(city) && places.some(({ name, kind }) => kind !== 'metro' && place.includes(name)))
     .map(({ id, title, cover, place, starts_at, ends_at }) => ({
-      ...{ id, title, place },
+      id,
+      title,
+      place,
       image: cover,
       time: spanText(starts_at, ends_at),
       route: `/pages/activity/detail?id=${id}`,

@@ -19,19 +19,40 @@ export function walkEntries(db: Database): SquareBrandEntry[] {
   const places = placesNamed(db, '', '', Object.keys(CATEGORIES) as PlaceKind[]).sort((one, other) => one.id - other.id)
   return [
     ...places.map(({ id, kind, name, picture }) => ({
-      ...{ id, source_type: 'citywalk_spot', source_id: id, name, logo: picture, category: CATEGORIES[kind] },
+      id,
+      source_type: 'citywalk_spot',
+      source_id: id,
+      name,
+      logo: picture,
+      category: CATEGORIES[kind],
     })),
     ...[...houses.values()].map((shop) => ({
-      ...{ id: shop.id, source_type: 'citywalk_food_brand', source_id: shop.id, shop_id: shop.id, brand_key: shop.brand_key },
-      ...{ name: shop.brand, logo: thumbOf(shop), category: '餐饮' },
+      id: shop.id,
+      source_type: 'citywalk_food_brand',
+      source_id: shop.id,
+      shop_id: shop.id,
+      brand_key: shop.brand_key,
+      name: shop.brand,
+      logo: thumbOf(shop),
+      category: '餐饮',
     })),
   ]
 }
 
 export const walkStore = (shop: Restaurant, from?: { latitude: number; longitude: number }): StoreRecord => ({
-  ...{ id: shop.id, source: 'citywalk', store_name: shop.name, brand_name: shop.brand, claim_status: 'unclaimed' },
-  ...{ city: `${shop.city}市`, address: shop.address, latitude: shop.latitude, longitude: shop.longitude },
-  ...{ phone: shop.phone, business_hours: shop.hours, image: thumbOf(shop), cover_image: frontOf(shop) },
+  id: shop.id,
+  source: 'citywalk',
+  store_name: shop.name,
+  brand_name: shop.brand,
+  claim_status: 'unclaimed',
+  city: `${shop.city}市`,
+  address: shop.address,
+  latitude: shop.latitude,
+  longitude: shop.longitude,
+  phone: shop.phone,
+  business_hours: shop.hours,
+  image: thumbOf(shop),
+  cover_image: frontOf(shop),
   zone_name: QUARTERS.find(({ zone_key }) => zone_key === shop.zone_key)?.name ?? shop.district,
   ...(from && { distance_m: distance(from, shop) }),
 })

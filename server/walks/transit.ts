@@ -130,7 +130,9 @@ export function planTransit(db: Database, from: Point, to: Point): TransitPlan {
   const changes = INTERCHANGES.map(([name, latitude, longitude, lines]) => ({ name, latitude, longitude, lines }))
   // Buses stop at every metro station, too.
   const stops = [...near, ...changes.filter((stop) => distance(stop, to) <= CITY_M)].map(({ name, latitude, longitude, lines }) => ({
-    ...{ name, latitude, longitude },
+    name,
+    latitude,
+    longitude,
     lines: [...new Set([...lines.split(' '), BUS])],
   }))
   const onFoot = routeOf([walk(from, to)])

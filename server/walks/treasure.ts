@@ -115,7 +115,10 @@ const sampleFinds = (now: number) =>
       treasureBy(map_id)
         .points.slice(0, count)
         .map(({ id, way }, index) => ({
-          ...{ member_id, map_id, point_id: id, way: way === 'geo' ? 'geo' : 'scan' },
+          member_id,
+          map_id,
+          point_id: id,
+          way: way === 'geo' ? 'geo' : 'scan',
           created_at: now - (4 + member_id) * DAY - Math.floor(index / POINTS_A_DAY) * DAY + index * HOUR,
         })),
     ),

@@ -21,7 +21,12 @@ export const coverOf = (db: Database, { scene, zone_key }: Quarter): string => s
 export const zoneRecord = (db: Database, quarter: Quarter): CitywalkZone => {
   const { zone_key, name, city, district, heat, radius, latitude, longitude } = quarter
   return {
-    ...{ zone_key, name, city, district, heat, radius },
+    zone_key,
+    name,
+    city,
+    district,
+    heat,
+    radius,
     lat: latitude,
     lng: longitude,
     cover_image: coverOf(db, quarter),

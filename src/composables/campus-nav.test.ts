@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import type { CampusChannelContext } from '@/api/modules/campus-channel'
 import { campusEntries } from '@/components/campus/bottom-nav'
-import { getCampusNavCacheKey } from '@/utils/campus-channel'
+import { getCampusNavCacheKey } from '@/subjects/campus/campus-channel'
 import { resolveCampusBottomNav } from './campus-nav'
 
 const menu = (name: string) => [{ link_type: name, name, path: `/pages/${name}` }]

@@ -7,7 +7,7 @@ import {
   resolveCampusChannelCode,
   type CampusNavItem,
   type CampusPlace,
-} from '@/utils/campus-channel'
+} from '@/subjects/campus/campus-channel'
 import { countOf } from '@/utils/fields'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 

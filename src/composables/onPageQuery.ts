@@ -1,6 +1,6 @@
 import { onLoad } from '@dcloudio/uni-app'
 import { onMounted } from 'vue'
-import { getCurrentRouteInfo } from '@/utils/share/page'
+import { getCurrentRouteInfo } from '@/subjects/share/page'
 
 /** Runs once with the query that the page was opened with, also in a component that is made after the page has loaded. */
 export function onPageQuery(step: (query: Record<string, string | undefined>) => void): void {

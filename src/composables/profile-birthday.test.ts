@@ -4,7 +4,7 @@ import { fail, platform } from '@tests/platform'
 import { clearSession, saveSession } from '@/utils/auth'
 import '@/start/birthday'
 import { useUserStore } from '@/stores/user'
-import { normalizeBirthday, SPRING_START_DATES, zodiacFromBirthday } from '@/utils/game-birthday/zodiac'
+import { normalizeBirthday, SPRING_START_DATES, zodiacFromBirthday } from '@/game-kit/birthday/zodiac'
 import { captureProfileBirthday, getProfileBirthday, isBirthdayNoted } from './profile-birthday'
 
 beforeEach(() => setActivePinia(createPinia()))

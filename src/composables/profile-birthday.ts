@@ -2,8 +2,8 @@
 import { gameApi, type CapturedProfile } from '@/api/modules/game'
 import { useUserStore } from '@/stores/user'
 import { getAccessToken } from '@/utils/auth'
-import { KEPT_BIRTHDAY } from '@/utils/game-birthday/kept'
-import { normalizeBirthday } from '@/utils/game-birthday/zodiac'
+import { KEPT_BIRTHDAY } from '@/game-kit/birthday/kept'
+import { normalizeBirthday } from '@/game-kit/birthday/zodiac'
 import { logger } from '@/utils/log'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 

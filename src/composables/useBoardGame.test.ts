@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
-import { connectFour } from '@/utils/game-rules/connect-four'
+import { connectFour } from '@/game-kit/rules/connect-four'
 import { useBoardGame } from './useBoardGame'
 
 const settled = () =>

@@ -5,9 +5,9 @@
  *   game.place({ row, col })       a tap on the board, whoever is to move
  */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { type BoardRules, type Place, type Position, type Side } from '@/utils/game-rules/board'
+import { type BoardRules, type Place, type Position, type Side } from '@/game-kit/rules/board'
 import { showToast } from '@/utils/dialog'
-import { playEndCue, playTapCue } from '@/utils/game-sound'
+import { playEndCue, playTapCue } from '@/game-kit/sound'
 import { useAction } from './useAction'
 import { useClockRound } from './useClockRound'
 import { useFleeting } from './useFleeting'

@@ -14,11 +14,11 @@ import {
   resolveCampusChannelCode,
   type CampusNavItem,
   type CampusShareKind,
-} from '@/utils/campus-channel'
+} from '@/subjects/campus/campus-channel'
 import { countOf } from '@/utils/fields'
 import { pageUrl, type PagePath } from '@/utils/navigation'
 import { appendQuery } from '@/utils/query'
-import { DEFAULT_SHARE_IMAGE } from '@/utils/share/brand'
+import { DEFAULT_SHARE_IMAGE } from '@/subjects/share/brand'
 import { resolveCampusBottomNav } from './campus-nav'
 import { useShareMenu } from './useShareMenu'
 

@@ -6,7 +6,7 @@
  *   game.end('win')
  */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { playEndCue, playTapCue } from '@/utils/game-sound'
+import { playEndCue, playTapCue } from '@/game-kit/sound'
 import { useAction } from './useAction'
 import { useClockRound } from './useClockRound'
 import { useFleeting } from './useFleeting'

@@ -5,7 +5,7 @@
  */
 import { onHide } from '@dcloudio/uni-app'
 import { ref } from 'vue'
-import { playTapCue } from '@/utils/game-sound'
+import { playTapCue } from '@/game-kit/sound'
 import { useGameClock } from './useGameClock'
 import { useGameRound, type RoundOptions } from './useGameRound'
 

@@ -7,8 +7,8 @@ import { computed, ref, toValue, type MaybeRefOrGetter } from 'vue'
 import { brandApi } from '@/api/modules/brand'
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { getTopRoute } from '@/utils/auth'
-import { readBrandScene } from '@/utils/brand-theme/scene'
-import { getThemePreset, isThemedMode, normalizeThemeMode, type ThemedMode } from '@/utils/brand-theme/presets'
+import { readBrandScene } from '@/subjects/brands/theme/scene'
+import { getThemePreset, isThemedMode, normalizeThemeMode, type ThemedMode } from '@/subjects/brands/theme/presets'
 import {
   cacheBrand,
   forgetLook,
@@ -18,7 +18,7 @@ import {
   storeHomepageId,
   storeLook,
   wholeNumber,
-} from '@/utils/brand-theme/stored'
+} from '@/subjects/brands/theme/stored'
 import { onPageQuery } from './onPageQuery'
 
 type BrandTemplate = Partial<Record<'mini_template' | 'mini_template_code' | 'code' | 'id' | 'merchant_id' | 'homepage_id', unknown>>

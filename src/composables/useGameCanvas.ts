@@ -7,7 +7,7 @@
  */
 import { onHide, onReady, onShow } from '@dcloudio/uni-app'
 import { getCurrentInstance, onBeforeUnmount } from 'vue'
-import { densityUpTo } from '@/utils/canvas-pictures'
+import { densityUpTo } from '@/game-kit/canvas/pictures'
 import { isPlainObject, numberOf, presentIn, recordOf } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { clamp, readGameViewport, type GameViewport } from './useGameSafeArea'

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { callHook, openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { clearSession, saveSession } from '@/utils/auth'
-import { connectFour } from '@/utils/game-rules/connect-four'
+import { connectFour } from '@/game-kit/rules/connect-four'
 import { useOnlineBoardRoom } from './useOnlineBoardRoom'
 
 const API = '/game/room'

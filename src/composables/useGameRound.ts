@@ -8,7 +8,7 @@
 import { onHide, onUnload } from '@dcloudio/uni-app'
 import { computed, getCurrentInstance, onBeforeUnmount, ref } from 'vue'
 import type { GamePlaySession, GameSettlement } from '@/api/modules/game'
-import { isGameSoundOn, openGameAudio, restGameAudio } from '@/utils/game-sound'
+import { isGameSoundOn, openGameAudio, restGameAudio } from '@/game-kit/sound'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { within } from '@/utils/within'

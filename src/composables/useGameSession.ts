@@ -4,10 +4,10 @@
  */
 import { computed, ref, shallowRef } from 'vue'
 import { gameApi, type GamePlaySession, type GamePlaySettlement, type GameRewardRule } from '@/api/modules/game'
-import { getGameDeviceId } from '@/utils/game-device'
-import { handleGameStartError } from '@/utils/game-start-error'
+import { getGameDeviceId } from '@/game-kit/device'
+import { handleGameStartError } from '@/game-kit/start-error'
 import { t } from '@/utils/i18n'
-import { getStoredInviteCode } from '@/utils/invite'
+import { getStoredInviteCode } from '@/subjects/members/invite'
 import { readStorageSafe } from '@/utils/storage'
 import { sendRound } from './useUnsentRounds'
 

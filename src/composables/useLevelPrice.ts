@@ -3,7 +3,7 @@ import { computed, toValue, type MaybeRefOrGetter } from 'vue'
 import type { UserInfo } from '@/api/modules/session'
 import { useUserStore } from '@/stores/user'
 import { isPlainObject, type Foreign } from '@/utils/fields'
-import { computeLevelPrice, getStoredLevel, levelNumberOf, type LevelPrice, type LevelPriceOptions } from '@/utils/level-price'
+import { computeLevelPrice, getStoredLevel, levelNumberOf, type LevelPrice, type LevelPriceOptions } from '@/subjects/eggs/level-price'
 
 export { computeLevelPrice, type LevelPrice, type LevelPriceOptions }
 

@@ -5,7 +5,7 @@
  */
 import { computed, shallowRef } from 'vue'
 import type { BoardRoomState, RoomMove } from '@/api/modules/game-room'
-import { replay, sideNamed, type BoardRules, type Position } from '@/utils/game-rules/board'
+import { replay, sideNamed, type BoardRules, type Position } from '@/game-kit/rules/board'
 import { t } from '@/utils/i18n'
 import { useGameRoom } from './useGameRoom'
 

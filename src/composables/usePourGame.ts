@@ -4,16 +4,8 @@
  * of its own for each refusal.
  */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import {
-  areBottlesSorted,
-  BOTTLE_CAPACITY,
-  isBottleComplete,
-  pourTopRun,
-  type Bottles,
-  type Move,
-  type Pour,
-} from '@/utils/game-rules/pour'
-import { playErrorCue, playLoseCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { areBottlesSorted, BOTTLE_CAPACITY, isBottleComplete, pourTopRun, type Bottles, type Move, type Pour } from '@/game-kit/rules/pour'
+import { playErrorCue, playLoseCue, playTapCue, playWinCue } from '@/game-kit/sound'
 import { t } from '@/utils/i18n'
 import { useAction } from './useAction'
 import { useFleeting } from './useFleeting'

@@ -8,8 +8,8 @@ import { getCurrentInstance, onMounted, toValue, type MaybeRefOrGetter } from 'v
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 // Not from the index beside them, which would bring the drawing of cards and posters to every page.
-import { DEFAULT_SHARE_IMAGE, getDefaultShareTitle } from '@/utils/share/brand'
-import { getSharedPage, setPageShare, withInvite, type SharePayload } from '@/utils/share/payload'
+import { DEFAULT_SHARE_IMAGE, getDefaultShareTitle } from '@/subjects/share/brand'
+import { getSharedPage, setPageShare, withInvite, type SharePayload } from '@/subjects/share/payload'
 
 type Wish = MaybeRefOrGetter<string | undefined>
 

@@ -4,7 +4,7 @@
  *   <AppPage :share="card">
  */
 import { computed, ref } from 'vue'
-import { SHARE_IP_IMAGE } from '@/utils/share/brand'
+import { SHARE_IP_IMAGE } from '@/subjects/share/brand'
 import { useShareMenu } from './useShareMenu'
 
 export function useSharedCard(read: () => SharedCard) {

@@ -7,7 +7,7 @@ import { useUserStore } from '@/stores/user'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject, numberIn, recordOf, rowsOf } from '@/utils/fields'
-import { readSave, writeSave } from '@/utils/game-save'
+import { readSave, writeSave } from '@/game-kit/save'
 import { t } from '@/utils/i18n'
 
 const KEY = 'game_unsent_rounds_v1'

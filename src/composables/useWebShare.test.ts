@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { callHook, openModel } from '@tests/open-page'
-import { setUrlQuery } from '@/utils/share/web-page'
+import { setUrlQuery } from '@/subjects/share/web-page'
 import { useWebShare } from './useWebShare'
 
 const data = { title: '茶壶', description: '一壶两杯', image: 'https://a.cn/a.png', url: 'https://a.cn/p' }

@@ -2,8 +2,8 @@
 import { onShow } from '@dcloudio/uni-app'
 import { toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { t } from '@/utils/i18n'
-import { applyHostShareData, bindHostBridgeShare, isHostBrowser, loadHostSdk, setCurrentShare } from '@/utils/share/host-sdk'
-import { applyShareMeta, copyInBrowser, showWebToast, type WebShareData } from '@/utils/share/web-page'
+import { applyHostShareData, bindHostBridgeShare, isHostBrowser, loadHostSdk, setCurrentShare } from '@/subjects/share/host-sdk'
+import { applyShareMeta, copyInBrowser, showWebToast, type WebShareData } from '@/subjects/share/web-page'
 
 type ShareData = Partial<WebShareData>
 

@@ -6,7 +6,7 @@ import { distributionApi } from '@/api/modules/distribution'
 import { salespersonApi } from '@/api/modules/salesperson'
 import { onAppShow } from '@/utils/app-hooks'
 import { getAccessToken, onSessionSaved } from '@/utils/auth'
-import { captureInviteCode, dropInviteCode, getStoredInviteCode, reportKeptActivityInvite } from '@/utils/invite'
+import { captureInviteCode, dropInviteCode, getStoredInviteCode, reportKeptActivityInvite } from '@/subjects/members/invite'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 
 interface Opened {

@@ -2,7 +2,7 @@
 import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { useUserStore } from '@/stores/user'
 import { t } from '@/utils/i18n'
-import { dropRunningTask, readRunningTask } from '@/utils/running-task'
+import { dropRunningTask, readRunningTask } from '@/subjects/tasks/running-task'
 import type { RewardNews } from '@/utils/request/errors'
 import { REWARDS_CAME } from '@/utils/request/rewards'
 

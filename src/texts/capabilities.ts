@@ -7,7 +7,7 @@ defineTexts({
     recharge: ['当前版本暂不支持金蛋充值', 'Gold eggs cannot be bought in this version'],
     withdraw: [
       '当前版本暂不支持金蛋提现，可在兑换商城兑换实物',
-      'Gold eggs cannot be cashed out in this version, but you can exchange them for products',
+      'Gold eggs cannot be withdrawn in this version, but you can exchange them for products',
     ],
     virtual_goods: ['当前版本暂不支持购买虚拟权益', "Virtual benefits can't be bought in this version"],
     lottery: ['当前版本暂不开放抽奖活动', 'Prize draws are not open in this version'],

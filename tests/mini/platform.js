@@ -115,7 +115,9 @@ function createSelectorQuery() {
   }
   const nothing = () => query
   const select = (selector) => ({
-    ...{ scrollOffset: nothing, node: nothing, context: nothing },
+    scrollOffset: nothing,
+    node: nothing,
+    context: nothing,
     boundingClientRect: ask(selector, (place) => place.getBoundingClientRect().toJSON()),
     fields: (_, tell) =>
       ask(selector, (place) => ({ node: place.querySelector('canvas'), width: place.offsetWidth, height: place.offsetHeight }))(tell),

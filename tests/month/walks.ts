@@ -54,9 +54,24 @@ async function findTreasure(phone: Phone, day: number): Promise<void> {
 async function walkTrip(phone: Phone, spots: Spot[]): Promise<void> {
   const { city } = spots[0]!
   const trip = await phone.claim('/trip/plans', {
-    ...{ title: city, city, days: 1, people: 1, traveler_type: 'solo', traveler_types: ['solo'], travelers_custom: [], budget: 0 },
-    ...{ start_date: dayText(phone.server.now()), start_time: '09:30', duration_min: 480, preferences: [], rain_mode: 'keep' },
-    ...{ transport: 'metro', comfort: [], meal_prefs: [], target_spots: spots.map(({ id }) => id), source: 'pembrik_create' },
+    title: city,
+    city,
+    days: 1,
+    people: 1,
+    traveler_type: 'solo',
+    traveler_types: ['solo'],
+    travelers_custom: [],
+    budget: 0,
+    start_date: dayText(phone.server.now()),
+    start_time: '09:30',
+    duration_min: 480,
+    preferences: [],
+    rain_mode: 'keep',
+    transport: 'metro',
+    comfort: [],
+    meal_prefs: [],
+    target_spots: spots.map(({ id }) => id),
+    source: 'pembrik_create',
     hotel_prefs: { budget_per_night: 0, room: '', type: '', max_km_to_next: 0 },
   })
   if (!trip) return

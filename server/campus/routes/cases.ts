@@ -103,7 +103,12 @@ function caseRecord(call: Call, sample: SampleCase): CampusCase & CampusCaseMark
   const { db, visitorId: me = 0 } = call
   const { id, industry, category, title, summary } = sample
   return {
-    ...{ id, industry, category, title, summary, cover: `/campus-cases/${id}.jpg` },
+    id,
+    industry,
+    category,
+    title,
+    summary,
+    cover: `/campus-cases/${id}.jpg`,
     brand_name: brandById(db, sample.brand_id).name,
     school_names: schoolNames(sample),
     ...marksOf(db, id, me),
@@ -140,7 +145,11 @@ export default defineFamily({
   personal: { campus_case_review: 'delete', campus_case_mark: 'delete' },
   firstData: (now) => ({
     campus_case_review: CAMPUS_CASE_REVIEWS.map(([member_id, case_id, rating, content, days], index) => ({
-      ...{ id: index + 1, case_id, member_id, rating, content },
+      id: index + 1,
+      case_id,
+      member_id,
+      rating,
+      content,
       created_at: now - days * DAY,
     })),
     campus_case_mark: CAMPUS_CASES.flatMap(({ id: case_id }) =>
@@ -176,7 +185,7 @@ export default defineFamily({
       return listPage<Review, CaseReview>(db, sql, { id: caseIn(call).id, me }, input.page(20), (row) => {
         const { nickname, avatar } = cardOf(memberById(db, row.member_id))
         const { id, rating, content, created_at, member_id } = row
-        return { ...{ id, rating, content, nickname, avatar }, created_at: timeText(created_at), mine: member_id === me }
+        return { id, rating, content, nickname, avatar, created_at: timeText(created_at), mine: member_id === me }
       })
     }),
     'POST /campus/partner/cases/:id/reviews': answers<typeof campusCaseApi.review>(review),

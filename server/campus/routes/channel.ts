@@ -66,9 +66,16 @@ const benefitsOf = (call: Call, brand: PartnerBrand): CampusBenefit[] =>
     const left = benefitsLeft(call.db, benefit)
     const my_claimed = hasBenefit(call.db, benefit, call.visitorId)
     return {
-      ...{ id: benefit.id, brand_id: brand.id, brand_name: brand.name, brand_logo: brand.logo, title: benefit.title, image: benefit.image },
+      id: benefit.id,
+      brand_id: brand.id,
+      brand_name: brand.name,
+      brand_logo: brand.logo,
+      title: benefit.title,
+      image: benefit.image,
       price_display: benefit.eggs ? `${benefit.eggs} 金蛋` : '到店免费',
-      ...{ stock_text: left ? `剩 ${left} 份` : '已领完', stock_left: left, limit_per_user: 1 },
+      stock_text: left ? `剩 ${left} 份` : '已领完',
+      stock_left: left,
+      limit_per_user: 1,
       my_claimed,
       brand_home_path: `/pages/venue/brand/benefit?brand_id=${brand.id}${my_claimed ? '&tab=mine' : ''}`,
       action_path: { mini: channelPage(call, 'benefit-detail', { benefit_id: benefit.id, brand_id: brand.id }) },
@@ -78,7 +85,10 @@ const benefitsOf = (call: Call, brand: PartnerBrand): CampusBenefit[] =>
 function wallBrand({ db, now }: Call, brand: PartnerBrand, schoolId: number) {
   const benefits = db.all<Benefit>('SELECT * FROM brand_benefit WHERE brand_id = :id', { id: brand.id })
   return {
-    ...{ id: brand.id, name: brand.name, logo: brand.logo, industry: brand.category },
+    id: brand.id,
+    name: brand.name,
+    logo: brand.logo,
+    industry: brand.category,
     claimable: benefits.some((benefit) => benefitsLeft(db, benefit) > 0),
     benefit_count: benefits.length,
     task_count: campusTasks(db, now, brand.id).length,
@@ -134,8 +144,13 @@ export default defineFamily({
       const { db, now, visitorId, input } = call
       const brand = partnerBrand(db, input.id()) ?? refuse(404, '这个品牌不在校园渠道里')
       return {
-        ...{ id: brand.id, name: brand.name, logo: brand.logo, cover_image: brand.cover_image, slogan: brand.slogan },
-        ...{ description: brand.description, industry: brand.category },
+        id: brand.id,
+        name: brand.name,
+        logo: brand.logo,
+        cover_image: brand.cover_image,
+        slogan: brand.slogan,
+        description: brand.description,
+        industry: brand.category,
         rights: benefitsOf(call, brand),
         activities: openEvents(db, now, { brandId: brand.id }).map((event) => activityRecord(call, event)),
         tasks: campusTasks(db, now, brand.id).map((task) => taskRow(db, task, visitorId)),
@@ -166,8 +181,13 @@ export default defineFamily({
       const page = pageFrom(goods, input.page(20), (product) => {
         const { points, cash } = priceFor(product, level)
         return {
-          ...{ id: product.id, image: product.image, brand_name: brands.get(product.brand_id)!.name, title: product.name },
-          ...{ stock: product.stock, price: yuan(cash), points },
+          id: product.id,
+          image: product.image,
+          brand_name: brands.get(product.brand_id)!.name,
+          title: product.name,
+          stock: product.stock,
+          price: yuan(cash),
+          points,
           action_path: { mini: `/pages/exchange/detail?id=${product.id}&source=merchant&brand_id=${product.brand_id}` },
         }
       })

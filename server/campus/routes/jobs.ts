@@ -23,7 +23,13 @@ import { studentOf } from '../students'
 function headOf(job: Job) {
   const { id, title, merchant_name, merchant_logo, city, headcount, apply_count, kind, expires_at } = job
   return {
-    ...{ id, title, merchant_name, merchant_logo, city, headcount, apply_count },
+    id,
+    title,
+    merchant_name,
+    merchant_logo,
+    city,
+    headcount,
+    apply_count,
     job_type_text: JOB_TYPES[kind]!,
     // Open until midnight: the day before is the last one.
     expire_at: expires_at ? timeText(expires_at - 1) : '',
@@ -64,7 +70,8 @@ export default defineFamily({
           status_text: APPLICATION_STATES[row.status]!,
           created_at: timeText(created_at),
         })),
-        ...{ month_used: usedThisMonth(db, memberId, now), month_limit: MONTH_LIMIT },
+        month_used: usedThisMonth(db, memberId, now),
+        month_limit: MONTH_LIMIT,
       })),
     ),
     'GET /campus/jobs/resume-preview': answers<typeof campusJobApi.getResumePreview>(
@@ -72,7 +79,9 @@ export default defineFamily({
         const month_used = usedThisMonth(db, memberId, now)
         return {
           resume: resumeOf(db, memberId, now),
-          ...{ month_used, month_limit: MONTH_LIMIT, month_left: Math.max(0, MONTH_LIMIT - month_used - 1) },
+          month_used,
+          month_limit: MONTH_LIMIT,
+          month_left: Math.max(0, MONTH_LIMIT - month_used - 1),
         }
       }),
     ),
@@ -83,7 +92,10 @@ export default defineFamily({
       return {
         ...headOf(job),
         school_names: schoolsOf(job).map(({ school_name }) => school_name),
-        ...{ work_time: job.work_time, location: job.location, requirement_text: job.requirement, description: job.description },
+        work_time: job.work_time,
+        location: job.location,
+        requirement_text: job.requirement,
+        description: job.description,
         contact_notice: '品牌看过简历后，结果会在消息里告诉你。',
         view_count: db.value<number>('SELECT COUNT(*) FROM campus_job_view WHERE job_id = :id', { id: job.id })!,
         applied: Number(!!application),

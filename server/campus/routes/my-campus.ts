@@ -52,7 +52,8 @@ function myCampus(call: Call): MyCampus {
   const { state, verified, expire_at, reject_reason, school } = standingOf(call)
   const isStaff = isPartnerStaff(call.db, call.memberId)
   return {
-    ...{ state, access_granted: isStaff || verified },
+    state,
+    access_granted: isStaff || verified,
     verify: { expire_at: expire_at?.slice(0, 10), reject_reason, school },
     ...(isStaff ? ofStaff(call) : verified && ofStudent(call, school!.school_id!)),
   }

@@ -59,7 +59,9 @@ export default defineFamily({
           { id: eventOf(call).id },
         )
         .map(({ id, code, member_id, used_at }) => ({
-          ...{ id, pickup_code: code, user_id: member_id },
+          id,
+          pickup_code: code,
+          user_id: member_id,
           pickup_used_at: timeText(used_at!).slice(0, 16),
         })),
     })),

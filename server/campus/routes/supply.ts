@@ -40,8 +40,11 @@ function earnings({ db, memberId, origin }: Call) {
         item_title: good?.product?.name,
         commission_rate: good?.percent,
         retail_price: good?.product && retailOf(good.product),
-        ...{ click_count: clicks, order_count: orders, commission_total: yuan(fen) },
-        ...{ code, url: goodsLink(origin, code) },
+        click_count: clicks,
+        order_count: orders,
+        commission_total: yuan(fen),
+        code,
+        url: goodsLink(origin, code),
       }
     }),
     note: '好友打开链接后 7 天内下单算你的，过了退货期结算',
@@ -57,9 +60,15 @@ export default defineFamily({
         const own = new Map(promotionsOf(db, memberId).map(({ goodId, code }) => [goodId, code]))
         const goods = goodsIn(db).filter((good) => mayPromote(db, memberId, good))
         return pageFrom(goods, input.page(30), ({ id, product, percent, commission }) => ({
-          ...{ id, item_image: product.image, item_title: product.name, retail_price: retailOf(product) },
-          ...{ stock_available: product.stock, sold_count: product.sales },
-          ...{ commission_rate: percent, commission_value: commission, my_code: own.get(id) ?? '' },
+          id,
+          item_image: product.image,
+          item_title: product.name,
+          retail_price: retailOf(product),
+          stock_available: product.stock,
+          sold_count: product.sales,
+          commission_rate: percent,
+          commission_value: commission,
+          my_code: own.get(id) ?? '',
         }))
       }),
     ),
@@ -87,7 +96,12 @@ export default defineFamily({
         const { id, product, percent, commission, source } = good
         const hasLink = visitorId !== undefined && mayPromote(db, visitorId, good)
         return {
-          ...{ id, image: product.image, title: product.name, retail_price: retailOf(product), stock: product.stock, source },
+          id,
+          image: product.image,
+          title: product.name,
+          retail_price: retailOf(product),
+          stock: product.stock,
+          source,
           category: SAMPLE_CATEGORIES.find((category) => category.id === product.category_id)?.name,
           commission_text: `${percent}% · ¥${commission.toFixed(2)}`,
           supplier: brandById(db, product.brand_id).name,

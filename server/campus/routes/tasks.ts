@@ -18,7 +18,10 @@ export default defineFamily({
       const home = `${origin}/pages/venue/brand/index?brand_id=${task.brand_id}`
       return {
         ...taskRow(db, task, visitorId),
-        ...{ task_kind: task.kind, verify_mode: task.verify_mode, target_name: task.target_name, limit_per_user: 1 },
+        task_kind: task.kind,
+        verify_mode: task.verify_mode,
+        target_name: task.target_name,
+        limit_per_user: 1,
         ...(task.kind <= 2 && { qr_image: `/api/v1/qrcode/generate?code=${encodeURIComponent(home)}&size=360` }),
         ...(task.kind > 2 && task.kind < 6 && { target_url: home }),
         my_status: status,

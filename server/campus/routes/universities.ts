@@ -57,7 +57,8 @@ function archive({ db, input }: Call) {
   const ofAllCategories = findWithout('category')
   const page = pageFrom(findWithout(), input.page(20), (school) => universityRecord(db, school))
   return {
-    ...{ ...page, items: page.list },
+    ...page,
+    items: page.list,
     features: Object.fromEntries(LEVELS.map((level) => [level, ofAllLevels.filter(hasLevel(level)).length])),
     categories: [...new Set(ofAllCategories.map((school) => school.category))]
       .map((name) => ({ name, count: ofAllCategories.filter((school) => school.category === name).length }))
@@ -78,10 +79,19 @@ function profile(call: Call): UniversityProfile {
   const sites = sitesOf(school)
   return {
     ...universityRecord(call.db, school),
-    ...{ province: school.province, address: school.address, lat: latitude, lng: longitude },
-    ...{ intro, authority, links, contact, scale: school.student_total },
-    ...{ poi_collected: !!around?.isSurveyed, counts: { ...around?.counts, ...figures } },
-    ...{ campus_n: sites.length, campuses: sites.map((site) => siteRow(call.db, site)) },
+    province: school.province,
+    address: school.address,
+    lat: latitude,
+    lng: longitude,
+    intro,
+    authority,
+    links,
+    contact,
+    scale: school.student_total,
+    poi_collected: !!around?.isSurveyed,
+    counts: { ...around?.counts, ...figures },
+    campus_n: sites.length,
+    campuses: sites.map((site) => siteRow(call.db, site)),
     // Also beyond the quarter whose figures are lent.
     traffic: { metro: latitude && longitude ? stationsNear(call.db, { latitude, longitude }) : [] },
   }
@@ -101,8 +111,12 @@ export default defineFamily({
       const school = universityIn(call)
       const around = surroundingsOf(call.db, school) ?? refuse(CAMPUS_REFUSED.notSurveyed, '这所高校的周边配套尚未采集')
       return {
-        ...{ school_name: school.school_name, city: school.city, address: school.address },
-        ...{ poi_collected: around.isSurveyed, counts: { ...around.counts, ...around.places }, traffic: around.traffic },
+        school_name: school.school_name,
+        city: school.city,
+        address: school.address,
+        poi_collected: around.isSurveyed,
+        counts: { ...around.counts, ...around.places },
+        traffic: around.traffic,
         nearest_zone: nearestZone(call.db, school),
         ...(around.isSurveyed && { note: '商场、小店和车站在学校 1.5km 内，附近高校按 3km 直线距离计算。' }),
       }
@@ -142,11 +156,21 @@ export default defineFamily({
       const { university, site } = siteBy(call.input.id())
       const zone = nearestZone(call.db, site)
       return {
-        ...{ id: site.id, campus_name: site.campus_name, is_main: site.is_main, address: site.address },
-        ...{ city: university.city, district: site.district, student_n: site.student_n, lat: site.latitude, lng: site.longitude },
+        id: site.id,
+        campus_name: site.campus_name,
+        is_main: site.is_main,
+        address: site.address,
+        city: university.city,
+        district: site.district,
+        student_n: site.student_n,
+        lat: site.latitude,
+        lng: site.longitude,
         school: { univ_key: university.univ_key, school_name: university.school_name },
         zone: zone && {
-          ...{ key: zone.zone_key, name: zone.name, dist_m: zone.distance_m, malls_n: zone.malls_n },
+          key: zone.zone_key,
+          name: zone.name,
+          dist_m: zone.distance_m,
+          malls_n: zone.malls_n,
           ...(zone.distance_m && { walk_min: walkingTime(zone.distance_m) }),
         },
         siblings: sitesOf(university)

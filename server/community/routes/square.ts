@@ -78,8 +78,12 @@ export default defineFamily({
         start_time: record.start_time,
         end_time: record.end_time,
         related_tasks: others.map((other) => ({
-          ...{ id: other.id, unified_id: other.id, title: other.title, image: other.cover },
-          ...{ points_reward: other.reward, reward_unit: unitOf(other) },
+          id: other.id,
+          unified_id: other.id,
+          title: other.title,
+          image: other.cover,
+          points_reward: other.reward,
+          reward_unit: unitOf(other),
         })),
       }
     }),

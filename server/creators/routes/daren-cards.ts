@@ -1,6 +1,6 @@
 /** A creator's cards, each for an account on another platform. */
 import type { darenCardApi } from '@/api/modules/daren-card'
-import { currentPlatform, platformOf } from '../../../src/utils/creator-platforms'
+import { currentPlatform, platformOf } from '../../../src/subjects/creators/creator-platforms'
 import { cardList, cardRecord, cardsOf } from '../daren-cards'
 import { isWebLink } from '../delivered-work'
 import { answerOnce } from '../../members/requests'

@@ -78,7 +78,11 @@ function store({ db, visitorId, input }: Call): PopupStoreDetail {
     device,
     store_name: found.name,
     merchant: {
-      ...{ id: brand.id, name: brand.name, logo: brand.logo, rating: ratingOf(db, brand), description: brand.description },
+      id: brand.id,
+      name: brand.name,
+      logo: brand.logo,
+      rating: ratingOf(db, brand),
+      description: brand.description,
       follower_count: brand.fans,
       is_followed: isFollowing(db, visitorId, 'brand', brand.id),
     },

@@ -26,7 +26,11 @@ const STATUS_TEXTS = ['冻结中', '可提现', '已提现', '已作废', '转�
 const SOURCE_TEXTS = { receipt: '小票识别', code: '到店核销' }
 
 const recordOf = (db: Database, row: Commission): DiningCommissionRecord => ({
-  ...{ id: row.id, order_no: row.order_no, rate: row.rate, status: row.state, cap_applied: row.cap_applied ? 1 : 0 },
+  id: row.id,
+  order_no: row.order_no,
+  rate: row.rate,
+  status: row.state,
+  cap_applied: row.cap_applied ? 1 : 0,
   invitee_nickname: memberById(db, row.member_id).nickname,
   order_amount: yuan(row.order_amount),
   commission_amount: yuan(row.amount),
@@ -50,7 +54,9 @@ function inviteeOf({ db, memberId, now }: Call, merchantId: number, { member_id,
     { memberId, member_id, merchantId, now },
   )!
   return {
-    ...{ invitee_id: member_id, nickname, avatar },
+    invitee_id: member_id,
+    nickname,
+    avatar,
     first_order: ordered_at ? 1 : 0,
     registered_at: timeText(created_at).slice(0, 10),
     first_order_at: ordered_at ? timeText(ordered_at).slice(0, 16) : undefined,

@@ -20,9 +20,7 @@ export default defineFamily({
       const dishes = menuOf(db, store.brand_id, store.id).map((dish) => ({ ...dish, ...own.get(dish.id) }))
       const open = db.one<Meal>(
         `SELECT * FROM meal WHERE member_id = :visitorId AND store_id = :id AND status = ${MEAL.unpaid} ORDER BY id DESC`,
-        {
-          ...{ visitorId: visitorId ?? 0, id: store.id },
-        },
+        { visitorId: visitorId ?? 0, id: store.id },
       )
       const placed = open && { order_id: open.id, total: yuan(open.final_amount) }
       return { store: storeRecord(store, brandById(db, store.brand_id)), dishes, placed }

@@ -91,7 +91,8 @@ export default defineFamily({
       const { db } = call
       const duty = onDuty(call)
       const waiting = db.all<Receipt>('SELECT * FROM receipt WHERE brand_id = :id AND status = :review ORDER BY id', {
-        ...{ id: duty.brand.id, review: RECEIPT.review },
+        id: duty.brand.id,
+        review: RECEIPT.review,
       })
       const list = mayChange(duty.job.role, 'receipts') ? waiting.filter((receipt) => receipt.member_id !== call.memberId) : []
       return {

@@ -43,7 +43,11 @@ function apply(call: Call) {
     if (inviter === undefined) refuse(400, '没有这个邀请码，核对一下，或者不填')
     db.insert('distributor_application', {
       ...application,
-      ...{ member_id: memberId, above_id: inviter, state: 'pending', due_at: now + ANSWER_TIME, created_at: now },
+      member_id: memberId,
+      above_id: inviter,
+      state: 'pending',
+      due_at: now + ANSWER_TIME,
+      created_at: now,
     })
     return standing(call)
   })
@@ -80,8 +84,14 @@ export default defineFamily({
   spoken: { '/distribution/application-status': 'reject_reason', '/distribution/apply': 'reject_reason' },
   firstData: (now) => ({
     distributor_application: SAMPLE_APPLICATIONS.map(([member_id, days, answer]) => ({
-      ...{ member_id, real_name: SAMPLE_MEMBERS[member_id - 1]!.nickname, phone: samplePhone(member_id), wechat: `pembrik${member_id}` },
-      ...{ reason: '', above_id: 0, answer: answer ?? '', state: answer ? 'rejected' : 'pending' },
+      member_id,
+      real_name: SAMPLE_MEMBERS[member_id - 1]!.nickname,
+      phone: samplePhone(member_id),
+      wechat: `pembrik${member_id}`,
+      reason: '',
+      above_id: 0,
+      answer: answer ?? '',
+      state: answer ? 'rejected' : 'pending',
       created_at: now - days * DAY,
       // One goes on waiting, to be looked at.
       due_at: now + 365 * DAY,

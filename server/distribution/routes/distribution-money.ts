@@ -48,7 +48,11 @@ const PAYOUT_STATES: Record<number, string> = {
 function movementOf({ event, fen, state, buyer, name, created_at }: Movement): CommissionMovement {
   const desc = buyer === null ? name + (PAYOUT_STATES[Number(state ?? -1)] ?? '') : `${buyer}买了「${name}」`
   return {
-    ...{ id: event, type: fen > 0 ? 'income' : 'withdraw', desc, time: timeText(created_at).slice(0, 16), amount: yuan(Math.abs(fen)) },
+    id: event,
+    type: fen > 0 ? 'income' : 'withdraw',
+    desc,
+    time: timeText(created_at).slice(0, 16),
+    amount: yuan(Math.abs(fen)),
     is_frozen: state === 'frozen',
   }
 }
@@ -81,7 +85,10 @@ export default defineFamily({
         list: db
           .all<Payout>('SELECT * FROM commission_payout WHERE member_id = :memberId ORDER BY created_at DESC, id DESC', { memberId })
           .map((payout) => ({
-            ...{ id: payout.id, amount: yuan(payout.amount), status: payout.status, reason: payout.reason },
+            id: payout.id,
+            amount: yuan(payout.amount),
+            status: payout.status,
+            reason: payout.reason,
             method: payout.account_type,
             method_text: payout.account_type === 'bank' ? '银行卡' : '微信零钱',
             order_no: payoutNo(payout),

@@ -53,7 +53,10 @@ export default defineFamily({
         today_commission: sum(startOfDay(now)),
         week_commission: sum(startOfWeek(now)),
         month_commission: sum(startOfMonth(now)),
-        ...{ invite_count: friends, order_count: orders, total_orders: orders, total_team: team.people },
+        invite_count: friends,
+        order_count: orders,
+        total_orders: orders,
+        total_team: team.people,
         total_products: db.value<number>('SELECT COUNT(*) FROM promoted_product WHERE member_id = :memberId', { memberId })!,
         conversion_rate: team.people ? Math.round((team.buyers / team.people) * 1000) / 10 : 0,
         team_rank: db

@@ -60,7 +60,11 @@ export default defineFamily({
         ({ id, nickname, avatar, phone, invite_code, team_count, created_at }: Member & { team_count: number }) => {
           const distributor = distributorOf(db, id, now)
           return {
-            ...{ id, user_id: id, nickname, avatar, team_count },
+            id,
+            user_id: id,
+            nickname,
+            avatar,
+            team_count,
             phone: maskPhone(phone ?? ''),
             distributor_level: distributor?.level.level ?? 0,
             invite_code: distributor ? invite_code : '',
@@ -97,7 +101,11 @@ export default defineFamily({
         { memberId, awaited: JSON.stringify(awaited(db, memberId, now)) },
         input.page(),
         ({ order_no, name, image, quantity, cash, shipping, fen, buyer, stands_at, created_at }: TeamOrder) => ({
-          ...{ order_no, quantity, product_name: name, product_image: image, buyer_name: buyer },
+          order_no,
+          quantity,
+          product_name: name,
+          product_image: image,
+          buyer_name: buyer,
           product_price: yuan(Math.round((cash - shipping) / quantity)),
           commission: yuan(fen),
           status: statusOf(stands_at),

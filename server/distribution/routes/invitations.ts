@@ -1,6 +1,6 @@
 /** How distributors invite: code, link, posters and materials, and what came of them. */
 import type { distributionApi, PromotionMaterial } from '@/api/modules/distribution'
-import { POSTER_GROUNDS, GOLDEN } from '../../../src/utils/invite/posters'
+import { POSTER_GROUNDS, GOLDEN } from '../../../src/subjects/members/invite/posters'
 import { yuan } from '../../../src/utils/money'
 import { asksForEnglish } from '../../answer-language'
 import { Answer, answers, defineFamily, refuse, unsigned, type Call } from '../../family'
@@ -38,7 +38,10 @@ function materialOf(call: Call, inviting: Inviting, material: SampleMaterial): P
   const picture = ground ? posterUrl(call, ground, inviting) : image && call.origin + image
   const words = asksForEnglish(call.headers['accept-language']) ? inEnglish(content) : content
   return {
-    ...{ id, type, title, description },
+    id,
+    type,
+    title,
+    description,
     // Without the link nobody would earn by it.
     content: `${words}\n${inviting.link}`,
     ...(picture && { cover_url: picture, image_url: picture }),
@@ -64,7 +67,10 @@ export default defineFamily({
       ownDistributor(db, memberId, now)
       const { clicks, friends, orders, fen } = resultsOf(db, memberId)
       return {
-        ...{ total_clicks: clicks, total_registers: friends, total_purchases: orders, total_commission: yuan(fen) },
+        total_clicks: clicks,
+        total_registers: friends,
+        total_purchases: orders,
+        total_commission: yuan(fen),
         records: latestOf(db, memberId),
       }
     }),
@@ -74,8 +80,14 @@ export default defineFamily({
       const { nickname: name, avatar, invite_code } = memberById(db, memberId)
       const { friends, orders, fen } = resultsOf(db, memberId)
       return {
-        ...{ is_distributor: true, name, avatar, level_name: distributor.level.name, invite_code },
-        ...{ total_invites: friends, total_orders: orders, total_commission: yuan(fen) },
+        is_distributor: true,
+        name,
+        avatar,
+        level_name: distributor.level.name,
+        invite_code,
+        total_invites: friends,
+        total_orders: orders,
+        total_commission: yuan(fen),
       }
     }),
     'POST /socialShare/generatePoster': answers<typeof distributionApi.generatePoster>(async (call) => {

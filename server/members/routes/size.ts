@@ -2,7 +2,7 @@
 import type { sizeApi } from '@/api/modules/size'
 import { SIZE_REFUSED } from '../../../src/api/codes/size'
 import type { FitguideConfig, Measure, Range, ShapeType, SizeProfileRecord } from '../../../src/api/modules/size'
-import { bmiOf, classifyBodyShape, tableOf, type BodyMeasures } from '../../../src/utils/clothing-size'
+import { bmiOf, classifyBodyShape, tableOf, type BodyMeasures } from '../../../src/subjects/members/clothing-size'
 import { addedToday } from '../../tasks/actions'
 import { bodyOf, hasAgreed, sizesOf } from '../body-sizes'
 import { book } from '../../eggs/ledger'

@@ -143,7 +143,9 @@ export default defineFamily({
         papers: [...PAPERS.enterprise, ...PAPERS.brand],
         has_company: !!application && !!formIn(application).company_name,
         has_papers: !!application && hasPapers(application),
-        ...{ province, city, district },
+        province,
+        city,
+        district,
       }
     }),
     // The agreement itself stands in the app, in both languages.

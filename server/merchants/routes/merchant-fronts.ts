@@ -47,7 +47,10 @@ export default defineFamily({
             { brandId: brand.id, since: startOfDay(now) },
           )
           .map((ticket) => ({
-            ...{ id: ticket.id, queue_no: ticket.queue_no, party_size: ticket.party_size, store_name: ticket.store_name },
+            id: ticket.id,
+            queue_no: ticket.queue_no,
+            party_size: ticket.party_size,
+            store_name: ticket.store_name,
             status_text: ticketRecord(db, ticket, now).status_text ?? '',
             waits: Math.max(0, Math.floor((now - ticket.created_at) / 60_000)),
           })),

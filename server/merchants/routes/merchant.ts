@@ -22,7 +22,12 @@ function shopOf(db: Database, brand: Brand, now: number): MerchantInfo {
   const store = db.one<Store>('SELECT * FROM store WHERE brand_id = :id ORDER BY id LIMIT 1', { id: brand.id })
   const level = levelOf(brand)
   return {
-    ...{ id: brand.id, brand_id: brand.id, name: brand.name, logo: brand.logo, rating: ratingOf(db, brand), sales: soldBy(db, brand.id) },
+    id: brand.id,
+    brand_id: brand.id,
+    name: brand.name,
+    logo: brand.logo,
+    rating: ratingOf(db, brand),
+    sales: soldBy(db, brand.id),
     level_name: LEVELS[level]!.name,
     level_info: { level, name: LEVELS[level]!.name },
     reviewCount: count(db, `${SHOP_REVIEWS} WHERE brand_id = :id`, { id: brand.id }),
@@ -124,7 +129,11 @@ export default defineFamily({
       const { id, owner_id } = ownMerchant(call)
       const { month_revenue, month_eggs, month_orders, today_revenue, today_eggs } = dashboard(call)
       return {
-        ...{ month_revenue, month_eggs, month_orders, today_revenue, today_eggs },
+        month_revenue,
+        month_eggs,
+        month_orders,
+        today_revenue,
+        today_eggs,
         to_send: count(db, `purchase WHERE ${TO_SEND}`, { brandId: id }),
         ...(owner_id === memberId && { eggs: balanceOf(db, memberId), eggs_in_tasks: heldForTasks(db, memberId) }),
       }

@@ -31,7 +31,9 @@ export default defineFamily({
       const { db, input, now } = call
       const days = input.pick('time', SINCE)
       const wish = {
-        ...{ keyword: input.text('keyword', '', 50), tag: input.integer('tag_id', 0, 0), level: input.integer('level', 0, 0, 6) },
+        keyword: input.text('keyword', '', 50),
+        tag: input.integer('tag_id', 0, 0),
+        level: input.integer('level', 0, 0, 6),
         since: days ? now - days * DAY : 0,
       }
       return listCustomers(db, ownMerchant(call).id, wish, input.page(20), now)

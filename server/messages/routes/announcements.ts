@@ -48,7 +48,13 @@ export default defineFamily({
   personal: { announcement_read: 'delete' },
   firstData: (now) => ({
     announcement: SAMPLE_NEWS.map(([type, title, summary, content, hoursAgo, reads, likes], index) => ({
-      ...{ id: index + 1, type, title, summary, content, reads, likes },
+      id: index + 1,
+      type,
+      title,
+      summary,
+      content,
+      reads,
+      likes,
       // What concerns everybody's next days.
       is_top: type === 'system',
       created_at: now - hoursAgo * HOUR,

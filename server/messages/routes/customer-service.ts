@@ -1,6 +1,6 @@
 /** The service desk of a brand: a guest asks, and the same conversation holds what its people say. */
 import type { customerServiceApi, ServiceBrandProfile } from '@/api/modules/customer-service'
-import type { sendCustomerServiceMessage } from '@/utils/api-data-adapter'
+import type { sendCustomerServiceMessage } from '@/subjects/messages/api-data-adapter'
 import { asksForEnglish } from '../../answer-language'
 import { brandById, type Brand } from '../../brands/brands'
 import { cardKind, cardNamed } from '../chat-cards'
@@ -22,7 +22,11 @@ function around({ db, now }: Call, { brand, seat, language }: ReturnType<typeof 
   const { id, name, logo } = brand
   const phone = hotlineOf(db, id)
   const profile: ServiceBrandProfile = {
-    ...{ merchant_id: id, name, logo, avatar: logo, has_people: hasPeople(db, id) },
+    merchant_id: id,
+    name,
+    logo,
+    avatar: logo,
+    has_people: hasPeople(db, id),
     suggested_questions: offersOf(db, brand, seat, now).map((offer) => ({ question: offer[language] })),
   }
   return { brand: profile, human_service: { available: !!phone, type: phone ? 'phone' : 'none', url: phone } }
@@ -51,7 +55,9 @@ export default defineFamily({
       const key = input.text('idempotency_key', undefined, 200)
       const { id, answer, answerId, isPassedOn } = askDesk(db, brand, seat, { msg_type, content, extra: card, key, tip }, language, now)
       return {
-        ...{ message_id: id, reply: answer, ...(answerId && { reply_message_id: answerId }) },
+        message_id: id,
+        reply: answer,
+        ...(answerId && { reply_message_id: answerId }),
         status: answer ? 'answered' : isPassedOn ? 'pending' : 'received',
         ...around(call, desk),
       }

@@ -11,7 +11,9 @@ function keep({ db, memberId }: Call, types: string[], { enabled, channel }: { e
     for (const type of types) {
       const wish = { enabled: 1, channel: 'in_app', texted_at: 0, ...known.get(type) }
       db.run('INSERT OR REPLACE INTO notice_wish VALUES (:memberId, :type, :enabled, :channel, :texted_at)', {
-        ...{ memberId, type, texted_at: wish.texted_at },
+        memberId,
+        type,
+        texted_at: wish.texted_at,
         enabled: enabled === undefined ? wish.enabled : Number(enabled),
         channel: channel ?? wish.channel,
       })

@@ -77,7 +77,9 @@ export default defineFamily({
       const otherId = side ? chat.member_id : chat.peer_id
       const { nickname, avatar, daren_status } = facing(db, seat)
       return {
-        ...{ nickname, avatar, daren_status },
+        nickname,
+        avatar,
+        daren_status,
         ...(chat.brand_id && side && ownFace(db, chat.brand_id)),
         available_integral: leftForPackets(db, memberId, now),
         ...(isNew(db, memberId) && { packets_from_level: LEAST_LEVEL }),

@@ -49,7 +49,10 @@ export default defineFamily({
         for (const { tmpl_id, enabled } of wanted) {
           const isOn = Number(enabled) === 1 ? 1 : 0
           db.run('INSERT OR REPLACE INTO subscribe_setting VALUES (:memberId, :tmpl_id, :isOn, :isOn, :now)', {
-            ...{ memberId, tmpl_id: tmpl_id!, isOn, now },
+            memberId,
+            tmpl_id: tmpl_id!,
+            isOn,
+            now,
           })
         }
         keepQuietHours(db, memberId, input)

@@ -113,8 +113,15 @@ function trialDetail({ db, input, memberId, now }: Call) {
   const application = ownApplication(db, input.id(), memberId)
   const { id, application_no, status, status_text, product, source } = applicationRecord(db, application, now)
   return {
-    ...{ id, order_no: application_no, status, status_text, type: 'trial', channel: source },
-    ...{ product_name: product.name, product_image: product.image, sku_name: product.spec },
+    id,
+    order_no: application_no,
+    status,
+    status_text,
+    type: 'trial',
+    channel: source,
+    product_name: product.name,
+    product_image: product.image,
+    sku_name: product.spec,
     ...deliveryOf(application, now),
   }
 }

@@ -93,7 +93,10 @@ function cityRank({ db, input, now }: Call) {
     const list = lists.get(scope)
     const open = isPublished(list, board)
     return {
-      ...{ code, name: board.name, group: board.group, open },
+      code,
+      name: board.name,
+      group: board.group,
+      open,
       entries: open ? Math.min(list.length, PLACES) : 0,
       scopes: scopesOf(lists, board, city).filter(({ scope_key }) => cityOf(scope_key) === scope),
       leaders: open ? list.slice(0, LEADERS).map(({ subject }) => subject) : [],
@@ -150,7 +153,9 @@ function brandSummary(call: Call) {
       const own = places.filter(({ place }) => `${place.board_code} ${place.scope_key}` === list)
       const { board_code, board_name, scope_key } = own[0]!.place
       return {
-        ...{ board_code, board_name, scope_key },
+        board_code,
+        board_name,
+        scope_key,
         entries: own.map(({ subject, place }) => ({
           store_id: subject.id,
           store_name: subject.name,

@@ -16,7 +16,8 @@ const HELPS_A_DAY = 3
 
 const fedToday = (db: Database, memberId: number, day: string) =>
   db.value<number>('SELECT COUNT(*) FROM ledger WHERE member_id = :memberId AND source GLOB :source', {
-    ...{ memberId, source: `farm-help:${memberId}:${day}:*` },
+    memberId,
+    source: `farm-help:${memberId}:${day}:*`,
   })!
 
 /** Answers what stands for it in the ledger, so that a duck is fed once a day. */

@@ -24,7 +24,9 @@ function hostOf({ db, memberId, input }: Call): number {
 
 const isDayFull = (db: Database, memberId: number, side: keyof typeof A_DAY, now: number) =>
   db.value<number>('SELECT COUNT(*) FROM ledger WHERE member_id = :memberId AND created_at >= :today AND source GLOB :source', {
-    ...{ memberId, today: startOfDay(now), source: `game-invite:*:${side}` },
+    memberId,
+    today: startOfDay(now),
+    source: `game-invite:*:${side}`,
   })! >= A_DAY[side]
 
 export default defineFamily({

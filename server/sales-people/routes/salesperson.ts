@@ -36,9 +36,7 @@ function rankOf(db: Database, memberId: number, today: number): number {
   return (
     db.value<number>(
       `WITH day AS (${sums}) SELECT 1 + (SELECT COUNT(*) FROM day WHERE sum > own.sum) FROM day own WHERE member_id = :memberId`,
-      {
-        ...{ memberId, today },
-      },
+      { memberId, today },
     ) ?? 0
   )
 }
@@ -88,7 +86,10 @@ function movementRecord({ id, type, amount, state, customer, created_at }: Movem
     id: `${type}-${id}`,
     type_desc: type === 'withdraw' ? '提现' : EARNED[type],
     ...(customer !== null && { customer_name: customer }),
-    ...{ status, status_desc, commission_amount: yuan(amount), created_at: timeText(created_at) },
+    status,
+    status_desc,
+    commission_amount: yuan(amount),
+    created_at: timeText(created_at),
   }
 }
 
@@ -113,7 +114,10 @@ const CUSTOMERS = `SELECT *, CASE WHEN spent >= ${VIP_FEN} THEN 'vip' WHEN first
   WHERE (:keyword = '' OR instr(lower(nickname), lower(:keyword)) > 0 OR phone = :keyword)`
 
 const customerRecord = ({ id, nickname, avatar, phone, status, bound_at, first_at, last_at, spent }: CustomerRow): SalesCustomer => ({
-  ...{ id, nickname, avatar, status },
+  id,
+  nickname,
+  avatar,
+  status,
   phone: maskPhone(phone ?? ''),
   has_ordered: !!first_at,
   bound_at: timeText(bound_at),
@@ -145,7 +149,9 @@ export default defineFamily({
             customers: all.customers,
             orders: all.orders,
             order_amount: yuan(all.order_amount),
-            ...{ commission: yuan(total), settled: yuan(booked), pending: yuan(frozen) },
+            commission: yuan(total),
+            settled: yuan(booked),
+            pending: yuan(frozen),
           },
           rank: rankOf(db, memberId, today),
           total_peers: db.value<number>(`SELECT COUNT(*) FROM (SELECT DISTINCT member_id FROM (${SALESPEOPLE}))`)!,
@@ -161,7 +167,8 @@ export default defineFamily({
         const qr_code_key = salesKeyOf(db, memberId)
         const qr_code_url = `${origin}/s/${qr_code_key}`
         return {
-          ...{ qr_code_key, qr_code_url },
+          qr_code_key,
+          qr_code_url,
           qr_image: `/api/v1/qrcode/generate?size=600&code=${encodeURIComponent(qr_code_url)}`,
           ...db.one<Record<'scan_count' | 'unique_user_count', number>>(
             `SELECT COUNT(*) AS scan_count, COUNT(DISTINCT NULLIF(member_id, 0)) AS unique_user_count FROM sales_scan WHERE seller_id = :memberId`,

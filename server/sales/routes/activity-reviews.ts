@@ -1,6 +1,6 @@
 /** What members say about the games of the activity centre: each game once, and only by whoever has played it. */
 import type { activityApi } from '@/api/modules/activity'
-import { ACTIVITY_REVIEW_TYPES } from '../../../src/utils/reviewed-games'
+import { ACTIVITY_REVIEW_TYPES } from '../../../src/subjects/sales/reviewed-games'
 import { countActions } from '../../tasks/actions'
 import { bookReward } from '../../eggs/reward-news'
 import { notify } from '../../messages/notifications'
@@ -80,7 +80,11 @@ export default defineFamily({
           { memberId },
           input.page(20),
           ({ id, activity_type, rating, content, reward_status, created_at }: ActivityReview) => ({
-            ...{ id, activity_type, rating, content, reward_status },
+            id,
+            activity_type,
+            rating,
+            content,
+            reward_status,
             created_at: timeText(created_at),
           }),
         ),

@@ -60,7 +60,9 @@ export default defineFamily({
     'GET /marketing/reunion/rules': answers<typeof marketingApi.getReunionRules>(({ db, visitorId, now }) => ({
       ...RELAY,
       rewards: RELAY_LEGS.map(({ points, bonus }, i) => ({
-        ...{ level: i + 1, points, bonus },
+        level: i + 1,
+        points,
+        bonus,
         status_text: visitorId ? legStatus(db, visitorId, i + 1, now) : '',
       })),
       participants: db.value<number>(

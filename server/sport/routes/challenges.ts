@@ -70,7 +70,12 @@ export default defineFamily({
 
     'GET /challenge/:id/shop': answers<typeof challengeApi.getChallengeShop>((call) => ({
       list: goodsOf(call).map(({ id, name, subtitle, image, points, stock }) => ({
-        ...{ id, title: name, description: subtitle, images: image, score: points, stock },
+        id,
+        title: name,
+        description: subtitle,
+        images: image,
+        score: points,
+        stock,
       })),
       balance: call.visitorId ? balanceOf(call.db, call.visitorId) : undefined,
     })),

@@ -25,14 +25,16 @@ const polygonOf = ({
   strength,
   ...claim
 }: Claim): TerritoryPolygon => ({
-  ...{ id: run_id, zone_key, zone_name: quarterBy(zone_key).name, points: JSON.parse(outline), center: { lat: latitude, lng: longitude } },
-  ...{
-    area_m2,
-    week_no: weekOf(created_at),
-    strength,
-    distance_m: claim.distance_m,
-    points_awarded: claim.area_eggs + claim.distance_eggs,
-  },
+  id: run_id,
+  zone_key,
+  zone_name: quarterBy(zone_key).name,
+  points: JSON.parse(outline),
+  center: { lat: latitude, lng: longitude },
+  area_m2,
+  week_no: weekOf(created_at),
+  strength,
+  distance_m: claim.distance_m,
+  points_awarded: claim.area_eggs + claim.distance_eggs,
 })
 
 /** What the member holds, and where ground can be held at all. */
@@ -44,23 +46,30 @@ function map({ db, memberId, now }: Call) {
     zones: [...keys].map((zone_key) => {
       const own = claims.filter((claim) => claim.zone_key === zone_key)
       const first = db.value<number>('SELECT MIN(created_at) FROM ground_claim WHERE member_id = :memberId AND zone_key = :zone_key', {
-        ...{ memberId, zone_key },
+        memberId,
+        zone_key,
       })!
       return {
-        ...{
-          zone_key,
-          name: quarterBy(zone_key).name,
-          area_m2: areaOf(db, memberId, zone_key),
-          blocks: own.length,
-          first_week: weekOf(first),
-        },
+        zone_key,
+        name: quarterBy(zone_key).name,
+        area_m2: areaOf(db, memberId, zone_key),
+        blocks: own.length,
+        first_week: weekOf(first),
       }
     }),
     available_zones: QUARTERS.map(({ zone_key, name, city, latitude, longitude }) => ({
-      ...{ zone_key, name, city, center_lat: latitude, center_lng: longitude, has_territory: keys.has(zone_key) },
+      zone_key,
+      name,
+      city,
+      center_lat: latitude,
+      center_lng: longitude,
+      has_territory: keys.has(zone_key),
     })),
-    ...{ total_area_m2: areaOf(db, memberId), week_no: weekOf(now), league: leagueOf(db, memberId, now) },
-    ...{ week_points: sumOf(db, memberId, startOfWeek(now)), today_points: sumOf(db, memberId, startOfDay(now)) },
+    total_area_m2: areaOf(db, memberId),
+    week_no: weekOf(now),
+    league: leagueOf(db, memberId, now),
+    week_points: sumOf(db, memberId, startOfWeek(now)),
+    today_points: sumOf(db, memberId, startOfDay(now)),
     focus_zone_key: claims[0]?.zone_key ?? '',
   }
 }
@@ -68,16 +77,16 @@ function map({ db, memberId, now }: Call) {
 function eventOf({ db, visitorId = 0, now }: Call, race: Race): TerritoryEvent {
   const { id, title, subtitle, fee, places, starts_at, closes_at } = race
   return {
-    ...{
-      id,
-      title,
-      subtitle,
-      fee_cents: fee,
-      fee_yuan: String(yuan(fee)),
-      start_at: timeText(starts_at),
-      signup_deadline: timeText(closes_at),
-    },
-    ...{ max_participants: places, signup_count: signupsOf(db, id), signup_open: isOpen(db, race, visitorId, now) },
+    id,
+    title,
+    subtitle,
+    fee_cents: fee,
+    fee_yuan: String(yuan(fee)),
+    start_at: timeText(starts_at),
+    signup_deadline: timeText(closes_at),
+    max_participants: places,
+    signup_count: signupsOf(db, id),
+    signup_open: isOpen(db, race, visitorId, now),
     my_status: signupFor(db, visitorId, id)?.status ?? null,
   }
 }
@@ -85,9 +94,18 @@ function eventOf({ db, visitorId = 0, now }: Call, race: Race): TerritoryEvent {
 function signupOf({ id, race_id, status, amount, bib_no, order_no }: Signup, now: number): TerritoryEventSignup {
   const race = raceById(race_id)
   return {
-    ...{ id, event_id: race_id, title: race.title, status, start_at: timeText(race.starts_at), zone_key: race.zone_key },
-    ...{ zone_name: race.zone_key && quarterBy(race.zone_key).name, bib_no: bib_no ? String(bib_no).padStart(3, '0') : '', order_no },
-    ...{ amount_cents: amount, amount_yuan: String(yuan(amount)), block_reason: obstacle(() => checkLeaving(race, now)) },
+    id,
+    event_id: race_id,
+    title: race.title,
+    status,
+    start_at: timeText(race.starts_at),
+    zone_key: race.zone_key,
+    zone_name: race.zone_key && quarterBy(race.zone_key).name,
+    bib_no: bib_no ? String(bib_no).padStart(3, '0') : '',
+    order_no,
+    amount_cents: amount,
+    amount_yuan: String(yuan(amount)),
+    block_reason: obstacle(() => checkLeaving(race, now)),
   }
 }
 

@@ -15,7 +15,8 @@ export default defineFamily({
       const duty = atDesk(call)
       const { db, input, now } = call
       const wish = {
-        ...{ brandId: duty.brand.id, storeId: duty.storeId },
+        brandId: duty.brand.id,
+        storeId: duty.storeId,
         status: input.integer('status', -1, -1, 5),
         keyword: input.text('keyword', '', 40),
       }

@@ -66,8 +66,13 @@ it('answers a reservation once, and receives the guests at a table', async () =>
   const day = dayText(server.now())
   const ask = (member: number) =>
     server.logIn(member).post('/store/reservation/create', {
-      ...{ store_id: 11, guest_count: 4, reservation_date: day, reservation_time: '18:30', hall_type: '大厅' },
-      ...{ contact_name: '老周', contact_phone: '13800000003' },
+      store_id: 11,
+      guest_count: 4,
+      reservation_date: day,
+      reservation_time: '18:30',
+      hall_type: '大厅',
+      contact_name: '老周',
+      contact_phone: '13800000003',
     })
   const step = (id: number, action: string, more = {}) =>
     server.logIn(CLERK).post(`/staff/brand/reservations/${id}/action`, { brand_id: 7, action, ...more })

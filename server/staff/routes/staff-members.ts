@@ -65,7 +65,9 @@ function members(call: Call) {
     values,
     input.page(20),
     ({ id, phone, growth, stored, joined_at, ...row }: Row): StaffMemberRecord => ({
-      ...{ ...row, id, growth },
+      ...row,
+      id,
+      growth,
       phone: maskPhone(phone ?? ''),
       level_name: brandLevelOf(growth).name,
       points: balanceOf(db, id),

@@ -90,7 +90,9 @@ function editDish(call: Call, dish: DishRow): void {
 const storeStatus = (store: Store, now: number) => (store.is_paused ? '暂停营业' : isOpen(store, now) ? '营业中' : '休息中')
 
 const storeRow = (store: Store, now: number) => ({
-  ...{ id: store.id, name: store.name, address: store.address },
+  id: store.id,
+  name: store.name,
+  address: store.address,
   status: Number(!store.is_paused),
   status_text: storeStatus(store, now),
   business_hours: `${store.opens}-${store.closes}`,

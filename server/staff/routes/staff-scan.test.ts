@@ -17,7 +17,14 @@ const code = (at: Record<string, unknown> = {}) => {
   const id = server.db.insert('purchase', {
     ...rest,
     id: null,
-    ...{ brand_id: BRAND, store_id: 0, member_id: GUEST, payer_id: GUEST, status: 1, used_at: null, code: made, order_no: made },
+    brand_id: BRAND,
+    store_id: 0,
+    member_id: GUEST,
+    payer_id: GUEST,
+    status: 1,
+    used_at: null,
+    code: made,
+    order_no: made,
     ...at,
   })
   return { id, code: made }

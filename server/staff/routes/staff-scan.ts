@@ -38,9 +38,7 @@ const couponsOf = (db: Database, brandId: number, memberId: number, now: number)
   db
     .all<HeldCoupon>(
       'SELECT * FROM held_coupon WHERE member_id = :memberId AND used_at IS NULL AND expires_at > :now ORDER BY expires_at',
-      {
-        ...{ memberId, now },
-      },
+      { memberId, now },
     )
     .map((held) => ({ held, coupon: couponById(db, held.coupon_id) }))
     .filter(({ coupon }) => coupon.brand_id === brandId)
@@ -75,7 +73,8 @@ function resolve(call: Call): StaffScanResolution {
   const facts = { type, status, brand_id, title, worth: yuan(worth), member: guestOf(db, found.member_id) }
   const last = type === 'member_pass' ? lastCharge(db, brand_id, found.member_id, now) : undefined
   const last_charge = last && {
-    ...{ amount: yuan(last.amount), time: timeText(last.created_at).slice(11, 16) },
+    amount: yuan(last.amount),
+    time: timeText(last.created_at).slice(11, 16),
     is_top_up: last.action_type === STAFF_ACT.topUp,
   }
   if (status !== 'available') return { ...facts, actions: [], message: reason, last_charge }
@@ -142,8 +141,14 @@ export default defineFamily({
       if (!job) return { is_staff: false, permissions: [], role: '', brand_id: asked, store_id: 0 }
       const staff = staffRecord(db, memberId, job)
       return {
-        ...{ is_staff: true, permissions: permissionsOf(job.role), staff, role: job.role },
-        ...{ brand_id: staff.brand_id, brand_name: staff.brand_name, store_id: staff.store_id, store_name: staff.store_name },
+        is_staff: true,
+        permissions: permissionsOf(job.role),
+        staff,
+        role: job.role,
+        brand_id: staff.brand_id,
+        brand_name: staff.brand_name,
+        store_id: staff.store_id,
+        store_name: staff.store_name,
       }
     }),
     'POST /staff/brand/scan-resolve': answers<typeof staffApi.resolveStaffScan>(resolve),
@@ -158,8 +163,12 @@ export default defineFamily({
       const { brand } = onDuty(call, VERIFY)
       return {
         packages: packagesOf(db, brand, guestBefore(db, brand.id, memberId, now), true).map(({ id, amount, bonus, eggs }) => ({
-          ...{ id, name: `储值 ${yuan(amount)} 元` },
-          ...{ pay_amount: yuan(amount), principal_amount: yuan(amount), bonus_amount: yuan(bonus), bonus_integral: eggs },
+          id,
+          name: `储值 ${yuan(amount)} 元`,
+          pay_amount: yuan(amount),
+          principal_amount: yuan(amount),
+          bonus_amount: yuan(bonus),
+          bonus_integral: eggs,
         })),
       }
     }),

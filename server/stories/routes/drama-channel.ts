@@ -12,10 +12,20 @@ const coverOf = ({ scene }: ChannelSample) => `/static/images/scenes/${scene}.pn
 const dramaWith = (wanted: number) => CHANNEL_DRAMAS.find(({ id }) => id === wanted) ?? refuse(404, '这部剧不在了')
 
 const recordOf = (drama: ChannelSample, origin: string) => ({
-  ...{ drama_id: drama.id, drama_name: drama.name, wx_drama_id: '', category: drama.category, cover_image: origin + coverOf(drama) },
-  ...{ total_episodes: drama.episodes, free_episodes: drama.free, ad_unlock_episodes: drama.episodes - drama.free },
-  ...{ ad_unit_id: AD_UNIT, target_mode: 'h5' as const, target_path: `${origin}/h5web/drama/${drama.id}`, target_name: drama.maker },
-  ...{ target_appid: '', source_level: 'ticket' },
+  drama_id: drama.id,
+  drama_name: drama.name,
+  wx_drama_id: '',
+  category: drama.category,
+  cover_image: origin + coverOf(drama),
+  total_episodes: drama.episodes,
+  free_episodes: drama.free,
+  ad_unlock_episodes: drama.episodes - drama.free,
+  ad_unit_id: AD_UNIT,
+  target_mode: 'h5' as const,
+  target_path: `${origin}/h5web/drama/${drama.id}`,
+  target_name: drama.maker,
+  target_appid: '',
+  source_level: 'ticket',
 })
 
 const STYLE = `:root{color-scheme:dark}body{max-width:480px;margin:0 auto;background:#121212;color:#f5f5f5;font:15px/1.6 -apple-system,"PingFang SC","Noto Sans SC","Noto Sans CJK SC",Roboto,sans-serif}

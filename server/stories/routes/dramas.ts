@@ -92,13 +92,20 @@ export default defineFamily({
   personal: { drama_progress: 'delete', drama_seen: 'delete', drama_review: 'delete' },
   firstData: (now) => ({
     drama_progress: SAMPLE_WATCHED.map(({ member, drama, last, hours }) => ({
-      ...{ member_id: member, drama_id: drama, last_no: last, changed_at: now - hours * HOUR },
+      member_id: member,
+      drama_id: drama,
+      last_no: last,
+      changed_at: now - hours * HOUR,
     })),
     drama_seen: SAMPLE_WATCHED.flatMap(({ member, drama, last }) =>
       Array.from({ length: last }, (_, index) => ({ member_id: member, drama_id: drama, no: index + 1 })),
     ),
     drama_review: SAMPLE_DRAMA_REVIEWS.map(([drama_id, member_id, hours, text], index) => ({
-      ...{ id: index + 1, drama_id, member_id, text, created_at: now - hours * HOUR },
+      id: index + 1,
+      drama_id,
+      member_id,
+      text,
+      created_at: now - hours * HOUR,
     })),
   }),
   spoken: {

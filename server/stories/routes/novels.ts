@@ -13,7 +13,12 @@ defineStories(SAMPLE_NOVELS, {
 })
 
 const recordOf = ({ id, name, author, category, scene, description, episodes }: SampleNovel, origin: string): NovelRecord => ({
-  ...{ id, novel_name: name, author, category, description, total_chapters: episodes },
+  id,
+  novel_name: name,
+  author,
+  category,
+  description,
+  total_chapters: episodes,
   cover_image: `${origin}/static/images/scenes/${scene}.png`,
 })
 

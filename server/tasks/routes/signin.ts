@@ -100,7 +100,10 @@ function rankingPage({ db, input, visitorId = 0, now }: Call, isAmongFriends = f
   const { places, total, mine } = standings(db, { sql, values: { today: dayText(now), friendsOf: visitorId } }, visitorId, wish)
   const me = mine && memberById(db, visitorId)
   const row = ({ user_id, nickname, avatar, score, rank }: Omit<Place, 'total_games'>) => ({
-    ...{ user_id, nickname, avatar, rank },
+    user_id,
+    nickname,
+    avatar,
+    rank,
     continuous_days: score,
     days: score,
   })

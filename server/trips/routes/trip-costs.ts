@@ -29,7 +29,9 @@ export default defineFamily({
       return answerOnce(call, () => {
         if (costsOf(db, plan_id).length >= MOST_COSTS) refuse(400, `一趟行程最多记 ${MOST_COSTS} 笔`)
         db.insert('trip_cost', {
-          ...{ plan_id, fen: fenIn(call), created_at: now },
+          plan_id,
+          fen: fenIn(call),
+          created_at: now,
           category: input.oneOf('category', COST_KINDS, 'other'),
           note: input.text('note', '', 60),
           day_index: input.integer('day_index', 1, 1, days),

@@ -57,8 +57,16 @@ export default defineFamily({
         const [{ zone_key, latitude, longitude }] = stops as [(typeof stops)[0]]
         if (zone_key !== input.text('zone_key')) refuse(400, '点位要从同一个商圈里选')
         db.insert('trip_route', {
-          ...{ member_id: memberId, zone_key, title, summary, owner_tag: input.text('owner_tag', '', 20), latitude, longitude },
-          ...{ spot_ids: stops.map(({ id }) => id), status: ROUTE.waiting, sent_at: now },
+          member_id: memberId,
+          zone_key,
+          title,
+          summary,
+          owner_tag: input.text('owner_tag', '', 20),
+          latitude,
+          longitude,
+          spot_ids: stops.map(({ id }) => id),
+          status: ROUTE.waiting,
+          sent_at: now,
         })
         return {}
       })

@@ -22,10 +22,22 @@ export function snapshotOf(
 ): TripShareSnapshot {
   const sum = (field: 'stay_min' | 'distance_m') => stops.reduce((total, stop) => total + stop[field], 0)
   return {
-    ...{ title, city, start_date, days, people, stops_n: stops.length, km: Math.round(sum('distance_m') / 100) / 10 },
-    ...{ walk_min: sum('stay_min'), note: '' },
+    title,
+    city,
+    start_date,
+    days,
+    people,
+    stops_n: stops.length,
+    km: Math.round(sum('distance_m') / 100) / 10,
+    walk_min: sum('stay_min'),
+    note: '',
     stops: stops.map(({ day_index, arrive_time, name, kind, stay_min, distance_m }) => ({
-      ...{ day: day_index, arrive_time, name, kind: KINDS[kind] ?? 'other', stay_min, distance_m },
+      day: day_index,
+      arrive_time,
+      name,
+      kind: KINDS[kind] ?? 'other',
+      stay_min,
+      distance_m,
     })),
   }
 }

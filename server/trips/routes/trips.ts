@@ -28,13 +28,12 @@ function wishIn({ input, now }: Call): TripCreateRequest {
   if (!/^([01]\d|2[0-3]):[0-5]\d$/.test(start_time)) refuse(400, '出发的时间不对')
   const hotel = input.record('hotel_prefs', {})
   return {
-    ...{
-      title: [...input.text('title')].slice(0, 60).join(''),
-      city: cityNamed(input.text('city', undefined, 30)),
-      start_date,
-      start_time,
-    },
-    ...{ days: input.integer('days', undefined, 1, 5), people: input.integer('people', 1, 1, 20) },
+    title: [...input.text('title')].slice(0, 60).join(''),
+    city: cityNamed(input.text('city', undefined, 30)),
+    start_date,
+    start_time,
+    days: input.integer('days', undefined, 1, 5),
+    people: input.integer('people', 1, 1, 20),
     duration_min: input.integer('duration_min', 480, 30),
     budget: Math.round(Math.min(1_000_000, Math.max(0, input.number('budget', 0)))),
     traveler_type: input.oneOf('traveler_type', TRAVELERS, 'solo'),

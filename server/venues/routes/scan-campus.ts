@@ -25,7 +25,9 @@ const activitiesIn = ({ db, now }: Call, city: string) =>
       now,
     })
     .map(({ id, title, cover, category, starts_at, ends_at, taken }) => ({
-      ...{ id, title, cover },
+      id,
+      title,
+      cover,
       start_time: timeText(starts_at),
       end_time: timeText(ends_at),
       participants: taken,

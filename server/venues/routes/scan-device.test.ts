@@ -10,7 +10,11 @@ it('hands out at a machine what was agreed to, once, and no code before the mone
   const { data } = await member.get('/h5/scan/device?device_id=5&brand_id=1')
   const goods = data.goods_list as { id: number; integral: number; sale_price: number; stock: number }[]
   const wish = ({ id, integral, sale_price }: (typeof goods)[number], claim_type = integral || sale_price ? 'integral' : 'free') => ({
-    ...{ device_id: 5, goods_id: id, claim_type, integral, sale_price },
+    device_id: 5,
+    goods_id: id,
+    claim_type,
+    integral,
+    sale_price,
   })
   const [cheap, dear] = [goods.find(({ sale_price }) => !sale_price)!, goods.find(({ sale_price }) => sale_price)!]
 

@@ -36,7 +36,10 @@ const activitiesOf = (db: Database, brandId: number, now: number) =>
       now,
     })
     .map(({ id, title, description, cover, starts_at, ends_at, taken, quota }) => ({
-      ...{ id, title, description, cover },
+      id,
+      title,
+      description,
+      cover,
       start_time: timeText(starts_at).slice(0, 16),
       end_time: timeText(ends_at).slice(0, 16),
       participant_count: taken,
@@ -66,7 +69,10 @@ function tasksOf({ db, visitorId, now }: Call, brandId: number) {
       { ...roundsNow(viewerOf(db, visitorId), now), brandId, now },
     )
     .map(({ id, title, description, reward, ends_at, taken }) => ({
-      ...{ id, title, description, reward },
+      id,
+      title,
+      description,
+      reward,
       deadline: ends_at ? timeText(ends_at) : '',
       participant_count: taken,
     }))
@@ -81,7 +87,9 @@ function activityPage({ db, input, visitorId, now }: Call) {
   const hasJoined = !!registrationFor(db, activity, visitorId)
   return {
     activity: {
-      ...{ id, title, cover },
+      id,
+      title,
+      cover,
       subtitle: description,
       type: daily ? 'checkin' : '',
       start_time: timeText(starts_at),

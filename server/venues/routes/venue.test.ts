@@ -116,7 +116,10 @@ it('ends by itself what was forgotten, when the shop closes', async () => {
   evening.pass(16 * 24 * 60 * MINUTE)
   const later = evening.logIn(ANNE)
   expect(await later.get(`/venue/order/detail?order_id=${order_id}`)).toMatchObject({
-    ...{ order_status: 0, end_time: '2026-05-01 22:00:00', duration_minutes: 90, amount: 67.5 },
+    order_status: 0,
+    end_time: '2026-05-01 22:00:00',
+    duration_minutes: 90,
+    amount: 67.5,
   })
   expect((await later.get('/notifications/list')).list[0]).toMatchObject({ title: '这一场自动结束了' })
   expect((await evening.logIn(BEN).post('/venue-scan/confirm', { venue_id: TABLE })).code).toBe(0)

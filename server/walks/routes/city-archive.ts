@@ -43,15 +43,13 @@ const covers: Part = {
       .map(({ id, zone_key, image, status, created_at }) => {
         const { name, city } = quarterBy(zone_key)
         return {
-          ...{
-            id: `cover-${id}`,
-            kind_label: '推荐封面',
-            title: name,
-            subtitle: city,
-            images: [image],
-            ...STANDING[status],
-            time: timeText(created_at),
-          },
+          id: `cover-${id}`,
+          kind_label: '推荐封面',
+          title: name,
+          subtitle: city,
+          images: [image],
+          ...STANDING[status],
+          time: timeText(created_at),
           url: `/pages/citywalk/detail?key=${zone_key}`,
         }
       }),
@@ -69,8 +67,14 @@ const posts: Part = {
       .map(({ id, subject, title, content, images, reward, created_at }) => {
         const quarter = QUARTERS.find((one) => one.id === subject)
         return {
-          ...{ id: `post-${id}`, kind_label: '商圈动态', title: title || content, subtitle: quarter?.name, time: timeText(created_at) },
-          ...{ images: JSON.parse(images) as string[], reward: reward ?? 0, url: `/pages/community/detail?id=${id}` },
+          id: `post-${id}`,
+          kind_label: '商圈动态',
+          title: title || content,
+          subtitle: quarter?.name,
+          time: timeText(created_at),
+          images: JSON.parse(images) as string[],
+          reward: reward ?? 0,
+          url: `/pages/community/detail?id=${id}`,
         }
       }),
 }
@@ -90,11 +94,15 @@ const joins: Part = {
   count: 'SELECT COUNT(*) FROM zone_join WHERE member_id = :memberId',
   read: ({ db, ...wish }) =>
     db.all<Application>('SELECT * FROM zone_join WHERE member_id = :memberId ORDER BY id DESC LIMIT :limit', wish).map((application) => ({
-      ...{ id: `join-${application.id}`, kind_label: MODULES[application.module as Module], title: application.subject_name },
+      id: `join-${application.id}`,
+      kind_label: MODULES[application.module as Module],
+      title: application.subject_name,
       subtitle: zonesOf(application)
         .map(({ name }) => name)
         .join('、'),
-      ...{ ...STANDING[application.status], note: application.remark, time: timeText(application.created_at) },
+      ...STANDING[application.status],
+      note: application.remark,
+      time: timeText(application.created_at),
       url: wayOn(db, application),
     })),
 }
@@ -110,15 +118,13 @@ const checkins: Part = {
       .map(({ id, zone_key, created_at }) => {
         const { name, city } = quarterBy(zone_key)
         return {
-          ...{
-            id: `checkin-${id}`,
-            kind_label: '商圈打卡',
-            title: name,
-            subtitle: city,
-            zone_key,
-            zone_name: name,
-            time: timeText(created_at),
-          },
+          id: `checkin-${id}`,
+          kind_label: '商圈打卡',
+          title: name,
+          subtitle: city,
+          zone_key,
+          zone_name: name,
+          time: timeText(created_at),
           url: `/pages/citywalk/detail?key=${zone_key}`,
         }
       }),
@@ -137,7 +143,7 @@ const marks = (kind: string): Part => ({
         if (!thing) return []
         const { label: kind_label, name: title, city: subtitle, route: url, zone_key } = thing
         const zone_name = QUARTERS.find((quarter) => quarter.zone_key === zone_key)?.name
-        return { ...{ id: `mark-${id}`, kind_label, title, subtitle, url, zone_key, zone_name }, time: timeText(created_at) }
+        return { id: `mark-${id}`, kind_label, title, subtitle, url, zone_key, zone_name, time: timeText(created_at) }
       }),
 })
 
@@ -177,7 +183,8 @@ function join({ db, memberId, input, now }: Call) {
     subject_name: input.text('subject_name', undefined, 100),
     license_no: input.text('license_no', '', 40),
     contact: input.text('contact', '', 30),
-    ...{ mobile, zone_keys },
+    mobile,
+    zone_keys,
     address: input.text('address', '', 200),
     category: input.text('category', '', 50),
     intro: input.text('intro', '', 500),
@@ -193,8 +200,13 @@ function activity({ db, input, now }: Call) {
   const found = runningPromotions(db, 0, now).find((promotion) => promotion.id === id) ?? refuse(404, '活动不存在或已结束')
   const merchant = merchantCard(db, found.brand_id, input.integer('store', 0))
   return {
-    ...{ title: found.title, cover_image: found.image, start_time: found.start_at.slice(0, 16), end_time: found.end_at.slice(0, 16) },
-    ...{ location: merchant.name, merchant, description: found.scope_summary },
+    title: found.title,
+    cover_image: found.image,
+    start_time: found.start_at.slice(0, 16),
+    end_time: found.end_at.slice(0, 16),
+    location: merchant.name,
+    merchant,
+    description: found.scope_summary,
     rules: found.promotion_rules.map((rule) => `满 ${rule.threshold_amount} 减 ${rule.discount_amount}`),
   }
 }
@@ -236,8 +248,15 @@ export default defineFamily({
       const coupon = couponById(db, input.id())
       const { id, name, description: desc, type, valid_days, total, brand_id } = coupon
       return {
-        ...{ id, name, desc, valid_days, type_text: TYPES[type], merchant: merchantCard(db, brand_id, input.integer('store', 0)) },
-        ...{ left: Math.max(0, total - claimedCount(db, id)), total_count: total, stackable: false },
+        id,
+        name,
+        desc,
+        valid_days,
+        type_text: TYPES[type],
+        merchant: merchantCard(db, brand_id, input.integer('store', 0)),
+        left: Math.max(0, total - claimedCount(db, id)),
+        total_count: total,
+        stackable: false,
       }
     }),
     'POST /coupons/receive': answers<typeof cityArchiveApi.claimCoupon>(({ db, memberId, input, now }) => {

@@ -116,7 +116,13 @@ function findPlaces({ db, input }: Call) {
 }
 
 const placeItem = ({ id, name, address, latitude, longitude, zone_key, kind }: Place): CitywalkPlace => ({
-  ...{ id, spot_id: id, name, label: name, address, zone_key, kind },
+  id,
+  spot_id: id,
+  name,
+  label: name,
+  address,
+  zone_key,
+  kind,
   lat: latitude,
   lng: longitude,
 })
@@ -126,7 +132,11 @@ function searchPlaces({ db, input }: Call): { list: CitywalkPlace[] } {
   const keyword = input.text('keyword')
   const city = input.city()
   const shops = restaurantsOf(db, city, keyword).map(({ id, name, address, latitude, longitude }) => ({
-    ...{ id, name, label: name, address, kind: 'food' },
+    id,
+    name,
+    label: name,
+    address,
+    kind: 'food',
     lat: latitude,
     lng: longitude,
   }))

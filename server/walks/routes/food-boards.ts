@@ -32,7 +32,12 @@ const averagesOf = (shops: Restaurant[]) => ({
 
 const nameOf = (zoneKey: string) => QUARTERS.find(({ zone_key }) => zone_key === zoneKey)?.name ?? ''
 const ranked = ({ id, name, rating, price, ratings, zone_key }: Restaurant): RankedFood => ({
-  ...{ id, name, score_all: rating, avg_price: price, reviews: ratings, zone_name: nameOf(zone_key) },
+  id,
+  name,
+  score_all: rating,
+  avg_price: price,
+  reviews: ratings,
+  zone_name: nameOf(zone_key),
 })
 
 /** In parts that share a word, the best part first. */

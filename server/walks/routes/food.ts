@@ -31,7 +31,13 @@ const PRICES: Record<string, [number, number]> = { p1: [0, 50], p2: [50, 100], p
 const cardOfShop = (db: Database, shop: Restaurant, visitorId?: number): FoodCard => {
   const { my_visit, my_like } = marksOf(db, 'food', shop.id, visitorId)
   return {
-    ...{ id: shop.id, name: shop.name, cat: shop.cat, reviews: shop.reviews, score_all: shop.score, my_visit, my_like },
+    id: shop.id,
+    name: shop.name,
+    cat: shop.cat,
+    reviews: shop.reviews,
+    score_all: shop.score,
+    my_visit,
+    my_like,
     img: thumbOf(shop),
     avg_price: shop.price ?? undefined,
     zone_name: quarterOf(shop)?.name ?? shop.district,
@@ -89,7 +95,10 @@ function brands({ db, input }: Call) {
       .sort((one, other) => other.length - one.length)
       .slice(0, input.integer('limit', 10, 1, 50))
       .map(([shop]) => ({
-        ...{ brand_key: shop!.brand_key, name: shop!.brand, cat: shop!.cat, stores_n: sizes.get(shop!.brand_key) },
+        brand_key: shop!.brand_key,
+        name: shop!.brand,
+        cat: shop!.cat,
+        stores_n: sizes.get(shop!.brand_key),
         logo: cardOfShop(db, shop!).img,
       })),
   }
@@ -107,7 +116,10 @@ function brand({ db, input }: Call) {
   const run = stores.find(({ store_id }) => store_id > 0)
   return {
     brand: {
-      ...{ brand_key: first.brand_key, name: first.brand, cat: first.cat, stores_n: stores.length },
+      brand_key: first.brand_key,
+      name: first.brand,
+      cat: first.cat,
+      stores_n: stores.length,
       claimed: !!run,
       logo: run ? brandById(db, storeById(db, run.store_id).brand_id).logo : '',
       avg_price: Math.round(average(stores.map(({ price }) => price))),
@@ -115,7 +127,12 @@ function brand({ db, input }: Call) {
       zones_n: unique(stores.map(({ zone_key }) => zone_key)).length,
     },
     stores: stores.map((shop) => ({
-      ...{ id: shop.id, name: shop.name, img: frontOf(shop), avg_price: shop.price ?? 0, reviews: shop.reviews, cat: shop.cat },
+      id: shop.id,
+      name: shop.name,
+      img: frontOf(shop),
+      avg_price: shop.price ?? 0,
+      reviews: shop.reviews,
+      cat: shop.cat,
     })),
   }
 }
@@ -134,8 +151,17 @@ function reviewRecord(db: Database, review: Review): FoodReview {
   const { id, member_id, rating, taste_score, env_score, service_score, content, created_at } = review
   const { nickname, avatar } = cardOf(memberById(db, member_id))
   return {
-    ...{ id, user_id: member_id, nickname, avatar, time: timeText(created_at), content, images: picturesOf(review) },
-    ...{ rating, taste_score, env_score, service_score },
+    id,
+    user_id: member_id,
+    nickname,
+    avatar,
+    time: timeText(created_at),
+    content,
+    images: picturesOf(review),
+    rating,
+    taste_score,
+    env_score,
+    service_score,
   }
 }
 
@@ -163,11 +189,21 @@ function shop({ db, input, visitorId, now }: Call) {
   const state = claimOf(db, found, visitorId)
   return {
     shop: {
-      ...{ id, store_id, name, brand_key, brand: { brand_key, name: found.brand }, category: found.cat, avg_price: price ?? 0 },
-      ...{ reviews: found.reviews, recommendations: dishes.split(' ').filter(Boolean), images: cover ? [cover] : [] },
+      id,
+      store_id,
+      name,
+      brand_key,
+      brand: { brand_key, name: found.brand },
+      category: found.cat,
+      avg_price: price ?? 0,
+      reviews: found.reviews,
+      recommendations: dishes.split(' ').filter(Boolean),
+      images: cover ? [cover] : [],
       scores: {
-        ...{ overall: scoreOf('rating'), taste: scoreOf('taste_score') },
-        ...{ environment: scoreOf('env_score'), service: scoreOf('service_score') },
+        overall: scoreOf('rating'),
+        taste: scoreOf('taste_score'),
+        environment: scoreOf('env_score'),
+        service: scoreOf('service_score'),
       },
       bookable: store_id > 0 && !!storeById(db, store_id).reservation_enabled,
       claimed: state.status === 'claimed',
@@ -175,7 +211,10 @@ function shop({ db, input, visitorId, now }: Call) {
       brand_stores: size,
       interactions: marksOf(db, 'food', id, visitorId),
       zone: {
-        ...{ zone_key: found.zone_key, name: quarter?.name ?? found.district, city, district: quarter?.district ?? found.district },
+        zone_key: found.zone_key,
+        name: quarter?.name ?? found.district,
+        city,
+        district: quarter?.district ?? found.district,
         ...(quarter && { center_lat: quarter.latitude, center_lng: quarter.longitude }),
       },
       claim: state,
@@ -190,7 +229,10 @@ function shop({ db, input, visitorId, now }: Call) {
       review_total: reviews.length,
       my_review: own ? reviewRecord(db, own) : null,
       block_reason: me ? obstacle(() => checkGuest(db, found, me, now)) : '',
-      ...{ address: found.address, lat: found.latitude, lng: found.longitude, phone: found.phone },
+      address: found.address,
+      lat: found.latitude,
+      lng: found.longitude,
+      phone: found.phone,
     },
   }
 }
@@ -220,9 +262,15 @@ function review(call: Call) {
   if ([...content].length < LEAST_LETTERS) refuse(400, '评价内容至少 5 个字')
   checkGuest(db, restaurant, memberId, now)
   const row = {
-    ...{ shop_id: id, member_id: memberId, content, images: input.pictures('images', 9), created_at: now },
+    shop_id: id,
+    member_id: memberId,
+    content,
+    images: input.pictures('images', 9),
+    created_at: now,
     rating: score(call, 'rating') ?? refuse(400, '参数不正确：rating'),
-    ...{ taste_score: score(call, 'taste_score'), env_score: score(call, 'env_score'), service_score: score(call, 'service_score') },
+    taste_score: score(call, 'taste_score'),
+    env_score: score(call, 'env_score'),
+    service_score: score(call, 'service_score'),
   }
   db.transaction(() => {
     const own = db.value<number>('SELECT id FROM food_review WHERE shop_id = :id AND member_id = :memberId', { id, memberId })
@@ -297,9 +345,15 @@ const REVIEWED = [
 const sampleReviews = (now: number) =>
   REVIEWED.flatMap(({ id, cat_group }) =>
     [2, 3, 5, 6, 7, 8].slice(id % 4, (id % 4) + 1 + (id % 3)).map((member_id, index) => ({
-      ...{ shop_id: id, member_id, content: SAID[cat_group]![(id + index) % 3]!, images: [] },
-      ...{ rating: 4 + ((id + index) % 2), taste_score: 4 + ((id + index) % 3) / 2, env_score: 3.5 + ((id * 3 + index) % 4) / 2 },
-      ...{ service_score: 4, created_at: now - ((id % 60) * 9 + index * 31 + 5) * HOUR },
+      shop_id: id,
+      member_id,
+      content: SAID[cat_group]![(id + index) % 3]!,
+      images: [],
+      rating: 4 + ((id + index) % 2),
+      taste_score: 4 + ((id + index) % 3) / 2,
+      env_score: 3.5 + ((id * 3 + index) % 4) / 2,
+      service_score: 4,
+      created_at: now - ((id % 60) * 9 + index * 31 + 5) * HOUR,
     })),
   )
 

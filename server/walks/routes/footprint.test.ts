@@ -33,7 +33,10 @@ it('pays for a place once, most to the first who stands there, and for five plac
   expect(await first.post('/footprint/light', stand(dark[5]!))).toMatchObject({ reward: 0, capped: 1, daily_limit: 5 })
 
   expect(await second.get(`/footprint/point-info?spot_type=spot&spot_id=${dark[0]!.id}`)).toEqual({
-    ...{ exists: true, total_users: 2, my_seq: 2, next_seq: 3 },
+    exists: true,
+    total_users: 2,
+    my_seq: 2,
+    next_seq: 3,
   })
   const { items } = await first.get(`/footprint/nearby?lat=${dark[0]!.latitude}&lng=${dark[0]!.longitude}&radius=1000`)
   expect(items[0]).toMatchObject({ spot_id: dark[0]!.id, lighted: 1 })

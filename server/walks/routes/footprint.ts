@@ -15,7 +15,9 @@ const nearby =
     const wanted = isDarkOnly ? places.filter(({ id }) => !lightOf(db, memberId, id)) : places
     return {
       items: wanted.slice(0, input.integer('limit', 12, 1, 20)).map(({ id, name, latitude, longitude, distance_m }) => ({
-        ...{ spot_id: id, name, distance_m },
+        spot_id: id,
+        name,
+        distance_m,
         lat: latitude,
         lng: longitude,
         lighted: lightOf(db, memberId, id) ? 1 : 0,

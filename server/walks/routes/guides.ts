@@ -31,7 +31,16 @@ function read({ db, input, visitorId = 0, now }: Call): MemberGuide {
   const guide = guideFor(db, input.id(), visitorId)
   const { id, title, summary, content_text, city, status, source_type, source_url, source_platform } = guide
   return {
-    ...{ id, title, summary, content_text, city, status, source_type, source_url, source_platform, ...lengthOf(db, guide) },
+    id,
+    title,
+    summary,
+    content_text,
+    city,
+    status,
+    source_type,
+    source_url,
+    source_platform,
+    ...lengthOf(db, guide),
     district: QUARTERS.find((quarter) => quarter.zone_key === guide.zone_key && quarter.city === city)?.district ?? '',
     places: stopsOf(db, id).map((stop) => ({ ...placeRecord(stop), id: stop.id, checked: hasCheckedIn(db, visitorId, stop.target) })),
     checkin_reward: rewardFor(db, visitorId, guide, now),
@@ -94,7 +103,10 @@ function write(call: Call) {
   const isExternal = input.oneOf('source_type', ['manual', 'external'], 'manual') === 'external'
   return db.transaction(() => {
     const guide_id = db.insert('member_guide', {
-      ...{ member_id: memberId, city, status: GUIDE_STATUS.shown, created_at: now },
+      member_id: memberId,
+      city,
+      status: GUIDE_STATUS.shown,
+      created_at: now,
       title: input.text('title', undefined, 60),
       summary: input.text('summary', '', 200),
       content_text: input.text('content_text', '', 3000),

@@ -25,7 +25,15 @@ export default defineFamily({
     'GET /meetup/mine': answers<typeof meetupApi.getMine>(({ db, memberId }) => ({
       items: meetupsOf(db, memberId).map(
         ({ id, my_lat, my_lng, peer_lat, peer_lng, city, zone_name, balance_score, distance_m, created_at }) => ({
-          ...{ id, my_lat, my_lng, peer_lat, peer_lng, city, zone_name, balance_score, distance_m },
+          id,
+          my_lat,
+          my_lng,
+          peer_lat,
+          peer_lng,
+          city,
+          zone_name,
+          balance_score,
+          distance_m,
           created_at: timeText(created_at),
         }),
       ),

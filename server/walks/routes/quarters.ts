@@ -54,7 +54,12 @@ function feed(call: Call) {
     const post = type === 'post' ? db.one<Post>(`${POSTS} WHERE p.id = :id`, { id, me }) : undefined
     const { nickname, avatar } = cardOf(memberById(db, member_id))
     return {
-      ...{ feedType: type, id, user_id: member_id, nickname, avatar, time: timeText(created_at) },
+      feedType: type,
+      id,
+      user_id: member_id,
+      nickname,
+      avatar,
+      time: timeText(created_at),
       content: [post?.title, post?.content].filter(Boolean).join('\n'),
       location: post?.location ?? '',
       images: post ? (JSON.parse(post.images) as string[]) : [],

@@ -61,7 +61,14 @@ function commentRecord(db: Database, comment: Comment, me: number): BookComment 
   const quoted =
     quote_id && db.one<Comment>(`SELECT * FROM route_book_comment WHERE id = :quote_id AND ${notBlocked('member_id')}`, { quote_id, me })
   return {
-    ...{ id, user_id: member_id, nickname, avatar, time: timeText(created_at), rating, content, tip_egg },
+    id,
+    user_id: member_id,
+    nickname,
+    avatar,
+    time: timeText(created_at),
+    rating,
+    content,
+    tip_egg,
     images: JSON.parse(images) as BookComment['images'],
     quote: quoted ? { nickname: cardOf(memberById(db, quoted.member_id)).nickname, content: quoted.content } : null,
   }
@@ -74,8 +81,14 @@ function figuresOf(db: Database, id: number, me = 0): BookFigures {
     { id },
   )!
   return {
-    ...{ view: views, download: downloads, fav: marksOf(db, 'guide', id).favorite_count, tip_egg: tips },
-    ...{ rated, helpful, unhelpful: rated - helpful, score: rated ? Math.round((100 * helpful) / rated) : 0 },
+    view: views,
+    download: downloads,
+    fav: marksOf(db, 'guide', id).favorite_count,
+    tip_egg: tips,
+    rated,
+    helpful,
+    unhelpful: rated - helpful,
+    score: rated ? Math.round((100 * helpful) / rated) : 0,
     comments: db.all<Comment>(COMMENTS, { id, me }).map((comment) => commentRecord(db, comment, me)),
   }
 }
@@ -114,7 +127,12 @@ function comment(call: Call) {
   const reward = hadReward(db, memberId, source) ? 0 : REWARD
   return db.transaction(() => {
     const id = db.insert('route_book_comment', {
-      ...{ book_id: book.id, member_id: memberId, content, tip_egg: tip, quote_id: quote, created_at: now },
+      book_id: book.id,
+      member_id: memberId,
+      content,
+      tip_egg: tip,
+      quote_id: quote,
+      created_at: now,
       rating: input.integer('rating', 1, 0, 1),
       images: urls.map((url, index) => ({ url, cat: String(sent[index]?.cat ?? '').slice(0, 10) || '街拍' })),
     })
@@ -134,7 +152,10 @@ defineTrail((db, memberId, limit) =>
     )
     .flatMap(({ id, at }) =>
       ROUTE_BOOKS.filter((book) => book.id === id).map(({ title, guide_key, zone_key }) => ({
-        ...{ type: 'favorite' as const, at, title, city: quarterBy(zone_key).city },
+        type: 'favorite' as const,
+        at,
+        title,
+        city: quarterBy(zone_key).city,
         route: `/pages/citywalk/guide-detail?key=${guide_key}`,
       })),
     ),

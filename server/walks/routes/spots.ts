@@ -15,7 +15,13 @@ import { coverOf } from '../zone-record'
 const NEAR_M = 1200
 const MOST_NEAR = 16
 const KINDS: Record<PlaceKind, string> = {
-  ...{ sight: '景点', street: '街区', mall: '商场', hotel: '酒店', metro: '地铁站', parking: '停车场', restroom: '公共厕所' },
+  sight: '景点',
+  street: '街区',
+  mall: '商场',
+  hotel: '酒店',
+  metro: '地铁站',
+  parking: '停车场',
+  restroom: '公共厕所',
 }
 const labelOf = ({ kind, lines }: Place) => (lines === '公交' ? '公交站' : KINDS[kind])
 
@@ -38,7 +44,10 @@ function page({ db, input, visitorId, now }: Call) {
   const { count = 0, rating } = summaryOf(db, id) as { count?: number; rating?: number }
   return {
     spot: {
-      ...{ id, name, kind, address },
+      id,
+      name,
+      kind,
+      address,
       kind_label: labelOf(place),
       lat: latitude,
       lng: longitude,
@@ -74,8 +83,16 @@ function reviewRecord(
 ): SpotReview {
   const { nickname, avatar } = cardOf(memberById(db, member_id))
   return {
-    ...{ id, user_id: member_id, nickname, avatar, time: timeText(created_at) },
-    ...{ rating, dim1_score, dim2_score, dim3_score, content },
+    id,
+    user_id: member_id,
+    nickname,
+    avatar,
+    time: timeText(created_at),
+    rating,
+    dim1_score,
+    dim2_score,
+    dim3_score,
+    content,
     images: JSON.parse(images) as string[],
   }
 }
@@ -109,8 +126,14 @@ function review(call: Call) {
   const content = input.text('content', undefined, 1000)
   if ([...content].length < LEAST_LETTERS) refuse(400, '评价内容至少 5 个字')
   const row = {
-    ...{ spot_id: id, member_id: memberId, content, images: input.pictures('images', 9), rating: score(call, 'rating') },
-    ...{ dim1_score: score(call, 'dim1_score'), dim2_score: score(call, 'dim2_score'), dim3_score: score(call, 'dim3_score') },
+    spot_id: id,
+    member_id: memberId,
+    content,
+    images: input.pictures('images', 9),
+    rating: score(call, 'rating'),
+    dim1_score: score(call, 'dim1_score'),
+    dim2_score: score(call, 'dim2_score'),
+    dim3_score: score(call, 'dim3_score'),
   }
   db.transaction(() => {
     const own = db.value<number>('SELECT id FROM spot_review WHERE spot_id = :id AND member_id = :memberId', { id, memberId })
@@ -136,9 +159,15 @@ const sampleReviews = (now: number) =>
     ({ id, kind }) => {
       const said = SAID_INSIDE[kind] ?? SAID
       return [2, 3, 5, 7].slice(0, 1 + (id % 3)).map((member_id, index) => ({
-        ...{ spot_id: id, member_id, content: said[(id + index) % said.length]!, images: [] },
-        ...{ rating: 4 + ((id + index) % 2), dim1_score: 4 + ((id + index) % 3) / 2, dim2_score: 4 },
-        ...{ dim3_score: 3.5 + ((id + index) % 4) / 2, created_at: now - (id * 5 + index * 31) * HOUR },
+        spot_id: id,
+        member_id,
+        content: said[(id + index) % said.length]!,
+        images: [],
+        rating: 4 + ((id + index) % 2),
+        dim1_score: 4 + ((id + index) % 3) / 2,
+        dim2_score: 4,
+        dim3_score: 3.5 + ((id + index) % 4) / 2,
+        created_at: now - (id * 5 + index * 31) * HOUR,
       }))
     },
   )

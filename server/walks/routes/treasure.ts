@@ -26,8 +26,13 @@ function record(call: Call): TreasureMap {
     center_lat: middle('latitude'),
     center_lng: middle('longitude'),
     points: map.points.map((point) => ({
-      ...{ id: point.id, title: point.title, subtitle: point.clue, reward: POINT_REWARD, unlock_type: point.way },
-      ...{ unlocked: found.has(point.id), unlock_method: found.get(point.id) ?? '' },
+      id: point.id,
+      title: point.title,
+      subtitle: point.clue,
+      reward: POINT_REWARD,
+      unlock_type: point.way,
+      unlocked: found.has(point.id),
+      unlock_method: found.get(point.id) ?? '',
       lat: placeOf(point).latitude,
       lng: placeOf(point).longitude,
     })),
@@ -49,7 +54,11 @@ export default defineFamily({
       const { places, total, mine } = standings(db, { sql, values, isKept: true }, visitorId, { offset: 0, size })
       return {
         list: places.map(({ rank, user_id, nickname, avatar, score }) => ({
-          ...{ user_id, rank, avatar, nickname, points_n: score },
+          user_id,
+          rank,
+          avatar,
+          nickname,
+          points_n: score,
           is_me: user_id === visitorId,
         })),
         ...(mine && { mine: { rank: mine.rank, points_n: mine.score } }),

@@ -174,7 +174,10 @@ export const adDramaApi = {
       url: '/ad/user/progress',
       method: 'POST',
       data: { episode_id: episodeId, ...fields },
-      ...{ showLoading: false, silent401: true, silentBizError: true, silentFail: true },
+      showLoading: false,
+      silent401: true,
+      silentBizError: true,
+      silentFail: true,
     }),
   getUserStats: () => requestClient.get('/ad/user/stats'),
 }

@@ -1,7 +1,7 @@
 import type { Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { getAccessToken } from '@/utils/auth/session'
 import { API_BASE_URL } from '@/utils/build-env'
-import { withCampusChannelParams } from '@/utils/campus-channel'
+import { withCampusChannelParams } from '@/subjects/campus/campus-channel'
 import { callPlatform } from '@/utils/platform'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'

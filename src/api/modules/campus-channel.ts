@@ -1,5 +1,5 @@
 import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
-import { withCampusChannelParams, type CampusNavItem } from '@/utils/campus-channel'
+import { withCampusChannelParams, type CampusNavItem } from '@/subjects/campus/campus-channel'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 
@@ -173,7 +173,10 @@ export const campusChannelApi = {
         url: '/campus/channel/events',
         method: 'POST',
         data: withCampusChannelParams(body),
-        ...{ silent401: true, silentBizError: true, silentFail: true, showLoading: false },
+        silent401: true,
+        silentBizError: true,
+        silentFail: true,
+        showLoading: false,
       })
       .catch(() => {}),
 }

@@ -1,6 +1,6 @@
 import type { CampusClaimRow } from './campus-channel'
 import type { Flag, Id } from '@/api/types'
-import { withCampusChannelParams } from '@/utils/campus-channel'
+import { withCampusChannelParams } from '@/subjects/campus/campus-channel'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 

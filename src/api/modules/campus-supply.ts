@@ -1,5 +1,5 @@
 import type { Id, PagedList, PageQuery } from '@/api/types'
-import { withCampusChannelParams } from '@/utils/campus-channel'
+import { withCampusChannelParams } from '@/subjects/campus/campus-channel'
 import { requestClient } from '@/utils/request'
 
 /** Something that members recommend for a commission. Amounts are in yuan, rates in percent. */
@@ -62,7 +62,12 @@ export const campusSupplyApi = {
   /** Somebody has opened a goods link, so long ago. Nobody waits for it. */
   visit: (code: string, seconds_ago: number) =>
     requestClient.request<{ is_known: boolean }>({
-      ...{ url: '/campus/supply/visit', method: 'POST', data: { code, seconds_ago } },
-      ...{ showLoading: false, silent401: true, silentBizError: true, silentFail: true },
+      url: '/campus/supply/visit',
+      method: 'POST',
+      data: { code, seconds_ago },
+      showLoading: false,
+      silent401: true,
+      silentBizError: true,
+      silentFail: true,
     }),
 }

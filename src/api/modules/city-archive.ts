@@ -107,9 +107,7 @@ export interface CitywalkCoupon {
 export const cityArchiveApi = {
   getArchive: () => requestClient.request<CityArchive>({ url: '/citywalk/mine', data: { limit: 50 }, silent401: true, silentFail: true }),
   setCommunitySync: (isOn: boolean) =>
-    requestClient.request<object>({
-      ...{ url: '/citywalk/sync-settings', method: 'POST', data: { enabled: Number(isOn) }, silentFail: true },
-    }),
+    requestClient.request<object>({ url: '/citywalk/sync-settings', method: 'POST', data: { enabled: Number(isOn) }, silentFail: true }),
   apply: (application: CitywalkJoinApplication) => requestClient.post<object>('/citywalk/join/submit', application),
   /** `store` is the one whose address is wanted. */
   getActivity: (id: Id, store = 0) =>

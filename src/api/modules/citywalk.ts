@@ -410,8 +410,12 @@ export const citywalkApi = {
   /** Nobody asked for it, so that a failure is no news. */
   recordShare: (target_type: string, target_id: Id) =>
     requestClient.request<CitywalkInteractions>({
-      ...{ url: '/citywalk/interact', method: 'POST', data: { target_type, target_id, action: 'share' } },
-      ...{ silent401: true, silentFail: true, showLoading: false },
+      url: '/citywalk/interact',
+      method: 'POST',
+      data: { target_type, target_id, action: 'share' },
+      silent401: true,
+      silentFail: true,
+      showLoading: false,
     }),
   interactCitywalkTarget: (targetType: string, targetId: Id, action: string) =>
     requestClient.post<CitywalkInteractions>('/citywalk/interact', { target_type: targetType, target_id: targetId, action }),

@@ -1,5 +1,5 @@
 /** What members keep, look back on and own; the operations stand in `userApi`. */
-import type { PropLook } from '@/utils/prop-kinds'
+import type { PropLook } from '@/subjects/eggs/prop-kinds'
 import type { Flag, Id } from '@/api/types'
 
 export type FavoriteKind = 'product' | 'content' | 'store' | 'brand'

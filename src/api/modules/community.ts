@@ -1,4 +1,4 @@
-import type { WornLooks } from '@/utils/prop-kinds'
+import type { WornLooks } from '@/subjects/eggs/prop-kinds'
 import type { BrandHomeRecord } from '@/api/modules/brand'
 import type { ContentCategory, ContentQuery, ContentRecord, RelatedItem, TopicRecord } from '@/api/modules/content'
 import type { CreatedOrder, ProductRecord } from '@/api/modules/exchange'

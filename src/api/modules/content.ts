@@ -1,4 +1,4 @@
-import type { WornLooks } from '@/utils/prop-kinds'
+import type { WornLooks } from '@/subjects/eggs/prop-kinds'
 import type { Done, Flag, Id, PagedList, PageQuery } from '@/api/types'
 import { requestClient } from '@/utils/request'
 

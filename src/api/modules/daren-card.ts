@@ -14,7 +14,7 @@ export interface DarenCardExtra {
 export interface DarenCard {
   id: number
   nickname: string
-  /** A code of `utils/creator-platforms`, or one that has gone out of use. */
+  /** A code of `subjects/creators/creator-platforms`, or one that has gone out of use. */
   platform: string
   platform_name?: string
   card_url?: string

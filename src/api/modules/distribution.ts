@@ -218,7 +218,9 @@ export const distributionApi = {
   /** Somebody came by an invitation. The answer is about the code that an earlier one has left on the phone. */
   trackVisit: (data: { invite_code: string; kept_code: string }) =>
     requestClient.request<{ is_kept_known: boolean }>({
-      ...{ url: '/distribution/track', method: 'POST', data: { type: 'visit', ...data } },
+      url: '/distribution/track',
+      method: 'POST',
+      data: { type: 'visit', ...data },
       ...quietly,
     }),
   track: (data: Track) =>

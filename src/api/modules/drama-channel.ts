@@ -41,13 +41,22 @@ export const dramaChannelApi = {
   /** Quiet: whoever asks may mend a refusal with a second try, and tells of it otherwise. */
   requestDramaTicket: (wish: Wish & { episode_no: number }) =>
     requestClient.request<DramaTicket>({
-      ...{ url: '/ad/drama/ticket', method: 'POST', data: wish },
-      ...{ showLoading: false, silentBizError: true, silentFail: true },
+      url: '/ad/drama/ticket',
+      method: 'POST',
+      data: wish,
+      showLoading: false,
+      silentBizError: true,
+      silentFail: true,
     }),
   /** Nobody is kept from leaving because this failed. */
   logJump: (jump: Jump) =>
     requestClient.request<{ success: boolean }>({
-      ...{ url: '/ad/drama/jump-log', method: 'POST', data: jump },
-      ...{ showLoading: false, silent401: true, silentBizError: true, silentFail: true },
+      url: '/ad/drama/jump-log',
+      method: 'POST',
+      data: jump,
+      showLoading: false,
+      silent401: true,
+      silentBizError: true,
+      silentFail: true,
     }),
 }

@@ -145,8 +145,12 @@ export const foodApi = {
   /** Nobody asked for it, so that a failure is no news. */
   recordFoodShare: (shopId: Id) =>
     requestClient.request<{ active: boolean; count: number }>({
-      ...{ url: encodePath`/citywalk/food/shop/${shopId}/interact`, method: 'POST', data: { action: 'share' } },
-      ...{ silent401: true, silentFail: true, showLoading: false },
+      url: encodePath`/citywalk/food/shop/${shopId}/interact`,
+      method: 'POST',
+      data: { action: 'share' },
+      silent401: true,
+      silentFail: true,
+      showLoading: false,
     }),
   reviewFoodShop: (shopId: Id, review: NewFoodReview) =>
     requestClient.post<object>(encodePath`/citywalk/food/shop/${shopId}/review`, review),
@@ -156,7 +160,9 @@ export const foodApi = {
     requestClient.request<FoodBoards>({ url: '/citywalk/food/bbq-rank', data: query, silentFail: true }),
   getFoodBrand: (brand_key: string) =>
     requestClient.request<{ brand: FoodBrand; stores: BrandRestaurant[] }>({
-      ...{ url: '/citywalk/food/brand', data: { brand_key }, silentFail: true },
+      url: '/citywalk/food/brand',
+      data: { brand_key },
+      silentFail: true,
     }),
   getMobilityShop: (id: Id) =>
     requestClient.request<{ shop: MobilityShop }>({ url: '/citywalk/mobility/shop', data: { id }, silentFail: true }),

@@ -1,5 +1,5 @@
 import type { Flag } from '@/api/types'
-import type { BlackjackRound } from '@/utils/game-rules/blackjack/round'
+import type { BlackjackRound } from '@/game-kit/rules/blackjack/round'
 import { requestClient } from '@/utils/request'
 
 /** What a room is made for; games add settings of their own, and whoever wants the same meets in a quick match. */

@@ -1,7 +1,7 @@
 import type { Flag, Id, PagedList, PageQuery, RankRow } from '@/api/types'
 import { getAccessToken } from '@/utils/auth'
 import { t } from '@/utils/i18n'
-import type { DuckFarmState } from '@/utils/game-rules/duck-farm'
+import type { DuckFarmState } from '@/game-kit/rules/duck-farm'
 import { requestClient } from '@/utils/request'
 
 /** Opens a round of a game; games add settings of their own (difficulty, mode, level). */

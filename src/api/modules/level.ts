@@ -1,4 +1,4 @@
-import type { WornLooks } from '@/utils/prop-kinds'
+import type { WornLooks } from '@/subjects/eggs/prop-kinds'
 import type { Done, Flag, Id } from '@/api/types'
 import { getAccessToken } from '@/utils/auth'
 import { requestClient } from '@/utils/request'

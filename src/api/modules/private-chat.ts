@@ -1,4 +1,4 @@
-import type { PropLook } from '@/utils/prop-kinds'
+import type { PropLook } from '@/subjects/eggs/prop-kinds'
 import type { Flag, Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'

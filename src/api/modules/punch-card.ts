@@ -1,5 +1,5 @@
 import type { Id, PagedList, PageQuery } from '@/api/types'
-import type { PunchBenefit } from '@/utils/punch-card'
+import type { PunchBenefit } from '@/subjects/sales/punch-card'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
 import type { SalePayment } from './seckill'

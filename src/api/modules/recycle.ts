@@ -1,7 +1,7 @@
 import type { Id } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
-import type { RecycleCondition } from '@/utils/recycling'
+import type { RecycleCondition } from '@/subjects/eggs/recycling'
 
 /** A device that many people hand in, with the most it brings in gold eggs. */
 export interface RecycleHotProduct {

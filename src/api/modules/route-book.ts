@@ -91,8 +91,11 @@ export const routeBookApi = {
   /** `isVisit` counts as one who looked at it. */
   getRouteBook: (key: string, isVisit = true) =>
     requestClient.request<RouteBook>({
-      ...{ url: of(key), data: isVisit ? { track_view: 1 } : {} },
-      ...{ silentFail: true, silent401: true, timeout: 15000 },
+      url: of(key),
+      data: isVisit ? { track_view: 1 } : {},
+      silentFail: true,
+      silent401: true,
+      timeout: 15000,
     }),
   getRouteBookTransit: (key: string, from: { lat: number; lng: number }) =>
     requestClient.request<TransitPlan>({ url: of(key, '/transit'), data: from, silentFail: true }),

@@ -80,8 +80,12 @@ export const salespersonApi = {
   /** Somebody has opened a salesperson's link: visitors are counted, members become customers. Who sells no more is not known. */
   scan: (key: string) =>
     requestClient.request<{ is_known: boolean }>({
-      ...{ url: '/salesperson/scan', method: 'POST', data: { key } },
-      ...{ showLoading: false, silent401: true, silentFail: true },
+      url: '/salesperson/scan',
+      method: 'POST',
+      data: { key },
+      showLoading: false,
+      silent401: true,
+      silentFail: true,
     }),
   getCommissionSummary: () => requestClient.get<SalespersonCommissionSummary>('/salesperson/commission-summary'),
   getCommissionList: (params: PageQuery & { type?: SalesRecordType } = {}) =>

@@ -1,5 +1,5 @@
 import type { Done, Id } from '@/api/types'
-import type { BodyMeasures } from '@/utils/clothing-size'
+import type { BodyMeasures } from '@/subjects/members/clothing-size'
 import { requestClient } from '@/utils/request'
 
 export type { BodyMeasures }

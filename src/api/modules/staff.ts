@@ -64,8 +64,12 @@ export const staffApi = {
   /** It only reads: a page that shows by itself that it waits asks without the overlay, which takes the place of toasts. */
   resolveStaffScan: (data: { code: string; [field: string]: unknown }, showLoading?: boolean) =>
     requestClient.request<StaffScanResolution>({
-      ...{ url: '/staff/brand/scan-resolve', method: 'POST', data },
-      ...{ showLoading, silent401: true, silentBizError: true },
+      url: '/staff/brand/scan-resolve',
+      method: 'POST',
+      data,
+      showLoading,
+      silent401: true,
+      silentBizError: true,
     }),
   updateDiningOrderStatus: (diningOrderId: Id, body: object) =>
     requestClient.post<{ order?: StaffDiningOrder }>(encodePath`/staff/brand/dining-orders/${diningOrderId}/status`, body),

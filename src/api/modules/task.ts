@@ -426,12 +426,11 @@ export const taskApi = {
   /** Asked by the app itself: what it brings comes as news. */
   verifyStay: (taskId: Id) =>
     requestClient.request<TaskVerification>({
-      ...{
-        url: encodePath`/tasks/${taskId}/verify`,
-        method: 'POST',
-        data: { verify_mode: 'browse_auto', scroll_percent: 100, by_itself: 1 },
-      },
-      ...{ showLoading: false, silentFail: true },
+      url: encodePath`/tasks/${taskId}/verify`,
+      method: 'POST',
+      data: { verify_mode: 'browse_auto', scroll_percent: 100, by_itself: 1 },
+      showLoading: false,
+      silentFail: true,
     }),
   browseReport: (taskId: Id, body: { page_url?: string }) => requestClient.post<Done>(encodePath`/tasks/${taskId}/browse-report`, body),
   submitProof: (taskId: Id, body: object) => requestClient.post<{ message?: string }>(encodePath`/tasks/${taskId}/proof`, body),

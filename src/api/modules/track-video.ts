@@ -24,8 +24,11 @@ export const trackVideoApi = {
   /** The page itself says how it went. */
   createVideo: (trackId: Id, music: TrackMusic): Promise<TrackVideo> =>
     requestClient.request({
-      ...{ url: '/ride/video-job', method: 'POST', data: { track_id: trackId, music } },
-      ...{ showLoading: false, silentFail: true },
+      url: '/ride/video-job',
+      method: 'POST',
+      data: { track_id: trackId, music },
+      showLoading: false,
+      silentFail: true,
     }),
   getVideo: (jobId: Id): Promise<TrackVideo> => requestClient.request({ url: encodePath`/ride/video-job/${jobId}`, ...QUIET }),
 }

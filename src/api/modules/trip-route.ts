@@ -99,13 +99,18 @@ export const tripRouteApi = {
   /** Nobody waits for it, so that a failure is no news. */
   markWalked: (id: Id) =>
     requestClient.request({
-      ...{ url: encodePath`/trip/routes/${id}/walked`, method: 'POST' },
-      ...{ silent401: true, silentFail: true, showLoading: false },
+      url: encodePath`/trip/routes/${id}/walked`,
+      method: 'POST',
+      silent401: true,
+      silentFail: true,
+      showLoading: false,
     }),
   /** Follows who made it, or no longer does. An ended session stays with the caller. */
   follow: (id: Id, action: 'follow' | 'unfollow') =>
     requestClient.request<{ following: boolean }>({
-      ...{ url: encodePath`/trip/routes/${id}/follow`, method: 'POST', data: { action } },
+      url: encodePath`/trip/routes/${id}/follow`,
+      method: 'POST',
+      data: { action },
       silent401: true,
     }),
 
@@ -113,8 +118,12 @@ export const tripRouteApi = {
     requestClient.request<{ items: RouteSpotOption[] }>({ url: '/trip/route-spots', data: query, silentFail: true }),
   draftRoute: (body: { limit: number; days: number }) =>
     requestClient.request<{ draft: RouteDraft | null; message: string }>({
-      ...{ url: '/trip/route-draft', method: 'POST', data: body },
-      ...{ silent401: true, silentFail: true, showLoading: false },
+      url: '/trip/route-draft',
+      method: 'POST',
+      data: body,
+      silent401: true,
+      silentFail: true,
+      showLoading: false,
     }),
   /** The page says why it was refused. */
   submitRoute: (body: NewTripRoute & { idempotency_key: string }) =>

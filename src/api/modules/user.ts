@@ -1,4 +1,4 @@
-import type { WornLooks } from '@/utils/prop-kinds'
+import type { WornLooks } from '@/subjects/eggs/prop-kinds'
 import type { Done, Flag, Id, PagedList, PageQuery, RankRow } from '@/api/types'
 import { requestClient } from '@/utils/request'
 import { encodePath } from '@/utils/server-address'
@@ -470,14 +470,18 @@ export const userApi = {
   /** `quietly`: nobody waits for it. */
   saveStyleLook: (body?: object, { quietly = false } = {}) =>
     requestClient.request<StyleLook>({
-      ...{ url: '/user/style/looks', method: 'POST', data: body, silent401: true },
+      url: '/user/style/looks',
+      method: 'POST',
+      data: body,
+      silent401: true,
       ...(quietly && { silentBizError: true, showLoading: false }),
     }),
   getStyleLooks: (query?: object) =>
     requestClient.request<{ list: StyleLook[] }>({ url: '/user/style/looks', data: query, silent401: true }),
   getCurrentStyleLook: ({ quietly = false } = {}) =>
     requestClient.request<{ look: StyleLook | null }>({
-      ...{ url: '/user/style/looks/current', silent401: true },
+      url: '/user/style/looks/current',
+      silent401: true,
       ...(quietly && { silentFail: true }),
     }),
   setCurrentStyleLook: (lookId: Id) =>
@@ -485,7 +489,8 @@ export const userApi = {
   getStyleLookLibrary: () => requestClient.request<{ list: LibraryLook[] }>({ url: '/style/looks/library', silent401: true }),
   getStyleRequests: ({ quietly = false } = {}) =>
     requestClient.request<{ list: StyleRequest[]; unread: number }>({
-      ...{ url: '/user/style/requests', silent401: true },
+      url: '/user/style/requests',
+      silent401: true,
       ...(quietly && { silentFail: true }),
     }),
   createStyleRequest: (body: object = {}) =>

@@ -1,5 +1,5 @@
 /** The entries of the channel's bar: those that the server gives, or seven of ours. */
-import { buildCampusChannelQuery, storedCampusCode, type CampusNavItem, type CampusPlace } from '@/utils/campus-channel'
+import { buildCampusChannelQuery, storedCampusCode, type CampusNavItem, type CampusPlace } from '@/subjects/campus/campus-channel'
 import { t } from '@/utils/i18n'
 import { appendQuery } from '@/utils/query'
 import './texts'
@@ -42,7 +42,9 @@ export interface CampusEntry {
 export function campusEntries(menus: CampusNavItem[] | undefined, { partnerId, schoolId }: CampusPlace): CampusEntry[] {
   const given = Array.isArray(menus) ? menus : []
   const entry = ({ key = '', name, path, icon_type }: CampusNavItem): CampusEntry => ({
-    ...{ key, name: name || t('campusNav.menu'), path: path ?? '' },
+    key,
+    name: name || t('campusNav.menu'),
+    path: path ?? '',
     icon: icon_type || ICONS.get(key) || 'more-filled',
   })
   if (given.some(({ link_type }) => link_type))

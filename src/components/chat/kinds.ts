@@ -16,7 +16,11 @@ export interface CardKind {
 }
 
 const kindOf = (kind: string, name: string, icon: string, withMembers: boolean, ...gradient: CardKind['gradient']): CardKind => ({
-  ...{ kind, name: `chatPage.type${name}`, icon, withMembers, gradient },
+  kind,
+  name: `chatPage.type${name}`,
+  icon,
+  withMembers,
+  gradient,
 })
 
 /** In the order of the panel. */
@@ -37,7 +41,8 @@ export interface CardStyle extends Pick<CardKind, 'name' | 'icon' | 'gradient'> 
 }
 const styleOf = (kind: string, accent: string, light: string): CardStyle => ({
   ...CHAT_CARD_KINDS.find((entry) => entry.kind === kind)!,
-  ...{ accent, light },
+  accent,
+  light,
 })
 
 export const CHAT_CARD_STYLES: Record<string, CardStyle> = {

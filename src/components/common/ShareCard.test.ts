@@ -2,13 +2,13 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { h } from 'vue'
 import { openPage } from '@tests/open-page'
-import { drawShareCard } from '@/utils/share/card'
-import { sharePage } from '@/utils/share/payload'
+import { drawShareCard } from '@/subjects/share/card'
+import { sharePage } from '@/subjects/share/payload'
 import AppPage from './AppPage.vue'
 import ShareCard from './ShareCard.vue'
 
-vi.mock('@/utils/share/card', async (original) => ({ ...(await original<object>()), drawShareCard: vi.fn() }))
-vi.mock('@/utils/share/canvas', async (original) => ({
+vi.mock('@/subjects/share/card', async (original) => ({ ...(await original<object>()), drawShareCard: vi.fn() }))
+vi.mock('@/subjects/share/canvas', async (original) => ({
   ...(await original<object>()),
   openShareCanvas: () => ({ ctx: {}, commit: () => Promise.resolve() }),
   exportCanvas: () => Promise.resolve(`tmp/${vi.mocked(drawShareCard).mock.lastCall![1].title}.jpg`),

@@ -3,12 +3,12 @@ import { expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { siteRoot } from '@/utils/server-address'
-import { drawLatest } from '@/utils/share'
+import { drawLatest } from '@/subjects/share'
 import SharePanel from './SharePanel.vue'
 import ShareSheet from './ShareSheet.vue'
 
-vi.mock('@/utils/share/poster', async (original) => ({ ...(await original<object>()), drawSharePoster: () => Promise.resolve(900) }))
-vi.mock('@/utils/share/canvas', async (original) => ({
+vi.mock('@/subjects/share/poster', async (original) => ({ ...(await original<object>()), drawSharePoster: () => Promise.resolve(900) }))
+vi.mock('@/subjects/share/canvas', async (original) => ({
   ...(await original<object>()),
   openShareCanvas: () => ({ ctx: {}, commit: () => Promise.resolve() }),
   exportCanvas: () => Promise.resolve('tmp/poster.jpg'),

@@ -5,7 +5,7 @@
  */
 import { onScopeDispose } from 'vue'
 import type { ContentRecord } from '@/api/modules/content'
-import { normalizeTopics, type TopicItem } from '@/utils/community/topic'
+import { normalizeTopics, type TopicItem } from '@/subjects/community/topic'
 import { isPlainObject } from '@/utils/fields'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { currentMember } from './member'

@@ -6,7 +6,7 @@
 import './texts'
 import { computed, ref, shallowRef, watch } from 'vue'
 import { useShareMenu } from '@/composables/useShareMenu'
-import type { TopicItem } from '@/utils/community/topic'
+import type { TopicItem } from '@/subjects/community/topic'
 import { t } from '@/utils/i18n'
 import { hasDetail, useTopicActions } from './useTopicActions'
 

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
-import { normalizeTopic } from '@/utils/community/topic'
+import { normalizeTopic } from '@/subjects/community/topic'
 import { changePosts } from './feed-cache'
 import { openAuthor, openCard, useTopicActions } from './useTopicActions'
 

@@ -4,7 +4,7 @@ import { computeLevelPrice, getMemberLevelContext } from '@/composables/useLevel
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { countIn, isPlainObject, textIn, type Foreign, type FieldOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { computeValuePerEgg, fulfillmentLabel } from '@/utils/products'
+import { computeValuePerEgg, fulfillmentLabel } from '@/subjects/products/products'
 import { sayDistance } from '@/utils/say-distance'
 
 export interface NearestNode {

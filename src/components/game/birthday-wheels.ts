@@ -1,5 +1,5 @@
 /** The three wheels of a birthday: year, month and day, as rows of their lists. */
-import { normalizeBirthday } from '@/utils/game-birthday/zodiac'
+import { normalizeBirthday } from '@/game-kit/birthday/zodiac'
 
 export const FIRST_YEAR = 1930
 /** What the wheels show before anybody has chosen. */

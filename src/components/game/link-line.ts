@@ -1,5 +1,5 @@
 /** How the line between two tiles lies on the table: its parts one after the other, its ends, and the place of what it earned. */
-import type { Cell } from '@/utils/game-rules/link'
+import type { Cell } from '@/game-kit/rules/link'
 
 export interface Link {
   id: number

@@ -16,7 +16,7 @@ import {
   updateStoredUserInfo,
 } from '@/utils/auth'
 import { t } from '@/utils/i18n'
-import { dropInviteCode } from '@/utils/invite'
+import { dropInviteCode } from '@/subjects/members/invite'
 import { loadLazyModule } from '@/utils/lazy-modules'
 import { logger } from '@/utils/log'
 import { requestClient } from '@/utils/request'

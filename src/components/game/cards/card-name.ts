@@ -1,4 +1,4 @@
-import type { PlayingCard } from '@/utils/game-rules/cards'
+import type { PlayingCard } from '@/game-kit/rules/cards'
 import { t } from '@/utils/i18n'
 import type { CardMarks } from './types'
 import './texts'

@@ -1,4 +1,4 @@
-import type { PlayingCard } from '@/utils/game-rules/cards'
+import type { PlayingCard } from '@/game-kit/rules/cards'
 
 export interface CardMarks {
   /** It stands for any other: a star takes the place of its suit. */

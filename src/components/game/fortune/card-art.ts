@@ -1,6 +1,6 @@
 /** Where the pictures of the cards lie. */
-import type { TarotCard } from '@/utils/game-rules/tarot'
-import { ZODIAC_ANIMALS } from '@/utils/game-birthday/zodiac'
+import type { TarotCard } from '@/game-kit/rules/tarot'
+import { ZODIAC_ANIMALS } from '@/game-kit/birthday/zodiac'
 import { siteRoot } from '@/utils/server-address'
 
 const PINYIN = 'shu niu hu tu long she ma yang hou ji gou zhu'.split(' ')

@@ -1,6 +1,6 @@
 /** Fortunes know a thing by its Chinese name. This is how the member reads it. */
-import type { Names } from '@/utils/game-birthday/gifts'
-import type { Twin } from '@/utils/game-rules/tarot'
+import type { Names } from '@/game-kit/birthday/gifts'
+import type { Twin } from '@/game-kit/rules/tarot'
 import { hasOwn } from '@/utils/fields'
 import { CHINESE, getLocale } from '@/utils/i18n'
 

@@ -103,17 +103,19 @@ export interface WebMapOptions {
 export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, onView }: WebMapOptions) {
   const isTouched = window.matchMedia('(pointer: coarse)').matches
   const map = L.map(box, {
-    ...{ zoomControl: false, attributionControl: false, zoomSnap: 0.25, minZoom: 1, maxZoom: 18 },
-    ...{
-      dragging: isFull || !isTouched,
-      scrollWheelZoom: isFull,
-      maxBounds: [
-        [-85, -180],
-        [85, 180],
-      ],
-      center: [30, 110],
-      zoom: 5,
-    },
+    zoomControl: false,
+    attributionControl: false,
+    zoomSnap: 0.25,
+    minZoom: 1,
+    maxZoom: 18,
+    dragging: isFull || !isTouched,
+    scrollWheelZoom: isFull,
+    maxBounds: [
+      [-85, -180],
+      [85, 180],
+    ],
+    center: [30, 110],
+    zoom: 5,
   })
   // The wheel alone scrolls the page around a card; with Ctrl, as two fingers on a trackpad send it, it zooms the map.
   if (!isFull)
@@ -244,7 +246,8 @@ export function openWebMap(box: HTMLElement, { isFull, isDark, covered, choose, 
         icon: L.divIcon({
           className: to.trail ? 'map-mover has-trail' : 'map-mover',
           html: to.picture ? image(to.picture, 40) : element('div', 'map-walker'),
-          ...{ iconSize: [40, 40], iconAnchor: [20, to.picture ? 36 : 20] },
+          iconSize: [40, 40],
+          iconAnchor: [20, to.picture ? 36 : 20],
         }),
         interactive: false,
         zIndexOffset: 9500,

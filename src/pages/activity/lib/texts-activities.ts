@@ -47,7 +47,7 @@ defineTexts({
     quotaFull: ['名额已满', 'All places are taken'],
     unlimitedQuota: ['不限名额', 'Places for everybody'],
     registerNow: ['去报名', 'Register'],
-    viewRegistration: ['看我的凭证', 'Show my voucher'],
+    viewRegistration: ['看我的凭证', 'Show my ticket'],
     remindMe: ['开始时提醒我', 'Tell me when it opens'],
     remindDone: ['已设提醒，点一下取消', 'Reminder set, tap to cancel'],
     toastEnded: ['活动已经结束', 'This is over'],

@@ -48,6 +48,6 @@ defineTexts({
     typeFallback: ['公告', 'News'],
     shareNote: ['{n} 人看过', 'Read by {n}'],
     like: ['喜欢', 'Like'],
-    emptyText: ['没有找到这条公告', "This news isn't here"],
+    emptyText: ['没有找到这条公告', "This notice isn't here"],
   },
 })

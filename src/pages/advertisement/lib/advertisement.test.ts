@@ -7,7 +7,10 @@ import { useEpisodeVideo } from './useEpisodeVideo'
 
 it('puts nothing invented beside a real drama', () => {
   expect(readAdvertisement({ drama: { id: 1 }, products: [], reviews: [{ id: 2 }] })).toMatchObject({
-    ...{ body: '', action: '立即观看', views: 0, goods: [] },
+    body: '',
+    action: '立即观看',
+    views: 0,
+    goods: [],
     reviews: [{ name: '用户', time: '', images: [] }],
   })
 })

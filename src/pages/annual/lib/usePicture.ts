@@ -6,7 +6,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
-import { saveImageToAlbum } from '@/utils/share'
+import { saveImageToAlbum } from '@/subjects/share'
 import { drawPicture, FIGURES, PICTURE, SCALE } from './draw-picture'
 import { thisYear, useAnnualReport } from './report'
 

@@ -1,7 +1,7 @@
 /** What the code on a restaurant's table says: "t12_8" is table 8 of store 12. */
 import type { StoreRecord } from '@/api/modules/brand'
 import { countIn, recordOf, textIn, type Foreign } from '@/utils/fields'
-import { isOpenAt } from '@/utils/opening-hours'
+import { isOpenAt } from '@/subjects/brands/opening-hours'
 
 const whole = (value?: string) => (/^\d+$/.test(value ?? '') ? Number(value) : 0)
 

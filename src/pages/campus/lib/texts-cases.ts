@@ -43,7 +43,7 @@ defineTexts({
     write: ['写评价', 'Review'],
     hint: ['方案好用吗？现场怎么样？', 'Was it useful? What was it like there?'],
     stars: ['打分', 'Stars'],
-    reviewForMembers: ['认证后可以写评价', 'Reviews are for members'],
+    reviewForMembers: ['认证后可以写评价', 'Reviews are for verified students'],
     needWords: ['请填写评价内容', 'Write a few words first'],
     reviewSaved: ['评价已保存', 'Review saved'],
     reviewFailed: ['评价失败，请稍后重试', "The review wasn't saved. Try again in a moment"],

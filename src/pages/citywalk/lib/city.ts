@@ -1,6 +1,6 @@
 /** For which city a page of the walks is made. */
 import { cityState, locateCity, LOCATION_CITY_CACHE_KEY } from '@/stores/city'
-import { normalizeCityName } from '@/utils/city-name'
+import { normalizeCityName } from '@/subjects/walks/city-name'
 import { readStorageSafe } from '@/utils/storage'
 
 export const USUAL_CITY = '广州'

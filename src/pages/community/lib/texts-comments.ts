@@ -21,7 +21,7 @@ defineTexts({
     replyTo: [' 回复 {name}', ' to {name}'],
     says: ['：', ': '],
     replyPlaceholder: ['回复 {name}', 'Reply to {name}'],
-    noReply: ['不回复了', 'Answer nobody'],
+    noReply: ['不回复了', 'Cancel reply'],
     commentPlaceholder: ['说句话吧', 'Say something'],
     send: ['发送', 'Send'],
     emoji: ['表情', 'Emoji'],

@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   darenNetworkPage: {
     tabFollowed: ['品牌', 'Brands'],
-    tabFans: ['粉丝', 'Fans'],
+    tabFans: ['粉丝', 'Followers'],
     tabHistory: ['合作', 'Work'],
     contacts: ['联系人', 'Contacts'],
     searchPlaceholder: ['搜索关注的品牌', 'Search the brands you follow'],
@@ -21,7 +21,7 @@ defineTexts({
     statusCompleted: ['已完成', 'Done'],
     statusRejected: ['已婉拒', 'Declined'],
     emptyFollowed: ['还没有关注品牌', 'No brands followed yet'],
-    emptyFans: ['还没有粉丝', 'No fans yet'],
+    emptyFans: ['还没有粉丝', 'No followers yet'],
     emptyHistory: ['还没有合作过', 'No work with brands yet'],
     followedNote: ['关注后，新通告来了你先知道', 'Follow some and hear first about new announcements'],
     findBrands: ['去逛品牌', 'Find brands'],

@@ -27,7 +27,7 @@ defineTexts({
     shareWechat: ['微信好友', 'WeChat friend'],
     codeTip: [
       '好友通过你的分享进入并登录即完成绑定；关系唯一，首绑生效不可更改',
-      'A friend who opens your invitation and logs in is yours. The first invitation counts and stays',
+      'A friend who opens your invitation and logs in counts as invited by you. The first invitation counts and stays',
     ],
     copied: ['邀请码已复制', 'Code copied'],
     linkCopied: ['链接已复制', 'Link copied'],
@@ -103,7 +103,7 @@ defineTexts({
     noInviteeTip: ['分享给好友，对方到店消费你得返佣', 'Share it with a friend and earn when they eat here'],
     inviteeNote: [
       '「已成单」以真实消费事实（小票识别 / 到店核销）为准；仅注册未消费显示「待消费」。',
-      'A friend counts once a receipt or a code at the counter proves the meal. Until then it says "Not yet".',
+      'A friend counts once a receipt or a code at the counter proves the meal. Until then it says “Not yet”.',
     ],
     inviteesShareTitle: ['Pembrik · 邀请好友得返佣', 'Pembrik · Invite friends, earn commission'],
     inviteesSharePromo: ['已邀请 {n} 位好友', '{n} {n:friend|friends} invited'],

@@ -4,7 +4,7 @@ defineTexts({
   diningRedeem: {
     available: ['可用金蛋', 'Gold eggs you have'],
     unit: ['枚', 'gold eggs'],
-    myPoints: ['积分明细', 'My points'],
+    myPoints: ['积分明细', 'My gold eggs'],
     myCoupons: ['我的券包', 'My coupons'],
     couponBag: ['券包', 'Coupons'],
     flow: [

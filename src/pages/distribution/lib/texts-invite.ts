@@ -1,5 +1,5 @@
 import { defineTexts } from '@/utils/i18n'
-import { POSTER_WORDS } from '@/utils/invite/posters'
+import { POSTER_WORDS } from '@/subjects/members/invite/posters'
 
 defineTexts({
   distributionInvitePage: {
@@ -72,7 +72,7 @@ defineTexts({
   },
   distributionMaterialsPage: {
     typeImage: ['图片', 'Picture'],
-    typeVideo: ['视频', 'Film'],
+    typeVideo: ['视频', 'Video'],
     typePoster: ['海报', 'Poster'],
     typeText: ['文案', 'Text'],
     typeMaterial: ['素材', 'Material'],
@@ -80,8 +80,8 @@ defineTexts({
     copyLink: ['复制文案', 'Copy'],
     share: ['分享', 'Share'],
     noPreview: ['这份素材没有图片', 'No picture here'],
-    noVideoPreview: ['这份素材没有视频', 'No film here'],
-    videoPreviewFailed: ['视频没有打开', "The film didn't open"],
+    noVideoPreview: ['这份素材没有视频', 'No video here'],
+    videoPreviewFailed: ['视频没有打开', "The video didn't open"],
     noDownloadLink: ['这份素材没有可保存的文件', 'Nothing to save here'],
     saving: ['保存中', 'Saving'],
     downloading: ['下载中', 'Loading'],

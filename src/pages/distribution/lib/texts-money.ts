@@ -104,7 +104,7 @@ defineTexts({
   distributionWithdrawRecordsPage: {
     pending: ['审核中', 'In progress'],
     success: ['已到账', 'Paid out'],
-    rejected: ['没有通过', 'Refused'],
+    rejected: ['没有通过', 'Not approved'],
     paidSum: ['已到账', 'Paid out'],
     pendingSum: ['审核中', 'In progress'],
     empty: ['还没有提现过', 'Nothing withdrawn yet'],

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import type { CompareItem } from '@/utils/compare-list'
+import type { CompareItem } from '@/subjects/products/compare-list'
 import { bestPick } from './best-pick'
 
 it.each([

@@ -1,4 +1,4 @@
-import type { CompareItem } from '@/utils/compare-list'
+import type { CompareItem } from '@/subjects/products/compare-list'
 
 /** The product on which an egg saves the most; the earlier one of equals, none when no value is known. */
 export function bestPick(list: CompareItem[]): CompareItem | undefined {

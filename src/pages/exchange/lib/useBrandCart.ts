@@ -12,7 +12,7 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
-import { NO_ADDRESS, orderAddress } from '@/utils/order-address'
+import { NO_ADDRESS, orderAddress } from '@/subjects/orders/order-address'
 import { requestKeys } from '@/utils/request-key'
 import { useCartRows, type BrandCartItem } from './useCartRows'
 

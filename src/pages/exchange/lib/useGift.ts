@@ -11,7 +11,7 @@ import { useShareMenu } from '@/composables/useShareMenu'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
 import { serverNow } from '@/utils/server-time'
-import { DEFAULT_SHARE_IMAGE } from '@/utils/share/brand'
+import { DEFAULT_SHARE_IMAGE } from '@/subjects/share/brand'
 import { formatGiftCountdown, giftPaymentPage, giftSharePayload } from './gift'
 
 async function readGift(token: string): Promise<(Partial<GiftRecord> & { claimEnd?: number }) | undefined> {

@@ -12,7 +12,7 @@ import { recordOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin } from '@/utils/navigation'
-import { PROP_KINDS, propKindOf, type DrawnProp, type PropKind } from '@/utils/prop-kinds'
+import { PROP_KINDS, propKindOf, type DrawnProp, type PropKind } from '@/subjects/eggs/prop-kinds'
 import { requestKeys } from '@/utils/request-key'
 
 export interface PropRecord extends DrawnProp, Pick<ProductRecord, 'id'> {

@@ -1,5 +1,5 @@
 /** The seed of a dealt board: a number as it stands, any other text by its hash. */
-import { hashText } from '@/utils/game-rules/random'
+import { hashText } from '@/game-kit/rules/random'
 
 export function seedFrom(seed: string | number): number {
   const number = Number(seed)

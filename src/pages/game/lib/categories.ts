@@ -1,5 +1,5 @@
 /** The five kinds of games: what they are called, and the ground on which their pictures stand. */
-import type { GameCategory } from '@/utils/game-catalogue'
+import type { GameCategory } from '@/game-kit/catalogue'
 
 type Ground = 'sand' | 'pond' | 'sky' | 'clay' | 'plum' | 'moss'
 

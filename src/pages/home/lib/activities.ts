@@ -4,9 +4,9 @@ import type { HomeActivity } from '@/api/modules/home'
 import { trialApi, type TrialRecord } from '@/api/modules/trial'
 import { hasOwn, numberOf, textOf, type PlainRecord, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { appendActivityInvite, getInviteCode } from '@/utils/invite'
+import { appendActivityInvite, getInviteCode } from '@/subjects/members/invite'
 import { appendQuery } from '@/utils/query'
-import { buildTrialRoute } from '@/utils/trials'
+import { buildTrialRoute } from '@/subjects/trials/trials'
 import { firstImage } from './feed-rows'
 
 interface Kind {

@@ -5,7 +5,7 @@ import { zoneCard } from './discovery'
 import { blocksOf, chooseTabs, type Layout, type Tabs } from './modules'
 import { normalizeHomeProduct } from './products'
 import { weekOf } from '@/components/common/week'
-import { buildTrialRoute } from '@/utils/trials'
+import { buildTrialRoute } from '@/subjects/trials/trials'
 import { useExchangeList } from './useExchangeList'
 
 test('cards say what is known, in words of ours where it is not', () => {

@@ -3,7 +3,7 @@ import type { UniversityRecord } from '@/api/modules/campus'
 import type { CitywalkZone } from '@/api/modules/citywalk'
 import { numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { schoolShortName } from '@/utils/schools'
+import { schoolShortName } from '@/subjects/campus/schools'
 import { resolveImageUrl } from '@/utils/server-address'
 
 export interface PlaceCard {

@@ -56,7 +56,11 @@ export const eggsIn = (steps: NewbieTask[]) => steps.reduce((sum, { reward_integ
 
 /** A first step as one of the tasks. */
 export const stepCard = ({ id, title, description, reward_integral, type, image }: NewbieTask): TaskCard => ({
-  ...{ id, title, note: description, type, image },
+  id,
+  title,
+  note: description,
+  type,
+  image,
   reward: reward_integral,
   isLocked: false,
   level: 0,

@@ -1,7 +1,7 @@
 /** Cards of the hot games. */
 import type { HomeGame } from '@/api/modules/home'
 import { numberOf, textOf, type Foreign } from '@/utils/fields'
-import { getGameMeta, resolveGameCoverUrl } from '@/utils/game-catalogue'
+import { getGameMeta, resolveGameCoverUrl } from '@/game-kit/catalogue'
 import { t } from '@/utils/i18n'
 
 export interface HomeGameCard {

@@ -4,7 +4,7 @@ import type { BenefitItem } from '@/api/modules/subscribe/benefits'
 import { computeLevelPrice, getMemberLevelContext, type LevelPrice } from '@/composables/useLevelPrice'
 import { hasOwn, numberOf, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { fulfillmentLabel } from '@/utils/products'
+import { fulfillmentLabel } from '@/subjects/products/products'
 import { firstImage } from './feed-rows'
 
 export interface HomeProductCard {

@@ -8,7 +8,7 @@ defineTexts({
     afternoon: ['下午好', 'Good afternoon'],
     evening: ['晚上好', 'Good evening'],
     greet: ['{greeting}，{name}', '{greeting}, {name}'],
-    longAway: ['{n} 天没见', '{n} days, welcome back'],
+    longAway: ['{n} 天没见', 'Missed you for {n} days'],
     cameMeanwhile: ['又多了 {n} 枚金蛋', '{n} more gold eggs'],
     bonusToday: ['第 {day} 天，签到得 {n} 枚', 'Day {day} brings {n} eggs'],
     dayInRow: ['今天是连续第 {n} 天', 'Day {n} in a row'],
@@ -28,7 +28,7 @@ defineTexts({
     // The day: signing in and the eggs
     streak: ['已连续签到 {n} 天', '{n} {n:day|days} in a row'],
     noStreak: ['今天来签到', 'Check in today'],
-    signinLost: ['签到没有加载出来', 'Sign-in did not load'],
+    signinLost: ['签到没有加载出来', "Your check-in didn't load"],
     nextReward: ['满 {days} 天，多得 {points} 枚金蛋', '{points} extra eggs after {days} {days:day|days}'],
     signIn: ['签到', 'Check in'],
     signed: ['已签到', 'Done'],

@@ -1,9 +1,9 @@
 /** What the page shows of the answers: a card whose page this build lacks would be a dead end, so it is left out. */
 import { computed } from 'vue'
 import { isGameCenterEnabled } from '@/utils/capabilities'
-import { getGameRoute } from '@/utils/game-codes'
+import { getGameRoute } from '@/game-kit/codes'
 import { canOpen } from '@/utils/navigation'
-import { buildTrialRoute } from '@/utils/trials'
+import { buildTrialRoute } from '@/subjects/trials/trials'
 import { ACTIVITY_PAGES, routeOf } from './activities'
 import { placeRoute, type PlaceCard } from './discovery'
 import { GAME_PAGE } from './games'

@@ -7,7 +7,7 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import { parseAmount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
-import { dailyRateOf, interestOf, LEAST_OFFER, MOST_OFFER } from '@/utils/rental'
+import { dailyRateOf, interestOf, LEAST_OFFER, MOST_OFFER } from '@/subjects/eggs/rental'
 import { requestKeys } from '@/utils/request-key'
 import { isAlreadyTold, reasonOr } from '@/utils/request/errors'
 

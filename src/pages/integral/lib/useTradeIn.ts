@@ -8,7 +8,7 @@ import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
-import { marketPriceOf, RECYCLE_CONDITIONS, type RecycleCondition } from '@/utils/recycling'
+import { marketPriceOf, RECYCLE_CONDITIONS, type RecycleCondition } from '@/subjects/eggs/recycling'
 import { requestKeys } from '@/utils/request-key'
 import { RECYCLE_CATEGORIES } from './devices'
 

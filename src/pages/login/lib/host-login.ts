@@ -1,7 +1,7 @@
 /** Logging in through WeChat or Apple: what the host answers, and what its refusals mean. */
 import type { SessionBundle } from '@/api/modules/session'
 import { appleCredentialOf, askHostLogin, identityTokenOf, type AppleCredential, type HostAnswer } from '@/utils/auth/host'
-import { getStoredInviteCode } from '@/utils/invite'
+import { getStoredInviteCode } from '@/subjects/members/invite'
 import { requestClient } from '@/utils/request'
 
 const PATIENCE = 120000

@@ -26,7 +26,7 @@ defineTexts({
   customerManagePage: {
     searchPlaceholder: ['找名字或最近做的事', 'A name, or what they did'],
     tabActive: ['活跃', 'Active'],
-    tabSilent: ['沉默', 'Silent'],
+    tabSilent: ['沉默', 'Inactive'],
     importBtn: ['导入客户', 'Import'],
     broadcastBtn: ['群发消息', 'Write to all'],
     shareCardTitle: ['记得每一位客人', 'Remember every guest'],
@@ -117,8 +117,8 @@ defineTexts({
     shareCardNote: ['商家中心', 'Merchant centre'],
   },
   merchantPointsWithdrawPage: {
-    title: ['金蛋提现还没有开放', 'Cashing out is not open yet'],
-    shareCardTitle: ['商家金蛋提现', "Cash out a shop's gold eggs"],
+    title: ['金蛋提现还没有开放', 'Withdrawals are not open yet'],
+    shareCardTitle: ['商家金蛋提现', "Withdraw a shop's gold eggs"],
     shareCardPromo: ['收到的金蛋也有用处', 'Use what your shop has earned'],
     shareCardNote: ['商家中心', 'Merchant centre'],
   },
@@ -178,7 +178,7 @@ defineTexts({
     certDatePrefix: ['{certDate} 认证', 'Certified on {certDate}'],
     typePrefix: ['类目 {type}', '{type}'],
     levelPrefix: ['{level}', '{level}'],
-    fansPrefix: ['粉丝 {fans}', '{fans} fans'],
+    fansPrefix: ['粉丝 {fans}', '{fans} followers'],
     benefitsTitle: ['认证后有什么', 'What it brings'],
     benefitExposure: ['更多人看到', 'More people see you'],
     benefitExposureDesc: ['在列表和搜索里更靠前', 'Higher up in lists and search'],

@@ -73,7 +73,7 @@ defineTexts({
     newCustomerReward: ['新客奖励', 'New customer bonus'],
     orderCommission: ['订单提成', 'Order commission'],
     pending: ['待结算', 'Pending settlement'],
-    totalCommission: ['累计佣金', 'Cumulative commission'],
+    totalCommission: ['累计佣金', 'Total commission'],
     withdrawable: ['可提现', 'Withdrawable'],
     shareTitle: ['Pembrik · 佣金明细', 'Pembrik · Commission'],
     shareNote: ['每笔佣金，清清楚楚', 'Every cent, plain to see'],
@@ -106,7 +106,7 @@ defineTexts({
   },
   salesmanCustomersPage: {
     avatarFallback: ['客', 'C'],
-    boundAtLabel: ['绑定于', 'Bound'],
+    boundAtLabel: ['绑定于', 'Since'],
     boundTimeLabel: ['绑定时间', 'Bound time'],
     customerStatusLabel: ['客户状态', 'Customer status'],
     detailTitle: ['客户详情', 'Customer details'],

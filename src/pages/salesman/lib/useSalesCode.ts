@@ -5,7 +5,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
-import { saveDownload } from '@/utils/share'
+import { saveDownload } from '@/subjects/share'
 import { ifSelling } from './selling'
 
 export function useSalesCode() {

@@ -54,9 +54,9 @@ defineTexts({
     ],
     copyLink: ['复制链接', 'Copy link'],
     linkCopied: ['链接已复制', 'Link copied'],
-    notYet: ['暂不可跳转', 'Not to be seen yet'],
-    noAddress: ['该剧目暂未配置跳转地址，请联系运营。', 'Nobody has said yet where it plays. Please tell us.'],
-    noTarget: ['该剧目暂未配置可跳转的目标（联盟/内容方），请联系运营。', 'Nobody has said yet who shows it. Please tell us.'],
+    notYet: ['暂不可跳转', 'Not available yet'],
+    noAddress: ['该剧目暂未配置跳转地址，请联系运营。', 'There is no link to it yet. Please tell us.'],
+    noTarget: ['该剧目暂未配置可跳转的目标（联盟/内容方），请联系运营。', 'There is no link to it yet. Please tell us.'],
     notLeft: ['跳转未完成', "It didn't open"],
     notLeftNote: [
       '未能打开目标小程序（可能被取消或目标未加入跳转白名单）。可在微信中手动搜索进入，或稍后重试。',

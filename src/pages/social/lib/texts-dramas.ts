@@ -66,7 +66,7 @@ defineTexts({
     relatedTab: ['相关', 'Related'],
     noComments: ['还没有人评论', 'No comments yet'],
     noRelated: ['没有相关的剧', 'Nothing related'],
-    noDescription: ['这部剧还没有介绍', 'Nothing was written about it yet'],
+    noDescription: ['这部剧还没有介绍', 'No description yet'],
     expand: ['展开', 'More'],
     collapse: ['收起', 'Less'],
     director: ['导演', 'Director'],

@@ -48,8 +48,11 @@ it('opens an episode for a whole video, and tells the page', async () => {
   }
   expect(onUnlocked).toHaveBeenCalledTimes(3)
   expect(platform.requests.at(-1)!.data).toEqual({
-    ...{ campaign_id: 1, episode_id: 7, ad_session: 's' },
-    ...{ event_type: 'video_complete', watch_duration: 30 },
+    campaign_id: 1,
+    episode_id: 7,
+    ad_session: 's',
+    event_type: 'video_complete',
+    watch_duration: 30,
   })
   expect([model.demoSeconds.value, model.lastError.value, model.busy.value]).toEqual([45, '', false])
 })

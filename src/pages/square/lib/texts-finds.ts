@@ -112,7 +112,7 @@ defineTexts({
   squareDarenPage: {
     shareCardTitle: ['Pembrik · 达人广场', 'Pembrik · Creator square'],
     shareCardPromo: ['{n} 位达人上榜', '{n} {n:creator|creators} on the board'],
-    shareCardNote: ['积分达人 · 精选作品', 'Point champions · Featured posts'],
+    shareCardNote: ['积分达人 · 精选作品', 'Top earners · Featured posts'],
     title: ['达人广场', 'Daren Square'],
     line: ['看看达人在玩什么', 'Meet the creators'],
     subtitle: ['积分达人 · 精选作品与专业领域', 'Point champions & featured creators'],

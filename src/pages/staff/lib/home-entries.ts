@@ -4,7 +4,7 @@ import { numberOf } from '@/utils/fields'
 import { canOpen, openPage, pageUrl, type PagePath } from '@/utils/navigation'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { hasStaffPermission } from '@/utils/staff-rights'
+import { hasStaffPermission } from '@/subjects/brands/staff-rights'
 import { FLOOR, OFFICE, openTo, QUICK } from './workbench'
 
 type Place = 'merchant_id' | 'brand_id' | 'store_id'

@@ -17,7 +17,7 @@ defineTexts({
     tables: ['桌台状态', 'Tables'],
     tablesNote: ['开台、清台、桌台码', 'Seat, clear, table codes'],
     members: ['会员查询', 'Members'],
-    membersNote: ['资产、储值、消费记录', 'Points, stored value, visits'],
+    membersNote: ['资产、储值、消费记录', 'Eggs, stored value, visits'],
     office: ['经营管理', 'Running the business'],
     officeNote: ['按角色与门店权限展示', 'As far as your role goes'],
     reports: ['日报与对账', 'Reports'],

@@ -151,8 +151,29 @@ export function useCounter() {
   )
 
   return {
-    ...{ code, found, problem, needsLogin, resolving, isKnown, canVerify, open, resolve },
-    ...{ scanning, scan, submitting, verify, amount, sum, type, consume },
-    ...{ packages, chosen, loadingPackages, openTopUp, choose, toppingUp, topUp },
+    code,
+    found,
+    problem,
+    needsLogin,
+    resolving,
+    isKnown,
+    canVerify,
+    open,
+    resolve,
+    scanning,
+    scan,
+    submitting,
+    verify,
+    amount,
+    sum,
+    type,
+    consume,
+    packages,
+    chosen,
+    loadingPackages,
+    openTopUp,
+    choose,
+    toppingUp,
+    topUp,
   }
 }

@@ -88,7 +88,9 @@ export function useReception() {
     try {
       const { key, staffId } = code.value!
       const answer = await staffCodesApi.recordReception({
-        ...{ request_id: requestId, device: deviceText(), source: 'mp' },
+        request_id: requestId,
+        device: deviceText(),
+        source: 'mp',
         ...(key ? { scan_key: key } : { staff_id: staffId }),
         ...(place && { lat: place.latitude, lng: place.longitude, accuracy: place.accuracy }),
       })

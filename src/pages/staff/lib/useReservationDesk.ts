@@ -35,10 +35,7 @@ export function useReservationDesk() {
   const desk = useDesk<StaffReservation, StaffReservationFigures>(
     (place, page) => {
       if (page === 1) sought = keyword.value.trim()
-      return staffFloorApi.getReservations({
-        ...{ ...place, date: date.value, status: status.value, keyword: sought },
-        ...{ page, per_page: 50 },
-      })
+      return staffFloorApi.getReservations({ ...place, date: date.value, status: status.value, keyword: sought, page, per_page: 50 })
     },
     {
       open: (query) => {

@@ -12,8 +12,8 @@ import { t, textsOf } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
 import { hushFailure } from '@/utils/request/failure-words'
 import { dayText } from '@/utils/server-time'
-import { readStaff } from '@/utils/staff-rights'
-import { APP_ICON } from '@/utils/share'
+import { readStaff } from '@/subjects/brands/staff-rights'
+import { APP_ICON } from '@/subjects/share'
 import { resolveImageUrl, siteRoot } from '@/utils/server-address'
 import { isForSeveral, reasonFor } from './staff-failures'
 
@@ -130,7 +130,22 @@ export function useStaffHome() {
   })
 
   return {
-    ...{ isLoggedIn, profile, permissions, qrcode, figures, problem, isSeveral, isReady, busy, load },
-    ...{ identity, storeLabel, logo, isLogoBroken, bindLink, binding, bind },
+    isLoggedIn,
+    profile,
+    permissions,
+    qrcode,
+    figures,
+    problem,
+    isSeveral,
+    isReady,
+    busy,
+    load,
+    identity,
+    storeLabel,
+    logo,
+    isLogoBroken,
+    bindLink,
+    binding,
+    bind,
   }
 }

@@ -41,7 +41,11 @@ export function useStaffLogs(brandId: () => number) {
   const list = usePagedList<StaffActionLog>(
     (page) =>
       staffCodesApi.getLogs({
-        ...{ brand_id: brandId(), date_from: from.value, date_to: to.value, action_type: action.value, page },
+        brand_id: brandId(),
+        date_from: from.value,
+        date_to: to.value,
+        action_type: action.value,
+        page,
         per_page: 20,
       }),
     {

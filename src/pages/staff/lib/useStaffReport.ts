@@ -15,7 +15,8 @@ const LOWEST = 6
 export function barsOf(trend: NonNullable<StaffReport['trend']>) {
   const most = Math.max(1, ...trend.map(({ sales_amount }) => numberOf(sales_amount)))
   return trend.map(({ date, label, sales_amount }) => ({
-    ...{ date, label },
+    date,
+    label,
     figure: numberOf(sales_amount).toFixed(0),
     height: Math.max(LOWEST, Math.round((numberOf(sales_amount) / most) * 100)),
   }))
@@ -62,7 +63,13 @@ export function useStaffReport() {
   }
 
   return {
-    ...{ place, stores, mode, date, from, to, load },
+    place,
+    stores,
+    mode,
+    date,
+    from,
+    to,
+    load,
     setMode: (wished: ReportMode) => choose(() => (mode.value = wished)),
     setDate: (day: string) => choose(() => ((mode.value === 'daily' ? date : from).value = day)),
     setEnd: (day: string) => choose(() => (to.value = day)),

@@ -1,7 +1,7 @@
 /** The pages of the staff, as their menus name and order them. */
 import { hasOwn } from '@/utils/fields'
 import type { PagePath } from '@/utils/navigation'
-import { mayOpen } from '@/utils/staff-rights'
+import { mayOpen } from '@/subjects/brands/staff-rights'
 
 export interface StaffEntry {
   /** Names its texts under `staffOperationsPage`, too. */

@@ -1,6 +1,6 @@
 /** What the booking form offers. */
 import { t } from '@/utils/i18n'
-import { isOpenAt } from '@/utils/opening-hours'
+import { isOpenAt } from '@/subjects/brands/opening-hours'
 import { clockAt, clockText, dayText, parseServerTime, serverNow } from '@/utils/server-time'
 
 const DAY = 24 * 3600_000

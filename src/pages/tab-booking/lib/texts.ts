@@ -24,7 +24,7 @@ defineTexts({
     cancelOk: ['已取消取号', 'You left the queue'],
     missedToast: ['{no} 号已过号，请重新取号', 'Number {no} was missed. Please take a new one'],
     missedTitle: ['你的号过了', 'You missed your turn'],
-    missedDesc: ['{no} 号叫过了，还想吃就重新取一个', 'Number {no} was called. Take a new one if you still want to eat.'],
+    missedDesc: ['{no} 号叫过了，还想吃就重新取一个', 'Number {no} was called and missed. Take a new one if you still want to eat.'],
     reminder: ['门店提醒', 'A word from the store'],
     seated: ['已入座', "You're seated"],
     seatedNote: ['祝你用餐愉快', 'Enjoy your meal'],

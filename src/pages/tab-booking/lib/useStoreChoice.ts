@@ -9,7 +9,7 @@ import { buildLocationQuery } from '@/stores/city'
 import { t } from '@/utils/i18n'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { within } from '@/utils/within'
-import { isOpenAt } from '@/utils/opening-hours'
+import { isOpenAt } from '@/subjects/brands/opening-hours'
 
 export interface StoreInfo {
   id?: number

@@ -1,5 +1,5 @@
 /** Who writes: the member as a post will show them. */
-import type { PropLook, WornLooks } from '@/utils/prop-kinds'
+import type { PropLook, WornLooks } from '@/subjects/eggs/prop-kinds'
 import { reactive } from 'vue'
 import { userApi } from '@/api/modules/user'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'

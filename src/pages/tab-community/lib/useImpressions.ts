@@ -1,8 +1,8 @@
 /** Tells the server which cards of the feed a member really sees. */
 import { getCurrentInstance, nextTick, watch, type Ref } from 'vue'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { logCardImpressionAt } from '@/utils/behavior-log'
-import type { TopicItem } from '@/utils/community/topic'
+import { logCardImpressionAt } from '@/subjects/community/behavior-log'
+import type { TopicItem } from '@/subjects/community/topic'
 
 const FIRST_SCREEN = 6
 const START_DELAY = 120

@@ -6,7 +6,7 @@ import { computeLevelPrice, getMemberLevelContext } from '@/composables/useLevel
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { cityState, locateCity } from '@/stores/city'
-import { addToCompare as keepForCompare, loadCompareList } from '@/utils/compare-list'
+import { addToCompare as keepForCompare, loadCompareList } from '@/subjects/products/compare-list'
 import { showToast } from '@/utils/dialog'
 import { currentLocale, t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'

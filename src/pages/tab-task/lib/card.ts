@@ -5,7 +5,7 @@ import { numberOf, recordOf, textOf, wordOf, type PlainRecord, type Foreign } fr
 import { t } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { parseServerTime, serverNow } from '@/utils/server-time'
-import { isAdTask, isAutoGrantedTask, isGoldEggFamilyTask, isLockedEggTask, TASK_TYPES, taskTypeName } from '@/utils/task-kinds'
+import { isAdTask, isAutoGrantedTask, isGoldEggFamilyTask, isLockedEggTask, TASK_TYPES, taskTypeName } from '@/subjects/tasks/task-kinds'
 import { cardStatusOf } from './card-status'
 
 export type LooseTask = Foreign<TaskRecord>

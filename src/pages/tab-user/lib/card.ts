@@ -1,5 +1,5 @@
 /** What the tab shows of the member, read from answers that name things in more than one way. */
-import type { PropLook, WornLooks } from '@/utils/prop-kinds'
+import type { PropLook, WornLooks } from '@/subjects/eggs/prop-kinds'
 import type { SigninStatus } from '@/api/modules/signin'
 import type { UserProfile } from '@/api/modules/user'
 import { presentIn, type Foreign } from '@/utils/fields'

@@ -24,7 +24,12 @@ it('says how ground pays, once the server has told', () => {
 })
 
 const zone = (zone_key: string, city: string, has_territory = false, center_lat: number | null = 30) => ({
-  ...{ zone_key, name: zone_key, city, has_territory, center_lat, center_lng: 120 },
+  zone_key,
+  name: zone_key,
+  city,
+  has_territory,
+  center_lat,
+  center_lng: 120,
 })
 const ZONES = [
   zone('a', '广州'),
@@ -43,8 +48,16 @@ it.each([
 )
 
 const polygon = (id: number, zone_key: string) => ({
-  ...{ id, zone_key, zone_name: zone_key, area_m2: 10_000, strength: 100, week_no: 'w', points_awarded: 10, distance_m: 500 },
-  ...{ center: { lat: 30 + id, lng: 120 }, points: [{ latitude: 30 + id, longitude: 120 }] },
+  id,
+  zone_key,
+  zone_name: zone_key,
+  area_m2: 10_000,
+  strength: 100,
+  week_no: 'w',
+  points_awarded: 10,
+  distance_m: 500,
+  center: { lat: 30 + id, lng: 120 },
+  points: [{ latitude: 30 + id, longitude: 120 }],
 })
 const MAP = {
   polygons: [polygon(1, 'd'), polygon(2, 'd'), polygon(3, 'x')],
@@ -56,8 +69,10 @@ const MAP = {
 beforeEach(() => {
   saveSession('token', {})
   platform.api({
-    ...{ 'GET /citywalk/cities': { list: [] }, 'GET /citywalk/locate-city': { city: '广州市' } },
-    ...{ 'GET /territory/rule': { rule: { points_per_m2: 0.001 } }, 'GET /territory/map': MAP },
+    'GET /citywalk/cities': { list: [] },
+    'GET /citywalk/locate-city': { city: '广州市' },
+    'GET /territory/rule': { rule: { points_per_m2: 0.001 } },
+    'GET /territory/map': MAP,
   })
 })
 

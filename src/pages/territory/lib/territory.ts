@@ -1,6 +1,6 @@
 /** What the pages of the ground share: its colours, how it pays, and which quarters there are to choose from. */
 import type { TerritoryRule, TerritoryZoneOption } from '@/api/modules/territory'
-import { normalizeCityName } from '@/utils/city-name'
+import { normalizeCityName } from '@/subjects/walks/city-name'
 import { textsOf } from '@/utils/i18n'
 
 const say = textsOf('territoryMap')

@@ -102,8 +102,24 @@ export function useTerritoryMap() {
   }
 
   return reactive({
-    ...{ record, state, isGuest, load, reload, polygons, summaries, zones, zoneKey, chosen, detail },
-    ...{ areas, places, focus, view, showAll, chooseZone, choosePolygon },
+    record,
+    state,
+    isGuest,
+    load,
+    reload,
+    polygons,
+    summaries,
+    zones,
+    zoneKey,
+    chosen,
+    detail,
+    areas,
+    places,
+    focus,
+    view,
+    showAll,
+    chooseZone,
+    choosePolygon,
     total: computed(() => sayArea(numberIn(record.value, 'total_area_m2'))),
     ruleLines: computed(() => buildRuleLines(rule.value)),
     /** For the board and the races: the chosen quarter, else one where the member has ground. */

@@ -36,7 +36,7 @@ defineTexts({
     couponEmpty: ['没有能用在这件商品上的券', 'None of your coupons work for this product'],
     couponOff: ['这一单用不了这张券', "This order is below the coupon's minimum"],
     noCoupon: ['不用券', 'No coupon'],
-    minAmount: ['满 {n} 元可用', 'Over ¥{n}'],
+    minAmount: ['满 {n} 元可用', 'Min. ¥{n}'],
     anyAmount: ['无门槛', 'No minimum'],
     remark: ['备注', 'Note'],
     remarkHint: ['给商家留句话', 'Leave a note for the shop'],

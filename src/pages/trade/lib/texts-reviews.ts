@@ -53,7 +53,7 @@ defineTexts({
     closed: ['这笔订单不能评价', "This order can't be reviewed"],
     closedNote: [
       '删掉的评价不能重写，试用装和自己店里的商品不用评价',
-      "A deleted review can't be written anew, and samples and goods of your own shop take none",
+      "A deleted review can't be written again, and samples and your own shop's goods can't be reviewed",
     ],
     off: ['这笔订单不用评价', 'This order needs no review'],
     offNote: ['收到并留下的东西才评价', 'You review what you received and kept'],

@@ -1,7 +1,7 @@
 /** What the page of a trial reads from its record, which names the same facts in several ways. */
 import type { TrialRecord } from '@/api/modules/trial'
 import { isPlainObject, numberOf, presentIn, textOf, type Foreign } from '@/utils/fields'
-import { normalizeTrialImageUrl } from '@/utils/trials'
+import { normalizeTrialImageUrl } from '@/subjects/trials/trials'
 
 /** The first that is there counts, also when it is 0. One price may name both parts. */
 export function costOf(record: Foreign<TrialRecord>): { cash: number; points: number } {

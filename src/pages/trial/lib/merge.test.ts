@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { readTrial } from '@/utils/trials'
+import { readTrial } from '@/subjects/trials/trials'
 import { takeTurns } from './merge'
 
 test('kinds take turns, and what stands in two of them comes once', () => {

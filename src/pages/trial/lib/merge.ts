@@ -1,4 +1,4 @@
-import type { Trial } from '@/utils/trials'
+import type { Trial } from '@/subjects/trials/trials'
 
 /** Takes the first of each list, then the second of each, and so on, so that no category hides the others. */
 export function takeTurns(lists: Trial[][]): Trial[] {

@@ -6,8 +6,8 @@ import { trialApi, type TrialCategoryRecord } from '@/api/modules/trial'
 import { usePagedList } from '@/composables/usePagedList'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { logger } from '@/utils/log'
-import { placeForDevices } from '@/utils/trial-devices'
-import { readTrial, type Trial } from '@/utils/trials'
+import { placeForDevices } from '@/subjects/trials/trial-devices'
+import { readTrial, type Trial } from '@/subjects/trials/trials'
 import { takeTurns } from './merge'
 
 const MOST_PRODUCTS = 20

@@ -29,7 +29,7 @@ export const englishDocuments: Record<DocumentKind, DocumentSection[]> = {
       items: [
         { t: 'p', c: 'Products come from partner brands. You see eggs and money before you order, and what the order says counts.' },
         { t: 'h3', c: 'Cancelling and returning' },
-        { t: 'li', c: 'An order that has not been sent can be cancelled. Eggs and money go back the way they came.' },
+        { t: 'li', c: 'An order that has not been sent can be cancelled. Eggs and money are refunded the way you paid.' },
         { t: 'li', c: 'Something wrong with what you got? Ask for help in the order.' },
       ],
     },

@@ -3,7 +3,7 @@ import { computed } from 'vue'
 import { extractList } from '@/api/helpers'
 import { userApi, type AddressRecord } from '@/api/modules/user'
 import { useRecord } from '@/composables/useRecord'
-import { regionText } from '@/utils/order-address'
+import { regionText } from '@/subjects/orders/order-address'
 
 export const receiverOf = ({ consignee, name }: AddressRecord) => consignee || name || ''
 export const streetOf = ({ detail_address, detail }: AddressRecord) => detail_address || detail || ''

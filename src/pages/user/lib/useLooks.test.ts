@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { platform } from '@tests/platform'
-import { lookPictures, resolveLookImage } from '@/utils/look-pictures'
+import { lookPictures, resolveLookImage } from '@/game-kit/look-pictures'
 import { useLooks } from './useLooks'
 
 const names = (pictures: string[]) => pictures.map((picture) => picture.split('/').at(-1))

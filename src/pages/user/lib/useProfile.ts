@@ -2,7 +2,7 @@
 import { reactive, ref } from 'vue'
 import { userApi, type UserProfile } from '@/api/modules/user'
 import { useUserStore } from '@/stores/user'
-import { adaptObject } from '@/utils/api-data-adapter'
+import { adaptObject } from '@/subjects/messages/api-data-adapter'
 import { updateStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { recordOf } from '@/utils/fields'

@@ -2,11 +2,11 @@
 import { computed, shallowRef } from 'vue'
 import { taskApi, type TaskVerification } from '@/api/modules/task'
 import type { UserProfile } from '@/api/modules/user'
-import { adaptObject } from '@/utils/api-data-adapter'
+import { adaptObject } from '@/subjects/messages/api-data-adapter'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { goBack, openPage } from '@/utils/navigation'
-import { dropRunningTask, readRunningTask, type RunningTask } from '@/utils/running-task'
+import { dropRunningTask, readRunningTask, type RunningTask } from '@/subjects/tasks/running-task'
 
 const ROUTE = 'pages/user/profile'
 

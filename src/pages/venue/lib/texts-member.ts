@@ -13,7 +13,7 @@ defineTexts({
     missingGrowth: ['离{level}还差 {n}', '{n} to {level}'],
     top: ['已是最高等级', 'You are at the top'],
 
-    pass: ['会员码', 'Your pass'],
+    pass: ['会员码', 'Your code'],
     qr: ['二维码', 'QR'],
     barcode: ['条形码', 'Bars'],
     passRenew: ['换一个码', 'New code'],
@@ -44,7 +44,7 @@ defineTexts({
     joinAt: ['免费加入 {brand}', 'Join {brand} for free'],
     brand: ['品牌会员', 'the membership'],
     title: ['不办卡、不充值也可加入', 'No card and no payment'],
-    note: ['入会后马上能用会员价点菜，到店出示会员码就行。', 'Member prices are yours at once: just show your pass in the store.'],
+    note: ['入会后马上能用会员价点菜，到店出示会员码就行。', 'Member prices are yours at once: just show your code in the store.'],
     seeDishes: ['查看会员菜 ›', "Members' dishes ›"],
     dishes: ['会员菜', "Members' dishes"],
     bookingNote: ['会员可取号与预约订座', 'Queue numbers and tables'],

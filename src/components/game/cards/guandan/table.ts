@@ -1,5 +1,5 @@
 /** A round of guandan as the table shows it. */
-import type { GuandanRound } from '@/utils/game-rules/guandan/round'
+import type { GuandanRound } from '@/game-kit/rules/guandan/round'
 import { textsOf } from '@/utils/i18n'
 import type { CardRival } from '../types'
 import { sayPlay, seatName, tableCard } from './words'

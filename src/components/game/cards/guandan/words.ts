@@ -1,7 +1,7 @@
 /** Guandan cards, plays and seats as the table shows and names them. */
-import { makeJokerCard, parsePlayingCard } from '@/utils/game-rules/cards'
-import { isWild, RANKS, type GuandanCard, type LevelRank } from '@/utils/game-rules/guandan/cards'
-import type { GuandanPlay } from '@/utils/game-rules/guandan/plays'
+import { makeJokerCard, parsePlayingCard } from '@/game-kit/rules/cards'
+import { isWild, RANKS, type GuandanCard, type LevelRank } from '@/game-kit/rules/guandan/cards'
+import type { GuandanPlay } from '@/game-kit/rules/guandan/plays'
 import { textsOf } from '@/utils/i18n'
 import { cardName } from '../card-name'
 import type { TableCard } from '../types'

@@ -3,9 +3,9 @@ import { expect, it, vi } from 'vitest'
 import { serveRounds, settled } from '@tests/game-rounds'
 import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
-import { dealRanks } from '@/utils/game-rules/practice/deals'
-import { DOUDIZHU, GUANDAN } from '@/utils/game-rules/practice/games'
-import { dealRound, playsIn } from '@/utils/game-rules/practice/round'
+import { dealRanks } from '@/game-kit/rules/practice/deals'
+import { DOUDIZHU, GUANDAN } from '@/game-kit/rules/practice/games'
+import { dealRound, playsIn } from '@/game-kit/rules/practice/round'
 import { usePractice, type PracticeGame } from './usePractice'
 
 const level = { id: 'easy', hands: dealRanks('5 9 9; 3 8 8; 4 10'), seconds: 100, hints: 1, base: 50, perSecond: 0.5, perHint: 10 } as const

@@ -4,7 +4,7 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useComputerSeats } from '@/composables/useComputerSeats'
 import { useFleeting } from '@/composables/useFleeting'
-import { listPlays, type PracticeCard } from '@/utils/game-rules/practice/plays'
+import { listPlays, type PracticeCard } from '@/game-kit/rules/practice/plays'
 import {
   computerStep,
   dealRound,
@@ -16,8 +16,8 @@ import {
   type PracticeRules,
   type Refusal,
   type Step,
-} from '@/utils/game-rules/practice/round'
-import { playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+} from '@/game-kit/rules/practice/round'
+import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import './texts'
 
 type Figures = Record<string, unknown>

@@ -1,7 +1,7 @@
 /** Cards, plays and seats of a practice round, as the table shows and names them. */
-import { CARD_RANKS, makeJokerCard } from '@/utils/game-rules/cards'
-import { isBomb, type PracticeCard, type PracticePlay } from '@/utils/game-rules/practice/plays'
-import type { PracticeRound } from '@/utils/game-rules/practice/round'
+import { CARD_RANKS, makeJokerCard } from '@/game-kit/rules/cards'
+import { isBomb, type PracticeCard, type PracticePlay } from '@/game-kit/rules/practice/plays'
+import type { PracticeRound } from '@/game-kit/rules/practice/round'
 import { textsOf } from '@/utils/i18n'
 import { cardName } from '../card-name'
 import type { CardRival, TableCard } from '../types'

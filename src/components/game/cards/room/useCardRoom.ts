@@ -7,7 +7,7 @@
  */
 import { computed } from 'vue'
 import type { CardTable } from '@/api/modules/game-room'
-import { playErrorCue } from '@/utils/game-sound'
+import { playErrorCue } from '@/game-kit/sound'
 import type { CardRoomGame } from './types'
 import { useRoomSeats, type Ways } from './useRoomSeats'
 import { useRoomView } from './useRoomView'

@@ -2,7 +2,7 @@
 import type { BirthdayGiftRecord, BirthdayReceiptRecord } from '@/api/modules/activity'
 import { countOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { prizeSymbol, type PrizeSymbol } from '@/utils/prize-symbols'
+import { prizeSymbol, type PrizeSymbol } from '@/game-kit/prize-symbols'
 import { monthWord } from '@/utils/say-time'
 
 export const BIRTHDAY_GIFT_CATEGORIES = [

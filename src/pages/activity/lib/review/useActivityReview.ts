@@ -10,7 +10,7 @@ import { logger } from '@/utils/log'
 import { openLogin, openPage } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { ACTIVITY_REVIEW_TYPES } from '@/utils/reviewed-games'
+import { ACTIVITY_REVIEW_TYPES } from '@/subjects/sales/reviewed-games'
 import { rememberUploads } from '@/utils/upload/remembered'
 
 export function useActivityReview() {

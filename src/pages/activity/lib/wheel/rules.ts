@@ -1,7 +1,7 @@
 /** Where the wheel stops, and how each kind of prize looks. */
 import type { LuckyWheelDrawResult, LuckyWheelPrize } from '@/api/modules/lucky-wheel'
 import { hasOwn } from '@/utils/fields'
-import type { MascotIcon } from '@/utils/game-icons'
+import type { MascotIcon } from '@/game-kit/icons'
 
 interface PrizeStyle {
   glyph: string

@@ -28,7 +28,9 @@ export function readServiceMessage(record: ServiceMessageRecord & { type?: strin
   const type = msg_type || record.type || 'text'
   const extra = recordOf(extra_data ?? record.extra)
   return {
-    ...{ id, type, content: content ?? '' },
+    id,
+    type,
+    content: content ?? '',
     role: role === 'user' ? 'user' : 'brand',
     extra: Object.keys(extra).length ? extra : null,
     is_read: Number(is_read) || 0,

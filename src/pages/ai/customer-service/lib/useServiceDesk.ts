@@ -6,7 +6,7 @@ import { privateChatApi } from '@/api/modules/private-chat'
 import { userApi } from '@/api/modules/user'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { sendCustomerServiceMessage } from '@/utils/api-data-adapter'
+import { sendCustomerServiceMessage } from '@/subjects/messages/api-data-adapter'
 import { getAccessToken } from '@/utils/auth'
 import { copyText } from '@/utils/clipboard'
 import { confirmDialog, showToast } from '@/utils/dialog'
@@ -143,8 +143,13 @@ export function useServiceDesk(toNewest: () => unknown) {
     }
     const key = `${Date.now()}-${randomText()}`
     const own = readServiceMessage({
-      ...{ id: `local-user-${Date.now()}`, role: 'user', msg_type, content: message, extra_data },
-      ...{ is_read: 1, idempotency_key: key },
+      id: `local-user-${Date.now()}`,
+      role: 'user',
+      msg_type,
+      content: message,
+      extra_data,
+      is_read: 1,
+      idempotency_key: key,
     })
     return !!(await deliver(own, source))
   }
@@ -212,7 +217,23 @@ export function useServiceDesk(toNewest: () => unknown) {
   })
 
   return {
-    ...{ brand, human, questions, needsLogin, isCreator, isLoaded, obstacle, all, input, isSending },
-    ...{ openServiceChat, start, sendServiceMessage, sendText, retry, discard, copyHumanLink, claimPacket },
+    brand,
+    human,
+    questions,
+    needsLogin,
+    isCreator,
+    isLoaded,
+    obstacle,
+    all,
+    input,
+    isSending,
+    openServiceChat,
+    start,
+    sendServiceMessage,
+    sendText,
+    retry,
+    discard,
+    copyHumanLink,
+    claimPacket,
   }
 }

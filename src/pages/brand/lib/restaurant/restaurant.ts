@@ -4,7 +4,7 @@ import type { BrandHomeRecord, StoreRecord, BrandDish, BrandNewsPost } from '@/a
 import type { ProductRecord } from '@/api/modules/exchange'
 import { countIn, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { isOpenAt } from '@/utils/opening-hours'
+import { isOpenAt } from '@/subjects/brands/opening-hours'
 
 /** This merchant ran restaurants before brands said what they are. */
 const FIRST_RESTAURANT = 2

@@ -22,8 +22,11 @@ async function opened(record: object, answers: object = {}) {
   vi.spyOn(console, 'error').mockImplementation(() => {})
   saveSession('token', { id: 9 })
   platform.api({
-    ...{ [CONTEXT]: { navigation: [], user: { logged_in: true, student_verified: true } }, [START]: {}, [STATUS]: { status: 0 } },
-    ...{ 'GET /campus/channel/tasks/1': { ...task, ...record }, ...answers },
+    [CONTEXT]: { navigation: [], user: { logged_in: true, student_verified: true } },
+    [START]: {},
+    [STATUS]: { status: 0 },
+    'GET /campus/channel/tasks/1': { ...task, ...record },
+    ...answers,
   })
   const { model, page } = await openModel(useBrandTask)
   const entering = model.enter({ task_id: '1' }, '1')
@@ -78,7 +81,8 @@ it('claims with the same key until an answer comes, and opens what was claimed',
 it('takes the channel of the claim, and puts what was said in the place of the form', async () => {
   saveSession('token', { id: 9 })
   platform.api({
-    ...{ [CONTEXT]: { navigation: [] }, 'GET /campus/partner/claims/2': { claim_id: 2, can_feedback: true, partner_id: 7 } },
+    [CONTEXT]: { navigation: [] },
+    'GET /campus/partner/claims/2': { claim_id: 2, can_feedback: true, partner_id: 7 },
     'POST /campus/partner/claims/2/feedback': { rating: 4, reward_points: 50 },
   })
   const { model } = await openModel(useClaim)

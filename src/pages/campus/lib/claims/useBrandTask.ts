@@ -149,7 +149,26 @@ export function useBrandTask() {
   const openClaim = () => openPage(channel.link('/pages/campus/gift-code', { claim_id: claimId.value }))
 
   return {
-    ...{ channel, task, state, enter, reload, code, status, isClaimed, claimId, checkTold, claimTold, isLoggedIn, needsProof },
-    ...{ looking, look, checking, check, claiming, claim, prove, openClaim },
+    channel,
+    task,
+    state,
+    enter,
+    reload,
+    code,
+    status,
+    isClaimed,
+    claimId,
+    checkTold,
+    claimTold,
+    isLoggedIn,
+    needsProof,
+    looking,
+    look,
+    checking,
+    check,
+    claiming,
+    claim,
+    prove,
+    openClaim,
   }
 }

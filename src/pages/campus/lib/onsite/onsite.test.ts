@@ -2,7 +2,7 @@ import '../texts-onsite'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { CAMPUS_REFUSED } from '@/api/codes/campus'
-import { CAMPUS_ONSITE_TOKEN_KEY } from '@/utils/member-keys'
+import { CAMPUS_ONSITE_TOKEN_KEY } from '@/subjects/members/member-keys'
 import { useOnsite } from './useOnsite'
 
 const [LOGIN, VERIFY, RECENT] = ['POST /campus/qr/onsite-login', 'POST /campus/qr/onsite-verify', 'GET /campus/qr/onsite-recent']

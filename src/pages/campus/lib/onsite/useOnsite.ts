@@ -6,7 +6,7 @@ import { campusOnsiteApi, type OnsiteEvent, type OnsitePickup } from '@/api/modu
 import { useAction } from '@/composables/useAction'
 import { scrambleToken, unscrambleToken } from '@/utils/auth'
 import { textsOf } from '@/utils/i18n'
-import { CAMPUS_ONSITE_TOKEN_KEY } from '@/utils/member-keys'
+import { CAMPUS_ONSITE_TOKEN_KEY } from '@/subjects/members/member-keys'
 import { failureText } from '@/utils/platform'
 import { requestKeys } from '@/utils/request-key'
 import { codeIn, scanCode } from '@/utils/scan-code'
@@ -115,7 +115,23 @@ export function useOnsite() {
   }
 
   return {
-    ...{ phrase, event, recent, isRecentLost, code, joinError, result, isGood, joining, verifying, scanning, refreshing },
-    ...{ open, join, verify, scan, refresh, leave },
+    phrase,
+    event,
+    recent,
+    isRecentLost,
+    code,
+    joinError,
+    result,
+    isGood,
+    joining,
+    verifying,
+    scanning,
+    refreshing,
+    open,
+    join,
+    verify,
+    scan,
+    refresh,
+    leave,
   }
 }

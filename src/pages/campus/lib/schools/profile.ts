@@ -3,7 +3,7 @@ import { SURROUNDINGS, type UniversityProfile } from '@/api/modules/university'
 import { schoolSearch } from '@/deployment'
 import { numberOf, textOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
-import { normalizeLevelTags } from '@/utils/schools'
+import { normalizeLevelTags } from '@/subjects/campus/schools'
 import { shortCount } from '@/utils/short-count'
 
 const say = textsOf('campus')

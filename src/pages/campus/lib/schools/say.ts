@@ -2,7 +2,7 @@
 import type { NearestZone, UniversityRecord } from '@/api/modules/campus'
 import { textsOf } from '@/utils/i18n'
 import { shortCount } from '@/utils/short-count'
-import { normalizeLevelTags } from '@/utils/schools'
+import { normalizeLevelTags } from '@/subjects/campus/schools'
 
 const say = textsOf('campus')
 

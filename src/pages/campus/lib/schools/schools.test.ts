@@ -11,7 +11,9 @@ import { useArchive } from './useArchive'
 
 const answer = (names: string[], categories = [{ name: '综合', count: 2 }]) => ({
   items: names.map((name) => ({ univ_key: name, school_name: name })),
-  ...{ total: names.length, features: { all: 2 }, categories },
+  total: names.length,
+  features: { all: 2 },
+  categories,
 })
 const asked = () => platform.requests.filter(({ path }) => path.endsWith('/universities')).at(-1)?.data
 

@@ -4,7 +4,12 @@ import { auditOf, footOf, rewardOf } from './useChallenge'
 
 const challenge = (more: Partial<ChallengeRecord>, status?: number | string) =>
   ({
-    ...{ id: 1, closed_reason: '', end_time: '2026-06-01 22:00:00', need_audit: 0, reward_config: {}, ...more },
+    id: 1,
+    closed_reason: '',
+    end_time: '2026-06-01 22:00:00',
+    need_audit: 0,
+    reward_config: {},
+    ...more,
     ...(status !== undefined && { mine: { audit_status: status } as ChallengeParticipation }),
   }) as ChallengeRecord
 

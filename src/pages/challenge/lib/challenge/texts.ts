@@ -6,7 +6,7 @@ defineTexts({
     all: ['全部', 'All'],
     mine: ['我参与的', "I'm in"],
     none: ['暂时没有进行中的挑战', 'No challenges going on'],
-    noneNote: ['商家发起挑战后会出现在这里', 'New ones of shops appear here'],
+    noneNote: ['商家发起挑战后会出现在这里', 'New ones from shops appear here'],
     noneMine: ['还没有参加过挑战', "You haven't joined one yet"],
     toAll: ['看看全部挑战', 'See them all'],
     guest: ['登录后查看你参加的挑战', 'Log in to see your challenges'],
@@ -39,7 +39,7 @@ defineTexts({
     rides: ['计入次数', 'Rides counted'],
     score: ['积分', 'Points'],
     leftToday: ['今日还可记录 {n} 次', '{n} more {n:ride|rides} today'],
-    noneLeft: ['今日记录已用完，明天再来', 'All of today are used: come back tomorrow'],
+    noneLeft: ['今日记录已用完，明天再来', "That's all for today: come back tomorrow"],
 
     ranking: ['排行榜', 'Ranking'],
     byDistance: ['按累计里程', 'By distance'],
@@ -52,7 +52,7 @@ defineTexts({
     coupon: ['门店券', 'A coupon'],
     shop: ['挑战商店', 'Challenge shop'],
     shopNote: ['用金蛋换商家好物', 'Things of the shop for gold eggs'],
-    video: ['轨迹成片', 'Film of the way'],
+    video: ['轨迹成片', 'Route video'],
     videoNote: ['把这一程做成 8 秒视频', 'Your ride in 8 seconds'],
 
     signUp: ['立即报名', 'Sign up'],

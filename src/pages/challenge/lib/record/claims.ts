@@ -36,7 +36,10 @@ function claimOf(sent?: TerritoryClaim): TerritoryClaim {
 function rideOf(told: { ok: boolean; message: string }, sent?: ChallengeRide): RunSummary['challenge'] {
   const answer = recordOf(sent)
   return {
-    ...{ ...told, distance_km: numberIn(answer, 'distance_km'), score: numberIn(answer, 'score'), integral: numberIn(answer, 'integral') },
+    ...told,
+    distance_km: numberIn(answer, 'distance_km'),
+    score: numberIn(answer, 'score'),
+    integral: numberIn(answer, 'integral'),
     progress: recordOf(answer.challenge_progress),
     message: textIn(answer, 'message') || told.message,
   }

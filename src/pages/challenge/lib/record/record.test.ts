@@ -151,7 +151,11 @@ it('sends one run once, keeps it when that fails, and never gets another name', 
   expect((claim!.points as number[][])[0]).toEqual([lat, lng])
   expect(sent('/challenge/12/ride')).toEqual([{ distance_km: 0.5, client_track_id: first!.client_track_id }])
   expect(platform.storage.get('sport_completion_summary')).toMatchObject({
-    ...{ track_id: 77, challenge_id: 12, total_points: 13, territory: { ok: true, weakened: 0 }, challenge: { ok: true, progress: {} } },
+    track_id: 77,
+    challenge_id: 12,
+    total_points: 13,
+    territory: { ok: true, weakened: 0 },
+    challenge: { ok: true, progress: {} },
   })
   expect(platform.calls('redirectTo').map(({ url }) => url)).toEqual(['/pages/challenge/complete'])
   expect(readTotals().counts).toEqual({ ride: 1 })

@@ -37,15 +37,23 @@ export async function sendRun(run: FinishedRun): Promise<void> {
   const way = thinned(run.points, MOST_POINTS).map(({ latitude, longitude }) => [degrees(latitude), degrees(longitude)] as const)
 
   const stored = await sportRunApi.saveTrack({
-    ...{ points: way.map(([lat, lng]) => [lng, lat]), distance_km: rounded(km), duration_s: seconds, client_track_id: clientId },
-    ...{ title: say('trackTitle', { sport: label }), zone_name: '', source: 'mini' },
+    points: way.map(([lat, lng]) => [lng, lat]),
+    distance_km: rounded(km),
+    duration_s: seconds,
+    client_track_id: clientId,
+    title: say('trackTitle', { sport: label }),
+    zone_name: '',
+    source: 'mini',
   })
   const trackId = numberIn(stored, 'track_id')
   if (!trackId) throw new Error(say('notStored'))
 
   const ground: TerritoryRun = {
-    ...{ track_id: trackId, sport_type: sport, points: way.map(([lat, lng]) => [lat, lng]) },
-    ...{ distance_m: Math.round(metres), duration_s: seconds },
+    track_id: trackId,
+    sport_type: sport,
+    points: way.map(([lat, lng]) => [lat, lng]),
+    distance_m: Math.round(metres),
+    duration_s: seconds,
   }
   const territory = await claimGround(ground)
   const challenge = await countRide(challengeId, rounded(km), clientId)
@@ -53,9 +61,20 @@ export async function sendRun(run: FinishedRun): Promise<void> {
   const average = averageSpeed(metres, seconds)
   addToTotals(sport, km)
   keepSummary({
-    ...{ track_id: trackId, client_track_id: clientId, sport_type: sport, sport_label: label, distance_km: rounded(km) },
-    ...{ duration_s: seconds, avg_speed_kmh: rounded(average), pace_text: sayPace(average) },
-    ...{ altitude_m: run.altitude, ascent_m: Math.round(run.ascent) },
-    ...{ challenge_id: challengeId, challenge_name: run.challengeName, territory, challenge, created_at_ms: Date.now() },
+    track_id: trackId,
+    client_track_id: clientId,
+    sport_type: sport,
+    sport_label: label,
+    distance_km: rounded(km),
+    duration_s: seconds,
+    avg_speed_kmh: rounded(average),
+    pace_text: sayPace(average),
+    altitude_m: run.altitude,
+    ascent_m: Math.round(run.ascent),
+    challenge_id: challengeId,
+    challenge_name: run.challengeName,
+    territory,
+    challenge,
+    created_at_ms: Date.now(),
   })
 }

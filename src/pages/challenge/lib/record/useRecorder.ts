@@ -115,7 +115,20 @@ export function useRecorder() {
   })
 
   return {
-    ...{ track, way: recorder.way, suggested, sport, challenge, problem, open, choose },
-    ...{ isStarting, start, isTurning, pauseOrResume, isSending, finish, close },
+    track,
+    way: recorder.way,
+    suggested,
+    sport,
+    challenge,
+    problem,
+    open,
+    choose,
+    isStarting,
+    start,
+    isTurning,
+    pauseOrResume,
+    isSending,
+    finish,
+    close,
   }
 }

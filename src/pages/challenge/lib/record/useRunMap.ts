@@ -32,7 +32,9 @@ export function useRunMap(way: Ref<Coordinates[]>) {
   })
 
   return computed(() => ({
-    ...{ lines: lines.value, view: view.value, own: way.value.at(-1) ?? own.value },
+    lines: lines.value,
+    view: view.value,
+    own: way.value.at(-1) ?? own.value,
     ...(!view.value && { centre: own.value ?? city.value, zoom: CLOSE }),
   }))
 }

@@ -87,7 +87,9 @@ export function useTrackVideo() {
   function open(query: Record<string, string | undefined>) {
     const music = MUSIC.find((name) => name === query.music)
     Object.assign(video, {
-      ...{ trackId: Number(query.track_id) || 0, challengeId: Number(query.challenge_id) || 0, tip: query.challenge_tip ?? '' },
+      trackId: Number(query.track_id) || 0,
+      challengeId: Number(query.challenge_id) || 0,
+      tip: query.challenge_tip ?? '',
       ...(music && { music }),
     })
   }

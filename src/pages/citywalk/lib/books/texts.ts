@@ -1,5 +1,5 @@
 import { defineTexts } from '@/utils/i18n'
-import { COVER_WORDS } from '@/utils/route-book/cover'
+import { COVER_WORDS } from '@/subjects/walks/book-cover'
 
 /** Route books: the list of a city, the book, its PDF and what readers say. */
 defineTexts({
@@ -90,10 +90,10 @@ defineTexts({
     rewardLater: ['（登录后可入账）', ' (paid once you are logged in)'],
     gotIt: ['知道了', 'Got it'],
 
-    making: ['正在排版，几秒钟就好', 'Printing it, a few seconds'],
-    makeRefused: ['提交失败', "It couldn't be sent to print"],
-    makeFailed: ['生成失败', 'Printing failed'],
-    makeLate: ['生成超时', 'Printing took too long'],
+    making: ['正在排版，几秒钟就好', 'Preparing the PDF, a few seconds'],
+    makeRefused: ['提交失败', "The PDF couldn't be started"],
+    makeFailed: ['生成失败', "The PDF couldn't be made"],
+    makeLate: ['生成超时', 'The PDF took too long'],
     pdfFailed: ['路书 PDF 生成失败', "The route book's PDF could not be made"],
     pdfUnready: ['PDF 尚未准备完成', 'The PDF is not ready yet'],
     pdfNowhere: ['PDF 地址无效，请重试', "The PDF can't be reached, please try again"],
@@ -108,7 +108,7 @@ defineTexts({
     pageFailed: ['这一页没有加载出来', "This page didn't load"],
     previous: ['上一页', 'Previous'],
     next: ['下一页', 'Next'],
-    again: ['重新排版', 'Print it anew'],
+    again: ['重新排版', 'Make it again'],
     close: ['合上', 'Close'],
   },
 })

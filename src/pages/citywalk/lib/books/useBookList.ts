@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import { bodyOf, extractList } from '@/api/helpers'
 import { citywalkApi, type CitywalkGuide } from '@/api/modules/citywalk'
 import { useListPage } from '@/composables/useListPage'
-import { normalizeCityName } from '@/utils/city-name'
+import { normalizeCityName } from '@/subjects/walks/city-name'
 
 export const BOOK_ORDERS = ['issue', 'comprehensive', 'views', 'downloads', 'favorites'] as const
 export type BookOrder = (typeof BOOK_ORDERS)[number]

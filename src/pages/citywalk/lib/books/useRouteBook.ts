@@ -9,10 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { useLoginFirst } from '../quarters/login-first'
 import { sayOfBook as say } from './route-book'
 
-const NO_FIGURES: BookFigures = {
-  ...{ view: 0, fav: 0, download: 0, score: 0, rated: 0, helpful: 0, unhelpful: 0, tip_egg: 0 },
-  comments: [],
-}
+const NO_FIGURES: BookFigures = { view: 0, fav: 0, download: 0, score: 0, rated: 0, helpful: 0, unhelpful: 0, tip_egg: 0, comments: [] }
 
 export function useRouteBook() {
   const key = ref('')

@@ -26,7 +26,9 @@ const averages = ({ avg_score, avg_price }: { avg_score: number | null; avg_pric
   say('averageEach', { n: avg_price ?? NONE }),
 ]
 const restaurant = ({ id, name, score_all, avg_price, reviews, zone_name }: RankedFood): Row => ({
-  ...{ id, title: name, where: zone_name || say('noZone') },
+  id,
+  title: name,
+  where: zone_name || say('noZone'),
   note: dotted(
     say('score', { n: score_all ?? NONE }),
     avg_price ? say('yuanEach', { n: avg_price }) : say('priceToCome'),

@@ -7,13 +7,29 @@ import './texts'
 export const sayOfFood = textsOf('foodPage')
 
 const NO_SHOP: FoodShop = {
-  ...{ id: 0, store_id: 0, name: '', brand_key: '', brand: null, category: '', avg_price: 0, reviews: 0, recommendations: [], images: [] },
+  id: 0,
+  store_id: 0,
+  name: '',
+  brand_key: '',
+  brand: null,
+  category: '',
+  avg_price: 0,
+  reviews: 0,
+  recommendations: [],
+  images: [],
   scores: { overall: null, taste: null, environment: null, service: null },
-  ...{ bookable: false, claimed: false, chain: false, brand_stores: 0 },
+  bookable: false,
+  claimed: false,
+  chain: false,
+  brand_stores: 0,
   interactions: { visit_count: 0, like_count: 0, share_count: 0, my_visit: false, my_like: false, my_share: false },
   zone: { zone_key: '', name: '', city: '', district: '' },
   claim: { status: 'available', status_text: '', can_claim: true, is_mine: false },
-  ...{ enrichment: null, review_summary: {}, recent_reviews: [], review_total: 0, my_review: null },
+  enrichment: null,
+  review_summary: {},
+  recent_reviews: [],
+  review_total: 0,
+  my_review: null,
 }
 const listOf = <Item,>(list: unknown): Item[] => (Array.isArray(list) ? list.filter(Boolean) : [])
 

@@ -3,7 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { foodApi, type FoodBoards } from '@/api/modules/food'
 import { useRecord } from '@/composables/useRecord'
-import { normalizeCityName } from '@/utils/city-name'
+import { normalizeCityName } from '@/subjects/walks/city-name'
 import './texts'
 
 const FIRST_CITY = '广州'

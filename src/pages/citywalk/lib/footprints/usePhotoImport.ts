@@ -80,7 +80,15 @@ export function usePhotoImport() {
   const busy = computed(() => reading.busy.value || saving.busy.value)
 
   return {
-    ...{ step, items, counts, lost, figures, done, summary, busy, readSummary },
+    step,
+    items,
+    counts,
+    lost,
+    figures,
+    done,
+    summary,
+    busy,
+    readSummary,
     choose: () => !busy.value && reading.run(),
     sendAgain: () => !busy.value && reading.run(lost.value),
     confirm: () => !busy.value && items.value.length > 0 && saving.run(),

@@ -8,7 +8,14 @@ import { useGuideEditor } from './useGuideEditor'
 import { factsOf, lineOf, markersOf } from './useMemberGuide'
 
 const place = (name: string, lat?: number): GuidePlace => ({
-  ...{ name, matched_name: name, address: '', spot_id: 0, zone_key: '', poi_kind: '', match_score: 100, note: '' },
+  name,
+  matched_name: name,
+  address: '',
+  spot_id: 0,
+  zone_key: '',
+  poi_kind: '',
+  match_score: 100,
+  note: '',
   ...(lat !== undefined && { lat, lng: 113 }),
 })
 const stops = (...places: GuidePlace[]) => places.map((one, id) => ({ ...one, id, checked: id === 0 }))

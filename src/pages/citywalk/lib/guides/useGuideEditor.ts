@@ -80,7 +80,14 @@ export function useGuideEditor() {
     if (draft.places.some((place) => place.name === name && Math.abs(Number(place.lat) - lat) < 0.000001)) return showToast(say('twice'))
     const { address = '', zone_key = '', spot_id, id, poi_kind, kind } = candidate
     draft.places.push({
-      ...{ name, matched_name: name, address, zone_key, lat, lng, match_score: 100, note: '' },
+      name,
+      matched_name: name,
+      address,
+      zone_key,
+      lat,
+      lng,
+      match_score: 100,
+      note: '',
       spot_id: Number(spot_id || id) || 0,
       poi_kind: poi_kind || kind || 'selected',
     })
@@ -121,13 +128,19 @@ export function useGuideEditor() {
     const summary = own.summary.trim() || summaryOf(draft)
     const { guide_id } = await guideApi.createGuide(
       once({
-        ...{ title: called, summary, content_text: composeGuideText(draft), city: draft.city.trim(), district: '' },
+        title: called,
+        summary,
+        content_text: composeGuideText(draft),
+        city: draft.city.trim(),
+        district: '',
         zone_key: draft.places.find(({ zone_key }) => zone_key)?.zone_key ?? '',
         source_type: source.isExternal ? 'external' : 'manual',
         source_url: source.url,
         source_platform: source.platform,
         source_note: source.isExternal ? say('sourceNote') : '',
-        ...{ is_public: 1, mode: 'walk', places: JSON.stringify(draft.places) },
+        is_public: 1,
+        mode: 'walk',
+        places: JSON.stringify(draft.places),
       }),
     )
     createdId.value = Number(guide_id) || 0
@@ -149,8 +162,30 @@ export function useGuideEditor() {
   }
 
   return {
-    ...{ draft, own, source, mode, createdId, createdTitle, title, open, moveTo, word, found, isSearching, search },
-    ...{ zones, haveZonesFailed, loadZones },
-    ...{ add, move, takeOff, isParsing, parse, toggle, isCreating, create, startNew },
+    draft,
+    own,
+    source,
+    mode,
+    createdId,
+    createdTitle,
+    title,
+    open,
+    moveTo,
+    word,
+    found,
+    isSearching,
+    search,
+    zones,
+    haveZonesFailed,
+    loadZones,
+    add,
+    move,
+    takeOff,
+    isParsing,
+    parse,
+    toggle,
+    isCreating,
+    create,
+    startNew,
   }
 }

@@ -26,7 +26,9 @@ const located = ({ places = [] }: Way) => places.filter(({ lat, lng }) => Number
 /** Only places with a position have a number on the map. */
 export const markersOf = (guide: Way) =>
   located(guide).map(({ name, lat, lng }, index) => ({
-    ...{ id: index + 1, name, mark: index + 1 },
+    id: index + 1,
+    name,
+    mark: index + 1,
     latitude: Number(lat),
     longitude: Number(lng),
   }))

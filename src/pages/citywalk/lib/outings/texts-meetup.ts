@@ -35,7 +35,7 @@ defineTexts({
       '未能获取到定位（室内或信号弱时常见），可点「重新定位」重试，或展开下方手动填写我的坐标',
       "We couldn't find you, as happens indoors. Try again, or type in where you are",
     ],
-    invalidPlace: ['定位结果无效，请确认手机定位服务已开启后重试', 'Your position makes no sense: is location switched on?'],
+    invalidPlace: ['定位结果无效，请确认手机定位服务已开启后重试', "Your position isn't valid: is location switched on?"],
     latitude: ['纬度', 'Latitude'],
     longitude: ['经度', 'Longitude'],
     latHint: ['如 23.12911', 'Such as 23.12911'],

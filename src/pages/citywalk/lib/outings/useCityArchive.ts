@@ -16,7 +16,11 @@ export const sayOfArchive = textsOf('cityArchive')
 const say = sayOfArchive
 
 const pageItem = ({ key, title, subtitle, path, createdAt, updatedAt }: PageFavorite): CityArchiveItem => ({
-  ...{ id: `page-${key}`, kind_label: say('page'), title, subtitle, url: path },
+  id: `page-${key}`,
+  kind_label: say('page'),
+  title,
+  subtitle,
+  url: path,
   time: updatedAt || createdAt || '',
 })
 

@@ -5,7 +5,7 @@ import { citywalkApi, type CitywalkZone } from '@/api/modules/citywalk'
 import { meetupApi, type MeetupRecord, type MeetupResult } from '@/api/modules/meetup'
 import { useAction } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
-import { normalizeCityName } from '@/utils/city-name'
+import { normalizeCityName } from '@/subjects/walks/city-name'
 import { showToast } from '@/utils/dialog'
 import { rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -86,7 +86,10 @@ export function useMeetup() {
     try {
       const found = bodyOf(
         await meetupApi.find({
-          ...{ my_lat: mine.latitude, my_lng: mine.longitude, peer_lat: theirs.latitude, peer_lng: theirs.longitude },
+          my_lat: mine.latitude,
+          my_lng: mine.longitude,
+          peer_lat: theirs.latitude,
+          peer_lng: theirs.longitude,
           city: city.value.trim(),
         }),
       ) as MeetupResult
@@ -119,8 +122,24 @@ export function useMeetup() {
   }
 
   return {
-    ...{ city, me, peer, myPoint, peerPoint, result, problem, history, open, again, locate, toggleManual, findPeer, isFinding },
-    ...{ chooseZone, compute, isComputing, loadHistory },
+    city,
+    me,
+    peer,
+    myPoint,
+    peerPoint,
+    result,
+    problem,
+    history,
+    open,
+    again,
+    locate,
+    toggleManual,
+    findPeer,
+    isFinding,
+    chooseZone,
+    compute,
+    isComputing,
+    loadHistory,
   }
 }
 export type Meetup = ReturnType<typeof useMeetup>

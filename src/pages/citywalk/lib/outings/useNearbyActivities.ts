@@ -3,7 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { cityArchiveApi, type NearbyActivities, type NearbyActivity } from '@/api/modules/city-archive'
 import '@/components/map/texts'
-import { normalizeCityName } from '@/utils/city-name'
+import { normalizeCityName } from '@/subjects/walks/city-name'
 import { showToast } from '@/utils/dialog'
 import { rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -40,7 +40,8 @@ export function useNearbyActivities() {
     try {
       const found = bodyOf(
         await cityArchiveApi.getNearbyActivities({
-          ...{ radius_m: radius.value, limit: MOST },
+          radius_m: radius.value,
+          limit: MOST,
           ...(here && { lat: rounded(here.latitude), lng: rounded(here.longitude) }),
           ...((!here || city.value) && { city: city.value }),
         }),

@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 /** A quarter and what one does there. */
 defineTexts({
   citywalkDetail: {
-    untitled: ['商圈攻略', 'Area guide'],
+    untitled: ['商圈攻略', 'Quarter guide'],
     missing: ['没有找到这个商圈', "We don't know this quarter"],
     missingNote: ['它可能改了名字，去城市里再找找', 'It may have another name now: look for it in its city'],
     loadFailed: ['商圈没有加载出来', "The quarter didn't load"],

@@ -26,9 +26,16 @@ import './texts'
 
 export const LINES: WalkLine[] = ['half_day', 'full_day', 'night']
 export const NO_MARKS: CitywalkInteractions = {
-  ...{ target_type: 'zone', target_id: 0 },
-  ...{ visit_count: 0, favorite_count: 0, like_count: 0, share_count: 0 },
-  ...{ my_visit: false, my_favorite: false, my_like: false, my_share: false },
+  target_type: 'zone',
+  target_id: 0,
+  visit_count: 0,
+  favorite_count: 0,
+  like_count: 0,
+  share_count: 0,
+  my_visit: false,
+  my_favorite: false,
+  my_like: false,
+  my_share: false,
 }
 const say = textsOf('citywalkDetail')
 
@@ -135,7 +142,23 @@ export function useQuarter() {
     citywalkApi.getZoneTransit(key.value, { from_lat: from.lat, from_lng: from.lng, ...(to && { to_lat: to.lat, to_lng: to.lng }) })
 
   return {
-    ...{ key, zone, state, open, reload, marks, toggleFavorite, toggleLike, recordShare, line, guides },
-    ...{ standing, isCheckingIn, checkIn, loadStanding, suggestCover, destination, askWay },
+    key,
+    zone,
+    state,
+    open,
+    reload,
+    marks,
+    toggleFavorite,
+    toggleLike,
+    recordShare,
+    line,
+    guides,
+    standing,
+    isCheckingIn,
+    checkIn,
+    loadStanding,
+    suggestCover,
+    destination,
+    askWay,
   }
 }

@@ -104,7 +104,21 @@ export function useSpot() {
   }
 
   return {
-    ...{ id, record, spot, state, open, reload, marks, lights, canLight, isLighting, light },
-    ...{ visitWord, toggleVisit, toggleLike, recordShare, navigate },
+    id,
+    record,
+    spot,
+    state,
+    open,
+    reload,
+    marks,
+    lights,
+    canLight,
+    isLighting,
+    light,
+    visitWord,
+    toggleVisit,
+    toggleLike,
+    recordShare,
+    navigate,
   }
 }

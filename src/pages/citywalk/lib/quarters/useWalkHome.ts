@@ -6,7 +6,7 @@ import { readOwnPlace, type OwnPlace } from '@/components/map/own-place'
 import { usePagedList } from '@/composables/usePagedList'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { chooseCity, cityState, locateCity } from '@/stores/city'
-import { normalizeCityName } from '@/utils/city-name'
+import { normalizeCityName } from '@/subjects/walks/city-name'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
@@ -34,7 +34,10 @@ export function useWalkHome() {
   const list = usePagedList<CitywalkZone>(
     (page) =>
       citywalkApi.getCitywalkZones({
-        ...{ city: cityName(), page, limit: PAGE_SIZE, sort: order.value },
+        city: cityName(),
+        page,
+        limit: PAGE_SIZE,
+        sort: order.value,
         ...(order.value === 'near' && own.value),
       }),
     {

@@ -6,7 +6,7 @@ import { searchApi } from '@/api/modules/search'
 import { numberIn, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { textsOf } from '@/utils/i18n'
-import { computeLevelPrice } from '@/utils/level-price'
+import { computeLevelPrice } from '@/subjects/eggs/level-price'
 import { yuanText } from '@/utils/money'
 import './texts-home'
 
@@ -68,13 +68,13 @@ function placeGroups(answer: unknown): FoundGroup[] {
     const key = textIn(group, 'key')
     const label = PLACES.includes(key) ? say(`type_${key}`) : textIn(group, 'label')
     const items = rowsOf(group.items).map((row) => ({
-      ...{
-        type: textIn(row, 'type') || key,
-        id: textIn(row, 'zone_key', 'id'),
-        title: textIn(row, 'title'),
-        subtitle: textIn(row, 'subtitle'),
-      },
-      ...{ image: textIn(row, 'image'), city: textIn(row, 'city'), placeholder: first(label) || '地' },
+      type: textIn(row, 'type') || key,
+      id: textIn(row, 'zone_key', 'id'),
+      title: textIn(row, 'title'),
+      subtitle: textIn(row, 'subtitle'),
+      image: textIn(row, 'image'),
+      city: textIn(row, 'city'),
+      placeholder: first(label) || '地',
     }))
     return { key, label, count: numberIn(group, 'count') || items.length, items }
   })
@@ -85,7 +85,10 @@ function offerGroup(type: Offer, answer: unknown): FoundGroup[] {
   const items = rows
     .filter((row) => row.type === type)
     .map((row) => ({
-      ...{ type, id: textIn(row, 'id'), placeholder: first(say(`type_${type}`)), ...WORDED[type](row) },
+      type,
+      id: textIn(row, 'id'),
+      placeholder: first(say(`type_${type}`)),
+      ...WORDED[type](row),
       ...(type === 'product' && { source: textIn(row, 'source') || 'platform' }),
     }))
   if (!items.length) return []

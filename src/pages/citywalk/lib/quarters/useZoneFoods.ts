@@ -10,7 +10,15 @@ import './texts'
 
 export type FoodWish = Required<Omit<FoodQuery, 'city' | 'page'>>
 const NO_WISH: FoodWish = {
-  ...{ zone_key: '', district: '', category_group: '', cat: '', chain: '', score_range: '', price_range: '', keyword: '', sort: '' },
+  zone_key: '',
+  district: '',
+  category_group: '',
+  cat: '',
+  chain: '',
+  score_range: '',
+  price_range: '',
+  keyword: '',
+  sort: '',
 }
 const NO_FILTERS: FoodFilters = { categories: [], category_groups: [], zones: [], zone_groups: [] }
 const say = textsOf('citywalkDetail')

@@ -31,8 +31,12 @@ interface Arrival extends OwnPlace {
 const me = () => Number(getStoredUserInfo()?.id) || 0
 const readAll = (): Arrival[] =>
   rowsOf(recordOf(readStorageSafe<unknown>(KEY, '')).arrivals).map((row) => ({
-    ...{ member: numberIn(row, 'member'), plan: numberIn(row, 'plan'), stop: numberIn(row, 'stop') },
-    ...{ lat: numberIn(row, 'lat'), lng: numberIn(row, 'lng'), at: numberIn(row, 'at') },
+    member: numberIn(row, 'member'),
+    plan: numberIn(row, 'plan'),
+    stop: numberIn(row, 'stop'),
+    lat: numberIn(row, 'lat'),
+    lng: numberIn(row, 'lng'),
+    at: numberIn(row, 'at'),
   }))
 const isSame = (one: Arrival, other: Arrival) => one.member === other.member && one.stop === other.stop
 

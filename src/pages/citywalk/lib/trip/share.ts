@@ -9,7 +9,7 @@ import { tripShareApi } from '@/api/modules/trip-share'
 import { useShareMenu } from '@/composables/useShareMenu'
 import { openPage, pageUrl } from '@/utils/navigation'
 import { pageQuery } from '@/utils/page-query'
-import { SHARE_BANNER } from '@/utils/share/brand'
+import { SHARE_BANNER } from '@/subjects/share/brand'
 
 export const sharedTripUrl = (token: string): string => pageUrl('/pages/citywalk/trip-shared', { token })
 

@@ -1,6 +1,6 @@
 /** A comment as all threads show it, whatever the server calls its fields. */
 import type { CommentRecord, CommentReplyRecord } from '@/api/modules/community'
-import { normalizeCommunityImageUrl } from '@/utils/community/images'
+import { normalizeCommunityImageUrl } from '@/subjects/community/images'
 import { sayAgo } from '@/utils/say-time'
 import { tokenizeEmoji, type EmojiSegment } from '@/utils/emoji'
 import { countIn, numberOf, recordOf, textIn, textOf } from '@/utils/fields'

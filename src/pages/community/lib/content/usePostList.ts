@@ -2,7 +2,7 @@
 import { extractList, readPagination } from '@/api/helpers'
 import { followPosts } from '@/components/community/feed-cache'
 import { usePagedList } from '@/composables/usePagedList'
-import { normalizeTopics, type TopicItem } from '@/utils/community/topic'
+import { normalizeTopics, type TopicItem } from '@/subjects/community/topic'
 import { isPlainObject } from '@/utils/fields'
 
 export const PAGE_SIZE = 20

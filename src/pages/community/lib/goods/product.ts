@@ -1,7 +1,7 @@
 /** What a post shows and one can have for gold eggs, as its pages read it. */
 import type { PostProduct } from '@/api/modules/community'
-import { normalizeCommunityImageUrl } from '@/utils/community/images'
-import { withPictures } from '@/utils/community/content'
+import { normalizeCommunityImageUrl } from '@/subjects/community/images'
+import { withPictures } from '@/subjects/community/content'
 import { pageUrl } from '@/utils/navigation'
 import { escapeHtml } from '@/utils/rich-text'
 

@@ -10,7 +10,7 @@ import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { rememberUploads } from '@/utils/upload/remembered'
-import { firstStanding, obstacleOf, standingAfter } from '@/utils/creator-standing'
+import { firstStanding, obstacleOf, standingAfter } from '@/subjects/creators/creator-standing'
 
 const HUB = '/pages/user/daren/index'
 

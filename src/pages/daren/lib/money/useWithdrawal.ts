@@ -76,8 +76,5 @@ export function useWithdrawal() {
   })
 
   const open = () => Promise.all([load(), loadAccounts()])
-  return {
-    ...{ record, state, isOpen, available, most, accounts, accountsState, loadAccounts },
-    ...{ typed, way, sum, takeAll, busy, submit, open },
-  }
+  return { record, state, isOpen, available, most, accounts, accountsState, loadAccounts, typed, way, sum, takeAll, busy, submit, open }
 }

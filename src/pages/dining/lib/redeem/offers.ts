@@ -4,7 +4,7 @@ import type { ProductRecord } from '@/api/modules/exchange'
 import type { BrandCombo } from '@/api/modules/brand-combo'
 import { countIn, numberIn, numberOf, presentIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { computeLevelPrice } from '@/utils/level-price'
+import { computeLevelPrice } from '@/subjects/eggs/level-price'
 import { sayDistance } from '@/utils/say-distance'
 
 export const KINDS = ['benefit', 'group', 'goods', 'menu'] as const

@@ -155,7 +155,19 @@ export function useTable(dress: (merchantId: number) => unknown = () => {}) {
   const canClaim = computed(() => benefits.value.some(isClaimable))
 
   return {
-    ...{ place, store, state: listState, benefits, gift, giftForFriends, canClaim, identified, open, reload },
-    ...{ claiming, claim, claimingAll: all.busy, claimAll },
+    place,
+    store,
+    state: listState,
+    benefits,
+    gift,
+    giftForFriends,
+    canClaim,
+    identified,
+    open,
+    reload,
+    claiming,
+    claim,
+    claimingAll: all.busy,
+    claimAll,
   }
 }

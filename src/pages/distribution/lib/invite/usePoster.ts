@@ -8,7 +8,7 @@ import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
-import { saveDownload } from '@/utils/share/album'
+import { saveDownload } from '@/subjects/share/album'
 import { whileShowing } from './while-showing'
 
 export function usePoster() {
@@ -68,8 +68,11 @@ export function usePoster() {
     const address = picture.value || (await draw())
     if (!address) return
     await saveDownload(address, {
-      ...{ saving: say('saving'), saved: say('savedToAlbum') },
-      ...{ downloaded: say('downloaded'), failed: say('downloadFailed'), refused: say('saveFailedPermission') },
+      saving: say('saving'),
+      saved: say('savedToAlbum'),
+      downloaded: say('downloaded'),
+      failed: say('downloadFailed'),
+      refused: say('saveFailedPermission'),
     })
   })
 

@@ -86,7 +86,20 @@ export function useGoods() {
   )
 
   return {
-    ...{ keyword, category, categories, sort, isRising, isNone, items, shown, state, shared },
-    ...{ loadMore, search, chooseCategory, chooseSort, promote },
+    keyword,
+    category,
+    categories,
+    sort,
+    isRising,
+    isNone,
+    items,
+    shown,
+    state,
+    shared,
+    loadMore,
+    search,
+    chooseCategory,
+    chooseSort,
+    promote,
   }
 }

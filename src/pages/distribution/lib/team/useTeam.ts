@@ -100,7 +100,21 @@ export function useTeam({ texts, labels, levels, size, failure = '加载团队�
   }
 
   return {
-    ...{ say, level, keyword, asked, figures, figuresState, readFigures, facts, tabs, card },
-    ...{ items, state, narrow, search, chooseLevel, retry },
+    say,
+    level,
+    keyword,
+    asked,
+    figures,
+    figuresState,
+    readFigures,
+    facts,
+    tabs,
+    card,
+    items,
+    state,
+    narrow,
+    search,
+    chooseLevel,
+    retry,
   }
 }

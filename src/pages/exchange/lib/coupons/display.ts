@@ -67,8 +67,15 @@ export const TREAT = 'treat'
 export const treatAsCoupon = ({ merchant_id, merchant_name, title, status, received_at, expire_at }: BrandBenefit): MyCoupon =>
   normalizeMyCoupon(
     {
-      ...{ issue_id: merchant_id, source: TREAT, type: FREE, type_text: t('couponPage.treat'), name: title, merchant_name },
-      ...{ status, start_time: received_at, end_time: expire_at },
+      issue_id: merchant_id,
+      source: TREAT,
+      type: FREE,
+      type_text: t('couponPage.treat'),
+      name: title,
+      merchant_name,
+      status,
+      start_time: received_at,
+      end_time: expire_at,
     } as unknown as CouponRecord,
     0,
   )

@@ -4,7 +4,7 @@ import type { PlaceItem } from '@/api/modules/citywalk'
 import { hasOwn, isPlainObject, numberIn, rowsOf, textIn, type FieldOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { canOpen, pageUrl } from '@/utils/navigation'
-import { normalizeLevelTags } from '@/utils/schools'
+import { normalizeLevelTags } from '@/subjects/campus/schools'
 import { pictureIn } from './results'
 
 export interface SearchUniversity {

@@ -11,7 +11,7 @@ import { showToast } from '@/utils/dialog'
 import { textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { SEARCHES } from '@/utils/member-keys'
+import { SEARCHES } from '@/subjects/members/member-keys'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { normalizeCitywalkGroups, universitiesOf, type CitywalkResultGroup, type SearchUniversity } from './places'
 import {

@@ -4,7 +4,7 @@
  *   const time = song.timeOf(track, run.elapsedMs)     begins there, at first and after a rest
  *   watch(game.phase, song.rest, { flush: 'sync' })    and rests whenever the round does
  */
-import { isGameSoundOn, openGameAudio } from '@/utils/game-sound'
+import { isGameSoundOn, openGameAudio } from '@/game-kit/sound'
 import { songClock } from './song-clock'
 import { openVoices, type Tone } from './voices'
 

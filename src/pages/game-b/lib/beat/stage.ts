@@ -1,6 +1,6 @@
 /** What the games share that are played to a beat. */
 import { roundRectPath } from '@/composables/useGameCanvas'
-import { iconStamp, pictureStamp, type Context } from '@/utils/canvas-pictures'
+import { iconStamp, pictureStamp, type Context } from '@/game-kit/canvas/pictures'
 import { resolveImageUrl } from '@/utils/server-address'
 
 export const LANE_COLOURS = ['#F6C453', '#7DE2C3', '#8FB4FF', '#E39BFF'] as const

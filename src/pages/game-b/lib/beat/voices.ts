@@ -4,7 +4,7 @@
  *   flute.ring([{ hz: midiToHz(69), ms: 300, volume: 0.2 }])       now, or at a time of the audio clock
  *   flute.hush()
  */
-import { openGameAudio } from '@/utils/game-sound'
+import { openGameAudio } from '@/game-kit/sound'
 
 export interface Tone {
   hz: number

@@ -1,7 +1,7 @@
 /** What is said of the member's own actions. */
-import { handValue } from '@/utils/game-rules/blackjack/hand'
-import { activeHand, legalActions, type BlackjackAction, type BlackjackRound } from '@/utils/game-rules/blackjack/round'
-import { sceneById } from '@/utils/game-rules/blackjack/scenes'
+import { handValue } from '@/game-kit/rules/blackjack/hand'
+import { activeHand, legalActions, type BlackjackAction, type BlackjackRound } from '@/game-kit/rules/blackjack/round'
+import { sceneById } from '@/game-kit/rules/blackjack/scenes'
 
 /** Why a seat can't do this now; nothing where it can. */
 export function refusalOf(round: BlackjackRound, seat: number, action: BlackjackAction): string | undefined {

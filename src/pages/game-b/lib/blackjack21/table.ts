@@ -1,8 +1,8 @@
 /** How a blackjack table looks: its seats and hands with what is said of each. */
 import type { TableCard } from '@/components/game/cards/types'
-import type { PlayingCard } from '@/utils/game-rules/cards'
-import { handValue, type Outcome } from '@/utils/game-rules/blackjack/hand'
-import { activeHand, seatOutcome, seatStatus, type BlackjackRound, type BlackjackSeat } from '@/utils/game-rules/blackjack/round'
+import type { PlayingCard } from '@/game-kit/rules/cards'
+import { handValue, type Outcome } from '@/game-kit/rules/blackjack/hand'
+import { activeHand, seatOutcome, seatStatus, type BlackjackRound, type BlackjackSeat } from '@/game-kit/rules/blackjack/round'
 import { textsOf } from '@/utils/i18n'
 import './texts'
 

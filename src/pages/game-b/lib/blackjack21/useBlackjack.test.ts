@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { serveRounds, settled } from '@tests/game-rounds'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
-import { act, dealRound, type BlackjackRound } from '@/utils/game-rules/blackjack/round'
+import { act, dealRound, type BlackjackRound } from '@/game-kit/rules/blackjack/round'
 import { useBlackjack } from './useBlackjack'
 import { useBlackjackWords } from './useBlackjackWords'
 

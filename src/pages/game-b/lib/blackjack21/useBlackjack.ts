@@ -1,8 +1,8 @@
 /** Blackjack as the page plays it: against computer players, or at a table with other members. */
 import { computed, ref, watch } from 'vue'
 import { showToast } from '@/utils/dialog'
-import { legalActions, type BlackjackAction } from '@/utils/game-rules/blackjack/round'
-import { BLACKJACK_SCENES, sceneById } from '@/utils/game-rules/blackjack/scenes'
+import { legalActions, type BlackjackAction } from '@/game-kit/rules/blackjack/round'
+import { BLACKJACK_SCENES, sceneById } from '@/game-kit/rules/blackjack/scenes'
 import { useOwnTable } from './useOwnTable'
 import { useSharedTable } from './useSharedTable'
 

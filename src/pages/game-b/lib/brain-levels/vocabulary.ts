@@ -85,27 +85,62 @@ const { BLANK, TOKEN, WORD, ZONE, SWITCH, SLIDER, BUTTON } = BRAIN_ELEMENT_KINDS
 
 export const brainBlank = (extra: Extra = {}): BrainElement => ({ id: 'blank', kind: BLANK, x: 50, y: 50, w: 100, h: 100, ...extra })
 export const brainToken = (id: string, icon: string, x: number, y: number, extra: Extra = {}): BrainElement => ({
-  ...{ id, kind: TOKEN, icon, x, y, w: 22, h: 22 },
+  id,
+  kind: TOKEN,
+  icon,
+  x,
+  y,
+  w: 22,
+  h: 22,
   ...extra,
 })
 export const brainWord = (id: string, text: string, x: number, y: number, extra: Extra = {}): BrainElement => ({
-  ...{ id, kind: WORD, text, x, y, w: 20, h: 18 },
+  id,
+  kind: WORD,
+  text,
+  x,
+  y,
+  w: 20,
+  h: 18,
   ...extra,
 })
 export const brainZone = (id: string, x: number, y: number, extra: Extra = {}): BrainElement => ({
-  ...{ id, kind: ZONE, x, y, w: 24, h: 24 },
+  id,
+  kind: ZONE,
+  x,
+  y,
+  w: 24,
+  h: 24,
   ...extra,
 })
 export const brainSwitch = (id: string, on: boolean, x: number, extra: Extra = {}): BrainElement => ({
-  ...{ id, kind: SWITCH, on, x, y: 50, w: 16, h: 24 },
+  id,
+  kind: SWITCH,
+  on,
+  x,
+  y: 50,
+  w: 16,
+  h: 24,
   ...extra,
 })
 export const brainSlider = (id: string, value: number, x: number, y: number, extra: Extra = {}): BrainElement => ({
-  ...{ id, kind: SLIDER, value, x, y, w: 56, h: 12 },
+  id,
+  kind: SLIDER,
+  value,
+  x,
+  y,
+  w: 56,
+  h: 12,
   ...extra,
 })
 export const brainButton = (id: string, icon: string, x: number, y: number, extra: Extra = {}): BrainElement => ({
-  ...{ id, kind: BUTTON, icon, x, y, w: 26, h: 20 },
+  id,
+  kind: BUTTON,
+  icon,
+  x,
+  y,
+  w: 26,
+  h: 20,
   ...extra,
 })
 

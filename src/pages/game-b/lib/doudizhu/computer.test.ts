@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { bestComboOf } from '@/utils/game-rules/doudizhu/combos'
-import { applyPass, applyPlay, comboToBeat, createRun, type DoudizhuRun } from '@/utils/game-rules/doudizhu/round'
+import { bestComboOf } from '@/game-kit/rules/doudizhu/combos'
+import { applyPass, applyPlay, comboToBeat, createRun, type DoudizhuRun } from '@/game-kit/rules/doudizhu/round'
 import { chooseBid, choosePlay, computerTurnStep, hashUnit } from './computer'
 import { LEVELS, nextLevelOf } from './levels'
 import { hintFor, listBeats, listLeads, playCost, type PlayView } from './moves'

@@ -9,8 +9,8 @@ import {
   seatToAct,
   type BidChoice,
   type DoudizhuRun,
-} from '@/utils/game-rules/doudizhu/round'
-import { hashText } from '@/utils/game-rules/random'
+} from '@/game-kit/rules/doudizhu/round'
+import { hashText } from '@/game-kit/rules/random'
 import { fewestElsewhere, listBeats, playCost, type PlayView } from './moves'
 import { tierById } from './tiers'
 

@@ -1,5 +1,5 @@
 /** 36 endgames, twelve for each level of the computer. The member is the landlord and leads. */
-import type { FixedDeal } from '@/utils/game-rules/doudizhu/round'
+import type { FixedDeal } from '@/game-kit/rules/doudizhu/round'
 import { TIERS } from './tiers'
 
 export interface DoudizhuLevel extends FixedDeal {

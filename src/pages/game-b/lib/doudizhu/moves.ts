@@ -11,8 +11,8 @@ import {
   withoutRepeats,
   type DoudizhuCombo,
   type RankGroups,
-} from '@/utils/game-rules/doudizhu/combos'
-import { comboToBeat, type DoudizhuRun } from '@/utils/game-rules/doudizhu/round'
+} from '@/game-kit/rules/doudizhu/combos'
+import { comboToBeat, type DoudizhuRun } from '@/game-kit/rules/doudizhu/round'
 
 /** What seats know when they choose a play. */
 export type PlayView = Pick<DoudizhuRun, 'hands' | 'landlord' | 'lastPlay' | 'ply' | 'seed'>

@@ -1,6 +1,6 @@
 /** The best of each endgame, which this phone keeps. */
 import { countIn, recordOf } from '@/utils/fields'
-import { readSave, writeSave } from '@/utils/game-save'
+import { readSave, writeSave } from '@/game-kit/save'
 import { LEVELS } from './levels'
 
 const KEY = 'doudizhu_best_v1'

@@ -1,15 +1,8 @@
 /** Doudizhu against two members, as its rules and its table know it. */
 import type { DoudizhuTable } from '@/api/modules/game-room'
 import type { CardRoomGame } from '@/components/game/cards/room/types'
-import { bestComboOf, classifyCombo, type ComboType } from '@/utils/game-rules/doudizhu/combos'
-import {
-  checkPlayerPlay,
-  comboToBeat,
-  createEndgameRun,
-  sameSide,
-  type DoudizhuRun,
-  type RunAction,
-} from '@/utils/game-rules/doudizhu/round'
+import { bestComboOf, classifyCombo, type ComboType } from '@/game-kit/rules/doudizhu/combos'
+import { checkPlayerPlay, comboToBeat, createEndgameRun, sameSide, type DoudizhuRun, type RunAction } from '@/game-kit/rules/doudizhu/round'
 import { textsOf } from '@/utils/i18n'
 import { listBeats } from './moves'
 import { beatIn, rivalsIn, roleIn } from './table'

@@ -1,5 +1,5 @@
 /** What a round is worth. */
-import { actionCount, sameSide, type DoudizhuRun } from '@/utils/game-rules/doudizhu/round'
+import { actionCount, sameSide, type DoudizhuRun } from '@/game-kit/rules/doudizhu/round'
 import { tierById } from './tiers'
 
 const MOST_SCORE = 2000

@@ -1,6 +1,6 @@
 /** A round as the table shows it. */
 import type { CardKey, CardRival } from '@/components/game/cards/types'
-import { bidOptions, isFarmer, seatToAct, type DoudizhuRun } from '@/utils/game-rules/doudizhu/round'
+import { bidOptions, isFarmer, seatToAct, type DoudizhuRun } from '@/game-kit/rules/doudizhu/round'
 import { t } from '@/utils/i18n'
 import { sayCards, seatName, tableCard } from './words'
 import './texts'

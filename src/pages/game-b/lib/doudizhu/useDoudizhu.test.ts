@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { serveRounds, settled } from '@tests/game-rounds'
 import { openModel } from '@tests/open-page'
-import { readSave } from '@/utils/game-save'
+import { readSave } from '@/game-kit/save'
 import { useDoudizhu } from './useDoudizhu'
 
 serveRounds()

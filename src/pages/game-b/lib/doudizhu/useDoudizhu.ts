@@ -16,8 +16,8 @@ import {
   type DoudizhuRun,
   type Refusal,
   type Step,
-} from '@/utils/game-rules/doudizhu/round'
-import { playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+} from '@/game-kit/rules/doudizhu/round'
+import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { computerTurnStep } from './computer'
 import { levelById, levelsOfTier, nextLevelOf } from './levels'
 import { hintFor } from './moves'

@@ -1,8 +1,8 @@
 /** What the duck says during a round, which keys lie below the hand, and how the last card tells of it. */
 import { computed } from 'vue'
 import { turnKeys } from '@/components/game/cards/turn-keys'
-import { bestComboOf } from '@/utils/game-rules/doudizhu/combos'
-import { bidOptions, sameSide } from '@/utils/game-rules/doudizhu/round'
+import { bestComboOf } from '@/game-kit/rules/doudizhu/combos'
+import { bidOptions, sameSide } from '@/game-kit/rules/doudizhu/round'
 import { textsOf } from '@/utils/i18n'
 import { listBeats } from './moves'
 import { bidKeys } from './table'

@@ -1,8 +1,8 @@
 /** Cards and plays as the table shows and names them. */
 import { cardName } from '@/components/game/cards/card-name'
 import type { TableCard } from '@/components/game/cards/types'
-import { makeJokerCard, parsePlayingCard } from '@/utils/game-rules/cards'
-import { isJoker, type ComboType } from '@/utils/game-rules/doudizhu/combos'
+import { makeJokerCard, parsePlayingCard } from '@/game-kit/rules/cards'
+import { isJoker, type ComboType } from '@/game-kit/rules/doudizhu/combos'
 import { t } from '@/utils/i18n'
 
 export const tableCard = (card: string): TableCard => ({

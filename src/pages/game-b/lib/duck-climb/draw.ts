@@ -1,9 +1,9 @@
 /** The tower as the duck climbs it: two walls with their holds, the country sinking behind, and all that flies between. */
 import type { Stage } from '@/composables/useCanvasRound'
 import { roundRectPath } from '@/composables/useGameCanvas'
-import { duckFromBehind } from '@/utils/canvas-ducks'
-import { backdrop, INK, mirrored, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/utils/canvas-pictures'
-import { FLOWERS, gradient, paintHills, paintMeadow, THUMB_LEFT, THUMB_RIGHT, TREES } from '@/utils/canvas-scenery'
+import { duckFromBehind } from '@/game-kit/canvas/ducks'
+import { backdrop, INK, mirrored, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/game-kit/canvas/pictures'
+import { FLOWERS, gradient, paintHills, paintMeadow, THUMB_LEFT, THUMB_RIGHT, TREES } from '@/game-kit/canvas/scenery'
 import { DUCK_CLIMB_TOWERS, duckClimbTowerFor, TOWER_LAYERS } from './levels'
 import { duckClimbHoldAt, GRIP, isWayFree, RAIL, type DuckClimbState, type Side } from './rules'
 

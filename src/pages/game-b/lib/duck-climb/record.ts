@@ -1,6 +1,6 @@
 /** The highest climb on this phone. */
 import { countIn } from '@/utils/fields'
-import { readSave, writeSave } from '@/utils/game-save'
+import { readSave, writeSave } from '@/game-kit/save'
 
 const KEY = 'duck_climb_best_record'
 

@@ -3,7 +3,7 @@
  * rocks make it fall until it catches a hold again, or reaches the ground.
  */
 import { clamp } from '@/composables/useGameSafeArea'
-import { seededRandom, type Random } from '@/utils/game-rules/random'
+import { seededRandom, type Random } from '@/game-kit/rules/random'
 import { climbDifficulty, duckClimbTowerFor, TOWER_LAYERS, type ClimbDifficulty } from './levels'
 
 export type Side = 'left' | 'right'

@@ -2,7 +2,7 @@
 import { ref } from 'vue'
 import { sideways } from '@/composables/sideways'
 import { useCanvasRound } from '@/composables/useCanvasRound'
-import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { textsOf } from '@/utils/i18n'
 import { climbSpot, climbView, drawClimb, type Climb } from './draw'
 import { DUCK_CLIMB_DIFFICULTIES, DUCK_CLIMB_TOWERS, duckClimbTowerFor } from './levels'

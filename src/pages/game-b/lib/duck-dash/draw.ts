@@ -1,8 +1,8 @@
 /** The road runs to the hills: what comes grows on its way, and reaches the duck's line when it is due. */
 import type { Stage } from '@/composables/useCanvasRound'
-import { duckFromBehind } from '@/utils/canvas-ducks'
-import { backdrop, paintGoldEgg, paintOnce, paintOval, type Context } from '@/utils/canvas-pictures'
-import { BARRIER, FLOWERS, gradient, paintMeadow, paintSky, THUMB_LEFT, THUMB_RIGHT, TREES } from '@/utils/canvas-scenery'
+import { duckFromBehind } from '@/game-kit/canvas/ducks'
+import { backdrop, paintGoldEgg, paintOnce, paintOval, type Context } from '@/game-kit/canvas/pictures'
+import { BARRIER, FLOWERS, gradient, paintMeadow, paintSky, THUMB_LEFT, THUMB_RIGHT, TREES } from '@/game-kit/canvas/scenery'
 import { DUCK_DASH_ROUND_SECONDS } from './levels'
 import { dashPlace, type DashRun } from './rules'
 

@@ -1,6 +1,6 @@
 /** A run of thirty seconds on three lanes: waves of barriers come, with eggs between them, and the third crash ends it. */
 import { clamp } from '@/composables/useGameSafeArea'
-import { seededRandom, shuffleList } from '@/utils/game-rules/random'
+import { seededRandom, shuffleList } from '@/game-kit/rules/random'
 import {
   dashDifficulty,
   dashSpeedAt,

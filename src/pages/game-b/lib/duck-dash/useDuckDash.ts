@@ -1,7 +1,7 @@
 /** A run: what is heard and flashes up when the duck eats, turns or crashes, and what the server is told. */
 import { useCanvasRound } from '@/composables/useCanvasRound'
-import { BARRIER } from '@/utils/canvas-scenery'
-import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { BARRIER } from '@/game-kit/canvas/scenery'
+import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { sideways } from '@/composables/sideways'
 import { dashSpot, drawDash } from './draw'
 import { DUCK_DASH_DIFFICULTIES, DUCK_DASH_ROUND_SECONDS, DUCK_DASH_SCORING } from './levels'

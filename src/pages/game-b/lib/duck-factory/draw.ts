@@ -1,8 +1,8 @@
 /** The factory on its meadow: four machines in a row, the duck on its nest below them, and eggs on their way to it. */
 import type { Stage } from '@/composables/useCanvasRound'
 import { isShortPhone } from '@/components/game/board-room'
-import { backdrop, iconStamp, INK, paintOnce, paintOval, paintPath, pictureStamp, type Context } from '@/utils/canvas-pictures'
-import { FLOWERS, paintMeadow, paintSky, TREES } from '@/utils/canvas-scenery'
+import { backdrop, iconStamp, INK, paintOnce, paintOval, paintPath, pictureStamp, type Context } from '@/game-kit/canvas/pictures'
+import { FLOWERS, paintMeadow, paintSky, TREES } from '@/game-kit/canvas/scenery'
 import { resolveImageUrl } from '@/utils/server-address'
 import { FACTORY_EQUIPMENT } from './levels'
 import { factoryAutoLineRate, factoryIncubatorRate, type FactoryState } from './rules'

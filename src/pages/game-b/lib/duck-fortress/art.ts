@@ -1,5 +1,5 @@
 /** What towers and ducks look like, on the board and in views: shapes around (0, 0). Towers aim upwards, ducks look to the right. */
-import { INK, paintPath, type Context } from '@/utils/canvas-pictures'
+import { INK, paintPath, type Context } from '@/game-kit/canvas/pictures'
 import { enemyKind, towerKind, type EnemyId, type TowerId } from './levels'
 
 type Shape = [path: string, fill: string, line?: string, width?: number]

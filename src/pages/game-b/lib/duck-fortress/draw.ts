@@ -3,9 +3,9 @@ import { isShortPhone } from '@/components/game/board-room'
 import type { Stage } from '@/composables/useCanvasRound'
 import { roundRectPath } from '@/composables/useGameCanvas'
 import type { Point } from '@/composables/usePointer'
-import { canvasField, type CanvasField } from '@/utils/canvas-field'
-import { backdrop, INK, mirrored, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/utils/canvas-pictures'
-import { gradient } from '@/utils/canvas-scenery'
+import { canvasField, type CanvasField } from '@/game-kit/canvas/field'
+import { backdrop, INK, mirrored, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/game-kit/canvas/pictures'
+import { gradient } from '@/game-kit/canvas/scenery'
 import { paintDuck, paintTower } from './art'
 import {
   BOARD,

@@ -1,7 +1,7 @@
 /** What flashes up on the board for a moment, and tells what has just happened there. */
 import type { Point } from '@/composables/usePointer'
-import type { Effects } from '@/utils/canvas-effects'
-import type { CanvasField } from '@/utils/canvas-field'
+import type { Effects } from '@/game-kit/canvas/effects'
+import type { CanvasField } from '@/game-kit/canvas/field'
 import { CELL } from './draw'
 import { BOARD, type TowerKind } from './levels'
 import type { FortressEvent, FortressState } from './rules'

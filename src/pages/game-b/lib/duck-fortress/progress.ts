@@ -1,6 +1,6 @@
 /** How far the member has come, on the device: the levels that were won, and the best score of each. */
 import { countIn, recordOf, type PlainRecord } from '@/utils/fields'
-import { readSave, writeSave } from '@/utils/game-save'
+import { readSave, writeSave } from '@/game-kit/save'
 import { LAST_LEVEL } from './levels'
 
 export const DUCK_FORTRESS_BEST_KEY = 'duck_fortress_best_record'

@@ -2,7 +2,7 @@
 import { ref, shallowRef } from 'vue'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import type { Point } from '@/composables/usePointer'
-import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { CELL, drawFortressGame, fortressBoard } from './draw'
 import { fortressFlashes } from './flashes'
 import {
@@ -81,17 +81,33 @@ export function useDuckFortress() {
       const { quake, egg_rain, aegis } = round.cooldowns
       const rest = round.waveState === 'resting' ? Math.max(0, Math.ceil(round.nextWaveAt - round.elapsed)) : 0
       return {
-        ...{ score: fortressFigures(round).score, coins: round.coins, hp: round.hp, wave: round.wave, rest, isBossWave: isBossWave(round) },
-        ...{ kills: round.kills, leaks: round.leaks, seconds: Math.floor(round.elapsed), hasTowers: round.towers.length > 0 },
-        ...{ building, armed, picked: picked?.type, level: picked?.level },
-        ...{ upgrade: picked && upgradeCost(picked), refund: picked && refundFor(picked.invested) },
-        ...{ quake: Math.ceil(quake), egg_rain: Math.ceil(egg_rain), aegis: Math.ceil(aegis) },
+        score: fortressFigures(round).score,
+        coins: round.coins,
+        hp: round.hp,
+        wave: round.wave,
+        rest,
+        isBossWave: isBossWave(round),
+        kills: round.kills,
+        leaks: round.leaks,
+        seconds: Math.floor(round.elapsed),
+        hasTowers: round.towers.length > 0,
+        building,
+        armed,
+        picked: picked?.type,
+        level: picked?.level,
+        upgrade: picked && upgradeCost(picked),
+        refund: picked && refundFor(picked.invested),
+        quake: Math.ceil(quake),
+        egg_rain: Math.ceil(egg_rain),
+        aegis: Math.ceil(aegis),
       }
     },
     figures: ({ round }) => ({
       ...fortressFigures(round),
       exit_reason: round.over as string,
-      ...{ wager: 0, player_settlement: false, cash_settlement: false },
+      wager: 0,
+      player_settlement: false,
+      cash_settlement: false,
     }),
     onLeave: (figures, how) => ({ ...figures, result: 'lose', exit_reason: how }),
     step,

@@ -1,5 +1,5 @@
 /** What grows in the duck's garden, how the garden grows itself, and what a day brings. */
-import type { MascotIcon } from '@/utils/game-icons/names'
+import type { MascotIcon } from '@/game-kit/icons/names'
 
 export interface Crop {
   id: string

@@ -1,6 +1,6 @@
 /** A garden seen from above. The upper player's duck and words are turned round, so both see their own the right way up. */
 import type { Stage } from '@/composables/useCanvasRound'
-import { duckFromBehind, duckFromSide } from '@/utils/canvas-ducks'
+import { duckFromBehind, duckFromSide } from '@/game-kit/canvas/ducks'
 import {
   backdrop,
   iconStamp,
@@ -12,8 +12,8 @@ import {
   paintPath,
   type Context,
   type Stamp,
-} from '@/utils/canvas-pictures'
-import { FLOWERS, gradient } from '@/utils/canvas-scenery'
+} from '@/game-kit/canvas/pictures'
+import { FLOWERS, gradient } from '@/game-kit/canvas/scenery'
 import { clamp, roundRectPath } from '@/composables/useGameCanvas'
 import { textsOf } from '@/utils/i18n'
 import type { GrabLayout } from './layout'

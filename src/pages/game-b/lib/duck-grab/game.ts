@@ -1,4 +1,4 @@
-import type { KnownGame } from '@/utils/game-catalogue/registry'
+import type { KnownGame } from '@/game-kit/catalogue/registry'
 
 export default {
   code: 'duck_grab',

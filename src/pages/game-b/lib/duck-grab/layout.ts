@@ -31,7 +31,10 @@ export function duckGrabLayout(W: number, H: number, bottomInset = 0) {
     H,
     /** What a match needs of it: nothing to grab lies below keys and figures. */
     arena: {
-      ...{ left: 0, top, width: W, height },
+      left: 0,
+      top,
+      width: W,
+      height,
       reserved: [...[places.pads, places.keys, places.pills].flatMap(({ p1, p2 }) => [p1, p2]), places.clock],
     },
   }

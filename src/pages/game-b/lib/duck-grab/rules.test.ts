@@ -25,7 +25,7 @@ function open(mapId = 'flat'): GrabMatch {
 const play = (match: GrabMatch, ms: number) => {
   for (let played = 0; played < ms; played += 30) duckGrabStep(match, 30)
 }
-const put = (match: GrabMatch, type: GrabProp) => match.props.push({ id: 99, type, ...{ x: match.players.p1.x, y: match.players.p1.y } })
+const put = (match: GrabMatch, type: GrabProp) => match.props.push({ id: 99, type, x: match.players.p1.x, y: match.players.p1.y })
 
 it('keeps each duck on its side of the middle band, and off the crates', () => {
   const match = open('crates')

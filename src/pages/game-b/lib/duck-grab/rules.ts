@@ -4,7 +4,7 @@
  */
 import { clamp } from '@/composables/useGameCanvas'
 import { clockText } from '@/composables/useGameClock'
-import { seededRandom } from '@/utils/game-rules/random'
+import { seededRandom } from '@/game-kit/rules/random'
 import { DUCK_GRAB_MAPS } from './levels'
 
 export const DUCK_GRAB_POINTS = { egg: 10, star: 5, peel: 0 } as const
@@ -99,7 +99,10 @@ export function configureArena(match: GrabMatch, { left, top, width, height, res
   match.arena = { left, top, right, bottom, width, height, midTop: middle - half, midBottom: middle + half }
   const place = <Box extends GrabMatch['map']['obstacles'][number]>({ u0, v0, u1, v1, ...more }: Box) => ({
     ...more,
-    ...{ x: left + u0 * width, y: top + v0 * height, w: (u1 - u0) * width, h: (v1 - v0) * height },
+    x: left + u0 * width,
+    y: top + v0 * height,
+    w: (u1 - u0) * width,
+    h: (v1 - v0) * height,
   })
   match.obstacles = match.map.obstacles.map(place)
   match.belts = match.map.belts.map(place)

@@ -3,7 +3,7 @@ import { ref, shallowRef } from 'vue'
 import { useHeldKeys } from '@/components/game/useHeldKeys'
 import { useCanvasRound } from '@/composables/useCanvasRound'
 import { readGameViewport } from '@/composables/useGameSafeArea'
-import { playErrorCue, playTapCue } from '@/utils/game-sound'
+import { playErrorCue, playTapCue } from '@/game-kit/sound'
 import { textsOf } from '@/utils/i18n'
 import { drawGrab, GRAB_COLOURS } from './draw'
 import { duckGrabLayout, type GrabLayout } from './layout'
@@ -47,7 +47,10 @@ export function useDuckGrab() {
     deal: ({ id }, seed) => duckGrabCreateMatch({ mapId: id, seed }),
     look: ({ players: { p1, p2 }, timeLeftMs }) => ({
       left: Math.ceil(timeLeftMs / 1000),
-      ...{ p1: p1.score, p2: p2.score, canThrow1: p1.peels > 0, canThrow2: p2.peels > 0 },
+      p1: p1.score,
+      p2: p2.score,
+      canThrow1: p1.peels > 0,
+      canThrow2: p2.peels > 0,
     }),
     figures: (match) => duckGrabSummary(match),
     // A match that is left counts as it stands; one that begins anew does not.

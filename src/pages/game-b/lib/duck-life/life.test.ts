@@ -65,7 +65,5 @@ it('names events by their place in their stage, and keeps only known things of a
   expect(teen).toMatchObject([{ id: 'teen_01', w: 10 }, { id: 'teen_02' }])
   expect(
     cleanLifeSave({ runs: 2.5, bestAge: -4, bestMoney: 'much', unlockedEndings: ['end_boss', 'end_boss', 'x'], talentsUsed: 3 }),
-  ).toMatchObject({
-    ...{ version: 1, runs: 2, bestAge: 0, bestMoney: 0, unlockedEndings: ['end_boss'], talentsUsed: [] },
-  })
+  ).toMatchObject({ version: 1, runs: 2, bestAge: 0, bestMoney: 0, unlockedEndings: ['end_boss'], talentsUsed: [] })
 })

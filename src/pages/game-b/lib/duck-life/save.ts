@@ -1,6 +1,6 @@
 /** What is kept of all lives on the device. */
 import { recordOf } from '@/utils/fields'
-import { writeSave } from '@/utils/game-save'
+import { writeSave } from '@/game-kit/save'
 import { ENDINGS } from './endings'
 import { ATTRIBUTES, type LifeState } from './life-types'
 import { TALENTS } from './talents'
@@ -10,7 +10,10 @@ export const LIFE_SAVE_KEY = 'duck_life_save_v1'
 type Metric = 'runs' | 'bestAge' | 'bestMoney' | 'attrsAtEight' | 'mood' | 'rareEndings' | 'endingCount'
 
 const goal = (name: string, icon: string, metric: Metric, least: number) => ({
-  ...{ id: `ach_${name}`, icon, metric, goal: least },
+  id: `ach_${name}`,
+  icon,
+  metric,
+  goal: least,
   nameKey: `duckLifePage.ach_${name}_name`,
   descKey: `duckLifePage.ach_${name}_desc`,
 })
@@ -67,7 +70,10 @@ export function recordLifeEnd(before: LifeSave, life: LifeState, score: number) 
   save.bestScore = Math.max(save.bestScore, Math.floor(score))
 
   const reached: Record<Metric, number> = {
-    ...{ runs: save.runs, bestAge: save.bestAge, bestMoney: save.bestMoney, mood: life.peakMood },
+    runs: save.runs,
+    bestAge: save.bestAge,
+    bestMoney: save.bestMoney,
+    mood: life.peakMood,
     attrsAtEight: ATTRIBUTES.filter((name) => life.peakAttrs[name] >= 8).length,
     rareEndings: ENDINGS.filter(({ id, tier }) => tier === 'rare' && save.unlockedEndings.includes(id)).length,
     endingCount: save.unlockedEndings.length,

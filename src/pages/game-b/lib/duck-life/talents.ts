@@ -1,5 +1,5 @@
 /** What a duck can be born with. Three are offered. */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 import type { Effects, TalentRules } from './life-types'
 
 export interface Talent {
@@ -14,7 +14,12 @@ export interface Talent {
 }
 
 const row = (name: string, icon: string, rarity: Talent['rarity'], fx: Effects, flag = '', rules: TalentRules = {}): Talent => ({
-  ...{ id: `talent_${name}`, icon, rarity, fx, rules, flags: flag ? [flag] : [] },
+  id: `talent_${name}`,
+  icon,
+  rarity,
+  fx,
+  rules,
+  flags: flag ? [flag] : [],
   nameKey: `duckLifePage.talent_${name}_name`,
   descKey: `duckLifePage.talent_${name}_desc`,
 })

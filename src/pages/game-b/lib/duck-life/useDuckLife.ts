@@ -4,8 +4,8 @@ import { computed, ref, shallowRef } from 'vue'
 import { useFleeting } from '@/composables/useFleeting'
 import { useGameRound } from '@/composables/useGameRound'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { readSave } from '@/utils/game-save'
-import { playErrorCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { readSave } from '@/game-kit/save'
+import { playErrorCue, playTapCue, playWinCue } from '@/game-kit/sound'
 import type { Ending } from './endings'
 import { chooseEnding, createLifeRandom, lifeResult, lifeScore } from './life'
 import type { Attribute, LifeState } from './life-types'
@@ -101,8 +101,16 @@ export function useDuckLife() {
   }
 
   const summary = (state: LifeState, ending: Ending, score: number) => ({
-    ...{ ...NO_STAKE, score: 20 * score, life_score: score, duration_seconds: 0, event_count: state.log.length },
-    ...{ result: lifeResult(ending), ending_id: ending.id, ending_tier: ending.tier, years: state.age, talent_id: state.talentId },
+    ...NO_STAKE,
+    score: 20 * score,
+    life_score: score,
+    duration_seconds: 0,
+    event_count: state.log.length,
+    result: lifeResult(ending),
+    ending_id: ending.id,
+    ending_tier: ending.tier,
+    years: state.age,
+    talent_id: state.talentId,
   })
 
   /** Keeps a life that has ended, and gives what is settled. */
@@ -143,11 +151,25 @@ export function useDuckLife() {
   }
 
   return {
-    ...{ step, notice, offer, talentId, points, life, year, end, save },
+    step,
+    notice,
+    offer,
+    talentId,
+    points,
+    life,
+    year,
+    end,
+    save,
     left: computed(() => pointsLeft(points.value)),
     busy: round.starting,
     reward: round.reward,
     sendAgain: round.sendAgain,
-    ...{ reroll, chooseTalent, confirmTalent, changePoints, start, nextYear, restart },
+    reroll,
+    chooseTalent,
+    confirmTalent,
+    changePoints,
+    start,
+    nextYear,
+    restart,
   }
 }

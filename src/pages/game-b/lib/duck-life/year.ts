@@ -1,5 +1,5 @@
 /** A duck is born, and lives one year after the other. */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 import type { Ending } from './endings'
 import { LIFE_EVENTS } from './events'
 import { clampValue, createLifeRandom, endLife, lifeStageOfAge, physiqueFloor, rollLifespan, type LifeEvent, type LifeStage } from './life'
@@ -43,11 +43,27 @@ export function createLife(allocation: Partial<Attributes>, talentId = '', seed 
   const attrs = Object.fromEntries(ATTRIBUTES.map((name) => [name, points(name)])) as Attributes
   const talent = TALENTS.find(({ id }) => id === talentId)
   const life: LifeState = {
-    ...{ seed: seed || 1, age: 0, attrs, baseAttrs: { ...attrs }, peakAttrs: { ...attrs } },
-    ...{ money: 500 + 120 * attrs.family, mood: CALM, peakMood: CALM, flags: [...(talent?.flags ?? [])], rules: { ...talent?.rules } },
-    ...{ talentId: talent?.id ?? '', talentNameKey: talent?.nameKey ?? '' },
-    ...{ lifespan: rollLifespan(attrs, createLifeRandom(seed)), physiqueBaseline: attrs.physique, frailYears: 0 },
-    ...{ usedEvents: [], log: [], ended: false, endReason: '', endingId: '', deathAge: 0 },
+    seed: seed || 1,
+    age: 0,
+    attrs,
+    baseAttrs: { ...attrs },
+    peakAttrs: { ...attrs },
+    money: 500 + 120 * attrs.family,
+    mood: CALM,
+    peakMood: CALM,
+    flags: [...(talent?.flags ?? [])],
+    rules: { ...talent?.rules },
+    talentId: talent?.id ?? '',
+    talentNameKey: talent?.nameKey ?? '',
+    lifespan: rollLifespan(attrs, createLifeRandom(seed)),
+    physiqueBaseline: attrs.physique,
+    frailYears: 0,
+    usedEvents: [],
+    log: [],
+    ended: false,
+    endReason: '',
+    endingId: '',
+    deathAge: 0,
   }
   if (talent) applyEffects(life, talent.fx)
   return { ...life, baseAttrs: { ...life.attrs }, peakAttrs: { ...life.attrs }, peakMood: life.mood }

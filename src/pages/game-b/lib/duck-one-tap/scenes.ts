@@ -1,8 +1,18 @@
 /** The ten levels as one sees them. In each, something arrives exactly on the beat: then it is time to tap. */
 import { roundRectPath } from '@/composables/useGameCanvas'
-import { duckFromBehind, duckFromSide } from '@/utils/canvas-ducks'
-import { iconStamp, INK, mirrored, paintGoldEgg, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/utils/canvas-pictures'
-import { BARRIER, FLOWERS, TREES } from '@/utils/canvas-scenery'
+import { duckFromBehind, duckFromSide } from '@/game-kit/canvas/ducks'
+import {
+  iconStamp,
+  INK,
+  mirrored,
+  paintGoldEgg,
+  paintOnce,
+  paintOval,
+  paintPath,
+  type Context,
+  type Stamp,
+} from '@/game-kit/canvas/pictures'
+import { BARRIER, FLOWERS, TREES } from '@/game-kit/canvas/scenery'
 import { drawRing, paletteOf, type View } from './stage'
 
 type Scene = (pen: Context, view: View) => void

@@ -1,6 +1,6 @@
 /** What all ten levels share on the canvas: sky and ground in the level's colours, the ring that closes on the beat, and how far one is. */
-import { backdrop, paintOval, paintPath, type Context } from '@/utils/canvas-pictures'
-import { gradient } from '@/utils/canvas-scenery'
+import { backdrop, paintOval, paintPath, type Context } from '@/game-kit/canvas/pictures'
+import { gradient } from '@/game-kit/canvas/scenery'
 import { ONE_TAP_LEVELS, type OneTapLevel } from './levels'
 import { rowOf, type OneTapRun } from './rules'
 

@@ -1,6 +1,6 @@
 /** Rounds of one tap: what a tap does, what is seen, heard and said of it, and what is sent. */
 import { useCanvasRound } from '@/composables/useCanvasRound'
-import { playCoinCue, playErrorCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { playCoinCue, playErrorCue, playTapCue, playWinCue } from '@/game-kit/sound'
 import { t } from '@/utils/i18n'
 import { ONE_TAP_LEVELS, ONE_TAP_MOST } from './levels'
 import { createOneTapRun, rowOf, standOf, stepOneTapRun, summarizeOneTap, tapOneTapLevel, type OneTapEvent } from './rules'

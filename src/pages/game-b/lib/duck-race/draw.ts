@@ -1,6 +1,6 @@
 /** Paints a race: the road as it lies before the member's duck, who drives on it, and the whole track on a small map. */
-import { paintOval, type Context } from '@/utils/canvas-pictures'
-import { THUMB_LEFT, THUMB_RIGHT } from '@/utils/canvas-scenery'
+import { paintOval, type Context } from '@/game-kit/canvas/pictures'
+import { THUMB_LEFT, THUMB_RIGHT } from '@/game-kit/canvas/scenery'
 import { drawRacer } from './karts'
 import { drawMap } from './map'
 import type { Race, Racer } from './race'

@@ -1,6 +1,6 @@
 /** The ducks in their karts, seen from behind. Their colours tell them apart, on the road and on the map. */
-import { duckFromBehind } from '@/utils/canvas-ducks'
-import { INK, paintOnce, paintOval, paintPath, tracePath, type Context, type Stamp } from '@/utils/canvas-pictures'
+import { duckFromBehind } from '@/game-kit/canvas/ducks'
+import { INK, paintOnce, paintOval, paintPath, tracePath, type Context, type Stamp } from '@/game-kit/canvas/pictures'
 import { driverOf, type Racer } from './race'
 
 const COLOURS: Record<string, [kart: string, shade: string, scarf: string]> = {

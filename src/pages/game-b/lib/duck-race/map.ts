@@ -1,6 +1,6 @@
 /** The whole track, small, with everybody on it. */
 import { roundRectPath } from '@/composables/useGameCanvas'
-import { backdrop, INK, paintOval, type Context } from '@/utils/canvas-pictures'
+import { backdrop, INK, paintOval, type Context } from '@/game-kit/canvas/pictures'
 import { colourOf } from './karts'
 import { driverOf, type Race } from './race'
 import { lookOf } from './scenery'

@@ -1,5 +1,5 @@
 /** A race and its score: who drives, what the member earns, who lies in front, and how it ends. Only the member's duck scores. */
-import { seededRandom, type Random } from '@/utils/game-rules/random'
+import { seededRandom, type Random } from '@/game-kit/rules/random'
 import {
   raceDifficultyById,
   raceStyleById,

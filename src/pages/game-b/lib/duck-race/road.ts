@@ -1,6 +1,6 @@
 /** The road as it comes towards the duck, and what grows beside it. */
-import type { Context, Stamp } from '@/utils/canvas-pictures'
-import { gradient } from '@/utils/canvas-scenery'
+import type { Context, Stamp } from '@/game-kit/canvas/pictures'
+import { gradient } from '@/game-kit/canvas/scenery'
 import { lookOf } from './scenery'
 import type { RaceTrack } from './tables'
 import { onLoop } from './track'

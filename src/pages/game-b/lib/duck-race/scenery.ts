@@ -1,6 +1,6 @@
 /** What lies around the road: sky, hills, meadow and trees, in other colours on each track. */
-import { backdrop, INK, paintGoldEgg, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/utils/canvas-pictures'
-import { flowersIn, gradient, treeIn } from '@/utils/canvas-scenery'
+import { backdrop, INK, paintGoldEgg, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/game-kit/canvas/pictures'
+import { flowersIn, gradient, treeIn } from '@/game-kit/canvas/scenery'
 import type { RaceView } from './view'
 
 export interface RaceLook {

@@ -1,8 +1,8 @@
 /** The sandbox on its dark ground: what lies in it is drawn material by material, row by row, so that a full one keeps its pace. */
 import type { Stage, StagePoint } from '@/composables/useCanvasRound'
 import { isShortPhone } from '@/components/game/board-room'
-import { backdrop, type Context } from '@/utils/canvas-pictures'
-import { gradient } from '@/utils/canvas-scenery'
+import { backdrop, type Context } from '@/game-kit/canvas/pictures'
+import { gradient } from '@/game-kit/canvas/scenery'
 import { FIRE, SANDBOX_MATERIALS, STEAM } from './materials'
 import { paintMaterial, stepSandbox } from './rules'
 import { createSandbox, type SandboxState } from './state'

@@ -1,5 +1,5 @@
 /** What grains do in a step: they react with their neighbours, then powders and liquids fall, and steam rises. */
-import { drawRandom } from '@/utils/game-rules/random'
+import { drawRandom } from '@/game-kit/rules/random'
 import { ACID, EMPTY, FIRE, OIL, PLANT, SAND, SANDBOX_MATERIALS, SEED, STEAM, WATER, WOOD } from './materials'
 import { put, react, type SandboxState } from './state'
 

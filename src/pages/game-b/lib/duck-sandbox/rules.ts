@@ -1,6 +1,6 @@
 /** A minute in the sandbox: what fingers paint and wipe away, and what happens in each step. */
 import { clamp } from '@/composables/useGameSafeArea'
-import { drawRandom } from '@/utils/game-rules/random'
+import { drawRandom } from '@/game-kit/rules/random'
 import { fallAll, reactAll, riseAll } from './grains'
 import { EMPTY, findMaterial } from './materials'
 import { addScore, countActiveCells, MAX_CELLS, put, SANDBOX_SECONDS, type SandboxState } from './state'

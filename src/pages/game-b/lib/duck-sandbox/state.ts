@@ -1,6 +1,6 @@
 /** What lies in the sandbox, and what it has brought so far. */
 import { clamp } from '@/composables/useGameSafeArea'
-import type { RandomState } from '@/utils/game-rules/random'
+import type { RandomState } from '@/game-kit/rules/random'
 import { FIRE, SANDBOX_REACTIONS, STEAM, type Reaction } from './materials'
 
 export const SANDBOX_SECONDS = 60

@@ -1,7 +1,7 @@
 /** A minute in the sandbox: what a finger pours or wipes away, what flashes when things react, and what the server is told. */
 import { ref } from 'vue'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
-import { playTapCue } from '@/utils/game-sound'
+import { playTapCue } from '@/game-kit/sound'
 import { boxIn, cellAt, drawSandbox, isOnBox } from './draw'
 import { SAND, SANDBOX_MATERIALS, SANDBOX_REACTIONS, type Reaction } from './materials'
 import { clearSandbox, endSandboxRound, eraseCells, paintMaterial, stepSandbox, summarizeSandbox } from './rules'

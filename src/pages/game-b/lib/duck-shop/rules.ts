@@ -1,5 +1,5 @@
 /** A day in the shop: slots are filled with goods, customers come in waves, and what they leave behind pays for a larger shelf. */
-import { drawRandom, type RandomState } from '@/utils/game-rules/random'
+import { drawRandom, type RandomState } from '@/game-kit/rules/random'
 import {
   cents,
   LAST_SHELF,

@@ -1,6 +1,6 @@
 /** What the shop keeps between two days. */
 import { isPlainObject, recordOf } from '@/utils/fields'
-import { writeSave } from '@/utils/game-save'
+import { writeSave } from '@/game-kit/save'
 import { readStorageSafe } from '@/utils/storage'
 import { cents, LAST_LEVEL, LAST_SHELF, wholeIn } from './levels'
 import { MAX_SCORE, type ShopResult } from './rules'

@@ -1,7 +1,7 @@
 /** The shelf in the member's hands: what lies in each slot, for how much, and what is bought for it. It can be changed at any time. */
 import { computed, ref, shallowRef } from 'vue'
 import { useFleeting } from '@/composables/useFleeting'
-import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { productOf } from './levels'
 import { createShopRun, restockAllSlots, restockShopSlot, setShopSlotPrice, setShopSlotProduct, upgradeShelf, type ShopRun } from './rules'
 import { nextShopLevel, readShopSave, writeShopSave, type ShopSave } from './save'

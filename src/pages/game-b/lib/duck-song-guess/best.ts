@@ -1,6 +1,6 @@
 /** The best a member has done on this phone. */
 import { countIn } from '@/utils/fields'
-import { readSave, writeSave } from '@/utils/game-save'
+import { readSave, writeSave } from '@/game-kit/save'
 import type { SongGuess } from './rules'
 
 const KEY = 'duck_song_guess_best_record'

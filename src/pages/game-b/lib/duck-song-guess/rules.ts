@@ -1,5 +1,5 @@
 /** Eight questions, one for each melody; right answers in a row are worth more and more. */
-import { seededRandom, shuffleList } from '@/utils/game-rules/random'
+import { seededRandom, shuffleList } from '@/game-kit/rules/random'
 import { MELODIES, type Melody, type Note, type SongGuessDifficulty } from './melodies'
 
 export const SONG_GUESS = { seconds: 75, questions: MELODIES.length }

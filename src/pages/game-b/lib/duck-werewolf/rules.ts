@@ -3,7 +3,7 @@
  * duck is out. The good ducks win when it is the impostor, the impostor when only one good duck is left.
  * A game changes in place. Its chance lies in it, so the same seed and the same choices play the same game.
  */
-import { shuffleList } from '@/utils/game-rules/random'
+import { shuffleList } from '@/game-kit/rules/random'
 import { speechOf, werewolfChooseVote } from './computer'
 import { difficultyOf, WEREWOLF_COLORS, WEREWOLF_NAME_KEYS, WEREWOLF_OPTION_KEYS, WEREWOLF_PERSONALITIES } from './levels'
 import {

@@ -1,5 +1,5 @@
 /** The table of duck werewolf: who sits there, what was said, and who voted for whom. Plain data, which the rules change. */
-import { drawRandom } from '@/utils/game-rules/random'
+import { drawRandom } from '@/game-kit/rules/random'
 import type { WEREWOLF_OPTION_KEYS } from './levels'
 
 /** Also names the side that has won. */

@@ -6,8 +6,8 @@ import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
 import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { loadIpIcons } from '@/utils/game-icons'
-import { playEndCue, playTapCue } from '@/utils/game-sound'
+import { loadIpIcons } from '@/game-kit/icons'
+import { playEndCue, playTapCue } from '@/game-kit/sound'
 import { textsOf } from '@/utils/i18n'
 import {
   WEREWOLF_MAX_ROUNDS,
@@ -58,12 +58,21 @@ export function useDuckWerewolf() {
   function figures(exit_reason: string) {
     const { score, event_count, result, rounds, player_role, winner, end_reason, ...more } = werewolfSummary(state.value)
     return {
-      ...{ score, event_count, result, rounds, player_role, winner, end_reason },
+      score,
+      event_count,
+      result,
+      rounds,
+      player_role,
+      winner,
+      end_reason,
       duration_seconds: clock.elapsed.value || more.duration_seconds,
       difficulty: state.value.difficulty,
       correct_reads: more.player_correct_reads,
       survival_rounds: more.player_survival_rounds,
-      ...{ exit_reason, wager: 0, player_settlement: false, cash_settlement: false },
+      exit_reason,
+      wager: 0,
+      player_settlement: false,
+      cash_settlement: false,
     }
   }
 

@@ -1,7 +1,7 @@
 /** What happens on the water: the aim, the float and the fight, with their gauges. */
 import type { Stage } from '@/composables/useCanvasRound'
 import { clamp, roundRectPath } from '@/composables/useGameCanvas'
-import { INK, paintOval, paintPath, type Context } from '@/utils/canvas-pictures'
+import { INK, paintOval, paintPath, type Context } from '@/game-kit/canvas/pictures'
 import { fishStamp } from './fish-pictures'
 import type { PondRun } from './play'
 import { getFishById, waterOf } from './tables'

@@ -3,7 +3,7 @@
  *   fishStamp(fish)(context, x, y, scale)              100 long; its mouth lies at -48, 3
  *   <view :style="`background:${fishImage(fish)}`" />
  */
-import { INK, paintOnce, paintPath, type Stamp } from '@/utils/canvas-pictures'
+import { INK, paintOnce, paintPath, type Stamp } from '@/game-kit/canvas/pictures'
 import type { Fish, FishShape } from './tables'
 
 interface Part {

@@ -1,5 +1,5 @@
 /** A round as it is played: aim, throw, wait, fight, and again. Its state changes in place, step by step. */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 import {
   biteDelayMs,
   completeRound,

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { seededRandom } from '@/utils/game-rules/random'
+import { seededRandom } from '@/game-kit/rules/random'
 import { normalizeFishAlbum, recordFishInAlbum, summarizeFishAlbum } from './album'
 import {
   addCatchToRound,

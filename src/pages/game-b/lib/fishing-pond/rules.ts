@@ -2,7 +2,7 @@
  * Fishing in plain data: a round, a throw, the bite and the fight. Each step gives a new record and leaves the old one as it was;
  * chance comes as the last argument.
  */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 import { summarizeFishAlbum, type FishAlbum } from './album'
 import {
   DEPTH_BAND_EDGES,

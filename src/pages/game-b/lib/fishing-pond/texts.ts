@@ -5,7 +5,7 @@ defineTexts({
     title: ['鸭塘垂钓', 'Fishing pond'],
     pickWater: ['去哪儿钓', 'Where to fish'],
     best: ['最佳 {score} 分', 'Best: {score}'],
-    otherWater: ['换个水域', 'Another water'],
+    otherWater: ['换个水域', 'Another spot'],
     waterPond: ['鸭塘', 'Duck pond'],
     waterPondNote: ['鱼小，脾气好，适合练手', 'Small, gentle fish to begin with'],
     waterLake: ['湖', 'Lake'],

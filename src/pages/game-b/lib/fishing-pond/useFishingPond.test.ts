@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { readSave } from '@/utils/game-save'
+import { readSave } from '@/game-kit/save'
 import { seat, serveRounds, settled } from '@tests/game-rounds'
 import { openModel } from '@tests/open-page'
 import { normalizeFishAlbum } from './album'

@@ -1,8 +1,8 @@
 /** A round at the water: what fingers do to the line, what is heard and flashes up, the album, and what the server is told. */
 import { shallowRef } from 'vue'
 import { useCanvasRound } from '@/composables/useCanvasRound'
-import { readSave, writeSave } from '@/utils/game-save'
-import { playCoinCue, playLoseCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { readSave, writeSave } from '@/game-kit/save'
+import { playCoinCue, playLoseCue, playTapCue, playWinCue } from '@/game-kit/sound'
 import { t } from '@/utils/i18n'
 import { serverNow } from '@/utils/server-time'
 import { normalizeFishAlbum, recordFishInAlbum } from './album'

@@ -1,8 +1,8 @@
 /** The water from its bank, and the duck that fishes there: far places lie higher and farther right. */
 import { clamp } from '@/composables/useGameCanvas'
-import { duckFromSide } from '@/utils/canvas-ducks'
-import { backdrop, INK, paintOnce, paintOval, paintPath, type Context } from '@/utils/canvas-pictures'
-import { gradient, paintSky } from '@/utils/canvas-scenery'
+import { duckFromSide } from '@/game-kit/canvas/ducks'
+import { backdrop, INK, paintOnce, paintOval, paintPath, type Context } from '@/game-kit/canvas/pictures'
+import { gradient, paintSky } from '@/game-kit/canvas/scenery'
 import type { PondRun } from './play'
 import { waterOf } from './tables'
 

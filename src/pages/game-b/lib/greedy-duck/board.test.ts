@@ -4,8 +4,14 @@ import { createGreedyState } from './rules'
 import { GREEDY_MAPS } from './tables'
 
 const stateOf = (more: Partial<GreedyState> = {}): GreedyState => ({
-  ...{ ...createGreedyState(), food: undefined, step_accumulator: 0.4 },
-  ...{ score: 30.4, eaten: 2, max_combo: 2, food_eaten: { egg: 2 }, elapsed_ms: 1400 },
+  ...createGreedyState(),
+  food: undefined,
+  step_accumulator: 0.4,
+  score: 30.4,
+  eaten: 2,
+  max_combo: 2,
+  food_eaten: { egg: 2 },
+  elapsed_ms: 1400,
   ...more,
 })
 

@@ -1,6 +1,6 @@
 /** The board of the greedy duck: what lies where, which cells are free, and how a round ends. */
 import { clamp as clampRange } from '@/composables/useGameSafeArea'
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 import type { Cell, GREEDY_DIFFICULTIES, GreedyDirection, GreedyMap } from './tables'
 
 export type EndReason = 'wall' | 'obstacle' | 'self' | 'time_up'

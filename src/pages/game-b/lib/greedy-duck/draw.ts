@@ -1,8 +1,8 @@
 /** The lawn of the greedy duck, seen from above: whoever follows walks just where the head went. */
 import type { Stage } from '@/composables/useCanvasRound'
 import { roundRectPath } from '@/composables/useGameCanvas'
-import { backdrop, iconStamp, INK, mirrored, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/utils/canvas-pictures'
-import { FLOWERS, paintMeadow, paintSky, TREES } from '@/utils/canvas-scenery'
+import { backdrop, iconStamp, INK, mirrored, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/game-kit/canvas/pictures'
+import { FLOWERS, paintMeadow, paintSky, TREES } from '@/game-kit/canvas/scenery'
 import { clampRange, type GreedyState } from './board'
 import { greedyPace, GREEDY_POWER_UP_STAYS_MS } from './rules'
 import { findPowerUp, GREEDY_DIRECTIONS, GREEDY_FOODS, GREEDY_POWER_UPS, type Cell, type GreedyDirection } from './tables'

@@ -1,5 +1,5 @@
 /** The greedy duck moves on by itself, cell by cell. It turns, eats, grows, and has won when it lives for 90 seconds. */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 import {
   clampRange,
   endGreedyRound,
@@ -51,14 +51,31 @@ export function createGreedyState({ random = Math.random, head = { x: 7, y: 7 },
   const [cols, rows] = [sizeOf(given.cols), sizeOf(given.rows)]
   const snake = [0, 1, 2].map((behind) => ({ x: wrapIndex(head.x - behind, cols), y: wrapIndex(head.y, rows) }))
   const state: GreedyState = {
-    ...{ cols, rows, snake, prev_snake: snake, direction: 'right', pending_direction: 'right', step_accumulator: 0, grow_pending: 0 },
+    cols,
+    rows,
+    snake,
+    prev_snake: snake,
+    direction: 'right',
+    pending_direction: 'right',
+    step_accumulator: 0,
+    grow_pending: 0,
     map: GREEDY_MAPS.find(({ id }) => id === given.map) ?? GREEDY_MAPS[0]!,
     difficulty: GREEDY_DIFFICULTIES.find(({ id }) => id === given.difficulty) ?? GREEDY_DIFFICULTIES[0]!,
     power_up_left_ms: 0,
     power_up_spawn_ms: GREEDY_POWER_UP_DELAY_MS,
     effects: { dash: 0, phase: 0, slow: 0 },
-    ...{ combo: 0, combo_timer_ms: 0, max_combo: 0, elapsed_ms: 0, time_left_ms: GREEDY_ROUND_MS },
-    ...{ score: 0, eaten: 0, food_eaten: { fruit: 0, egg: 0, star: 0 }, board_full: false, status: 'playing', end_reason: '', result: '' },
+    combo: 0,
+    combo_timer_ms: 0,
+    max_combo: 0,
+    elapsed_ms: 0,
+    time_left_ms: GREEDY_ROUND_MS,
+    score: 0,
+    eaten: 0,
+    food_eaten: { fruit: 0, egg: 0, star: 0 },
+    board_full: false,
+    status: 'playing',
+    end_reason: '',
+    result: '',
   }
   spawnGreedyFood(state, random)
   return state

@@ -7,7 +7,7 @@ defineTexts({
     setupNote: ['撑过 90 秒就赢，别撞墙，别撞自己人', 'Last 90 seconds without a crash'],
     bestFmt: ['最佳 {n} 分', 'Best {n}'],
 
-    difficultyCozy: ['悠闲', 'Cozy'],
+    difficultyCozy: ['悠闲', 'Cosy'],
     difficultyCozyNote: ['慢慢游，看得清', 'Slow, with time to look'],
     difficultyBrisk: ['轻快', 'Brisk'],
     difficultyBriskNote: ['稍快一点，刚刚好', 'A little faster'],

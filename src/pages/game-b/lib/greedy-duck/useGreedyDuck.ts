@@ -6,7 +6,7 @@ import { useCanvasRound } from '@/composables/useCanvasRound'
 import { readGameViewport } from '@/composables/useGameSafeArea'
 import type { Point } from '@/composables/usePointer'
 import type { Way } from '@/composables/useSwipe'
-import { playCoinCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { playCoinCue, playTapCue, playWinCue } from '@/game-kit/sound'
 import { t } from '@/utils/i18n'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { finiteOr, summarizeGreedyRound, type GreedyEvent, type GreedyState } from './board'
@@ -16,8 +16,14 @@ import { findPowerUp, GREEDY_DIFFICULTIES, GREEDY_FOODS, GREEDY_MAPS, GREEDY_POW
 import './texts'
 
 const KEYBOARD: Record<string, Way> = {
-  ...{ ArrowUp: 'up', ArrowDown: 'down', ArrowLeft: 'left', ArrowRight: 'right' },
-  ...{ KeyW: 'up', KeyS: 'down', KeyA: 'left', KeyD: 'right' },
+  ArrowUp: 'up',
+  ArrowDown: 'down',
+  ArrowLeft: 'left',
+  ArrowRight: 'right',
+  KeyW: 'up',
+  KeyS: 'down',
+  KeyA: 'left',
+  KeyD: 'right',
 }
 /** In px. */
 const SHORTEST_SWIPE = 16
@@ -39,11 +45,21 @@ export function useGreedyDuck() {
       return createGreedyState({ difficulty: id, map: mapId.value })
     },
     opening: ({ id, speed }) => ({
-      ...{ difficulty: id, speed, map: mapId.value, map_id: mapId.value, time_limit: GREEDY_ROUND_MS / 1000 },
-      ...{ power_ups: GREEDY_POWER_UP_IDS, food_types: GREEDY_FOODS.map((food) => food.id) },
+      difficulty: id,
+      speed,
+      map: mapId.value,
+      map_id: mapId.value,
+      time_limit: GREEDY_ROUND_MS / 1000,
+      power_ups: GREEDY_POWER_UP_IDS,
+      food_types: GREEDY_FOODS.map((food) => food.id),
     }),
     look: ({ score, snake, time_left_ms, eaten, max_combo, effects }) => ({
-      ...{ score, eaten, max_combo, waits, length: snake.length, left: Math.ceil(time_left_ms / 1000) },
+      score,
+      eaten,
+      max_combo,
+      waits,
+      length: snake.length,
+      left: Math.ceil(time_left_ms / 1000),
       effects: GREEDY_POWER_UP_IDS.filter((id) => effects[id]).map((id) => ({ id, left: Math.ceil(effects[id]! / 1000) })),
     }),
     figures: (state) => ({ ...summarizeGreedyRound(state), event_count: state.eaten }),

@@ -1,8 +1,8 @@
 /** How the computer plays guandan. It draws chance from the round, so the same seed and moves give the same answers. */
-import { playValue } from '@/utils/game-rules/guandan/cards'
-import { cheapestPlay, isBomb, listPlays, orderPlays, type GuandanPlay } from '@/utils/game-rules/guandan/plays'
-import { layCards, partnerOf, passTurn, rivalsOf, type GuandanRound, type Step } from '@/utils/game-rules/guandan/round'
-import { drawRandom, type Random } from '@/utils/game-rules/random'
+import { playValue } from '@/game-kit/rules/guandan/cards'
+import { cheapestPlay, isBomb, listPlays, orderPlays, type GuandanPlay } from '@/game-kit/rules/guandan/plays'
+import { layCards, partnerOf, passTurn, rivalsOf, type GuandanRound, type Step } from '@/game-kit/rules/guandan/round'
+import { drawRandom, type Random } from '@/game-kit/rules/random'
 
 /** Greedy ones bomb whenever they can, cautious ones never bomb a play and never beat their partner. */
 type Policy = 'smart' | 'greedy' | 'cautious' | 'random'

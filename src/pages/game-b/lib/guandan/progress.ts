@@ -1,6 +1,6 @@
 /** The most stars of each puzzle, which this phone keeps. */
 import { countIn } from '@/utils/fields'
-import { readSave, writeSave } from '@/utils/game-save'
+import { readSave, writeSave } from '@/game-kit/save'
 import { PUZZLES } from './puzzles'
 
 const KEY = 'guandan_practice_progress'

@@ -1,7 +1,7 @@
 /** Small positions to practise on: beat what lies there, or be out before a rival is. Seats 1, 2 and 3 hold the other hands. */
-import { parseCards } from '@/utils/game-rules/guandan/cards'
-import type { PlayType } from '@/utils/game-rules/guandan/plays'
-import { createRound, type GuandanRound } from '@/utils/game-rules/guandan/round'
+import { parseCards } from '@/game-kit/rules/guandan/cards'
+import type { PlayType } from '@/game-kit/rules/guandan/plays'
+import { createRound, type GuandanRound } from '@/game-kit/rules/guandan/round'
 
 export interface GuandanPuzzle {
   id: string

@@ -1,5 +1,5 @@
 /** What a round of guandan is worth, by the places in which the member's side went out. */
-import { placesOf, teamOf, type GuandanRound } from '@/utils/game-rules/guandan/round'
+import { placesOf, teamOf, type GuandanRound } from '@/game-kit/rules/guandan/round'
 
 const TIERS = [
   { id: 'double_down', places: '1,2', name: 'tierDoubleDown', score: 1000 },

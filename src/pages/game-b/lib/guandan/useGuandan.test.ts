@@ -3,8 +3,8 @@ import { expect, it, vi } from 'vitest'
 import { serveRounds, settled } from '@tests/game-rounds'
 import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
-import { parseCards } from '@/utils/game-rules/guandan/cards'
-import { createRound } from '@/utils/game-rules/guandan/round'
+import { parseCards } from '@/game-kit/rules/guandan/cards'
+import { createRound } from '@/game-kit/rules/guandan/round'
 import { useGuandan } from './useGuandan'
 
 const open = async () => (await openModel(useGuandan)).model

@@ -1,5 +1,5 @@
 /** The questions of the idiom chain, how answers are judged, and what a round is worth. */
-import { seededRandom, shuffleList, type Random } from '@/utils/game-rules/random'
+import { seededRandom, shuffleList, type Random } from '@/game-kit/rules/random'
 import { IDIOM_CHAIN_LOOKALIKES } from './lookalikes'
 import { IDIOM_CHAIN_GUESS_BANK } from './riddles'
 import { IDIOM_CHAIN_IDIOMS, IDIOM_CHAIN_KEY_CHARS, idiomChainCandidates, idiomChainLinks, idiomLastChar } from './words'

@@ -1,6 +1,6 @@
 /** The idle duck as it is kept on the device. */
 import { numberIn, recordOf, textIn, type PlainRecord } from '@/utils/fields'
-import { readSave, writeSave } from '@/utils/game-save'
+import { readSave, writeSave } from '@/game-kit/save'
 import { dayText } from '@/utils/server-time'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { IDLE_ACHIEVEMENTS, IDLE_ASSISTANTS, IDLE_DAILY_TASKS, IDLE_DUCK_RULES } from './tables'

@@ -1,5 +1,5 @@
 /** What the idle duck can have and reach. Eggs are laid in parts, so all of them are counted with decimals. */
-import type { MascotIcon } from '@/utils/game-icons/names'
+import type { MascotIcon } from '@/game-kit/icons/names'
 
 export const IDLE_DUCK_RULES = {
   /** At level 1, without assistants. */

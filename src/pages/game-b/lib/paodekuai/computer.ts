@@ -1,5 +1,5 @@
 /** How the computer plays an endgame. All that it does follows from the position, so the same moves bring the same game. */
-import { hashText, linearRandom, type Random } from '@/utils/game-rules/random'
+import { hashText, linearRandom, type Random } from '@/game-kit/rules/random'
 import { listPlays, rankOf, type Play } from './plays'
 import { layCards, legalPlays, passTurn, playedBy, type PaodekuaiRound } from './round'
 

@@ -1,6 +1,6 @@
 /** The best score of each difficulty and the puzzles that were won, which this phone keeps. */
 import { countIn, recordOf } from '@/utils/fields'
-import { readSave, writeSave } from '@/utils/game-save'
+import { readSave, writeSave } from '@/game-kit/save'
 import { DIFFICULTIES, type DifficultyId } from './difficulties'
 import { PUZZLES } from './puzzles'
 

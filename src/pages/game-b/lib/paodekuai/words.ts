@@ -1,6 +1,6 @@
 /** A round as the table shows and names it. */
 import type { CardRival, TableCard } from '@/components/game/cards/types'
-import { parsePlayingCard } from '@/utils/game-rules/cards'
+import { parsePlayingCard } from '@/game-kit/rules/cards'
 import { textsOf } from '@/utils/i18n'
 import type { Play } from './plays'
 import type { PaodekuaiRound } from './round'

@@ -1,7 +1,7 @@
 /** Notes fall down four lanes, and are met at the line. */
 import type { Stage } from '@/composables/useCanvasRound'
-import { backdrop, paintWords, type Context } from '@/utils/canvas-pictures'
-import { gradient } from '@/utils/canvas-scenery'
+import { backdrop, paintWords, type Context } from '@/game-kit/canvas/pictures'
+import { gradient } from '@/game-kit/canvas/scenery'
 import { drawCount, drawDancer, drawHand, fillRound, LANE_COLOURS } from '../beat/stage'
 import { visibleNotes, type RhythmRound, type RoundNote } from './rules'
 import { LANES } from './songs'

@@ -1,8 +1,8 @@
 /** Blocks fall in four lanes, one below the other, and are laid on the board at the foot, which has a row for each lane. */
 import type { Stage } from '@/composables/useCanvasRound'
 import { roundRectPath } from '@/composables/useGameCanvas'
-import { backdrop, paintOnce, type Context, type Stamp } from '@/utils/canvas-pictures'
-import { gradient } from '@/utils/canvas-scenery'
+import { backdrop, paintOnce, type Context, type Stamp } from '@/game-kit/canvas/pictures'
+import { gradient } from '@/game-kit/canvas/scenery'
 import { drawCount, drawHand, fillRound } from '../beat/stage'
 import { COLUMNS } from './board'
 import { BEAT_MS, LANES, type MatchBlock } from './chart'

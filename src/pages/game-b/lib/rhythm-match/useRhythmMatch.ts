@@ -2,7 +2,7 @@
 import { watch } from 'vue'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import { roundRectPath } from '@/composables/useGameCanvas'
-import { isGameSoundOn } from '@/utils/game-sound'
+import { isGameSoundOn } from '@/game-kit/sound'
 import { textsOf } from '@/utils/i18n'
 import { openSong } from '../beat/song'
 import { openVoices } from '../beat/voices'

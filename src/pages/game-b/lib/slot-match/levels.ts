@@ -1,5 +1,5 @@
 /** The sixty levels of the tile stack. Five bands hold their measures; the same level is always laid out in the same way. */
-import { seededRandom, shuffleList, type Random } from '@/utils/game-rules/random'
+import { seededRandom, shuffleList, type Random } from '@/game-kit/rules/random'
 
 /** Pictures of the duck's world. */
 export const SLOT_MATCH_PATTERNS = [

@@ -2,7 +2,7 @@
  * The tile stack: whatever lies free goes into a slot for seven, where three of a kind clear. An empty board is won, a full
  * slot is lost. Every move changes the round that it is given; a refused one changes nothing and tells why.
  */
-import { shuffleList, type Random } from '@/utils/game-rules/random'
+import { shuffleList, type Random } from '@/game-kit/rules/random'
 import { clampSlotMatchLevel, type SlotLevel, type SlotTile } from './levels'
 
 export const SLOT_CAPACITY = 7

@@ -1,6 +1,6 @@
 /** The best result of each level, which the device keeps. */
 import { countIn, recordOf } from '@/utils/fields'
-import { readSave, writeSave } from '@/utils/game-save'
+import { readSave, writeSave } from '@/game-kit/save'
 import { TIDY_LEVELS } from './levels'
 import { TIDY_SCENE_ORDER, type TidySceneId } from './scenes'
 

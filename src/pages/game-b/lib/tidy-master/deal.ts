@@ -1,5 +1,5 @@
 /** Deals the board of a level: walls and bands, then things that are packed into it, which is how it can be solved. */
-import { seededRandom, shuffleList, type Random } from '@/utils/game-rules/random'
+import { seededRandom, shuffleList, type Random } from '@/game-kit/rules/random'
 import { checkTidyPlacement, findTidyZone, tidyCellKey, type TidyBoard, type TidyItem, type TidyZone } from './board'
 import type { TidyLevel } from './levels'
 import { TIDY_SHAPES, type TidyScene } from './scenes'

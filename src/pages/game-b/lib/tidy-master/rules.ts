@@ -1,6 +1,6 @@
 /** Tidy master: things of odd shapes go into a case until the tray is empty. Every attempt costs a step, right or wrong. */
 import { hasOwn } from '@/utils/fields'
-import { hashText, shuffleList } from '@/utils/game-rules/random'
+import { hashText, shuffleList } from '@/game-kit/rules/random'
 import { checkTidyPlacement, tidyShapeSize, type Occupancy, type TidyBoard, type TidyItem, type TidyReason } from './board'
 import { createTidyRandom, fillTidyBoard, layoutTidyBoard, type TidySolution } from './deal'
 import { TIDY_LEVELS, type TidyLevel } from './levels'

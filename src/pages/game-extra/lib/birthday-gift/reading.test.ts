@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { BIRTHDAY_STONES } from '@/utils/game-birthday/gifts'
+import { BIRTHDAY_STONES } from '@/game-kit/birthday/gifts'
 import { bannerOf, normalizeBirthdayReading } from './reading'
 import './texts'
 

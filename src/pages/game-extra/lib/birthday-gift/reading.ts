@@ -9,8 +9,8 @@ import {
   BIRTHDAY_STONES,
   BIRTHDAY_TITLES,
   type Names,
-} from '@/utils/game-birthday/gifts'
-import type { Random } from '@/utils/game-rules/random'
+} from '@/game-kit/birthday/gifts'
+import type { Random } from '@/game-kit/rules/random'
 import { t } from '@/utils/i18n'
 
 export interface BirthdayReading {

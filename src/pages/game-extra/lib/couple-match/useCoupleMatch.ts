@@ -8,9 +8,9 @@ import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { noticeDialog, showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
-import { coupleDescription, matchCouple } from '@/utils/game-rules/couple-match'
+import { coupleDescription, matchCouple } from '@/game-kit/rules/couple-match'
 import { textsOf } from '@/utils/i18n'
-import { captureInviteCode } from '@/utils/invite'
+import { captureInviteCode } from '@/subjects/members/invite'
 import { logger } from '@/utils/log'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { claimOf, readClaim, type ClaimResult } from './claim'
@@ -77,7 +77,11 @@ export function useCoupleMatch() {
   }
 
   return {
-    ...{ form, result, claim, isMatching, startCoupleMatch },
+    form,
+    result,
+    claim,
+    isMatching,
+    startCoupleMatch,
     claimAgain: () => claimCoupleInvite(linkCode),
     rematch: () => void (result.value = undefined),
   }

@@ -1,8 +1,8 @@
 /** The table stands in the country of the moving games. Pieces glide to where the rules have put them. */
 import type { Stage } from '@/composables/useCanvasRound'
-import { duckFromSide } from '@/utils/canvas-ducks'
-import { backdrop, iconStamp, INK, paintGoldEgg, paintOnce, paintOval, type Context, type Stamp } from '@/utils/canvas-pictures'
-import { FLOWERS, paintMeadow, paintSky, TREES } from '@/utils/canvas-scenery'
+import { duckFromSide } from '@/game-kit/canvas/ducks'
+import { backdrop, iconStamp, INK, paintGoldEgg, paintOnce, paintOval, type Context, type Stamp } from '@/game-kit/canvas/pictures'
+import { FLOWERS, paintMeadow, paintSky, TREES } from '@/game-kit/canvas/scenery'
 import { roundRectPath } from '@/composables/useGameCanvas'
 import { readGameViewport } from '@/composables/useGameSafeArea'
 import { COLUMNS, KIND_COLORS, ROWS, SCORING, type Special } from './levels'

@@ -1,5 +1,5 @@
 /** The table of the duck blocks: its size, how fast pieces sink, and what everything is worth. */
-import { PIECE_SHAPES, turnsOf } from '@/utils/game-rules/blocks'
+import { PIECE_SHAPES, turnsOf } from '@/game-kit/rules/blocks'
 
 export const COLUMNS = 9
 export const ROWS = 16

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { PIECE_SHAPES } from '@/utils/game-rules/blocks'
+import { PIECE_SHAPES } from '@/game-kit/rules/blocks'
 import { COLUMNS, ROWS, type Special } from './levels'
 import {
   awardDuckFallingScore,

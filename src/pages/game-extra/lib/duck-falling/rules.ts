@@ -2,8 +2,8 @@
  * Duck blocks: pieces sink into a table, and rows that are full go. One piece in some carries an egg, a bomb or a rocket.
  * A round is one record, which these functions change; the state of chance travels with it, so the same seed gives the same pieces.
  */
-import { ASIDE, canPlacePiece, widthOf, type Offset } from '@/utils/game-rules/blocks'
-import { drawRandom, shuffleList } from '@/utils/game-rules/random'
+import { ASIDE, canPlacePiece, widthOf, type Offset } from '@/game-kit/rules/blocks'
+import { drawRandom, shuffleList } from '@/game-kit/rules/random'
 import { COLUMNS, dropInterval, KINDS, levelFor, ROWS, SCORING, SPECIAL_CHANCE, SPECIALS, TARGET_LINES, type Special } from './levels'
 
 export interface FallingCell {

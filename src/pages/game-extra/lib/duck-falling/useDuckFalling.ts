@@ -63,8 +63,14 @@ export function useDuckFalling() {
     figures({ table }) {
       const { pieces, lines, ...summary } = buildDuckFallingSummary(table)
       return {
-        ...{ ...summary, pieces_locked: pieces, lines_cleared: lines, seed: table.seed },
-        ...{ mode: 'pve', wager: 0, player_settlement: false, cash_settlement: false },
+        ...summary,
+        pieces_locked: pieces,
+        lines_cleared: lines,
+        seed: table.seed,
+        mode: 'pve',
+        wager: 0,
+        player_settlement: false,
+        cash_settlement: false,
       }
     },
     onLeave: (figures) => ({ ...figures }),

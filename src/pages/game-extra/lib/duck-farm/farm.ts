@@ -10,7 +10,7 @@ import {
   type FarmSpecies,
   type FarmUpgrade,
   type PendingEggSlot,
-} from '@/utils/game-rules/duck-farm'
+} from '@/game-kit/rules/duck-farm'
 
 /** Pictures that a brand lends to the farm. */
 export interface FarmMaterials {

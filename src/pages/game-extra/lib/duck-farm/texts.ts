@@ -1,4 +1,4 @@
-import { FARM_GOODS } from '@/utils/game-rules/duck-farm'
+import { FARM_GOODS } from '@/game-kit/rules/duck-farm'
 import { defineTexts } from '@/utils/i18n'
 
 defineTexts({

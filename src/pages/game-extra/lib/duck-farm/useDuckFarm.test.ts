@@ -3,7 +3,7 @@ import { serveRounds } from '@tests/game-rounds'
 import { openModel } from '@tests/open-page'
 import { fail, platform } from '@tests/platform'
 import { clearSession } from '@/utils/auth'
-import { createDuckFarmState } from '@/utils/game-rules/duck-farm'
+import { createDuckFarmState } from '@/game-kit/rules/duck-farm'
 import { normalizeDuckFarmConfig, normalizeDuckFarmState } from './farm'
 import { useDuckFarm } from './useDuckFarm'
 
@@ -14,7 +14,9 @@ const KEPT = 'duck_farm_state_v1:anonymous'
 
 const farmWith = (eggs: number) => ({
   ...createDuckFarmState(Date.now()),
-  ...{ adopted: true, lastProductionAt: Date.now(), dailyProduced: eggs },
+  adopted: true,
+  lastProductionAt: Date.now(),
+  dailyProduced: eggs,
   pendingSlots: Array.from({ length: eggs }, (_, i) => ({ slot_index: i + 1, production_date: '2026-05-01' })),
 })
 const served = (farm: object) => ({ list: [{ game_type: 'duck_farm', farm }] })

@@ -16,9 +16,9 @@ import {
   type FarmSpecies,
   type FarmUpgrade,
   type PendingEggSlot,
-} from '@/utils/game-rules/duck-farm'
-import { playCoinCue, playLoseCue, playTapCue } from '@/utils/game-sound'
-import { handleGameStartError } from '@/utils/game-start-error'
+} from '@/game-kit/rules/duck-farm'
+import { playCoinCue, playLoseCue, playTapCue } from '@/game-kit/sound'
+import { handleGameStartError } from '@/game-kit/start-error'
 import { t } from '@/utils/i18n'
 import { serverNow } from '@/utils/server-time'
 import { useFarm } from './useFarm'

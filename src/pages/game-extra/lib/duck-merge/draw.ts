@@ -1,6 +1,6 @@
 /** A pond in the country of the moving games, seen from the side. The duck rides on a leaf along the line and brings the next egg. */
 import type { Stage } from '@/composables/useCanvasRound'
-import { duckFromSide } from '@/utils/canvas-ducks'
+import { duckFromSide } from '@/game-kit/canvas/ducks'
 import {
   backdrop,
   INK,
@@ -13,9 +13,9 @@ import {
   tracePath,
   type Context,
   type Stamp,
-} from '@/utils/canvas-pictures'
-import { FLOWERS, gradient, paintMeadow, paintSky, TREES } from '@/utils/canvas-scenery'
-import { getIpIconUrl } from '@/utils/game-icons'
+} from '@/game-kit/canvas/pictures'
+import { FLOWERS, gradient, paintMeadow, paintSky, TREES } from '@/game-kit/canvas/scenery'
+import { getIpIconUrl } from '@/game-kit/icons'
 import { getLocale, t } from '@/utils/i18n'
 import { MERGE_MILESTONES, MERGE_TIERS, tierOf } from './levels'
 import { aimIn, landingIn, poolIn, radiusIn, type MergeRound, type Pool } from './rules'

@@ -1,5 +1,5 @@
 /** The eggs of the merging pool, from the smallest on, and what they bring. */
-import { MERGE_MILESTONES } from '@/utils/game-rules/egg-merge'
+import { MERGE_MILESTONES } from '@/game-kit/rules/egg-merge'
 
 export { MERGE_MILESTONES }
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { seededRandom } from '@/utils/game-rules/random'
+import { seededRandom } from '@/game-kit/rules/random'
 import { dropEgg, moveEggs, openPool, poolIn, radiusIn, stepPool, type MergeEgg, type MergeRound } from './rules'
 
 const STEP = 1 / 60
@@ -7,8 +7,15 @@ const POOL = poolIn(390, 750, 12)
 const random = seededRandom(3, 1)
 
 const egg = (tier: number, x: number, y: number): MergeEgg => ({
-  ...{ x, y, tier, r: radiusIn(POOL, tier) },
-  ...{ vx: 0, vy: 0, age: 2, spin: 0, turning: 0 },
+  x,
+  y,
+  tier,
+  r: radiusIn(POOL, tier),
+  vx: 0,
+  vy: 0,
+  age: 2,
+  spin: 0,
+  turning: 0,
 })
 const poolWith = (...eggs: MergeEgg[]): MergeRound => ({ ...openPool(random), eggs })
 /** Plays on for so many seconds, or until the round is over. */

@@ -2,8 +2,8 @@
  * The merging pool: eggs are dropped from its upper edge, and two of the same kind that touch become one of the next. The round
  * is one record, which these functions change. Lengths are in px, y grows downwards.
  */
-import type { Random } from '@/utils/game-rules/random'
-import { mergePoints } from '@/utils/game-rules/egg-merge'
+import type { Random } from '@/game-kit/rules/random'
+import { mergePoints } from '@/game-kit/rules/egg-merge'
 import { ROUND_SECONDS, tierOf, TOP_TIER } from './levels'
 
 export interface MergeEgg {

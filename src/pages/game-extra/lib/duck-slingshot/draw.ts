@@ -1,9 +1,9 @@
 /** The meadow with the slingshot on the left and the racks to hit on the right, drawn in the units of the world. */
 import type { Stage } from '@/composables/useCanvasRound'
 import type { Point } from '@/composables/usePointer'
-import { duckFromSide } from '@/utils/canvas-ducks'
-import { backdrop, INK, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/utils/canvas-pictures'
-import { FLOWERS, paintMeadow, paintSky, TREES } from '@/utils/canvas-scenery'
+import { duckFromSide } from '@/game-kit/canvas/ducks'
+import { backdrop, INK, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/game-kit/canvas/pictures'
+import { FLOWERS, paintMeadow, paintSky, TREES } from '@/game-kit/canvas/scenery'
 import { SLINGSHOT_PHYSICS, SLINGSHOT_TARGET_KINDS, SLINGSHOT_WORLD, type SlingshotTarget, type SlingshotTargetKind } from './levels'
 import type { SlingshotRun } from './useDuckSlingshot'
 

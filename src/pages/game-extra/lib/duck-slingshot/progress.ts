@@ -1,6 +1,6 @@
 /** How far the member has come, on the device: the most stars of each level, and the level that is offered next. */
 import { recordOf } from '@/utils/fields'
-import { readSave, writeSave } from '@/utils/game-save'
+import { readSave, writeSave } from '@/game-kit/save'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { levelNumber, SLINGSHOT_CONFIG } from './levels'
 

@@ -131,8 +131,15 @@ export function launchEgg(state: SlingshotState, angle: unknown, power: unknown)
   const speed = minLaunchSpeed + pull * (maxLaunchSpeed - minLaunchSpeed)
   const x = SLINGSHOT_WORLD.slingshotX + 5
   const projectile: SlingshotProjectile = {
-    ...{ x, y: SLINGSHOT_WORLD.slingshotY, vx: Math.cos(way) * speed, vy: Math.sin(way) * speed },
-    ...{ radius: ballRadius, age: 0, max_x: x, impact_peak: 0, hit_cooldowns: {} },
+    x,
+    y: SLINGSHOT_WORLD.slingshotY,
+    vx: Math.cos(way) * speed,
+    vy: Math.sin(way) * speed,
+    radius: ballRadius,
+    age: 0,
+    max_x: x,
+    impact_peak: 0,
+    hit_cooldowns: {},
   }
   state.current = projectile
   state.last_launch = { angle: rounded(way, 8), power: rounded(pull, 8) }
@@ -287,7 +294,13 @@ export function summarizeSlingshotRound(state: SlingshotState) {
     ratio: event_count ? rounded(score / event_count, 4) : 0,
     result: isSlingshotWon(state) ? ('win' as const) : isSlingshotLost(state) ? ('lose' as const) : ('draw' as const),
     stars: slingshotStars(state),
-    ...{ level_index, shots_used, shots_remaining, targets_destroyed, targets_total, max_score_per_event, finish_reason },
+    level_index,
+    shots_used,
+    shots_remaining,
+    targets_destroyed,
+    targets_total,
+    max_score_per_event,
+    finish_reason,
   }
 }
 

@@ -63,7 +63,11 @@ export function useDuckSlingshot() {
     }),
     figures: ({ round }) => ({
       ...summarizeSlingshotRound(round),
-      ...{ mode: 'pve', seed: round.seed, wager: 0, player_settlement: false, cash_settlement: false },
+      mode: 'pve',
+      seed: round.seed,
+      wager: 0,
+      player_settlement: false,
+      cash_settlement: false,
     }),
     // Whoever goes right after the last hit has won.
     onLeave: (figures) => ({ ...figures, result: figures.result === 'win' ? 'win' : 'draw' }),

@@ -1,5 +1,5 @@
 /** The tour: eight turns round the ring, each with a roll, a walk and what the last cell brings. States are never changed, only replaced. */
-import { nextState } from '@/utils/game-rules/random'
+import { nextState } from '@/game-kit/rules/random'
 import { seedOf, wholeOf } from '../round-config'
 import { cellOf, roundConfig, TOUR_BOARD, TOUR_CONFIG_DEFAULTS, TOUR_RULES, TOUR_TILES, tourGrade, type TourConfig } from './board'
 
@@ -184,8 +184,14 @@ export function resolveTourLanding(state: TourState) {
   const type = hops ? 'direct' : landedType
   const entry = { turn, roll, steps, from, to, type, delta: gain, extraRoll }
   const event = {
-    ...{ ...entry, landedType, path: [...walk(from, steps), ...path], visited },
-    ...{ directHops: hops, itemGained: items, lapCount, ok: true },
+    ...entry,
+    landedType,
+    path: [...walk(from, steps), ...path],
+    visited,
+    directHops: hops,
+    itemGained: items,
+    lapCount,
+    ok: true,
   }
   const units = state.event_count + tourScoreUnits(gain, config)
   const tile_counts = { ...state.tile_counts }
@@ -193,11 +199,21 @@ export function resolveTourLanding(state: TourState) {
   const next: TourState = {
     ...state,
     ...at(finish_reason ? 'finished' : 'ready'),
-    ...{ position: to, visual_position: to, progress: state.progress + gain, items: state.items + items },
-    ...{ boost_pending: 0, current_roll: 0, current_steps: 0, completed_turns: turns, lap_count: lapCount, finish_reason },
+    position: to,
+    visual_position: to,
+    progress: state.progress + gain,
+    items: state.items + items,
+    boost_pending: 0,
+    current_roll: 0,
+    current_steps: 0,
+    completed_turns: turns,
+    lap_count: lapCount,
+    finish_reason,
     extra_rolls_this_turn: extraRoll ? state.extra_rolls_this_turn + 1 : 0,
     rolls_this_turn: extraRoll ? state.rolls_this_turn : 0,
-    ...{ event_count: units, score_unit_count: units, max_score_per_event: Math.max(state.max_score_per_event, gain) },
+    event_count: units,
+    score_unit_count: units,
+    max_score_per_event: Math.max(state.max_score_per_event, gain),
     tile_counts,
     roll_history: [...state.roll_history, entry],
     event_log: [...state.event_log, event],

@@ -5,7 +5,7 @@ import { useGameRound } from '@/composables/useGameRound'
 import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
-import { playCoinCue, playEndCue, playTapCue } from '@/utils/game-sound'
+import { playCoinCue, playEndCue, playTapCue } from '@/game-kit/sound'
 import { textsOf } from '@/utils/i18n'
 import { dayText } from '@/utils/server-time'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
@@ -170,6 +170,15 @@ export function useDuckStoreTour() {
 
   const game = { ...round, busy: round.starting, result, play, pause: rest, resume }
   return Object.assign(game, useLeaveQuestion(game, say), {
-    ...{ state, config, isDailyDue, isRolling, isMoving, face, cell, canAct, roll, useItem },
+    state,
+    config,
+    isDailyDue,
+    isRolling,
+    isMoving,
+    face,
+    cell,
+    canAct,
+    roll,
+    useItem,
   })
 }

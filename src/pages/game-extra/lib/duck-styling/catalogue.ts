@@ -1,5 +1,5 @@
 /** The wardrobe, the styles and the themes. */
-import { piecesOf, type WardrobeSlot } from '@/utils/wardrobe'
+import { piecesOf, type WardrobeSlot } from '@/game-kit/wardrobe'
 import { figureIn, readTerms, wholeOf, type RoundTerms } from '../round-config'
 
 export const STYLING_RULES = {

@@ -1,6 +1,6 @@
 /** Three themes, a look for each. States are never changed, only replaced; the seed alone decides themes and order. */
-import { nextState, type Random } from '@/utils/game-rules/random'
-import type { WardrobeSlot } from '@/utils/wardrobe'
+import { nextState, type Random } from '@/game-kit/rules/random'
+import type { WardrobeSlot } from '@/game-kit/wardrobe'
 import { seedOf, wholeOf } from '../round-config'
 import {
   readStylingConfig,

@@ -1,6 +1,6 @@
 /** What a look is worth: the theme's weight for each style, raised by what goes together, lowered by what does not. */
 import { rowsOf } from '@/utils/fields'
-import type { WardrobeSlot } from '@/utils/wardrobe'
+import type { WardrobeSlot } from '@/game-kit/wardrobe'
 import { wholeOf } from '../round-config'
 import { CONFLICT_SIGNATURE, SLOT_NAMES, STYLING_RULES, themeOf, type StyleTag, type StylingItem, type StylingTheme } from './catalogue'
 

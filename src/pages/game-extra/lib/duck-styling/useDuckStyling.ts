@@ -5,9 +5,9 @@ import { useFleeting } from '@/composables/useFleeting'
 import { useGameRound } from '@/composables/useGameRound'
 import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { textsOf } from '@/utils/i18n'
-import type { WardrobeSlot } from '@/utils/wardrobe'
+import type { WardrobeSlot } from '@/game-kit/wardrobe'
 import { NO_STAKE, secondsSince } from '../no-stake'
 import { REQUIRED_SLOTS, STYLING_SLOTS } from './catalogue'
 import {
@@ -162,10 +162,21 @@ export function useDuckStyling() {
 
   const game = { ...round, busy: round.starting, result, play, pause, resume }
   return Object.assign(game, useLeaveQuestion(game, say), {
-    ...{ state, slot, scored, revealed, summary, theme, look, isDressing, said: notice },
+    state,
+    slot,
+    scored,
+    revealed,
+    summary,
+    theme,
+    look,
+    isDressing,
+    said: notice,
     /** What the duck would get for what it wears now. */
     stars: computed(() => (look.value.items.length ? starsForLook(look.value.total).stars : 0)),
-    ...{ choose, wear, submit, goOn },
+    choose,
+    wear,
+    submit,
+    goOn,
     wearAnything: () => wear(randomOutfit(state.value)),
   })
 }

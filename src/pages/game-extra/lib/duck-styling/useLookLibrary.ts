@@ -6,9 +6,9 @@ import { useAction } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { numberIn, recordOf, textOf } from '@/utils/fields'
-import { handleGameStartError } from '@/utils/game-start-error'
+import { handleGameStartError } from '@/game-kit/start-error'
 import { textsOf } from '@/utils/i18n'
-import { resolveLookImage } from '@/utils/look-pictures'
+import { resolveLookImage } from '@/game-kit/look-pictures'
 import { takeFailure } from '@/utils/request'
 import { SLOT_NAMES } from './catalogue'
 import type { Picks } from './score'
@@ -82,10 +82,21 @@ export function useLookLibrary(game: DuckStyling, own: OwnLook, request: LookReq
       const { id } = bodyOf(await userApi.saveStyleLook({ library_code: entry.code }))
       const before = own.saved.value
       own.keep({
-        ...{ at: Date.now(), brand: 0, item_names: [], score: 0, stars: 0 },
+        at: Date.now(),
+        brand: 0,
+        item_names: [],
+        score: 0,
+        stars: 0,
         ...before,
-        ...{ v: 1, theme: entry.theme, slots: entry.slots, unlocked: SLOT_NAMES.filter((slot) => entry.slots[slot]).length },
-        ...{ render_status: READY, render_image: entry.imageUrl, remote_id: id ?? before?.remote_id, remote: true, isUnsent: false },
+        v: 1,
+        theme: entry.theme,
+        slots: entry.slots,
+        unlocked: SLOT_NAMES.filter((slot) => entry.slots[slot]).length,
+        render_status: READY,
+        render_image: entry.imageUrl,
+        remote_id: id ?? before?.remote_id,
+        remote: true,
+        isUnsent: false,
       })
       request.showLibraryLook(id, entry.imageUrl)
       ownCode.value = entry.code
@@ -96,8 +107,18 @@ export function useLookLibrary(game: DuckStyling, own: OwnLook, request: LookReq
   })
 
   return {
-    ...{ isOpen, status, looks, style, chosenCode, chosen, ownCode, saving },
-    ...{ open, loadLookLibrary, wearLibraryLook, setLibraryLookAsMine },
+    isOpen,
+    status,
+    looks,
+    style,
+    chosenCode,
+    chosen,
+    ownCode,
+    saving,
+    open,
+    loadLookLibrary,
+    wearLibraryLook,
+    setLibraryLookAsMine,
     canWear: game.isDressing,
   }
 }

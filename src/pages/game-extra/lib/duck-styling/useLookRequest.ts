@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
-import { resolveLookImage } from '@/utils/look-pictures'
+import { resolveLookImage } from '@/game-kit/look-pictures'
 import type { DuckStyling } from './useDuckStyling'
 import { READY, type OwnLook, type SavedLook } from './useOwnLook'
 
@@ -91,8 +91,15 @@ export function useLookRequest({ state, look, isDressing }: DuckStyling, { saved
   }
 
   return {
-    ...{ render, picture, requestId, libraryCode, isHome, settingHome },
-    ...{ requestLookRender, setAsHome, showLibraryLook },
+    render,
+    picture,
+    requestId,
+    libraryCode,
+    isHome,
+    settingHome,
+    requestLookRender,
+    setAsHome,
+    showLibraryLook,
     canSetHome: computed(() => !!(lookId.value || requestId.value)),
   }
 }

@@ -10,7 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { isPlainObject, recordOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
-import { wornPieces } from '@/utils/wardrobe'
+import { wornPieces } from '@/game-kit/wardrobe'
 import type { Picks } from './score'
 import type { DuckStyling } from './useDuckStyling'
 

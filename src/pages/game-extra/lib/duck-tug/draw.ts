@@ -3,7 +3,7 @@
  * both see their own duck upright.
  */
 import type { Stage } from '@/composables/useCanvasRound'
-import { duckFromBehind } from '@/utils/canvas-ducks'
+import { duckFromBehind } from '@/game-kit/canvas/ducks'
 import {
   backdrop,
   iconStamp,
@@ -16,8 +16,8 @@ import {
   paintWords,
   type Context,
   type Stamp,
-} from '@/utils/canvas-pictures'
-import { FLOWERS, gradient, TREES } from '@/utils/canvas-scenery'
+} from '@/game-kit/canvas/pictures'
+import { FLOWERS, gradient, TREES } from '@/game-kit/canvas/scenery'
 import { textsOf } from '@/utils/i18n'
 import { TUG_CONFIG, TUG_COUNT_SECONDS, TUG_PLAYERS, type TugItemType, type TugPlayerId } from './rules'
 import type { TugMatch } from './useDuckTug'

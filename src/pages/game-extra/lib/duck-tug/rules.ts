@@ -5,7 +5,7 @@
  */
 import { clamp } from '@/composables/useGameCanvas'
 import { clockText } from '@/composables/useGameClock'
-import { seededRandom, type Random } from '@/utils/game-rules/random'
+import { seededRandom, type Random } from '@/game-kit/rules/random'
 
 export const TUG_CONFIG = {
   roundDurationMs: 20_000,

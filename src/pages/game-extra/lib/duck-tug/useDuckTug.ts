@@ -2,7 +2,7 @@
 import { useCanvasRound } from '@/composables/useCanvasRound'
 import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import type { Point } from '@/composables/usePointer'
-import { playErrorCue, playTapCue } from '@/utils/game-sound'
+import { playErrorCue, playTapCue } from '@/game-kit/sound'
 import { textsOf } from '@/utils/i18n'
 import { drawTug, TUG_COLOURS } from './draw'
 import {
@@ -52,11 +52,18 @@ export function useDuckTug() {
     figures({ tug }) {
       const { score, event_count, result, rounds_won, rounds_played, taps, effective_taps } = summarizeTugMatch(tug)
       return {
-        ...{ score, event_count, result, rounds_played },
+        score,
+        event_count,
+        result,
+        rounds_played,
         rounds_won: rounds_won.p1 + rounds_won.p2,
         taps: taps.p1 + taps.p2,
         effective_taps: effective_taps.p1 + effective_taps.p2,
-        ...{ mode: 'local', seed: tug.seed, wager: 0, player_settlement: false, cash_settlement: false },
+        mode: 'local',
+        seed: tug.seed,
+        wager: 0,
+        player_settlement: false,
+        cash_settlement: false,
       }
     },
     // Whoever goes right after the winning pull has won.

@@ -1,6 +1,6 @@
 /** The luck of a day in five levels. Where the server has none, chance picks one. */
 import type { DailyFortune } from '@/api/modules/game'
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 import { hasOwn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 

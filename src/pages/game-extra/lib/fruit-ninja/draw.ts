@@ -1,8 +1,8 @@
 /** The picture of fruit that flies over a meadow, and of what a blade leaves of it. */
 import type { Stage } from '@/composables/useCanvasRound'
-import { BOMB, FRUIT_SIZE, FRUITS } from '@/utils/canvas-fruits'
-import { backdrop, paintOval, type Context } from '@/utils/canvas-pictures'
-import { FLOWERS, paintMeadow, paintSky, TREES } from '@/utils/canvas-scenery'
+import { BOMB, FRUIT_SIZE, FRUITS } from '@/game-kit/canvas/fruits'
+import { backdrop, paintOval, type Context } from '@/game-kit/canvas/pictures'
+import { FLOWERS, paintMeadow, paintSky, TREES } from '@/game-kit/canvas/scenery'
 import { TRAIL_LIFE, type FlyingFruit, type Half, type Slicing } from './rules'
 
 /** So much wider than what a finger must meet are the pictures' empty edges. */

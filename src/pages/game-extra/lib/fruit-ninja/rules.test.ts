@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { linearRandom } from '@/utils/game-rules/random'
+import { linearRandom } from '@/game-kit/rules/random'
 import { liftBlade, openSlicing, stepSlicing, swipeTo, type Slicing } from './rules'
 
 const open = () => openSlicing({ W: 375, H: 700 }, linearRandom(7))

@@ -1,5 +1,5 @@
 /** Fruit and bombs fly up from below, and a finger cuts what it passes. Places are in px, with the canvas as it is. */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 
 interface Place {
   x: number
@@ -64,8 +64,23 @@ const MOST = { fruits: 40, bombs: 12, halves: 20, drops: 200, trail: 60 }
 const USUAL_HEIGHT = 500
 
 export const openSlicing = (size: Slicing['size'], random: Random): Slicing => ({
-  ...{ size, random, fruits: [], bombs: [], halves: [], drops: [], trail: [], last: undefined },
-  ...{ score: 0, combo: 0, bestCombo: 0, sliced: 0, missed: 0, lives: 3, left: SECONDS, sinceLast: 0, status: 'playing' },
+  size,
+  random,
+  fruits: [],
+  bombs: [],
+  halves: [],
+  drops: [],
+  trail: [],
+  last: undefined,
+  score: 0,
+  combo: 0,
+  bestCombo: 0,
+  sliced: 0,
+  missed: 0,
+  lives: 3,
+  left: SECONDS,
+  sinceLast: 0,
+  status: 'playing',
 })
 
 const between = (random: Random, from: number, to: number) => from + (to - from) * random()
@@ -146,7 +161,11 @@ function split({ random, halves, drops }: Slicing, { x, y, vx, vy, radius, kind 
     if (halves.length >= MOST.halves) break
     const push = between(random, 80, 125) * side
     halves.push({
-      ...{ kind, cut, side, radius, life: HALF_LIFE },
+      kind,
+      cut,
+      side,
+      radius,
+      life: HALF_LIFE,
       x: x + 0.16 * radius * side * Math.cos(across),
       y: y + 0.16 * radius * side * Math.sin(across),
       vx: vx + push * Math.cos(across),

@@ -1,7 +1,7 @@
 /** A minute with the blade: what a finger cuts, and what is heard, seen and settled. */
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
-import { FRUITS } from '@/utils/canvas-fruits'
-import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { FRUITS } from '@/game-kit/canvas/fruits'
+import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { logger } from '@/utils/log'
 import { drawSlicing } from './draw'
 import { liftBlade, MOST_MISSED, openSlicing, SECONDS, stepSlicing, swipeTo, type SliceEvent, type Slicing } from './rules'
@@ -17,7 +17,11 @@ export function useFruitNinja() {
     deal: (): Slicing => openSlicing({ W: 375, H: 520 }, Math.random),
     look: ({ score, combo, lives, left }: Slicing) => ({ score, combo, lives, left: Math.ceil(left) }),
     figures: ({ score, sliced, bestCombo, missed, lives, left }: Slicing) => ({
-      ...{ score, sliced, bestCombo, missed, lives },
+      score,
+      sliced,
+      bestCombo,
+      missed,
+      lives,
       duration_seconds: SECONDS - Math.ceil(left),
       event_count: sliced,
     }),

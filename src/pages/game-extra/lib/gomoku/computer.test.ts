@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
-import { otherSide, replay, type Place, type Position, type Side } from '@/utils/game-rules/board'
-import { gomoku } from '@/utils/game-rules/gomoku'
-import { seededRandom } from '@/utils/game-rules/random'
+import { otherSide, replay, type Place, type Position, type Side } from '@/game-kit/rules/board'
+import { gomoku } from '@/game-kit/rules/gomoku'
+import { seededRandom } from '@/game-kit/rules/random'
 import { gomokuChooseMove, gomokuPatternScore } from './computer'
 
 /** Stones of one side on the first line, as "xx.x". */

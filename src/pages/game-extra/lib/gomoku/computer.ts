@@ -1,6 +1,6 @@
 /** The computer's play at gomoku. It weighs each point by the rows that a stone there would make, or stop. */
-import { otherSide, WAYS, type Place, type Position, type Side } from '@/utils/game-rules/board'
-import type { Random } from '@/utils/game-rules/random'
+import { otherSide, WAYS, type Place, type Position, type Side } from '@/game-kit/rules/board'
+import type { Random } from '@/game-kit/rules/random'
 
 /** How much a level cares for what the other side could build. With more, even "easy" beats beginners. */
 const DEFENCE: Record<string, number> = { easy: 0.05, normal: 0.1, hard: 0.115, expert: 0.6 }

@@ -1,7 +1,7 @@
 /** A round of gomoku on a board of the member's choice, worth more the longer it lasts. */
 import { ref } from 'vue'
 import { useBoardGame } from '@/composables/useBoardGame'
-import { gomoku } from '@/utils/game-rules/gomoku'
+import { gomoku } from '@/game-kit/rules/gomoku'
 import { t } from '@/utils/i18n'
 import { gomokuChooseMove, gomokuHint } from './computer'
 

@@ -1,5 +1,5 @@
 /** Which tile a computer player throws, and what the hint advises. */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 import { countTiles, isHonour, kindsIn, rankOf, suitOf, without, type Tile } from './tiles'
 import { listWaits } from './wins'
 

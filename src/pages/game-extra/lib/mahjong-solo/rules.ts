@@ -2,7 +2,7 @@
  * Mahjong for one against three computer players. Nobody claims tiles for a set: one draws, throws, and wins by the own draw or
  * by another's tile. Each step gives a new round, or nothing where it can't be done.
  */
-import { drawRandom, linearRandom, shuffleList } from '@/utils/game-rules/random'
+import { drawRandom, linearRandom, shuffleList } from '@/game-kit/rules/random'
 import { chooseDiscard } from './computer'
 import { levelOf } from './levels'
 import { KINDS, sortTiles, without, type Tile } from './tiles'

@@ -4,7 +4,7 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useComputerSeats } from '@/composables/useComputerSeats'
 import { useFleeting } from '@/composables/useFleeting'
-import { playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { chooseDiscard } from './computer'
 import { LEVELS, levelOf } from './levels'
 import {

@@ -1,8 +1,8 @@
 /** The duck and what comes towards it, seen from the side. */
 import type { Stage } from '@/composables/useCanvasRound'
-import { drawCountry } from '@/utils/canvas-country'
-import { duckFromSide } from '@/utils/canvas-ducks'
-import { iconStamp, paintOnce, paintOval, paintWords } from '@/utils/canvas-pictures'
+import { drawCountry } from '@/game-kit/canvas/country'
+import { duckFromSide } from '@/game-kit/canvas/ducks'
+import { iconStamp, paintOnce, paintOval, paintWords } from '@/game-kit/canvas/pictures'
 import { layParkour, parkourSpeed, type ParkourRun } from './rules'
 
 const OBSTACLES = { block: iconStamp('brick', 40, '#C8643C'), cactus: iconStamp('cactus', 42, '#5FA274') }

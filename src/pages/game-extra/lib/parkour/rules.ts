@@ -1,5 +1,5 @@
 /** The duck runs in place while blocks, cacti and coins come towards it, faster each hundred metres. Speeds are in px a second. */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 
 const [PACE, FASTER, GRAVITY, JUMP] = [300, 30, 2880, -840]
 const [MOST_OBSTACLES, MOST_COINS] = [3, 2]
@@ -53,8 +53,16 @@ export interface ParkourRun {
 }
 
 export const startParkour = (random: Random): ParkourRun => ({
-  ...{ random, isOver: false, lives: 3, coins: 0, way: 0, height: 0, vy: 0 },
-  ...{ sinceObstacle: OBSTACLE_GAP, obstacles: [], things: [] },
+  random,
+  isOver: false,
+  lives: 3,
+  coins: 0,
+  way: 0,
+  height: 0,
+  vy: 0,
+  sinceObstacle: OBSTACLE_GAP,
+  obstacles: [],
+  things: [],
 })
 
 export const parkourMetres = ({ way }: ParkourRun) => Math.floor(way)

@@ -1,8 +1,8 @@
 /** A run: how one jumps, what is heard of it, and what the server is told. */
 import { useHeldKeys } from '@/components/game/useHeldKeys'
 import { useCanvasRound } from '@/composables/useCanvasRound'
-import { seededRandom } from '@/utils/game-rules/random'
-import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { seededRandom } from '@/game-kit/rules/random'
+import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { drawParkour, TEN } from './draw'
 import { jumpParkour, layParkour, parkourMetres, parkourScore, startParkour, stepParkour, type ParkourRun } from './rules'
 

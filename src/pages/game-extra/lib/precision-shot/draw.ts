@@ -1,8 +1,8 @@
 /** A fair in the meadow: round targets, and our duck that throws basketballs at them. */
 import type { Stage } from '@/composables/useCanvasRound'
-import { duckFromBehind } from '@/utils/canvas-ducks'
-import { backdrop, iconStamp, INK, paintOnce, paintOval, type Context } from '@/utils/canvas-pictures'
-import { FLOWERS, paintMeadow, paintSky, TREES } from '@/utils/canvas-scenery'
+import { duckFromBehind } from '@/game-kit/canvas/ducks'
+import { backdrop, iconStamp, INK, paintOnce, paintOval, type Context } from '@/game-kit/canvas/pictures'
+import { FLOWERS, paintMeadow, paintSky, TREES } from '@/game-kit/canvas/scenery'
 import type { Shooting, Target } from './rules'
 
 const SIZE = 60

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { linearRandom } from '@/utils/game-rules/random'
+import { linearRandom } from '@/game-kit/rules/random'
 import { openShooting, shoot, stepShooting, type Shooting } from './rules'
 
 const STEP = 1 / 60

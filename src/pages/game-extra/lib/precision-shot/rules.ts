@@ -1,5 +1,5 @@
 /** Targets that come anywhere and soon vanish: who hits them in the middle scores most. Places are in px. */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 
 interface Size {
   W: number
@@ -58,8 +58,17 @@ function addTarget({ area: { W, H }, targets, random, left }: Shooting): void {
 
 export function openShooting(area: Size, random: Random): Shooting {
   const round: Shooting = {
-    ...{ area, random, targets: [], status: 'playing', lives: LIVES, left: SECONDS },
-    ...{ score: 0, combo: 0, bestCombo: 0, hits: 0, sinceLast: 0 },
+    area,
+    random,
+    targets: [],
+    status: 'playing',
+    lives: LIVES,
+    left: SECONDS,
+    score: 0,
+    combo: 0,
+    bestCombo: 0,
+    hits: 0,
+    sinceLast: 0,
   }
   addTarget(round)
   addTarget(round)

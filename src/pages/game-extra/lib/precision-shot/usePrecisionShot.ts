@@ -1,6 +1,6 @@
 /** A minute of throwing at targets: what a tap hits, and what is heard, seen and settled. */
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
-import { playCoinCue, playErrorCue } from '@/utils/game-sound'
+import { playCoinCue, playErrorCue } from '@/game-kit/sound'
 import { drawShooting, drawThrow } from './draw'
 import { openShooting, SECONDS, shoot, stepShooting, type Shooting } from './rules'
 
@@ -17,7 +17,9 @@ export function usePrecisionShot() {
     deal: (_, seed): Shooting => openShooting(areaOf(seed > 1 ? game.size : { W: 375, H: 520 }), Math.random),
     look: ({ score, combo, lives, left }: Shooting) => ({ score, combo, lives, left: Math.ceil(left) }),
     figures: ({ score, hits, bestCombo, left }: Shooting) => ({
-      ...{ score, hits, bestCombo },
+      score,
+      hits,
+      bestCombo,
       duration_seconds: SECONDS - Math.ceil(left),
       event_count: hits,
     }),

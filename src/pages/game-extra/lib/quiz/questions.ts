@@ -1,7 +1,7 @@
 /** What the server asks, and the brand's product that a link can carry, as the page reads them. */
 import type { QuizQuestion } from '@/api/modules/game'
 import { filledIn, numberIn, presentIn, recordOf, rowsOf, textIn, type PlainRecord } from '@/utils/fields'
-import { computeLevelPrice } from '@/utils/level-price'
+import { computeLevelPrice } from '@/subjects/eggs/level-price'
 
 export const QUIZ = { questions: 10, seconds: 15, points: 100, perSecond: 2, fullMarks: 5 }
 export const CATEGORIES = ['brand', 'life', 'product'] as const

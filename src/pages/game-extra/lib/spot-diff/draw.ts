@@ -1,6 +1,6 @@
 /** Both pictures on their sheet. Pale circles on the copy may change their colour whenever it is drawn: they are no differences. */
 import { roundRectPath } from '@/composables/useGameCanvas'
-import { paintOval, type Context } from '@/utils/canvas-pictures'
+import { paintOval, type Context } from '@/game-kit/canvas/pictures'
 import { HALF, SHAPE_SIZE, SHEET, SPOT_DIFF_SHAPES, TARGET_RADIUS, type Shape, type SpotDiffRound } from './rules'
 
 export interface Pictures {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { seededRandom } from '@/utils/game-rules/random'
+import { seededRandom } from '@/game-kit/rules/random'
 import { differencesLeft, HALF, layoutSpotDiffRound, SHAPE_SIZE, SHEET, SPOT_DIFF_SHAPES, tapSpotDiff } from './rules'
 
 it('lays five differences that can be seen, each found where one taps it', () => {

@@ -3,7 +3,7 @@
  * on its left half; whoever draws it scales the sheet.
  */
 import type { Point } from '@/composables/usePointer'
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 
 export const SHEET = { width: 375, height: 375 }
 export const HALF = SHEET.width / 2

@@ -4,8 +4,8 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import type { Point } from '@/composables/usePointer'
-import { seededRandom } from '@/utils/game-rules/random'
-import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { seededRandom } from '@/game-kit/rules/random'
+import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { differencesLeft, layoutSpotDiffRound, SPOT_DIFF, tapSpotDiff } from './rules'
 
 /** Before a round, an example with its first difference found. */

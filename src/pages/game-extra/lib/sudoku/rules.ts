@@ -1,5 +1,5 @@
 /** Sudoku: boards with exactly one solution, and what a digit does to them. Grids are never changed, only replaced. */
-import { hashText, seededRandom, shuffleList, type Random } from '@/utils/game-rules/random'
+import { hashText, seededRandom, shuffleList, type Random } from '@/game-kit/rules/random'
 import { sudokuDifficultyOf, sudokuSizeOf, type SudokuDifficulty, type SudokuSize } from './levels'
 
 /** Rows of digits; 0 is an empty cell. */

@@ -3,7 +3,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
-import { playEndCue, playTapCue } from '@/utils/game-sound'
+import { playEndCue, playTapCue } from '@/game-kit/sound'
 import { SUDOKU_SIZES, sudokuDifficultyOf, sudokuSizeOf } from './levels'
 import {
   cellKey,

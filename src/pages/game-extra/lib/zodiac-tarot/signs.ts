@@ -2,9 +2,9 @@
 import type { GameRecord } from '@/api/modules/game'
 import type { ToldRow } from '@/components/game/fortune/told'
 import type { Foreign } from '@/utils/fields'
-import { ZODIAC_ANIMALS } from '@/utils/game-birthday/zodiac'
+import { ZODIAC_ANIMALS } from '@/game-kit/birthday/zodiac'
 import { textsOf } from '@/utils/i18n'
-import { TAROT_DECK, type Orientation } from '@/utils/game-rules/tarot'
+import { TAROT_DECK, type Orientation } from '@/game-kit/rules/tarot'
 import { sayMoment } from '@/utils/say-time'
 import { inOwnWords } from '@/components/game/fortune/own-words'
 

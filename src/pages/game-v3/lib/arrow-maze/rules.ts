@@ -2,7 +2,7 @@
  * The arrow maze: a tap sends an arrow off the board, unless another one stands in its way. Arrows are laid so that each can
  * fly past all earlier ones, so taking them away backwards always clears the board. States are never changed, only replaced.
  */
-import { hashText, seededRandom, shuffleList, type Random } from '@/utils/game-rules/random'
+import { hashText, seededRandom, shuffleList, type Random } from '@/game-kit/rules/random'
 import { ARROW_DIRECTIONS, arrowDirectionOf, arrowStarsFor, getArrowDifficulty, type ArrowMazeDifficulty, type ArrowWay } from './levels'
 
 export interface ArrowCell {

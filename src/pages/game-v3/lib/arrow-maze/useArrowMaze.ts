@@ -4,7 +4,7 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { t } from '@/utils/i18n'
-import { playEndCue, playLoseCue, playTapCue } from '@/utils/game-sound'
+import { playEndCue, playLoseCue, playTapCue } from '@/game-kit/sound'
 import { ARROW_MAZE_DIFFICULTIES, arrowDirectionOf, getArrowDifficulty } from './levels'
 import { createArrowMazeBoard, findArrowHint, summarizeArrowMaze, tapArrow, type ArrowCell, type ArrowMazeState } from './rules'
 

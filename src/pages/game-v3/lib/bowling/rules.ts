@@ -1,6 +1,6 @@
 /** Bowling on lanes with obstacles: a roll is worked out at once and then shown along its path. */
 import { clamp } from '@/composables/useGameSafeArea'
-import { linearRandom } from '@/utils/game-rules/random'
+import { linearRandom } from '@/game-kit/rules/random'
 import { BOWLING_PINS, bowlingLevel, LANE_PRESETS, type BowlingLevel, type LanePreset, type Pin } from './lanes'
 
 export interface Place {

@@ -5,7 +5,7 @@ import { useClockRound } from '@/composables/useClockRound'
 import { clamp } from '@/composables/useGameSafeArea'
 import { usePageTimers } from '@/composables/usePageTimers'
 import type { Point } from '@/composables/usePointer'
-import { playCoinCue, playErrorCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { playCoinCue, playErrorCue, playTapCue, playWinCue } from '@/game-kit/sound'
 import { BOWLING_PINS } from './lanes'
 import { createBowlingRound, rollBowlingBall, scoreFrames, speedOf, summarizeBowling, type Roll } from './rules'
 

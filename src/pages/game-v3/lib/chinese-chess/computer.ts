@@ -1,5 +1,5 @@
 /** How the duck plays Chinese chess, and what a hint names. Both look three moves ahead, and further while a king is attacked. */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 import { chessLevelOf } from './levels'
 import {
   ADVISOR,

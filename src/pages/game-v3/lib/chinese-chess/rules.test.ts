@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { seededRandom, type Random } from '@/utils/game-rules/random'
+import { seededRandom, type Random } from '@/game-kit/rules/random'
 import { chooseMove, evaluate, hintMove, WON } from './computer'
 import { CHESS_LEVELS } from './levels'
 import { BLACK, boardFrom, COLS, isInCheck, movesOf, play, reachOf, RED, ROWS, type Board, type Move } from './rules'

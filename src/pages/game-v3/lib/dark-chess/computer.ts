@@ -1,5 +1,5 @@
 /** How the computer plays dark chess: it weighs each action by what follows at once, and on the harder levels by the answer to it. */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 import { darkChessLevelOf, type Faction } from './levels'
 import {
   DARK_CHESS_COLS,

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { seededRandom, type Random } from '@/utils/game-rules/random'
+import { seededRandom, type Random } from '@/game-kit/rules/random'
 import { darkChessActionScore, darkChessChooseAction } from './computer'
 import { DARK_CHESS_KINDS, type Faction } from './levels'
 import {

@@ -2,7 +2,7 @@
  * Dark chess: on each turn a side turns one piece face up, or moves one of its own, which takes pieces of its rank or below.
  * States are never changed, only replaced.
  */
-import { seededRandom, shuffleList } from '@/utils/game-rules/random'
+import { seededRandom, shuffleList } from '@/game-kit/rules/random'
 import { seedFrom } from '../seed'
 import { DARK_CHESS_KINDS, DARK_CHESS_PIECE_COUNTS, type Faction } from './levels'
 

@@ -5,7 +5,7 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { darkChessChooseAction, darkChessRankActions } from './computer'
 import { DARK_CHESS_DIFFICULTIES, darkChessLevelOf } from './levels'
 import {

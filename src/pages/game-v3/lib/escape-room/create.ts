@@ -1,5 +1,5 @@
 /** Builds the levels: the same difficulty, seed and number give the same rooms, with all in the same places. */
-import { hashText, seededRandom, shuffleList, type Random } from '@/utils/game-rules/random'
+import { hashText, seededRandom, shuffleList, type Random } from '@/game-kit/rules/random'
 import { ESCAPE_ROOM_FIXED_LEVELS, ESCAPE_ROOM_OPENING_ROOMS, escapeRoomDifficultyOf } from './levels'
 import { ESCAPE_ROOM_RECIPES, ESCAPE_ROOM_TEMPLATES } from './rooms'
 import type { EscapeRoom, EscapeRoomLevel, EscapeRoomTemplate } from './state'

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { linearRandom } from '@/utils/game-rules/random'
+import { linearRandom } from '@/game-kit/rules/random'
 import { answerTask, missTask, openFlash, type FlashRound } from './rules'
 
 const random = linearRandom(11)

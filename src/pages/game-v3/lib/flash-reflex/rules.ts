@@ -1,5 +1,5 @@
 /** One task after another: a colour, a direction, some taps. Each operation gives the round as it is afterwards. */
-import { shuffleList, type Random } from '@/utils/game-rules/random'
+import { shuffleList, type Random } from '@/game-kit/rules/random'
 import { COLOURS, comboFactor, DIRECTIONS, flashLevel, TASK_TYPES, type FlashLevel, type TaskType } from './levels'
 
 export interface FlashTask {

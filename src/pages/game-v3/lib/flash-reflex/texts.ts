@@ -34,14 +34,14 @@ defineTexts({
     progress: ['*{n}/{of}* 连点', '*{n}/{of}* taps'],
     hit: ['命中 *+{n}*', 'Right *+{n}*'],
     hitTimes: ['命中 *+{n}* · {times} 倍', 'Right *+{n}* · ×{times}'],
-    wrong: ['判断错误，连击已重置', 'Not that one. The row starts anew'],
-    timeout: ['读秒结束，连击已重置', 'Too late. The row starts anew'],
+    wrong: ['判断错误，连击已重置', 'Not that one. Your streak starts again'],
+    timeout: ['读秒结束，连击已重置', 'Too late. Your streak starts again'],
 
     wonTitle: ['反应真快', 'Quick as lightning'],
     lostTitle: ['失误太多了', 'Too many misses'],
     message: ['答对 {n} 题，失误 {misses} 次', '{n} right, {misses} {misses:miss|misses}'],
     hits: ['答对', 'Right'],
-    bestCombo: ['最高连对', 'Best row'],
+    bestCombo: ['最高连对', 'Best streak'],
     timeLeft: ['剩余时间', 'Time left'],
 
     rulesText: [

@@ -7,7 +7,7 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { FLASH_LEVELS, flashLevel, TASK_TYPES } from './levels'
 import { answerTask, flashStars, missTask, openFlash, type FlashEvent, type FlashRound } from './rules'
 
@@ -58,7 +58,12 @@ export function useFlashReflex() {
   function figures() {
     const { score, hits, misses, bestCombo, level } = round.value
     return {
-      ...{ score, difficulty: level.id, correct_count: hits, miss_count: misses, tasks_completed: hits, max_combo: bestCombo },
+      score,
+      difficulty: level.id,
+      correct_count: hits,
+      miss_count: misses,
+      tasks_completed: hits,
+      max_combo: bestCombo,
       duration_seconds: Math.max(1, level.duration - left.value),
       event_count: hits + misses,
     }

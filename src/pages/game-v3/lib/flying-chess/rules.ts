@@ -2,7 +2,7 @@
  * The dice race: whoever reaches the end of the track first has won. Some cells help, some hinder. States are never changed,
  * only replaced.
  */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 import { FLYING_CHESS_SEATS, FLYING_CHESS_TRACK_LENGTH, flyingChessEventAt, flyingChessLevelOf, type FlyingChessEvent } from './track'
 
 export interface FlyingChessPlayer {

@@ -4,7 +4,7 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { playEndCue, playTapCue } from '@/utils/game-sound'
+import { playEndCue, playTapCue } from '@/game-kit/sound'
 import {
   flyingChessApplyRoll,
   flyingChessComputerRoll,

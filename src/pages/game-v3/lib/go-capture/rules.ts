@@ -2,9 +2,9 @@
  * Taking stones at go: a chain whose last free neighbour, its last liberty, is filled leaves the board. A board is a list of
  * rows, and is never changed, only replaced.
  */
-import type { Side } from '@/utils/game-rules/board'
-import { otherSide } from '@/utils/game-rules/board'
-import { seededRandom, shuffleList } from '@/utils/game-rules/random'
+import type { Side } from '@/game-kit/rules/board'
+import { otherSide } from '@/game-kit/rules/board'
+import { seededRandom, shuffleList } from '@/game-kit/rules/random'
 import { seedFrom } from '../seed'
 import { goCaptureLevelOf, type GoCaptureLevel } from './levels'
 

@@ -3,7 +3,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
-import { playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { GO_CAPTURE_DIFFICULTIES, goCaptureLevelOf } from './levels'
 import {
   goCaptureBestHint,

@@ -1,8 +1,8 @@
 /** Two against two with thirteen cards each, and neither wild cards nor a level. */
 import type { PracticeGame } from '@/components/game/cards/practice/usePractice'
-import { DEALS } from '@/utils/game-rules/practice/deals'
-import { GUANDAN } from '@/utils/game-rules/practice/games'
-import { playsIn, type PracticeRound } from '@/utils/game-rules/practice/round'
+import { DEALS } from '@/game-kit/rules/practice/deals'
+import { GUANDAN } from '@/game-kit/rules/practice/games'
+import { playsIn, type PracticeRound } from '@/game-kit/rules/practice/round'
 
 const { easy, normal, hard } = DEALS.guandan
 

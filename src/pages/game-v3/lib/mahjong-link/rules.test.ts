@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import type { LinkBoard } from '@/utils/game-rules/link'
-import { seededRandom } from '@/utils/game-rules/random'
+import type { LinkBoard } from '@/game-kit/rules/link'
+import { seededRandom } from '@/game-kit/rules/random'
 import { LINK_PRESETS } from './levels'
 import {
   buildLinkRound,

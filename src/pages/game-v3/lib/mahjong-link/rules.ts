@@ -2,8 +2,8 @@
  * Mahjong pairs: two equal tiles go when a line with at most two turns joins them. Each board is laid out backwards, pair
  * by pair within its rows, so that it can always be cleared. Boards are never changed, only replaced.
  */
-import { findLink, isSameCell, type Cell, type LinkBoard } from '@/utils/game-rules/link'
-import { hashText, seededRandom, shuffleList, type Random } from '@/utils/game-rules/random'
+import { findLink, isSameCell, type Cell, type LinkBoard } from '@/game-kit/rules/link'
+import { hashText, seededRandom, shuffleList, type Random } from '@/game-kit/rules/random'
 import { LINK_SYMBOLS, linkPresetOf, type LinkPreset } from './levels'
 
 export interface CellPair {

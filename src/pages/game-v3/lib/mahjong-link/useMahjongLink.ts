@@ -4,9 +4,9 @@ import type { Link } from '@/components/game/link-line'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
-import { loadIpIcons } from '@/utils/game-icons'
-import { isSameCell, type Cell, type LinkBoard } from '@/utils/game-rules/link'
-import { playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { loadIpIcons } from '@/game-kit/icons'
+import { isSameCell, type Cell, type LinkBoard } from '@/game-kit/rules/link'
+import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { LINK_PRESETS } from './levels'
 import {
   buildLinkRound,

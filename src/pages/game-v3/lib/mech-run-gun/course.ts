@@ -1,5 +1,5 @@
 /** A run of the mech as it begins, and each zone as it is laid out. Distances are in units of the field, x along the course; times in seconds. */
-import { linearRandom, type Random } from '@/utils/game-rules/random'
+import { linearRandom, type Random } from '@/game-kit/rules/random'
 import {
   getMechDifficulty,
   MECH_ENEMIES,

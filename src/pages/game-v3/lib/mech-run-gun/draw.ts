@@ -1,8 +1,8 @@
 /** The field lies across the canvas: night above, and the ground, on which the keys stand, down to the lower edge. */
 import type { Stage } from '@/composables/useCanvasRound'
-import { canvasField } from '@/utils/canvas-field'
-import { drawStars, MOON, NIGHT, nightSky, orb, streak } from '@/utils/canvas-night'
-import { paintOnce, paintOval, paintPath, type Context } from '@/utils/canvas-pictures'
+import { canvasField } from '@/game-kit/canvas/field'
+import { drawStars, MOON, NIGHT, nightSky, orb, streak } from '@/game-kit/canvas/night'
+import { paintOnce, paintOval, paintPath, type Context } from '@/game-kit/canvas/pictures'
 import type { MechRound } from './course'
 import { MECH_WORLD } from './levels'
 import { drawMech, drawModule, MACHINES, OBSTACLES } from './machines'

@@ -1,7 +1,7 @@
 /** The duck's mech and whom it meets, each as it is and as it lights up when it is hit. Their middle lies at x and y, obstacles hang from there. */
-import { duckFromSide } from '@/utils/canvas-ducks'
-import { lit } from '@/utils/canvas-night'
-import { iconStamp, INK, paintOnce, paintOval, paintPath, type Context } from '@/utils/canvas-pictures'
+import { duckFromSide } from '@/game-kit/canvas/ducks'
+import { lit } from '@/game-kit/canvas/night'
+import { iconStamp, INK, paintOnce, paintOval, paintPath, type Context } from '@/game-kit/canvas/pictures'
 
 const LINE = { line: INK, width: 2.6 }
 const eye = (pen: Context, x: number, y: number, r: number, colour: (usual: string) => string) => {

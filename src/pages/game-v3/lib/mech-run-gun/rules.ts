@@ -3,7 +3,7 @@
  * stops, and a boss comes. Bullets, barriers and enemies cost lives; two modules make a better weapon.
  */
 import { clamp } from '@/composables/useGameSafeArea'
-import { meetBox, meetCircle, type Circle } from '@/utils/game-rules/circles'
+import { meetBox, meetCircle, type Circle } from '@/game-kit/rules/circles'
 import {
   layoutMechLevel,
   type MechBoss,

@@ -3,7 +3,7 @@
  * number wins; a board on which nothing can move is lost. Boards and states are never changed, only replaced.
  */
 import type { Way } from '@/composables/useSwipe'
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 import { mergePresetOf } from './levels'
 
 /** Row by row; 0 is a free cell. */

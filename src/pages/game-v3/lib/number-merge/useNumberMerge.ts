@@ -1,7 +1,7 @@
 /** A round of the number merge: what swipes do to it, and what is heard, said and sent. */
 import { useClockGame } from '@/composables/useClockGame'
 import type { Way } from '@/composables/useSwipe'
-import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { t } from '@/utils/i18n'
 import { mergePresetOf } from './levels'
 import { applyMergeMove, computeMergeResult, createMergeState, findMergeHint } from './rules'

@@ -1,8 +1,8 @@
 /** Sixteen cards each, and everybody for themselves. */
 import type { PracticeGame } from '@/components/game/cards/practice/usePractice'
-import { DEALS } from '@/utils/game-rules/practice/deals'
-import { PAODEKUAI } from '@/utils/game-rules/practice/games'
-import { playsIn } from '@/utils/game-rules/practice/round'
+import { DEALS } from '@/game-kit/rules/practice/deals'
+import { PAODEKUAI } from '@/game-kit/rules/practice/games'
+import { playsIn } from '@/game-kit/rules/practice/round'
 
 const { easy, normal, hard } = DEALS.paodekuai
 

@@ -3,7 +3,7 @@ import { onUnload } from '@dcloudio/uni-app'
 import { computed, getCurrentInstance, onBeforeUnmount, reactive, ref, shallowRef, watch } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
-import { playErrorCue, playLoseCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { playErrorCue, playLoseCue, playTapCue, playWinCue } from '@/game-kit/sound'
 import { parkingDifficultyOf, parkingLevelsOf } from './levels'
 import {
   applyParkingMove,

@@ -1,9 +1,9 @@
 /** The pinball table: a meadow that lies on end, with bumpers, the star and two paddles. */
 import type { Stage } from '@/composables/useCanvasRound'
 import { roundRectPath } from '@/composables/useGameCanvas'
-import type { CanvasField } from '@/utils/canvas-field'
-import { backdrop, INK, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/utils/canvas-pictures'
-import { FLOWERS, gradient, paintMeadow, paintSky, TREES } from '@/utils/canvas-scenery'
+import type { CanvasField } from '@/game-kit/canvas/field'
+import { backdrop, INK, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/game-kit/canvas/pictures'
+import { FLOWERS, gradient, paintMeadow, paintSky, TREES } from '@/game-kit/canvas/scenery'
 import { tipOf, type Paddle, type PinballBall, type PinballRound } from './rules'
 import { BUMPERS, CORE, GATE, GUIDES, LANE, PADDLE, SPRING, TABLE } from './table'
 

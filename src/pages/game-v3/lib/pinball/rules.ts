@@ -1,7 +1,7 @@
 /** A round of pinball: balls fall, bumpers and the star throw them back, and two paddles keep them on the table. */
 import { clamp } from '@/composables/useGameSafeArea'
-import { bounceOff, bouncePair, holdSpeed, meetCircle, meetLine, type Circle, type MovingCircle } from '@/utils/game-rules/circles'
-import { seededRandom, type Random } from '@/utils/game-rules/random'
+import { bounceOff, bouncePair, holdSpeed, meetCircle, meetLine, type Circle, type MovingCircle } from '@/game-kit/rules/circles'
+import { seededRandom, type Random } from '@/game-kit/rules/random'
 import {
   BALL_RADIUS,
   BUMPERS,
@@ -88,8 +88,14 @@ const TRAIL_EVERY = 0.035
 const target = ({ x, y, radius, points, colour }: BumperPlace): Target => ({ x, y, radius, points, colour, cooldown: 0, pulse: 0 })
 const paddle = (side: Side): Paddle => ({ side, x: PADDLE[side], angle: PADDLE.rest, angularVelocity: 0, isActive: false, pulse: 0 })
 const newBall = (place: { x: number; y: number }, isLocked: boolean): PinballBall => ({
-  ...{ ...place, vx: 0, vy: 0, radius: BALL_RADIUS, isLocked, isInLane: isLocked },
-  ...{ trail: [], trailClock: 0 },
+  ...place,
+  vx: 0,
+  vy: 0,
+  radius: BALL_RADIUS,
+  isLocked,
+  isInLane: isLocked,
+  trail: [],
+  trailClock: 0,
 })
 const lockedBall = () => newBall({ x: SPRING.x, y: SPRING.y - 48 }, true)
 
@@ -103,8 +109,16 @@ export function createPinballRound(difficulty: unknown = 'easy', seed = SEED): P
     lives: level.lives,
     elapsed: 0,
     timeLeft: level.timeLimit,
-    ...{ combo: 0, bestCombo: 0, comboTimer: 0, bumperHits: 0, launches: 0, eventCount: 0 },
-    ...{ mechanismHits: 0, mechanismCharge: 0, mechanismCycles: 0, multiballCount: 0 },
+    combo: 0,
+    bestCombo: 0,
+    comboTimer: 0,
+    bumperHits: 0,
+    launches: 0,
+    eventCount: 0,
+    mechanismHits: 0,
+    mechanismCharge: 0,
+    mechanismCycles: 0,
+    multiballCount: 0,
     balls: [lockedBall()],
     bumpers: BUMPERS.map(target),
     core: { ...target({ ...CORE, colour: '#F6C453' }), rotation: 0 },

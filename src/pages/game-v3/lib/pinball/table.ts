@@ -1,5 +1,5 @@
 /** The pinball table, in its own units, and what makes it harder. */
-import type { Circle } from '@/utils/game-rules/circles'
+import type { Circle } from '@/game-kit/rules/circles'
 
 export const TABLE = { width: 360, height: 620 }
 export const BALL_RADIUS = 9

@@ -1,16 +1,20 @@
 /** A round of pinball: which finger or key holds what, and what is heard and flashes up on the table. */
 import { useHeldKeys } from '@/components/game/useHeldKeys'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
-import { canvasField } from '@/utils/canvas-field'
-import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { canvasField } from '@/game-kit/canvas/field'
+import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { drawPinball } from './draw'
 import { advancePinball, createPinballRound, summarizePinball, type PinballEvent, type PinballRound, type Side } from './rules'
 import { PINBALL_LEVELS, TABLE } from './table'
 
 type Key = Side | 'spring'
 const KEYBOARD: Record<string, Key> = {
-  ...{ ArrowLeft: 'left', KeyA: 'left', ArrowRight: 'right', KeyD: 'right' },
-  ...{ Space: 'spring', ArrowDown: 'spring' },
+  ArrowLeft: 'left',
+  KeyA: 'left',
+  ArrowRight: 'right',
+  KeyD: 'right',
+  Space: 'spring',
+  ArrowDown: 'spring',
 }
 /** Seconds between two hits that are heard. */
 const HIT_GAP = 0.12
@@ -38,7 +42,11 @@ export function usePinball() {
     },
     opening: ({ id, timeLimit, targetScore, lives }) => ({ difficulty: id, time_limit: timeLimit, target_score: targetScore, lives }),
     look: ({ score, lives, timeLeft, combo, balls, launches }) => ({
-      ...{ score, lives, combo, launches, left: Math.ceil(timeLeft) },
+      score,
+      lives,
+      combo,
+      launches,
+      left: Math.ceil(timeLeft),
       isWaiting: balls.some(({ isLocked }) => isLocked),
     }),
     figures: summarizePinball,

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { seededRandom } from '@/utils/game-rules/random'
+import { seededRandom } from '@/game-kit/rules/random'
 import { PIPE_PRESETS } from './levels'
 import { computePipeResult, findEnergizedTiles, findPipeHint, generatePipePuzzle, isSolved, rotateTile, type PipePuzzle } from './rules'
 

@@ -2,7 +2,7 @@
  * The pipes: each tap turns one a quarter, and the board is solved when light from the upper left corner reaches every
  * tile. Puzzles are never changed, only replaced.
  */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 import { pipePresetOf } from './levels'
 
 export interface PipeTile {

@@ -1,7 +1,7 @@
 /** A round of the pipes: what taps do to it, and what is heard, said and sent. */
 import { computed } from 'vue'
 import { useClockGame } from '@/composables/useClockGame'
-import { playLoseCue, playTapCue } from '@/utils/game-sound'
+import { playLoseCue, playTapCue } from '@/game-kit/sound'
 import { pipePresetOf } from './levels'
 import { computePipeResult, findPipeHint, flowOf, generatePipePuzzle, isSolved, lostPipeResult, rotateTile } from './rules'
 

@@ -1,5 +1,5 @@
 /** The four bands of the hundred levels, and what their questions are made of. */
-import type { MascotIcon } from '@/utils/game-icons/names'
+import type { MascotIcon } from '@/game-kit/icons/names'
 
 export const PUZZLE_100_GAME_TYPE = 'puzzle_100'
 export const PUZZLE_100_LEVEL_COUNT = 100

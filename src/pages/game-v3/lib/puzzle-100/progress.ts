@@ -1,6 +1,6 @@
 /** How far the member has come, on the device: the levels that are open, and the best stars of each. */
 import { recordOf } from '@/utils/fields'
-import { readSave, writeSave } from '@/utils/game-save'
+import { readSave, writeSave } from '@/game-kit/save'
 import { clampLevel } from './create'
 import { PUZZLE_100_LEVEL_COUNT } from './levels'
 

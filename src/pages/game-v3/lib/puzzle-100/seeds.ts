@@ -1,5 +1,5 @@
 /** Chance that gives each level the same question on every phone. */
-import { hashText, seededRandom, shuffleList } from '@/utils/game-rules/random'
+import { hashText, seededRandom, shuffleList } from '@/game-kit/rules/random'
 
 /**
  * The names of two levels differ by a digit; one draw keeps their questions from being alike. They are chosen so that no two levels

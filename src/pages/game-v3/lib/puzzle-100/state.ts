@@ -1,5 +1,5 @@
 /** What a level and a round of it are made of: plain data that nobody changes. */
-import type { MascotIcon } from '@/utils/game-icons/names'
+import type { MascotIcon } from '@/game-kit/icons/names'
 
 /** A key, and what its words name. */
 export interface Words {

@@ -126,7 +126,7 @@ defineTexts({
       title: ['符号循环', 'Round and round'],
       prompt: ['三个符号按固定顺序轮换，问号处应放入哪一个？', 'Three pictures take turns. Which one comes next?'],
       tip: ['先找出最短重复片段，再继续向后数。', 'Find the part that comes again.'],
-      explanation: ['图案每三个为一组循环。', 'After three, it begins anew.'],
+      explanation: ['图案每三个为一组循环。', 'After three, it begins again.'],
     },
     path: {
       title: ['寻找出口', 'The way out'],

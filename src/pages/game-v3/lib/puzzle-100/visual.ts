@@ -1,5 +1,5 @@
 /** Questions to look at: pictures that differ, shine, are mirrored, take turns or are joined by lines. */
-import type { MascotIcon } from '@/utils/game-icons/names'
+import type { MascotIcon } from '@/game-kit/icons/names'
 import {
   PUZZLE_100_BASE_ICONS,
   PUZZLE_100_ODD_ICONS,

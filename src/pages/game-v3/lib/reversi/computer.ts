@@ -1,7 +1,7 @@
 /** The computer's play at reversi: it likes corners, shuns what leads to them, and on the harder levels looks ahead. */
-import { otherSide, put, type Side } from '@/utils/game-rules/board'
-import { countOf, mobilityOf, movesFor, type Turn } from '@/utils/game-rules/reversi'
-import type { Random } from '@/utils/game-rules/random'
+import { otherSide, put, type Side } from '@/game-kit/rules/board'
+import { countOf, mobilityOf, movesFor, type Turn } from '@/game-kit/rules/reversi'
+import type { Random } from '@/game-kit/rules/random'
 
 type Cells = readonly number[]
 

@@ -1,7 +1,7 @@
 /** How a game of reversi went, in one sentence. */
 import { levelName, resigned } from '@/components/game/board/ending'
 import type { BoardGame } from '@/composables/useBoardGame'
-import { countOf, type ReversiPosition } from '@/utils/game-rules/reversi'
+import { countOf, type ReversiPosition } from '@/game-kit/rules/reversi'
 import { t } from '@/utils/i18n'
 
 export function reversiEnding({ online, ended, mode, levelId, position, mySide }: BoardGame<ReversiPosition>): string {

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
-import { replay, type Side } from '@/utils/game-rules/board'
-import { movesFor, reversi, type ReversiPosition } from '@/utils/game-rules/reversi'
-import { seededRandom } from '@/utils/game-rules/random'
+import { replay, type Side } from '@/game-kit/rules/board'
+import { movesFor, reversi, type ReversiPosition } from '@/game-kit/rules/reversi'
+import { seededRandom } from '@/game-kit/rules/random'
 import { reversiChooseMove } from './computer'
 
 const move = (cell: number) => ({ row: Math.floor(cell / 8), col: cell % 8 })

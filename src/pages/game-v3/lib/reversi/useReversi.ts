@@ -1,6 +1,6 @@
 /** A round of reversi, worth more the more pieces are turned and the clearer it ends. */
 import { useBoardGame, type BoardResult } from '@/composables/useBoardGame'
-import { countOf, leaderOf, reversi, REVERSI_SIZE } from '@/utils/game-rules/reversi'
+import { countOf, leaderOf, reversi, REVERSI_SIZE } from '@/game-kit/rules/reversi'
 import { t } from '@/utils/i18n'
 import { reversiChooseMove } from './computer'
 

@@ -1,5 +1,5 @@
 /** Builds levels: the fixed ones from their maps, and others by pulling boxes away from a warehouse in which all is done. */
-import { hashText, seededRandom, shuffleList, type Random } from '@/utils/game-rules/random'
+import { hashText, seededRandom, shuffleList, type Random } from '@/game-kit/rules/random'
 import { sokobanDifficultyOf, type SokobanDifficulty } from './levels'
 import { readMap, SOKOBAN_FIXED_LEVELS, SOKOBAN_TEMPLATES, type FixedMap, type SokobanTemplate } from './maps'
 import { findShortWay } from './solver'

@@ -1,6 +1,6 @@
 /** The farthest level of each difficulty that the member has reached, on the device: there the next visit begins. */
 import { numberIn } from '@/utils/fields'
-import { readSave, writeSave } from '@/utils/game-save'
+import { readSave, writeSave } from '@/game-kit/save'
 import { SOKOBAN_DIFFICULTIES, type SokobanDifficulty } from './levels'
 
 const KEY = 'sokoban_levels_v1'

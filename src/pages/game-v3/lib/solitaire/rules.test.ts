@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { seededRandom } from '@/utils/game-rules/random'
+import { seededRandom } from '@/game-kit/rules/random'
 import { findHint } from './hints'
 import { layCards, placeAt } from './layout'
 import { scoreSolitaire, SOLITAIRE_LEVELS, solitaireLevelOf } from './levels'

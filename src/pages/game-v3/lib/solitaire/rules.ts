@@ -2,7 +2,7 @@
  * Solitaire with seven columns: each goes down by one and changes between red and black, four piles go up from the ace, and the
  * stock is turned over card by card. States are never changed, only replaced.
  */
-import { shuffleList, type Random } from '@/utils/game-rules/random'
+import { shuffleList, type Random } from '@/game-kit/rules/random'
 import { solitaireLevelOf } from './levels'
 
 const SUITS = ['spades', 'hearts', 'clubs', 'diamonds'] as const

@@ -1,7 +1,7 @@
 /** A round of solitaire: what taps and drags do to it, and what is heard, said and sent. */
 import { computed, ref, watch } from 'vue'
 import { useClockGame } from '@/composables/useClockGame'
-import { playErrorCue, playTapCue } from '@/utils/game-sound'
+import { playErrorCue, playTapCue } from '@/game-kit/sound'
 import { findHint } from './hints'
 import { scoreSolitaire, solitaireLevelOf, type SolitaireLevel } from './levels'
 import {

@@ -1,7 +1,7 @@
 /** Marbles roll along a track. Whoever shoots one into them collects three or more of a colour that lie side by side. */
 import type { Point } from '@/composables/usePointer'
 import { clamp } from '@/composables/useGameSafeArea'
-import { drawRandom, shuffleList } from '@/utils/game-rules/random'
+import { drawRandom, shuffleList } from '@/game-kit/rules/random'
 import { LAUNCHER, MARBLES, pointAt, trackLevel, trackOf, type MarbleColour, type TrackLevel, type TrackPoint } from './levels'
 
 export interface Marble {

@@ -2,7 +2,7 @@
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import { clamp } from '@/composables/useGameSafeArea'
 import type { Point } from '@/composables/usePointer'
-import { playCoinCue, playTapCue } from '@/utils/game-sound'
+import { playCoinCue, playTapCue } from '@/game-kit/sound'
 import { bandOf, drawTrack } from './draw'
 import { LAUNCHER, marbleOf, TRACK_LEVELS, type TrackPoint } from './levels'
 import { createTrackRound, findTrackHint, fireMarble, starsOf, stepTrack, trackFigures, type TrackEvent, type TrackRound } from './rules'
@@ -50,7 +50,9 @@ export function useTrackBall() {
     }),
     figures: ({ round }) => ({
       ...trackFigures(round),
-      ...{ reason: round.reason, time_left: Math.floor(round.timeLeft), stars: starsOf(round) },
+      reason: round.reason,
+      time_left: Math.floor(round.timeLeft),
+      stars: starsOf(round),
     }),
     onLeave: (figures, how) => ({ ...figures, result: how }),
     step,

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { seededRandom } from '@/utils/game-rules/random'
+import { seededRandom } from '@/game-kit/rules/random'
 import { evaluateTwentyFourExpression } from './expression'
 import { TWENTY_FOUR_DIFFICULTIES, TWENTY_FOUR_FALLBACK_HANDS } from './levels'
 import { refusalOf, scoreTwentyFourRound, tokenOf, type Token } from './rules'

@@ -1,5 +1,5 @@
 /** Finds the sums that make 24 of four numbers, and deals hands that have one. */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 import { add, divide, isTwentyFour, makeTwentyFourFraction, multiply, subtract, type Fraction } from './fraction'
 import { TWENTY_FOUR_FALLBACK_HANDS, twentyFourDifficultyOf, type TwentyFourDifficulty } from './levels'
 

@@ -1,7 +1,7 @@
 /** A round of twenty-four: what taps do to the sum, and what is heard, said and sent. */
 import { computed } from 'vue'
 import { useClockGame } from '@/composables/useClockGame'
-import { playErrorCue, playTapCue } from '@/utils/game-sound'
+import { playErrorCue, playTapCue } from '@/game-kit/sound'
 import { evaluateTwentyFourExpression } from './expression'
 import { isTwentyFour, sayFraction } from './fraction'
 import { twentyFourDifficultyOf } from './levels'

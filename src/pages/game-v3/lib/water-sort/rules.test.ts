@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { areBottlesSorted, type Bottles } from '@/utils/game-rules/pour'
-import { seededRandom } from '@/utils/game-rules/random'
+import { areBottlesSorted, type Bottles } from '@/game-kit/rules/pour'
+import { seededRandom } from '@/game-kit/rules/random'
 import { WATER_SORT_PRESETS } from './levels'
 import { computeWaterSortResult, findPourHint, generateWaterSortLevel, pourTube } from './rules'
 

@@ -12,11 +12,11 @@ import {
   type Bottles,
   type Move,
   type Pour,
-} from '@/utils/game-rules/pour'
-import type { Random } from '@/utils/game-rules/random'
+} from '@/game-kit/rules/pour'
+import type { Random } from '@/game-kit/rules/random'
 import { WATER_SORT_COLORS, waterSortPresetOf, type WaterSortPreset } from './levels'
 
-export { pourTopRun as pourTube } from '@/utils/game-rules/pour'
+export { pourTopRun as pourTube } from '@/game-kit/rules/pour'
 
 const isMixed = (tube: Bottle) => new Set(tube).size > 1
 

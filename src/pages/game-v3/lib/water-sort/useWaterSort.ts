@@ -1,7 +1,7 @@
 /** A round of the water sort. */
 import { computed } from 'vue'
 import { usePourGame } from '@/composables/usePourGame'
-import { BOTTLE_CAPACITY } from '@/utils/game-rules/pour'
+import { BOTTLE_CAPACITY } from '@/game-kit/rules/pour'
 import { WATER_SORT_PRESETS, waterSortPresetOf } from './levels'
 import { computeWaterSortResult, findPourHint, generateWaterSortLevel } from './rules'
 

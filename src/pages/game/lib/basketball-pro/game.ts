@@ -1,4 +1,4 @@
-import type { KnownGame } from '@/utils/game-catalogue/registry'
+import type { KnownGame } from '@/game-kit/catalogue/registry'
 
 /** Its rounds are played and paid as those of "basketball". */
 export default {

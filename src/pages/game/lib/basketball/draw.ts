@@ -1,10 +1,10 @@
 /** A court in the meadow, seen over our duck's head: it carries the ball there until it throws. */
 import type { Stage } from '@/composables/useCanvasRound'
 import { roundRectPath } from '@/composables/useGameCanvas'
-import { duckFromBehind } from '@/utils/canvas-ducks'
-import type { CanvasField } from '@/utils/canvas-field'
-import { backdrop, iconStamp, INK, paintOnce, paintOval, paintPath, type Context } from '@/utils/canvas-pictures'
-import { gradient, paintMeadow, paintSky, TREES } from '@/utils/canvas-scenery'
+import { duckFromBehind } from '@/game-kit/canvas/ducks'
+import type { CanvasField } from '@/game-kit/canvas/field'
+import { backdrop, iconStamp, INK, paintOnce, paintOval, paintPath, type Context } from '@/game-kit/canvas/pictures'
+import { gradient, paintMeadow, paintSky, TREES } from '@/game-kit/canvas/scenery'
 import { fallenOf, placeOf, powerOf, REST, shareOf, STRONG, type Hoops } from './rules'
 
 export const FIELD = { width: 690, height: 830 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { linearRandom } from '@/utils/game-rules/random'
+import { linearRandom } from '@/game-kit/rules/random'
 import { charge, HOOP_MODES, openHoops, powerOf, starsOf, stepHoops, throwBall, type Hoops } from './rules'
 
 const [EASY, NORMAL] = HOOP_MODES as [(typeof HOOP_MODES)[0], (typeof HOOP_MODES)[0]]

@@ -2,7 +2,7 @@
  * Charge, let go, and the ball flies to the hoop. On the pro court the hoop may move and the wind blow, and a round of each level
  * has its goal. Places are counted from the left and from the floor.
  */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 
 export interface HoopMode {
   id: 'easy' | 'normal' | 'hard'
@@ -66,7 +66,17 @@ export interface Hoops {
 }
 
 export const openHoops = (court: Hoops['court'], mode: HoopMode, random: Random, level = 1, last?: Hoops): Hoops => ({
-  ...{ court, mode, level, random, left: mode.seconds, score: 0, shots: 0, made: 0, held: undefined, shot: undefined, isOver: false },
+  court,
+  mode,
+  level,
+  random,
+  left: mode.seconds,
+  score: 0,
+  shots: 0,
+  made: 0,
+  held: undefined,
+  shot: undefined,
+  isOver: false,
   angle: last?.angle ?? ANGLE.usual,
   hoop: { x: court === 'plain' ? 300 : (last?.hoop.x ?? HOOP.first), way: 1 },
   wind: { ...(last?.wind ?? { way: 1, strength: 0 }), seconds: 0 },

@@ -1,8 +1,8 @@
 /** A round of hoops on either court: how the ball is charged and thrown, and what is heard, seen and settled. */
 import { useHeldKeys } from '@/components/game/useHeldKeys'
 import { useCanvasRound } from '@/composables/useCanvasRound'
-import { canvasField } from '@/utils/canvas-field'
-import { playCoinCue, playTapCue } from '@/utils/game-sound'
+import { canvasField } from '@/game-kit/canvas/field'
+import { playCoinCue, playTapCue } from '@/game-kit/sound'
 import { thumbRoom } from '../thumb-room'
 import { drawHoops, FIELD, overHoop } from './draw'
 import { accuracyOf, ANGLE, charge, goalOf, hasWind, HOOP_MODES, openHoops, starsOf, stepHoops, throwBall, type Hoops } from './rules'

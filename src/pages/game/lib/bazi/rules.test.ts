@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { seededRandom } from '@/utils/game-rules/random'
+import { seededRandom } from '@/game-kit/rules/random'
 import { countElements, drawChart, drawRatings } from './rules'
 
 it('draws four pillars whose eight elements add up', () => {

@@ -1,5 +1,5 @@
 /** Eight characters of birth, drawn for fun: chance decides, not the day. */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 
 /** Each character with its element. */
 const STEMS = ['甲木', '乙木', '丙火', '丁火', '戊土', '己土', '庚金', '辛金', '壬水', '癸水']

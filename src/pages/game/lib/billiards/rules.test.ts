@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { seededRandom } from '@/utils/game-rules/random'
+import { seededRandom } from '@/game-kit/rules/random'
 import { POCKETS } from './levels'
 import { buildBilliardsResult, createBilliardsState, findShotHint, shootCue, stepBilliards, type BilliardsState } from './rules'
 

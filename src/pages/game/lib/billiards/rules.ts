@@ -1,7 +1,7 @@
 /** A table of billiards: balls that roll and meet, the shots and the clock that one has to clear it. */
 import { clamp } from '@/composables/useGameSafeArea'
-import { bounceOff, bouncePair, holdSpeed, meetCircle, type Circle, type MovingCircle } from '@/utils/game-rules/circles'
-import { seededRandom } from '@/utils/game-rules/random'
+import { bounceOff, bouncePair, holdSpeed, meetCircle, type Circle, type MovingCircle } from '@/game-kit/rules/circles'
+import { seededRandom } from '@/game-kit/rules/random'
 import {
   BALL_COLOURS,
   BALL_RADIUS,
@@ -67,7 +67,13 @@ const REST = 4.5
 const LOUD_CUSHION = 24
 
 const ballAt = (number: number, x: number, y: number): Ball => ({
-  ...{ number, x, y, vx: 0, vy: 0, radius: BALL_RADIUS, active: true },
+  number,
+  x,
+  y,
+  vx: 0,
+  vy: 0,
+  radius: BALL_RADIUS,
+  active: true,
   colour: number ? BALL_COLOURS[(number - 1) % BALL_COLOURS.length]! : '#F8FAF4',
 })
 
@@ -85,7 +91,9 @@ function placeObstacles(count: number, seed: number): Bumper[] {
   return Array.from({ length: count }, (_, i) => ({
     x: 75 + width * (i + 0.25 + 0.5 * random()),
     y: 310 + 90 * random(),
-    ...{ radius: BUMPER_RADIUS, hits: 0, pulse: 0 },
+    radius: BUMPER_RADIUS,
+    hits: 0,
+    pulse: 0,
   }))
 }
 

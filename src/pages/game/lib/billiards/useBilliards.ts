@@ -1,8 +1,8 @@
 /** A table of billiards: how one aims and asks for a hint, and what is heard and said of the balls. */
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import { clamp } from '@/composables/useGameSafeArea'
-import { canvasField } from '@/utils/canvas-field'
-import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { canvasField } from '@/game-kit/canvas/field'
+import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { drawBilliards } from './draw'
 import { BILLIARDS_LEVELS, TABLE } from './levels'
 import {
@@ -42,7 +42,11 @@ export function useBilliards() {
       return { round: createBilliardsState(id, seed), isAiming: false }
     },
     opening: ({ id, ballCount, maxShots, timeLimit, obstacleCount }) => ({
-      ...{ difficulty: id, target_balls: ballCount, max_shots: maxShots, time_limit: timeLimit, obstacle_count: obstacleCount },
+      difficulty: id,
+      target_balls: ballCount,
+      max_shots: maxShots,
+      time_limit: timeLimit,
+      obstacle_count: obstacleCount,
     }),
     look: ({ round, isAiming }) => ({
       score: round.score,

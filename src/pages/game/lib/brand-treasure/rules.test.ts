@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { seededRandom } from '@/utils/game-rules/random'
+import { seededRandom } from '@/game-kit/rules/random'
 import { buildTreasureGrid, defuseBomb, newHunt, openCell, takeHint, treasuresNear, TREASURE_LEVELS, type Hunt } from './rules'
 
 const hunt = (id: number) => newHunt(TREASURE_LEVELS[id - 1]!, { coins: 200, energy: 50 }, seededRandom(id, 1))

@@ -1,5 +1,5 @@
 /** The treasure hunt: what lies under the cells, and what each move does. */
-import { shuffleList, type Random } from '@/utils/game-rules/random'
+import { shuffleList, type Random } from '@/game-kit/rules/random'
 
 export interface TreasureLevel {
   id: number
@@ -76,7 +76,15 @@ export function buildTreasureGrid(n: number, treasures: number, bombs: number, r
 export const newHunt = (chosen: TreasureLevel, { coins, energy }: Pick<Hunt, 'coins' | 'energy'>, random?: Random): Hunt => ({
   ...chosen,
   cells: buildTreasureGrid(chosen.n, chosen.treasures, chosen.bombs, random),
-  ...{ found: 0, score: 0, extraEvents: 0, coins, energy, shield: 2, reveal: 1, defuse: 1, status: 'playing' },
+  found: 0,
+  score: 0,
+  extraEvents: 0,
+  coins,
+  energy,
+  shield: 2,
+  reveal: 1,
+  defuse: 1,
+  status: 'playing',
 })
 
 /** The cell itself and those that touch it. */

@@ -5,8 +5,8 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { countIn } from '@/utils/fields'
-import { seededRandom } from '@/utils/game-rules/random'
-import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { seededRandom } from '@/game-kit/rules/random'
+import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { logger } from '@/utils/log'
 import { defuseBomb, newHunt, openCell, squareAround, takeHint, TREASURE_LEVELS, treasuresNear, type Hunt } from './rules'
 
@@ -141,9 +141,22 @@ export function useBrandTreasure() {
     ...round,
     // No time runs out.
     limit: undefined,
-    ...{ busy, levels, selected, hunt, result, isAiming, notice: notice.shown, peeked: peek.shown },
+    busy,
+    levels,
+    selected,
+    hunt,
+    result,
+    isAiming,
+    notice: notice.shown,
+    peeked: peek.shown,
     hasNext: computed(() => hunt.value.id < levels.length),
-    ...{ choose, play, next, tap, aim, useTreasureHint, defuse },
+    choose,
+    play,
+    next,
+    tap,
+    aim,
+    useTreasureHint,
+    defuse,
     changeLevel() {
       round.backToSetup()
       hunt.value = exampleHunt(selected.value)

@@ -1,10 +1,10 @@
 /** The wall hangs in the sky, and our duck carries the paddle on its head. */
 import type { Stage } from '@/composables/useCanvasRound'
 import { roundRectPath } from '@/composables/useGameCanvas'
-import { duckFromBehind } from '@/utils/canvas-ducks'
-import type { CanvasField } from '@/utils/canvas-field'
-import { backdrop, INK, paintOnce, paintOval, type Context, type Stamp } from '@/utils/canvas-pictures'
-import { FLOWERS, paintMeadow, paintSky, TREES } from '@/utils/canvas-scenery'
+import { duckFromBehind } from '@/game-kit/canvas/ducks'
+import type { CanvasField } from '@/game-kit/canvas/field'
+import { backdrop, INK, paintOnce, paintOval, type Context, type Stamp } from '@/game-kit/canvas/pictures'
+import { FLOWERS, paintMeadow, paintSky, TREES } from '@/game-kit/canvas/scenery'
 import { BALL, BOARD, BRICK, PADDLE, type BrickColour, type Breakout } from './rules'
 
 /** The duck walks below the board. */

@@ -1,5 +1,5 @@
 /** A ball, a paddle and a wall of bricks: one cleared wall is a level. Places are upper left corners, speeds count sixtieths of a second. */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 
 export const BOARD = { width: 640, height: 720 }
 export const PADDLE = { y: 680, width: 120, height: 16 }

@@ -1,8 +1,8 @@
 /** Walls of bricks, one after the other: how the paddle follows finger and keys, and what is heard, seen and settled. */
 import { useHeldKeys } from '@/components/game/useHeldKeys'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
-import { canvasField } from '@/utils/canvas-field'
-import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { canvasField } from '@/game-kit/canvas/field'
+import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { colourOf, drawBreakout, FIELD } from './draw'
 import { BOARD, BRICK, movePaddle, nextWall, openBreakout, stepBreakout, type Breakout, type BreakoutEvent } from './rules'
 

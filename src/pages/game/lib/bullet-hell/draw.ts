@@ -1,8 +1,8 @@
 /** Paints the storm: whatever glows flies against the duck, and the streaks are its own. */
 import type { Stage } from '@/composables/useCanvasRound'
-import type { canvasField } from '@/utils/canvas-field'
-import { drawFlyingDuck, drawStars, glowing, NIGHT, nightSky, orb, streak } from '@/utils/canvas-night'
-import { paintOnce, paintOval, paintPath, type Context } from '@/utils/canvas-pictures'
+import type { canvasField } from '@/game-kit/canvas/field'
+import { drawFlyingDuck, drawStars, glowing, NIGHT, nightSky, orb, streak } from '@/game-kit/canvas/night'
+import { paintOnce, paintOval, paintPath, type Context } from '@/game-kit/canvas/pictures'
 import { HELL_FIELD, MODULES_A_LEVEL, TOP_WEAPON } from './levels'
 import type { BulletHell, HellBoss } from './rules'
 

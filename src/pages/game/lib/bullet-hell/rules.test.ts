@@ -99,8 +99,18 @@ it('shoots faster while fire is held, and follows the finger or the keys, whiche
 
 it('is won with the last hit on the boss, and lost when time runs out before it', () => {
   const boss = {
-    ...{ x: 180, y: 96, radius: 42, hp: 1, maxHp: 160, speed: 0, direction: 1 as const, entering: false },
-    ...{ shootTimer: 9, specialTimer: 9, patternIndex: 0, flash: 0 },
+    x: 180,
+    y: 96,
+    radius: 42,
+    hp: 1,
+    maxHp: 160,
+    speed: 0,
+    direction: 1 as const,
+    entering: false,
+    shootTimer: 9,
+    specialTimer: 9,
+    patternIndex: 0,
+    flash: 0,
   }
   const won = quiet({ boss, bullets: [bulletAt(96), bulletAt(97)] })
   play(won, STEP)

@@ -3,7 +3,7 @@
  * boss of the last wave is beaten. Distances are in units of the field, times in seconds, angles in radians.
  */
 import { clamp } from '@/composables/useGameSafeArea'
-import { seededRandom, type Random } from '@/utils/game-rules/random'
+import { seededRandom, type Random } from '@/game-kit/rules/random'
 import {
   HELL_DIFFICULTIES,
   HELL_ENEMY_KINDS,

@@ -1,10 +1,10 @@
 /** Paints the arena: what comes has corners, each kind its own, and the duck flies along the lower edge. */
 import type { Stage } from '@/composables/useCanvasRound'
 import { roundRectPath } from '@/composables/useGameCanvas'
-import type { canvasField } from '@/utils/canvas-field'
-import { drawFlyingDuck, drawStars, glowing, NIGHT, nightSky, orb, streak } from '@/utils/canvas-night'
-import { paintOnce, paintOval, type Context, type Stamp } from '@/utils/canvas-pictures'
-import { gradient } from '@/utils/canvas-scenery'
+import type { canvasField } from '@/game-kit/canvas/field'
+import { drawFlyingDuck, drawStars, glowing, NIGHT, nightSky, orb, streak } from '@/game-kit/canvas/night'
+import { paintOnce, paintOval, type Context, type Stamp } from '@/game-kit/canvas/pictures'
+import { gradient } from '@/game-kit/canvas/scenery'
 import { ARENA, type SurvivalKind } from './levels'
 import type { Survival, SurvivalEnemy } from './rules'
 

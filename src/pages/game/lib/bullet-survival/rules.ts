@@ -3,8 +3,8 @@
  * each wave, and whoever lasts to the end has won. Distances are in units of the arena, times in seconds, angles in radians.
  */
 import { clamp } from '@/composables/useGameSafeArea'
-import { meetCircle, meetLine } from '@/utils/game-rules/circles'
-import { seededRandom, type Random } from '@/utils/game-rules/random'
+import { meetCircle, meetLine } from '@/game-kit/rules/circles'
+import { seededRandom, type Random } from '@/game-kit/rules/random'
 import { ARENA, SURVIVAL_DIFFICULTIES, SURVIVAL_ENEMIES, type SurvivalDifficulty, type SurvivalKind, type SurvivalUpgrade } from './levels'
 
 interface Place {

@@ -1,9 +1,9 @@
 /** A round in the arena: a finger leads the duck to and fro, and this is what is heard, said and sent. */
 import { useHeldKeys } from '@/components/game/useHeldKeys'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
-import { canvasField } from '@/utils/canvas-field'
-import { NIGHT } from '@/utils/canvas-night'
-import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { canvasField } from '@/game-kit/canvas/field'
+import { NIGHT } from '@/game-kit/canvas/night'
+import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { drawSurvival } from './draw'
 import { ARENA, SURVIVAL_DIFFICULTIES } from './levels'
 import { createSurvivalState, setSurvivalTarget, stepSurvival, survivalStars, type Survival, type SurvivalEvent } from './rules'

@@ -5,7 +5,7 @@ import { onPageQuery } from '@/composables/onPageQuery'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
-import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { logger } from '@/utils/log'
 import { climbFloor, climbScore, isFull, itemsLeft, rewardOf, startClimb, takeItem, type Climb, type ClimbItem } from './rules'
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { isBottleComplete, pourTopRun, type Bottles } from '@/utils/game-rules/pour'
-import { seededRandom } from '@/utils/game-rules/random'
+import { isBottleComplete, pourTopRun, type Bottles } from '@/game-kit/rules/pour'
+import { seededRandom } from '@/game-kit/rules/random'
 import { COLOR_SORT_DIFFICULTIES } from './levels'
 import { generateColorSortPuzzle, isColorSortSolved, pickColorSortHint, scoreColorSortRound, solveColorSort } from './rules'
 

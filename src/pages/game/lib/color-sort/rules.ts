@@ -9,8 +9,8 @@ import {
   topRunOf,
   type Bottles,
   type Move,
-} from '@/utils/game-rules/pour'
-import { shuffleList, type Random } from '@/utils/game-rules/random'
+} from '@/game-kit/rules/pour'
+import { shuffleList, type Random } from '@/game-kit/rules/random'
 import { COLOR_SORT_PALETTE, getColorSortDifficulty } from './levels'
 
 export { areBottlesSorted as isColorSortSolved }

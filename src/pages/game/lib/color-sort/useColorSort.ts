@@ -1,6 +1,6 @@
 /** A round of the colour sort. */
 import { usePourGame } from '@/composables/usePourGame'
-import { BOTTLE_CAPACITY } from '@/utils/game-rules/pour'
+import { BOTTLE_CAPACITY } from '@/game-kit/rules/pour'
 import { getColorSortDifficulty } from './levels'
 import { generateColorSortPuzzle, pickColorSortHint, scoreColorSortRound } from './rules'
 

@@ -1,5 +1,5 @@
 /** What chance says of two people. It knows neither their names nor their birthdays. */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 
 /** By the score from which each begins. The Chinese name is the one that records and styles know. */
 const LEVELS = [

@@ -94,8 +94,5 @@ export function useCompatibility() {
     if (picture) person.avatar = picture
   }
 
-  return {
-    ...{ people, result, history, isCalculating, isDrawing, canCalculate },
-    ...{ calculateCompatibility, clearCompatibilityHistory, choosePhoto },
-  }
+  return { people, result, history, isCalculating, isDrawing, canCalculate, calculateCompatibility, clearCompatibilityHistory, choosePhoto }
 }

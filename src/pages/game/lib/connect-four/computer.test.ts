@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
-import { otherSide, type Side } from '@/utils/game-rules/board'
-import { connectFour } from '@/utils/game-rules/connect-four'
-import { seededRandom } from '@/utils/game-rules/random'
+import { otherSide, type Side } from '@/game-kit/rules/board'
+import { connectFour } from '@/game-kit/rules/connect-four'
+import { seededRandom } from '@/game-kit/rules/random'
 import { connectFourChooseColumn, connectFourEvaluate, connectFourSearch } from './computer'
 
 const after = (...cols: number[]) => cols.reduce((now, col) => connectFour.play(now, { row: 0, col })!, connectFour.begin())

@@ -1,7 +1,7 @@
 /** The computer's play at connect four: it counts what each group of four cells is worth, and on the harder levels looks ahead. */
-import { otherSide, WAYS, type Side } from '@/utils/game-rules/board'
-import { COLS, landing, ROWS } from '@/utils/game-rules/connect-four'
-import type { Random } from '@/utils/game-rules/random'
+import { otherSide, WAYS, type Side } from '@/game-kit/rules/board'
+import { COLS, landing, ROWS } from '@/game-kit/rules/connect-four'
+import type { Random } from '@/game-kit/rules/random'
 
 type Cells = readonly number[]
 

@@ -1,7 +1,7 @@
 /** A round of connect four, worth more the longer it lasts. */
 import { useBoardGame } from '@/composables/useBoardGame'
-import type { Place } from '@/utils/game-rules/board'
-import { COLS, connectFour, landing } from '@/utils/game-rules/connect-four'
+import type { Place } from '@/game-kit/rules/board'
+import { COLS, connectFour, landing } from '@/game-kit/rules/connect-four'
 import { t } from '@/utils/i18n'
 import { connectFourChooseColumn, connectFourHint } from './computer'
 

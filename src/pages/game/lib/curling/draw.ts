@@ -1,9 +1,9 @@
 /** The sheet of ice from above; stones slide up to the house. */
 import type { Stage } from '@/composables/useCanvasRound'
 import { roundRectPath } from '@/composables/useGameCanvas'
-import type { CanvasField } from '@/utils/canvas-field'
-import { backdrop, INK, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/utils/canvas-pictures'
-import { gradient } from '@/utils/canvas-scenery'
+import type { CanvasField } from '@/game-kit/canvas/field'
+import { backdrop, INK, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/game-kit/canvas/pictures'
+import { gradient } from '@/game-kit/canvas/scenery'
 import { HOG_LINE, HOUSE, RINK, SHEET, START, STONE_RADIUS } from './levels'
 import type { Stone, Team, Throw } from './rules'
 import type { CurlingRun } from './useCurling'

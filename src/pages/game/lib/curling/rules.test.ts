@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { seededRandom } from '@/utils/game-rules/random'
+import { seededRandom } from '@/game-kit/rules/random'
 import { HOUSE } from './levels'
 import {
   aimAtHouse,
@@ -13,7 +13,16 @@ import {
 } from './rules'
 
 const stone = (team: Stone['team'], far: number, rest: Partial<Stone> = {}): Stone => ({
-  ...{ team, x: HOUSE.x + far, y: HOUSE.y, vx: 0, vy: 0, radius: 12, spin: 0, active: true, turned: 0, pulse: 0 },
+  team,
+  x: HOUSE.x + far,
+  y: HOUSE.y,
+  vx: 0,
+  vy: 0,
+  radius: 12,
+  spin: 0,
+  active: true,
+  turned: 0,
+  pulse: 0,
   ...rest,
 })
 

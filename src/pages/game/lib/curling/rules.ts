@@ -1,7 +1,7 @@
 /** A short match of curling: both sides slide their stones in turn, and whoever lies nearest to the middle scores. */
 import { clamp } from '@/composables/useGameSafeArea'
-import { bouncePair, holdSpeed, type MovingCircle } from '@/utils/game-rules/circles'
-import { linearRandom } from '@/utils/game-rules/random'
+import { bouncePair, holdSpeed, type MovingCircle } from '@/game-kit/rules/circles'
+import { linearRandom } from '@/game-kit/rules/random'
 import { curlingLevel, HOG_LINE, HOUSE, RINK, START, STONE_RADIUS, type CurlingLevel } from './levels'
 
 export type Team = 'player' | 'ai'

@@ -1,8 +1,8 @@
 /** A match of curling: how one throws, when the rival does, and what is heard and said of the stones. */
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import { clamp } from '@/composables/useGameSafeArea'
-import { canvasField } from '@/utils/canvas-field'
-import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { canvasField } from '@/game-kit/canvas/field'
+import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { drawCurling } from './draw'
 import { CURLING_LEVELS, SHEET, START } from './levels'
 import {

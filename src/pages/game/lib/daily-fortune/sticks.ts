@@ -3,7 +3,7 @@ import type { GameRecord } from '@/api/modules/game'
 import { ownOf } from '@/components/game/fortune/own-words'
 import type { ToldRow } from '@/components/game/fortune/told'
 import { textIn, type Foreign } from '@/utils/fields'
-import type { Twin } from '@/utils/game-rules/tarot'
+import type { Twin } from '@/game-kit/rules/tarot'
 
 export type Grade = 'best' | 'good' | 'better' | 'normal' | 'fair' | 'bad'
 
@@ -53,8 +53,16 @@ function stick(
     titleName,
     poem,
     meaning,
-    ...{ luckyScore, luckyLevel, wealth, love, career, health },
-    ...{ luckyColor: { name: colour, code }, luckyNumber, luckyDirection, luckyDo },
+    luckyScore,
+    luckyLevel,
+    wealth,
+    love,
+    career,
+    health,
+    luckyColor: { name: colour, code },
+    luckyNumber,
+    luckyDirection,
+    luckyDo,
   }
 }
 

@@ -1,6 +1,6 @@
 /** The six pictures: how many differences each has, and what lies in it. */
 import type { Point } from '@/composables/usePointer'
-import type { MascotIcon } from '@/utils/game-icons'
+import type { MascotIcon } from '@/game-kit/icons'
 
 export interface DifferenceLevel {
   id: number

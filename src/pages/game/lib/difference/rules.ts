@@ -1,7 +1,7 @@
 /** Two pictures that differ in a few places: what lies in them, and what taps and hints do. */
 import type { Point } from '@/composables/usePointer'
-import type { MascotIcon } from '@/utils/game-icons'
-import { shuffleList, type Random } from '@/utils/game-rules/random'
+import type { MascotIcon } from '@/game-kit/icons'
+import { shuffleList, type Random } from '@/game-kit/rules/random'
 import { PLACES, pointsOf, type DifferenceLevel } from './levels'
 
 export const DIFFERENCE = { lives: 3, hints: 3, found: 100, hinted: 50 }

@@ -1,8 +1,8 @@
 /** The landlord's endgames: a few cards against two farmers. */
 import type { PracticeGame } from '@/components/game/cards/practice/usePractice'
-import { DEALS } from '@/utils/game-rules/practice/deals'
-import { DOUDIZHU } from '@/utils/game-rules/practice/games'
-import { playsIn } from '@/utils/game-rules/practice/round'
+import { DEALS } from '@/game-kit/rules/practice/deals'
+import { DOUDIZHU } from '@/game-kit/rules/practice/games'
+import { playsIn } from '@/game-kit/rules/practice/round'
 
 const { easy, normal, hard, expert } = DEALS.doudizhu
 

@@ -1,5 +1,5 @@
 /** Where the piece that falls would lie best. */
-import { canPlacePiece, rotateShapeCells, type Offset } from '@/utils/game-rules/blocks'
+import { canPlacePiece, rotateShapeCells, type Offset } from '@/game-kit/rules/blocks'
 import { boardWith, clearFullRows, fallenPiece, type ActivePiece, type BlockBoard, type BlocksState } from './rules'
 
 export interface DropHint {

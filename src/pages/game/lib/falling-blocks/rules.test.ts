@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { PIECE_SHAPES, rotateShapeCells } from '@/utils/game-rules/blocks'
+import { PIECE_SHAPES, rotateShapeCells } from '@/game-kit/rules/blocks'
 import { suggestDropColumn } from './hint'
 import { FALLING_BLOCKS_DIFFICULTIES, PIECE_STYLES } from './levels'
 import {

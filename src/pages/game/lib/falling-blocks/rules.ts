@@ -2,8 +2,8 @@
  * Falling blocks: pieces sink into a grid, and rows that are full go. The state of chance travels with the board, so the same
  * seed always gives the same rocks and pieces. States are never changed, only replaced.
  */
-import { ASIDE, canPlacePiece, PIECE_SHAPES, rotateShapeCells, widthOf, type Offset } from '@/utils/game-rules/blocks'
-import { drawRandom, shuffleList, type RandomState } from '@/utils/game-rules/random'
+import { ASIDE, canPlacePiece, PIECE_SHAPES, rotateShapeCells, widthOf, type Offset } from '@/game-kit/rules/blocks'
+import { drawRandom, shuffleList, type RandomState } from '@/game-kit/rules/random'
 import { fallingBlocksDifficultyOf, PIECE_STYLES, ROCK, type PieceStyle } from './levels'
 
 export interface FilledCell extends PieceStyle {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { seededRandom } from '@/utils/game-rules/random'
+import { seededRandom } from '@/game-kit/rules/random'
 import { fitCards, flipLevelAfter, flipLevelOf } from './levels'
 import { bonusOf, closePair, dealCards, hideCards, isWon, takeHint, turnCard, type FlipGame } from './rules'
 

@@ -1,6 +1,6 @@
 /** Memory cards: all lie face down, each twice. Two are turned over at a time, and stay when they are equal. */
-import { CARD_RANKS, CARD_SUITS, type JokerKind } from '@/utils/game-rules/cards'
-import { shuffleList, type Random } from '@/utils/game-rules/random'
+import { CARD_RANKS, CARD_SUITS, type JokerKind } from '@/game-kit/rules/cards'
+import { shuffleList, type Random } from '@/game-kit/rules/random'
 
 export interface FlipCard {
   id: number

@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
-import { FORTUNE_BOXES } from '@/utils/game-rules/fortune-box'
+import { FORTUNE_BOXES } from '@/game-kit/rules/fortune-box'
 import { useFortuneBox } from './useFortuneBox'
 import './texts'
 

@@ -1,6 +1,6 @@
 /** How what lies in a fortune box looks and reads. */
 import type { GamePrize } from '@/api/modules/game'
-import { FORTUNE_REWARDS, RARITIES, type FortuneBox, type FortuneReward } from '@/utils/game-rules/fortune-box'
+import { FORTUNE_REWARDS, RARITIES, type FortuneBox, type FortuneReward } from '@/game-kit/rules/fortune-box'
 import { t } from '@/utils/i18n'
 
 export const REWARD_ICONS: Record<string, string> = {

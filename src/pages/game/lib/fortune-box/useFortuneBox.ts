@@ -8,8 +8,8 @@ import { useAction } from '@/composables/useAction'
 import { useGameSession } from '@/composables/useGameSession'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
-import { BOXES_A_DAY, FORTUNE_BOXES, FORTUNE_REWARDS, type FortuneReward } from '@/utils/game-rules/fortune-box'
-import { playTapCue, playWinCue } from '@/utils/game-sound'
+import { BOXES_A_DAY, FORTUNE_BOXES, FORTUNE_REWARDS, type FortuneReward } from '@/game-kit/rules/fortune-box'
+import { playTapCue, playWinCue } from '@/game-kit/sound'
 import { logger } from '@/utils/log'
 
 const [SHAKE_MS, OPEN_MS] = [600, 800]

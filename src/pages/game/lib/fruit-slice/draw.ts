@@ -1,10 +1,10 @@
 /** A fruit stall in the meadow: what is thrown up comes from behind it, and falls back there. */
 import type { Stage } from '@/composables/useCanvasRound'
 import { roundRectPath } from '@/composables/useGameCanvas'
-import type { CanvasField } from '@/utils/canvas-field'
-import { BOMB, FRUIT_SIZE, FRUITS } from '@/utils/canvas-fruits'
-import { backdrop, INK, paintOnce, paintOval, paintPath, type Context } from '@/utils/canvas-pictures'
-import { gradient, paintMeadow, paintSky, TREES } from '@/utils/canvas-scenery'
+import type { CanvasField } from '@/game-kit/canvas/field'
+import { BOMB, FRUIT_SIZE, FRUITS } from '@/game-kit/canvas/fruits'
+import { backdrop, INK, paintOnce, paintOval, paintPath, type Context } from '@/game-kit/canvas/pictures'
+import { gradient, paintMeadow, paintSky, TREES } from '@/game-kit/canvas/scenery'
 import { middleOf, SIZE, type SliceRound, type Thrown } from './rules'
 
 export const FIELD = { width: 650, height: 760 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { linearRandom } from '@/utils/game-rules/random'
+import { linearRandom } from '@/game-kit/rules/random'
 import { openSlice, stepSlice, tapSlice, type Thrown } from './rules'
 
 const open = () => openSlice(linearRandom(1))

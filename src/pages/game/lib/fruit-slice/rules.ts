@@ -1,5 +1,5 @@
 /** Fruit is thrown up from behind a stall, and a tap cuts it. Places are upper left corners, speeds count sixtieths of a second. */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 
 export interface Thrown {
   x: number
@@ -39,8 +39,17 @@ const GRAVITY = 0.3
 const KINDS = 10
 
 export const openSlice = (random: Random): SliceRound => ({
-  ...{ things: [], score: 0, combo: 0, bestCombo: 0, lives: 3, left: SECONDS },
-  ...{ sliced: 0, bombs: 0, sinceLast: 0, isOver: false, random },
+  things: [],
+  score: 0,
+  combo: 0,
+  bestCombo: 0,
+  lives: 3,
+  left: SECONDS,
+  sliced: 0,
+  bombs: 0,
+  sinceLast: 0,
+  isOver: false,
+  random,
 })
 
 export const middleOf = ({ x, y }: Thrown) => ({ x: x + SIZE / 2, y: y + SIZE / 2 })

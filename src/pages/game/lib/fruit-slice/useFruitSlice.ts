@@ -1,8 +1,8 @@
 /** A minute at the fruit stall: what a tap cuts, and what is heard, seen and settled. */
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
-import { canvasField } from '@/utils/canvas-field'
-import { FRUITS } from '@/utils/canvas-fruits'
-import { playCoinCue, playTapCue } from '@/utils/game-sound'
+import { canvasField } from '@/game-kit/canvas/field'
+import { FRUITS } from '@/game-kit/canvas/fruits'
+import { playCoinCue, playTapCue } from '@/game-kit/sound'
 import { drawSlice, FIELD } from './draw'
 import { middleOf, openSlice, SECONDS, stepSlice, tapSlice, type SliceRound } from './rules'
 
@@ -18,7 +18,11 @@ export function useFruitSlice() {
     deal: () => openSlice(Math.random),
     look: ({ score, combo, lives, left }: SliceRound) => ({ score, combo, lives, left: Math.ceil(left) }),
     figures: ({ score, sliced, bestCombo, bombs, lives, left }: SliceRound) => ({
-      ...{ score, sliced, bestCombo, bombs, lives },
+      score,
+      sliced,
+      bestCombo,
+      bombs,
+      lives,
       duration_seconds: SECONDS - Math.ceil(left),
       event_count: sliced,
     }),

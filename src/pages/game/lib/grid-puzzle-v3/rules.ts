@@ -1,7 +1,7 @@
 /** The timed number slide: tiles go into the free cell until all numbers stand in order. Boards and states are never changed, only replaced. */
 import type { Way } from '@/composables/useSwipe'
 import { hasOwn } from '@/utils/fields'
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 import { isInPlace, isSolved, mixedTray, movableCells, slideTile } from '../slide/tray'
 import { slidePresetOf } from './levels'
 

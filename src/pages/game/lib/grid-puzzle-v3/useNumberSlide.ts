@@ -1,7 +1,7 @@
 /** A round of the timed number slide: what taps and swipes do to it, and what is heard, said and sent. */
 import { useClockGame } from '@/composables/useClockGame'
 import type { Way } from '@/composables/useSwipe'
-import { playErrorCue, playTapCue } from '@/utils/game-sound'
+import { playErrorCue, playTapCue } from '@/game-kit/sound'
 import { slidePresetOf } from './levels'
 import { applySlideMove, createSlidePuzzleState, findSlideHint, moveSlideBlank, scoreSlideRound } from './rules'
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { seededRandom } from '@/utils/game-rules/random'
+import { seededRandom } from '@/game-kit/rules/random'
 import { isSolved, mixedTray, movableCells, slideTile } from '../slide/tray'
 import { MIXING_MOVES, scoreOf, SIZES, traySide } from './rules'
 

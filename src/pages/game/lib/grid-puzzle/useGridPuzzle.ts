@@ -7,7 +7,7 @@ import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
-import { playErrorCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { playErrorCue, playTapCue, playWinCue } from '@/game-kit/sound'
 import { isSolved, mixedTray, slideTile, solvedTray } from '../slide/tray'
 import { MIXING_MOVES, scoreOf } from './rules'
 

@@ -2,8 +2,8 @@
 import { extractList } from '@/api/helpers'
 import type { GamePrize, GameEntry, GameRecord } from '@/api/modules/game'
 import { isPlainObject, numberIn, numberOf, presentIn, recordOf, rowsOf, textIn, type PlainRecord, type Foreign } from '@/utils/fields'
-import { getGameMeta } from '@/utils/game-catalogue'
-import type { MascotIcon } from '@/utils/game-icons'
+import { getGameMeta } from '@/game-kit/catalogue'
+import type { MascotIcon } from '@/game-kit/icons'
 import type { GameDetailSnapshot } from './open'
 
 export interface GameDetailInfo {

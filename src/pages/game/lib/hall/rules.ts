@@ -1,6 +1,6 @@
 /** The rules of a game in words: what a round costs, what a day allows, and what only this game has. */
 import { hasOwn } from '@/utils/fields'
-import { GAMES_BY_CHANCE } from '@/utils/game-catalogue/by-chance'
+import { GAMES_BY_CHANCE } from '@/game-kit/catalogue/by-chance'
 import { t } from '@/utils/i18n'
 import type { GameDetailInfo } from './detail'
 

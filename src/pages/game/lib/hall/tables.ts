@@ -1,6 +1,6 @@
 /** What is fixed about the hall: its tabs, the games it can open, their old names, and where its entries lead. */
-import { GAME_REGISTRY, type GameCategory } from '@/utils/game-catalogue'
-import { GAME_ROUTES } from '@/utils/game-codes'
+import { GAME_REGISTRY, type GameCategory } from '@/game-kit/catalogue'
+import { GAME_ROUTES } from '@/game-kit/codes'
 import { canOpen, type PagePath } from '@/utils/navigation'
 import type { Ground, Thing } from '@/utils/thing-pictures'
 import { GAME_CATEGORIES } from '../categories'

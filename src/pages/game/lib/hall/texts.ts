@@ -92,7 +92,7 @@ defineTexts({
     limitRounds: ['每日最多可游玩 {n} 次', 'Up to {n} {n:round|rounds} a day'],
     limitReward: ['单局最高可获得 {n} 金蛋', 'Up to {n} gold eggs a round'],
     limitDay: ['每日奖励上限 {n} 金蛋', 'Up to {n} gold eggs a day'],
-    wheelAgain: ['转到“再转一次”，当天多一次免费机会', '"Spin again" is one more free spin on the same day'],
+    wheelAgain: ['转到“再转一次”，当天多一次免费机会', '“Spin again” is one more free spin on the same day'],
     wheelWon: ['金蛋和优惠券马上到账，实物寄到家', 'Eggs and coupons are yours at once, things are sent to you'],
     largestEgg: ['合出的蛋越大，金蛋越多', 'The bigger your egg, the more gold eggs'],
     fullNest: ['窝满了先歇着，收了再接着下', 'The duck rests while its nest is full'],

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { dealLinkBoard, findPair, type LinkBoard } from '@/utils/game-rules/link'
-import { seededRandom } from '@/utils/game-rules/random'
+import { dealLinkBoard, findPair, type LinkBoard } from '@/game-kit/rules/link'
+import { seededRandom } from '@/game-kit/rules/random'
 import { fitBoard, linkLevelOf, LINK_LEVELS } from './levels'
 import { isWon, shuffleTiles, takeHint, tapTile, type LinkGame } from './rules'
 

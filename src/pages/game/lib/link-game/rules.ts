@@ -1,6 +1,6 @@
 /** The link game: two tiles with the same picture go when a line with at most two turns joins them. An empty board is won. */
-import { findLink, findPair, isSameCell, mixLinkBoard, tilesLeft, type Cell, type LinkBoard } from '@/utils/game-rules/link'
-import type { Random } from '@/utils/game-rules/random'
+import { findLink, findPair, isSameCell, mixLinkBoard, tilesLeft, type Cell, type LinkBoard } from '@/game-kit/rules/link'
+import type { Random } from '@/game-kit/rules/random'
 
 export interface LinkGame {
   board: LinkBoard

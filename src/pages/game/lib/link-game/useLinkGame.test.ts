@@ -4,7 +4,7 @@ import { settled } from '@tests/game-rounds'
 import { callHook, openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
-import { findPair } from '@/utils/game-rules/link'
+import { findPair } from '@/game-kit/rules/link'
 import { newRoom } from '@/components/game/board-room'
 import { useLinkGame } from './useLinkGame'
 

@@ -4,7 +4,7 @@ import { expectedRoom, type Room } from '@/components/game/board-room'
 import { useAction } from '@/composables/useAction'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
-import { playEndCue } from '@/utils/game-sound'
+import { playEndCue } from '@/game-kit/sound'
 import { fitBoard, linkLevelOf, type LinkLevel } from './levels'
 import { useLinkTable } from './useLinkTable'
 

@@ -1,9 +1,9 @@
 /** The table of a link game: what taps and tools do to it, and what is heard and said. Clock, rivals and rewards belong to its game. */
 import { computed, ref } from 'vue'
 import type { Link } from '@/components/game/link-line'
-import { buildIpIconPairDeck, loadIpIcons, pickIpIcons } from '@/utils/game-icons'
-import { dealLinkBoard, type Cell } from '@/utils/game-rules/link'
-import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { buildIpIconPairDeck, loadIpIcons, pickIpIcons } from '@/game-kit/icons'
+import { dealLinkBoard, type Cell } from '@/game-kit/rules/link'
+import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { isWon, shuffleTiles, takeHint, tapTile, type LinkGame } from './rules'
 
 interface Options {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { seededRandom } from '@/utils/game-rules/random'
+import { seededRandom } from '@/game-kit/rules/random'
 import { dealPairs, isCleared, mixPairs, pairLevelAfter, takePair, tapPair, type PairGame } from './rules'
 
 const begin = (board: string, more: Partial<PairGame> = {}): PairGame => ({ ...dealPairs([], Math.random), board: [...board], ...more })

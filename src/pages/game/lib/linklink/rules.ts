@@ -1,5 +1,5 @@
 /** Finding pairs: each picture lies on the board twice, and any two equal ones go, wherever they are. */
-import { shuffleList, type Random } from '@/utils/game-rules/random'
+import { shuffleList, type Random } from '@/game-kit/rules/random'
 
 export interface PairLevel {
   id: string

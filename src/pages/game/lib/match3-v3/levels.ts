@@ -1,5 +1,5 @@
 /** The difficulties of the match-3 challenge. */
-import type { MascotIcon } from '@/utils/game-icons'
+import type { MascotIcon } from '@/game-kit/icons'
 
 /** The kinds of pieces, each with a colour and a shape of its own. A level uses the first ones. */
 export const MATCH3_SYMBOLS: { id: MascotIcon }[] = [

@@ -1,5 +1,5 @@
 /** The match-3 challenge: gather so many pieces of some kinds before the moves run out. */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 import { dealMatch3Board, exchange, findMatches, listValidSwaps, type Match3Board, type Swap } from '../match3/board'
 import { MATCH3_SYMBOLS, presetOf } from './levels'
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { seededRandom } from '@/utils/game-rules/random'
+import { seededRandom } from '@/game-kit/rules/random'
 import { dealMatch3Board, findMatches, listValidSwaps, reshuffleMatch3Board, resolveSwap } from './board'
 import { arrange, exchangePieces, letFall, letGo } from './pieces'
 

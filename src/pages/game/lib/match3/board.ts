@@ -1,6 +1,6 @@
 /** The rule of match-3 games: three or more of a kind in a row or a column go, the others fall, new ones come from above. */
-import { isSameCell, type Cell } from '@/utils/game-rules/link'
-import { shuffleList, type Random } from '@/utils/game-rules/random'
+import { isSameCell, type Cell } from '@/game-kit/rules/link'
+import { shuffleList, type Random } from '@/game-kit/rules/random'
 
 export { isSameCell, type Cell }
 

@@ -2,7 +2,7 @@
  * The maze: from the upper left corner to the lower right one, with a locked door on the way and its key before it. Between
  * two cells there is exactly one way. Cells are counted row by row.
  */
-import { hashText, seededRandom, type Random } from '@/utils/game-rules/random'
+import { hashText, seededRandom, type Random } from '@/game-kit/rules/random'
 import { SIGHT, type MazeLevel } from './levels'
 
 export interface Maze {

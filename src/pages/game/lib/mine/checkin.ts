@@ -2,7 +2,7 @@
 import type { SigninRewardTier } from '@/api/modules/signin'
 import type { TaskRecord } from '@/api/modules/task'
 import { countOf, numberIn, numberOf, presentIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
-import type { MascotIcon } from '@/utils/game-icons'
+import type { MascotIcon } from '@/game-kit/icons'
 
 export interface CheckinTaskRow {
   id: number

@@ -13,9 +13,9 @@ import {
   type PlainRecord,
   type Foreign,
 } from '@/utils/fields'
-import { GAME_REGISTRY, getGameMeta } from '@/utils/game-catalogue'
-import { GAMES_BY_CHANCE } from '@/utils/game-catalogue/by-chance'
-import { getGameRoute } from '@/utils/game-codes'
+import { GAME_REGISTRY, getGameMeta } from '@/game-kit/catalogue'
+import { GAMES_BY_CHANCE } from '@/game-kit/catalogue/by-chance'
+import { getGameRoute } from '@/game-kit/codes'
 import { t } from '@/utils/i18n'
 import { canOpen } from '@/utils/navigation'
 

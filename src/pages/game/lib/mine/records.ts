@@ -1,7 +1,7 @@
 /** How the member's rounds are read: servers name one thing in several ways. */
 import type { GameRecord } from '@/api/modules/game'
 import { countIn, presentIn, textIn, type Foreign } from '@/utils/fields'
-import { normalizeGameCode } from '@/utils/game-codes'
+import { normalizeGameCode } from '@/game-kit/codes'
 import { t } from '@/utils/i18n'
 import { sayMoment } from '@/utils/say-time'
 

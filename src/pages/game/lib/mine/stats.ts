@@ -2,9 +2,9 @@
 import { bodyOf, extractList } from '@/api/helpers'
 import type { GameAchievement, HallStats, GameEntry, GameStats } from '@/api/modules/game'
 import { isPlainObject, numberIn, numberOf, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
-import type { GameCategory } from '@/utils/game-catalogue'
-import { getGameRoute } from '@/utils/game-codes'
-import type { MascotIcon } from '@/utils/game-icons'
+import type { GameCategory } from '@/game-kit/catalogue'
+import { getGameRoute } from '@/game-kit/codes'
+import type { MascotIcon } from '@/game-kit/icons'
 import { canOpen } from '@/utils/navigation'
 import { GAME_CATEGORIES } from '../categories'
 

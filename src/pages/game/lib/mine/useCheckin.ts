@@ -13,7 +13,7 @@ import { numberIn, presentIn, rowsOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
-import { saveRunningTask } from '@/utils/running-task'
+import { saveRunningTask } from '@/subjects/tasks/running-task'
 import { checkinTask, nextReward, weekStrip, type CheckinTaskRow } from './checkin'
 import { achievementsIn, type Achievement } from './stats'
 

@@ -1,5 +1,5 @@
 /** The minefield. Mines are laid only when the first cell is opened, so nobody begins on one. */
-import { hashText, seededRandom, shuffleList } from '@/utils/game-rules/random'
+import { hashText, seededRandom, shuffleList } from '@/game-kit/rules/random'
 import type { MineLevel } from './levels'
 
 export interface MineCell {

@@ -1,6 +1,6 @@
 /** A round on the minefield: what taps, flags and hints do to it, and what is heard, said and sent. */
 import { ref, watch } from 'vue'
-import { playTapCue, playWinCue } from '@/utils/game-sound'
+import { playTapCue, playWinCue } from '@/game-kit/sound'
 import { useSoloBoard } from '../solo-board/useSoloBoard'
 import { MINE_LEVELS } from './levels'
 import { around, findSafeCell, newMinefield, openCell, safeCells, scoreMinefield, turnFlag, type Minefield } from './rules'

@@ -16,11 +16,25 @@ function bare(difficulty = 'medium', change: Partial<TankRound> = {}): TankRound
 const play = (round: TankRound, seconds: number, input = REST) =>
   Array.from({ length: Math.round(seconds / STEP) }, () => stepTankRound(round, input, STEP)).flat()
 const wall = (type: Wall['type'], x: number, y: number): Wall => ({
-  ...{ type, x, y, width: 22, height: 22, hitFlash: 0, active: true },
-  ...{ hp: type === 'steel' ? Infinity : 2, maxHp: 2 },
+  type,
+  x,
+  y,
+  width: 22,
+  height: 22,
+  hitFlash: 0,
+  active: true,
+  hp: type === 'steel' ? Infinity : 2,
+  maxHp: 2,
 })
 const shellAt = ({ x, y }: { x: number; y: number }): Shell => ({
-  ...{ owner: 'enemy', x, y, vx: 0, vy: 0, bouncesLeft: 1, life: 5, active: true },
+  owner: 'enemy',
+  x,
+  y,
+  vx: 0,
+  vy: 0,
+  bouncesLeft: 1,
+  life: 5,
+  active: true,
 })
 /** Beats every robot of the level at once. */
 const clear = (round: TankRound) => {

@@ -4,7 +4,7 @@
  */
 import { clamp } from '@/composables/useGameSafeArea'
 import type { Way } from '@/composables/useSwipe'
-import { drawRandom } from '@/utils/game-rules/random'
+import { drawRandom } from '@/game-kit/rules/random'
 import {
   isFreeOfTanks,
   sendRobots,

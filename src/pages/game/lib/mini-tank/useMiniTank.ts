@@ -2,8 +2,8 @@
 import { useHeldKeys } from '@/components/game/useHeldKeys'
 import { useCanvasRound } from '@/composables/useCanvasRound'
 import type { Way } from '@/composables/useSwipe'
-import { canvasField } from '@/utils/canvas-field'
-import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { canvasField } from '@/game-kit/canvas/field'
+import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { thumbRoom } from '../thumb-room'
 import { drawTanks } from './draw'
 import { createTankRound, type TankEvent, type TankRound } from './field'
@@ -36,8 +36,15 @@ const figuresOf = ({ round }: Run) => ({
 export function useMiniTank() {
   const keys = useHeldKeys<Way | 'fire'>({
     keyboard: {
-      ...{ ArrowUp: 'up', ArrowRight: 'right', ArrowDown: 'down', ArrowLeft: 'left' },
-      ...{ KeyW: 'up', KeyD: 'right', KeyS: 'down', KeyA: 'left', Space: 'fire' },
+      ArrowUp: 'up',
+      ArrowRight: 'right',
+      ArrowDown: 'down',
+      ArrowLeft: 'left',
+      KeyW: 'up',
+      KeyD: 'right',
+      KeyS: 'down',
+      KeyA: 'left',
+      Space: 'fire',
     },
     // A quick tap may be over before the next step.
     onPress: (key) =>

@@ -2,7 +2,7 @@
  * Figures that can be drawn in one stroke: lines between neighbours on a square of points, each to be drawn once. Points are
  * counted row by row, lines in the order in which a known solution draws them.
  */
-import { hashText, seededRandom, type Random } from '@/utils/game-rules/random'
+import { hashText, seededRandom, type Random } from '@/game-kit/rules/random'
 import type { StrokeLevel } from './levels'
 
 export interface Line {

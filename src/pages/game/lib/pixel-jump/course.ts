@@ -4,7 +4,7 @@
  * course: the same seed gives the same one.
  */
 import { clamp } from '@/composables/useGameSafeArea'
-import { drawRandom, type RandomState } from '@/utils/game-rules/random'
+import { drawRandom, type RandomState } from '@/game-kit/rules/random'
 import { CHECKPOINTS, JUMP_WORLD, jumpDifficulty, START_X, type JumpDifficulty } from './levels'
 
 export interface Box {

@@ -20,7 +20,12 @@ const play = (round: JumpRound, seconds: number, input = REST) =>
   Array.from({ length: Math.round(seconds / STEP) }, () => stepJumpRound(round, input, STEP)).flat()
 const platform = (x: number, y: number, width = 100) => ({
   ...createJumpRound('medium', 1).platforms[1]!,
-  ...{ x, y, width, originX: x, originY: y, moveAxis: '' as const },
+  x,
+  y,
+  width,
+  originX: x,
+  originY: y,
+  moveAxis: '' as const,
 })
 const star = (kind: StarSand['kind'], x: number): StarSand => ({
   id: kind,
@@ -33,7 +38,12 @@ const star = (kind: StarSand['kind'], x: number): StarSand => ({
 })
 const enemy = (type: JumpEnemy['type'], x: number): JumpEnemy => ({
   ...createJumpRound('medium', 1).enemies.find((one) => one.type === type)!,
-  ...{ x, y: groundY - 27, originY: groundY - 27, minX: x, maxX: x, vx: 0 },
+  x,
+  y: groundY - 27,
+  originY: groundY - 27,
+  minX: x,
+  maxX: x,
+  vx: 0,
 })
 
 /** Goes for the nearest star sand ahead, then for the gate, and jumps over what is in its way. */

@@ -1,5 +1,5 @@
 /** What stands, hovers and lies on the course. Each stamp is placed by the middle of its lower edge, but for drones: by their middle. */
-import { INK, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/utils/canvas-pictures'
+import { INK, paintOnce, paintOval, paintPath, type Context, type Stamp } from '@/game-kit/canvas/pictures'
 
 const lineOf = (width: number) => ({ line: INK, width })
 

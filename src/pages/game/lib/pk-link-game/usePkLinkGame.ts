@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
-import { playEndCue } from '@/utils/game-sound'
+import { playEndCue } from '@/game-kit/sound'
 import { useLinkTable } from '../link-game/useLinkTable'
 
 export const [ROWS, COLS] = [6, 8]

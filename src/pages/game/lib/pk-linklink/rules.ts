@@ -1,7 +1,7 @@
 /** The duel with straight lines: two equal tiles go when they lie in one row or column with nothing in between. */
-import type { MascotIcon } from '@/utils/game-icons'
-import { findPair, hasStraightLine, isSameCell, layTiles, tilesLeft, type Cell, type LinkBoard } from '@/utils/game-rules/link'
-import { shuffleList, type Random } from '@/utils/game-rules/random'
+import type { MascotIcon } from '@/game-kit/icons'
+import { findPair, hasStraightLine, isSameCell, layTiles, tilesLeft, type Cell, type LinkBoard } from '@/game-kit/rules/link'
+import { shuffleList, type Random } from '@/game-kit/rules/random'
 
 export const SIZE = 8
 export const PAIRS = (SIZE * SIZE) / 2

@@ -6,9 +6,9 @@ import { useFleeting } from '@/composables/useFleeting'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
 import { usePageTimers } from '@/composables/usePageTimers'
-import { buildIpIconPairDeck, DEFAULT_IP_ICON_POOL, loadIpIcons } from '@/utils/game-icons'
-import type { Cell } from '@/utils/game-rules/link'
-import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { buildIpIconPairDeck, DEFAULT_IP_ICON_POOL, loadIpIcons } from '@/game-kit/icons'
+import type { Cell } from '@/game-kit/rules/link'
+import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import {
   beginDuel,
   dealStraightBoard,

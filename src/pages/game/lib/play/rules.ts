@@ -1,7 +1,7 @@
 /** A minute of tapping: coin and star bring points, eggs sent home and puddles are only counted. */
 import type { GameEntry } from '@/api/modules/game'
 import type { Foreign } from '@/utils/fields'
-import type { MascotIcon } from '@/utils/game-icons'
+import type { MascotIcon } from '@/game-kit/icons'
 
 export const ROUND_SECONDS = 60
 

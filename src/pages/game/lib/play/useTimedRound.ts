@@ -5,7 +5,7 @@ import { gameApi } from '@/api/modules/game'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
 import { rowsOf } from '@/utils/fields'
-import { playCoinCue, playLoseCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { playCoinCue, playLoseCue, playTapCue, playWinCue } from '@/game-kit/sound'
 import { gameTypeIn, newCounts, press, ROUND_SECONDS, type Key, type RoundSetup } from './rules'
 
 /** Old links name a game by its number. A failed question leaves the number, which the server then refuses. */

@@ -3,7 +3,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
-import { playErrorCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { playErrorCue, playTapCue, playWinCue } from '@/game-kit/sound'
 import { isSolved, mixedTray, slideTile, solvedTray } from '../slide/tray'
 import { levelAfter, mixingMoves, puzzleLevelOf, scoreOf } from './rules'
 

@@ -1,10 +1,10 @@
 /** An evening under the full moon: cakes fall, our duck carries the basket, and the team runs towards the lantern. */
 import type { Stage } from '@/composables/useCanvasRound'
-import { duckFromBehind, duckFromSide } from '@/utils/canvas-ducks'
-import type { CanvasField } from '@/utils/canvas-field'
-import { drawStars, MOON } from '@/utils/canvas-night'
-import { backdrop, iconStamp, INK, paintOnce, paintOval, paintPath } from '@/utils/canvas-pictures'
-import { gradient, THUMB_LEFT, THUMB_RIGHT, treeIn } from '@/utils/canvas-scenery'
+import { duckFromBehind, duckFromSide } from '@/game-kit/canvas/ducks'
+import type { CanvasField } from '@/game-kit/canvas/field'
+import { drawStars, MOON } from '@/game-kit/canvas/night'
+import { backdrop, iconStamp, INK, paintOnce, paintOval, paintPath } from '@/game-kit/canvas/pictures'
+import { gradient, THUMB_LEFT, THUMB_RIGHT, treeIn } from '@/game-kit/canvas/scenery'
 import { BASKET, FIELD, type Relay } from './rules'
 
 /** Things fall a longer way on a phone than the rules count. */

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { seededRandom } from '@/utils/game-rules/random'
-import { relayOwnTarget, relaySeconds, relayTarget } from '@/utils/game-rules/relay'
+import { seededRandom } from '@/game-kit/rules/random'
+import { relayOwnTarget, relaySeconds, relayTarget } from '@/game-kit/rules/relay'
 import { boostRelay, openRelay, spawnEvery, stepRelay, type Relay } from './rules'
 
 const item = (x: number) => ({ id: 0, x, y: 401, speed: 0, caught: false })

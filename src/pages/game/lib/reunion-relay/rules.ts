@@ -1,6 +1,6 @@
 /** A stage of the relay: what falls, what the basket catches, and who joins the team. */
-import type { Random } from '@/utils/game-rules/random'
-import { PARTNER, partnersFor, RELAY_TEAM, relaySeconds, relayTarget } from '@/utils/game-rules/relay'
+import type { Random } from '@/game-kit/rules/random'
+import { PARTNER, partnersFor, RELAY_TEAM, relaySeconds, relayTarget } from '@/game-kit/rules/relay'
 
 /** In units of the field. What falls appears above it, is caught below `catchFrom`, and is gone at `bottom`. */
 export const FIELD = { width: 680, top: -50, catchFrom: 400, bottom: 550 }
@@ -36,8 +36,17 @@ export interface Relay {
 export const openRelay = (stage: number): Relay => ({
   stage,
   targetScore: relayTarget(stage),
-  ...{ myScore: 0, teamScore: 0, catches: 0, teamMembers: RELAY_TEAM },
-  ...{ basketX: 280, boostsLeft: 3, items: [], nextId: 0, waited: 0, seconds: 0, status: 'playing' },
+  myScore: 0,
+  teamScore: 0,
+  catches: 0,
+  teamMembers: RELAY_TEAM,
+  basketX: 280,
+  boostsLeft: 3,
+  items: [],
+  nextId: 0,
+  waited: 0,
+  seconds: 0,
+  status: 'playing',
 })
 
 export const spawnEvery = (stage: number): number => Math.max(0.35, (1200 - 50 * stage) / 1000)

@@ -5,10 +5,10 @@ import { gameApi } from '@/api/modules/game'
 import { useHeldKeys } from '@/components/game/useHeldKeys'
 import { useAction } from '@/composables/useAction'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
-import { canvasField } from '@/utils/canvas-field'
+import { canvasField } from '@/game-kit/canvas/field'
 import { countIn } from '@/utils/fields'
-import { PARTNER, RELAY_TEAM, relaySeconds, relayTarget } from '@/utils/game-rules/relay'
-import { playCoinCue, playErrorCue } from '@/utils/game-sound'
+import { PARTNER, RELAY_TEAM, relaySeconds, relayTarget } from '@/game-kit/rules/relay'
+import { playCoinCue, playErrorCue } from '@/game-kit/sound'
 import { logger } from '@/utils/log'
 import { within } from '@/utils/within'
 import { drawRelay, SCENE, sceneY } from './draw'
@@ -35,12 +35,21 @@ export function useReunionRelay() {
     deal: () => openRelay(stage.value),
     opening: (_, { stage }: Relay) => ({ stage }),
     look: ({ myScore, teamScore, targetScore, teamMembers, boostsLeft, seconds, stage }: Relay) => ({
-      ...{ myScore, teamScore, targetScore, teamMembers, boostsLeft, stage },
+      myScore,
+      teamScore,
+      targetScore,
+      teamMembers,
+      boostsLeft,
+      stage,
       left: Math.max(0, Math.ceil(relaySeconds(stage) - seconds)),
     }),
     figures: ({ myScore, teamScore, targetScore, teamMembers, catches, stage }: Relay) => ({
-      ...{ score: myScore, event_count: catches, stage },
-      ...{ team_score: teamScore, target_score: targetScore, members: teamMembers },
+      score: myScore,
+      event_count: catches,
+      stage,
+      team_score: teamScore,
+      target_score: targetScore,
+      members: teamMembers,
     }),
     step,
     draw: (pen, relay: Relay, ahead) => drawRelay(pen, field, relay, ahead),

@@ -1,10 +1,10 @@
 /** The run, seen from the side. What comes is drawn as large as it can be met, the duck hardly larger. */
 import type { Stage } from '@/composables/useCanvasRound'
-import { drawCountry } from '@/utils/canvas-country'
-import { duckFromSide } from '@/utils/canvas-ducks'
-import type { CanvasField } from '@/utils/canvas-field'
-import { iconStamp, paintOval } from '@/utils/canvas-pictures'
-import { THUMB_RIGHT } from '@/utils/canvas-scenery'
+import { drawCountry } from '@/game-kit/canvas/country'
+import { duckFromSide } from '@/game-kit/canvas/ducks'
+import type { CanvasField } from '@/game-kit/canvas/field'
+import { iconStamp, paintOval } from '@/game-kit/canvas/pictures'
+import { THUMB_RIGHT } from '@/game-kit/canvas/scenery'
 import { BOX, heightOf, PACE, RUNNER, speedOf, type RunnerRound } from './rules'
 
 /** The part of the 750 units that is seen, and the line on which the duck runs, from the top. */

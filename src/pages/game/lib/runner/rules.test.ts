@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { seededRandom } from '@/utils/game-rules/random'
+import { seededRandom } from '@/game-kit/rules/random'
 import { heightOf, jump, metresOf, speedOf, startRun, stepRun, type Obstacle, type RunnerRound } from './rules'
 
 const STEP = 1 / 60

@@ -2,7 +2,7 @@
  * The duck runs ever faster, and jumps. Places are counted in units of which 750 lie across the screen, x from its left edge, heights
  * from the line on which the duck runs.
  */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 
 export const RUNNER = { left: 100, right: 160, height: 60 }
 export const BOX = { obstacle: { width: 50, height: 60 }, coin: { width: 40, height: 40 } }
@@ -50,8 +50,19 @@ export interface RunnerRound {
 
 export function startRun(random: Random): RunnerRound {
   const round: RunnerRound = {
-    ...{ random, isOver: false, way: 0, lives: 3, coins: 0, passed: 0 },
-    ...{ isJumping: false, jumpHeight: 0, jumpSpeed: 0, obstacles: [], bags: [], obstacleClock: 0, coinClock: 0 },
+    random,
+    isOver: false,
+    way: 0,
+    lives: 3,
+    coins: 0,
+    passed: 0,
+    isJumping: false,
+    jumpHeight: 0,
+    jumpSpeed: 0,
+    obstacles: [],
+    bags: [],
+    obstacleClock: 0,
+    coinClock: 0,
   }
   sendObstacle(round)
   sendCoin(round)

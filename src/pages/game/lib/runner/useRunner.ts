@@ -1,9 +1,9 @@
 /** A run: how one jumps, what is heard of it, and what the server is told. */
 import { useHeldKeys } from '@/components/game/useHeldKeys'
 import { useCanvasRound } from '@/composables/useCanvasRound'
-import { canvasField } from '@/utils/canvas-field'
-import { seededRandom } from '@/utils/game-rules/random'
-import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { canvasField } from '@/game-kit/canvas/field'
+import { seededRandom } from '@/game-kit/rules/random'
+import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { drawRun, VIEW } from './draw'
 import { jump, metresOf, RUNNER, speedOf, startRun, stepRun, type RunnerRound } from './rules'
 

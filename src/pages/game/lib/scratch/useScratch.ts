@@ -9,7 +9,7 @@ import { useRecord } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { playEndCue, playTapCue } from '@/utils/game-sound'
+import { playEndCue, playTapCue } from '@/game-kit/sound'
 import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 

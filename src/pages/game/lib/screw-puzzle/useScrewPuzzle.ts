@@ -2,7 +2,7 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
-import { playErrorCue, playLoseCue, playTapCue, playWinCue } from '@/utils/game-sound'
+import { playErrorCue, playLoseCue, playTapCue, playWinCue } from '@/game-kit/sound'
 import { textsOf } from '@/utils/i18n'
 import { screwColorOf, screwDifficultyOf } from './levels'
 import {

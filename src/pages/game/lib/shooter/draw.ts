@@ -2,9 +2,9 @@
 import { isShortPhone } from '@/components/game/board-room'
 import type { Stage } from '@/composables/useCanvasRound'
 import { roundRectPath } from '@/composables/useGameCanvas'
-import { canvasField } from '@/utils/canvas-field'
-import { drawFlyingDuck, drawStars, NIGHT, nightSky } from '@/utils/canvas-night'
-import { iconStamp, paintOnce, paintOval, type Context } from '@/utils/canvas-pictures'
+import { canvasField } from '@/game-kit/canvas/field'
+import { drawFlyingDuck, drawStars, NIGHT, nightSky } from '@/game-kit/canvas/night'
+import { iconStamp, paintOnce, paintOval, type Context } from '@/game-kit/canvas/pictures'
 import { SHIP, SHOOTER_ENEMIES, SHOOTER_FIELD, SHOOTER_POWER_UPS, type Shooter, type ShooterEnemy } from './rules'
 
 const { width, height } = SHOOTER_FIELD

@@ -3,7 +3,7 @@
  * its upper left corner at x and y, counted from the corner of the field; times are in seconds.
  */
 import { clamp } from '@/composables/useGameSafeArea'
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 
 export const SHOOTER_FIELD = { width: 710, height: 550 } as const
 

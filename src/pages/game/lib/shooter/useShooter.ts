@@ -2,8 +2,8 @@
 import { watch } from 'vue'
 import { useHeldKeys } from '@/components/game/useHeldKeys'
 import { useCanvasRound } from '@/composables/useCanvasRound'
-import { NIGHT } from '@/utils/canvas-night'
-import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { NIGHT } from '@/game-kit/canvas/night'
+import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { drawShooter, shooterField } from './draw'
 import { fire, openShooter, SHIP, SHOOTER_ENEMIES, stepShooter, type Shooter, type ShooterEvent } from './rules'
 

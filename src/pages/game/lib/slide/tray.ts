@@ -1,5 +1,5 @@
 /** A square tray of numbered tiles with one free cell, as all slide puzzles have it. Its cells are listed row by row; 0 is the free one. */
-import type { Random } from '@/utils/game-rules/random'
+import type { Random } from '@/game-kit/rules/random'
 
 export type Tray = readonly number[]
 

@@ -10,7 +10,7 @@ import { computed, reactive, ref, shallowRef, watch, type ShallowRef } from 'vue
 import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
-import { playEndCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import type { SoloLevel } from './levels'
 import './texts'
 

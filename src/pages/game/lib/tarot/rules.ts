@@ -1,6 +1,6 @@
 /** Spreads of one or three cards. */
-import { shuffleList, type Random } from '@/utils/game-rules/random'
-import { drawOrientation, TAROT_DECK, type Orientation, type TarotCard } from '@/utils/game-rules/tarot'
+import { shuffleList, type Random } from '@/game-kit/rules/random'
+import { drawOrientation, TAROT_DECK, type Orientation, type TarotCard } from '@/game-kit/rules/tarot'
 
 /** Each place names its text. */
 export const SPREADS = {

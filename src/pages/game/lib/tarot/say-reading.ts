@@ -1,7 +1,7 @@
 /** What the cards say together. */
 import { ownOf } from '@/components/game/fortune/own-words'
 import { CHINESE, getLocale, textsOf } from '@/utils/i18n'
-import type { TarotCard } from '@/utils/game-rules/tarot'
+import type { TarotCard } from '@/game-kit/rules/tarot'
 import type { DrawnCard } from './rules'
 
 const say = textsOf('tarotPage')

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { seededRandom } from '@/utils/game-rules/random'
-import { TAROT_DECK } from '@/utils/game-rules/tarot'
+import { seededRandom } from '@/game-kit/rules/random'
+import { TAROT_DECK } from '@/game-kit/rules/tarot'
 import { dealCards, type DrawnCard } from './rules'
 import { sayOverall } from './say-reading'
 import './texts'

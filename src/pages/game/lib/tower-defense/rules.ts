@@ -1,7 +1,7 @@
 /** Ten waves walk from left to right. Towers shoot at whoever comes near, and each one that gets through costs a life. */
 import { clamp } from '@/composables/useGameSafeArea'
 import type { Point } from '@/composables/usePointer'
-import { seededRandom, type Random } from '@/utils/game-rules/random'
+import { seededRandom, type Random } from '@/game-kit/rules/random'
 import {
   ENEMY_KINDS,
   isBossWave,
@@ -61,9 +61,18 @@ const HIT_RADIUS = 30
 
 export const createDefence = (seed: number): Defence => ({
   random: seededRandom(seed, 1),
-  ...{ score: 0, gold: START_GOLD, lives: START_LIVES, wave: 1, kills: 0 },
-  ...{ isWaveOn: false, toSpawn: 0, spawnClock: 0, elapsed: 0 },
-  ...{ towers: [], enemies: [], projectiles: [] },
+  score: 0,
+  gold: START_GOLD,
+  lives: START_LIVES,
+  wave: 1,
+  kills: 0,
+  isWaveOn: false,
+  toSpawn: 0,
+  spawnClock: 0,
+  elapsed: 0,
+  towers: [],
+  enemies: [],
+  projectiles: [],
 })
 
 const between = (a: Point, b: Point) => Math.hypot(a.x - b.x, a.y - b.y)

@@ -5,8 +5,8 @@ import { isShortPhone } from '@/components/game/board-room'
 import { useCanvasRound, type StagePoint } from '@/composables/useCanvasRound'
 import { clamp } from '@/composables/useGameSafeArea'
 import type { Point } from '@/composables/usePointer'
-import { canvasField } from '@/utils/canvas-field'
-import { playCoinCue, playErrorCue, playTapCue } from '@/utils/game-sound'
+import { canvasField } from '@/game-kit/canvas/field'
+import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { logger } from '@/utils/log'
 import { drawDefence, HALF } from './draw'
 import { MAP, TOWER_GAP, TOWER_KINDS, type TowerId, type TowerKind } from './levels'
@@ -41,8 +41,12 @@ export function useTowerDefense() {
       return { score, gold, lives, wave, kills, isWaveOn, towers: towers.length, chosen: chosen?.id }
     },
     figures: ({ defence: { score, kills, lives, wave, elapsed, towers } }) => ({
-      ...{ score, event_count: kills, duration_seconds: Math.round(elapsed) },
-      ...{ lives, wave, towers: towers.length },
+      score,
+      event_count: kills,
+      duration_seconds: Math.round(elapsed),
+      lives,
+      wave,
+      towers: towers.length,
     }),
     step,
     draw: (stage, run, ahead) => drawDefence(stage, map, run, ahead),

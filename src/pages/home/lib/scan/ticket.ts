@@ -2,7 +2,7 @@
 import { ticketApi, type TicketIntake } from '@/api/modules/ticket'
 import { numberOf, textOf } from '@/utils/fields'
 import { requestKeys } from '@/utils/request-key'
-import { coinsIn, stateOfRefusal, tailOf, TICKET_ANSWERS, type HomeScanResult } from '@/utils/tickets'
+import { coinsIn, stateOfRefusal, tailOf, TICKET_ANSWERS, type HomeScanResult } from '@/subjects/sales/tickets'
 
 /** Printed codes come with blanks and hyphens between their parts. */
 export const normalizeCode = (code: string) => code.trim().toUpperCase().replace(/[\s-]/g, '')

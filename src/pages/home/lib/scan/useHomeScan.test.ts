@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { clearSession, saveSession } from '@/utils/auth'
-import { HOME_SCAN_RESULT_KEY } from '@/utils/tickets'
-import { resolveScanRoute } from '@/utils/scan-route'
+import { HOME_SCAN_RESULT_KEY } from '@/subjects/sales/tickets'
+import { resolveScanRoute } from '@/subjects/brands/scan-route'
 import { useHomeScan } from './useHomeScan'
 import '@/texts/ticket'
 

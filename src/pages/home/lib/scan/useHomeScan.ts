@@ -9,8 +9,8 @@ import { t } from '@/utils/i18n'
 import { canOpen, openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 import { isAlreadyTold } from '@/utils/request'
-import { HOME_SCAN_RESULT_KEY, type HomeScanResult } from '@/utils/tickets'
-import { resolveAppRoute, resolveScanRoute } from '@/utils/scan-route'
+import { HOME_SCAN_RESULT_KEY, type HomeScanResult } from '@/subjects/sales/tickets'
+import { resolveAppRoute, resolveScanRoute } from '@/subjects/brands/scan-route'
 import { isTicketCode, normalizeCode, submitTicket } from './ticket'
 
 const STAFF_MEMO_MS = 300_000

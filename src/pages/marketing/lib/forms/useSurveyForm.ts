@@ -10,7 +10,7 @@ import { t } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
-import { emptyAnswer, isAnswered, withOption, type SurveyAnswer } from '@/utils/survey-answers'
+import { emptyAnswer, isAnswered, withOption, type SurveyAnswer } from '@/subjects/tasks/survey-answers'
 
 export function useSurveyForm() {
   const answers = ref<SurveyAnswer[]>([])

@@ -8,7 +8,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
-import { shuffleList } from '@/utils/game-icons'
+import { shuffleList } from '@/game-kit/icons'
 import { t } from '@/utils/i18n'
 import { requestKeys } from '@/utils/request-key'
 

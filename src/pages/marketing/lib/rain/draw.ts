@@ -1,5 +1,5 @@
 /** A red packet with its gold coin, painted once and stamped in every size. */
-import { paintOnce, type Context } from '@/utils/canvas-pictures'
+import { paintOnce, type Context } from '@/game-kit/canvas/pictures'
 import type { RedRainPacket } from './catch'
 
 /** The largest packet, and the room for its shadow. */

@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import type { GameCanvas } from '@/composables/useGameCanvas'
 import { useGameRound } from '@/composables/useGameRound'
 import type { Point } from '@/composables/usePointer'
-import { canvasEffects } from '@/utils/canvas-effects'
+import { canvasEffects } from '@/game-kit/canvas/effects'
 import { catchAt, CATCHES, fall, openingRain, type RedRainPacket } from './catch'
 import { drawRedRain } from './draw'
 

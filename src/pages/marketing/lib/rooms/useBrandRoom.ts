@@ -11,7 +11,7 @@ import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openLogin, pageUrl } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
-import { buildShareLink } from '@/utils/share/messages'
+import { buildShareLink } from '@/subjects/share/messages'
 
 const OPEN = 1
 

@@ -15,13 +15,24 @@ const DAYS = ['mon', 'tue', 'wed', 'thu', 'fri', 'sat', 'sun']
 
 export const sampleReport = (): Omit<DailyReport, 'settings'> => ({
   metrics: {
-    ...{ total_sales: 12850, order_count: 86, paid_users: 62, integral_used: 25800 },
-    ...{ sales_trend: 12.5, order_trend: 8.3, user_trend: -2.1, integral_trend: 15.7 },
+    total_sales: 12850,
+    order_count: 86,
+    paid_users: 62,
+    integral_used: 25800,
+    sales_trend: 12.5,
+    order_trend: 8.3,
+    user_trend: -2.1,
+    integral_trend: 15.7,
   },
   todos: [
     {
-      ...{ id: 1, title: say('sampleOrders'), description: say('sampleOrdersNote') },
-      ...{ priority: 'high', completed: false, type: 'audit', audit_type: 'order' },
+      id: 1,
+      title: say('sampleOrders'),
+      description: say('sampleOrdersNote'),
+      priority: 'high',
+      completed: false,
+      type: 'audit',
+      audit_type: 'order',
     },
     { id: 2, title: say('sampleStock'), description: say('sampleStockNote'), priority: 'medium', completed: false, type: 'inventory' },
     { id: 3, title: say('sampleParcels'), description: say('sampleParcelsNote'), priority: 'high', completed: false, type: 'delivery' },

@@ -4,7 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { merchantApi, type DailyReport } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
-import { merchantOnly } from '@/utils/merchant-only'
+import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { clockAt, dayText, serverNow } from '@/utils/server-time'
 import { sampleReport } from './samples'
 
@@ -68,7 +68,12 @@ export function useDailyReport() {
   )
 
   return {
-    ...{ asked, settings, isSaving, load, choose, change },
+    asked,
+    settings,
+    isSaving,
+    load,
+    choose,
+    change,
     isLoading: computed(() => state.value === 'loading'),
     isSample: computed(() => !record.value),
     report: computed(() => record.value ?? sampleReport()),

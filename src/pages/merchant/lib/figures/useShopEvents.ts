@@ -4,7 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { merchantApi, type ShopEvent, type ShopEvents } from '@/api/modules/merchant'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
-import { merchantOnly } from '@/utils/merchant-only'
+import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { serverNow } from '@/utils/server-time'
 
 /** As the server knows them. */
@@ -69,7 +69,13 @@ export function useShopEvents() {
   }
 
   return {
-    ...{ range, isLive, isOnline, shown, choose, live, load: () => open() },
+    range,
+    isLive,
+    isOnline,
+    shown,
+    choose,
+    live,
+    load: () => open(),
     start() {
       void open()
       live(true)

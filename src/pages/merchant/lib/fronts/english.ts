@@ -49,7 +49,7 @@ const WORDS: Record<string, string> = {
   活跃: 'Active',
   高频: 'Often here',
   新客: 'New',
-  沉默: 'Silent',
+  沉默: 'Inactive',
   达人: 'Creator',
   '今天10:30': 'Today 10:30',
   '昨天14:20': 'Yesterday 14:20',

@@ -58,7 +58,22 @@ export function useFood() {
   const checkOut = () => count.value && showToast(t('merchantOrderFoodPage.noCheckout'))
 
   return {
-    ...{ state, open, categories, products, active, category, shown },
-    ...{ cart, lines, count, total, isOpen, add, remove, clear, togglePanel, checkOut },
+    state,
+    open,
+    categories,
+    products,
+    active,
+    category,
+    shown,
+    cart,
+    lines,
+    count,
+    total,
+    isOpen,
+    add,
+    remove,
+    clear,
+    togglePanel,
+    checkOut,
   }
 }

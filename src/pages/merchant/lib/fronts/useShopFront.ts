@@ -7,7 +7,7 @@ import { merchantApi, merchantApiModule, type MerchantInfo, type MerchantReview 
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken } from '@/utils/auth'
-import { isOpenAt } from '@/utils/opening-hours'
+import { isOpenAt } from '@/subjects/brands/opening-hours'
 import { SAMPLE_SHOP } from './sample-data'
 
 const GOODS_SHOWN = 8
@@ -18,7 +18,10 @@ async function readNamed(brand_id: string): Promise<MerchantInfo> {
   const { name, rating, sales_total, review_total } = bodyOf(brand)
   const [store] = extractList<StoreRecord>(stores)
   return {
-    ...{ name, rating, sales: sales_total, reviewCount: review_total },
+    name,
+    rating,
+    sales: sales_total,
+    reviewCount: review_total,
     address: [store?.city, store?.address].filter(Boolean).join(' '),
     phone: store?.phone,
     businessHours: store?.business_hours,

@@ -8,7 +8,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
-import { merchantOnly } from '@/utils/merchant-only'
+import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { callPlatform } from '@/utils/platform'
 import { requestKeys } from '@/utils/request-key'
 import { COURIERS } from './couriers'
@@ -85,20 +85,23 @@ export function useDelivery(own = merchantOnly) {
   )
 
   return {
-    ...{
-      load,
-      isCounted: computed(() => !!record.value),
-      countState,
-      counts,
-      tab,
-      keyword,
-      items,
-      state,
-      loadMore,
-      search,
-      readAnew,
-      choose,
-    },
-    ...{ order, draft, prepare, close, busy, send },
+    load,
+    isCounted: computed(() => !!record.value),
+    countState,
+    counts,
+    tab,
+    keyword,
+    items,
+    state,
+    loadMore,
+    search,
+    readAnew,
+    choose,
+    order,
+    draft,
+    prepare,
+    close,
+    busy,
+    send,
   }
 }

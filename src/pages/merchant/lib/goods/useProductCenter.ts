@@ -8,7 +8,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
-import { merchantOnly } from '@/utils/merchant-only'
+import { merchantOnly } from '@/subjects/merchants/merchant-only'
 
 const PAGE_SIZE = 20
 const TYPING_PAUSE = 500
@@ -90,7 +90,19 @@ export function useProductCenter() {
   )
 
   return {
-    ...{ figures, chips, items, state, loadMore, keyword, category, sort },
-    ...{ search, searchNow, chooseCategory, nextSort, isSwitching, switchShelf },
+    figures,
+    chips,
+    items,
+    state,
+    loadMore,
+    keyword,
+    category,
+    sort,
+    search,
+    searchNow,
+    chooseCategory,
+    nextSort,
+    isSwitching,
+    switchShelf,
   }
 }

@@ -7,7 +7,7 @@ import { useListPage } from '@/composables/useListPage'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
-import { merchantOnly } from '@/utils/merchant-only'
+import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { callPlatform } from '@/utils/platform'
 import { requestKeys } from '@/utils/request-key'
 import { FILTERS } from './stock'
@@ -108,7 +108,22 @@ export function useStock() {
   })
 
   return {
-    ...{ figures, keyword, filter, choose, listed, items, state, loadMore, reset },
-    ...{ product, draft, edit, close, busy, adjust, isAdding, addToAll },
+    figures,
+    keyword,
+    filter,
+    choose,
+    listed,
+    items,
+    state,
+    loadMore,
+    reset,
+    product,
+    draft,
+    edit,
+    close,
+    busy,
+    adjust,
+    isAdding,
+    addToAll,
   }
 }

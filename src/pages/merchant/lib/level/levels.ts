@@ -25,33 +25,48 @@ type Column = `level_${0 | 1 | 2 | 3 | 4 | 5}`
 /** A figure as it is, the key of a text, or whether there is such a thing; one cell for each level. */
 export const COMPARISON: ({ key: string; name: string } & Record<Column, Cell>)[] = [
   {
-    ...{ key: 'product_limit', name: 'rowProductLimit' },
-    ...{ level_0: '50', level_1: '100', level_2: '200', level_3: '500', level_4: '1000', level_5: 'unlimited' },
+    key: 'product_limit',
+    name: 'rowProductLimit',
+    level_0: '50',
+    level_1: '100',
+    level_2: '200',
+    level_3: '500',
+    level_4: '1000',
+    level_5: 'unlimited',
   },
   {
-    ...{ key: 'task_limit', name: 'rowTaskLimit' },
-    ...{ level_0: '10', level_1: '30', level_2: '50', level_3: '100', level_4: '200', level_5: 'unlimited' },
+    key: 'task_limit',
+    name: 'rowTaskLimit',
+    level_0: '10',
+    level_1: '30',
+    level_2: '50',
+    level_3: '100',
+    level_4: '200',
+    level_5: 'unlimited',
   },
   {
-    ...{ key: 'commission_rate', name: 'rowCommissionRate' },
-    ...{ level_0: '8%', level_1: '7%', level_2: '6%', level_3: '5%', level_4: '4%', level_5: '3%' },
+    key: 'commission_rate',
+    name: 'rowCommissionRate',
+    level_0: '8%',
+    level_1: '7%',
+    level_2: '6%',
+    level_3: '5%',
+    level_4: '4%',
+    level_5: '3%',
   },
   {
-    ...{ key: 'withdraw_speed', name: 'rowWithdrawSpeed' },
-    ...{ level_0: 'days3', level_1: 'days2', level_2: 'days1', level_3: 'hours12', level_4: 'hours6', level_5: 'instant' },
+    key: 'withdraw_speed',
+    name: 'rowWithdrawSpeed',
+    level_0: 'days3',
+    level_1: 'days2',
+    level_2: 'days1',
+    level_3: 'hours12',
+    level_4: 'hours6',
+    level_5: 'instant',
   },
-  {
-    ...{ key: 'support', name: 'pvSupportName' },
-    ...{ level_0: false, level_1: false, level_2: true, level_3: true, level_4: true, level_5: true },
-  },
-  {
-    ...{ key: 'marketing', name: 'pvMarketingName' },
-    ...{ level_0: false, level_1: true, level_2: true, level_3: true, level_4: true, level_5: true },
-  },
-  {
-    ...{ key: 'activity', name: 'pvActivityName' },
-    ...{ level_0: false, level_1: false, level_2: false, level_3: true, level_4: true, level_5: true },
-  },
+  { key: 'support', name: 'pvSupportName', level_0: false, level_1: false, level_2: true, level_3: true, level_4: true, level_5: true },
+  { key: 'marketing', name: 'pvMarketingName', level_0: false, level_1: true, level_2: true, level_3: true, level_4: true, level_5: true },
+  { key: 'activity', name: 'pvActivityName', level_0: false, level_1: false, level_2: false, level_3: true, level_4: true, level_5: true },
 ]
 export const cellsOf = (level: number) => COMPARISON.map((row) => ({ key: row.key, cell: row[`level_${level}` as Column] }))
 

@@ -1,6 +1,6 @@
 /** The form of a company that wants to join: its fields, what each step needs, and what is wrong with an entry. */
 import type { CompanyForm } from '@/api/modules/merchant'
-import { isCreditCode } from '@/utils/credit-code'
+import { isCreditCode } from '@/subjects/merchants/credit-code'
 
 export const emptyCompany = (): CompanyForm => ({
   company_name: '',

@@ -8,7 +8,7 @@ import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { merchantOnly, orNothing } from '@/utils/merchant-only'
+import { merchantOnly, orNothing } from '@/subjects/merchants/merchant-only'
 
 const STARS = [5, 4, 3, 2, 1]
 
@@ -28,7 +28,8 @@ export function useReviews() {
   const { items, state, refresh, reset, loadMore } = useListPage<MerchantReview>(
     (page) =>
       merchantApi.getMerchantReviews({
-        ...{ page, per_page: 20 },
+        page,
+        per_page: 20,
         ...(merchantId.value && { merchant_id: merchantId.value }),
         ...(filter.value !== 'all' && { filter: filter.value }),
       }),
@@ -76,7 +77,20 @@ export function useReviews() {
   )
 
   return {
-    ...{ filter, items, state, total, average, bars, hasFilters, isMerchant, isKnown, shopId, answered, isReplying },
-    ...{ choose, loadMore, reply },
+    filter,
+    items,
+    state,
+    total,
+    average,
+    bars,
+    hasFilters,
+    isMerchant,
+    isKnown,
+    shopId,
+    answered,
+    isReplying,
+    choose,
+    loadMore,
+    reply,
   }
 }

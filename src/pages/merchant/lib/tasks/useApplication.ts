@@ -9,7 +9,7 @@ import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { recordOf, textOf } from '@/utils/fields'
 import { t, textsOf } from '@/utils/i18n'
-import { merchantOnly } from '@/utils/merchant-only'
+import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { goBack } from '@/utils/navigation'
 import { orReread } from './quicker'
 

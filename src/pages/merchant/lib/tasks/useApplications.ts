@@ -8,7 +8,7 @@ import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { recordOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { merchantOnly } from '@/utils/merchant-only'
+import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { orReread } from './quicker'
 
 const PAGE_SIZE = 10

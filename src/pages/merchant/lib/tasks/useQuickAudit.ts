@@ -6,7 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
-import { merchantOnly } from '@/utils/merchant-only'
+import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { orReread } from './quicker'
 
 export const AUDIT_KINDS = ['all', 'product', 'coupon', 'task', 'activity'] as const
@@ -73,7 +73,18 @@ export function useQuickAudit() {
   }
 
   return {
-    ...{ kind, counts, items, state, selected, isAllSelected, busy },
-    ...{ load: () => load(kind.value), choose, toggle, toggleAll, decide, decideSelected },
+    kind,
+    counts,
+    items,
+    state,
+    selected,
+    isAllSelected,
+    busy,
+    load: () => load(kind.value),
+    choose,
+    toggle,
+    toggleAll,
+    decide,
+    decideSelected,
   }
 }

@@ -5,7 +5,7 @@ import { merchantApiModule, type MerchantTaskStatistics } from '@/api/modules/me
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { merchantOnly } from '@/utils/merchant-only'
+import { merchantOnly } from '@/subjects/merchants/merchant-only'
 
 export const PERIODS = ['7d', '30d', '90d'] as const
 type Period = (typeof PERIODS)[number]

@@ -42,12 +42,7 @@ async function watch(unit: string): Promise<string | undefined> {
 
 async function askForTicket(drama: Drama) {
   const ask = async (episode_no: number) =>
-    bodyOf(
-      await dramaChannelApi.requestDramaTicket({
-        ...{ drama_id: drama.id, wx_drama_id: drama.hostId },
-        ...{ episode_no, source_channel: CHANNEL },
-      }),
-    )
+    bodyOf(await dramaChannelApi.requestDramaTicket({ drama_id: drama.id, wx_drama_id: drama.hostId, episode_no, source_channel: CHANNEL }))
   const no = episodeToOpen(drama)
   return ask(no).catch((error: unknown) => (no && isRefused(error, NO_SUCH_EPISODE) ? ask(0) : Promise.reject(error)))
 }
@@ -98,8 +93,13 @@ export function useTicket() {
   async function leave({ id, hostId, appId, path, isWebPage, sourceLevel }: Drama) {
     await dramaChannelApi
       .logJump({
-        ...{ drama_id: id, wx_drama_id: hostId, ticket, source_channel: CHANNEL },
-        ...{ target_appid: appId, target_path: path, source_level: sourceLevel },
+        drama_id: id,
+        wx_drama_id: hostId,
+        ticket,
+        source_channel: CHANNEL,
+        target_appid: appId,
+        target_path: path,
+        source_level: sourceLevel,
       })
       .catch((error: unknown) => logger.warn('[drama-channel] 跳转归因上报失败（不阻断跳转）:', error))
 

@@ -134,10 +134,32 @@ export function useChat(toNewest: () => void) {
   })
 
   return {
-    ...{ target, isBrandChat, isBrandSide, contact, permissions, state, mayFollow, me, isCreator },
-    ...{ messages, hasMore: history.hasMore, isLoaded: history.isLoaded, isLoadingOlder: history.isLoadingOlder },
-    ...{ open, start, refresh, loadOlder: history.loadOlder, reloadContact, add: history.add },
-    ...{ isSending: sending.busy, mayWrite, say, retry, discard: sending.discard, isFollowing, follow },
+    target,
+    isBrandChat,
+    isBrandSide,
+    contact,
+    permissions,
+    state,
+    mayFollow,
+    me,
+    isCreator,
+    messages,
+    hasMore: history.hasMore,
+    isLoaded: history.isLoaded,
+    isLoadingOlder: history.isLoadingOlder,
+    open,
+    start,
+    refresh,
+    loadOlder: history.loadOlder,
+    reloadContact,
+    add: history.add,
+    isSending: sending.busy,
+    mayWrite,
+    say,
+    retry,
+    discard: sending.discard,
+    isFollowing,
+    follow,
   }
 }
 export type Chat = ReturnType<typeof useChat>

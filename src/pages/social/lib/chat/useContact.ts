@@ -1,5 +1,5 @@
 /** Whom the member writes to, and whether they may. */
-import type { PropLook } from '@/utils/prop-kinds'
+import type { PropLook } from '@/subjects/eggs/prop-kinds'
 import { computed, reactive, ref } from 'vue'
 import { privateChatApi, type PrivateTarget } from '@/api/modules/private-chat'
 import type { Flag } from '@/api/types'

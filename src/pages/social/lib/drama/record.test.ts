@@ -6,8 +6,16 @@ it('reads a drama by whatever name a thing has, and invents nothing', () => {
   expect(
     dramaView({ id: 7, name: '掌灯人', intro: '灯', category: '古风', play_count: 12_560, update_status: '更新中', cover_image: '/a.png' }),
   ).toEqual({
-    ...{ id: 7, title: '掌灯人', description: '灯', category: '古风', categoryKey: '古风', episodes: '更新中', plays: '1.3万' },
-    ...{ cover: '', ground: 'linear-gradient(135deg, #FB9DD7, #B655FC)', tag: '' },
+    id: 7,
+    title: '掌灯人',
+    description: '灯',
+    category: '古风',
+    categoryKey: '古风',
+    episodes: '更新中',
+    plays: '1.3万',
+    cover: '',
+    ground: 'linear-gradient(135deg, #FB9DD7, #B655FC)',
+    tag: '',
   })
   const known = dramaView({ id: 1, category: 'urban', category_name: '都市', total_episodes: 48, cover_image: 'https://a.cn/b.png' })
   expect(known).toMatchObject({ category: '都市', categoryKey: 'urban', episodes: '全 48 集', plays: '', cover: 'https://a.cn/b.png' })

@@ -5,7 +5,7 @@ import { bodyOf, orMissing } from '@/api/helpers'
 import { adDramaApi, type DramaDetail, type DramaRecord } from '@/api/modules/ad-drama'
 import { useRecord } from '@/composables/useRecord'
 import { isPlainObject, numberIn, rowsOf, textIn, type Foreign } from '@/utils/fields'
-import { LAST_EPISODE, WATCHED_EPISODES } from '@/utils/member-keys'
+import { LAST_EPISODE, WATCHED_EPISODES } from '@/subjects/members/member-keys'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { dramaView, episodeView, type Episode } from './record'
 

@@ -7,7 +7,11 @@ import { useDramaPage } from './useDramaPage'
 
 const film = { pause: vi.fn(), exitFullScreen: vi.fn() }
 const episodes = [1, 2, 3, 4, 5].map((no) => ({
-  ...{ id: 100 + no, episode_no: no, is_free: no <= 2, is_unlocked: no <= 2, duration: 20 },
+  id: 100 + no,
+  episode_no: no,
+  is_free: no <= 2,
+  is_unlocked: no <= 2,
+  duration: 20,
   ...(no <= 2 ? { video_url: `https://a.cn/${no}.mp4` } : { unlock_type: 0, unlock_points: 5 }),
 }))
 

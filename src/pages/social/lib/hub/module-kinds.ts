@@ -23,10 +23,7 @@ const KINDS: Record<string, Kind> = {
   follow_oa: { icon: 'eye-filled', colour: '#52C41A' },
   follow_wework: { icon: 'chat-filled', colour: '#1890FF' },
   coupon: { icon: 'gift-filled', colour: '#FF4D4F' },
-  task_list: {
-    ...{ icon: 'checkbox-filled', colour: '#FA8C16' },
-    go: ({ brand_id }) => openPage(pageUrl('/pages/task/brand', { brand_id })),
-  },
+  task_list: { icon: 'checkbox-filled', colour: '#FA8C16', go: ({ brand_id }) => openPage(pageUrl('/pages/task/brand', { brand_id })) },
   exchange: { icon: 'cart-filled', colour: '#722ED1', go: () => openPage('/pages/tab-exchange/index') },
   member: { icon: 'person-filled', colour: '#13C2C2', go: () => openPage('/pages/user-extra/member/index') },
   review: { icon: 'compose', colour: '#EB2F96' },

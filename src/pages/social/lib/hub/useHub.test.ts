@@ -11,7 +11,11 @@ const task = (id: number, sort_order?: number): HubModule => ({ id, type: 'favor
 const REWARD = { ...task(4, 4), type: 'physical_reward', benefit: '茶点' }
 const record = (more = {}) => ({
   data: {
-    ...{ header: {}, modules: [task(2, 2), task(3), task(1, 1), REWARD], user_module_status: {}, verify_code: '', campaign_id: 9 },
+    header: {},
+    modules: [task(2, 2), task(3), task(1, 1), REWARD],
+    user_module_status: {},
+    verify_code: '',
+    campaign_id: 9,
     benefit_stats: { completed: 1, total: 4, points: 5 },
     ...more,
   },

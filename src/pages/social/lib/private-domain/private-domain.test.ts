@@ -39,9 +39,7 @@ test.each([
 it('reads a customer whatever the server calls things', () => {
   expect(
     customerRow({ level: '', user_level: 3, wechat_id: 'li', tags: [{ id: 1, name: '熟客' }, '旧', { id: 2, name: '' }] as never }),
-  ).toMatchObject({
-    ...{ name: 'li', contact: '微信: li', level: 'LV3 白银', tags: ['熟客', '旧'] },
-  })
+  ).toMatchObject({ name: 'li', contact: '微信: li', level: 'LV3 白银', tags: ['熟客', '旧'] })
   expect(customerRow({ level: 0, member_level: '2.7' }).level).toBe('LV2 青铜')
   expect(customerRow({ level: 8 }).level).toBe('LV8')
 

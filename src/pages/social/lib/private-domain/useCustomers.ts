@@ -12,7 +12,7 @@ import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
-import { merchantOnly } from '@/utils/merchant-only'
+import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { hushFailure } from '@/utils/request/failure-words'
 import { usePrivateDomainStore } from '../privateDomain'
 import { customerRow, matches } from './customers'
@@ -112,8 +112,20 @@ export function useCustomers() {
   })
 
   return {
-    ...{ wish, rows, hasFilters, choose, type, search, reset: () => choose(NOTHING) },
-    ...{ state, total: list.total, loadMore: list.loadMore },
-    ...{ isAdding, draft, isSaving, openForm, save },
+    wish,
+    rows,
+    hasFilters,
+    choose,
+    type,
+    search,
+    reset: () => choose(NOTHING),
+    state,
+    total: list.total,
+    loadMore: list.loadMore,
+    isAdding,
+    draft,
+    isSaving,
+    openForm,
+    save,
   }
 }

@@ -5,7 +5,7 @@ import { privateDomainApi, type HeatCell, type PrivateDomainStatistics } from '@
 import { useFreshness } from '@/composables/useFreshness'
 import { numberOf, type Foreign } from '@/utils/fields'
 import { logger } from '@/utils/log'
-import { merchantOnly } from '@/utils/merchant-only'
+import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { hushFailure } from '@/utils/request/failure-words'
 import { usePrivateDomainStore } from '../privateDomain'
 
@@ -72,7 +72,11 @@ export function useFigures() {
   const parts = { summary: summary.value, growth: growth.value, sources: sources.value, tags: tags.value, heat: heat.value }
   const missing = computed(() => Object.values(parts).filter(({ value }) => !value).length)
   return {
-    ...{ range, busy, load, choose, ...parts },
+    range,
+    busy,
+    load,
+    choose,
+    ...parts,
     hasAny: computed(() => missing.value < Object.keys(parts).length),
     isPartLost: computed(() => !busy.value && missing.value > 0),
   }

@@ -4,7 +4,7 @@ import { computed, ref } from 'vue'
 import { onPullDown } from '@/composables/onPullDown'
 import { useRecord } from '@/composables/useRecord'
 import { t } from '@/utils/i18n'
-import { merchantOnly } from '@/utils/merchant-only'
+import { merchantOnly } from '@/subjects/merchants/merchant-only'
 
 interface Source<Row, Kind extends string> {
   rows: () => Row[]
@@ -33,7 +33,9 @@ export function useKinds<Row, Kind extends string>({ rows, kindOf, names, load, 
   onPullDown(open)
 
   return {
-    ...{ kind, tabs, open },
+    kind,
+    tabs,
+    open,
     shown: computed(() => shown(kind.value)),
     /** What an earlier page has loaded stands at once. */
     isReady: computed(() => !!record.value || rows().length > 0),

@@ -1,6 +1,6 @@
 /** Where a code leads that somebody scans, or types, for one of the things to do in a shop. */
 import { canOpen, pageUrl } from '@/utils/navigation'
-import { resolveScanRoute } from '@/utils/scan-route'
+import { resolveScanRoute } from '@/subjects/brands/scan-route'
 
 const STORE = (id: string) => pageUrl('/pages/square/store-detail', { id })
 /** What a bare number means there. */

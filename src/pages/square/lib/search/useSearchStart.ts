@@ -3,7 +3,7 @@ import { reactive, toRefs } from 'vue'
 import type { TopicRecord } from '@/api/modules/content'
 import { homeApi } from '@/api/modules/home'
 import { loadHot, loadHotKeywords, loadHotProducts, loadHotTasks, type HotProduct, type HotTask } from '@/components/exchange/hot'
-import { withoutMarkup } from '@/utils/community/topic'
+import { withoutMarkup } from '@/subjects/community/topic'
 import { numberIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 

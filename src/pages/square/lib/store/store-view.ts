@@ -2,7 +2,7 @@
 import type { StoreRecord } from '@/api/modules/brand'
 import { countIn, isPlainObject, numberIn, numberOf, recordOf, rowsOf, textIn, textOf, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { isOpenAt, nextOpening, opensLater } from '@/utils/opening-hours'
+import { isOpenAt, nextOpening, opensLater } from '@/subjects/brands/opening-hours'
 import { resolveImageUrl } from '@/utils/server-address'
 import { nameOf } from '../stores/store-entry'
 

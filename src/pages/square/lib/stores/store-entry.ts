@@ -2,7 +2,7 @@
 import type { StoreRecord } from '@/api/modules/brand'
 import { countIn, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { nextOpening, isOpenAt } from '@/utils/opening-hours'
+import { nextOpening, isOpenAt } from '@/subjects/brands/opening-hours'
 import { resolveImageUrl } from '@/utils/server-address'
 
 type Store = Partial<StoreRecord>

@@ -1,8 +1,8 @@
 /** Where a task leads. Brands name it in many loose ways; here they become one answer that says how to open it. */
 import type { TaskRecord } from '@/api/modules/task'
 import { hasOwn, recordOf, textIn, textOf, type PlainRecord, type Foreign } from '@/utils/fields'
-import { getGameMeta, GAME_REGISTRY } from '@/utils/game-catalogue'
-import { normalizeGameCode, normalizeGameName } from '@/utils/game-codes'
+import { getGameMeta, GAME_REGISTRY } from '@/game-kit/catalogue'
+import { normalizeGameCode, normalizeGameName } from '@/game-kit/codes'
 import { canOpen } from '@/utils/navigation'
 import { isOwnServerHost } from '@/utils/own-server'
 

@@ -2,7 +2,7 @@
 import { TASK_STATUS } from '@/api/codes/task'
 import type { TaskRecord } from '@/api/modules/task'
 import { t } from '@/utils/i18n'
-import { levelName } from '@/utils/member-level'
+import { levelName } from '@/subjects/eggs/member-level'
 import { sayMoment } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import { resolveTaskTarget } from './target'

@@ -13,7 +13,7 @@ import { logger } from '@/utils/log'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { goDoTask, stayOf } from './go-do'
 import { readTask } from './read-task'
-import { dropRunningTask, readRunningTask, saveRunningTask } from '@/utils/running-task'
+import { dropRunningTask, readRunningTask, saveRunningTask } from '@/subjects/tasks/running-task'
 import { actionButtonOf, factsOf, rewardOf, statusCardOf, statusOf, verifyModeOf, type TaskDetail } from './task-state'
 import { fetchReward, rewardOfCheck, useReward } from '../doing/useReward'
 

@@ -3,7 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { platform } from '@tests/platform'
 import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { saveSession } from '@/utils/auth'
-import { saveRunningTask } from '@/utils/running-task'
+import { saveRunningTask } from '@/subjects/tasks/running-task'
 import { useTaskCompletion } from './useTaskCompletion'
 import { useVideoTask } from './useVideoTask'
 

@@ -1,7 +1,7 @@
 /** How long the member has been at the task. It counts on while the page is away, also when the app was closed. */
 import { ref } from 'vue'
 import type { usePageTimers } from '@/composables/usePageTimers'
-import { readRunningTask, saveRunningTask } from '@/utils/running-task'
+import { readRunningTask, saveRunningTask } from '@/subjects/tasks/running-task'
 import { rewardOf } from '../detail/task-state'
 import type { TaskFacts } from './useTaskFacts'
 

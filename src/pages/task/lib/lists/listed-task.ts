@@ -3,7 +3,7 @@ import type { TaskRecord } from '@/api/modules/task'
 import { filledIn, hasOwn, wordOf, type FieldOf, type Foreign, type PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { parseServerTime, serverNow } from '@/utils/server-time'
-import { TASK_TYPES, taskTypeName } from '@/utils/task-kinds'
+import { TASK_TYPES, taskTypeName } from '@/subjects/tasks/task-kinds'
 
 const NO_BRAND = { id: 0, name: '', avatar: '', rating: 0 }
 

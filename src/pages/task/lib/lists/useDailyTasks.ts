@@ -12,7 +12,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { resolveImageUrl } from '@/utils/server-address'
-import { isGoldEggFamilyTask } from '@/utils/task-kinds'
+import { isGoldEggFamilyTask } from '@/subjects/tasks/task-kinds'
 
 export interface DailyTask extends TaskRecord {
   reward?: number

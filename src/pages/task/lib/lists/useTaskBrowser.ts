@@ -8,7 +8,7 @@ import { showToast } from '@/utils/dialog'
 import type { PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
-import { isAutoGrantedTask } from '@/utils/task-kinds'
+import { isAutoGrantedTask } from '@/subjects/tasks/task-kinds'
 import { listedTask, type TaskListItem } from './listed-task'
 
 const PAGE_SIZE = 10

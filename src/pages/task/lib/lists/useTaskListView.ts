@@ -11,7 +11,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { parseServerTime, serverNow } from '@/utils/server-time'
-import { isAutoGrantedTask } from '@/utils/task-kinds'
+import { isAutoGrantedTask } from '@/subjects/tasks/task-kinds'
 
 const PAGE_SIZE = 20
 const PERIODS = ['daily', 'weekly', 'monthly']

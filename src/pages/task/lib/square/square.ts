@@ -5,10 +5,10 @@ import type { TaskRecord } from '@/api/modules/task'
 import { getMemberLevelContext } from '@/composables/useLevelPrice'
 import { countIn, filledIn, hasOwn, isPlainObject, numberIn, numberOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { computeLevelPrice } from '@/utils/level-price'
+import { computeLevelPrice } from '@/subjects/eggs/level-price'
 import { resolveImageUrl } from '@/utils/server-address'
-import { APP_ICON } from '@/utils/share/brand'
-import { isAdTask } from '@/utils/task-kinds'
+import { APP_ICON } from '@/subjects/share/brand'
+import { isAdTask } from '@/subjects/tasks/task-kinds'
 import type { Ground } from '@/utils/thing-pictures'
 
 export interface Visual {

@@ -10,7 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { goBack } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
-import { emptyAnswer, isAnswered, withOption, type SurveyAnswer } from '@/utils/survey-answers'
+import { emptyAnswer, isAnswered, withOption, type SurveyAnswer } from '@/subjects/tasks/survey-answers'
 
 export function useSurvey() {
   const id = ref('')

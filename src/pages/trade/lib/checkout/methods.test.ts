@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { firstMethod, offeredMethods } from './methods'
-import { readLevelPrice, readProduct } from '@/utils/checkout/product'
+import { readLevelPrice, readProduct } from '@/subjects/orders/checkout-product'
 
 it.each([
   [{ fulfillment_methods: ['pickup', 'delivery', 'delivery', 'toString'] }, ['device_pickup', 'local_delivery']],

@@ -1,6 +1,6 @@
 /** What an order costs, and how the member pays it: eggs, money or both, with a coupon or without. */
 import { computed, ref, watch, type Ref } from 'vue'
-import { priceCheckout, shippingFee, type PaymentMode } from '@/utils/checkout/pricing'
+import { priceCheckout, shippingFee, type PaymentMode } from '@/subjects/orders/pricing'
 import { useCheckoutCoupons } from './useCheckoutCoupons'
 import type { useDelivery } from './useDelivery'
 import type { useGoods } from './useGoods'

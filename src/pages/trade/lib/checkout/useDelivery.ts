@@ -4,9 +4,9 @@ import { bodyOf } from '@/api/helpers'
 import type { ProductRecord } from '@/api/modules/exchange'
 import { userApi, type AddressRecord } from '@/api/modules/user'
 import { useAddressPicker } from '@/composables/useAddressPicker'
-import type { ShippingTemplate } from '@/utils/checkout/pricing'
+import type { ShippingTemplate } from '@/subjects/orders/pricing'
 import type { Foreign } from '@/utils/fields'
-import { NO_ADDRESS, orderAddress } from '@/utils/order-address'
+import { NO_ADDRESS, orderAddress } from '@/subjects/orders/order-address'
 import { firstMethod, isSent, isStoreMethod, normalizeMethod, offeredMethods, placesOf } from './methods'
 
 export interface DeliveryOrder {

@@ -5,7 +5,7 @@ import { bodyOf, orMissing } from '@/api/helpers'
 import { exchangeApi, type ProductRecord } from '@/api/modules/exchange'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { availabilityParams, type AvailabilityParams } from '@/stores/city/availability'
-import { readLevelPrice, readProduct, stockOf } from '@/utils/checkout/product'
+import { readLevelPrice, readProduct, stockOf } from '@/subjects/orders/checkout-product'
 import type { Foreign } from '@/utils/fields'
 
 const MOST = 10

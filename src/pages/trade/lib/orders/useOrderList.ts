@@ -5,7 +5,7 @@ import { orderApi, type OrderRecord } from '@/api/modules/order'
 import { useAction } from '@/composables/useAction'
 import { useListPage } from '@/composables/useListPage'
 import { showToast } from '@/utils/dialog'
-import { ORDER_SEARCHES } from '@/utils/member-keys'
+import { ORDER_SEARCHES } from '@/subjects/members/member-keys'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
 

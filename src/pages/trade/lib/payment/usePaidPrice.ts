@@ -2,7 +2,7 @@
 import { computed } from 'vue'
 import { useLevelPrice } from '@/composables/useLevelPrice'
 import { t } from '@/utils/i18n'
-import { levelName } from '@/utils/member-level'
+import { levelName } from '@/subjects/eggs/member-level'
 import type { OrderView } from './order-view'
 
 const yuanOf = (amount: number) => Math.round(amount * 100) / 100

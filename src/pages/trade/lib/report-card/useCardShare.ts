@@ -4,8 +4,8 @@ import { computed, ref, type Ref } from 'vue'
 import { reportCardApi, type ConsumerReportCard } from '@/api/modules/report-card'
 import { t } from '@/utils/i18n'
 import { shortAmount } from '@/utils/money'
-import { SHARE_IP_IMAGE } from '@/utils/share/brand'
-import { setPageShare } from '@/utils/share/payload'
+import { SHARE_IP_IMAGE } from '@/subjects/share/brand'
+import { setPageShare } from '@/subjects/share/payload'
 
 type Channel = 'friend' | 'timeline'
 

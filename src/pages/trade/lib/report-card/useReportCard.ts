@@ -5,7 +5,7 @@ import { bodyOf, orMissing } from '@/api/helpers'
 import { reportCardApi, type ConsumerReportCard } from '@/api/modules/report-card'
 import { useRecord } from '@/composables/useRecord'
 import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
-import { captureActivityInvite, captureInviteCode, reportActivityInvite } from '@/utils/invite'
+import { captureActivityInvite, captureInviteCode, reportActivityInvite } from '@/subjects/members/invite'
 import { getGcj02Location } from '@/utils/location'
 import { within } from '@/utils/within'
 

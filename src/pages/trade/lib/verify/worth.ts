@@ -1,4 +1,4 @@
-import { couponWorth } from '@/utils/coupon-worth'
+import { couponWorth } from '@/subjects/sales/coupon-worth'
 import { numberOf } from '@/utils/fields'
 import { shortAmount } from '@/utils/money'
 

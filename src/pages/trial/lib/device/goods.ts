@@ -3,7 +3,7 @@ import { bodyOf } from '@/api/helpers'
 import type { DeviceTrialOrderRecord, VendingDeviceRecord } from '@/api/modules/device'
 import type { DeviceProductRecord } from '@/api/modules/popup-store'
 import { countIn, filledIn, isPlainObject, numberIn, presentIn, numberOf, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
-import { normalizeTrialImageUrl } from '@/utils/trials'
+import { normalizeTrialImageUrl } from '@/subjects/trials/trials'
 
 export interface DeviceSample {
   id: number

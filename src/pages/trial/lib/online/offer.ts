@@ -5,7 +5,7 @@ import { t } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
 import { sayMoment } from '@/utils/say-time'
 import { parseServerTime, serverNow } from '@/utils/server-time'
-import { isTrialOpen } from '@/utils/trials'
+import { isTrialOpen } from '@/subjects/trials/trials'
 
 export type Spec = NonNullable<TrialRecord['specifications']>[number]
 

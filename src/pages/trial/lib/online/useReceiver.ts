@@ -4,7 +4,7 @@ import { computed, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { userApi, type AddressRecord } from '@/api/modules/user'
 import { useAddressPicker } from '@/composables/useAddressPicker'
-import { NO_ADDRESS, orderAddress, type OrderAddress } from '@/utils/order-address'
+import { NO_ADDRESS, orderAddress, type OrderAddress } from '@/subjects/orders/order-address'
 
 export function useReceiver() {
   const chosen = shallowRef<OrderAddress>()

@@ -59,8 +59,18 @@ export function useTrialApply() {
   })
 
   return {
-    ...{ trial: trial.record, state: trial.state, reload: trial.reload, open },
-    ...{ specId, step, reason, isAgreed, address: receiver.address, choose: receiver.choose },
-    ...{ busy, submit, applicationNo },
+    trial: trial.record,
+    state: trial.state,
+    reload: trial.reload,
+    open,
+    specId,
+    step,
+    reason,
+    isAgreed,
+    address: receiver.address,
+    choose: receiver.choose,
+    busy,
+    submit,
+    applicationNo,
   }
 }

@@ -21,7 +21,7 @@ import { openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { parseServerTime } from '@/utils/server-time'
-import { getUgcSwitch } from '@/utils/ugc'
+import { getUgcSwitch } from '@/subjects/community/ugc'
 import { NO_REVIEWS, readReviews } from '../reviews'
 import { applyWord, canApply, isUnpaid, priceOf, priceText } from './offer'
 import { useReceiver } from './useReceiver'
@@ -196,7 +196,19 @@ export function useTrialOffer() {
   const writeReview = () => (ugc.value.on ? writeReport() : showToast(ugc.value.notice || say('reviewsOff')))
 
   return {
-    ...{ id, source, state: product.state, record, name, spec, price, progress, reviews, merchantId, busy, isFollowBusy, isConfirming },
+    id,
+    source,
+    state: product.state,
+    record,
+    name,
+    spec,
+    price,
+    progress,
+    reviews,
+    merchantId,
+    busy,
+    isFollowBusy,
+    isConfirming,
     canApply: isOpen,
     applyText: computed(() =>
       isConfirming.value
@@ -210,6 +222,12 @@ export function useTrialOffer() {
     chooseSpec: (next: number) => {
       if (!progress.value.status) specId.value = next
     },
-    ...{ open, reload: product.reload, refresh, apply, follow, writeReport, writeReview },
+    open,
+    reload: product.reload,
+    refresh,
+    apply,
+    follow,
+    writeReport,
+    writeReview,
   }
 }

@@ -135,8 +135,23 @@ export function useTrialPayment() {
   })
 
   return {
-    ...{ order: order.record, state: order.state, reload: order.reload, open },
-    ...{ address: receiver.address, chooseAddress: receiver.choose },
-    ...{ method, isAgreed, balance, eggPrice, dueEggs, missingEggs, lacking, takesEggs, isPaid, isConfirming, busy, pay },
+    order: order.record,
+    state: order.state,
+    reload: order.reload,
+    open,
+    address: receiver.address,
+    chooseAddress: receiver.choose,
+    method,
+    isAgreed,
+    balance,
+    eggPrice,
+    dueEggs,
+    missingEggs,
+    lacking,
+    takesEggs,
+    isPaid,
+    isConfirming,
+    busy,
+    pay,
   }
 }

@@ -12,7 +12,7 @@ import { goBack } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { resolveImageUrl } from '@/utils/server-address'
-import { getUgcSwitch } from '@/utils/ugc'
+import { getUgcSwitch } from '@/subjects/community/ugc'
 import { uploadImageFile } from '@/utils/upload'
 
 export const MOST_PICTURES = 6

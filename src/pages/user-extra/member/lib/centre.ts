@@ -1,5 +1,5 @@
 /** What the member centre shows, out of the server's five answers about a member. */
-import type { PropLook, WornLooks } from '@/utils/prop-kinds'
+import type { PropLook, WornLooks } from '@/subjects/eggs/prop-kinds'
 import type { LevelPrivilegeSet, MemberPrivilegeRecord, UserLevelRecord, LevelRecord } from '@/api/modules/level'
 import type { UserInfo } from '@/api/modules/session'
 import type { WithdrawRule } from '@/api/modules/wallet'

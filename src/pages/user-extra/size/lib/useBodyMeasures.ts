@@ -1,7 +1,7 @@
 /** The member's measures: read from the server, kept within what it takes, and what they say of the body. */
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { sizeApi, type FitguideConfig, type Measure, type Range } from '@/api/modules/size'
-import { bmiOf, classifyBodyShape, tableOf, type BodyMeasures } from '@/utils/clothing-size'
+import { bmiOf, classifyBodyShape, tableOf, type BodyMeasures } from '@/subjects/members/clothing-size'
 import { logger } from '@/utils/log'
 
 const START: BodyMeasures = { gender: 2, height_cm: 165, weight_kg: 55, bust_cm: 86, waist_cm: 70, hip_cm: 92 }

@@ -1,7 +1,7 @@
 /** The brands that a member wears, and the size that follows from them and the measures. */
 import { computed, ref } from 'vue'
 import type { Id } from '@/api/types'
-import { computeFitSize } from '@/utils/clothing-size'
+import { computeFitSize } from '@/subjects/members/clothing-size'
 import { t } from '@/utils/i18n'
 import type { Measures } from './useBodyMeasures'
 

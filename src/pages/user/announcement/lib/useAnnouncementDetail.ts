@@ -11,7 +11,7 @@ import { showToast } from '@/utils/dialog'
 import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { goBackOr, openLogin, openPage, pageUrl } from '@/utils/navigation'
-import { openAppShare } from '@/utils/share'
+import { openAppShare } from '@/subjects/share'
 import { standingOf, type Standing } from './standing'
 
 export function useAnnouncementDetail() {

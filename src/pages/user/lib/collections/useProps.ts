@@ -6,7 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { propKindOf } from '@/utils/prop-kinds'
+import { propKindOf } from '@/subjects/eggs/prop-kinds'
 
 export const ALL = 'all'
 

@@ -7,7 +7,12 @@ export type TimelineFilter = 'all' | 'visit' | 'light' | 'favorite' | 'trip'
 export const FILTERS: TimelineFilter[] = ['all', 'visit', 'light', 'favorite', 'trip']
 
 const COLOURS: Record<FootprintKind, string> = {
-  ...{ visit: '#F5A623', light: '#B8860B', favorite: '#F5A623', trip: '#0E6B5B', like: '#E8463A', share: '#2B7FFF' },
+  visit: '#F5A623',
+  light: '#B8860B',
+  favorite: '#F5A623',
+  trip: '#0E6B5B',
+  like: '#E8463A',
+  share: '#2B7FFF',
 }
 export const colourOf = (kind: string): string => COLOURS[kind as FootprintKind] ?? '#737373'
 

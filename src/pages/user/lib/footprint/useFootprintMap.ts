@@ -22,15 +22,24 @@ const placeOf = ({ lat, lng }: Entry): Coordinates | undefined =>
 type Look = Omit<MapPlace, 'id' | keyof Coordinates>
 const LOOKS = {
   city: ({ city, zones_visited, zones_total }: FootprintCity): Look => ({
-    ...{ name: city, picture: pictureOf('city'), size: 30, level: 2 },
+    name: city,
+    picture: pictureOf('city'),
+    size: 30,
+    level: 2,
     callout: { text: `${city} ${zones_visited}/${zones_total}`, ink: '#0A4C41', ground: '#E8F5F1F2', fontSize: 12 },
   }),
   spot: ({ name }: VisitedPlace): Look => ({
-    ...{ name, picture: pictureOf('spot'), size: 26, level: 1 },
+    name,
+    picture: pictureOf('spot'),
+    size: 26,
+    level: 1,
     callout: { text: name, ink: '#1F2329', ground: '#FFFFFFF2', fontSize: 11 },
   }),
   light: ({ name, seq_no, is_first }: LitPoint): Look => ({
-    ...{ name, picture: pictureOf(is_first ? 'first' : 'light'), size: 30, level: is_first ? 3 : 2 },
+    name,
+    picture: pictureOf(is_first ? 'first' : 'light'),
+    size: 30,
+    level: is_first ? 3 : 2,
     callout: {
       text: t(is_first ? 'footprintMap.firstCallout' : 'footprintMap.litCallout', { name, seq: seq_no }),
       ...(is_first ? { ink: '#8A6A12', ground: '#FFF0C2F2' } : { ink: '#1F2329', ground: '#FFFFFFF2' }),
@@ -86,7 +95,18 @@ export function useFootprintMap() {
   }
 
   return reactive({
-    ...{ state, layer, stats, cities, spots, lights, markers, selected, way, focus, zoom, open },
+    state,
+    layer,
+    stats,
+    cities,
+    spots,
+    lights,
+    markers,
+    selected,
+    way,
+    focus,
+    zoom,
+    open,
     chooseLayer(next: Layer) {
       layer.value = next
       focus.value = undefined

@@ -1,7 +1,7 @@
 /** On the way to being a creator: an invitation, an application that waits, or how much is still missing. */
 import { bodyOf } from '@/api/helpers'
 import { darenApi } from '@/api/modules/daren'
-import { firstStanding, marksOf, standingAfter } from '@/utils/creator-standing'
+import { firstStanding, marksOf, standingAfter } from '@/subjects/creators/creator-standing'
 import { t } from '@/utils/i18n'
 import { hushFailure } from '@/utils/request/failure-words'
 

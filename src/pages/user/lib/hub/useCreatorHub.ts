@@ -123,7 +123,22 @@ export function useCreatorHub() {
   }
 
   return {
-    ...{ isLoggedIn, profile, isCreator, name, levelText, canWithdraw, available, pending, invite, joining, isInviteLost },
-    ...{ tab, works, worksState, choose, loadWorks, show },
+    isLoggedIn,
+    profile,
+    isCreator,
+    name,
+    levelText,
+    canWithdraw,
+    available,
+    pending,
+    invite,
+    joining,
+    isInviteLost,
+    tab,
+    works,
+    worksState,
+    choose,
+    loadWorks,
+    show,
   }
 }

@@ -1,5 +1,5 @@
 /** How card numbers are shown, and what a card that is added must look like. */
-import { BANKS } from '@/utils/banks'
+import { BANKS } from '@/subjects/eggs/banks'
 import { ENGLISH, getLocale } from '@/utils/i18n'
 import { isMobile } from '@/utils/phone'
 

@@ -5,7 +5,7 @@ import { fail, platform } from '@tests/platform'
 import { saveSession } from '@/utils/auth'
 import { countsOf, friendOf } from './invites'
 import { friendRecord, groupByLetter } from './people'
-import { levelName } from '@/utils/member-level'
+import { levelName } from '@/subjects/eggs/member-level'
 import { profileCard } from './profile-card'
 import { usePublicProfile } from './usePublicProfile'
 

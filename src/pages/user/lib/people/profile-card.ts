@@ -1,8 +1,8 @@
 import type { PublicUserProfile } from '@/api/modules/community'
-import { normalizeCommunityImageUrl } from '@/utils/community/images'
+import { normalizeCommunityImageUrl } from '@/subjects/community/images'
 import { numberOf, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { levelName } from '@/utils/member-level'
+import { levelName } from '@/subjects/eggs/member-level'
 
 const MOTTO_LETTERS = 11
 

@@ -1,5 +1,5 @@
 /** Whose eggs the page is for: links and printed codes name the brand, or the table or store where somebody stands. */
-import { wholeNumber } from '@/utils/brand-theme/stored'
+import { wholeNumber } from '@/subjects/brands/theme/stored'
 
 type Query = Record<string, string | undefined>
 

@@ -8,7 +8,7 @@ import { useSmsCode } from '@/composables/useSmsCode'
 import { useUserStore } from '@/stores/user'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
-import { getStoredInviteCode } from '@/utils/invite'
+import { getStoredInviteCode } from '@/subjects/members/invite'
 import { isMobile } from '@/utils/phone'
 
 const tell = (key: string, done = false) => showToast(t(`venueBrandMemberClaimPage.${key}`), { done })

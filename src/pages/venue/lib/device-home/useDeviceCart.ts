@@ -11,7 +11,7 @@ import { useUserStore } from '@/stores/user'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
-import { NO_ADDRESS, orderAddress } from '@/utils/order-address'
+import { NO_ADDRESS, orderAddress } from '@/subjects/orders/order-address'
 import { requestKeys } from '@/utils/request-key'
 import type { DeviceHomeProduct, DeviceMode } from './product'
 

@@ -1,6 +1,6 @@
 /** Which brand the home page shows: links, tasks, campus pages and printed codes all name it in ways of their own. */
-import { readBrandScene } from '@/utils/brand-theme/scene'
-import { wholeNumber } from '@/utils/brand-theme/stored'
+import { readBrandScene } from '@/subjects/brands/theme/scene'
+import { wholeNumber } from '@/subjects/brands/theme/stored'
 
 type Query = Record<string, string | undefined>
 

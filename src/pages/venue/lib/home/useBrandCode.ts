@@ -7,7 +7,7 @@ import { textIn } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { resolveImageUrl } from '@/utils/server-address'
-import { saveImageToAlbum } from '@/utils/share'
+import { saveImageToAlbum } from '@/subjects/share'
 import type { BrandIds } from './useBrandLists'
 
 function reasonOf(error: unknown): string {

@@ -1,7 +1,7 @@
 /** Which brand a list is about: links, tasks and scans name it in ways of their own. */
-import { wholeNumber } from '@/utils/brand-theme/stored'
+import { wholeNumber } from '@/subjects/brands/theme/stored'
 // Not from the index beside it, which would bring the drawing of cards.
-import { getDefaultShareTitle } from '@/utils/share/brand'
+import { getDefaultShareTitle } from '@/subjects/share/brand'
 
 type Query = Record<string, string | undefined>
 

@@ -1,5 +1,5 @@
 /** How the member's pages of a brand are told which brand it is. */
-import { wholeNumber } from '@/utils/brand-theme/stored'
+import { wholeNumber } from '@/subjects/brands/theme/stored'
 
 type Query = Record<string, string | undefined>
 

@@ -1,6 +1,6 @@
 /** The ways of a brand's staff into their own pages. */
 import { canOpen, type PagePath } from '@/utils/navigation'
-import { hasStaffPermission, mayOpen, type BrandStaff } from '@/utils/staff-rights'
+import { hasStaffPermission, mayOpen, type BrandStaff } from '@/subjects/brands/staff-rights'
 
 const ELEVATED = ['owner', 'manager']
 const isElevated = ({ role }: BrandStaff) => ELEVATED.includes(role)

@@ -8,7 +8,7 @@ import { useRecord } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { countIn, numberIn, presentIn, textIn, type Foreign, type FieldOf } from '@/utils/fields'
-import { readStaff } from '@/utils/staff-rights'
+import { readStaff } from '@/subjects/brands/staff-rights'
 import { currentLevel, nextLevel } from './rules'
 import { openEntries } from './staff-entries'
 

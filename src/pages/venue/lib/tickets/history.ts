@@ -1,9 +1,9 @@
 /** The last tickets that were handed in on this device, the newest first. */
 import { numberIn, rowsOf, textIn } from '@/utils/fields'
-import { TICKET_INTAKE_HISTORY_KEY } from '@/utils/member-keys'
+import { TICKET_INTAKE_HISTORY_KEY } from '@/subjects/members/member-keys'
 import { clockText, dayText } from '@/utils/server-time'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
-import { lookOf, type TicketState } from '@/utils/tickets'
+import { lookOf, type TicketState } from '@/subjects/sales/tickets'
 
 const MOST = 20
 

@@ -11,7 +11,7 @@ import { scanCode } from '@/utils/scan-code'
 import { reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { readStorageSafe, removeStorageSafe } from '@/utils/storage'
-import { coinsIn, HOME_SCAN_RESULT_KEY, stateOfRefusal, tailOf, TICKET_ANSWERS, type TicketState } from '@/utils/tickets'
+import { coinsIn, HOME_SCAN_RESULT_KEY, stateOfRefusal, tailOf, TICKET_ANSWERS, type TicketState } from '@/subjects/sales/tickets'
 import { isIncomplete, isTicketCode, withoutBlanks } from './codes'
 import { addToHistory, readHistory } from './history'
 

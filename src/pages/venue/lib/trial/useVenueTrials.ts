@@ -11,8 +11,8 @@ import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openPermissionSettings, requestLocationPermission } from '@/utils/location'
 import { logger } from '@/utils/log'
-import { placeForDevices } from '@/utils/trial-devices'
-import { readTrial, type Trial } from '@/utils/trials'
+import { placeForDevices } from '@/subjects/trials/trial-devices'
+import { readTrial, type Trial } from '@/subjects/trials/trials'
 import { within } from '@/utils/within'
 
 const PAGE_SIZE = 20

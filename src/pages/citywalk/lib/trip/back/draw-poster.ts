@@ -2,7 +2,7 @@
 import type { TripItem, TripPlan, TripPlanDetail } from '@/api/modules/trip'
 import { rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
-import { getAppName } from '@/utils/share/brand'
+import { getAppName } from '@/subjects/share/brand'
 import {
   breakLines,
   DISPLAY_FONT,
@@ -14,7 +14,7 @@ import {
   measure,
   type Context,
   type TextStyle,
-} from '@/utils/share/canvas'
+} from '@/subjects/share/canvas'
 import { kmThrough, pointOf, sayKind, stopsIn } from '../plan'
 import { outlineOf } from './outline'
 import './texts-poster'

@@ -77,7 +77,11 @@ export function frameAt(replay: Replay, time: number): ReplayFrame {
       const [from, to] = [stops[index - 1]!, stops[index]!]
       const between = (side: keyof Coordinates) => from[side] + (to[side] - from[side]) * share
       return {
-        ...{ index, latitude: between('latitude'), longitude: between('longitude'), arrived: index, phase: 'moving' },
+        index,
+        latitude: between('latitude'),
+        longitude: between('longitude'),
+        arrived: index,
+        phase: 'moving',
         walked: sumOf(legs.slice(0, index - 1)) + legs[index - 1]! * share,
       }
     }

@@ -38,7 +38,7 @@ defineTexts({
     bring: ['必带', 'To bring'],
     rule: [
       '按「时长 × 强度 × 天气 × 同行人」生成，勾选只存本机，换手机不丢行程但会重算清单。',
-      'It follows from days, ways, weather and company. Your ticks stay on this phone: on another one the list begins anew.',
+      'Based on length, effort, weather and company. Your ticks stay on this phone: another one starts a new list.',
     ],
     leave: ['不建议带', 'Better left at home'],
     copy: ['复制清单发给同行', 'Copy the list for the others'],
@@ -68,7 +68,7 @@ defineTexts({
     time: ['在路上', 'out and about'],
     spent: ['花了', 'spent'],
     reached: ['到过 {done}/{all} 站', '{done}/{all} stops reached'],
-    notYet: ['还没出发，走过的路会记在这里', 'Not begun yet: the ways you walk are kept here'],
+    notYet: ['还没出发，走过的路会记在这里', 'Not started yet: your route will be kept here'],
 
     mealTitle: ['吃过饭了，送你一包券', 'You have eaten: coupons for you'],
     mealNote: ['咖啡、茶和面包，下次路过用得上', 'Coffee, tea and bread, for when you next pass by'],

@@ -21,7 +21,7 @@ defineTexts({
     day: ['第 {n} 天', 'Day {n}'],
     stay: ['停留 {n} 分', '{n} min'],
     foot: ['我的出行规划', 'My travel plan'],
-    footNote: ['打开小程序看完整动线与到站打卡', 'Open the app to see the whole way and to check in'],
+    footNote: ['打开小程序看完整动线与到站打卡', 'Open the app to see the whole route and to check in'],
 
     drawing: ['生成中', 'Drawing it'],
     drawFailed: ['生成图片失败', "The picture wasn't made"],
@@ -30,7 +30,7 @@ defineTexts({
     copyLink: ['复制行程链接', "Copy the trip's link"],
     makeLink: ['生成可打开的行程链接', 'Make a link that opens the trip'],
     linkCopied: ['链接已复制', 'Link copied'],
-    redraw: ['重新生成', 'Draw anew'],
+    redraw: ['重新生成', 'Draw again'],
     save: ['保存到相册', 'Save picture'],
     saving: ['保存中…', 'Saving…'],
     saved: ['已保存到相册', 'Saved to your album'],

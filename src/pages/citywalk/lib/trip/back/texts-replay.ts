@@ -5,7 +5,7 @@ defineTexts({
   tripReplay: {
     shareTitle: ['{title} · 轨迹回放', '{title} · replay'],
     plainTitle: ['行程轨迹回放', 'A trip, walked once more'],
-    failed: ['轨迹加载失败', "The way didn't load"],
+    failed: ['轨迹加载失败', "The route didn't load"],
     unable: ['轨迹暂时无法回放', "This trip can't be replayed yet"],
     noPlaces: ['这个行程还没有带经纬度的站点', 'None of its stops has a place on the map'],
     back: ['返回行程', 'Back to the trip'],
@@ -21,7 +21,7 @@ defineTexts({
     arrived: ['已到达第 {no} 站', 'At stop {no}'],
     ready: ['准备出发', 'Ready to go'],
     doneNote: ['已完成 {n} 站 · 直线 {far}', '{n} {n:stop|stops} · {far} in straight lines'],
-    movingNote: ['本段 {leg} · 已走 {far}', 'This way {leg} · {far} so far'],
+    movingNote: ['本段 {leg} · 已走 {far}', 'This leg {leg} · {far} so far'],
     standNote: ['已抵达 {n}/{all} 站 · 已走 {far}', '{n}/{all} stops · {far} so far'],
     stop: ['第 {no} 站', 'Stop {no}'],
     stopNamed: ['第 {no} 站 · {name}', 'Stop {no} · {name}'],

@@ -40,7 +40,7 @@ defineTexts({
     note: ['站间时长来自实测或按距离估算', 'Times between stops are measured or estimated by distance'],
     published: ['发布于 {time}', 'Shared {time}'],
     create: ['我也要排一条', 'Plan one for me'],
-    createNote: ['选城市、定几天，按吃住行自动排好', 'Choose a city and some days: food, nights and ways follow'],
+    createNote: ['选城市、定几天，按吃住行自动排好', 'Choose a city and some days: meals, nights and routes follow'],
     shareTitle: ['{title} · {city}', '{title} · {city}'],
     plainTitle: ['一条排好的行程', 'A trip, planned and ready'],
   },

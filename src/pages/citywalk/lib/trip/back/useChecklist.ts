@@ -101,7 +101,25 @@ export function useChecklist() {
   const copy = () => copyText(packingText(items.value, avoid.value), say('copied'))
 
   return {
-    ...{ planId, refusal: trip.refusal, record, state: trip.state, open },
-    ...{ packing, items, avoid, tick, packed, groups, isDone, toggle, all, done, draft, isAdding, add, addDraft, copy },
+    planId,
+    refusal: trip.refusal,
+    record,
+    state: trip.state,
+    open,
+    packing,
+    items,
+    avoid,
+    tick,
+    packed,
+    groups,
+    isDone,
+    toggle,
+    all,
+    done,
+    draft,
+    isAdding,
+    add,
+    addDraft,
+    copy,
   }
 }

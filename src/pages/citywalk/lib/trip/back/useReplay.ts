@@ -97,7 +97,23 @@ export function useReplay() {
   const action = computed(() => (isPlaying.value ? 'pause' : isDone.value ? 'again' : time.value ? 'goOn' : 'play'))
 
   return {
-    ...{ planId, refusal, state, open, plan, replay, frame, speed, isPlaying },
-    ...{ play, pause, restart, no, nameOf, status, note, progress, action },
+    planId,
+    refusal,
+    state,
+    open,
+    plan,
+    replay,
+    frame,
+    speed,
+    isPlaying,
+    play,
+    pause,
+    restart,
+    no,
+    nameOf,
+    status,
+    note,
+    progress,
+    action,
   }
 }

@@ -81,7 +81,10 @@ export function useTrip() {
 
   const { run: drop } = useAction(async ({ id, name }: TripItem) => {
     const isSure = await confirmDialog({
-      ...{ title: say('dropTitle'), note: say('dropNote', { name }), yes: say('drop'), no: say('keep') },
+      title: say('dropTitle'),
+      note: say('dropNote', { name }),
+      yes: say('drop'),
+      no: say('keep'),
       danger: true,
     })
     if (!isSure) return

@@ -31,7 +31,7 @@ defineTexts({
     pace: ['你的配速', 'Your pace'],
     measured: [
       '你最近 {n} 段实际平均 {avg} km/h，本行程按 {used} km/h 排（留 5% 余量）',
-      'Your last {n} {n:way|ways} took {avg} km/h on average. This trip counts on {used} km/h, to leave some room',
+      'You averaged {avg} km/h on your last {n} {n:walk|walks}. This trip counts on {used} km/h, to leave some room',
     ],
     slow: ['悠闲 3 km/h · 走走停停，适合拍照与带娃', 'Slow, 3 km/h: with stops for photos and kids'],
     fast: ['紧凑 5 km/h · 少停留，适合一日赶多个点', 'Fast, 5 km/h: short stops, many places in a day'],

@@ -27,7 +27,7 @@ defineTexts({
     loadFailed: ['行程没有读出来', "Your trips didn't load"],
     kept: ['没有信号，这些行程存在手机里', 'No signal: these trips are kept on your phone'],
     none: ['还没有行程', 'No trips yet'],
-    noneNote: ['选个城市、定几天，系统按吃住行把路线排好', 'Choose a city and some days: meals, nights and ways are planned for you'],
+    noneNote: ['选个城市、定几天，系统按吃住行把路线排好', 'Choose a city and some days: meals, nights and routes are planned for you'],
     noneFits: ['没有{stand}的行程', 'No trips here: {stand}'],
     showAll: ['看全部行程', 'Show all trips'],
     foot: ['到站打卡才算，每处发一次金蛋', 'Only check-ins at the stops count, and each place pays once'],

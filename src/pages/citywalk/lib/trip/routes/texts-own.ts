@@ -25,7 +25,7 @@ defineTexts({
     reading: ['正在读取商圈…', 'Loading quarters …'],
     noQuarters: ['商圈没有读出来', "The quarters didn't load"],
     noneHere: ['{city}还没有可选的商圈', 'No quarters in {city} yet'],
-    draft: ['用我的足迹生成一条线', 'Make one of my footprints'],
+    draft: ['用我的足迹生成一条线', 'Make one from my footprints'],
     drafting: ['正在读你的足迹…', 'Reading your footprints …'],
     draftNote: ['取最近 90 天点亮或到站的点位，按先后排，至少 3 个才成线', 'Places of the last 90 days in their order, at least 3'],
     drafted: ['{name} · {n} 站 · {km} 公里 · 步行 {min} 分', '{name} · {n} {n:stop|stops} · {km} km · {min} min on foot'],

@@ -61,7 +61,20 @@ export function usePlaza() {
   }
 
   return {
-    ...{ city, source, length, needsRoof, isNear: computed(() => !!place.value), isLocating, books, routes, items, state },
-    ...{ choose, toggleNear, showAll, reload, loadMore },
+    city,
+    source,
+    length,
+    needsRoof,
+    isNear: computed(() => !!place.value),
+    isLocating,
+    books,
+    routes,
+    items,
+    state,
+    choose,
+    toggleNear,
+    showAll,
+    reload,
+    loadMore,
   }
 }

@@ -125,7 +125,22 @@ export function useRouteForm() {
   })
 
   return {
-    ...{ city, form, problems, advice, quarters, state, open, choose, spots, spotsState, reloadSpots, toggle },
-    ...{ isDrafting, draftFromFootprints, isReady: computed(() => !faults.value.length), isSending, submit },
+    city,
+    form,
+    problems,
+    advice,
+    quarters,
+    state,
+    open,
+    choose,
+    spots,
+    spotsState,
+    reloadSpots,
+    toggle,
+    isDrafting,
+    draftFromFootprints,
+    isReady: computed(() => !faults.value.length),
+    isSending,
+    submit,
   }
 }

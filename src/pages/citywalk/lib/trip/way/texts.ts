@@ -34,7 +34,7 @@ defineTexts({
     here: ['这一站你可以', 'At this stop'],
     supply: ['洗手间 / 地铁 / 停车', 'Restroom / metro / parking'],
     supplyShort: ['洗手间', 'Restroom'],
-    rain: ['下雨了？看雨天版', 'Rain? See the indoor way'],
+    rain: ['下雨了？看雨天版', 'Rain? See the indoor route'],
     rainShort: ['雨天版', 'Rain'],
     rest: ['整条线还剩', 'Still ahead'],
     restNote: ['{n} 站未到 · 已到 {done} 站', '{n} {n:stop|stops} to go · {done} reached'],
@@ -64,7 +64,7 @@ defineTexts({
   tripOffline: {
     title: ['离线包', 'Offline package'],
     line: ['没信号也能走', 'Walk on without a signal'],
-    note: ['离线包只存站序、地址、电话、步行指引与撤离线', 'It holds the stops, addresses, numbers, ways and how to get away'],
+    note: ['离线包只存站序、地址、电话、步行指引与撤离线', 'It holds the stops, addresses, phone numbers, directions and ways out'],
     failed: ['离线包生成失败', "The package wasn't made"],
     ready: ['离线包已就绪', 'Ready on this phone'],
     notReady: ['还没存到本地', 'Not on this phone yet'],
@@ -74,7 +74,7 @@ defineTexts({
 
     shown: ['无网时你会看到', 'What you see without a signal'],
     shown1: ['站序与每一站地址（可复制给司机）', 'The stops with their addresses, to copy for a driver'],
-    shown2: ['上一站 → 下一站的步行指引文字', 'The way from stop to stop, in words'],
+    shown2: ['上一站 → 下一站的步行指引文字', 'Directions from stop to stop'],
     shown3: ['附近洗手间 / 地铁的静态列表', 'Restrooms and stations nearby'],
     shown4: ['打卡先存本地，恢复网络自动提交', 'Check-ins are kept, and sent once you are online'],
 
@@ -111,7 +111,7 @@ defineTexts({
 
   tripRain: {
     title: ['雨天版', 'Rain plan'],
-    line: ['下雨了，换一条', 'Rain? Another way'],
+    line: ['下雨了，换一条', 'Rain? Another route'],
     note: [
       '只换户外站，商场视为室内不动；换后多走的里程如实给你看',
       'Only outdoor stops change, malls count as indoors, and you see how much farther it is',

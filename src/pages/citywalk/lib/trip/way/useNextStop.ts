@@ -135,7 +135,24 @@ export function useNextStop() {
   }
 
   return {
-    ...{ planId, refusal, record, state, load, show, hide },
-    ...{ stops, ahead, current, point, waiting, own, away, isNear, lit, isArriving, arrive, navigate },
+    planId,
+    refusal,
+    record,
+    state,
+    load,
+    show,
+    hide,
+    stops,
+    ahead,
+    current,
+    point,
+    waiting,
+    own,
+    away,
+    isNear,
+    lit,
+    isArriving,
+    arrive,
+    navigate,
   }
 }

@@ -32,14 +32,13 @@ export function useRainPlan() {
     const { original, variant, swaps, unswapped, rules, accepted } = record.value ?? {}
     const growth = numberIn(record.value, 'growth_pct')
     return {
-      ...{
-        original: rowsOf(original),
-        variant: rowsOf(variant),
-        swaps: rowsOf(swaps),
-        unswapped: textsIn(unswapped),
-        rules: textsIn(rules),
-      },
-      ...{ isAccepted: accepted === true, reason: textIn(record.value, 'reject_reason') },
+      original: rowsOf(original),
+      variant: rowsOf(variant),
+      swaps: rowsOf(swaps),
+      unswapped: textsIn(unswapped),
+      rules: textsIn(rules),
+      isAccepted: accepted === true,
+      reason: textIn(record.value, 'reject_reason'),
       originalKm: numberIn(record.value, 'original_km'),
       variantKm: numberIn(record.value, 'variant_km'),
       more: Math.round(numberIn(record.value, 'delta_m')),

@@ -1,5 +1,5 @@
 /** What was filled in waits on the device while a visitor logs in. */
-import { normalizeCityName } from '@/utils/city-name'
+import { normalizeCityName } from '@/subjects/walks/city-name'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { recordOf } from '@/utils/fields'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'

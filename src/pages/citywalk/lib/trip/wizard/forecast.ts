@@ -2,7 +2,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { tripApi } from '@/api/modules/trip'
-import { normalizeCityName } from '@/utils/city-name'
+import { normalizeCityName } from '@/subjects/walks/city-name'
 import { isPlainObject, rowsOf, textOf, type PlainRecord } from '@/utils/fields'
 import { say, type TripWish } from './wish'
 

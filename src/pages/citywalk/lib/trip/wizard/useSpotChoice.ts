@@ -117,7 +117,22 @@ export function useSpotChoice(wish: TripWish, note: (what: string, error?: unkno
   }
 
   return {
-    ...{ districts, district, keyword, found, advised, basis, matches, state, isBare },
-    ...{ search, recommend, fill, load, forget, moveTo, isPicked, toggle },
+    districts,
+    district,
+    keyword,
+    found,
+    advised,
+    basis,
+    matches,
+    state,
+    isBare,
+    search,
+    recommend,
+    fill,
+    load,
+    forget,
+    moveTo,
+    isPicked,
+    toggle,
   }
 }

@@ -4,7 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { tripApi, type TripStaySuggestion } from '@/api/modules/trip'
 import { copyText } from '@/utils/clipboard'
 import { recordOf, rowsOf, type PlainRecord } from '@/utils/fields'
-import { hotelSearches, type HotelSearch } from '@/utils/hotel-search'
+import { hotelSearches, type HotelSearch } from '@/subjects/walks/hotel-search'
 import { headsOf } from './advice'
 import { say, type TripWish } from './wish'
 

@@ -4,7 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { tripApi, type TripCreateRequest, type TripTraveler } from '@/api/modules/trip'
 import { useAction } from '@/composables/useAction'
 import { getAccessToken, getCurrentPageUrl } from '@/utils/auth'
-import { normalizeCityName } from '@/utils/city-name'
+import { normalizeCityName } from '@/subjects/walks/city-name'
 import { showToast } from '@/utils/dialog'
 import { numberOf, type PlainRecord } from '@/utils/fields'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
@@ -146,9 +146,6 @@ export function useTripWizard() {
     }
   })
 
-  return {
-    ...{ wish, step, isDebug, trace, forecast, spots, stay, route, open, moveTo, choose, skipToFood },
-    ...{ isCreating, create },
-  }
+  return { wish, step, isDebug, trace, forecast, spots, stay, route, open, moveTo, choose, skipToFood, isCreating, create }
 }
 export type TripWizard = ReturnType<typeof useTripWizard>

@@ -5,7 +5,11 @@ import { isAllOn } from './choices'
 import { useNotificationSettings } from './useNotificationSettings'
 
 const item = (notification_type: string, enabled: number) => ({
-  ...{ notification_type, enabled, type_name: '', description: '', channel: 'in_app' },
+  notification_type,
+  enabled,
+  type_name: '',
+  description: '',
+  channel: 'in_app',
 })
 const SETTINGS = [{ category: 'order', category_name: '订单', items: [item('order', 1), item('trial', 0)] }]
 const toast = () => platform.calls('showToast').at(-1)!.title

@@ -54,7 +54,11 @@ export function mergeSubscribeTopics(
     const name = scene.replaceAll('.', '_')
     const { enabled, quota } = saved.get(tmpl_id) ?? {}
     rows.set(tmpl_id || scene, {
-      ...{ id: scene, scene, tmpl_id, icon: icon!, ground: ground! },
+      id: scene,
+      scene,
+      tmpl_id,
+      icon: icon!,
+      ground: ground!,
       title: entry.title || (isKnown ? t(`subscribeTopics.${name}`) : scene),
       desc: t(isKnown ? `subscribeTopicNotes.${name}` : 'notificationSubscribePage.other'),
       subscribed: Number(enabled) === 1,

@@ -1,0 +1,63 @@
+/** The products that a member has put side by side. They keep the prices they had when they were added. */
+import { registerStorageKeys } from '@/utils/diagnostics/storage'
+import { COMPARED_PRODUCTS } from '@/subjects/members/member-keys'
+import { readStorageSafe } from '@/utils/storage'
+import { isPlainObject } from '@/utils/fields'
+
+export const COMPARE_MAX_ITEMS = 4
+registerStorageKeys({ keep: [COMPARED_PRODUCTS] })
+
+export interface CompareItem {
+  id: number | string
+  name: string
+  image: string
+  points: number
+  cash: number
+  /** May be empty; begins with a number otherwise. */
+  valuePerEgg: string
+  soldCount: number
+  /** 0 is sold out. */
+  stock: number
+}
+
+/** A card of any list of products. */
+export interface ComparedProduct extends Partial<CompareItem> {
+  title?: string
+  cover?: string
+  cash_price?: number
+  sales_count?: number
+}
+
+export interface CompareResult {
+  ok: boolean
+  msg: 'invalid' | 'exists' | 'full' | 'added'
+  count: number
+}
+
+export function loadCompareList(): CompareItem[] {
+  const stored = readStorageSafe<unknown>(COMPARED_PRODUCTS, [])
+  return Array.isArray(stored) && stored.every(isPlainObject) ? (stored as unknown as CompareItem[]) : []
+}
+
+export const saveCompareList = (list: CompareItem[]): void => uni.setStorageSync(COMPARED_PRODUCTS, list)
+
+export function addToCompare(product: ComparedProduct): CompareResult {
+  const list = loadCompareList()
+  const answer = (ok: boolean, msg: CompareResult['msg']) => ({ ok, msg, count: list.length })
+  const { id } = product
+  if (!id) return answer(false, 'invalid')
+  if (list.some((item) => String(item.id) === String(id))) return answer(true, 'exists')
+  if (list.length >= COMPARE_MAX_ITEMS) return answer(false, 'full')
+  list.push({
+    id,
+    name: product.name || product.title || '',
+    image: product.image || product.cover || '',
+    points: Number(product.points) || 0,
+    cash: Number(product.cash) || Number(product.cash_price) || 0,
+    valuePerEgg: product.valuePerEgg || '',
+    soldCount: Number(product.soldCount) || Number(product.sales_count) || 0,
+    stock: Number(product.stock) || 0,
+  })
+  saveCompareList(list)
+  return answer(true, 'added')
+}

@@ -1,0 +1,57 @@
+/** What a share of the page in front says: the page's own words where it has any, else the app's. */
+import { getCurrentPageUrl, getTopRoute, isPublicRoute } from '@/utils/auth'
+import { appendInviteCode } from '@/subjects/members/invite'
+import { getDefaultShareTitle } from './brand'
+import { shareViaSystem } from './messages'
+
+export interface SharePayload {
+  title: string
+  path: string
+  imageUrl: string
+  link?: string
+}
+
+const HOME = '/pages/home/index'
+
+let front: { route: string; read: () => SharePayload } | undefined
+
+/** A page names its share when it is shown, for the share buttons that know nothing of the page. */
+export function setPageShare(read: () => SharePayload): void {
+  front = { route: getTopRoute(), read }
+}
+
+export const withInvite = (path: string) => (/[?&]invite_code=/.test(path) ? path : appendInviteCode(path))
+
+/** Whoever came by an invitation and passes the page on invites to it themselves. */
+const withoutInvite = (path: string) => path.replace(/([?&])invite_code=[^&]*&?/, '$1').replace(/[?&]$/, '')
+
+/** A page that only its member may see would lead a friend to the login page: home is shared instead. */
+export const getSharedPage = () => (isPublicRoute(getTopRoute()) ? withoutInvite(getCurrentPageUrl()) || HOME : HOME)
+
+export function getDefaultSharePayload({ title = '', imageUrl = '' } = {}): SharePayload {
+  const own = front?.route === getTopRoute() ? front.read() : undefined
+  return {
+    title: title || own?.title || getDefaultShareTitle(),
+    path: own?.path || withInvite(getSharedPage()),
+    imageUrl: imageUrl || own?.imageUrl || '',
+  }
+}
+
+/** What the hooks of a page answer that has none of its own: the build adds them. */
+export const sharePage = (): SharePayload => getDefaultSharePayload()
+
+/** Moments open the page in front with this query: one for another page, which friends would get, means nothing there. */
+export function shareTimeline() {
+  const { title, path, imageUrl } = getDefaultSharePayload()
+  const isHere = path.split('?')[0] === `/${getTopRoute()}`
+  const [, query = ''] = (isHere ? path : withInvite(getSharedPage())).split('?')
+  return { title, query, imageUrl }
+}
+
+/** For the tap on a share button. The mini program's host opens its own sheet, so there is nothing left to do. */
+export function openAppShare(payload: Partial<SharePayload> = {}): void {
+  // #ifndef MP
+  const { title, path } = { ...getDefaultSharePayload(payload), ...(payload.path && { path: payload.path }) }
+  void shareViaSystem({ title, path })
+  // #endif
+}

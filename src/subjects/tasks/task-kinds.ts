@@ -1,0 +1,49 @@
+/** What a task brings, and whether it brings it by itself. The server says both in the task's record. */
+import { TASK_STATUS } from '@/api/codes/task'
+import { t } from '@/utils/i18n'
+
+interface TaskKind {
+  task_type?: string
+  task_type_code?: string
+  reward_unit?: string
+  auto_granted?: unknown
+  user_task_status?: number
+}
+type Task = TaskKind | object
+
+const kindOf = (task: Task) => task as TaskKind
+
+/** Pays in ad coins. */
+export const isAdTask = (task: Task): boolean =>
+  kindOf(task).reward_unit === 'ad_coin' || (kindOf(task).task_type_code || kindOf(task).task_type) === 'ad'
+
+/** Pays in gold eggs that open only later. */
+export const isLockedEggTask = (task: Task): boolean => kindOf(task).reward_unit === 'locked_egg'
+
+export const isGoldEggFamilyTask = (task: Task): boolean => !isAdTask(task)
+
+/** Done, with the reward already booked: nothing to join and nothing to claim. */
+export const isAutoGrantedTask = (task: Task): boolean =>
+  !!kindOf(task).auto_granted && Number(kindOf(task).user_task_status) === TASK_STATUS.done
+
+/** Its text is a key of `taskType`. */
+export const TASK_TYPES = [
+  'browse',
+  'store_visit',
+  'store_checkin',
+  'content',
+  'dianping',
+  'follow',
+  'game',
+  'share',
+  'survey',
+  'signin',
+  'profile',
+  'realname',
+  'login',
+  'ad',
+  'exchange',
+  'steps',
+  'member',
+]
+export const taskTypeName = (type: unknown): string => t(`taskType.${TASK_TYPES.includes(String(type)) ? String(type) : 'other'}`)
