@@ -26,6 +26,10 @@ function complaint(from, to, isType) {
   if (!isType && CLOSED.some(([folder, above]) => folder.test(from) && above.test(to))) return 'See "Who may know whom" in ARCHITECTURE.md.'
 }
 
+/** The server names what it shares with the app in one way, wherever the file lies. */
+const oneWay = (from, to, name) =>
+  from.startsWith('server/') && to.startsWith('src/') && name.startsWith('.') ? `Write '@/${to.slice(4)}'.` : undefined
+
 const isOfTypes = ({ importKind, exportKind, specifiers = [] }) =>
   importKind === 'type' ||
   exportKind === 'type' ||
@@ -39,7 +43,7 @@ const imports = {
       const name = node.source?.value
       if (!/^(?:@\/|\.)/.test(name ?? '')) return
       const to = relative(ROOT, name.startsWith('@/') ? resolve(ROOT, 'src', name.slice(2)) : resolve(dirname(filename), name))
-      const message = complaint(from, to, isOfTypes(node))
+      const message = oneWay(from, to, name) ?? complaint(from, to, isOfTypes(node))
       if (message) report({ node, message })
     }
     return { ImportDeclaration: look, ExportNamedDeclaration: look, ExportAllDeclaration: look }

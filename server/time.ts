@@ -1,5 +1,5 @@
 /** Times as the app reads them, "2026-05-01 08:30:00" and "2026-05-01", by the clocks of China, wherever the machine stands. */
-import { CHINA } from '../src/utils/server-time'
+import { CHINA } from '@/utils/server-time'
 
 export const MINUTE = 60_000
 export const HOUR = 60 * MINUTE

@@ -3,7 +3,7 @@
  * true of them at this moment. It never guesses: where it is not sure, it offers the questions that may be meant.
  */
 import type { AiWays } from '@/api/modules/ai-tools'
-import { HELP } from '../../src/subjects/messages/help'
+import { HELP } from '@/subjects/messages/help'
 import { allFamilies } from '../family'
 import { PEOPLE, UNTOLD, type Asker, type Topic } from './topic'
 

@@ -1,5 +1,5 @@
 /** Where things are going: the average of the past days, carried on. Too few of them make no forecast. */
-import type { ChurnWarning, Forecast, ForecastKind } from '../../src/api/modules/ai-insights'
+import type { ChurnWarning, Forecast, ForecastKind } from '@/api/modules/ai-insights'
 import type { Database } from '../family'
 import { DAY, dayText, startOfDay } from '../time'
 import { EARNED, KINDS, USED, balanceOf, type Kind } from '../eggs/ledger'

@@ -1,6 +1,6 @@
 /** What a member did in the last days, beside as many days before: eggs, tasks, orders, and the sales of a shop they run. */
 import type { OwnFigures } from '@/api/modules/ai-tools'
-import { ORDER } from '../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import type { Database } from '../family'
 import { DAY, dayAfter, dayText, momentOf } from '../time'
 import { KINDS, type Kind } from '../eggs/ledger'

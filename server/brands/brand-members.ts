@@ -1,8 +1,8 @@
 /** Who is a member of which brand. Each brand keeps its own growth, apart from that of Pembrik. */
-import { REFUSED } from '../../src/api/codes'
-import { ORDER } from '../../src/api/codes/order'
+import { REFUSED } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
 import { defineFamily, refuse, type Database } from '../family'
-import { FEN_PER_EGG } from '../../src/utils/money'
+import { FEN_PER_EGG } from '@/utils/money'
 import { DAY } from '../time'
 import { welcomeSource } from '../coupons/brand-benefits'
 import { isRun, type Brand } from './brands'

@@ -1,6 +1,6 @@
 /** Brands and their shops. */
 import { defineFamily, refuse, type Call, type Database, type RowOf } from '../family'
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { timeText } from '../time'
 import { SHOP_SCORES, STORE_SCORES } from '../in-store/shop-reviews'
 import { brandLogo, brandOwner, SAMPLE_BRANDS, SAMPLE_STORES, storePhone } from '../samples/brands'

@@ -2,7 +2,7 @@
  * Nobody but the clerk sees whether a guest's money came. So each one may book only so much stored value, and give only so many of
  * the owner's eggs with it; the owner hears for whom it was, and the guest what was booked.
  */
-import { shortAmount, yuan, yuanText } from '../../src/utils/money'
+import { shortAmount, yuan, yuanText } from '@/utils/money'
 import { refuse, type Database } from '../family'
 import { balanceOf } from '../eggs/ledger'
 import { memberById } from '../members/members'

@@ -1,7 +1,7 @@
 /** A brand as the people who run it look at it: its shops, its goods and what it does. */
-import type { BrandRecord, OwnBrandRecord } from '../../src/api/modules/brand'
+import type { BrandRecord, OwnBrandRecord } from '@/api/modules/brand'
 import type { Call } from '../family'
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { timeText } from '../time'
 import { brandActivities } from './brand-activities'
 import { brandRecord, storeRating, type Store } from './brands'

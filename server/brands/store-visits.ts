@@ -1,5 +1,5 @@
 /** Who has been to a store: checked in there, eaten, used something at its counter, or come at the time of a reservation. */
-import { RESERVATION } from '../../src/api/codes/reservation'
+import { RESERVATION } from '@/api/codes/reservation'
 import { MEAL } from '../dining/dining'
 import type { Database } from '../family'
 import { dayText } from '../time'

@@ -3,9 +3,9 @@
  * when staff took it at the counter, where it is spent too. The eggs that come with it are the owner's: they are set aside
  * while the payment is open.
  */
-import { REFUSED } from '../../src/api/codes'
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { PAY_WITHIN, yuan, yuanText } from '../../src/utils/money'
+import { PAY_WITHIN, yuan, yuanText } from '@/utils/money'
 import { SAMPLE_COUNTER_MONEY } from '../samples/staff-log'
 import { DAY, timeText } from '../time'
 import { isRun, type Brand } from './brands'

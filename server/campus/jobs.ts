@@ -1,7 +1,7 @@
 /** Jobs that brands offer to students: which are open, who has applied, and what the brand makes of it. */
-import type { CampusResume } from '../../src/api/modules/campus-jobs'
-import { REFUSED } from '../../src/api/codes'
-import { maskPhone } from '../../src/utils/phone'
+import type { CampusResume } from '@/api/modules/campus-jobs'
+import { REFUSED } from '@/api/codes'
+import { maskPhone } from '@/utils/phone'
 import { isRun } from '../brands/brands'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { memberById } from '../members/members'

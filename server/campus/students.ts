@@ -3,7 +3,7 @@
  * for students alone asks here, and never believes a school that comes with a call.
  */
 import type { StudentVerificationStatus } from '@/api/modules/campus-students'
-import { CAMPUS_REFUSED } from '../../src/api/codes/campus'
+import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { giveStudentCoupons } from '../coupons/coupons'
 import { defineFamily, refuse, type Call, type Database, type RowOf } from '../family'
 import { keepTrace } from '../members/former-logins'

@@ -2,7 +2,7 @@
  * Goods that members recommend by a code of their own: whoever buys one within a week of opening its link brings them a part
  * of the money. Of several links to the same thing the last one counts.
  */
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { defineProgramme, SHARES, type Share } from '../distribution/order-commission'
 import { defineFamily, type Database } from '../family'
 import type { Order } from '../orders/order'

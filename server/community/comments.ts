@@ -1,5 +1,5 @@
 /** What members answer to a post: one thread, wherever it shows. Replies lie one level deep, under the comment they belong to. */
-import { REFUSED } from '../../src/api/codes'
+import { REFUSED } from '@/api/codes'
 import type { CommentRecord, ContentReward } from '@/api/modules/community'
 import { defineFamily, listPage, refuse, type Call, type Database } from '../family'
 import { commentRows } from '../samples/comments'

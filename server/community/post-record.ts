@@ -1,7 +1,7 @@
 /** Posts as the app reads them: who speaks, what it is about, and for deeds the card that leads there. */
 import type { ContentAuthor, ContentRecord, RelatedItem } from '@/api/modules/content'
 import type { Database } from '../family'
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { SAMPLE_ZONES } from '../samples/places'
 import { SAMPLE_PLACES } from '../samples/walk-places'
 import { dayText, timeText } from '../time'

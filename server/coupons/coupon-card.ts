@@ -1,6 +1,6 @@
 /** A coupon that people show each other in a conversation. */
 import { defineFamily } from '../family'
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { timeText } from '../time'
 import { TYPES, worthOf } from './coupon-record'
 import type { HeldCoupon } from './coupon-use'

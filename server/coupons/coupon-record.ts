@@ -1,6 +1,6 @@
 /** Coupons as the app reads them: composed cards for what can be claimed, raw fields for what a member holds. */
 import type { Database } from '../family'
-import { fen, yuan } from '../../src/utils/money'
+import { fen, yuan } from '@/utils/money'
 import { obstacle } from '../refusal'
 import { DAY, dayText, timeText } from '../time'
 import { brandById } from '../brands/brands'

@@ -1,9 +1,9 @@
 /** Codes that members show in a shop: of a coupon, of a voucher, of goods that wait there. Each is used up once, for good. */
 import type { VerificationRecord } from '@/api/modules/coupon'
-import { COUPON_REFUSED } from '../../src/api/codes/coupon'
-import { ORDER } from '../../src/api/codes/order'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
+import { ORDER } from '@/api/codes/order'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { DAY, dayText, timeText } from '../time'
 import { benefitById, type HeldBenefit } from './brand-benefits'
 import { brandById, distance, storeById, type Store } from '../brands/brands'

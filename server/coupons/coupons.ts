@@ -1,8 +1,8 @@
 /** Coupons of the brands: who may still have one, and who holds one. */
 import { randomInt } from 'node:crypto'
-import { COUPON_REFUSED } from '../../src/api/codes/coupon'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { fen } from '../../src/utils/money'
+import { fen } from '@/utils/money'
 import { SAMPLE_COUPONS, STUDENT_COUPONS } from '../samples/coupons'
 import { DAY } from '../time'
 import { hadBefore } from '../members/former-logins'

@@ -1,9 +1,9 @@
 /** The one book of commission: what members earn in money and take out again, in whole fen. Rows are added, never changed. */
-import { ACCOUNT_REFUSED } from '../../src/api/codes/account'
-import { WITHDRAWAL } from '../../src/api/codes/wallet'
+import { ACCOUNT_REFUSED } from '@/api/codes/account'
+import { WITHDRAWAL } from '@/api/codes/wallet'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_COMMISSIONS, SAMPLE_PAYOUTS } from '../samples/commission'
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { DAY, dayText, startOfDay } from '../time'
 
 /** What was confirmed a moment ago may still turn out to be a mistake. */

@@ -5,7 +5,7 @@
  */
 import type { CooperationRecord } from '@/api/modules/daren'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { fen, FEN_PER_EGG, shortAmount, yuan } from '../../src/utils/money'
+import { fen, FEN_PER_EGG, shortAmount, yuan } from '@/utils/money'
 import { PAST_OFFERS, SAMPLE_COOPERATIONS, SAMPLE_OFFERS, type SampleCooperation, type SampleOffer } from '../samples/cooperations'
 import { SAMPLE_PRODUCTS } from '../samples/products'
 import { DAY, timeText } from '../time'

@@ -1,5 +1,5 @@
 /** Tasks for creators only: the other members neither find nor join them. How far somebody is with one stands in tasks/tasks. */
-import { TASK_REFUSED } from '../../src/api/codes/task'
+import { TASK_REFUSED } from '@/api/codes/task'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_CREATOR_TASKS } from '../samples/creator-tasks'
 import { isCreator } from './creators'

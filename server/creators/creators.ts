@@ -2,7 +2,7 @@
  * Creators: members who were let into the programme. How many follow them, how much they wrote and how it was liked says
  * which level they have; it is read from the community itself, so nobody has to keep it up to date.
  */
-import { DAREN_REFUSED } from '../../src/api/codes/daren'
+import { DAREN_REFUSED } from '@/api/codes/daren'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_CREATORS } from '../samples/members'
 import { DAY } from '../time'

@@ -2,14 +2,14 @@
  * Announcements for creators: a brand, or a member, pays for posts. Each has places and perhaps a budget. Whoever applies
  * takes a place and has the reward set aside; a refusal frees both. Amounts are in whole fen, and an egg is worth one.
  */
-import { ANNOUNCEMENT } from '../../src/api/codes/daren-announcement'
+import { ANNOUNCEMENT } from '@/api/codes/daren-announcement'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_ANNOUNCEMENTS } from '../samples/daren-announcements'
 import { DAY, HOUR, timeText } from '../time'
 import { brandById } from '../brands/brands'
 import { memberById } from '../members/members'
 import { studiesAt } from '../campus/students'
-import { shortAmount, yuan } from '../../src/utils/money'
+import { shortAmount, yuan } from '@/utils/money'
 
 /** Lists are kept as JSON texts. */
 export interface DarenAnnouncement extends RowOf<typeof TABLES, 'daren_announcement'> {

@@ -2,9 +2,9 @@
  * Creators apply to announcements, once each. A place and its reward are set aside at once; whoever is refused gives both
  * back. After the work was confirmed its money goes into the commission book, and eggs to the balance.
  */
-import { ANNOUNCEMENT, APPLICATION } from '../../src/api/codes/daren-announcement'
+import { ANNOUNCEMENT, APPLICATION } from '@/api/codes/daren-announcement'
 import { defineFamily, refuse, type Database } from '../family'
-import { fen, FEN_PER_EGG, shortAmount, yuan } from '../../src/utils/money'
+import { fen, FEN_PER_EGG, shortAmount, yuan } from '@/utils/money'
 import { SAMPLE_ANNOUNCEMENTS } from '../samples/daren-announcements'
 import { SAMPLE_APPLICATIONS, type SampleApplication } from '../samples/daren-applications'
 import { obstacle } from '../refusal'

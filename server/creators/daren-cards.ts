@@ -1,7 +1,7 @@
 /** The accounts that creators run on other platforms. Brands see them when a creator applies for their work. */
 import type { DarenCard } from '@/api/modules/daren-card'
 import { defineFamily, type Database, type RowOf } from '../family'
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { SAMPLE_MEMBERS } from '../samples/members'
 import { ownList } from '../shared/own-list'
 

@@ -1,6 +1,6 @@
 /** Members write announcements too. They pay with eggs, which are set aside when the platform is asked to look at one. */
-import { REFUSED } from '../../src/api/codes'
-import { ANNOUNCEMENT } from '../../src/api/codes/daren-announcement'
+import { REFUSED } from '@/api/codes'
+import { ANNOUNCEMENT } from '@/api/codes/daren-announcement'
 import { defineFamily, refuse, type Database } from '../family'
 import { DAY, startOfDay } from '../time'
 import { schoolById } from '../campus/partner'

@@ -1,5 +1,5 @@
 /** What members who pay for an announcement hear and see of it: who applied, the work that came in, and where their eggs are. */
-import { ANNOUNCEMENT, APPLICATION } from '../../src/api/codes/daren-announcement'
+import { ANNOUNCEMENT, APPLICATION } from '@/api/codes/daren-announcement'
 import type { Database } from '../family'
 import { timeText } from '../time'
 import type { DarenAnnouncement } from './daren-announcements'

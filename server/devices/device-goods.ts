@@ -1,7 +1,7 @@
 /** What lies in the machines: goods for eggs and money, and samples to try. */
 import type { DeviceProductRecord } from '@/api/modules/popup-store'
 import { listPage, refuse, type Database, type PageWish } from '../family'
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { SAMPLES_CATEGORY } from '../samples/products'
 import { distance } from '../brands/brands'
 import { DEVICE_STATUS, devices, type Device } from './devices'

@@ -1,9 +1,9 @@
 /** Set meals that members have bought. The code for the counter exists from the moment the provider says that the money came. */
 import { randomInt } from 'node:crypto'
 import type { ComboOrder } from '@/api/modules/brand-combo'
-import { REFUSED } from '../../src/api/codes'
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { PAY_WITHIN, shortAmount, yuan } from '../../src/utils/money'
+import { PAY_WITHIN, shortAmount, yuan } from '@/utils/money'
 import { DAY, dayText, timeText } from '../time'
 import { comboById, isOpenFor } from './combos'
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'

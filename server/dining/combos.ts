@@ -1,6 +1,6 @@
 /** Set meals: several dishes of one brand for a number of people, sold together. Staff put them on sale and price them. */
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { productImage } from '../samples/products'
 import { brandById } from '../brands/brands'
 

@@ -1,7 +1,7 @@
 /** Orders at the table as the staff sees them. Each step is taken once, and the guest hears of it. */
-import type { StaffDiningOrder, StaffDiningOrderItem } from '../../src/api/modules/staff-orders'
+import type { StaffDiningOrder, StaffDiningOrderItem } from '@/api/modules/staff-orders'
 import { refuse, type Database } from '../family'
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { startOfDay, timeText } from '../time'
 import { brandById } from '../brands/brands'
 import { MEAL, type Meal, type MealItem } from './dining'

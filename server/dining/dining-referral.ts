@@ -2,9 +2,9 @@
  * Inviting friends to eat. Who invited first stays the inviter, and the friend's first paid order at the merchant brings a
  * share of what was paid. It counts once it was seen: by its receipt, or by its code at the counter.
  */
-import { COMMISSION } from '../../src/api/codes/dining-referral'
+import { COMMISSION } from '@/api/codes/dining-referral'
 import { defineFamily, refuse, type Database } from '../family'
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { SAMPLE_REFERRAL_RATES, SAMPLE_REFERRALS, SAMPLE_REFERRED_MEALS } from '../samples/dining-referral'
 import { DAY, dayText, momentOf } from '../time'
 import { brandById } from '../brands/brands'

@@ -3,9 +3,9 @@
  * of the same range as those of all other orders.
  */
 import { randomInt } from 'node:crypto'
-import { ORDER, type OrderStatus } from '../../src/api/codes/order'
+import { ORDER, type OrderStatus } from '@/api/codes/order'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { SAMPLE_MEALS } from '../samples/meals'
 import { productImage } from '../samples/products'
 import { SAMPLE_STORES } from '../samples/brands'

@@ -3,10 +3,10 @@
  * member's orders, with ids of the same range.
  */
 import { randomInt } from 'node:crypto'
-import { REFUSED } from '../../src/api/codes'
-import { ORDER, type OrderStatus } from '../../src/api/codes/order'
+import { REFUSED } from '@/api/codes'
+import { ORDER, type OrderStatus } from '@/api/codes/order'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { FEN_PER_EGG } from '../../src/utils/money'
+import { FEN_PER_EGG } from '@/utils/money'
 import { DAY, dayText, timeText } from '../time'
 import { brandById, brandTag, distance, mustTake, storeById } from '../brands/brands'
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'

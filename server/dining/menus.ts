@@ -1,7 +1,7 @@
 /** What each brand's kitchen makes, what it is known for, and what its members get there: staff see who is one when the order is taken. */
 import type { BrandDish } from '@/api/modules/brand'
 import { defineFamily, type Database } from '../family'
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { SAMPLE_DISHES, SAMPLE_MENUS } from '../samples/dishes'
 
 /** The numbers that dishes carry. */

@@ -2,7 +2,7 @@
 import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
 import { refuse } from '../family'
-import { fen } from '../../src/utils/money'
+import { fen } from '@/utils/money'
 import { momentOf } from '../time'
 
 export interface ReceiptText {

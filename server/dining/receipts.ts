@@ -5,7 +5,7 @@
  */
 import { createHash } from 'node:crypto'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { shortAmount, yuan } from '../../src/utils/money'
+import { shortAmount, yuan } from '@/utils/money'
 import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
 import { addedToday } from '../tasks/actions'
 import { brandById, type Brand } from '../brands/brands'

@@ -1,6 +1,6 @@
 /** The tables of the stores. A free one takes one party, which stays until the table is cleared. */
-import { RESERVATION, TABLE } from '../../src/api/codes/reservation'
-import { TICKET } from '../../src/api/codes/store-queue'
+import { RESERVATION, TABLE } from '@/api/codes/reservation'
+import { TICKET } from '@/api/codes/store-queue'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_TABLES } from '../samples/floor'
 

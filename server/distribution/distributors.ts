@@ -2,8 +2,8 @@
  * Distributors: members who earn when friends whom they brought here buy something. The team below each follows who invited
  * whom; whoever came alone may have joined one with the application.
  */
-import { DISTRIBUTION_REFUSED, DISTRIBUTOR_LEVELS } from '../../src/api/codes/distribution'
-import { ORDER } from '../../src/api/codes/order'
+import { DISTRIBUTION_REFUSED, DISTRIBUTOR_LEVELS } from '@/api/codes/distribution'
+import { ORDER } from '@/api/codes/order'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_DISTRIBUTORS } from '../samples/distribution'
 import { DAY } from '../time'

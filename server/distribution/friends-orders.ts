@@ -1,5 +1,5 @@
 /** What friends buy brings something to those who brought them, and less to the two above these. */
-import { FURTHER_PERCENT } from '../../src/api/codes/distribution'
+import { FURTHER_PERCENT } from '@/api/codes/distribution'
 import type { Database } from '../family'
 import { distributorOf, peopleAbove, TEAM_DEPTH } from './distributors'
 import { defineProgramme, type Share } from './order-commission'

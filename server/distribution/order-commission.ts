@@ -2,7 +2,7 @@
  * What an order brings to others than buyer and shop. Each programme says whom it finds for an order; when it is paid their
  * shares are written down, and nothing that changes later changes them. They become money once the order can't go back.
  */
-import { ORDER } from '../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import { bookCommission } from '../creators/commission'
 import { defineFamily, type Database, type RowOf } from '../family'
 import { IS_KEPT, keptSince } from '../orders/after-sales'

@@ -1,7 +1,7 @@
 /** A distributor's posters: who invites, and the code that leads there. */
 import { createHash } from 'node:crypto'
 import { encode } from 'uqr'
-import { POSTER_WORDS } from '../../src/subjects/members/invite/posters'
+import { POSTER_WORDS } from '@/subjects/members/invite/posters'
 import { asksForEnglish } from '../answer-language'
 import type { Call } from '../family'
 import { drawable } from '../pictures/draw'

@@ -1,5 +1,5 @@
 /** Goods whose orders bring something to whoever has recommended the shop to a friend, and which of them one recommends. */
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { defineFamily, pageFrom, type Call, type Database } from '../family'
 import { buyerOf, productRecord } from '../products/product-record'
 import { hasTag, IN_MALL, type Product } from '../products/products'

@@ -1,5 +1,5 @@
 /** How many gold eggs a member may give to others in a day, whatever for, with what their shops pay to one person. */
-import { LEAST_LEVEL } from '../../src/api/codes/level'
+import { LEAST_LEVEL } from '@/api/codes/level'
 import { allFamilies, type Database } from '../family'
 import { startOfDay } from '../time'
 import { levelOf, LEVELS } from './levels'

@@ -1,5 +1,5 @@
 /** Who pays for an order in money alone keeps the eggs that were set aside for it; their worth is paid too. */
-import { FEN_PER_EGG } from '../../src/utils/money'
+import { FEN_PER_EGG } from '@/utils/money'
 import type { Database } from '../family'
 import { book } from './ledger'
 import type { Order } from '../orders/order'

@@ -2,7 +2,7 @@
  * The past of the sample members. Tasks, sign-ins, orders and rounds of games each have their own rows; here the book of gold
  * eggs is written from the same events, which each family names with `openingEggs`, so that every balance can be explained.
  */
-import { GAME_REGISTRY } from '../../src/game-kit/catalogue/registry'
+import { GAME_REGISTRY } from '@/game-kit/catalogue/registry'
 import type { Values } from '../database'
 import { allFamilies } from '../family'
 import { SAMPLE_TRIES } from '../samples/luck'

@@ -4,9 +4,9 @@
  */
 import { randomBytes } from 'node:crypto'
 import type { paymentApi } from '@/api/modules/payment'
-import { REFUSED } from '../../src/api/codes'
+import { REFUSED } from '@/api/codes'
 import { answers, defineFamily, devOnly, refuse, type Database, type Mode, type RowOf } from '../family'
-import { shortAmount, yuan } from '../../src/utils/money'
+import { shortAmount, yuan } from '@/utils/money'
 import { Refusal } from '../refusal'
 import { notify } from '../messages/notifications'
 

@@ -1,6 +1,6 @@
 /** What dresses up profiles and chats: who has which, and what is worn. A member has a prop as long as its order stands. */
-import { ORDER } from '../../src/api/codes/order'
-import type { WornLooks } from '../../src/subjects/eggs/prop-kinds'
+import { ORDER } from '@/api/codes/order'
+import type { WornLooks } from '@/subjects/eggs/prop-kinds'
 import { defineFamily, refuse, type Database } from '../family'
 import { PROP_LOOKS, PROP_TYPES, PROPS_CATEGORY } from '../samples/products'
 import { hasTag, type Product } from '../products/products'

@@ -2,7 +2,7 @@
  * How far a member can be relied on: 0 to 100 points in four parts, worked out from what they did. The profile shows ten
  * times as much and calls it credit.
  */
-import { TASK_STATUS } from '../../src/api/codes/task'
+import { TASK_STATUS } from '@/api/codes/task'
 import type { Database } from '../family'
 import { DAY } from '../time'
 

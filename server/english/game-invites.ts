@@ -1,4 +1,4 @@
-import { COUPLE_MATCH_DESCRIPTIONS } from '../../src/game-kit/rules/couple-match'
+import { COUPLE_MATCH_DESCRIPTIONS } from '@/game-kit/rules/couple-match'
 
 /** Games that friends play by each other's link. */
 export default {

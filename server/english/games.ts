@@ -1,6 +1,6 @@
 /** Games have their English names in the app's own register, and the rest of their words beside the Chinese ones. */
-import { GAME_REGISTRY } from '../../src/game-kit/catalogue/registry'
-import { FARM_GOODS } from '../../src/game-kit/rules/duck-farm'
+import { GAME_REGISTRY } from '@/game-kit/catalogue/registry'
+import { FARM_GOODS } from '@/game-kit/rules/duck-farm'
 import { GAME_ROWS } from '../play/game-rows'
 
 export default {

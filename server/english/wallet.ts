@@ -1,5 +1,5 @@
 /** Buying gold eggs, taking them out as money, and the bank cards for it. */
-import { BANKS } from '../../src/subjects/eggs/banks'
+import { BANKS } from '@/subjects/eggs/banks'
 
 export default {
   ...Object.fromEntries(Object.values(BANKS)),

@@ -1,5 +1,5 @@
 /** Games in which things fall onto one another. */
-import { MERGE_MILESTONES, mergeReward } from '../../src/game-kit/rules/egg-merge'
+import { MERGE_MILESTONES, mergeReward } from '@/game-kit/rules/egg-merge'
 import type { GameRows } from '../play/game-rows'
 
 export default {

@@ -1,5 +1,5 @@
 /** For two, and for a team. */
-import { READING_PRICE } from '../../src/game-kit/rules/compatibility'
+import { READING_PRICE } from '@/game-kit/rules/compatibility'
 import type { GameRows } from '../play/game-rows'
 
 export default {

@@ -1,5 +1,5 @@
 /** Saying "I am here" in a shop. It brings eggs once a day, from whichever page and in whichever shop. */
-import { normalizeCityName } from '../../src/subjects/walks/city-name'
+import { normalizeCityName } from '@/subjects/walks/city-name'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { dayText } from '../time'
 import { brandById, distance, type Store } from '../brands/brands'

@@ -1,6 +1,6 @@
 /** The small tasks behind a shop's code. Each does what it says, once for a member; when all are done the shop hands something over. */
 import type { HubGain, HubModule, HubRecord } from '@/api/modules/hub'
-import { REVIEW_MISSING } from '../../src/api/codes/scene'
+import { REVIEW_MISSING } from '@/api/codes/scene'
 import { setFavoriteBrand } from '../brands/brand-favorites'
 import { givesJoinGift, JOIN_GIFT, joinBrand, membershipAt } from '../brands/brand-members'
 import { brandById, storeById, type Brand, type Store } from '../brands/brands'

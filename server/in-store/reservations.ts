@@ -1,5 +1,5 @@
 /** Tables asked for in advance. One open wish for each member and store; the store's staff answer it and receive the guests. */
-import { RESERVATION } from '../../src/api/codes/reservation'
+import { RESERVATION } from '@/api/codes/reservation'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { sampleReservations } from '../samples/floor'
 import { dayText, HOUR, timeText } from '../time'

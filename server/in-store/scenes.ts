@@ -3,7 +3,7 @@
  * task, and where staff have to see the guest after that, the benefits are theirs.
  */
 import type { ParticipationDetail, SceneBenefit, SceneCampaign, SceneRow, SceneType } from '@/api/modules/scene'
-import { CAMPAIGN_OVER, SCENE_STEP } from '../../src/api/codes/scene'
+import { CAMPAIGN_OVER, SCENE_STEP } from '@/api/codes/scene'
 import { brandById } from '../brands/brands'
 import { isClosed } from '../brands/closed-shops'
 import { benefitById, claimBenefit, hasBenefit } from '../coupons/brand-benefits'

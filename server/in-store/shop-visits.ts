@@ -1,5 +1,5 @@
 /** Visits to pop-up stores: a day, an hour, and how many come. */
-import { VISIT_SLOTS } from '../../src/api/codes/popup-store'
+import { VISIT_SLOTS } from '@/api/codes/popup-store'
 import { defineFamily, refuse, type Database } from '../family'
 import { dayAfter, dayText, momentOf } from '../time'
 import { defineBrandActivities } from '../brands/brand-activities'

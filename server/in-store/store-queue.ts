@@ -2,7 +2,7 @@
  * The queue at a store's door. Where the brand has an owner, its people call, seat and skip, and nothing moves without
  * them. Nobody stands at the other doors, so a table frees itself there every two minutes.
  */
-import { TICKET } from '../../src/api/codes/store-queue'
+import { TICKET } from '@/api/codes/store-queue'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { sampleTickets } from '../samples/floor'
 import { dayText, HOUR, startOfDay } from '../time'

@@ -1,6 +1,6 @@
 /** The clothing sizes that follow from what a member measured. */
-import type { SizeLine } from '../../src/api/modules/size'
-import { baseSizeOf, computeFitSize, shiftSize, type BodyMeasures } from '../../src/subjects/members/clothing-size'
+import type { SizeLine } from '@/api/modules/size'
+import { baseSizeOf, computeFitSize, shiftSize, type BodyMeasures } from '@/subjects/members/clothing-size'
 import type { Database } from '../family'
 import { DAY } from '../time'
 

@@ -1,5 +1,5 @@
 /** The sizes that a member wears, as they said themselves; before that, what follows from their measures. */
-import { SIZE_LADDER } from '../../src/subjects/members/clothing-size'
+import { SIZE_LADDER } from '@/subjects/members/clothing-size'
 import { defineFamily, refuse, type Database } from '../family'
 import { inEnglish } from '../translation'
 import { bodyOf, sizesOf } from './body-sizes'

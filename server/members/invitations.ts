@@ -1,5 +1,5 @@
 /** What two friends hear of each other when one has brought the other here, so that neither has to search. */
-import { INVITE_REWARD } from '../../src/api/codes/invites'
+import { INVITE_REWARD } from '@/api/codes/invites'
 import { defineFamily, type Database } from '../family'
 import { memberById, type Member } from './members'
 import type { Notice } from '../messages/notice-kind'

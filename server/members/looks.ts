@@ -1,7 +1,7 @@
 /** How members dress their duck: which pieces there are, and the picture that shows them together. */
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { piecesOf, WARDROBE_LAYERS, wornPieces, type WardrobeSlot } from '../../src/game-kit/wardrobe'
+import { piecesOf, WARDROBE_LAYERS, wornPieces, type WardrobeSlot } from '@/game-kit/wardrobe'
 import type { Input } from '../family'
 import { refuse } from '../refusal'
 import { LOOK_LIBRARY } from '../samples/look-library'

@@ -1,6 +1,6 @@
 /** What a member does and likes, in figures: the last 30 days beside the 30 before. */
-import type { PortraitFigure, UserPortrait } from '../../src/api/modules/ai-insights'
-import { CHINA } from '../../src/utils/server-time'
+import type { PortraitFigure, UserPortrait } from '@/api/modules/ai-insights'
+import { CHINA } from '@/utils/server-time'
 import type { Database } from '../family'
 import { DAY, dayText, startOfDay, timeText } from '../time'
 import { allDeeds, changeOf } from '../tasks/deeds'

@@ -1,6 +1,6 @@
 /** One-time codes that prove a phone number. */
 import { createHash, randomInt } from 'node:crypto'
-import { isMobile } from '../../src/utils/phone'
+import { isMobile } from '@/utils/phone'
 import { defineFamily, devOnly, refuse, type Call, type Database } from '../family'
 
 const LIFE = 5 * 60_000

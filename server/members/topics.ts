@@ -1,5 +1,5 @@
 /** What the assistant can answer about accounts. */
-import { INVITE_REWARD } from '../../src/api/codes/invites'
+import { INVITE_REWARD } from '@/api/codes/invites'
 import { page } from '../assistant/topic'
 import { defineFamily } from '../family'
 

@@ -1,6 +1,6 @@
 /** Codes that tell where a customer came from. Some lead into the shop's group, as long as it has room. */
-import { GROUP_REWARD } from '../../src/api/codes/customer'
-import type { ChannelScanResult } from '../../src/api/modules/private-domain'
+import { GROUP_REWARD } from '@/api/codes/customer'
+import type { ChannelScanResult } from '@/api/modules/private-domain'
 import { isClosed } from '../brands/closed-shops'
 import { brandById } from '../brands/brands'
 import { bookReward } from '../eggs/reward-news'

@@ -1,6 +1,6 @@
 /** What a shop's customers did: how many came and bought, when, and which of them are new. */
-import type { HeatCell, PrivateDomainStatistics, RecentActivity } from '../../src/api/modules/private-domain'
-import { maskContact } from '../../src/utils/phone'
+import type { HeatCell, PrivateDomainStatistics, RecentActivity } from '@/api/modules/private-domain'
+import { maskContact } from '@/utils/phone'
 import type { Database } from '../family'
 import { DAY, HOUR, startOfDay, timeText } from '../time'
 import { channelCount } from './channels'

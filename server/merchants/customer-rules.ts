@@ -1,5 +1,5 @@
 /** What happens with a shop's customers by itself. Each is done by the part of the server that its comment names. */
-import type { PrivateDomainRule } from '../../src/api/modules/private-domain'
+import type { PrivateDomainRule } from '@/api/modules/private-domain'
 import type { Database } from '../family'
 
 type Rule = Omit<PrivateDomainRule, 'id' | 'status'> & {

@@ -2,9 +2,9 @@
  * Whom a shop knows: those it wrote down by hand, its members, and whoever scanned one of its codes. The last two are read from
  * what they did, so that nobody stays in the list who has left. How to reach members it never learns.
  */
-import { CUSTOMER_KNOWN } from '../../src/api/codes/customer'
-import type { NewCustomer, PrivateDomainCustomer, PrivateDomainTag } from '../../src/api/modules/private-domain'
-import { plainPhone } from '../../src/utils/phone'
+import { CUSTOMER_KNOWN } from '@/api/codes/customer'
+import type { NewCustomer, PrivateDomainCustomer, PrivateDomainTag } from '@/api/modules/private-domain'
+import { plainPhone } from '@/utils/phone'
 import { MEAL } from '../dining/dining'
 import { LEVELS, levelOf } from '../eggs/levels'
 import { defineFamily, pageOf, refuse, type Database, type PageWish, type RowOf, type Values } from '../family'

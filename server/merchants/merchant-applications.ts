@@ -2,8 +2,8 @@
  * Companies that want to join. Each member has one application: a draft until it is signed, then it waits for the platform.
  * Accepted, it becomes a brand with its first store; turned down, it can be changed and signed again.
  */
-import type { CompanyForm, MerchantApplication, MerchantPaper } from '../../src/api/modules/merchant'
-import { isCreditCode } from '../../src/subjects/merchants/credit-code'
+import type { CompanyForm, MerchantApplication, MerchantPaper } from '@/api/modules/merchant'
+import { isCreditCode } from '@/subjects/merchants/credit-code'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_CITIES } from '../samples/cities'
 import { timeText } from '../time'

@@ -1,8 +1,8 @@
 /** What a brand takes, and who looks at its goods. Those of the gold-egg mall are the platform's. */
-import { ORDER } from '../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import type { Database } from '../family'
 import { MEAL } from '../dining/dining'
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { IS_HELD } from '../sales/offers'
 
 /** In SQL, for a row of `purchase`: a sale that stands. Money that went back was none, nor is what a group may still give back. */

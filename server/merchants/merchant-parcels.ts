@@ -1,8 +1,8 @@
 /** What a shop has to send, and sending it: once, and only what is paid and still wanted. */
 import type { DeliverOrder } from '@/api/modules/merchant'
-import { ORDER } from '../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import { listPage, refuse, type Database, type Input } from '../family'
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { dayText, momentOf, timeText } from '../time'
 import type { Brand } from '../brands/brands'
 import { IS_HELD } from '../sales/offers'

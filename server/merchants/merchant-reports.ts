@@ -1,8 +1,8 @@
 /** The reports of a merchant: how the shop sold, who came, and how that compares with the time before. */
-import type { DailyReport, DailyTodo, ShopDashboard, ShopEvents, ShopFigures } from '../../src/api/modules/merchant'
-import { TASK_STATUS } from '../../src/api/codes/task'
+import type { DailyReport, DailyTodo, ShopDashboard, ShopEvents, ShopFigures } from '@/api/modules/merchant'
+import { TASK_STATUS } from '@/api/codes/task'
 import type { Database } from '../family'
-import { FEN_PER_EGG, yuan } from '../../src/utils/money'
+import { FEN_PER_EGG, yuan } from '@/utils/money'
 import { DAY, dayAfter, dayText, momentOf, startOfDay, startOfMonth, startOfWeek } from '../time'
 import { levelOf } from '../eggs/levels'
 import { payersOf, SOLD, turnoverOf, type Span } from './merchant-figures'

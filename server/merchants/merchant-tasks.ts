@@ -1,5 +1,5 @@
 /** Tasks that merchants publish, and how they do. */
-import type { MerchantTask, MerchantTaskStatistics } from '../../src/api/modules/merchant'
+import type { MerchantTask, MerchantTaskStatistics } from '@/api/modules/merchant'
 import { listPage, refuse, type Database, type Input, type PageWish } from '../family'
 import { MERCHANT_STEPS } from '../samples/merchant-tasks'
 import { DAY, dayAfter, isDay, momentOf, timeText } from '../time'

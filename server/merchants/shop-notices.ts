@@ -1,6 +1,6 @@
 /** What the owner of a shop hears about its orders; goods of the platform tell nobody. */
 import { defineFamily, type Database } from '../family'
-import { shortAmount, yuan } from '../../src/utils/money'
+import { shortAmount, yuan } from '@/utils/money'
 import type { Notice } from '../messages/notice-kind'
 import { notify } from '../messages/notifications'
 import type { Order } from '../orders/order'

@@ -3,7 +3,7 @@
  * whoever began it, and has one notice for each reader, which goes with its newest message.
  */
 import type { PrivateMessage } from '@/api/modules/private-chat'
-import { REFUSED } from '../../src/api/codes'
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type PageWish, type RowOf } from '../family'
 import { chatRows } from '../samples/chats'
 import { timeText } from '../time'

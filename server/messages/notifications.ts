@@ -1,5 +1,5 @@
 /** What happened to a member: kept in their message list, and told at once to whoever is connected. */
-import { REFUSED } from '../../src/api/codes'
+import { REFUSED } from '@/api/codes'
 import { allFamilies, defineFamily, listPage, refuse, type Database, type PageWish, type Socket, type RowOf } from '../family'
 import { openingNotifications } from '../samples/notifications'
 import { dayText, timeText } from '../time'

@@ -3,9 +3,9 @@
  * the product in question, and the asker's own orders. What it does not know goes to the people of the brand.
  */
 import type { TextPair } from '@/utils/i18n'
-import { ORDER } from '../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import type { Database } from '../family'
-import { shortAmount, yuan } from '../../src/utils/money'
+import { shortAmount, yuan } from '@/utils/money'
 import { inEnglish } from '../translation'
 import { isOpen, type Brand, type Store } from '../brands/brands'
 import { answerAtDesk, hasPeople, tell, writeMessage, type NewMessage, type Seat } from './chat'

@@ -2,8 +2,8 @@
  * What members send back or complain about: always a whole order, with one application at a time. Meanwhile the order stands
  * at "refunding", then at "refunded", or where it was before, with the way of its parcel.
  */
-import { AFTER_SALE, SERVICE, SERVICE_REASON } from '../../src/api/codes/after-sales'
-import { ORDER, type OrderStatus } from '../../src/api/codes/order'
+import { AFTER_SALE, SERVICE, SERVICE_REASON } from '@/api/codes/after-sales'
+import { ORDER, type OrderStatus } from '@/api/codes/order'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_AFTER_SALES } from '../samples/orders'
 import { DAY, HOUR } from '../time'

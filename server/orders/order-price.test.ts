@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { priceCheckout, sentMode, type PaymentMode, type ShippingTemplate } from '../../src/subjects/orders/pricing'
-import { readProduct } from '../../src/subjects/orders/checkout-product'
+import { priceCheckout, sentMode, type PaymentMode, type ShippingTemplate } from '@/subjects/orders/pricing'
+import { readProduct } from '@/subjects/orders/checkout-product'
 import { openServer, type TestServer } from '../testing'
 import { balanceOf } from '../eggs/ledger'
 

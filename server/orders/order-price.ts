@@ -1,5 +1,5 @@
 /** What an order costs, in whole eggs and fen. The checkout page works out the same sums before it is placed. */
-import { FEN_PER_EGG } from '../../src/utils/money'
+import { FEN_PER_EGG } from '@/utils/money'
 import type { Price } from '../products/products'
 
 /** All eggs and the money beside them, as many eggs as the member has, or money alone. */

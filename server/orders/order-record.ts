@@ -1,8 +1,8 @@
 /** Orders as the app reads them. */
-import { SERVICE } from '../../src/api/codes/after-sales'
-import { ORDER } from '../../src/api/codes/order'
+import { SERVICE } from '@/api/codes/after-sales'
+import { ORDER } from '@/api/codes/order'
 import type { Database } from '../family'
-import { FEN_PER_EGG, PAY_WITHIN, yuan } from '../../src/utils/money'
+import { FEN_PER_EGG, PAY_WITHIN, yuan } from '@/utils/money'
 import { timeText } from '../time'
 import { brandTag, storeById, type Brand, type Store } from '../brands/brands'
 import { DEVICE_PATIENCE, devices } from '../devices/devices'

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { REVIEW_REWARD } from '../../src/api/codes/order-review'
+import { REVIEW_REWARD } from '@/api/codes/order-review'
 import { openServer, type TestServer } from '../testing'
 import { balanceOf } from '../eggs/ledger'
 import { bringsRewards, type Bought } from './order-rewards'

@@ -2,9 +2,9 @@
  * Which orders bring eggs and growth. Shops set their own prices, and the money comes back to whoever runs them: two accounts
  * could lift each other with sales of nothing.
  */
-import { REVIEW_REWARD } from '../../src/api/codes/order-review'
+import { REVIEW_REWARD } from '@/api/codes/order-review'
 import type { Database } from '../family'
-import { FEN_PER_EGG } from '../../src/utils/money'
+import { FEN_PER_EGG } from '@/utils/money'
 import { startOfDay } from '../time'
 import type { Order } from './order'
 

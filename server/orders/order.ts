@@ -1,6 +1,6 @@
 /** An order of the mall or of a brand's shop. */
 import { defineFamily, refuse, type Call, type Database, type RowOf } from '../family'
-import { fen, FEN_PER_EGG } from '../../src/utils/money'
+import { fen, FEN_PER_EGG } from '@/utils/money'
 import { SAMPLE_STORES } from '../samples/brands'
 import { sampleAddress } from '../samples/members'
 import { SAMPLE_ORDERS, SAMPLE_SHOP_ORDERS, orderBookings } from '../samples/orders'
@@ -8,8 +8,8 @@ import { isBrandShop, productImage, SAMPLE_PRODUCTS } from '../samples/products'
 import { DAY, dayText } from '../time'
 import { addressRecord } from '../members/addresses'
 import { answerOnce } from '../members/requests'
-import { REFUSED } from '../../src/api/codes'
-import { ORDER, type OrderStatus } from '../../src/api/codes/order'
+import { REFUSED } from '@/api/codes'
+import { ORDER, type OrderStatus } from '@/api/codes/order'
 import type { Product } from '../products/products'
 
 /** A gift waits for the friend, whose order it then becomes. */

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { REFUSED } from '../../src/api/codes'
-import { ORDER } from '../../src/api/codes/order'
+import { REFUSED } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
 import { openServer, type TestServer } from '../testing'
 import { balanceOf } from '../eggs/ledger'
 import { placeOrders } from './placing'

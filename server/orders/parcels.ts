@@ -1,6 +1,6 @@
 /** The way of a parcel. Here the carrier is played: each stretch takes its usual time. */
 import { HOUR, timeText } from '../time'
-import { ORDER } from '../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import type { Order } from './order'
 
 const CARRIER = '普通快递'

@@ -2,10 +2,10 @@
  * Things ordered together travel free in one parcel. When one is left alone because the others were called off, it pays for
  * the way like any other, out of what goes back for them.
  */
-import { AFTER_SALE, SERVICE } from '../../src/api/codes/after-sales'
-import { ORDER } from '../../src/api/codes/order'
+import { AFTER_SALE, SERVICE } from '@/api/codes/after-sales'
+import { ORDER } from '@/api/codes/order'
 import type { Database } from '../family'
-import { shortAmount, yuan } from '../../src/utils/money'
+import { shortAmount, yuan } from '@/utils/money'
 import { notify } from '../messages/notifications'
 import type { Order } from './order'
 import { weightOf } from '../products/product-details'

@@ -1,6 +1,6 @@
 /** What the assistant can answer about orders. */
 import type { TextPair } from '@/utils/i18n'
-import { ORDER } from '../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import { type Asker, page } from '../assistant/topic'
 import { defineFamily } from '../family'
 import { inEnglish } from '../translation'

@@ -1,5 +1,5 @@
 /** What waits for money is kept from everybody else. So nobody sets a shop aside without paying, for long or again and again. */
-import { ORDER } from '../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import { refuse, type Database } from '../family'
 import { DAY } from '../time'
 import type { Order } from './order'

@@ -2,7 +2,7 @@
  * What was ordered at once is one order, with one number and one payment, until its goods go ways of their own: parcels once
  * they are paid, and what is fetched once it was handed over. From then on each is returned and reviewed for itself.
  */
-import { ORDER } from '../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import type { Database } from '../family'
 import type { Order } from './order'
 

@@ -1,5 +1,5 @@
 /** The sheet of posters that invite: a coloured ground, what waits here, the duck, and an egg with room for more. */
-import { GOLDEN, POSTER_GROUNDS, POSTER_WORDS } from '../../src/subjects/members/invite/posters'
+import { GOLDEN, POSTER_GROUNDS, POSTER_WORDS } from '@/subjects/members/invite/posters'
 import { pictureFile } from '../site'
 import { drawPicture, type Part, type Words } from './draw'
 

@@ -7,7 +7,7 @@
  *   defineWalks((db, { memberId, from, until }) => …)
  */
 import type { AnnualReport, TitleDimension } from '@/api/modules/footprint'
-import { normalizeCityName } from '../../src/subjects/walks/city-name'
+import { normalizeCityName } from '@/subjects/walks/city-name'
 import { distance } from '../brands/brands'
 import { EARNED } from '../eggs/ledger'
 import type { Database } from '../family'

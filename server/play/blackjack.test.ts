@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import type { BlackjackRound } from '../../src/game-kit/rules/blackjack/round'
+import type { BlackjackRound } from '@/game-kit/rules/blackjack/round'
 import { balanceOf } from '../eggs/ledger'
 import { openServer, type TestServer } from '../testing'
 

@@ -1,8 +1,8 @@
 /** Blackjack: what a round against the computer costs, and the tables at which members sit together. */
-import type { BlackjackRoomState } from '../../src/api/modules/game-room'
-import { act, ACTIONS, dealRound, standUp, type BlackjackRound } from '../../src/game-kit/rules/blackjack/round'
-import { sceneById } from '../../src/game-kit/rules/blackjack/scenes'
-import { numberIn, rowsOf } from '../../src/utils/fields'
+import type { BlackjackRoomState } from '@/api/modules/game-room'
+import { act, ACTIONS, dealRound, standUp, type BlackjackRound } from '@/game-kit/rules/blackjack/round'
+import { sceneById } from '@/game-kit/rules/blackjack/scenes'
+import { numberIn, rowsOf } from '@/utils/fields'
 import { refuse } from '../refusal'
 import { chance } from './card-rooms'
 import { defineReferee } from './referee'

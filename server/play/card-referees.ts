@@ -1,13 +1,13 @@
 /** Doudizhu, guandan and paodekuai in rooms, judged by the same rules as on the phones. */
-import type { CardAction, DoudizhuTable, GuandanTable, PaodekuaiTable } from '../../src/api/modules/game-room'
-import { DECK } from '../../src/game-kit/rules/doudizhu/combos'
-import { applyPass, applyPlay, createEndgameRun, sameSide, type DoudizhuRun } from '../../src/game-kit/rules/doudizhu/round'
-import { PACKS } from '../../src/game-kit/rules/guandan/cards'
-import * as guandan from '../../src/game-kit/rules/guandan/round'
-import { dealPaodekuai } from '../../src/game-kit/rules/practice/deals'
-import { PAODEKUAI } from '../../src/game-kit/rules/practice/games'
-import { dealRound, layCards, passTurn, type PracticeRound } from '../../src/game-kit/rules/practice/round'
-import { shuffleList } from '../../src/game-kit/rules/random'
+import type { CardAction, DoudizhuTable, GuandanTable, PaodekuaiTable } from '@/api/modules/game-room'
+import { DECK } from '@/game-kit/rules/doudizhu/combos'
+import { applyPass, applyPlay, createEndgameRun, sameSide, type DoudizhuRun } from '@/game-kit/rules/doudizhu/round'
+import { PACKS } from '@/game-kit/rules/guandan/cards'
+import * as guandan from '@/game-kit/rules/guandan/round'
+import { dealPaodekuai } from '@/game-kit/rules/practice/deals'
+import { PAODEKUAI } from '@/game-kit/rules/practice/games'
+import { dealRound, layCards, passTurn, type PracticeRound } from '@/game-kit/rules/practice/round'
+import { shuffleList } from '@/game-kit/rules/random'
 import { chance, defineCardGame, drawSeat } from './card-rooms'
 
 const idsOf = (cards: readonly { id: string }[]) => cards.map(({ id }) => id)

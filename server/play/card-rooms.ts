@@ -4,8 +4,8 @@
  *   defineCardGame('doudizhu', { seats: 3, deal, handsOf, turnOf, topOf, step, outcome, rivalsOf })
  */
 import { randomInt } from 'node:crypto'
-import type { CardAction, CardTable } from '../../src/api/modules/game-room'
-import type { Random } from '../../src/game-kit/rules/random'
+import type { CardAction, CardTable } from '@/api/modules/game-room'
+import type { Random } from '@/game-kit/rules/random'
 import { refuse } from '../refusal'
 import { defineReferee } from './referee'
 

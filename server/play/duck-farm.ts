@@ -1,5 +1,5 @@
 /** The members' duck farms. They lay by the server's clock, and stand here, so that each phone shows the same one. */
-import { REFUSED } from '../../src/api/codes'
+import { REFUSED } from '@/api/codes'
 import {
   adoptDuck,
   claimableEggsOf,
@@ -12,7 +12,7 @@ import {
   produceEggs,
   SETTLED_SESSION_STATUS,
   type DuckFarmState,
-} from '../../src/game-kit/rules/duck-farm'
+} from '@/game-kit/rules/duck-farm'
 import { defineFamily, refuse, type Database } from '../family'
 import { leftToday } from './round-worth'
 import { defineRound } from './special-rounds'

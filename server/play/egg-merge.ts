@@ -1,5 +1,5 @@
 /** The merging pool pays for the largest egg, not by score. */
-import { leastScoreFor, MERGE_MILESTONES, mergeReward } from '../../src/game-kit/rules/egg-merge'
+import { leastScoreFor, MERGE_MILESTONES, mergeReward } from '@/game-kit/rules/egg-merge'
 import { defineRound } from './special-rounds'
 
 defineRound('duck_merge', {

@@ -1,8 +1,8 @@
 /** What the server tells of somebody's luck: the same for the same day, so that nobody draws until it suits them. */
-import type { DailyFortune, BirthdayFortune, ZodiacDraw } from '../../src/api/modules/game'
-import { BIRTHDAY_COLOURS, BIRTHDAY_FLOWERS, BIRTHDAY_STONES, BIRTHDAY_TITLES, elementOf } from '../../src/game-kit/birthday/gifts'
-import { hashText, seededRandom, type Random } from '../../src/game-kit/rules/random'
-import { drawOrientation, TAROT_DECK, type Twin } from '../../src/game-kit/rules/tarot'
+import type { DailyFortune, BirthdayFortune, ZodiacDraw } from '@/api/modules/game'
+import { BIRTHDAY_COLOURS, BIRTHDAY_FLOWERS, BIRTHDAY_STONES, BIRTHDAY_TITLES, elementOf } from '@/game-kit/birthday/gifts'
+import { hashText, seededRandom, type Random } from '@/game-kit/rules/random'
+import { drawOrientation, TAROT_DECK, type Twin } from '@/game-kit/rules/tarot'
 
 const pick = <T,>(list: readonly T[], random: Random): T => list[Math.floor(random() * list.length)]!
 /** Numbers that only `about` decides. */

@@ -1,7 +1,7 @@
 /** Who plays best: in one game, in all together, among friends, and in the week whose first three get eggs. */
 import { defineFamily, type Database } from '../family'
 import { dayAfter, momentOf, mondayOf } from '../time'
-import { GAMES_BY_CHANCE } from '../../src/game-kit/catalogue/by-chance'
+import { GAMES_BY_CHANCE } from '@/game-kit/catalogue/by-chance'
 import { LISTED_GAMES, UNLISTED_GAMES } from './game-rows'
 import { bookReward } from '../eggs/reward-news'
 import { notify } from '../messages/notifications'

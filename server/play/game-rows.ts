@@ -1,10 +1,10 @@
 /** What each game costs and pays. The files in `server/games` hold what differs from the usual, one subject each. */
 import { readdirSync } from 'node:fs'
 import { crc32 } from 'node:zlib'
-import { GAME_CODE_ALIASES } from '../../src/game-kit/codes/aliases'
-import { GAMES_BY_CHANCE } from '../../src/game-kit/catalogue/by-chance'
-import { GAME_REGISTRY, type GameCategory } from '../../src/game-kit/catalogue/registry'
-import { FARM_GOODS } from '../../src/game-kit/rules/duck-farm'
+import { GAME_CODE_ALIASES } from '@/game-kit/codes/aliases'
+import { GAMES_BY_CHANCE } from '@/game-kit/catalogue/by-chance'
+import { GAME_REGISTRY, type GameCategory } from '@/game-kit/catalogue/registry'
+import { FARM_GOODS } from '@/game-kit/rules/duck-farm'
 import { hasGamePage } from '../game-pages'
 import { refuse } from '../refusal'
 

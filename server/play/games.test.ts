@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
-import type { KnownGame } from '../../src/game-kit/catalogue/registry'
+import type { KnownGame } from '@/game-kit/catalogue/registry'
 import { momentOf } from '../time'
 import { openServer, type TestServer } from '../testing'
 import { boardOf, WEEK_PRIZES } from './game-boards'
@@ -22,7 +22,7 @@ const EXAMPLES = vi.hoisted(() => ({
   glance: { most: 900, fastest: 0.5 },
   to_come: {},
 }))
-vi.mock('../../src/generated/games', async (original) => {
+vi.mock('@/generated/games', async (original) => {
   const { games } = await original<{ games: KnownGame[] }>()
   const example = (code: string): KnownGame => ({ code, name: [code, code], category: 'skill', icon: 'star', page: `/pages/${code}` })
   return { games: [...games, ...Object.keys(EXAMPLES).map(example)] }

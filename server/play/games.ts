@@ -1,6 +1,6 @@
 /** Rounds of games: opened by the server, settled once, and rewarded by its own clock and rules. */
 import { randomBytes } from 'node:crypto'
-import type { GamePlaySession, GameSettlement } from '../../src/api/modules/game'
+import type { GamePlaySession, GameSettlement } from '@/api/modules/game'
 import { defineFamily, refuse, type Database, type Input } from '../family'
 import { gameRounds } from '../eggs/opening-eggs'
 import { startOfDay } from '../time'

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import type { QuizQuestion } from '../../src/api/modules/game'
+import type { QuizQuestion } from '@/api/modules/game'
 import { openServer, type TestServer } from '../testing'
 
 let server: TestServer

@@ -1,6 +1,6 @@
 /** The quiz: which questions a batch asks, and what ten right answers bring. The server itself looks whether they were right. */
-import type { QuizQuestion } from '../../src/api/modules/game'
-import { hashText, seededRandom, shuffleList } from '../../src/game-kit/rules/random'
+import type { QuizQuestion } from '@/api/modules/game'
+import { hashText, seededRandom, shuffleList } from '@/game-kit/rules/random'
 import type { Database, Input } from '../family'
 import { QUIZ, type QuizItem } from '../samples/quiz'
 import { startOfDay } from '../time'

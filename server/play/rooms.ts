@@ -1,6 +1,6 @@
 /** Rooms in which members play each other: codes, seats, turns and how it ended. The games' referees judge what happens there. */
 import { randomInt } from 'node:crypto'
-import type { RoomState } from '../../src/api/modules/game-room'
+import type { RoomState } from '@/api/modules/game-room'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { DAY, MINUTE } from '../time'
 import { refereeOf, type Outcome, type Referee } from './referee'

@@ -1,5 +1,5 @@
 /** What a round is worth: whether it counts, and the eggs that it may still bring today. */
-import type { GameRewardRule, GameSettlement } from '../../src/api/modules/game'
+import type { GameRewardRule, GameSettlement } from '@/api/modules/game'
 import type { Database } from '../database'
 import { levelOf } from '../eggs/levels'
 import { memberById } from '../members/members'

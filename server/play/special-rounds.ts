@@ -5,7 +5,7 @@
  *     settled: ({ db, memberId, input, now }) => ({ eggs: collect(db, memberId, input.ids('slot_indexes'), now) }),
  *   })
  */
-import type { GamePlaySession, GameSettlement } from '../../src/api/modules/game'
+import type { GamePlaySession, GameSettlement } from '@/api/modules/game'
 import type { Database, Input } from '../family'
 import type { Round } from './round'
 

@@ -1,5 +1,5 @@
 /** The boards of what eggs are best spent on: things, and what a shop gives or does for them. */
-import { ORDER } from '../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import type { Database } from '../family'
 import { defineBoard, EVERYWHERE, type Candidate } from '../places/rank-boards'
 import { IN_MALL, type Product } from './products'

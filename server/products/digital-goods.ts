@@ -1,7 +1,7 @@
 /** What comes online: a code to redeem somewhere else, a prop to wear here, or a good deed. */
 import { randomInt } from 'node:crypto'
 import type { DeliveryStatus, OrderRecord } from '@/api/modules/order'
-import { ORDER } from '../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import { defineFamily, type Database, type RowOf } from '../family'
 import { PROPS_CATEGORY } from '../samples/products'
 import { DAY, dayText } from '../time'

@@ -1,7 +1,7 @@
 /** A product that people show each other in a conversation. */
 import { defineFamily } from '../family'
 import { MOST_CARDS, type CardKind } from '../messages/card-kind'
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { buyerOf } from './product-record'
 import { IN_MALL, priceFor, type Product } from './products'
 

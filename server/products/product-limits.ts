@@ -3,7 +3,7 @@ import type { Database } from '../family'
 import { hadBefore, isReturning } from '../members/former-logins'
 import { levelOf } from '../eggs/levels'
 import { memberById } from '../members/members'
-import { ORDER } from '../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import { hasTag, isSample, NO_SAMPLE, type Product } from './products'
 
 /** How many pieces the member has bought; what came back does not count. */

@@ -1,6 +1,6 @@
 /** Products as the app reads them. The same fact travels under the names that the pages grew up with. */
 import type { Database, Input } from '../family'
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { PROP_LOOKS, PROP_TYPES } from '../samples/products'
 import { timeText } from '../time'
 import { brandTag, distance, type Brand, type Store } from '../brands/brands'

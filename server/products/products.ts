@@ -1,8 +1,8 @@
 /** What is offered for gold eggs, what it costs whom, and how much of it is left. */
-import { REFUSED } from '../../src/api/codes'
-import { ORDER } from '../../src/api/codes/order'
+import { REFUSED } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { FEN_PER_EGG, fen, yuan } from '../../src/utils/money'
+import { FEN_PER_EGG, fen, yuan } from '@/utils/money'
 import {
   isBrandShop,
   OFF_SHELF,

@@ -2,7 +2,7 @@
  * What may suit a member. The score adds up what is known: half for the kind of thing, three tenths for a brand or an author
  * that they chose themselves, the rest for what comes easily: few of their eggs, a task open now, news. Of a visitor nothing is known, so nothing is scored.
  */
-import type { RecommendationItem } from '../../src/api/modules/ai-insights'
+import type { RecommendationItem } from '@/api/modules/ai-insights'
 import type { Call } from '../family'
 import { DAY } from '../time'
 import { isRun } from '../brands/brands'

@@ -1,6 +1,6 @@
 /** What the brands' shops ask for a parcel. The mall's own parcels are free. */
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { fen, yuan } from '../../src/utils/money'
+import { fen, yuan } from '@/utils/money'
 import { isBrandShop, SAMPLE_PRODUCTS } from '../samples/products'
 
 export interface ShippingTemplate extends RowOf<typeof TABLES, 'shipping_template'> {

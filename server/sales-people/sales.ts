@@ -1,5 +1,5 @@
 /** What salespeople earn: by each order of their customers, more by the first one, and by whom those customers bring. */
-import { ORDER } from '../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import { defineProgramme, type Share } from '../distribution/order-commission'
 import type { Database } from '../family'
 import type { Order } from '../orders/order'

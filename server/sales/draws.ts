@@ -1,6 +1,6 @@
 /** Tries at one's luck: the chance, its price, the stock and the prize change together or not at all. */
 import { randomInt } from 'node:crypto'
-import { LUCK_REFUSED } from '../../src/api/codes/luck'
+import { LUCK_REFUSED } from '@/api/codes/luck'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { BIG_PRIZE, SAMPLE_TRIES, luckBookings } from '../samples/luck'
 import { eggPrize, type Prize, type PrizeType } from '../samples/odds'

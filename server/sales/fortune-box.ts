@@ -1,7 +1,7 @@
 /** A fortune box is opened when its round begins: whoever closes the page then has what was in it all the same. */
 import { randomInt } from 'node:crypto'
-import { LUCK_REFUSED } from '../../src/api/codes/luck'
-import { FORTUNE_BOXES, FORTUNE_REWARDS, rarityOf } from '../../src/game-kit/rules/fortune-box'
+import { LUCK_REFUSED } from '@/api/codes/luck'
+import { FORTUNE_BOXES, FORTUNE_REWARDS, rarityOf } from '@/game-kit/rules/fortune-box'
 import { addVipDays } from '../eggs/vip'
 import { refuse } from '../family'
 import { defineRound } from '../play/special-rounds'

@@ -1,6 +1,6 @@
 /** What the member has tried and won in one game of luck, as its page shows it. */
-import type { GameStats, HallStats } from '../../src/api/modules/game'
-import { BOXES_A_DAY, FORTUNE_REWARDS } from '../../src/game-kit/rules/fortune-box'
+import type { GameStats, HallStats } from '@/api/modules/game'
+import { BOXES_A_DAY, FORTUNE_REWARDS } from '@/game-kit/rules/fortune-box'
 import type { Database } from '../database'
 import { DAY, HOUR, startOfDay } from '../time'
 import { closedCard, freeTries, IS_TRY } from './draws'

@@ -1,8 +1,8 @@
 /** What flash sales and group-buys tell alike. */
-import { REFUSED } from '../../src/api/codes'
-import { ORDER } from '../../src/api/codes/order'
+import { REFUSED } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
 import { refuse, type Database } from '../family'
-import { shortAmount, yuan } from '../../src/utils/money'
+import { shortAmount, yuan } from '@/utils/money'
 import { obstacle } from '../refusal'
 import { spanText } from '../time'
 import { defineBrandActivities } from '../brands/brand-activities'

@@ -2,9 +2,9 @@
  * Products that have a price of their own for some time: flash sales, and group-buys, which need so many buyers each. Their
  * pieces lie apart from the shelf. A member has one order in each sale.
  */
-import { ORDER } from '../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import { defineFamily, refuse, type Database } from '../family'
-import { fen } from '../../src/utils/money'
+import { fen } from '@/utils/money'
 import { SAMPLE_OFFERS } from '../samples/offers'
 import type { Order } from '../orders/order'
 

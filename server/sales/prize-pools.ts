@@ -1,6 +1,6 @@
 /** What the games of luck promise, with the chance of each prize: the app shows it, and the draws go by the same tables. */
-import type { GamePrize } from '../../src/api/modules/game'
-import { FORTUNE_BOXES, FORTUNE_REWARDS, RARITIES } from '../../src/game-kit/rules/fortune-box'
+import type { GamePrize } from '@/api/modules/game'
+import { FORTUNE_BOXES, FORTUNE_REWARDS, RARITIES } from '@/game-kit/rules/fortune-box'
 import { BET_LINES, BLIND_BOXES, FORTUNE_PRIZES, PLATFORM_WHEEL, SCRATCH_CARDS, type Prize } from '../samples/odds'
 
 const percent = (share: number) => `${Number((share * 100).toFixed(2))}%`

@@ -1,8 +1,8 @@
 /** Punch cards: paid once, used several times. A card in money exists from the moment the provider says that it came. */
-import { REFUSED } from '../../src/api/codes'
-import { priceWithCard } from '../../src/subjects/sales/punch-card'
+import { REFUSED } from '@/api/codes'
+import { priceWithCard } from '@/subjects/sales/punch-card'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { PAY_WITHIN, yuan } from '../../src/utils/money'
+import { PAY_WITHIN, yuan } from '@/utils/money'
 import { PUNCH_CARDS, type PunchCard } from '../samples/punch-cards'
 import { DAY, timeText } from '../time'
 import { hadBefore } from '../members/former-logins'

@@ -3,7 +3,7 @@
  * code where the activity has a place, by itself at the end where it is online.
  */
 import { randomInt } from 'node:crypto'
-import { REGISTRATION } from '../../src/api/codes/registration'
+import { REGISTRATION } from '@/api/codes/registration'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { beginning, ending, SAMPLE_ACTIVITIES, SAMPLE_REGISTRATIONS } from '../samples/activities'
 import { samplePhone } from '../samples/members'

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { relayOwnTarget } from '../../src/game-kit/rules/relay'
+import { relayOwnTarget } from '@/game-kit/rules/relay'
 import { openServer, type TestServer } from '../testing'
 
 const DAY = 86_400_000

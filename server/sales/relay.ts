@@ -2,8 +2,8 @@
  * The reunion relay: each week's begins on Monday at its first leg. A won leg has its reward once for each member, and all of a
  * week are paid when it has ended.
  */
-import { relayOwnTarget, relayTarget, relayTeamScore, partnersFor, RELAY_TEAM } from '../../src/game-kit/rules/relay'
-import type { GameStats } from '../../src/api/modules/game'
+import { relayOwnTarget, relayTarget, relayTeamScore, partnersFor, RELAY_TEAM } from '@/game-kit/rules/relay'
+import type { GameStats } from '@/api/modules/game'
 import { bookReward } from '../eggs/reward-news'
 import { addVipDays } from '../eggs/vip'
 import { defineFamily, type Database } from '../family'

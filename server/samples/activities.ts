@@ -1,5 +1,5 @@
 /** Activities that one registers for, and money off in shops, with which the server starts. */
-import { REGISTRATION } from '../../src/api/codes/registration'
+import { REGISTRATION } from '@/api/codes/registration'
 import { DAY, HOUR, startOfDay } from '../time'
 
 interface SampleActivity {

@@ -1,5 +1,5 @@
 /** What creators have earned and taken out so far. */
-import { fen } from '../../src/utils/money'
+import { fen } from '@/utils/money'
 
 interface SampleCommission {
   member_id: number

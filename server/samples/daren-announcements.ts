@@ -1,5 +1,5 @@
 /** What brands of the sample world pay creators for. */
-import { ANNOUNCEMENT } from '../../src/api/codes/daren-announcement'
+import { ANNOUNCEMENT } from '@/api/codes/daren-announcement'
 import { SAMPLE_BRANDS } from './brands'
 import { productImage } from './products'
 

@@ -1,5 +1,5 @@
 /** Member 2 is a creator with work in every state. Places and budgets of the announcements count them. */
-import { APPLICATION } from '../../src/api/codes/daren-announcement'
+import { APPLICATION } from '@/api/codes/daren-announcement'
 
 export interface SampleApplication {
   id: number

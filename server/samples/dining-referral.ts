@@ -1,5 +1,5 @@
 /** Who invited whom to eat where, and what their first meals brought. */
-import { COMMISSION } from '../../src/api/codes/dining-referral'
+import { COMMISSION } from '@/api/codes/dining-referral'
 
 /** Per cent, where a restaurant pays another share than the usual one. */
 export const SAMPLE_REFERRAL_RATES: Record<number, number> = { 13: 20 }

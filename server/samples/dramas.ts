@@ -1,5 +1,5 @@
 /** Short dramas: some episodes are free, the others open one by one. */
-import { OPENS_BY } from '../../src/api/codes/episode'
+import { OPENS_BY } from '@/api/codes/episode'
 
 export interface SampleDrama {
   id: number

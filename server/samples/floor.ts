@@ -1,6 +1,6 @@
 /** An evening at the tea house: its tables, who waits at the door and who has booked. None of them works there. */
-import { RESERVATION, TABLE } from '../../src/api/codes/reservation'
-import { TICKET } from '../../src/api/codes/store-queue'
+import { RESERVATION, TABLE } from '@/api/codes/reservation'
+import { TICKET } from '@/api/codes/store-queue'
 import type { Values } from '../database'
 import { dayAfter, dayText, MINUTE } from '../time'
 import { samplePhone } from './members'

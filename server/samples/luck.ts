@@ -1,6 +1,6 @@
 import type { OpeningBooking } from '../family'
 import { DAY } from '../time'
-import { GAME_REGISTRY } from '../../src/game-kit/catalogue/registry'
+import { GAME_REGISTRY } from '@/game-kit/catalogue/registry'
 import { hasGamePage } from '../game-pages'
 
 /** What the sample members tried and won in the games of luck. The prize came in eggs. */

@@ -1,6 +1,6 @@
 /** What can be won by luck, and how likely it is. A try that costs eggs brings fewer than it costs on average. */
-import { FORTUNE_REWARDS } from '../../src/game-kit/rules/fortune-box'
-import { formatCount } from '../../src/utils/gold-eggs'
+import { FORTUNE_REWARDS } from '@/game-kit/rules/fortune-box'
+import { formatCount } from '@/utils/gold-eggs'
 import { SAMPLE_COUPONS } from './coupons'
 
 export type PrizeType = 'integral' | 'coupon' | 'physical' | 'free_try' | 'thanks'

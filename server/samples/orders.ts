@@ -1,4 +1,4 @@
-import { ORDER } from '../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import type { OpeningBooking } from '../family'
 import { DAY, HOUR } from '../time'
 import { SAMPLE_PRODUCTS } from './products'

@@ -1,4 +1,4 @@
-import type { PropLook } from '../../src/subjects/eggs/prop-kinds'
+import type { PropLook } from '@/subjects/eggs/prop-kinds'
 /** What can be had for gold eggs. */
 export interface SampleProduct {
   id: number

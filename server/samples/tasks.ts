@@ -1,7 +1,7 @@
 /** Tasks of every kind, and how far the sample members are with them. */
 import { HOUR } from '../time'
 import type { OpeningBooking } from '../family'
-import { TASK_STATUS } from '../../src/api/codes/task'
+import { TASK_STATUS } from '@/api/codes/task'
 import { brandOwner } from './brands'
 import { SAMPLE_CREATOR_TASKS } from './creator-tasks'
 import { SAMPLE_CREATORS, SAMPLE_MEMBERS } from './members'

@@ -1,7 +1,7 @@
 /** What member 1 took out as money, and what came back because it was refused. */
 import type { OpeningBooking } from '../family'
 import { DAY, HOUR } from '../time'
-import { WITHDRAWAL } from '../../src/api/codes/wallet'
+import { WITHDRAWAL } from '@/api/codes/wallet'
 
 export const SAMPLE_WITHDRAWALS = [
   { id: 1, member_id: 1, amount: 1000, status: WITHDRAWAL.paid, daysAgo: 41, reason: '' },

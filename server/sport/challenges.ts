@@ -3,7 +3,7 @@
  * when all its stops were reached.
  */
 import type { ChallengeParticipation, ChallengeRecord, ChallengeRide } from '@/api/modules/challenge'
-import { SIGNUP } from '../../src/api/codes/challenge'
+import { SIGNUP } from '@/api/codes/challenge'
 import { brandById } from '../brands/brands'
 import { checkClaim, claimCoupon, couponById } from '../coupons/coupons'
 import { book } from '../eggs/ledger'

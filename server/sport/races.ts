@@ -1,8 +1,8 @@
 /** Races of the quarters. They come back every week; places are held for 15 minutes while somebody pays. */
 import { randomInt } from 'node:crypto'
 import type { EventSignupResult } from '@/api/modules/territory'
-import { RACE } from '../../src/api/codes/race'
-import { PAY_WITHIN } from '../../src/utils/money'
+import { RACE } from '@/api/codes/race'
+import { PAY_WITHIN } from '@/utils/money'
 import { createPayment, definePayable, payBack } from '../eggs/payments'
 import { defineFamily, refuse, type Database, type Mode, type RowOf } from '../family'
 import { obstacle } from '../refusal'

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { STEPS_REFUSED } from '../../src/api/codes/steps'
+import { STEPS_REFUSED } from '@/api/codes/steps'
 import { giveHostCode } from '../members/host-accounts'
 import { openServer, type TestServer } from '../testing'
 import { DAY } from '../time'

@@ -3,7 +3,7 @@
  * nothing that it says of them itself is believed.
  */
 import { createCipheriv, createDecipheriv, randomBytes } from 'node:crypto'
-import { STEPS_REFUSED } from '../../src/api/codes/steps'
+import { STEPS_REFUSED } from '@/api/codes/steps'
 import { defineFamily, refuse, type Database } from '../family'
 import { hostKeyOf, hostSessionOf } from '../members/host-accounts'
 import { dayText, startOfDay } from '../time'

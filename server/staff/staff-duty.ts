@@ -2,7 +2,7 @@
  * What staff may do at a brand. Each call of theirs begins with `onDuty`, before anything is read: it knows the brand, the
  * role and the stores that count. What belongs to another store or brand is answered like what doesn't exist.
  */
-import { REFUSED } from '../../src/api/codes'
+import { REFUSED } from '@/api/codes'
 import { refuse, type Call, type Database, type Input } from '../family'
 import { DAY, dayText, isDay, momentOf } from '../time'
 import { brandById, type Brand, type Store } from '../brands/brands'

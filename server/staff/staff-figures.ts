@@ -3,7 +3,7 @@
  * add up to the total.
  */
 import type { Database } from '../family'
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { DAY, dayAfter, dayText, momentOf } from '../time'
 import { MEAL } from '../dining/dining'
 import { turnoverOf, WITHIN, type Span as AnySpan } from '../merchants/merchant-figures'

@@ -1,5 +1,5 @@
 /** What staff did for whom: one row for each code, charge, top-up, gift and reception, with the place and the amount. */
-import { maskPhone } from '../../src/utils/phone'
+import { maskPhone } from '@/utils/phone'
 import { defineFamily, type Database, type RowOf } from '../family'
 import { SAMPLE_COUNTER_MONEY, SAMPLE_RECEIVED, SAMPLE_VERIFIED } from '../samples/staff-log'
 import { renameBookings } from '../eggs/ledger'

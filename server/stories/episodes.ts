@@ -5,8 +5,8 @@
  *   defineStories(SAMPLE_NOVELS, { about: (novel, no) => ({ episode_name: novel.chapters[no - 1].name }), inside: … })
  */
 import { randomBytes } from 'node:crypto'
-import { NO_VIDEO, OPENS_BY } from '../../src/api/codes/episode'
-import type { AdConfig, ConversionAnswer, EpisodeRecord } from '../../src/api/modules/ad-drama'
+import { NO_VIDEO, OPENS_BY } from '@/api/codes/episode'
+import type { AdConfig, ConversionAnswer, EpisodeRecord } from '@/api/modules/ad-drama'
 import { book } from '../eggs/ledger'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_WATCHED } from '../samples/dramas'

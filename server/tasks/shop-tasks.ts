@@ -2,7 +2,7 @@
  * Tasks that a member's shop pays for. They bring what it pays, and nothing of the platform's: else two accounts could make
  * eggs and growth with each other.
  */
-import { TASK_STATUS } from '../../src/api/codes/task'
+import { TASK_STATUS } from '@/api/codes/task'
 import { defineFamily, type Database } from '../family'
 
 const PROVED = [TASK_STATUS.done, TASK_STATUS.claimable, TASK_STATUS.claimed].join()

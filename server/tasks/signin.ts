@@ -1,6 +1,6 @@
 /** One sign-in for each member and day. */
 import { signinBookings, signinRows } from '../samples/signins'
-import { SIGNIN_REFUSED } from '../../src/api/codes/signin'
+import { SIGNIN_REFUSED } from '@/api/codes/signin'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { dayAfter, dayText, HOUR, momentOf } from '../time'
 import { recordAction } from './actions'

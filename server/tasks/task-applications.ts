@@ -1,7 +1,7 @@
 /** What members handed in for a brand's tasks, and what its people decided about it. */
-import { REFUSED } from '../../src/api/codes'
-import type { ApplicationHistory, TaskApplication } from '../../src/api/modules/merchant'
-import { TASK_STATUS } from '../../src/api/codes/task'
+import { REFUSED } from '@/api/codes'
+import type { ApplicationHistory, TaskApplication } from '@/api/modules/merchant'
+import { TASK_STATUS } from '@/api/codes/task'
 import { defineFamily, listPage, refuse, type Database, type PageWish } from '../family'
 import { SAMPLE_DECISIONS } from '../samples/merchant-tasks'
 import { HOUR, startOfDay, timeText } from '../time'

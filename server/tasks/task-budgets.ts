@@ -2,7 +2,7 @@
  * What a merchant publishes is paid at once: the reward of each place leaves the owner's account and waits here. Each accepted
  * piece of work takes its reward out, and what nobody can earn any more goes back.
  */
-import { TASK_STATUS } from '../../src/api/codes/task'
+import { TASK_STATUS } from '@/api/codes/task'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { brandOwner } from '../samples/brands'
 import { SAMPLE_RECORDS, SAMPLE_TASKS } from '../samples/tasks'

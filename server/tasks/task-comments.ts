@@ -1,5 +1,5 @@
 /** What members say about a task, and who may. */
-import { TASK_STATUS } from '../../src/api/codes/task'
+import { TASK_STATUS } from '@/api/codes/task'
 import { defineFamily, type Database } from '../family'
 import { HOUR } from '../time'
 

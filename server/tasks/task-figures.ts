@@ -1,5 +1,5 @@
 /** How much members do, and how fast: what rankings and statistics count. */
-import { TASK_STATUS } from '../../src/api/codes/task'
+import { TASK_STATUS } from '@/api/codes/task'
 import type { Database } from '../family'
 import { dayText, momentOf, mondayOf } from '../time'
 import { OF_SHOPS } from './shop-tasks'

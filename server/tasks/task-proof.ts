@@ -1,5 +1,5 @@
 /** Proof that a task was done: what the server itself has seen, never what the caller says about it. */
-import { TASK_STATUS } from '../../src/api/codes/task'
+import { TASK_STATUS } from '@/api/codes/task'
 import { defineFamily, type Database } from '../family'
 import { timeText } from '../time'
 import { tellReward } from '../eggs/reward-news'

@@ -1,5 +1,5 @@
 /** Tasks as the app reads them, with how far the member who asks is. */
-import { TASK_STATUS, type TaskStatus } from '../../src/api/codes/task'
+import { TASK_STATUS, type TaskStatus } from '@/api/codes/task'
 import type { Database } from '../family'
 import { momentOf, timeText } from '../time'
 import { countActions } from './actions'

@@ -1,5 +1,5 @@
 /** A task, and how far somebody is with it, as they are kept. */
-import type { TaskStatus } from '../../src/api/codes/task'
+import type { TaskStatus } from '@/api/codes/task'
 import type { RowOf } from '../family'
 
 export interface Task extends RowOf<typeof TABLES, 'task'> {

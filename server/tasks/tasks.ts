@@ -3,7 +3,7 @@
  *   joined → submitted → reviewing → done, or → rejected → joined again; joined → done.
  * What is done has paid itself. Older records may still be claimable, until they are claimed.
  */
-import { TASK_REFUSED, TASK_STATUS, type TaskStatus } from '../../src/api/codes/task'
+import { TASK_REFUSED, TASK_STATUS, type TaskStatus } from '@/api/codes/task'
 import { defineFamily, refuse, type Database } from '../family'
 import { Refusal } from '../refusal'
 import { SAMPLE_PROOFS } from '../samples/merchant-tasks'

@@ -1,6 +1,6 @@
 /** What the assistant can answer about tasks. */
 import type { TextPair } from '@/utils/i18n'
-import { TASK_STATUS } from '../../src/api/codes/task'
+import { TASK_STATUS } from '@/api/codes/task'
 import { type Asker, page } from '../assistant/topic'
 import { defineFamily } from '../family'
 import { inEnglish } from '../translation'

@@ -1,6 +1,6 @@
 /** The welfare chest: one free opening a day, further ones for a watched video, and steps for tasks done today. */
 import { randomBytes } from 'node:crypto'
-import { TASK_REFUSED, TASK_STATUS } from '../../src/api/codes/task'
+import { TASK_REFUSED, TASK_STATUS } from '@/api/codes/task'
 import { defineFamily, refuse, type Database } from '../family'
 import { brandOwner } from '../samples/brands'
 import { SAMPLE_RECORDS, SAMPLE_TASKS } from '../samples/tasks'

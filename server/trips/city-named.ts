@@ -1,5 +1,5 @@
 /** Members, links and phones name a city in many ways: "广东省广州" is 广州. */
-import { normalizeCityName } from '../../src/subjects/walks/city-name'
+import { normalizeCityName } from '@/subjects/walks/city-name'
 import { SAMPLE_CITIES } from '../samples/cities'
 
 const IN_ENGLISH: Record<string, string> = {

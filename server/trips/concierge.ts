@@ -1,6 +1,6 @@
 /** Understands a sentence about a trip by simple rules, and says which quarters are good to stay in. */
 import type { TripAdvice, TripStaySuggestion } from '@/api/modules/trip'
-import { hotelSearches } from '../../src/subjects/walks/hotel-search'
+import { hotelSearches } from '@/subjects/walks/hotel-search'
 import type { Database } from '../family'
 import { placesIn, quartersOf, type Quarter } from '../walks/places'
 import { restaurantsOf, type Restaurant } from '../walks/restaurants'

@@ -3,7 +3,7 @@
  * A scan promises only what is there, and the end of a session gives no more.
  */
 import type { Database } from '../family'
-import { yuan } from '../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { startOfDay } from '../time'
 import type { Brand } from '../brands/brands'
 import { leftToPay } from '../eggs/given-eggs'

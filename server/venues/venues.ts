@@ -4,9 +4,9 @@
  * closes. Whether a venue is in use follows from its sessions.
  */
 import type { VenueOrderRecord, VenueRecord, VenueSessionSummary } from '@/api/modules/venue'
-import { REFUSED } from '../../src/api/codes'
+import { REFUSED } from '@/api/codes'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { fen, yuan } from '../../src/utils/money'
+import { fen, yuan } from '@/utils/money'
 import { SAMPLE_SESSIONS, SAMPLE_VENUES } from '../samples/venues'
 import { DAY, dayText, HOUR, MINUTE, momentOf, startOfDay, timeText } from '../time'
 import { brandById, isOpen, type Store } from '../brands/brands'

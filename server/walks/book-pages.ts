@@ -1,6 +1,6 @@
 /** A route book as it is printed: the cover, the whole way, two stops on a page, and what helps on the way. */
 import type { RouteBook } from '@/api/modules/route-book'
-import { coverOf } from '../../src/subjects/walks/book-cover'
+import { coverOf } from '@/subjects/walks/book-cover'
 import { drawPicture, type Part } from '../pictures/draw'
 import { pictureFile } from '../site'
 

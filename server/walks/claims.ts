@@ -1,6 +1,6 @@
 /** Who says that a restaurant is theirs. One at a time is looked at; accepted, it becomes a store of the member's brand. */
 import type { ClaimForm, ShopClaim } from '@/api/modules/food'
-import { REFUSED } from '../../src/api/codes'
+import { REFUSED } from '@/api/codes'
 import { brandById, storeById } from '../brands/brands'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { openBrand } from '../merchants/merchant-applications'

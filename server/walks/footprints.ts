@@ -1,6 +1,6 @@
 /** Where a member has been in all: cities, quarters and lit places, and what came of it. */
 import type { FootprintCity, FootprintMapData, FootprintOverview, VisitedPlace } from '@/api/modules/footprint'
-import { normalizeCityName } from '../../src/subjects/walks/city-name'
+import { normalizeCityName } from '@/subjects/walks/city-name'
 import { distance } from '../brands/brands'
 import { EARNED } from '../eggs/ledger'
 import type { Database } from '../family'

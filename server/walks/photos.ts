@@ -1,7 +1,7 @@
 /** Earlier footprints from photos: where and when they were taken is read, and nothing else of them is kept. */
 import exifr from 'exifr'
 import type { FootprintImportItem } from '@/api/modules/footprint'
-import { wgs84ToGcj02 } from '../../src/utils/location/coordinates'
+import { wgs84ToGcj02 } from '@/utils/location/coordinates'
 import { defineFamily, type Database, type RowOf } from '../family'
 import { defineVisits } from '../places/annual-report'
 import { DAY, momentOf, timeText } from '../time'

@@ -1,6 +1,6 @@
 /** The free membership of a brand: its centre, joining, and the pass for the counter. */
 import type { BrandMemberCenter, brandApi } from '@/api/modules/brand'
-import { REFUSED } from '../../../src/api/codes'
+import { REFUSED } from '@/api/codes'
 import { BRAND_LEVELS, brandLevelOf, givesJoinGift, JOIN_GIFT, joinBrand, membershipAt } from '../brand-members'
 import { issuePass, PASS_SECONDS } from '../brand-passes'
 import { namedBrand } from '../brands'
@@ -10,7 +10,7 @@ import { buyerOf, productRecord } from '../../products/product-record'
 import { hasTag, priceFor, type Product } from '../../products/products'
 import { Answer, answers, defineFamily, refuse, unsigned, type Call } from '../../family'
 import { code128 } from '../../code128'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { timeText } from '../../time'
 
 /** No till takes anything off for a level yet, so none is promised. */

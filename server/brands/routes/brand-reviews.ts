@@ -1,6 +1,6 @@
 /** The reputation of a brand: what its guests say, each once, after they have had something there. */
-import { REFUSED } from '../../../src/api/codes'
-import { ORDER } from '../../../src/api/codes/order'
+import { REFUSED } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
 import type { brandApi } from '@/api/modules/brand'
 import { recordAction } from '../../tasks/actions'
 import { reputationOf, reviewFigures, SAID } from '../brand-reputation'

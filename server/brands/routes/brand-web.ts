@@ -8,7 +8,7 @@ import { memberDishesOf } from '../../dining/menus'
 import { OWN_WORDS, type Post } from '../../community/posts'
 import { Answer, defineFamily, unsigned, type Call } from '../../family'
 import { inEnglish } from '../../translation'
-import { appendQuery } from '../../../src/utils/query'
+import { appendQuery } from '@/utils/query'
 
 const escaped = (text: string) => text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
 

@@ -1,8 +1,8 @@
 /** The brands' own pages: their record, their look and the bar at their foot. */
 import type { brandApi } from '@/api/modules/brand'
 import { SAID } from '../brand-reputation'
-import { REFUSED } from '../../../src/api/codes'
-import { appendQuery } from '../../../src/utils/query'
+import { REFUSED } from '@/api/codes'
+import { appendQuery } from '@/utils/query'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { brandFavorites, isFavoriteBrand } from '../brand-favorites'
 import { brandRecord, channelQuery, namedBrand, namesBrand } from '../brands'

@@ -1,5 +1,5 @@
 /** What members say about a store that they have been to, and about a brand as a whole: its own page lists both. */
-import { REFUSED } from '../../../src/api/codes'
+import { REFUSED } from '@/api/codes'
 import type { brandApi } from '@/api/modules/brand'
 import { recordAction } from '../../tasks/actions'
 import { storeById } from '../brands'

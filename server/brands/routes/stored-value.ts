@@ -5,7 +5,7 @@ import { createPayment } from '../../eggs/payments'
 import { answerOnce } from '../../members/requests'
 import { accountAt, ENTRIES, entryRecord, isSoldOut, latestPayment, orderTopUp, packagesOf, STORED_VALUE } from '../stored-value'
 import { answers, defineFamily, listPage } from '../../family'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 
 export default defineFamily({
   spoken: { '/stored-value/transactions': 'title' },

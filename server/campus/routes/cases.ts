@@ -1,6 +1,6 @@
 /** The partner's cases: a few pages of each proposal are for everybody, the rest for students and for people of the partner. */
-import { CAMPUS_REFUSED } from '../../../src/api/codes/campus'
-import { REFUSED } from '../../../src/api/codes'
+import { CAMPUS_REFUSED } from '@/api/codes/campus'
+import { REFUSED } from '@/api/codes'
 import type { CampusCase, campusCaseApi, CampusCaseMarks, CaseReview } from '@/api/modules/campus-cases'
 import { brandById } from '../../brands/brands'
 import { notBlocked } from '../../community/posts'

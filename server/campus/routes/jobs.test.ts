@@ -1,5 +1,5 @@
 import { afterEach, expect, it } from 'vitest'
-import { CAMPUS_REFUSED } from '../../../src/api/codes/campus'
+import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { openServer, type TestServer } from '../../testing'
 import { DAY, MINUTE } from '../../time'
 

@@ -1,5 +1,5 @@
 /** Jobs for students: the board, one job, what the brand is sent, and the member's own applications. */
-import type { CampusApplication, CampusJobRow, campusJobApi } from '../../../src/api/modules/campus-jobs'
+import type { CampusApplication, CampusJobRow, campusJobApi } from '@/api/modules/campus-jobs'
 import { answers, defineFamily, listPage, membersOnly, type Call } from '../../family'
 import { obstacle } from '../../refusal'
 import { timeText } from '../../time'

@@ -1,6 +1,6 @@
 /** The people at a stall on campus: whoever has the pass phrase of an event hands out its samples, until it ends. */
 import type { campusOnsiteApi } from '@/api/modules/campus-onsite'
-import { CAMPUS_REFUSED } from '../../../src/api/codes/campus'
+import { CAMPUS_REFUSED } from '@/api/codes/campus'
 import { useUp } from '../../coupons/counter-codes'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 import { memberById } from '../../members/members'

@@ -1,6 +1,6 @@
 /** Recommending goods on campus: what there is, the own codes, and what they have brought. */
 import type { campusSupplyApi } from '@/api/modules/campus-supply'
-import { FEN_PER_EGG, yuan } from '../../../src/utils/money'
+import { FEN_PER_EGG, yuan } from '@/utils/money'
 import { brandById } from '../../brands/brands'
 import { shareSums } from '../../distribution/order-commission'
 import { answers, defineFamily, membersOnly, pageFrom, refuse, unsigned, type Call } from '../../family'

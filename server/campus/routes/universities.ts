@@ -1,7 +1,7 @@
 /** Universities: the archive of each city, and what a student finds at one of them. */
 import type { campusApi } from '@/api/modules/campus'
 import type { universityApi, UniversityProfile } from '@/api/modules/university'
-import { CAMPUS_REFUSED, UNIVERSITY_LEVELS } from '../../../src/api/codes/campus'
+import { CAMPUS_REFUSED, UNIVERSITY_LEVELS } from '@/api/codes/campus'
 import { answers, defineFamily, membersOnly, pageFrom, refuse, type Call } from '../../family'
 import { hasWord } from '../../shared/find-words'
 import { inEnglish } from '../../translation'

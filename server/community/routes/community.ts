@@ -1,5 +1,5 @@
 /** The community: what members and brands post, and what others do with it. */
-import { REFUSED } from '../../../src/api/codes'
+import { REFUSED } from '@/api/codes'
 import type { communityApi } from '@/api/modules/community'
 import { answers, defineFamily, membersOnly, pageFrom, refuse, type Call } from '../../family'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'

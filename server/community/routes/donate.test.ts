@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { TASK_STATUS } from '../../../src/api/codes/task'
+import { TASK_STATUS } from '@/api/codes/task'
 import { balanceOf, book } from '../../eggs/ledger'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'

@@ -1,6 +1,6 @@
 /** What a post shows and one can have for gold eggs, and the word of a brand's page that an order is paid. */
 import type { communityApi } from '@/api/modules/community'
-import { ORDER } from '../../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import { buyerOf, productDetail } from '../../products/product-record'
 import { ownOrder } from '../../orders/order'
 import { offeredProduct } from '../../products/products'

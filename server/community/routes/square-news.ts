@@ -1,6 +1,6 @@
 /** What is new on the square: who did what, what there is to read, who writes it, and what many exchange. */
 import type { Listicle, SquareContentItem, squareApi, SquareCreatorRecord, SquareDynamicItem } from '@/api/modules/square'
-import { ORDER } from '../../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { IS_CREATOR } from '../../creators/creators'
 import { earnedSince } from '../../eggs/ledger'

@@ -1,11 +1,11 @@
 /** Finds out when a member's looking around earns a coupon, and hands it over. */
 import type { behaviorTriggerApi } from '@/api/modules/behavior-trigger'
-import { COUPON_REFUSED } from '../../../src/api/codes/coupon'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { couponDiscount } from '../coupon-use'
 import { claimCoupon, claimedCount, couponById, hasHadCoupon, type Coupon, OPEN_COUPONS } from '../coupons'
 import type { Product } from '../../products/products'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { DAY } from '../../time'
 
 /** So many looks at one brand within a session show interest. */

@@ -1,6 +1,6 @@
 /** All that a brand gives for nothing, and what this member has of it: coupons, treats in the shop, samples from machines. */
 import type { BrandBenefit, brandApi } from '@/api/modules/brand'
-import { ORDER } from '../../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import { benefitById, benefitsLeft, claimBenefit, hasBenefit, type Benefit, type HeldBenefit } from '../brand-benefits'
 import { brandById, namedBrand, type Brand } from '../../brands/brands'
 import { heldStatus } from '../coupon-record'

@@ -1,7 +1,7 @@
 /** Coupons to claim, and those a member holds. */
 import type { couponApi } from '@/api/modules/coupon'
 import type { couponCenterApi } from '@/api/modules/coupon-center'
-import { COUPON_REFUSED } from '../../../src/api/codes/coupon'
+import { COUPON_REFUSED } from '@/api/codes/coupon'
 import { CATEGORIES, couponCard, couponCardDetail, couponRecord, heldDetail, heldRecord, heldStatus, validityOf } from '../coupon-record'
 import type { HeldCoupon } from '../coupon-use'
 import { claimCoupon, couponById, holdsCoupon, type Coupon, OPEN_COUPONS } from '../coupons'

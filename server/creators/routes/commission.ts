@@ -1,7 +1,7 @@
 /** What creators see of their commission, and how it leaves as money. */
 import type { darenApi } from '@/api/modules/daren'
-import { DAREN_REFUSED } from '../../../src/api/codes/daren'
-import { WITHDRAWAL } from '../../../src/api/codes/wallet'
+import { DAREN_REFUSED } from '@/api/codes/daren'
+import { WITHDRAWAL } from '@/api/codes/wallet'
 import { commissionOf, dailyCommission, giveBack, LEAST_PAYOUT, payoutNo, takeOut, type CommissionRow, type Payout } from '../commission'
 import { CREATOR_LEVELS, creatorOf, isCreator } from '../creators'
 import { distributorOf } from '../../distribution/distributors'
@@ -10,7 +10,7 @@ import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Database } from '../../family'
-import { fen, yuan } from '../../../src/utils/money'
+import { fen, yuan } from '@/utils/money'
 import { startOfDay, timeText } from '../../time'
 
 /** Nobody sits at the desk here: money arrives after a minute. */

@@ -4,7 +4,7 @@ import { commissionOf, commissionSince, dailyCommission, EARNED } from '../commi
 import { creatorOf, figuresOf } from '../creators'
 import { unseenWorksOf } from '../../eggs/unseen-work'
 import { answers, defineFamily, membersOnly, type Database } from '../../family'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { DAY, dayText, HOUR, momentOf, startOfDay, startOfMonth, timeText } from '../../time'
 
 const WEEK = 7 * DAY

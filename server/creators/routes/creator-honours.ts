@@ -7,7 +7,7 @@ import { bookReward } from '../../eggs/reward-news'
 import { hadReward } from '../../members/former-logins'
 import { unseenWorksOf } from '../../eggs/unseen-work'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Database } from '../../family'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { DAY } from '../../time'
 
 /** A creator, with what the work for brands has brought so far; `earned` in yuan. */

@@ -1,13 +1,13 @@
 /** Tasks for creators: what is open, and their own. They are done and paid like every other task. */
 import type { CooperationOpportunity, darenApi, ExclusiveTaskRecord } from '@/api/modules/daren'
-import { TASK_STATUS } from '../../../src/api/codes/task'
+import { TASK_STATUS } from '@/api/codes/task'
 import { commissionSince } from '../commission'
 import { isCreator } from '../creators'
 import { WORKPLACES } from '../../staff/staff'
 import type { Task } from '../../tasks/task'
 import { joinTask } from '../../tasks/tasks'
 import { answers, defineFamily, listPage, type Database } from '../../family'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { DAY, momentOf, mondayOf, timeText } from '../../time'
 
 interface Row extends Task {

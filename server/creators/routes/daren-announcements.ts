@@ -1,6 +1,6 @@
 /** Finding announcements for creators, reading one, and keeping it for later. */
 import type { announcementApi } from '@/api/modules/daren-announcement'
-import { ANNOUNCEMENT } from '../../../src/api/codes/daren-announcement'
+import { ANNOUNCEMENT } from '@/api/codes/daren-announcement'
 import { matchFor } from '../daren-announcement-match'
 import { announcementFor, announcementRecord, isOwnAnnouncement, type DarenAnnouncement } from '../daren-announcements'
 import { applyFields, sendsSample } from '../daren-applications'

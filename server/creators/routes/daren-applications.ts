@@ -1,6 +1,6 @@
 /** Applying to announcements for creators, and handing in the work. */
 import type { announcementApi } from '@/api/modules/daren-announcement'
-import { APPLICATION } from '../../../src/api/codes/daren-announcement'
+import { APPLICATION } from '@/api/codes/daren-announcement'
 import type { Application } from '../application'
 import { applicationRecord, applyTo, choose, handIn, ownApplication } from '../daren-applications'
 import { workIn } from '../delivered-work'

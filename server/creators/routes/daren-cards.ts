@@ -1,12 +1,12 @@
 /** A creator's cards, each for an account on another platform. */
 import type { darenCardApi } from '@/api/modules/daren-card'
-import { currentPlatform, platformOf } from '../../../src/subjects/creators/creator-platforms'
+import { currentPlatform, platformOf } from '@/subjects/creators/creator-platforms'
 import { cardList, cardRecord, cardsOf } from '../daren-cards'
 import { isWebLink } from '../delivered-work'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, refuse, type Input } from '../../family'
 import { Input as Fields } from '../../input'
-import { fen } from '../../../src/utils/money'
+import { fen } from '@/utils/money'
 
 const MOST_FANS = 1e9
 const MOST_YUAN = 1e6

@@ -1,10 +1,10 @@
 /** Writing an announcement for creators, and sending it for review. */
 import type { announcementApi } from '@/api/modules/daren-announcement'
-import { ANNOUNCEMENT } from '../../../src/api/codes/daren-announcement'
+import { ANNOUNCEMENT } from '@/api/codes/daren-announcement'
 import { changeDraft, sendForReview, writeDraft, type Draft } from '../daren-publishing'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, refuse, type Input } from '../../family'
-import { fen } from '../../../src/utils/money'
+import { fen } from '@/utils/money'
 import { isDay, momentOf } from '../../time'
 
 const PLATFORMS = ['xiaohongshu', 'douyin', 'wechat']

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { ORDER } from '../../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import { DAY, HOUR } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 

@@ -8,7 +8,7 @@ import { cancelOrder } from '../../orders/ending'
 import { buyerOf } from '../../products/product-record'
 import { orderOnce } from '../../orders/order'
 import { answers, defineFamily, pageFrom, refuse, type Call } from '../../family'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 
 function order({ db, memberId, input, now }: Call) {
   const line = { productId: input.id('product_id'), quantity: input.integer('quantity', 1, 1) }

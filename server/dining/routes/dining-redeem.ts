@@ -1,6 +1,6 @@
 /** What restaurants give for gold eggs, and how many the guest has. */
 import type { diningApi } from '@/api/modules/dining'
-import { ORDER } from '../../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import { fullStoreName } from '../../brands/brands'
 import { dishesForEggs, exchangeDish, ownDishOrder } from '../dish-orders'
 import { balanceOf, earnedSince } from '../../eggs/ledger'

@@ -1,6 +1,6 @@
 /** What inviting friends to a restaurant has brought. */
 import type { DiningCommissionRecord, diningReferralApi, DiningReferralInvitee } from '@/api/modules/dining-referral'
-import { COMMISSION } from '../../../src/api/codes/dining-referral'
+import { COMMISSION } from '@/api/codes/dining-referral'
 import {
   ANYWHERE,
   AT_MERCHANT,
@@ -15,7 +15,7 @@ import {
 } from '../dining-referral'
 import { memberById } from '../../members/members'
 import { answers, defineFamily, listPage, unsigned, type Call, type Database } from '../../family'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { timeText } from '../../time'
 import { leadIn } from '../../shared/lead-in'
 import { defineReview } from '../../shared/reviews'

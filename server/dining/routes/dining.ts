@@ -6,7 +6,7 @@ import { menuOf } from '../menus'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, refuse } from '../../family'
 import { Input } from '../../input'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 
 const MOST_OF_ONE = 20
 

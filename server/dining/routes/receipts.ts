@@ -17,7 +17,7 @@ import {
 import { memberById } from '../../members/members'
 import { mayChange, mustChange, onDuty, worksIn } from '../../staff/staff-duty'
 import { answers, defineFamily, listPage, refuse, upload, type Call, type Database } from '../../family'
-import { fen, yuan } from '../../../src/utils/money'
+import { fen, yuan } from '@/utils/money'
 import { defineReview } from '../../shared/reviews'
 
 function placeName(db: Database, { brand_id, store_id }: Pick<Receipt, 'brand_id' | 'store_id'>): string {

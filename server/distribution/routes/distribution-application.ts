@@ -1,6 +1,6 @@
 /** How members become distributors. */
 import type { distributionApi } from '@/api/modules/distribution'
-import { isCallbackPhone } from '../../../src/utils/phone'
+import { isCallbackPhone } from '@/utils/phone'
 import { answers, defineFamily, membersOnly, refuse, type Call, type Database, type RowOf } from '../../family'
 import { samplePhone, SAMPLE_MEMBERS } from '../../samples/members'
 import { SAMPLE_APPLICATIONS } from '../../samples/distribution'

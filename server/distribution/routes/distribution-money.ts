@@ -1,7 +1,7 @@
 /** What distributors have earned, what of it they can take out, and what they did take out. Amounts are in yuan. */
 import type { CommissionMovement, distributionApi } from '@/api/modules/distribution'
-import { WITHDRAWAL } from '../../../src/api/codes/wallet'
-import { yuan } from '../../../src/utils/money'
+import { WITHDRAWAL } from '@/api/codes/wallet'
+import { yuan } from '@/utils/money'
 import { commissionOf, payoutNo, type Payout } from '../../creators/commission'
 import { answers, defineFamily, type Call, type Database } from '../../family'
 import { timeText } from '../../time'

@@ -1,6 +1,6 @@
 /** A distributor's figures, and how they came about in the last days. Amounts are in yuan. */
 import type { distributionApi } from '@/api/modules/distribution'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { answers, defineFamily, type Database } from '../../family'
 import { memberById } from '../../members/members'
 import { DAY, dayText, startOfDay, startOfMonth, startOfWeek } from '../../time'

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import type { TeamMemberRecord, DistributionOrderRecord } from '@/api/modules/distribution'
 import type { ProductRecord } from '@/api/modules/exchange'
-import { DISTRIBUTION_REFUSED } from '../../../src/api/codes/distribution'
-import { fen } from '../../../src/utils/money'
+import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
+import { fen } from '@/utils/money'
 import { openServer, type TestServer } from '../../testing'
 import { samplePhone } from '../../samples/members'
 

@@ -1,8 +1,8 @@
 /** A distributor's people, and what they have ordered. */
 import type { distributionApi, TeamOrderStatus } from '@/api/modules/distribution'
-import { ORDER, type OrderStatus } from '../../../src/api/codes/order'
-import { yuan } from '../../../src/utils/money'
-import { maskPhone } from '../../../src/utils/phone'
+import { ORDER, type OrderStatus } from '@/api/codes/order'
+import { yuan } from '@/utils/money'
+import { maskPhone } from '@/utils/phone'
 import { answers, defineFamily, listPage, type Database } from '../../family'
 import type { Member } from '../../members/members'
 import type { Order } from '../../orders/order'

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { DISTRIBUTION_REFUSED } from '../../../src/api/codes/distribution'
+import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
 import { openServer } from '../../testing'
 import { DAY } from '../../time'
 

@@ -1,7 +1,7 @@
 /** How distributors invite: code, link, posters and materials, and what came of them. */
 import type { distributionApi, PromotionMaterial } from '@/api/modules/distribution'
-import { POSTER_GROUNDS, GOLDEN } from '../../../src/subjects/members/invite/posters'
-import { yuan } from '../../../src/utils/money'
+import { POSTER_GROUNDS, GOLDEN } from '@/subjects/members/invite/posters'
+import { yuan } from '@/utils/money'
 import { asksForEnglish } from '../../answer-language'
 import { Answer, answers, defineFamily, refuse, unsigned, type Call } from '../../family'
 import { memberById } from '../../members/members'

@@ -1,6 +1,6 @@
 /** Badges: what members reach little by little, with a reward for each level. */
 import type { AchievementRecord, userApi } from '@/api/modules/user'
-import { TASK_STATUS } from '../../../src/api/codes/task'
+import { TASK_STATUS } from '@/api/codes/task'
 import { EARNED } from '../ledger'
 import { bookReward } from '../reward-news'
 import { hadReward } from '../../members/former-logins'

@@ -1,6 +1,6 @@
 /** The member's bank cards. Of a card only its ends are kept, and nothing of the ID number that came with it. */
 import type { BankCardRecord, userApi } from '@/api/modules/user'
-import { BANKS } from '../../../src/subjects/eggs/banks'
+import { BANKS } from '@/subjects/eggs/banks'
 import { isIdNumber, mayBeOwn } from '../../members/realname'
 import { answerOnce } from '../../members/requests'
 import { codeProblem, sendCode } from '../../members/sms'

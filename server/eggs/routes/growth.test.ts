@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { SERVICE, SERVICE_REASON } from '../../../src/api/codes/after-sales'
-import { TASK_STATUS } from '../../../src/api/codes/task'
+import { SERVICE, SERVICE_REASON } from '@/api/codes/after-sales'
+import { TASK_STATUS } from '@/api/codes/task'
 import { openServer, type TestServer } from '../../testing'
 import { DAY, HOUR, momentOf } from '../../time'
 

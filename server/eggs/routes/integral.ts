@@ -8,7 +8,7 @@ import type { Order } from '../../orders/order'
 import { standings } from '../../members/standings'
 import { heldForTasks } from '../../tasks/task-budgets'
 import { ORDER_NO } from '../../orders/whole-orders'
-import { ORDER, type OrderStatus } from '../../../src/api/codes/order'
+import { ORDER, type OrderStatus } from '@/api/codes/order'
 import { DAY, dayAfter, dayText, momentOf, timeText } from '../../time'
 
 interface Row {

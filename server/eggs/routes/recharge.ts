@@ -1,10 +1,10 @@
 /** Gold eggs bought with money. They follow from the yuan that the provider reports as paid, nothing else. */
 import type { walletApi } from '@/api/modules/wallet'
-import { REFUSED } from '../../../src/api/codes'
+import { REFUSED } from '@/api/codes'
 import { book } from '../ledger'
 import { definePayable } from '../payments'
 import { answers, defineFamily, membersOnly, refuse, type Database, type RowOf } from '../../family'
-import { fen, FEN_PER_EGG, yuan } from '../../../src/utils/money'
+import { fen, FEN_PER_EGG, yuan } from '@/utils/money'
 
 /** In yuan. More eggs for more money would pay whoever withdraws them again. */
 const PACKAGES = [10, 30, 50, 100, 200, 500]

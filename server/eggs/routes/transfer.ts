@@ -7,7 +7,7 @@ import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, refuse, type Database } from '../../family'
-import { feeOf } from '../../../src/utils/money'
+import { feeOf } from '@/utils/money'
 
 const RULES = { min_amount: 100, max_amount: 5000, daily_count: 5, daily_limit: DAILY_LIMIT, fee_rate: 1 }
 

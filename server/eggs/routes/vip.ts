@@ -1,14 +1,14 @@
 /** Buying the VIP membership, with gold eggs at once or with money through the payment provider. */
 import { randomInt } from 'node:crypto'
 import type { userApi, VipRecord } from '@/api/modules/user'
-import { REFUSED } from '../../../src/api/codes'
+import { REFUSED } from '@/api/codes'
 import { book } from '../ledger'
 import { notify } from '../../messages/notifications'
 import { definePayable } from '../payments'
 import { answerOnce } from '../../members/requests'
 import { addVipDays } from '../vip'
 import { answers, defineFamily, listPage, refuse, type Database, type RowOf } from '../../family'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { DAY, dayText, timeText } from '../../time'
 
 /** Cash in fen. */

@@ -1,6 +1,6 @@
 /** Taking gold eggs out as money. What is asked for is set aside at once, and the payout is decided afterwards. */
 import type { walletApi } from '@/api/modules/wallet'
-import { WITHDRAWAL } from '../../../src/api/codes/wallet'
+import { WITHDRAWAL } from '@/api/codes/wallet'
 import { balanceOf, book, freeBalanceOf } from '../ledger'
 import { levelOf, LEVELS } from '../levels'
 import { memberById } from '../../members/members'
@@ -9,7 +9,7 @@ import { checkPayPassword } from '../../members/pay-password'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, listPage, refuse, type Database, type RowOf } from '../../family'
 import { SAMPLE_WITHDRAWALS, withdrawalBookings } from '../../samples/withdrawals'
-import { FEN_PER_EGG, feeOf, yuan } from '../../../src/utils/money'
+import { FEN_PER_EGG, feeOf, yuan } from '@/utils/money'
 import { DAY, dayText, startOfDay, startOfMonth, timeText } from '../../time'
 import { defineReview } from '../../shared/reviews'
 

@@ -1,7 +1,7 @@
 /** Asking for a table in advance, as the guest does it. */
 import type { reservationApi } from '@/api/modules/reservation'
-import { RESERVATION } from '../../../src/api/codes/reservation'
-import { isCallbackPhone } from '../../../src/utils/phone'
+import { RESERVATION } from '@/api/codes/reservation'
+import { isCallbackPhone } from '@/utils/phone'
 import { fullStoreName, isOpen, mustTake, storeById } from '../../brands/brands'
 import { cancelReservation, latestAnswer, openWish, openWishes, reservationById, reservationRecord, tellReserved } from '../reservations'
 import { liveTickets } from '../store-queue'

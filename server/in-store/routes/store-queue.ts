@@ -1,6 +1,6 @@
 /** Taking a number at a store. Who holds a live one gets it again, never a second. */
 import type { storeQueueApi } from '@/api/modules/store-queue'
-import { TICKET } from '../../../src/api/codes/store-queue'
+import { TICKET } from '@/api/codes/store-queue'
 import { brandById, isOpen, mustTake, storeById } from '../../brands/brands'
 import { SEATED } from '../../dining/dining'
 import { tellReward } from '../../eggs/reward-news'

@@ -1,6 +1,6 @@
 /** Leaving for good: asked for with the last digits of the phone, carried out after a time to think it over. */
 import type { userApi } from '@/api/modules/user'
-import { ACCOUNT_REFUSED } from '../../../src/api/codes/account'
+import { ACCOUNT_REFUSED } from '@/api/codes/account'
 import { closeShops } from '../../brands/closed-shops'
 import { allFamilies, answers, defineFamily, familiesToEnd, refuse, type Database, type Fate, type RowOf } from '../../family'
 import { Refusal } from '../../refusal'

@@ -2,7 +2,7 @@
 import { payFirstSteps } from '../../tasks/task-proof'
 import type { authApi } from '@/api/modules/auth'
 import type { userApi } from '@/api/modules/user'
-import { isMobile } from '../../../src/utils/phone'
+import { isMobile } from '@/utils/phone'
 import { asksForEnglish } from '../../answer-language'
 import { answers, defineFamily, type Call } from '../../family'
 import { keepHostSession, takeHostLogin, type Host } from '../host-accounts'

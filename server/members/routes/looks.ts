@@ -1,7 +1,7 @@
 /** The looks that members save for their duck, and those they hand in to have a picture made of. */
 import type { userApi } from '@/api/modules/user'
-import { LOOK_STATUS } from '../../../src/api/codes/looks'
-import { wornPieces } from '../../../src/game-kit/wardrobe'
+import { LOOK_STATUS } from '@/api/codes/looks'
+import { wornPieces } from '@/game-kit/wardrobe'
 import { drawOutfit, LIBRARY, outfitOf, pictureOf, readOutfit, type Outfit } from '../looks'
 import { notify } from '../../messages/notifications'
 import { answers, Answer, defineFamily, refuse, type Call, type Database, type RowOf } from '../../family'

@@ -1,8 +1,8 @@
 /** How a member gets in: phone, password and host accounts, and the second password for money. */
 import { payFirstSteps } from '../../tasks/task-proof'
 import type { userApi } from '@/api/modules/user'
-import { ACCOUNT_REFUSED } from '../../../src/api/codes/account'
-import { isMobile, maskPhone } from '../../../src/utils/phone'
+import { ACCOUNT_REFUSED } from '@/api/codes/account'
+import { isMobile, maskPhone } from '@/utils/phone'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
 import { takeHostAccount, type Host } from '../host-accounts'
 import { keepLogins } from '../former-logins'

@@ -1,8 +1,8 @@
 /** Body measures that a member agreed to keep, and the clothing sizes that follow from them. */
 import type { sizeApi } from '@/api/modules/size'
-import { SIZE_REFUSED } from '../../../src/api/codes/size'
-import type { FitguideConfig, Measure, Range, ShapeType, SizeProfileRecord } from '../../../src/api/modules/size'
-import { bmiOf, classifyBodyShape, tableOf, type BodyMeasures } from '../../../src/subjects/members/clothing-size'
+import { SIZE_REFUSED } from '@/api/codes/size'
+import type { FitguideConfig, Measure, Range, ShapeType, SizeProfileRecord } from '@/api/modules/size'
+import { bmiOf, classifyBodyShape, tableOf, type BodyMeasures } from '@/subjects/members/clothing-size'
 import { addedToday } from '../../tasks/actions'
 import { bodyOf, hasAgreed, sizesOf } from '../body-sizes'
 import { book } from '../../eggs/ledger'

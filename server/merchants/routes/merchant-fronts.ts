@@ -1,6 +1,6 @@
 /** What stands at a shop's front: its certificate, and who waits at the doors of its stores. */
 import type { merchantApi } from '@/api/modules/merchant'
-import { TICKET } from '../../../src/api/codes/store-queue'
+import { TICKET } from '@/api/codes/store-queue'
 import { applicationOf } from '../merchant-applications'
 import { merchantLevel } from '../merchant-levels'
 import { merchantOf } from '../../staff/staff'

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { REFUSED } from '../../../src/api/codes'
-import { SERVICE, SERVICE_REASON } from '../../../src/api/codes/after-sales'
-import { ORDER } from '../../../src/api/codes/order'
+import { REFUSED } from '@/api/codes'
+import { SERVICE, SERVICE_REASON } from '@/api/codes/after-sales'
+import { ORDER } from '@/api/codes/order'
 import { balanceOf } from '../../eggs/ledger'
 import { openServer, type TestServer } from '../../testing'
 

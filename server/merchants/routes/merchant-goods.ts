@@ -7,7 +7,7 @@ import { changeStock, hasTag, type Product } from '../../products/products'
 import { answerOnce } from '../../members/requests'
 import { merchantOf, ownMerchant } from '../../staff/staff'
 import { answers, defineFamily, listPage, refuse, type Call, type Database, type Input } from '../../family'
-import { fen, FEN_PER_EGG, yuan } from '../../../src/utils/money'
+import { fen, FEN_PER_EGG, yuan } from '@/utils/money'
 import { PROPS_CATEGORY } from '../../samples/products'
 
 const OWN = "source = 'merchant' AND brand_id = :brandId"

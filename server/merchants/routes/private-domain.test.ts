@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { CUSTOMER_KNOWN } from '../../../src/api/codes/customer'
+import { CUSTOMER_KNOWN } from '@/api/codes/customer'
 import { balanceOf } from '../../eggs/ledger'
 import { samplePhone } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'

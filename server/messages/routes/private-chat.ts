@@ -2,7 +2,7 @@
 import type { privateChatApi } from '@/api/modules/private-chat'
 import { looksWorn } from '../../eggs/props'
 import { isNew, LEAST_LEVEL } from '../../eggs/given-eggs'
-import { REFUSED } from '../../../src/api/codes'
+import { REFUSED } from '@/api/codes'
 import { brandById } from '../../brands/brands'
 import {
   hasPeople,

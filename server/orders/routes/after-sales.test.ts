@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { AFTER_SALE, SERVICE, SERVICE_REASON } from '../../../src/api/codes/after-sales'
-import { ORDER } from '../../../src/api/codes/order'
+import { AFTER_SALE, SERVICE, SERVICE_REASON } from '@/api/codes/after-sales'
+import { ORDER } from '@/api/codes/order'
 import { balanceOf, book } from '../../eggs/ledger'
 import { placeOrders } from '../placing'
 import { claimGift, useUpCode } from '../handing-over'

@@ -1,6 +1,6 @@
 /** Returns, refunds and exchanges, as their pages show them. */
 import type { afterSalesApi, AfterSaleProgressStep, AfterSaleStatus } from '@/api/modules/after-sales'
-import { AFTER_SALE, SERVICE, SERVICE_REASON } from '../../../src/api/codes/after-sales'
+import { AFTER_SALE, SERVICE, SERVICE_REASON } from '@/api/codes/after-sales'
 import { afterSaleFields, applyAfterSale, arrivalOf, cancelAfterSale, ownAfterSale, refusalOf, type AfterSale } from '../after-sales'
 import { orderRecord } from '../order-record'
 import { ownOrder } from '../order'

@@ -1,7 +1,7 @@
 /** Purchases that brands recorded under a phone number, often before its owner joined: their gold eggs can be claimed once. */
 import type { consumerClaimApi } from '@/api/modules/consumer-claim'
-import { maskPhone } from '../../../src/utils/phone'
-import { SIZE_REFUSED } from '../../../src/api/codes/size'
+import { maskPhone } from '@/utils/phone'
+import { SIZE_REFUSED } from '@/api/codes/size'
 import { hasAgreed } from '../../members/body-sizes'
 import { isWelcomed } from '../../coupons/brand-benefits'
 import { brandById } from '../../brands/brands'

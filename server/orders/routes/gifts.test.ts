@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { REFUSED } from '../../../src/api/codes'
+import { REFUSED } from '@/api/codes'
 import { HOUR } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 

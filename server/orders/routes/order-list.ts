@@ -7,7 +7,7 @@ import { DISH_ORDER_ROWS, dishOrderRecord, ownDishOrder } from '../../dining/dis
 import { LOOKED_FOR, orderRecord } from '../order-record'
 import { ownApplication, TRIAL_ORDER_ROWS, trialOrderRecord } from '../../trials/trial-applications'
 import { NO_SAMPLE } from '../../products/products'
-import { ORDER } from '../../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import { ownOrder, type Order } from '../order'
 import { confirmReceipt } from '../handing-over'
 import { parcelOf } from '../parcels'

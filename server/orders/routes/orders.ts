@@ -1,7 +1,7 @@
 /** Ordering, and what became of it. */
 import type { orderApi } from '@/api/modules/order'
 import type { exchangeApi } from '@/api/modules/exchange'
-import { ORDER } from '../../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
 import { afterSaleFields } from '../after-sales'
 import { digitalFields } from '../../products/digital-goods'
@@ -21,7 +21,7 @@ import { productById } from '../../products/products'
 import { applicationRecord, deliveryOf, FIRST_APPLICATION, ownApplication } from '../../trials/trial-applications'
 import { LISTED, wholeOrder } from '../whole-orders'
 import { Input } from '../../input'
-import { fen, yuan } from '../../../src/utils/money'
+import { fen, yuan } from '@/utils/money'
 import { timeText } from '../../time'
 import type { CartLine } from '../../products/routes/cart'
 

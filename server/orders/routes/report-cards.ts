@@ -1,8 +1,8 @@
 /** Report cards: each paid order in a few lines, for its member and for friends who are shown it. */
 import { randomInt } from 'node:crypto'
 import type { reportCardApi } from '@/api/modules/report-card'
-import { REFUSED } from '../../../src/api/codes'
-import { ORDER } from '../../../src/api/codes/order'
+import { REFUSED } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
 import { distance, type Store } from '../../brands/brands'
 import { findProducts } from '../../products/find-products'
 import { balanceOf } from '../../eggs/ledger'

@@ -1,14 +1,14 @@
 /** What members have looked at and done lately. */
 import type { FootprintCategory, FootprintRecord } from '@/api/modules/collections'
 import type { userApi } from '@/api/modules/user'
-import { ORDER } from '../../../src/api/codes/order'
-import { TASK_STATUS } from '../../../src/api/codes/task'
+import { ORDER } from '@/api/codes/order'
+import { TASK_STATUS } from '@/api/codes/task'
 import { buyerOf } from '../../products/product-record'
 import { priceFor, type Product } from '../../products/products'
 import { postRecord, titleOf } from '../../community/post-record'
 import { POSTS, type Post } from '../../community/posts'
 import { answers, defineFamily, listPage, type Database } from '../../family'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { timeText } from '../../time'
 
 const REWARDED = `${TASK_STATUS.done}, ${TASK_STATUS.claimed}`

@@ -1,5 +1,5 @@
 /** The layouts of the tab pages and of the game center, each with its published version and the drafts of the back office. */
-import { REFUSED } from '../../../src/api/codes'
+import { REFUSED } from '@/api/codes'
 import type { PageConfig } from '@/utils/page-config/types'
 import { defineFamily, refuse, type Database } from '../../family'
 import { forgetOldReports, isShort } from '../../members/reports'

@@ -1,6 +1,6 @@
 /** Old devices handed in for gold eggs: somebody fetches them, they are inspected, and then they are paid for. */
 import type { recycleApi, RecycleRecord } from '@/api/modules/recycle'
-import { RECYCLE_CONDITIONS, type RecycleCondition } from '../../../src/subjects/eggs/recycling'
+import { RECYCLE_CONDITIONS, type RecycleCondition } from '@/subjects/eggs/recycling'
 import { book } from '../../eggs/ledger'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, devOnly, refuse, type Database, type RowOf } from '../../family'

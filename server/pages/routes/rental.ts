@@ -1,7 +1,7 @@
 /** Things to rent by the month, paid for in gold eggs, and offers to lend or borrow the eggs themselves. */
 import type { rentalApi, RentalRecord } from '@/api/modules/rental'
-import { formatCount } from '../../../src/utils/gold-eggs'
-import { dailyRateOf, LEAST_OFFER, MOST_OFFER, RENTAL_DURATIONS } from '../../../src/subjects/eggs/rental'
+import { formatCount } from '@/utils/gold-eggs'
+import { dailyRateOf, LEAST_OFFER, MOST_OFFER, RENTAL_DURATIONS } from '@/subjects/eggs/rental'
 import { balanceOf, book } from '../../eggs/ledger'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, refuse, type Database } from '../../family'

@@ -1,6 +1,6 @@
 /** Readings for two. */
 import type { gameApi } from '@/api/modules/game'
-import { coupleDescription, matchCouple } from '../../../src/game-kit/rules/couple-match'
+import { coupleDescription, matchCouple } from '@/game-kit/rules/couple-match'
 import { answers, defineFamily } from '../../family'
 import { defineRound } from '../special-rounds'
 

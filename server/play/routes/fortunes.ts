@@ -1,6 +1,6 @@
 /** Fortunes: of the day, of a birthday, and a card for the member's animal. */
 import type { gameApi } from '@/api/modules/game'
-import { ZODIAC_ANIMALS } from '../../../src/game-kit/birthday/zodiac'
+import { ZODIAC_ANIMALS } from '@/game-kit/birthday/zodiac'
 import { book, isBooked } from '../../eggs/ledger'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { isReturning } from '../../members/former-logins'

@@ -1,5 +1,5 @@
 /** What games need besides rounds: achievements, a brand's pictures as pieces, what luck has brought and the member's birthday. */
-import { zodiacFromBirthday } from '../../../src/game-kit/birthday/zodiac'
+import { zodiacFromBirthday } from '@/game-kit/birthday/zodiac'
 import type { GameAchievement, gameApi, GameMaterial } from '@/api/modules/game'
 import { COUNTS, IN_HALL } from '../game-boards'
 import { gameCode } from '../game-rows'

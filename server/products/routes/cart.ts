@@ -4,7 +4,7 @@ import { answers, defineFamily, refuse, type Call, type Database } from '../../f
 import { brandTag, type Brand } from '../../brands/brands'
 import { buyerOf } from '../product-record'
 import { chosenSku, offeredProduct, priceFields, priceFor, productById, skuName, skusOf, type Product } from '../products'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { HOUR } from '../../time'
 
 export interface CartLine {

@@ -1,6 +1,6 @@
 /** What members say about their orders, and each review on a page of its own. */
 import type { orderReviewApi } from '@/api/modules/order-review'
-import { ORDER } from '../../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import { orderRecord } from '../../orders/order-record'
 import { ownOrder } from '../../orders/order'
 import { reviewFields, reviewOrder, reviewRecord } from '../product-reviews'

@@ -1,6 +1,6 @@
 /** What is known of a product, how well, and what a member can make of it. Nothing here is guessed. */
-import { REVIEW_REWARD } from '../../../src/api/codes/order-review'
-import type { ProductUnderstanding } from '../../../src/api/modules/exchange'
+import { REVIEW_REWARD } from '@/api/codes/order-review'
+import type { ProductUnderstanding } from '@/api/modules/exchange'
 import { defineFamily, type Call, type Database } from '../../family'
 import { brandById } from '../../brands/brands'
 import { balanceOf } from '../../eggs/ledger'
@@ -8,7 +8,7 @@ import { detailFields } from '../product-details'
 import { buyerOf, productFacts, productRecord, type Buyer } from '../product-record'
 import { averageOf, latestReviews, scoresOf } from '../product-reviews'
 import { priceFor, type Product } from '../products'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 
 const TYPES = { 1: 'integral', 3: 'merchant' } as const
 const typeOf = ({ source }: Product) => (source === 'merchant' ? 3 : 1)

@@ -1,6 +1,6 @@
 /** What members say about the games of the activity centre: each game once, and only by whoever has played it. */
 import type { activityApi } from '@/api/modules/activity'
-import { ACTIVITY_REVIEW_TYPES } from '../../../src/subjects/sales/reviewed-games'
+import { ACTIVITY_REVIEW_TYPES } from '@/subjects/sales/reviewed-games'
 import { countActions } from '../../tasks/actions'
 import { bookReward } from '../../eggs/reward-news'
 import { notify } from '../../messages/notifications'

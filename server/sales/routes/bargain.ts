@@ -2,7 +2,7 @@
 import type { bargainApi } from '@/api/modules/bargain'
 import { productById } from '../../products/products'
 import { answers, defineFamily } from '../../family'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 
 const PRODUCTS = [20, 101, 110, 12]
 

@@ -1,6 +1,6 @@
 /** Gifts for a friend's birthday, and being reminded of the day. What is sent arrives: wishes, coupons, VIP days, parcels. */
 import type { activityApi, BirthdayFriend } from '@/api/modules/activity'
-import { REFUSED } from '../../../src/api/codes'
+import { REFUSED } from '@/api/codes'
 import { claimCoupon, claimedCount, couponById, hasHadCoupon } from '../../coupons/coupons'
 import { areFriends } from '../../community/follows'
 import { book } from '../../eggs/ledger'

@@ -1,6 +1,6 @@
 /** Group-buys: what is offered, who buys it together, and the member's own groups. */
 import type { GroupBuyActivity, GroupBuyTeam, groupBuyApi } from '@/api/modules/group-buy'
-import { ORDER } from '../../../src/api/codes/order'
+import { ORDER } from '@/api/codes/order'
 import { membersOf, openTeams, teamOf, type Team } from '../group-buys'
 import { checkPaid, merchantFields, offerTitle, orderByNo, showAtBrands, standIn } from '../offer-record'
 import { inviteTo, IS_OFFERED, offerById, orderIn, statusOf, type Offer } from '../offers'
@@ -12,7 +12,7 @@ import { detailFields } from '../../products/product-details'
 import { productById } from '../../products/products'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { timeText } from '../../time'
 
 function record(db: Database, offer: Offer, memberId: number | undefined, now: number): GroupBuyActivity {

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { BET_LINES, BLIND_BOXES, brandWheel, PLATFORM_WHEEL, SLOT_LINES, type Prize } from '../../samples/odds'
-import { FORTUNE_REWARDS } from '../../../src/game-kit/rules/fortune-box'
+import { FORTUNE_REWARDS } from '@/game-kit/rules/fortune-box'
 import { openServer, type TestServer } from '../../testing'
 import { EARNED } from '../../eggs/ledger'
 import { draw, freeTries, giveTry } from '../draws'

@@ -1,6 +1,6 @@
 /** Scratch cards, the slot machine and the memory game for prizes. */
 import { randomInt } from 'node:crypto'
-import { LUCK_REFUSED } from '../../../src/api/codes/luck'
+import { LUCK_REFUSED } from '@/api/codes/luck'
 import type { gameApi, ScratchPrize, SlotSpin } from '@/api/modules/game'
 import { closedCard, draw, freeTries, uncover, type Draw } from '../draws'
 import { answerOnce } from '../../members/requests'

@@ -1,6 +1,6 @@
 /** The lucky wheels: the platform's own, and one for each brand that gives coupons away. */
 import type { luckyWheelApi, LuckyWheelPrize } from '@/api/modules/lucky-wheel'
-import { isReceiverPhone } from '../../../src/utils/phone'
+import { isReceiverPhone } from '@/utils/phone'
 import { brandById } from '../../brands/brands'
 import { OPEN_COUPONS } from '../../coupons/coupons'
 import { draw, freeTries, levelOfPrize, PRIZE_STATUS, stockOf, type Draw } from '../draws'

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { priceWithCard } from '../../../src/subjects/sales/punch-card'
+import { priceWithCard } from '@/subjects/sales/punch-card'
 import { PUNCH_CARDS } from '../../samples/punch-cards'
 import { DAY } from '../../time'
 import { openServer, type TestServer } from '../../testing'

@@ -18,7 +18,7 @@ import {
 } from '../punch-cards'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
-import { fen, yuan } from '../../../src/utils/money'
+import { fen, yuan } from '@/utils/money'
 import { obstacle } from '../../refusal'
 import { timeText } from '../../time'
 

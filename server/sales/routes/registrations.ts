@@ -1,6 +1,6 @@
 /** Registering for an activity, and the code that one shows at its door. */
 import type { registrationApi } from '@/api/modules/registration'
-import { REGISTRATION } from '../../../src/api/codes/registration'
+import { REGISTRATION } from '@/api/codes/registration'
 import { activityById, activityStatus, statusText } from '../activities'
 import { useUp } from '../../coupons/counter-codes'
 import {

@@ -1,8 +1,8 @@
 /** Flash sales: a piece is kept for whoever is quick, and is theirs once it is paid for. */
 import type { SeckillActivity, seckillApi } from '@/api/modules/seckill'
-import { REFUSED } from '../../../src/api/codes'
-import { ORDER } from '../../../src/api/codes/order'
-import { isReceiverPhone } from '../../../src/utils/phone'
+import { REFUSED } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
+import { isReceiverPhone } from '@/utils/phone'
 import { checkPaid, merchantFields, offerTitle, orderByNo, showAtBrands, standIn } from '../offer-record'
 import { IS_OFFERED, offerById, orderIn, statusOf, type Offer } from '../offers'
 import { ownOrder, type Order } from '../../orders/order'
@@ -11,7 +11,7 @@ import { createPayment } from '../../eggs/payments'
 import { productById } from '../../products/products'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, listPage, refuse, type Database } from '../../family'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { timeText } from '../../time'
 
 function record(db: Database, offer: Offer, memberId: number | undefined, now: number): SeckillActivity {

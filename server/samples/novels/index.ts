@@ -1,5 +1,5 @@
 /** Short novels, written for this app. A chapter begins with its title; each line stands in Chinese and in English. */
-import { OPENS_BY } from '../../../src/api/codes/episode'
+import { OPENS_BY } from '@/api/codes/episode'
 import { noodles } from './noodles'
 import { tidePost } from './tide-post'
 import { watchmaker } from './watchmaker'

@@ -1,6 +1,6 @@
 /** Sport challenges: finding one, signing up, riding for it, and what its brand gives for gold eggs. */
 import type { challengeApi, ChallengeRank } from '@/api/modules/challenge'
-import { SIGNUP } from '../../../src/api/codes/challenge'
+import { SIGNUP } from '@/api/codes/challenge'
 import { balanceOf } from '../../eggs/ledger'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
 import { answerOnce } from '../../members/requests'

@@ -1,6 +1,6 @@
 /** Today's steps, as the page of the step task syncs them. */
 import type { stepsApi } from '@/api/modules/steps'
-import { ACCOUNT_REFUSED } from '../../../src/api/codes/account'
+import { ACCOUNT_REFUSED } from '@/api/codes/account'
 import { answers, defineFamily, devOnly, refuse } from '../../family'
 import { keepHostSession, takeHostLogin } from '../../members/host-accounts'
 import { memberById } from '../../members/members'

@@ -1,7 +1,7 @@
 /** The ground of a member, the boards of the quarters and their races. */
 import type { SportType, sportRunApi } from '@/api/modules/sport-run'
 import type { territoryApi, TerritoryEvent, TerritoryEventSignup, TerritoryPolygon } from '@/api/modules/territory'
-import { shortAmount, yuan } from '../../../src/utils/money'
+import { shortAmount, yuan } from '@/utils/money'
 import { answers, defineFamily, type Call } from '../../family'
 import { obstacle } from '../../refusal'
 import { startOfDay, startOfWeek, timeText } from '../../time'

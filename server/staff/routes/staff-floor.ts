@@ -1,7 +1,7 @@
 /** The floor of a store as its staff run it: who waits at the door, who has booked, and which table is free. */
 import type { staffFloorApi } from '@/api/modules/staff-floor'
-import { RESERVATION, TABLE } from '../../../src/api/codes/reservation'
-import { TICKET } from '../../../src/api/codes/store-queue'
+import { RESERVATION, TABLE } from '@/api/codes/reservation'
+import { TICKET } from '@/api/codes/store-queue'
 import {
   deskRecord,
   moveReservation,

@@ -9,7 +9,7 @@ import { cardOf, staffBehind, staffRecord } from '../staff-cards'
 import { dayIn, daysIn, jobFor, maySee, onDuty, type Duty } from '../staff-duty'
 import { guestName, IS_STORED_VALUE, IS_VERIFIED, logStaff, STAFF_ACT, type StaffAct } from '../staff-log'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { DAY, dayAfter, dayText, isDay, momentOf, timeText } from '../../time'
 
 const ownJob = ({ db, memberId }: Call) => jobFor(db, memberId, 0)

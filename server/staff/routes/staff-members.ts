@@ -1,7 +1,7 @@
 /** The members of a brand as its staff look them up, and gold eggs that staff give them. */
 import type { staffOfficeApi, StaffMemberRecord } from '@/api/modules/staff-office'
-import { ORDER } from '../../../src/api/codes/order'
-import { maskPhone } from '../../../src/utils/phone'
+import { ORDER } from '@/api/codes/order'
+import { maskPhone } from '@/utils/phone'
 import { BRAND_GROWTH, BRAND_LEVELS, brandLevelOf } from '../../brands/brand-members'
 import { MEAL } from '../../dining/dining'
 import { balanceOf } from '../../eggs/ledger'
@@ -11,7 +11,7 @@ import { answerOnce } from '../../members/requests'
 import { onDuty } from '../staff-duty'
 import { giftOptions, giveEggs } from '../staff-gifts'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { startOfMonth, timeText } from '../../time'
 
 interface Row {

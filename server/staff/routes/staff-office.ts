@@ -8,7 +8,7 @@ import { DISH_CATEGORIES } from '../../dining/menus'
 import { answerOnce } from '../../members/requests'
 import { deskFields, mustChange, onDuty, worksIn, type Duty, type Matter } from '../staff-duty'
 import { answers, defineFamily, refuse, type Call, type Database, type Input } from '../../family'
-import { fen, yuan } from '../../../src/utils/money'
+import { fen, yuan } from '@/utils/money'
 
 const DONE = { message: '已保存' }
 const MOST_YUAN = 100_000

@@ -1,5 +1,5 @@
 /** Who works for a brand, and what staff do with the codes that members show them at the counter. */
-import { REFUSED } from '../../../src/api/codes'
+import { REFUSED } from '@/api/codes'
 import type { staffApi, StaffScanResolution } from '@/api/modules/staff'
 import type { staffCodesApi } from '@/api/modules/staff-codes'
 import { endPass, guestBefore, passAt, readPass, topUpPass } from '../../brands/brand-passes'
@@ -18,7 +18,7 @@ import { maySee, onDuty, permissionsOf, worksIn, type Duty } from '../staff-duty
 import { lastCharge, logStaff, STAFF_ACT, verifiedAct } from '../staff-log'
 import { accountAt, charge, packagesOf, topUpAtCounter, type Counter } from '../../brands/stored-value'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
-import { fen, yuan } from '../../../src/utils/money'
+import { fen, yuan } from '@/utils/money'
 import { timeText } from '../../time'
 
 const VERIFY = 'staff.verify'

@@ -1,7 +1,7 @@
 /** Short dramas: what they are about, their episodes, and how far a member is with them. */
 import type { adDramaApi, DramaRecord } from '@/api/modules/ad-drama'
 import { answers, defineFamily, membersOnly, pageFrom, refuse, type Call, type RowOf } from '../../family'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { buyerOf } from '../../products/product-record'
 import { IN_MALL, priceFor, type Product } from '../../products/products'
 import { DRAMA_CATEGORIES, SAMPLE_DRAMA_REVIEWS, SAMPLE_DRAMAS, SAMPLE_WATCHED, type SampleDrama } from '../../samples/dramas'

@@ -1,6 +1,6 @@
 /** What members do with tasks, newest first, and the tasks that other scenes offer. */
 import type { taskApi } from '@/api/modules/task'
-import { TASK_STATUS, type TaskStatus } from '../../../src/api/codes/task'
+import { TASK_STATUS, type TaskStatus } from '@/api/codes/task'
 import { answers, defineFamily, listPage } from '../../family'
 import { timeText } from '../../time'
 import { findTasks } from '../find-tasks'

@@ -1,6 +1,6 @@
 /** What a member's tasks came to in a week, a month or a year. */
 import type { taskApi } from '@/api/modules/task'
-import { TASK_STATUS } from '../../../src/api/codes/task'
+import { TASK_STATUS } from '@/api/codes/task'
 import { answers, defineFamily } from '../../family'
 import { TASK_CATEGORIES } from '../find-tasks'
 import { EARNED, KINDS, type Kind } from '../../eggs/ledger'

@@ -1,6 +1,6 @@
 /** A member contests that a submission was rejected. It then waits for the merchant once more. */
 import type { taskApi } from '@/api/modules/task'
-import { TASK_REFUSED, TASK_STATUS } from '../../../src/api/codes/task'
+import { TASK_REFUSED, TASK_STATUS } from '@/api/codes/task'
 import { answers, defineFamily, refuse } from '../../family'
 import { isClosed } from '../../brands/closed-shops'
 import { move, ownRecord, taskById } from '../tasks'

@@ -1,6 +1,6 @@
 /** Joining a task, proving it and taking the reward. */
 import type { taskApi } from '@/api/modules/task'
-import { TASK_STATUS } from '../../../src/api/codes/task'
+import { TASK_STATUS } from '@/api/codes/task'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
 import { recordAction } from '../actions'
 import { isClosed } from '../../brands/closed-shops'

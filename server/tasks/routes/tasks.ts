@@ -1,7 +1,7 @@
 /** Finding tasks, and looking back on one's own. */
 import type { brandApi } from '@/api/modules/brand'
 import type { taskApi } from '@/api/modules/task'
-import { TASK_STATUS } from '../../../src/api/codes/task'
+import { TASK_STATUS } from '@/api/codes/task'
 import { answers, defineFamily, listPage, type Call } from '../../family'
 import type { Brand } from '../../brands/brands'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'

@@ -21,7 +21,7 @@ import {
 } from '../trial-applications'
 import { cashOf, specsOf, trialById, type Trial } from '../trials'
 import { answers, defineFamily, listPage, refuse, type Call } from '../../family'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { defineReview } from '../../shared/reviews'
 
 /** The one that was typed in, was chosen, or is the member's usual one. */

@@ -12,7 +12,7 @@ import { hasApplied, pausedUntil } from '../trial-applications'
 import { trialReviews } from '../trial-reports'
 import { cashOf, isOver, NEARBY, specsOf, TRIAL_CATEGORIES, trialById, type Trial } from '../trials'
 import { answers, defineFamily, listPage, pageFrom, type Call, type Database } from '../../family'
-import { yuan } from '../../../src/utils/money'
+import { yuan } from '@/utils/money'
 import { startOfDay, timeText } from '../../time'
 
 /** What is open says it in a number of its own. */

@@ -1,6 +1,6 @@
 /** What a trip costs, and what to think of before it. */
 import type { tripCostsApi } from '@/api/modules/trip-costs'
-import { COST_KINDS, ENTRY_KINDS } from '../../../src/api/codes/trip'
+import { COST_KINDS, ENTRY_KINDS } from '@/api/codes/trip'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 import { answerOnce } from '../../members/requests'
 import { packingOf } from '../packing'

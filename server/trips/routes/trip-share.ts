@@ -1,7 +1,7 @@
 /** Copies of trips for friends, who see the stops and nothing that is the member's alone. */
 import { randomBytes } from 'node:crypto'
 import type { SharedStopKind, tripShareApi, TripShareSnapshot } from '@/api/modules/trip-share'
-import { TRIP_REFUSED } from '../../../src/api/codes/trip'
+import { TRIP_REFUSED } from '@/api/codes/trip'
 import { answers, defineFamily, refuse, type RowOf } from '../../family'
 import { timeText } from '../../time'
 import { firstTrips } from '../first-trips'

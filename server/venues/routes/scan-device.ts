@@ -1,7 +1,7 @@
 /** What the codes on machines and on goods lead to. Claims are orders at the machine like any other. */
 import type { scanDeviceApi } from '@/api/modules/scan-device'
-import { REFUSED } from '../../../src/api/codes'
-import { ORDER } from '../../../src/api/codes/order'
+import { REFUSED } from '@/api/codes'
+import { ORDER } from '@/api/codes/order'
 import { barcodeOf, productOfBarcode } from '../../products/barcodes'
 import { brandById } from '../../brands/brands'
 import { deviceRecord, goodsIn } from '../../devices/device-goods'
@@ -11,7 +11,7 @@ import { buyerOf } from '../../products/product-record'
 import type { Product } from '../../products/products'
 import { answerOnce } from '../../members/requests'
 import { defineFamily, refuse, type Call } from '../../family'
-import { fen, yuan } from '../../../src/utils/money'
+import { fen, yuan } from '@/utils/money'
 import { answersResult } from '../../results'
 
 /** More than any machine holds. */

@@ -1,6 +1,6 @@
 /** What a member did on the walks, what is on around them, and businesses that want to join a quarter. */
 import type { ArchiveList, cityArchiveApi, CityArchiveItem } from '@/api/modules/city-archive'
-import { isMobile } from '../../../src/utils/phone'
+import { isMobile } from '@/utils/phone'
 import { TYPES } from '../../coupons/coupon-record'
 import { claimedCount, claimCoupon, couponById } from '../../coupons/coupons'
 import { degrees } from '../../community/new-post'

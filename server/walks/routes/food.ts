@@ -1,8 +1,8 @@
 /** Restaurants of the walks: lists, brands, one restaurant with what members say of it, and who claims it. */
 import type { citywalkApi, FoodCard } from '@/api/modules/citywalk'
 import type { foodApi, FoodReview } from '@/api/modules/food'
-import { isMobile } from '../../../src/utils/phone'
-import { REFUSED } from '../../../src/api/codes'
+import { isMobile } from '@/utils/phone'
+import { REFUSED } from '@/api/codes'
 import { brandById, storeById } from '../../brands/brands'
 import { lastVisits } from '../../brands/store-visits'
 import { notBlocked } from '../../community/posts'

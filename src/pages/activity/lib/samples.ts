@@ -1,4 +1,4 @@
-import type { Samples } from '../../../../tests/walk/pages'
+import type { Samples } from '@tests/walk/pages'
 
 export const samples: Samples = {
   'pages/activity/announcement-detail': ['id=1', 'id=999', { to: 'pages/home/index' }],

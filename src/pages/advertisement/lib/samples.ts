@@ -1,4 +1,4 @@
-import type { Samples } from '../../../../tests/walk/pages'
+import type { Samples } from '@tests/walk/pages'
 
 export const samples: Samples = {
   'pages/advertisement/detail': ['id=8', 'id=999', { to: 'pages/home/index' }],

@@ -1,4 +1,4 @@
-import type { Samples } from '../../../../tests/walk/pages'
+import type { Samples } from '@tests/walk/pages'
 
 export const samples: Samples = {
   'pages/citywalk/index': ['', `city=${encodeURIComponent('杭州')}`, `city=${encodeURIComponent('厦门')}`],

@@ -1,4 +1,4 @@
-import type { Samples } from '../../../../tests/walk/pages'
+import type { Samples } from '@tests/walk/pages'
 
 export const samples: Samples = {
   'pages/community/detail': ['id=25', 'id=104', 'id=999999', { query: 'id=1', user: '13800000002' }],

@@ -1,4 +1,4 @@
-import type { Samples } from '../../../../tests/walk/pages'
+import type { Samples } from '@tests/walk/pages'
 
 export const samples: Samples = {
   'pages/game-extra/couple-match/index': ['', 'invite_code=EGG002'],

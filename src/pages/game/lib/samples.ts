@@ -1,5 +1,5 @@
 import { existsSync } from 'node:fs'
-import type { Samples } from '../../../../tests/walk/pages'
+import type { Samples } from '@tests/walk/pages'
 
 /** An old address leads to the game's own page. Until that is there, the hall answers. */
 const ledTo = (page: string) => [{ to: existsSync(`src/${page}.vue`) ? page : 'pages/game/index' }]

@@ -1,4 +1,4 @@
-import type { Samples } from '../../../../tests/walk/pages'
+import type { Samples } from '@tests/walk/pages'
 
 /** Opened without a number, which only a broken link does. */
 const astray = { to: 'pages/home/index' }

@@ -1,4 +1,4 @@
-import type { Samples } from '../../../../tests/walk/pages'
+import type { Samples } from '@tests/walk/pages'
 
 const hangzhou = encodeURIComponent('杭州')
 export const samples: Samples = {

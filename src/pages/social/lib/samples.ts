@@ -1,4 +1,4 @@
-import type { Samples } from '../../../../tests/walk/pages'
+import type { Samples } from '@tests/walk/pages'
 
 /** Runs the tea house; members without a shop are led on. */
 const merchant = { user: '13800000007' }

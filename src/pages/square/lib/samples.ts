@@ -1,4 +1,4 @@
-import type { Samples } from '../../../../tests/walk/pages'
+import type { Samples } from '@tests/walk/pages'
 
 export const samples: Samples = {
   'pages/square/store-detail': ['id=1', 'scene=t11_5', 'id=6', 'id=999999'],

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { STEPS_REFUSED } from '@/api/codes/steps'
 import { saveSession } from '@/utils/auth'
-import { fail, platform } from '../../../../tests/platform'
+import { fail, platform } from '@tests/platform'
 import { useStepSync } from './useStepSync'
 
 const SYNC = 'POST /steps/sync'

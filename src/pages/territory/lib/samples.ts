@@ -1,4 +1,4 @@
-import type { Samples } from '../../../../tests/walk/pages'
+import type { Samples } from '@tests/walk/pages'
 
 export const samples: Samples = {
   'pages/territory/board': ['', 'zone_key=hz-canal', 'zone_key=nowhere'],

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { saveSession } from '@/utils/auth'
-import { fail, platform } from '../../../../../tests/platform'
+import { fail, platform } from '@tests/platform'
 import { arriveAt, keptStops, sendKeptArrivals, whenOnline, withKept } from './arrivals'
 import { canMove } from './detail/useTrip'
 import { linesOf, middleOf, placesOf } from './detail/trip-map'
