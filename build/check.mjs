@@ -29,14 +29,11 @@ async function tests(files) {
   else tell(ok ? `Tests (${count})` : 'Tests', ok, ok ? '' : output)
 }
 
-const answers = (address) =>
-  fetch(`http://127.0.0.1:${address}`).then(
-    ({ ok }) => ok,
-    () => false,
-  )
+const answers = (address, isRight = () => true) => fetch(`http://127.0.0.1:${address}`).then(isRight, () => false)
 
-/** Another checkout's server answers too, but it has no file of this one. */
-const isServed = () => Promise.all([answers('3100/'), answers(`5173/@fs${ROOT}/package.json`)]).then((all) => all.every(Boolean))
+/** Another checkout's server answers too, but it has no file of this one. The API has a first page only where the app was built. */
+const isServed = () =>
+  Promise.all([answers('3100/'), answers(`5173/@fs${ROOT}/package.json`, ({ ok }) => ok)]).then((all) => all.every(Boolean))
 
 async function walk(pages) {
   if (!(await isServed()))
