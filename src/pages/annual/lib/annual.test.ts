@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { callHook, openModel } from '@tests/open-page'
 import type { AnnualReport } from '@/api/modules/footprint'
+import { thisYear, useAnnualReport } from '@/composables/useAnnualReport'
 import { saveSession } from '@/utils/auth'
 import { fail, platform } from '@tests/platform'
 import { drawPicture, fitText } from './draw-picture'
@@ -11,6 +12,27 @@ import { usePk } from './usePk'
 const PK = 'POST /footprint/annual/pk'
 const HISTORY = 'GET /footprint/annual/pk/history'
 const started = () => platform.requests.filter(({ method }) => method === 'POST').map(({ data }) => data)
+
+it.each([
+  ['nothing but eggs', [{ cities: 0, eggs_earned: 5 }, { cities: 3 }], -1],
+  ['a first walk', [{ cities: 1 }, { cities: 3 }], 0],
+  ['nothing, as in the year before', [{ cities: 0 }, { cities: 0 }], 0],
+  ['nothing, for a member who has just come', [{ cities: 0 }, undefined], 0],
+] as const)('opens the year that has just begun with %s', async (_, [present, last], shown) => {
+  saveSession('token', { id: 8 })
+  const year = thisYear()
+  platform.api({
+    'GET /footprint/annual': ({ data }: { data: { year: number } }) => {
+      const report = data.year === year ? present : last
+      return report ? { report: { year: data.year, ...report } } : {}
+    },
+  })
+  const { model } = await openModel(useAnnualReport)
+  await model.open(year, true)
+  expect(model.record.value?.year).toBe(year + shown)
+  await model.open(year)
+  expect(model.record.value?.year).toBe(year)
+})
 
 it('shows both figures of a match beside the larger one', () => {
   expect([barWidth(0, 0, 0), barWidth(1, 1, 80), barWidth(80, 1, 80), barWidth(undefined, undefined, 2)]).toEqual([0, 3, 100, 3])

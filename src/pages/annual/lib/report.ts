@@ -1,19 +1,8 @@
-/** The member's report of a year, for the pages that show it. */
-import { bodyOf } from '@/api/helpers'
-import { footprintApi, type AnnualReport } from '@/api/modules/footprint'
-import { useRecord } from '@/composables/useRecord'
-import { getAccessToken } from '@/utils/auth'
+/** The small figures of a year, for its page and its picture. */
+import type { AnnualReport } from '@/api/modules/footprint'
 import { textsOf } from '@/utils/i18n'
-import { serverNow } from '@/utils/server-time'
 
 const say = textsOf('annualPage')
-export const thisYear = () => new Date(serverNow()).getFullYear()
-
-/** Nothing for a visitor, nor for a year before the member came. */
-export const useAnnualReport = () =>
-  useRecord<AnnualReport, [year: number]>(async (year) =>
-    getAccessToken() ? bodyOf(await footprintApi.getAnnualReport(year)).report : undefined,
-  )
 
 const FACTS = {
   zones: 'zones',

@@ -2,13 +2,13 @@
 import { nextTick, ref, watch } from 'vue'
 import { useCanvas, type Surface } from '@/composables/canvas'
 import { useAction } from '@/composables/useAction'
+import { thisYear, useAnnualReport } from '@/composables/useAnnualReport'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { saveImageToAlbum } from '@/subjects/share'
 import { drawPicture, FIGURES, PICTURE, SCALE } from './draw-picture'
-import { thisYear, useAnnualReport } from './report'
 
 const say = textsOf('annualPicture')
 const SETTLE_MS = 120

@@ -3,6 +3,7 @@ import { ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { footprintApi, type AnnualPk, type AnnualPkHistory } from '@/api/modules/footprint'
 import { useAction } from '@/composables/useAction'
+import { thisYear } from '@/composables/useAnnualReport'
 import { useRecord } from '@/composables/useRecord'
 import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
@@ -10,7 +11,6 @@ import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { openLogin } from '@/utils/navigation'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
-import { thisYear } from './report'
 
 export const sayOfPk = textsOf('annualPk')
 const say = sayOfPk
