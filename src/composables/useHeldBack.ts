@@ -10,6 +10,8 @@ import { isAnswer } from '@/utils/dialog'
 
 /** On the way from the second to the first. */
 let going: Promise<void> | undefined
+/** Such a step leads from a page to itself: nobody has left anything. */
+export const isLettingGo = () => !!going
 const isSecond = (state: unknown) => !!(state as { isSecond?: boolean } | null)?.isSecond
 
 /** Before a page is left on purpose: a step back would only lead to the page itself. */

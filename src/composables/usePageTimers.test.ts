@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { callHook, openModel } from '@tests/open-page'
+import { platform } from '@tests/platform'
+import { confirmDialog } from '@/utils/dialog'
 import { useCountdown } from './useCountdown'
 import { usePageTimers } from './usePageTimers'
 
@@ -52,6 +54,16 @@ it('keeps whoever waits to leave waiting, unless the way led nowhere', async () 
   expect([way.mock.calls.length, after.mock.calls.length]).toEqual([1, 0])
   await vi.advanceTimersByTimeAsync(100)
   expect(after).toHaveBeenCalled()
+})
+
+it('keeps what the next page asks until this one has gone', async () => {
+  const { page, model: made } = await openModel(usePageTimers)
+  void made.leave(() => {}, 800)
+  const answer = confirmDialog({ title: '确认申请', yes: '确认', no: '取消' })
+  await vi.advanceTimersByTimeAsync(900)
+  expect(platform.calls('showModal')).toEqual([])
+  page.unmount()
+  expect(await answer).toBe(true)
 })
 
 it('counts to a moment, not by ticks, and ends once', async () => {

@@ -1,6 +1,7 @@
 /** Delayed steps and polls that belong to a page: steps end with it, polls rest while it is covered. */
 import { onHide, onShow, onUnload } from '@dcloudio/uni-app'
 import { getCurrentInstance, onBeforeUnmount } from 'vue'
+import { waitToAsk } from '@/utils/dialog'
 
 interface Poll {
   task: () => unknown
@@ -15,6 +16,8 @@ const STILL_HERE_MS = 1000
 export function usePageTimers() {
   const steps = new Set<ReturnType<typeof setTimeout>>()
   const polls = new Set<Poll>()
+  /** Told once the page is out of sight. */
+  const leavings = new Set<() => void>()
   let isShown = true
   let isGone = false
 
@@ -37,12 +40,21 @@ export function usePageTimers() {
    * so a button that waits for it stays busy: a second tap must not do it all again.
    */
   function leave(way: () => unknown, delay = 1000): Promise<void> {
+    if (!isGone) waitToAsk(new Promise<void>((resolve) => leavings.add(resolve)))
     return new Promise((resolve) => {
       later(delay, () => {
         way()
-        later(STILL_HERE_MS, resolve)
+        later(STILL_HERE_MS, () => {
+          tellLeft()
+          resolve()
+        })
       })
     })
+  }
+
+  function tellLeft() {
+    leavings.forEach((tell) => tell())
+    leavings.clear()
   }
 
   function schedule(poll: Poll) {
@@ -78,11 +90,13 @@ export function usePageTimers() {
     steps.clear()
     polls.forEach((poll) => clearTimeout(poll.timer))
     polls.clear()
+    tellLeft()
   }
 
   onHide(() => {
     isShown = false
     polls.forEach((poll) => clearTimeout(poll.timer))
+    tellLeft()
   })
   onShow(() => {
     if (isShown) return

@@ -17,7 +17,7 @@ let sayNo: (() => void) | undefined
 let answeredBy: Event | undefined
 /** Whether a step back has been the answer to a question. */
 export const isAnswer = (event: Event): boolean => event === answeredBy
-/** Whether a question was open; whoever leaves its page has said no. */
+/** Whether a question or notice was open; whoever leaves its page has said no. */
 export function leaveQuestion(event: Event): boolean {
   const wasOpen = !!sayNo
   if (wasOpen) answeredBy = event
@@ -25,24 +25,39 @@ export function leaveQuestion(event: Event): boolean {
   return wasOpen
 }
 
-/** For what cannot be undone. A dialog that fails to open means no. */
-export async function confirmDialog({ title, note = '', yes, no, danger }: Question): Promise<boolean> {
-  const left = new Promise<undefined>((resolve) => (sayNo = () => resolve(undefined)))
-  const answered = callPlatform('showModal', {
+const closing = new Set<Promise<unknown>>()
+/** Over a page that is about to close, its step back would answer what the next page asks: that waits until it has `gone`. */
+export function waitToAsk(gone: Promise<unknown>): void {
+  closing.add(gone)
+  void gone.then(() => closing.delete(gone))
+}
+
+/** A dialog that fails to open, or whose page is left, means no. */
+async function ask(dialog: Parameters<typeof callPlatform<'showModal'>>[1]): Promise<boolean> {
+  while (closing.size) await Promise.all(closing)
+  let leave!: () => void
+  const left = new Promise<undefined>((resolve) => {
+    leave = () => resolve(undefined)
+  })
+  sayNo = leave
+  const answer = await Promise.race([callPlatform('showModal', dialog).catch(() => undefined), left])
+  if (sayNo === leave) sayNo = undefined
+  return !!answer?.confirm
+}
+
+/** For what cannot be undone. */
+export const confirmDialog = ({ title, note = '', yes, no, danger }: Question): Promise<boolean> =>
+  ask({
     title,
     content: note,
     showCancel: true,
     confirmText: yes,
     cancelText: no,
     ...(danger && { confirmColor: '#DC2626' }),
-  }).catch(() => undefined)
-  const answer = await Promise.race([answered, left])
-  sayNo = undefined
-  return !!answer?.confirm
-}
+  })
 
 /** Something to read, with one button. Answers whether it was pressed: some phones also close a dialog by going back. */
-export async function noticeDialog({
+export const noticeDialog = ({
   title,
   note = '',
   ok = t('common.confirm'),
@@ -50,10 +65,7 @@ export async function noticeDialog({
   title: string
   note?: string
   ok?: string
-}): Promise<boolean> {
-  const answer = await callPlatform('showModal', { title, content: note, showCancel: false, confirmText: ok }).catch(() => undefined)
-  return !!answer?.confirm
-}
+}): Promise<boolean> => ask({ title, content: note, showCancel: false, confirmText: ok })
 
 /** A few words for two seconds; `done` adds a tick for something that worked. */
 export function showToast(title: string, { done = false, duration = 2000 } = {}): void {
