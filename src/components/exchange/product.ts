@@ -4,7 +4,7 @@ import { computeLevelPrice, getMemberLevelContext } from '@/composables/useLevel
 import { usePersonalizationStore } from '@/stores/user/personalization'
 import { countIn, isPlainObject, textIn, type Foreign, type FieldOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { computeValuePerEgg, fulfillmentLabel } from '@/subjects/products/products'
+import { eggValue, fulfillmentLabel } from '@/subjects/products/products'
 import { sayDistance } from '@/utils/say-distance'
 
 export interface NearestNode {
@@ -52,6 +52,8 @@ export interface ExchangeProductItem extends LevelFields {
   cash: number
   originalCash: number
   valuePerEgg: string
+  /** In yuan; nothing where no saving is known. */
+  savedPerEgg?: number
   discount: string
   soldOut: boolean
   /** Some things are for members or newcomers only: this member cannot have it, as its page explains. */
@@ -171,7 +173,7 @@ export function normalizeExchangeProduct(record: Foreign<ProductRecord>): Exchan
     cash,
     originalCash,
     // What is still paid in money is not saved by eggs.
-    valuePerEgg: computeValuePerEgg(price.points, originalCash - price.cash),
+    ...eggValue(price.points, originalCash - price.cash),
     discount: discountText(points, countIn(record, 'original_integral', 'market_integral')),
     soldOut: stockNum <= 0,
     isBarred: stockNum > 0 && availability?.available === false,

@@ -13,8 +13,10 @@ export interface CompareItem {
   image: string
   points: number
   cash: number
-  /** May be empty; begins with a number otherwise. */
+  /** What an egg saves, in words; may be empty. */
   valuePerEgg: string
+  /** The same in yuan, by which the best is found. */
+  savedPerEgg?: number
   soldCount: number
   /** 0 is sold out. */
   stock: number
@@ -55,6 +57,7 @@ export function addToCompare(product: ComparedProduct): CompareResult {
     points: Number(product.points) || 0,
     cash: Number(product.cash) || Number(product.cash_price) || 0,
     valuePerEgg: product.valuePerEgg || '',
+    savedPerEgg: product.savedPerEgg,
     soldCount: Number(product.soldCount) || Number(product.sales_count) || 0,
     stock: Number(product.stock) || 0,
   })

@@ -14,7 +14,9 @@ export function fulfillmentLabel(methods: unknown): string {
   return way ? t(way[1]) : ''
 }
 
-/** How much money one gold egg saves here, of all that they save. Begins with the number, by which products are compared. */
-export function computeValuePerEgg(points: number, savedCash: number): string {
-  return points > 0 && savedCash > 0 ? t('exchangePage.valuePerEgg', { n: (savedCash / points).toFixed(3) }) : ''
+/** How much money one gold egg saves here, of all that they save: as the card says it, and as a number to compare by. */
+export function eggValue(points: number, savedCash: number): { valuePerEgg: string; savedPerEgg?: number } {
+  if (!(points > 0 && savedCash > 0)) return { valuePerEgg: '' }
+  const n = (savedCash / points).toFixed(3)
+  return { valuePerEgg: t('exchangePage.valuePerEgg', { n }), savedPerEgg: Number(n) }
 }

@@ -1,13 +1,11 @@
 import { expect, it } from 'vitest'
+import { eggValue } from '@/subjects/products/products'
 import type { CompareItem } from '@/subjects/products/compare-list'
+import { setLocale } from '@/utils/i18n'
 import { bestPick } from './best-pick'
 
-it.each([
-  [['0.010 元/枚', '0.02 yuan an egg', '0.020'], 1],
-  [['', '约 9', '0'], 2],
-  [['', '—'], undefined],
-  [[], undefined],
-])('of %j takes number %s', (values, index) => {
-  const list = values.map((valuePerEgg, id) => ({ id, valuePerEgg }) as CompareItem)
-  expect(bestPick(list)?.id).toBe(index)
+it.each(['zh-CN', 'en-US'])('is what saves the most an egg, whatever words say it (%s)', (locale) => {
+  setLocale(locale)
+  const pickOf = (savings: number[]) => bestPick(savings.map((saved, id) => ({ id, ...eggValue(100, saved) }) as CompareItem))?.id
+  expect([pickOf([1, 2, 2]), pickOf([0, 9]), pickOf([0]), pickOf([])]).toEqual([1, 1, undefined, undefined])
 })

@@ -5,8 +5,8 @@ export function bestPick(list: CompareItem[]): CompareItem | undefined {
   let best: CompareItem | undefined
   let most = -1
   for (const item of list) {
-    const value = Number.parseFloat(item.valuePerEgg)
-    if (value > most) [best, most] = [item, value]
+    const { savedPerEgg: value } = item
+    if (value !== undefined && value > most) [best, most] = [item, value]
   }
   return best
 }
