@@ -5,8 +5,8 @@ export default {
   fruit_ninja: {
     line: ['划过水果切开它，别碰炸弹', 'Slice the fruit, not the bombs'],
     about: [
-      '水果从下面飞上来，手指划过就切成两半，一刀切得越多分数越高。碰到炸弹丢一条命，漏掉五个水果也输。撑满 60 秒就赢。',
-      'Fruit flies up from below: swipe to cut it in half, and the more with one swipe the better. A bomb costs a life, and five missed fruits end the round. Last 60 seconds to win.',
+      '水果从下面飞上来，手指划过就切成两半，一刀切得越多分数越高。碰到炸弹丢一条命，漏掉十个水果也输。撑满 60 秒就赢。',
+      'Fruit flies up from below: swipe to cut it in half, and the more with one swipe the better. A bomb costs a life, and ten missed fruits end the round. Last 60 seconds to win.',
     ],
     // With a finger that never lifts.
     most: 60_000,

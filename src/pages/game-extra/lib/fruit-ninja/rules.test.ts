@@ -37,10 +37,16 @@ it('takes a life for a bomb, and still cuts the fruit beside it unless that was 
   expect(round.status).toBe('lost')
 })
 
-it('is lost with the fifth fruit that falls, and won after a minute', () => {
+it('begins with one fruit at a time, is lost with the tenth that falls, and won after a minute', () => {
   const idle = open()
+  let most = 0
+  while (idle.left > 46) {
+    step(idle, 1 / 60)
+    most = Math.max(most, idle.fruits.length)
+  }
+  expect([most, idle.status]).toEqual([1, 'playing'])
   step(idle, 60)
-  expect([idle.status, idle.missed]).toEqual(['lost', 5])
+  expect([idle.status, idle.missed]).toEqual(['lost', 10])
   const done = open()
   done.left = 0.01
   step(done, 1)

@@ -51,7 +51,9 @@ export type SliceEvent =
   { type: 'cut'; at: Place; kind: number; points: number } | { type: 'bomb'; at: Place } | { type: 'missed'; at: Place }
 
 export const SECONDS = 60
-export const MOST_MISSED = 5
+export const MOST_MISSED = 10
+/** It begins with one fruit at a time, until everybody has found out how it goes. Two come at once only towards the end. */
+const [ALONE_SECONDS, PAIRS_SECONDS] = [15, 20]
 const KINDS = 10
 const EVERY = 0.5
 const [GRAVITY, HALF_GRAVITY, DROP_GRAVITY] = [1080, 820, 680]
@@ -85,9 +87,10 @@ export const openSlicing = (size: Slicing['size'], random: Random): Slicing => (
 
 const between = (random: Random, from: number, to: number) => from + (to - from) * random()
 
-function throwOne({ size: { W, H }, random, fruits, bombs }: Slicing): void {
+function throwOne({ size: { W, H }, random, fruits, bombs, left }: Slicing): void {
   const isBomb = random() < 0.15
-  if (isBomb ? bombs.length >= MOST.bombs : fruits.length >= MOST.fruits) return
+  const mostFruits = left > SECONDS - ALONE_SECONDS ? 1 : MOST.fruits
+  if (isBomb ? bombs.length >= MOST.bombs : fruits.length >= mostFruits) return
   const radius = (isBomb ? 0.066 : 0.06) * Math.min(W, H)
   const thing = {
     x: radius + random() * Math.max(1, W - 2 * radius),
@@ -135,7 +138,7 @@ export function stepSlicing(round: Slicing, seconds: number): SliceEvent[] {
   if (round.sinceLast >= EVERY) {
     round.sinceLast -= EVERY
     throwOne(round)
-    if (round.random() < 0.3) throwOne(round)
+    if (round.left < PAIRS_SECONDS && round.random() < 0.3) throwOne(round)
   }
   round.fruits = moveSome(round.fruits, (fruit) => {
     fly(fruit, GRAVITY)
