@@ -11,6 +11,8 @@ export const REFUSED = {
   notThere: 404,
   loginExpired: 10005,
   memberMissing: 20001,
+  /** The balance that the page shows is not the member's. */
+  eggsShort: 30001,
   /** Or it is not the member's. */
   orderMissing: 50001,
   productGone: 50004,

@@ -13,7 +13,10 @@ export const tellChange = () => void changes++
 
 const doubts = new Set<() => unknown>()
 
-/** For figures that stand on many pages: an answer got lost, and what was asked for may have been paid. */
+/**
+ * For figures that stand on many pages: an answer got lost, and what was asked for may have been paid; or the server counts
+ * fewer eggs than the page that let the member spend them.
+ */
 export const onDoubt = (listener: () => unknown) => void doubts.add(listener)
 export const tellDoubt = () => doubts.forEach((listener) => listener())
 

@@ -1,4 +1,5 @@
 /** The one road from the app to the application server. */
+import { isRefused, REFUSED } from '@/api/codes'
 import { getAccessToken, getEndedSessions, getRefreshToken, isTokenExpiringSoon } from '@/utils/auth'
 import { renewSession } from '@/utils/auth/renewal'
 import { API_BASE_URL, getClientPlatform, getMiniProgramAppId } from '@/utils/build-env'
@@ -117,7 +118,7 @@ export class RequestClient {
       if (isPresent(error.bizCode)) wish?.answered()
       else if (wish && error.isUnanswered) Object.assign(error, { message: t('request.inDoubt'), isInDoubt: true })
       this.tellMember(error, options, begun)
-      if (error.isInDoubt) tellDoubt()
+      if (error.isInDoubt || isRefused(error, REFUSED.eggsShort)) tellDoubt()
       throw error
     } finally {
       noteCall(options)

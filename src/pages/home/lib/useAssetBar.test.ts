@@ -1,8 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { nextTick } from 'vue'
 import { fail, platform } from '@tests/platform'
 import { clearSession, saveSession } from '@/utils/auth'
-import { useUserStore } from '@/stores/user'
 import { useAssetBar } from './useAssetBar'
 
 const waiting = [
@@ -43,18 +41,4 @@ test('asks nothing without a session, and drops what comes for a member who left
   await late
   await loadAssetBar()
   expect([assets.statsLoaded, platform.requests.length]).toEqual([false, 2])
-})
-
-test('is outdated as soon as another page has earned or spent eggs, until it has loaded again', async () => {
-  useUserStore().init()
-  const { assets, loadAssetBar } = useAssetBar(vi.fn())
-  await loadAssetBar()
-  await nextTick()
-  expect(assets.isOutdated).toBe(false)
-  useUserStore().userInfo.available_integral = 1306
-  await nextTick()
-  expect([assets.availablePoints, assets.isOutdated]).toEqual([1306, true])
-  await loadAssetBar()
-  await nextTick()
-  expect([assets.availablePoints, assets.isOutdated]).toEqual([1286, false])
 })

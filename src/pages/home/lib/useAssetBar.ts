@@ -24,8 +24,6 @@ const empty = () => ({
   availablePoints: 0,
   todayEarnings: 0,
   statsLoaded: false,
-  /** Another page has earned or spent eggs since: what else stands here is from before. */
-  isOutdated: false,
   claimable: [] as Foreign<TaskRecord>[],
 })
 
@@ -33,7 +31,6 @@ export function useAssetBar(showPopup: ShowPopup) {
   const assets = reactive(empty())
   const claiming = ref(false)
   const tellBalance = useBalance((eggs) => {
-    assets.isOutdated ||= assets.statsLoaded && eggs !== assets.availablePoints
     assets.availablePoints = eggs
   })
 
@@ -51,7 +48,7 @@ export function useAssetBar(showPopup: ShowPopup) {
         const figures: Foreign<TaskStats> = bodyOf(stats)
         assets.availablePoints = numberOf(figures.available_points ?? figures.available_integral)
         assets.todayEarnings = numberOf(figures.today_earnings ?? figures.today_integral)
-        Object.assign(assets, { statsLoaded: true, isOutdated: false })
+        assets.statsLoaded = true
         tellBalance(assets.availablePoints)
       }
       if (records) assets.claimable = claimableOf(records)

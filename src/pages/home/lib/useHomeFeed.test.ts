@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { cacheKeyOf } from '@/utils/page-config'
+import { requestClient } from '@/utils/request'
 import { HOME_MODULES } from './modules'
 import { SNAPSHOT_KEY } from './snapshot'
 import { useHomeFeed } from './useHomeFeed'
@@ -79,6 +80,17 @@ describe('without a network', () => {
     await vi.advanceTimersByTimeAsync(1)
     expect([feed.hasFailed.value, feed.lists.hotTasks.length, feed.lists.hotActivities.length]).toEqual([true, 1, 1])
   })
+})
+
+test('is outdated as soon as another page has changed something, until it has loaded again', async () => {
+  platform.api({ 'POST /exchange': {} })
+  const feed = feedOf()
+  await feed.loadHomeData()
+  expect(feed.isOutdated()).toBe(false)
+  await requestClient.post('/exchange')
+  expect(feed.isOutdated()).toBe(true)
+  await feed.loadHomeData()
+  expect(feed.isOutdated()).toBe(false)
 })
 
 test('nothing stored for one member is shown to another', () => {

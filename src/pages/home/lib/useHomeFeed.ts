@@ -14,6 +14,7 @@ import { isPlainObject, numberOf } from '@/utils/fields'
 import { askForHome } from '@/stores/home-start'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { getChanges } from '@/utils/request/changes'
 import { indexModulesByCode, loadPageConfig, readCachedPageModules, type PageConfig } from '@/utils/page-config'
 import { within } from '@/utils/within'
 import { enrichTrial, normalizeHomeActivity } from './activities'
@@ -64,6 +65,8 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
   /** An answer of the last load is missing: nothing to show may then mean that nothing was reached. */
   const hasFailed = ref(false)
   let lastLoadAt = 0
+  /** What was known when the newest load began. */
+  let known = 0
   let loads = 0
 
   const isShown = (code: HomeModule) => isOn(layout.value, code)
@@ -99,6 +102,7 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
 
   async function loadHomeData(showLoading = false): Promise<void> {
     const load = ++loads
+    known = getChanges()
     const isCurrent = () => load === loads
     if (showLoading && !lists.hotTasks.length && !lists.newbieData.list.length) loading.main = true
     try {
@@ -237,6 +241,7 @@ export function useHomeFeed({ member, guard, alongside }: FeedHooks) {
     endWaiting,
     resetFeed,
     restoreSnapshot,
+    isOutdated: () => known !== getChanges(),
     sinceLastLoad: () => Date.now() - lastLoadAt,
   }
 }

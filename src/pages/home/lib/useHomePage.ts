@@ -4,6 +4,7 @@ import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { useUserStore } from '@/stores/user'
 import { refreshUnreadCounts } from '@/utils/badges'
 import { refreshCapabilities } from '@/utils/capabilities'
+import { currentLocale } from '@/utils/i18n'
 import { buildLocationQuery, cityState, type LocationQuery } from '@/stores/city'
 import { ensureHomeRequests } from '@/stores/home-start'
 import { logger } from '@/utils/log'
@@ -119,14 +120,18 @@ export function useHomePage() {
     void feed.loadHomePageConfig()
     void refreshUnreadCounts()
     const isIncomplete = feed.hasFailed.value || (user.isLoggedIn && !signin.status.value)
-    if (feed.hasLoaded.value && (isIncomplete || asset.assets.isOutdated || feed.sinceLastLoad() > REFRESH_AFTER_MS))
-      await feed.loadHomeData()
+    if (feed.hasLoaded.value && (isIncomplete || feed.isOutdated() || feed.sinceLastLoad() > REFRESH_AFTER_MS)) await feed.loadHomeData()
   }
 
   const refresh = () => {
     void findPlace()
     return Promise.all([feed.loadHomeData(true), discovery.loadDiscoveryCards()])
   }
+
+  // What the server says, and lines that were put together as they came, are in the language of then.
+  watch(currentLocale, () => {
+    if (isOpened.value) void Promise.all([feed.loadHomeData(), discovery.loadDiscoveryCards()])
+  })
 
   watch(
     () => cityState.result.city,
