@@ -1,9 +1,10 @@
 /**
  * Whoever closed an account and comes back is no new friend of anybody's, and has had the welcome gifts: else the same person
- * could earn them again and again. Of phone numbers, host accounts and student numbers, also of those given up before the account
- * was closed, only keyed traces are kept, for a year. What comes once for a person each family names with `once`.
+ * could earn them again and again. The same holds for whoever begins anew with a login that another account gave up. Of phone
+ * numbers, host accounts and student numbers only keyed traces are kept, for a year. What comes once for a person each family names
+ * with `once`.
  */
-import { allFamilies, defineFamily, type Database } from '../family'
+import { allFamilies, defineFamily, type Database, type Values } from '../family'
 import { isBooked } from '../eggs/ledger'
 import { DAY } from '../time'
 import { traceOf } from './realname'
@@ -20,8 +21,7 @@ const loginsOf = (db: Database, memberId: number) =>
 export const keepTrace = (db: Database, memberId: number, trace: string): void =>
   void db.run('INSERT OR IGNORE INTO past_login VALUES (:memberId, :trace)', { memberId, trace })
 
-/** Belongs before every change of a login: what is given up stays known. */
-export function keepLogins(db: Database, memberId: number): void {
+function keepLogins(db: Database, memberId: number): void {
   for (const trace of tracesOf(db, loginsOf(db, memberId))) keepTrace(db, memberId, trace)
 }
 
@@ -45,8 +45,11 @@ function rewardsOf(db: Database, memberId: number): string[] {
 
 const allOnce = () => allFamilies().flatMap(({ once }) => Object.entries(once ?? {}))
 
-/** Belongs before everything that empties an account. */
-export function rememberMember(db: Database, memberId: number, now: number): void {
+/**
+ * Belongs before everything that empties an account or changes its logins. `heir` is the account that goes on, often the same one:
+ * to it alone nothing of this is a former account's.
+ */
+export function rememberMember(db: Database, memberId: number, now: number, heir = 0): void {
   keepLogins(db, memberId)
   const had = [
     ...allOnce().flatMap(([kind, sql]) => db.all<{ id: number }>(sql, { memberId }).map(({ id }) => ({ kind, id }))),
@@ -58,24 +61,37 @@ export function rememberMember(db: Database, memberId: number, now: number): voi
   ]
   const rewards = rewardsOf(db, memberId)
   for (const trace of allTracesOf(db, memberId)) {
-    for (const name of rewards) db.run('INSERT OR REPLACE INTO former_reward VALUES (:trace, :name, :now)', { trace, name, now })
-    db.run('INSERT OR REPLACE INTO former_login VALUES (:trace, :now)', { trace, now })
-    for (const { kind, id } of had)
-      db.run('INSERT OR REPLACE INTO former_claim VALUES (:trace, :kind, :id, :now)', { trace, kind, id, now })
+    const keep = (table: string, names: Values) => {
+      const values = { trace, ...names, closed_at: now, member_id: heir }
+      const fields = Object.keys(values)
+      // What an account before this one has left stays that one's.
+      const sql = `INSERT INTO ${table} (${fields.join()}) VALUES (:${fields.join(', :')}) ON CONFLICT DO UPDATE SET closed_at = :closed_at`
+      db.run(sql, values)
+    }
+    keep('former_login', {})
+    for (const name of rewards) keep('former_reward', { name })
+    for (const { kind, id } of had) keep('former_claim', { kind, thing_id: id })
   }
 }
 
-const isFormer = (db: Database, trace: string) => db.has('SELECT 1 FROM former_login WHERE trace = :trace', { trace })
+/** Nobody has the number 0. */
+const isFormer = (db: Database, trace: string, memberId = -1) =>
+  db.has('SELECT 1 FROM former_login WHERE trace = :trace AND member_id <> :memberId', { trace, memberId })
 export const wasHere = (db: Database, logins: Logins): boolean => tracesOf(db, logins).some((trace) => isFormer(db, trace))
-/** Whoever closed an account before gets no welcome gift again. */
-export const isReturning = (db: Database, memberId: number): boolean => allTracesOf(db, memberId).some((trace) => isFormer(db, trace))
+/** Whoever had an account before gets no welcome gift again. */
+export const isReturning = (db: Database, memberId: number): boolean =>
+  allTracesOf(db, memberId).some((trace) => isFormer(db, trace, memberId))
 
 /** What came to this person, of a kind that some family names with `once`, with accounts that are closed by now. */
 export function allBefore(db: Database, memberId: number, kind: string): number[] {
   if (!allOnce().some(([name]) => name === kind)) throw new Error(`No family says what "${kind}" is`)
   return allTracesOf(db, memberId).flatMap((trace) =>
     db
-      .all<{ thing_id: number }>('SELECT thing_id FROM former_claim WHERE trace = :trace AND kind = :kind', { trace, kind })
+      .all<{ thing_id: number }>('SELECT thing_id FROM former_claim WHERE trace = :trace AND kind = :kind AND member_id <> :memberId', {
+        trace,
+        kind,
+        memberId,
+      })
       .map(({ thing_id }) => thing_id),
   )
 }
@@ -88,19 +104,26 @@ export const hadBefore = (db: Database, memberId: number, kind: string, id: numb
 export const hadReward = (db: Database, memberId: number, source: string): boolean =>
   isBooked(db, source) ||
   allTracesOf(db, memberId).some((trace) =>
-    db.has('SELECT 1 FROM former_reward WHERE trace = :trace AND name = :name', { trace, name: nameOf(source, memberId) }),
+    db.has('SELECT 1 FROM former_reward WHERE trace = :trace AND name = :name AND member_id <> :memberId', {
+      trace,
+      name: nameOf(source, memberId),
+      memberId,
+    }),
   )
 
 export default defineFamily({
   tables: `
     CREATE TABLE past_login (member_id INTEGER NOT NULL, trace TEXT NOT NULL, PRIMARY KEY (member_id, trace));
-    CREATE TABLE former_login (trace TEXT PRIMARY KEY, closed_at INTEGER NOT NULL);
+    CREATE TABLE former_login (trace TEXT PRIMARY KEY, closed_at INTEGER NOT NULL, member_id INTEGER NOT NULL DEFAULT 0);
     CREATE TABLE former_claim (
-      trace TEXT NOT NULL, kind TEXT NOT NULL, thing_id INTEGER NOT NULL, closed_at INTEGER NOT NULL, PRIMARY KEY (trace, kind, thing_id));
+      trace TEXT NOT NULL, kind TEXT NOT NULL, thing_id INTEGER NOT NULL, closed_at INTEGER NOT NULL, member_id INTEGER NOT NULL DEFAULT 0,
+      PRIMARY KEY (trace, kind, thing_id));
     CREATE INDEX former_claim_thing ON former_claim (kind, thing_id);
-    CREATE TABLE former_reward (trace TEXT NOT NULL, name TEXT NOT NULL, closed_at INTEGER NOT NULL, PRIMARY KEY (trace, name));
+    CREATE TABLE former_reward (
+      trace TEXT NOT NULL, name TEXT NOT NULL, closed_at INTEGER NOT NULL, member_id INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (trace, name));
   `,
-  personal: { past_login: 'delete' },
+  // Traces never say which closed account they come from.
+  personal: { past_login: 'delete', former_login: { member_id: 0 }, former_claim: { member_id: 0 }, former_reward: { member_id: 0 } },
   passTime: (db, now) => {
     for (const table of ['former_login', 'former_claim', 'former_reward'])
       db.run(`DELETE FROM ${table} WHERE closed_at < :since`, { since: now - 365 * DAY })

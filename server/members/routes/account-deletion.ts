@@ -1,11 +1,9 @@
 /** Leaving for good: asked for with the last digits of the phone, carried out after a time to think it over. */
 import type { userApi } from '@/api/modules/user'
 import { ACCOUNT_REFUSED } from '@/api/codes/account'
-import { closeShops } from '../../brands/closed-shops'
-import { allFamilies, answers, defineFamily, familiesToEnd, refuse, type Database, type Fate, type RowOf } from '../../family'
-import { Refusal } from '../../refusal'
+import { answers, defineFamily, refuse, type Database, type RowOf } from '../../family'
 import { DAY, dayText } from '../../time'
-import { rememberMember } from '../former-logins'
+import { erase, mayLeave, mustHoldNothing } from '../leaving'
 import { memberById } from '../members'
 import { removeFiles, uploadsOf } from '../uploads'
 
@@ -19,38 +17,6 @@ const record = ({ id, due_at, created_at }: Wish) => ({
   request_no: `D${dayText(created_at).replaceAll('-', '')}${String(id).padStart(4, '0')}`,
   expected_complete_date: dayText(due_at),
 })
-
-/** Refuses while something of the member's would be lost. */
-const mustHoldNothing = (db: Database, memberId: number, now: number) =>
-  allFamilies().forEach(({ beforeLeave }) => beforeLeave?.(db, memberId, now))
-
-function mayLeave(db: Database, memberId: number, now: number): boolean {
-  try {
-    mustHoldNothing(db, memberId, now)
-    return true
-  } catch (error) {
-    if (error instanceof Refusal) return false
-    throw error
-  }
-}
-
-function meet(db: Database, table: string, fate: Fate, memberId: number, now: number): void {
-  if (fate === 'keep') return
-  if (fate === 'delete') db.run(`DELETE FROM ${table} WHERE member_id = :memberId`, { memberId })
-  else if (typeof fate === 'function') fate(db, memberId, now)
-  else {
-    const changes = Object.keys(fate).map((field) => `${field} = :${field}`)
-    db.run(`UPDATE ${table} SET ${changes.join(', ')} WHERE member_id = :memberId`, { ...fate, memberId })
-  }
-}
-
-function erase(db: Database, memberId: number, now: number): void {
-  rememberMember(db, memberId, now)
-  closeShops(db, memberId, now)
-  for (const { onLeave } of familiesToEnd()) onLeave?.(db, memberId, now)
-  for (const { personal } of familiesToEnd())
-    for (const [table, fate] of Object.entries(personal ?? {})) meet(db, table, fate, memberId, now)
-}
 
 function checkTail(db: Database, memberId: number, tail: string): void {
   const { phone, disabled_at } = memberById(db, memberId)

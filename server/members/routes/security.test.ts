@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { balanceOf } from '../../eggs/ledger'
+import { isReturning } from '../former-logins'
 import { outboxOf } from '../sms'
 import { openServer, type TestServer } from '../../testing'
 
@@ -50,6 +52,35 @@ it('moves an Apple account only from a member who never used theirs', async () =
     data: { can_transfer: false },
   })
   await expect(used.post('/user/unbind-apple')).rejects.toMatchObject({ code: 80006 })
+})
+
+it('gives a person everything once, however often their Apple account changes hands', async () => {
+  const main = server.logIn(5)
+  const token = () => hostCode('apple', 'again')
+  const enter = async () => {
+    const { token: session, user_info } = await server.visitor.post('/auth/apple-login', { identity_token: await token() })
+    return { id: user_info.id as number, member: server.as(session) }
+  }
+  const take = ({ member }: Awaited<ReturnType<typeof enter>>) => member.post('/brand-benefit/claim', { batch_id: 4 })
+  const move = async () => main.post('/user/apple-transfer', { identity_token: await token() })
+
+  // Looked around, and taken over: whoever comes with the same login again is no newcomer, and the taker loses nothing.
+  const first = await enter()
+  server.pass(1000)
+  await first.member.get('/exchanges/products/105')
+  await move()
+  expect(server.db.one('SELECT nickname, apple_id FROM member WHERE id = :id', first)).toEqual({ nickname: '已注销用户', apple_id: null })
+  expect(isReturning(server.db, 5)).toBe(false)
+  await main.post('/brand-benefit/claim', { batch_id: 4 })
+  await main.post('/user/unbind-apple')
+  expect(isReturning(server.db, 5)).toBe(false)
+
+  const second = await enter()
+  expect([isReturning(server.db, second.id), balanceOf(server.db, second.id)]).toEqual([true, 0])
+  await expect(take(second)).rejects.toMatchObject({ code: 60002 })
+  // A treat is held, and so the account stays.
+  await second.member.post('/brand-benefit/claim', { batch_id: 3 })
+  await expect(move()).rejects.toMatchObject({ code: 20053, data: { can_transfer: false } })
 })
 
 it('changes a password and logs the other devices out', async () => {

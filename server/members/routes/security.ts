@@ -3,30 +3,24 @@ import { payFirstSteps } from '../../tasks/task-proof'
 import type { userApi } from '@/api/modules/user'
 import { ACCOUNT_REFUSED } from '@/api/codes/account'
 import { isMobile, maskPhone } from '@/utils/phone'
-import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
+import { answers, defineFamily, refuse, type Call } from '../../family'
 import { takeHostAccount, type Host } from '../host-accounts'
-import { keepLogins } from '../former-logins'
-import { memberBy, memberById, type Member } from '../members'
+import { rememberMember } from '../former-logins'
+import { erase, isUnused } from '../leaving'
+import { memberBy, memberById } from '../members'
 import { hashPassword, isPassword } from '../passwords'
 import { checkPayPassword } from '../pay-password'
 import { endOtherSessions } from '../sessions'
 import { codeProblem } from '../sms'
 import { tryPassword } from '../tries'
+import { removeFiles, uploadsOf } from '../uploads'
 
 const HOST_NAMES: Record<Host, string> = { wechat: '微信', apple: 'Apple' }
 const CODES: Record<Host, string> = { wechat: 'code', apple: 'identity_token' }
 
-/** An account that nobody would miss: no other way in, nothing ordered, nothing earned but what came with joining. */
-const isUnused = (db: Database, { id, phone, wechat_id, apple_id, created_at }: Member) =>
-  !phone &&
-  !(wechat_id && apple_id) &&
-  !db.has('SELECT 1 FROM ledger WHERE member_id = :id AND created_at > :created_at UNION SELECT 1 FROM purchase WHERE member_id = :id', {
-    id,
-    created_at,
-  })
-
 function bind(call: Call, host: Host, mayMove = false) {
-  const { db, memberId, input } = call
+  const { db, memberId, input, now } = call
+  const files: string[] = []
   // A refusal also takes back the use of the code: the member may answer the question with the same one.
   db.transaction(() => {
     const account = takeHostAccount(call, host, input.text(CODES[host])) ?? refuse(80004, '授权已失效，请重新授权')
@@ -39,18 +33,20 @@ function bind(call: Call, host: Host, mayMove = false) {
           conflict_phone: maskPhone(owner.phone ?? ''),
           can_transfer,
         })
-      db.update('member', owner.id, { [`${host}_id`]: null, disabled_at: call.now })
-      endOtherSessions(db, owner.id, '')
+      files.push(...uploadsOf(db, owner.id))
+      erase(db, owner.id, now, memberId)
     }
-    keepLogins(db, memberId)
+    rememberMember(db, memberId, now, memberId)
     db.update('member', memberId, { [`${host}_id`]: account })
   })
+  // Last, since they don't come back if anything fails.
+  removeFiles(call.folder, files)
 }
 
-function unbind({ db, memberId }: Call, host: Host) {
+function unbind({ db, memberId, now }: Call, host: Host) {
   const { phone, wechat_id, apple_id } = memberById(db, memberId)
   if (!phone && !(host === 'wechat' ? apple_id : wechat_id)) refuse(80006, '这是唯一的登录方式，请先绑定手机号')
-  keepLogins(db, memberId)
+  rememberMember(db, memberId, now, memberId)
   db.update('member', memberId, { [`${host}_id`]: null })
 }
 
@@ -77,7 +73,7 @@ export default defineFamily({
       if (problem) refuse(80004, problem)
       const owner = memberBy(db, 'phone', phone)
       if (owner && owner.id !== memberId) refuse(20003, '这个手机号已经绑定其他账号')
-      keepLogins(db, memberId)
+      rememberMember(db, memberId, call.now, memberId)
       db.update('member', memberId, { phone })
       payFirstSteps(db, memberId, call.now)
     }),
