@@ -10,7 +10,7 @@ import { logger } from '@/utils/log'
 import { choosePlace } from '@/utils/location/place'
 import { openLogin } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
-import { reasonOr } from '@/utils/request'
+import { reasonOr, whileLoading } from '@/utils/request'
 import { getUgcSwitch, prepareImageForUpload } from '@/subjects/community/ugc'
 import { uploadImageFile } from '@/utils/upload'
 import { choosePictures } from '@/utils/upload/choose'
@@ -108,6 +108,24 @@ export function usePostDraft(onPublished: (post: ContentRecord) => unknown) {
     return draft.pictures.map(({ url }) => url!)
   }
 
+  async function send(content: string): Promise<ContentRecord> {
+    const images = await uploadPictures()
+    const { title, tags, categoryId, isAssisted, place, latitude, longitude, related } = draft
+    return communityApi.publishPost(
+      once({
+        title: title.trim(),
+        content,
+        images,
+        tags: [...tags],
+        location: place,
+        related_content: related ? JSON.stringify(related) : '',
+        ...(categoryId && { category_id: categoryId }),
+        ...(isAssisted && { is_ai_generated: true }),
+        ...(latitude && longitude && { latitude, longitude }),
+      }),
+    )
+  }
+
   async function publish(): Promise<void> {
     if (isPublishing.value || (await isClosed())) return
     if (!getAccessToken()) return void openLogin()
@@ -116,30 +134,13 @@ export function usePostDraft(onPublished: (post: ContentRecord) => unknown) {
 
     let post: ContentRecord | undefined
     isPublishing.value = true
-    uni.showLoading({ title: t('communityPage.publishing'), mask: true })
     try {
-      const images = await uploadPictures()
-      const { title, tags, categoryId, isAssisted, place, latitude, longitude, related } = draft
-      post = await communityApi.publishPost(
-        once({
-          title: title.trim(),
-          content,
-          images,
-          tags: [...tags],
-          location: place,
-          related_content: related ? JSON.stringify(related) : '',
-          ...(categoryId && { category_id: categoryId }),
-          ...(isAssisted && { is_ai_generated: true }),
-          ...(latitude && longitude && { latitude, longitude }),
-        }),
-      )
+      post = await whileLoading(t('communityPage.publishing'), () => send(content))
       once = requestKeys()
-      uni.hideLoading()
       showToast(t('communityPage.publishSuccess'), { done: true })
       clear()
       addPost(post)
     } catch (failure) {
-      uni.hideLoading()
       logger.error('发布失败:', failure)
       showToast(reasonOr(failure, t('communityPage.publishFailed')))
     }

@@ -4,6 +4,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openAppSettings, openPermissionSettings } from '@/utils/location'
 import { callPlatform } from '@/utils/platform'
+import { whileLoading } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
 
 export interface SaveResult {
@@ -73,9 +74,8 @@ export async function saveDownload(
   { saving, saved, downloaded, failed, refused }: DownloadWords,
   isFilm = false,
 ): Promise<void> {
-  if (saving) void uni.showLoading({ title: saving, mask: true })
-  const file = await callPlatform('downloadFile', { url: resolveImageUrl(address) }).catch(() => undefined)
-  if (saving) uni.hideLoading()
+  const load = () => callPlatform('downloadFile', { url: resolveImageUrl(address) }).catch(() => undefined)
+  const file = await (saving ? whileLoading(saving, load) : load())
   if (file?.statusCode === 200)
     await saveImageToAlbum(file.tempFilePath, { savedText: saved, downloadedText: downloaded, failedText: refused, isFilm })
   else showToast(failed)

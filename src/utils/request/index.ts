@@ -31,7 +31,7 @@ import type { RequestOptions } from './options'
 
 export { createSilent401Error, isAlreadyTold, isEnvelopeSuccess, reasonOr, type ApiEnvelope, type ApiRequestError } from './errors'
 export { takeFailure } from './failure-words'
-export { safeHideLoading } from './overlay'
+export { safeHideLoading, whileLoading } from './overlay'
 export { getPrivacySettings, PRIVACY_SETTINGS_KEY, setPersonalizedRecommendation, type PrivacySwitch } from './privacy'
 
 const RATE_LIMIT_RETRY_DELAY_MS = 1200

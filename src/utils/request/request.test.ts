@@ -5,7 +5,7 @@ import { orMissing } from '@/api/helpers'
 import { getAccessToken, saveSession } from '@/utils/auth'
 import { installAuthInterceptor } from '@/utils/auth/interceptor'
 import { requestKeys } from '@/utils/request-key'
-import { isAlreadyTold, RequestClient, requestClient, takeFailure } from '.'
+import { isAlreadyTold, RequestClient, requestClient, takeFailure, whileLoading } from '.'
 
 const DAY = 86400
 const toasts = () => platform.calls('showToast').map(({ title }) => title)
@@ -272,6 +272,16 @@ test('one overlay serves all writing calls, and never outlives its watchdog', as
   expect(platform.calls('hideLoading')).toHaveLength(1)
   ends.forEach((end) => end())
   await Promise.all([...calls, ...quiet])
+})
+
+test('a page that waits keeps its own words until all its calls have ended', async () => {
+  platform.api({ 'POST /x': {}, 'POST /y': {} })
+  await whileLoading('正在提交', async () => {
+    await requestClient.post('/x')
+    await requestClient.post('/y')
+    expect(platform.calls('hideLoading')).toEqual([])
+  })
+  expect([platform.calls('showLoading').map(({ title }) => title), platform.calls('hideLoading').length]).toEqual([['正在提交'], 1])
 })
 
 test.each([

@@ -5,7 +5,7 @@ import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { openPage } from '@/utils/navigation'
-import { isAlreadyTold } from '@/utils/request'
+import { isAlreadyTold, whileLoading } from '@/utils/request'
 
 /** Visitors read why they should log in. The login page leads back to this one. */
 export async function mayAct(note: string, yes = t('common.ok')): Promise<boolean> {
@@ -28,9 +28,8 @@ export async function askServer<Data extends object>(
   call: () => Promise<VenueCallResult<Data>>,
   { busy, refused, failed = refused, log }: Words,
 ): Promise<Partial<Data> | undefined> {
-  if (busy) uni.showLoading({ title: busy, mask: true })
   try {
-    const { code, data, message, msg } = await call().finally(() => busy && uni.hideLoading())
+    const { code, data, message, msg } = await (busy ? whileLoading(busy, call) : call())
     if (code === 0) return data ?? {}
     showToast(message || msg || refused)
   } catch (error) {

@@ -10,6 +10,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { canOpen, openPage } from '@/utils/navigation'
+import { whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { type ApiRequestError, isSilent401, reasonOr } from '@/utils/request/errors'
 
@@ -156,18 +157,15 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
       return void openPage(BRAND_CART)
     }
     isBusy.value = true
-    uni.showLoading({ title: t('exchangePage.submittingOrder'), mask: true })
+    const wish = {
+      cart_ids: items.map(({ cart_id }) => cart_id).join(','),
+      use_points: totalPoints,
+      cash_amount: totalCash,
+      payment_method: 'wechat',
+      product_source: 'integral',
+    }
     try {
-      const answer = await exchangeApi.exchangeProduct(
-        once({
-          cart_ids: items.map(({ cart_id }) => cart_id).join(','),
-          use_points: totalPoints,
-          cash_amount: totalCash,
-          payment_method: 'wechat',
-          product_source: 'integral',
-        }),
-      )
-      uni.hideLoading()
+      const answer = await whileLoading(t('exchangePage.submittingOrder'), () => exchangeApi.exchangeProduct(once(wish)))
       if (answer?.orders?.length) {
         showToast(t('exchangePage.orderSuccess'), { done: true })
         closeDrawer()
@@ -178,7 +176,6 @@ export function useCart({ context, openProduct, onOrdered, later }: CartHooks) {
         showToast(answer?.message || t('exchangePage.orderFailed'))
       }
     } catch (error) {
-      uni.hideLoading()
       showToast(t('exchangePage.orderFailedDetail', { msg: reasonOr(error, t('exchangePage.pleaseRetry')) }))
       // The order may have been placed although its answer was lost.
       void loadCart()

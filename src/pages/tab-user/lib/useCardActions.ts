@@ -9,6 +9,7 @@ import { useUserStore } from '@/stores/user'
 import { updateStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { whileLoading } from '@/utils/request'
 import { uploadImageFile, type UploadError } from '@/utils/upload'
 import { choosePictures } from '@/utils/upload/choose'
 import { initialOf, type UserCard } from './card'
@@ -58,9 +59,7 @@ export function useCardActions(card: UserCard, refresh: () => Promise<unknown>) 
 
 /** The address of the uploaded picture; uploads leave it to the page to tell of a failure. */
 async function upload(path: string): Promise<string | undefined> {
-  uni.showLoading({ title: t('common.uploading'), mask: true })
-  const answer = await uploadImageFile(path).catch(({ message }: UploadError) => message)
-  uni.hideLoading()
+  const answer = await whileLoading(t('common.uploading'), () => uploadImageFile(path)).catch(({ message }: UploadError) => message)
   if (typeof answer !== 'string') return answer.url
   showToast(answer)
   return undefined

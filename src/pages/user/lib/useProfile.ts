@@ -7,7 +7,7 @@ import { updateStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { recordOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { reasonOr } from '@/utils/request'
+import { reasonOr, whileLoading } from '@/utils/request'
 import { uploadManager } from '@/utils/upload'
 import { choosePictures } from '@/utils/upload/choose'
 import { sendForm } from '@/utils/upload/send'
@@ -69,10 +69,10 @@ export function useProfile() {
   }
 
   async function uploadAvatar(path: string): Promise<void> {
-    uni.showLoading({ title: t('common.uploading'), mask: true })
-    const smaller = await uploadManager.compressImage(path, { maxWidth: AVATAR_SIZE, maxHeight: AVATAR_SIZE })
-    const answer = await sendForm(smaller, {}, { timeout: UPLOAD_PATIENCE }).catch(() => undefined)
-    uni.hideLoading()
+    const answer = await whileLoading(t('common.uploading'), async () => {
+      const smaller = await uploadManager.compressImage(path, { maxWidth: AVATAR_SIZE, maxHeight: AVATAR_SIZE })
+      return sendForm(smaller, {}, { timeout: UPLOAD_PATIENCE }).catch(() => undefined)
+    })
     if (!answer) return showToast(t('common.uploadFailedRetry'))
     const body = recordOf(answer.data)
     const { url, path: stored } = recordOf(body.data)

@@ -10,7 +10,7 @@ import { appleCredentialOf, askHostLogin, identityTokenOf } from '@/utils/auth/h
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
 import type { Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
 
 const HOST_PATIENCE = 8000
 
@@ -77,15 +77,12 @@ export function useSecurity() {
   )
 
   const { run: bindWechat } = useAction(async () => {
-    uni.showLoading({ title: t('securityPage.binding'), mask: true })
     let code: string | undefined
     try {
-      code = (await askHostLogin('weixin', HOST_PATIENCE)).code
+      code = (await whileLoading(t('securityPage.binding'), () => askHostLogin('weixin', HOST_PATIENCE))).code
     } catch (error) {
       const isTimeout = (error as Refusal).message === 'TIMEOUT'
       return showToast(t(isTimeout ? 'securityPage.wechatBindTimeout' : 'securityPage.wechatBindFailed'))
-    } finally {
-      uni.hideLoading()
     }
     if (!code) return showToast(t('securityPage.wechatCodeFailed'))
     await userApi.bindWechat({ code, platform: 'app' })

@@ -4,17 +4,13 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { whileLoading } from '@/utils/request'
 
 export function usePortrait() {
   const { record, state, open } = useRecord(() => aiApi.getUserPortrait(), { failure: '画像加载失败:' })
 
   const { busy: isRebuilding, run: rebuild } = useAction(async () => {
-    uni.showLoading({ title: t('aiProfilePage.refreshing'), mask: true })
-    // The overlay and the toast are one thing on some platforms: hiding the first would take the second along.
-    const fresh = await aiApi
-      .getUserPortrait({ refresh: true })
-      .finally(() => uni.hideLoading())
-      .catch(() => undefined)
+    const fresh = await whileLoading(t('aiProfilePage.refreshing'), () => aiApi.getUserPortrait({ refresh: true })).catch(() => undefined)
     if (fresh) record.value = fresh
     showToast(t(fresh ? 'aiProfilePage.profileUpdated' : 'aiProfilePage.refreshFailed'), { done: !!fresh })
   })

@@ -6,6 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { whileLoading } from '@/utils/request'
 
 const USUAL_COST = 50
 const USUAL_LIMIT = 5
@@ -54,21 +55,16 @@ export function useMakeup() {
 
   const { busy: isSubmitting, run: submit } = useAction(async () => {
     isConfirming.value = false
-    uni.showLoading({ title: t('signinMakeupPage.makingUp'), mask: true })
-    try {
-      const dates = [...selected.value]
-      const answer = await signinApi.makeupSignIn({ dates })
-      const { balance, used, streak } = info.value
-      record.value = {
-        ...info.value,
-        balance: balance - total.value,
-        used: used + dates.length,
-        streak: bodyOf(answer).new_continuous_days ?? streak,
-      }
-      chosen.value = []
-    } finally {
-      uni.hideLoading()
+    const dates = [...selected.value]
+    const answer = await whileLoading(t('signinMakeupPage.makingUp'), () => signinApi.makeupSignIn({ dates }))
+    const { balance, used, streak } = info.value
+    record.value = {
+      ...info.value,
+      balance: balance - total.value,
+      used: used + dates.length,
+      streak: bodyOf(answer).new_continuous_days ?? streak,
     }
+    chosen.value = []
     showToast(t('signinMakeupPage.successToast'), { done: true })
     await load()
   })

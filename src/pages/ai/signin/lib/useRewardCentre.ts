@@ -7,7 +7,7 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
-import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
 import { iconOf, readTiers } from './tiers'
 
 export function useRewardCentre() {
@@ -54,19 +54,16 @@ export function useRewardCentre() {
   ): Promise<void> {
     if (isClaiming) return
     isClaiming = true
-    uni.showLoading({ title: t('signinRewardPage.claiming'), mask: true })
     try {
-      const answer = await send()
+      const answer = await whileLoading(t('signinRewardPage.claiming'), send)
       if (!answer || (answer.code !== undefined && answer.code !== 200)) throw new Error(answer?.message)
       centre.balance += reward.points
       tellBalance(centre.balance)
       reward.claimed = true
       reward.can_claim = false
-      uni.hideLoading()
       showToast(t('signinRewardPage.claimSuccess'), { done: true })
     } catch (error) {
       logger.error(words, error)
-      uni.hideLoading()
       showToast(reasonOr(error, t('signinRewardPage.claimFailed')))
       // It may have been claimed on another screen.
       if ((error as { bizCode?: number }).bizCode) await load()

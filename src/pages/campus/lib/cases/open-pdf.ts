@@ -2,6 +2,7 @@
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
+import { whileLoading } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
 
 const say = textsOf('campusCase')
@@ -21,15 +22,14 @@ export async function openPdf(findAddress: () => Promise<string | undefined>): P
   }
   // #endif
   // #ifndef H5
-  uni.showLoading({ title: say('preparing'), mask: true })
   try {
-    const { statusCode, tempFilePath } = await callPlatform('downloadFile', { url: resolveImageUrl(await findAddress()) })
+    const { statusCode, tempFilePath } = await whileLoading(say('preparing'), async () =>
+      callPlatform('downloadFile', { url: resolveImageUrl(await findAddress()) }),
+    )
     if (statusCode === 200) await callPlatform('openDocument', { filePath: tempFilePath, fileType: 'pdf', showMenu: true })
     else showToast(say('downloadFailed'))
   } catch {
     showToast(say('openFailed'))
-  } finally {
-    uni.hideLoading()
   }
   // #endif
 }

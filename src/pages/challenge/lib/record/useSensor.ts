@@ -6,7 +6,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { callPlatform, failureText, withoutPlatformWords } from '@/utils/platform'
-import { safeHideLoading } from '@/utils/request'
+import { whileLoading } from '@/utils/request'
 import { findSensors, isSensorSupported, linkSensor, SensorTrouble, unlinkSensor, type Reading } from './sensor'
 import './texts'
 
@@ -21,22 +21,21 @@ export function useSensor() {
   const { isGone } = usePageTimers()
   onUnload(() => void unlinkSensor())
 
-  const wait = (title: string) => callPlatform('showLoading', { title, mask: true }).catch(() => {})
   function lose() {
     Object.assign(sensor, { isOn: false, name: '' })
     showToast(say('sensorLost'))
   }
 
   async function link() {
-    await wait(say('sensorSearch'))
-    const devices = await findSensors(SEARCH_MS, say('sensorUnnamed')).finally(safeHideLoading)
+    const devices = await whileLoading(say('sensorSearch'), () => findSensors(SEARCH_MS, say('sensorUnnamed')))
     if (isGone()) return
     if (!devices.length) return showToast(say('sensorNotFound'))
     const { tapIndex } = await callPlatform('showActionSheet', { itemList: devices.slice(0, OFFERED).map(({ name }) => name) })
     const device = devices[tapIndex]
     if (!device || isGone()) return
-    await wait(say('sensorLinking'))
-    const isLinked = await linkSensor(device.deviceId, (reading) => Object.assign(sensor.reading, reading), lose).finally(safeHideLoading)
+    const isLinked = await whileLoading(say('sensorLinking'), () =>
+      linkSensor(device.deviceId, (reading) => Object.assign(sensor.reading, reading), lose),
+    )
     if (!isLinked) return
     Object.assign(sensor, { isOn: true, name: device.name })
     showToast(say('sensorLinked'), { done: true })

@@ -5,6 +5,7 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { noticeDialog, showToast } from '@/utils/dialog'
 import { callPlatform, withoutPlatformWords } from '@/utils/platform'
+import { whileLoading } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
 import { sayOfBook as say } from './route-book'
 import { savePdf } from './save-pdf'
@@ -121,14 +122,12 @@ export function useBookPdf(book: () => { key: string; title: string }, onDownloa
   const { busy: isDownloading, run: download } = useAction(async () => {
     if (!(await ensure())) return showToast(pdf.problem || say('pdfUnready'))
     if (!pdf.url) return showToast(say('pdfNowhere'))
-    uni.showLoading({ title: say('downloading'), mask: true })
-    const file = await callPlatform('downloadFile', { url: pdf.url })
+    const file = await whileLoading(say('downloading'), () => callPlatform('downloadFile', { url: pdf.url }))
       .then(({ statusCode, tempFilePath }) => {
         if (statusCode !== 200) throw new Error(say('downloadStatus', { id: statusCode }))
         return tempFilePath
       })
       .catch((error: Error) => error)
-    uni.hideLoading()
     if (typeof file !== 'string')
       return void (await noticeDialog({
         title: say('downloadFailed'),

@@ -18,7 +18,7 @@ import { onSessionChanged } from '@/composables/useSessionChange'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
-import { reasonOr } from '@/utils/request'
+import { reasonOr, whileLoading } from '@/utils/request'
 import { uploadImageSimple } from '@/utils/upload'
 import { pickPictures } from '@/utils/upload/choose'
 import { useLoginFirst } from './login-first'
@@ -120,8 +120,7 @@ export function useQuarter() {
     })
     if (!chosen) return
     let problem = ''
-    uni.showLoading({ title: say('coverUploading'), mask: true })
-    try {
+    await whileLoading(say('coverUploading'), async () => {
       const picture = await uploadImageSimple(chosen, { category: 'citywalk_ugc' }).catch((error: unknown) => {
         problem = reasonOr(error, '')
         return ''
@@ -130,9 +129,7 @@ export function useQuarter() {
         const place = (await readOwnPlace({ quiet: true })) ?? { lat: 0, lng: 0 }
         await citywalkApi.suggestCover({ zone_key: key.value, ...place, image_urls: [picture] })
       } else problem ||= say('coverFailed')
-    } finally {
-      uni.hideLoading()
-    }
+    })
     showToast(problem || say('coverDone'))
   })
 

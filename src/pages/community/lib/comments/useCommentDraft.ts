@@ -6,6 +6,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { getUgcSwitch, prepareImageForUpload } from '@/subjects/community/ugc'
+import { whileLoading } from '@/utils/request'
 import { uploadImageFile } from '@/utils/upload'
 import { choosePictures } from '@/utils/upload/choose'
 import type { ThreadComment } from './comment'
@@ -34,16 +35,15 @@ export function useCommentDraft(say: (body: NewComment) => Promise<AddedComment 
     if (room <= 0) return showToast(t('communityDetailPage.maxImages3'))
     const paths = await choosePictures(room)
     if (!paths.length) return
-    uni.showLoading({ title: t('common.uploading'), mask: true })
     try {
-      for (const path of paths) {
-        const { url, fullUrl } = await uploadImageFile(await prepareImageForUpload(path, 'comment'), { scene: 'community' })
-        draft.images.push(url || fullUrl)
-      }
-      uni.hideLoading()
+      await whileLoading(t('common.uploading'), async () => {
+        for (const path of paths) {
+          const { url, fullUrl } = await uploadImageFile(await prepareImageForUpload(path, 'comment'), { scene: 'community' })
+          draft.images.push(url || fullUrl)
+        }
+      })
     } catch (error) {
       logger.error('评论图片上传失败:', error)
-      uni.hideLoading()
       showToast(t('communityDetailPage.imageUploadFailed'))
     }
   })

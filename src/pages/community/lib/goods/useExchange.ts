@@ -20,7 +20,7 @@ import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
 import { orderAddress, type OrderAddress } from '@/subjects/orders/order-address'
-import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
 import { isUnanswered, requestKeys } from '@/utils/request-key'
 import { choicePageOf, picturesOf } from './product'
 
@@ -181,15 +181,13 @@ export function useExchange() {
       if (!summary.value?.stock) return showToast(t('exchangeConfirmPage.soldOut'))
       if (isShort.value) return showToast(t('exchangeConfirmPage.insufficient'))
     }
-    uni.showLoading({ title: t('exchangeConfirmPage.submittingOrder'), mask: true })
     try {
-      placed.value ??= await place()
-      const { words, way, delay } = await finish(placed.value)
-      uni.hideLoading()
+      const { words, way, delay } = await whileLoading(t('exchangeConfirmPage.submittingOrder'), async () =>
+        finish((placed.value ??= await place())),
+      )
       showToast(words, { done: !!way })
       if (way) await leave(way, delay)
     } catch (error) {
-      uni.hideLoading()
       logger.warn('兑换失败:', error)
       if (isRefused(error, REFUSED.priceChanged)) void goods.reload()
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('exchangeConfirmPage.exchangeFailed')))

@@ -14,7 +14,7 @@ import { t } from '@/utils/i18n'
 import { formatYuanShort } from '@/utils/money'
 import { openLogin, openPage } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
-import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { dialled } from './combo'
 
@@ -52,19 +52,18 @@ export function useCombo() {
   let once = requestKeys()
   /** Nothing when it did not come to a payment; the member knows why. */
   async function prepare(comboId: number) {
-    uni.showLoading({ title: t('diningCombo.paying'), mask: true })
     try {
-      const order = bodyOf<Placed>(await brandComboApi.order(once({ combo_id: comboId })))
-      if (!order.id) throw new Error(t('diningCombo.orderFail'))
-      // Whoever taps again after this begins a new order.
-      once = requestKeys()
-      const { pay_params: payment } = bodyOf(await brandComboApi.pay({ order_id: order.id }))
-      if (!payment?.paySign) throw new Error(t('diningCombo.payUnavailable'))
-      return { order: order as Placed, payment }
+      return await whileLoading(t('diningCombo.paying'), async () => {
+        const order = bodyOf<Placed>(await brandComboApi.order(once({ combo_id: comboId })))
+        if (!order.id) throw new Error(t('diningCombo.orderFail'))
+        // Whoever taps again after this begins a new order.
+        once = requestKeys()
+        const { pay_params: payment } = bodyOf(await brandComboApi.pay({ order_id: order.id }))
+        if (!payment?.paySign) throw new Error(t('diningCombo.payUnavailable'))
+        return { order: order as Placed, payment }
+      })
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('diningCombo.orderFail')))
-    } finally {
-      uni.hideLoading()
     }
   }
 

@@ -9,9 +9,9 @@ import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
+import { whileLoading } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
 import { inviteLink } from './link'
-import { whileShowing } from './while-showing'
 
 /** For a server that draws none. */
 export const DEFAULT_POSTER = '/pages/distribution/static/share-poster-default.webp'
@@ -27,7 +27,7 @@ export function useInvite() {
 
   const { run: makePoster } = useAction(async () => {
     try {
-      const { poster_url } = await whileShowing(say('generating'), () => distributionApi.getDistributionInviteInfo())
+      const { poster_url } = await whileLoading(say('generating'), () => distributionApi.getDistributionInviteInfo())
       poster.value = resolveImageUrl(poster_url) || DEFAULT_POSTER
       // One can ask for it from the bar below, far from where it stands.
       void uni.pageScrollTo({ scrollTop: 0 })

@@ -9,7 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { resolveImageUrl } from '@/utils/server-address'
 import { saveDownload } from '@/subjects/share/album'
-import { whileShowing } from './while-showing'
+import { whileLoading } from '@/utils/request'
 
 export function usePoster() {
   const say = textsOf('posterPage')
@@ -42,7 +42,7 @@ export function usePoster() {
   const { run: draw } = useAction(async () => {
     const wanted = template.value
     try {
-      const answer = await whileShowing(say('generating'), () => distributionApi.generatePoster({ template_id: wanted }))
+      const answer = await whileLoading(say('generating'), () => distributionApi.generatePoster({ template_id: wanted }))
       const { poster_url } = bodyOf(answer)
       if (!poster_url) throw new Error('An answer without a poster')
       return (drawn.value[wanted] = resolveImageUrl(poster_url))

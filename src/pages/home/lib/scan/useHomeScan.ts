@@ -8,7 +8,7 @@ import { removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
 import { canOpen, openLogin, openPage, pageUrl } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
-import { isAlreadyTold } from '@/utils/request'
+import { isAlreadyTold, whileLoading } from '@/utils/request'
 import { HOME_SCAN_RESULT_KEY, type HomeScanResult } from '@/subjects/sales/tickets'
 import { resolveAppRoute, resolveScanRoute } from '@/subjects/brands/scan-route'
 import { isTicketCode, normalizeCode, submitTicket } from './ticket'
@@ -95,9 +95,8 @@ export function useHomeScan() {
       if (confirm) await openLogin()
       return true
     }
-    uni.showLoading({ title: t('ticketIntakePage.scanning'), mask: true })
     try {
-      const ticket = await submitTicket(code).finally(() => uni.hideLoading())
+      const ticket = await whileLoading(t('ticketIntakePage.scanning'), () => submitTicket(code))
       if (ticket && !(ticket.state === 'ok' && (await handOver(ticket)))) showTicketResultCard(ticket)
       return !!ticket
     } catch (error) {

@@ -4,6 +4,7 @@ import { taskApi } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
+import { whileLoading } from '@/utils/request'
 import { isWaiting, recordKey, rewardOf, rewardSum, type OwnTask } from './own-task'
 
 const EFFECT_TIME = 2200
@@ -36,20 +37,19 @@ export function useClaimInTurn({ items, waiting, loadMyTasks }: Lists) {
     if (claiming.value || !records.length) return
     claiming.value = true
     Object.assign(progress, { done: 0, total: records.length })
-    const showProgress = () => uni.showLoading({ title: progressText(), mask: true, fail: () => {} })
-    showProgress()
     const claimed: OwnTask[] = []
-    for (const task of records) {
-      try {
-        await taskApi.claimReward(recordKey(task), { showLoading: false })
-        claimed.push(task)
-      } catch {
-        /* Counted below; the others still get their turn. */
+    await whileLoading(progressText(), async (say) => {
+      for (const task of records) {
+        try {
+          await taskApi.claimReward(recordKey(task), { showLoading: false })
+          claimed.push(task)
+        } catch {
+          /* Counted below; the others still get their turn. */
+        }
+        progress.done += 1
+        say(progressText())
       }
-      progress.done += 1
-      showProgress()
-    }
-    uni.hideLoading()
+    })
     claiming.value = false
 
     const points = claimed.reduce((sum, task) => sum + rewardOf(task), 0)

@@ -13,6 +13,7 @@ import { textIn, type PlainRecord, type Foreign } from '@/utils/fields'
 import { isPayChannelEnabled, withPayTimeout, type PayOutcome } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
 import { goBack, openPage, pageUrl } from '@/utils/navigation'
+import { whileLoading } from '@/utils/request'
 import { payWithAlipay, payWithWechat } from './app-payment'
 import { PAYMENT_BODY, readBalance } from './host'
 import { waitForPaid } from './order-view'
@@ -51,7 +52,7 @@ const readOrder = async (id: string) => {
   return record.id || record.order_no ? toOrder(record) : undefined
 }
 
-const cover = () => uni.showLoading({ title: t('payMethodPage.paying'), mask: true })
+const whilePaying = <Result,>(work: () => Promise<Result>) => whileLoading(t('payMethodPage.paying'), work)
 
 export function usePayMethod() {
   const channel = ref('mixed')
@@ -125,9 +126,7 @@ export function usePayMethod() {
 
   /** The result page asks the server too, so that it may be opened before the money has arrived there. */
   async function leave(): Promise<void> {
-    cover()
-    const isBooked = !!(await waitForPaid(Number(orderId.value), false, isGone))
-    uni.hideLoading()
+    const isBooked = !!(await whilePaying(() => waitForPaid(Number(orderId.value), false, isGone)))
     if (isBooked) showToast(t('payMethodPage.paySuccess'), { done: true })
     const url = pageUrl('/pages/trade/order/pay-result', { id: orderId.value, status: 'success' })
     later(isBooked ? 1800 : 0, async () => (await openPage(url, { replace: true, missing: '' })) || openPage('/pages/home/index'))
@@ -148,12 +147,9 @@ export function usePayMethod() {
     })
     if (!isMeant || paying.value) return
     paying.value = true
-    cover()
-    const outcome = await withPayTimeout(startPayment(), 60000, t('payMethodPage.payTimeout')).catch((error: Error): PayOutcome => ({
-      success: false,
-      errMsg: error.message,
-    }))
-    uni.hideLoading()
+    const outcome = await whilePaying(() => withPayTimeout(startPayment(), 60000, t('payMethodPage.payTimeout'))).catch(
+      (error: Error): PayOutcome => ({ success: false, errMsg: error.message }),
+    )
     // Locked until the page has gone: what is paid for is not paid for again.
     if (outcome.success) return leave()
     paying.value = false

@@ -8,7 +8,7 @@ import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openPage, pageUrl } from '@/utils/navigation'
-import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { useReceiver } from './useReceiver'
 
@@ -36,7 +36,6 @@ export function useTrialApply() {
 
   const { busy, run: submit } = useAction(async () => {
     if (!isAgreed.value) return showToast(t('trialPaymentPage.agreeFirst'))
-    uni.showLoading({ title: t('trialApplyPage.submitting'), mask: true })
     const wish = {
       trial_id: trial.record.value!.id,
       spec_id: specId.value || trial.record.value!.specifications?.[0]?.id,
@@ -44,8 +43,7 @@ export function useTrialApply() {
       reason: reason.value.trim(),
     }
     try {
-      const answer = bodyOf(await trialApi.applyTrial(once(wish)))
-      uni.hideLoading()
+      const answer = bodyOf(await whileLoading(t('trialApplyPage.submitting'), () => trialApi.applyTrial(once(wish))))
       // The price may have changed since the member came here.
       if (Number(answer.need_pay))
         return void openPage(pageUrl('/pages/trial/payment/index', { id: answer.application_id }), { replace: true })
@@ -53,7 +51,6 @@ export function useTrialApply() {
       step.value = 2
       showToast(t('trialApplyPage.toastSuccess'), { done: true })
     } catch (error) {
-      uni.hideLoading()
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('trialApplyPage.toastFailed')))
     }
   })

@@ -150,14 +150,13 @@ export function useTrialOffer() {
       no: t('common.cancel'),
     })
     if (!isSure) return
-    uni.showLoading({ title: t('common.loading'), mask: true })
     const wish = {
       receiver_name: address.receiver,
       receiver_phone: address.phone,
       receiver_address: address.fullAddress,
       spec_id: spec.value?.id,
     }
-    const answer = await trialApi.applyBrandTrial(merchantId.value, trial.id || id.value, once(wish)).finally(() => uni.hideLoading())
+    const answer = await trialApi.applyBrandTrial(merchantId.value, trial.id || id.value, once(wish))
     const { application_id, need_pay, pay_cash = 0 } = bodyOf(answer)
     await Promise.all([loadProgress(), product.reload()])
     if (Number(need_pay) && pay_cash > 0) return pay(application_id!)

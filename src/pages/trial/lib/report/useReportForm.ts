@@ -9,7 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
-import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { resolveImageUrl } from '@/utils/server-address'
 import { getUgcSwitch } from '@/subjects/community/ugc'
@@ -75,20 +75,17 @@ export function useReportForm() {
     const chosen = images.filter((image) => !form.images.includes(image))
     form.images = images.filter((image) => form.images.includes(image))
     if (!chosen.length) return
-    uni.showLoading({ title: t('common.uploading'), mask: true })
-    let isFailed = false
-    for (const path of chosen) {
-      try {
-        const url = await uploadReportImage(path)
-        if (url) form.images.push(url)
-      } catch (error) {
-        logger.warn('上传图片失败:', error)
-        isFailed = true
-        break
-      }
+    try {
+      await whileLoading(t('common.uploading'), async () => {
+        for (const path of chosen) {
+          const url = await uploadReportImage(path)
+          if (url) form.images.push(url)
+        }
+      })
+    } catch (error) {
+      logger.warn('上传图片失败:', error)
+      showToast(say('imageUploadFail'))
     }
-    uni.hideLoading()
-    if (isFailed) showToast(say('imageUploadFail'))
   })
 
   const { busy, run: submit } = useAction(async () => {

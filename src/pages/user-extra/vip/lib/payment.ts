@@ -3,7 +3,7 @@ import { paymentApi } from '@/api/modules/payment'
 import { userApi, type VipRecord } from '@/api/modules/user'
 import { payAtHost, paymentScene, untilPaid, type PaymentOrder } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
-import { reasonOr } from '@/utils/request'
+import { reasonOr, whileLoading } from '@/utils/request'
 
 export interface VipPaymentResult {
   success: boolean
@@ -56,8 +56,8 @@ export async function payVipOrder(
 ): Promise<VipOutcome> {
   const { success, canceled, errMsg } = await startVipPayment(order)
   if (!success) return canceled ? { state: 'canceled' } : { state: 'failed', errMsg }
-  uni.showLoading({ title: t('vipResultPage.pendingTitle'), mask: true })
-  const record = await waitForVipPaid(order.recordId ?? order.orderId!, 15, 1200, isGone)
-  uni.hideLoading()
+  const record = await whileLoading(t('vipResultPage.pendingTitle'), () =>
+    waitForVipPaid(order.recordId ?? order.orderId!, 15, 1200, isGone),
+  )
   return record ? { state: 'paid', record } : { state: 'pending' }
 }

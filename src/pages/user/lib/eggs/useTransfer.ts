@@ -13,7 +13,7 @@ import { parseAmount } from '@/utils/gold-eggs'
 import { t } from '@/utils/i18n'
 import { feeOf } from '@/utils/money'
 import { goBack } from '@/utils/navigation'
-import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
 import { isUnanswered, requestKeys } from '@/utils/request-key'
 import { problemOf, rulesOf } from './transfer'
 
@@ -62,11 +62,9 @@ export function useTransfer() {
       no: t('integralTransferPage.modalNo'),
     })
     if (!isSure) return
-    uni.showLoading({ title: t('integralTransferPage.transferring'), mask: true })
-    const answer = await userApi
-      .transferIntegral({ ...once({ to_user_id: Number(wish.to), amount: wish.amount }), message: form.message.trim() })
-      .finally(() => uni.hideLoading())
-      .catch(orTell)
+    const answer = await whileLoading(t('integralTransferPage.transferring'), () =>
+      userApi.transferIntegral({ ...once({ to_user_id: Number(wish.to), amount: wish.amount }), message: form.message.trim() }),
+    ).catch(orTell)
     if (!answer) return
     showToast(t('integralTransferPage.success'), { done: true })
     await leave(goBack, READ_MS)

@@ -8,7 +8,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { showToast } from '@/utils/dialog'
 import { payAtHost, paymentScene, type PaymentOrder } from '@/utils/host-payment'
 import { t } from '@/utils/i18n'
-import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { isAlreadyTold, reasonOr, whileLoading } from '@/utils/request'
 import { getSilentWechatCode } from './wechat-code'
 
 const TRIES = 12
@@ -60,26 +60,27 @@ export function useRecharge(reload: () => Promise<unknown>, close: () => void) {
   async function prepare(amount: number): Promise<{ recordId: number; order: PaymentOrder } | undefined> {
     let problem = 'walletPage.rechargeFailed'
     try {
-      uni.showLoading({ title: t('walletPage.creatingOrder'), mask: true })
-      const { record_id: recordId } = bodyOf(await walletApi.recharge({ amount, pay_method: 'wechat' }))
-      if (!recordId) throw new Error(t('walletPage.orderCreateFailed'))
-      uni.showLoading({ title: t('walletPage.launchingPay'), mask: true })
-      const wx_code = await getSilentWechatCode().catch(() => '')
-      problem = 'walletPage.payParamsFailed'
-      const order = bodyOf<PaymentOrder>(
-        await paymentApi.createPayment({
-          order_id: recordId,
-          order_type: 'recharge',
-          channel: 'wechat',
-          ...paymentScene(),
-          wx_code,
-        }),
-      )
-      uni.hideLoading()
-      if (order.channel === 'xpay' || order.timeStamp || order.timestamp) return { recordId, order }
+      const prepared = await whileLoading(t('walletPage.creatingOrder'), async (say) => {
+        const { record_id: recordId } = bodyOf(await walletApi.recharge({ amount, pay_method: 'wechat' }))
+        if (!recordId) throw new Error(t('walletPage.orderCreateFailed'))
+        say(t('walletPage.launchingPay'))
+        const wx_code = await getSilentWechatCode().catch(() => '')
+        problem = 'walletPage.payParamsFailed'
+        const order = bodyOf<PaymentOrder>(
+          await paymentApi.createPayment({
+            order_id: recordId,
+            order_type: 'recharge',
+            channel: 'wechat',
+            ...paymentScene(),
+            wx_code,
+          }),
+        )
+        return { recordId, order }
+      })
+      const { channel, timeStamp, timestamp } = prepared.order
+      if (channel === 'xpay' || timeStamp || timestamp) return prepared
       showToast(t('walletPage.payParamsFailedRetry'))
     } catch (error) {
-      uni.hideLoading()
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t(problem)))
     }
   }

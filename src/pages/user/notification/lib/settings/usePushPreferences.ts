@@ -4,6 +4,7 @@ import { notificationSettingsApi as api, type SubscriptionStatus } from '@/api/m
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { whileLoading } from '@/utils/request'
 import { isSubscribed } from './choices'
 
 export function usePushPreferences() {
@@ -23,18 +24,17 @@ export function usePushPreferences() {
     if (changing.value || !status.value) return
     const isOn = isSubscribed(status.value[type])
     changing.value = type
-    uni.showLoading({ title: t(isOn ? 'notificationSettingsPage.unsubscribing' : 'notificationSettingsPage.resubscribing'), mask: true })
     let words: [text: string, isDone: boolean]
     try {
-      await (isOn ? api.unsubscribe({ notification_type: type, reason: '用户主动取消' }) : api.resubscribe({ notification_type: type }))
+      await whileLoading(t(isOn ? 'notificationSettingsPage.unsubscribing' : 'notificationSettingsPage.resubscribing'), () =>
+        isOn ? api.unsubscribe({ notification_type: type, reason: '用户主动取消' }) : api.resubscribe({ notification_type: type }),
+      )
       status.value = { ...status.value, [type]: isOn ? 0 : 1 }
       words = [t(isOn ? 'notificationSettingsPage.unsubscribed' : 'notificationSettingsPage.resubscribed'), true]
     } catch (error) {
       logger.error('切换订阅状态失败:', error)
       words = [(error as Error | undefined)?.message || t('notificationSettingsPage.opFailed'), false]
     }
-    // Some hosts take the toast away together with the overlay, so that goes first.
-    uni.hideLoading()
     changing.value = ''
     showToast(words[0], { done: words[1], duration: words[1] ? 1000 : 2000 })
   }

@@ -9,6 +9,7 @@ import { usePageTimers } from '@/composables/usePageTimers'
 import { noticeDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { whileLoading } from '@/utils/request'
 import { resolveImageUrl } from '@/utils/server-address'
 import { mergeSubscribeTopics, type SubscribeTopicRow } from './topics'
 
@@ -105,25 +106,25 @@ export function useSubscriptions() {
   }
 
   const { busy: saving, run: save } = useAction(async () => {
-    uni.showLoading({ title: t('notificationSubscribePage.saving'), mask: true })
     let isSaved = false
     try {
-      await api.updateSubscribeSettings({
-        settings: rows.value
-          .filter(({ tmpl_id }) => tmpl_id)
-          .map(({ tmpl_id, scene, subscribed }) => ({ tmpl_id, scene, enabled: subscribed })),
-        dnd_mode: hours.dnd,
-        dnd_start_time: hours.start,
-        dnd_end_time: hours.end,
-        sound_enabled: hours.sound,
-        vibrate_enabled: hours.vibrate,
-      })
+      await whileLoading(t('notificationSubscribePage.saving'), () =>
+        api.updateSubscribeSettings({
+          settings: rows.value
+            .filter(({ tmpl_id }) => tmpl_id)
+            .map(({ tmpl_id, scene, subscribed }) => ({ tmpl_id, scene, enabled: subscribed })),
+          dnd_mode: hours.dnd,
+          dnd_start_time: hours.start,
+          dnd_end_time: hours.end,
+          sound_enabled: hours.sound,
+          vibrate_enabled: hours.vibrate,
+        }),
+      )
       isSaved = true
       isChanged = false
     } catch (error) {
       logger.error('保存订阅设置失败:', error)
     }
-    uni.hideLoading()
     showToast(t(isSaved ? 'notificationSubscribePage.saved' : 'notificationSubscribePage.saveFailed'), { done: isSaved })
   })
 
