@@ -22,6 +22,8 @@ export interface OwnTank extends Tank {
 export interface Robot extends Tank {
   hp: number
   thinkTimer: number
+  /** Where it wants to go and how it gets around what is in the way, and until when in the round. */
+  detour?: { ways: [blocked: Way, around: Way]; until: number }
 }
 export interface Wall extends WallPlan {
   hp: number

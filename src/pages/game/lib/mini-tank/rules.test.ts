@@ -137,6 +137,20 @@ it('sees robots that are level with it and behind no wall, and finds the nearest
   expect(hasLineOfFire(round, near!)).toBe(false)
 })
 
+it('leads each robot around the walls to the duck', () => {
+  const late: object[] = []
+  for (let seed = 1; seed <= 8; seed++)
+    for (const place of ROBOT_PLACES) {
+      const round = createTankRound('easy', seed)
+      const robot = Object.assign(round.enemies[0]!, place)
+      Object.assign(round, { enemies: [robot], lives: 99 })
+      const isFar = () => Math.hypot(robot.x - round.player.x, robot.y - round.player.y) > 60
+      while (round.elapsed < 40 && isFar()) play(round, 0.5)
+      if (isFar()) late.push({ seed, place, robot })
+    }
+  expect(late).toEqual([])
+})
+
 it.each(TANK_DIFFICULTIES)('is not won on $id by a phone that was laid down, nor played differently twice', ({ id }) => {
   const run = () => {
     const round = createTankRound(id, 3)

@@ -4,7 +4,7 @@
  */
 import { clamp } from '@/composables/useGameSafeArea'
 import type { Way } from '@/composables/useSwipe'
-import { drawRandom } from '@/game-kit/rules/random'
+import { drawRandom, shuffleList } from '@/game-kit/rules/random'
 import {
   isFreeOfTanks,
   sendRobots,
@@ -26,7 +26,10 @@ export interface TankInput {
 
 const { width, height, padding, tankRadius, bulletRadius } = TANK_WORLD
 export const AHEAD: Record<Way, Place> = { up: { x: 0, y: -1 }, right: { x: 1, y: 0 }, down: { x: 0, y: 1 }, left: { x: -1, y: 0 } }
+const WAYS = Object.keys(AHEAD) as Way[]
 const SHELL_SECONDS = 5.5
+/** About as long, a robot goes around a wall. */
+const DETOUR_SECONDS = 1.5
 /** A shell that was thrown back lies so far from what it met. */
 const OFF_WALL = 0.05
 
@@ -88,15 +91,33 @@ function waysTo(from: Place, to: Place): [Way, Way] {
   return Math.abs(dx) >= Math.abs(dy) ? [across, along] : [along, across]
 }
 
+/** Towards the duck. Where that is blocked, it goes around for a while, or it would stand behind a wall for ever. */
+function chooseWay(round: TankRound, robot: Robot): Way {
+  const { player, elapsed, chance } = round
+  const isFree = (way: Way) => moveTank(round, robot, way, 1)
+  const around = robot.detour && elapsed < robot.detour.until && robot.detour.ways.find(isFree)
+  if (around) return around
+  const towards = waysTo(robot, player)
+  // A way that ends beside the duck leads around nothing.
+  const leadsOn = (way: Way) => Math.abs(AHEAD[way].x ? player.x - robot.x : player.y - robot.y) > tankRadius
+  const way = towards.filter(leadsOn).find(isFree)
+  robot.detour = undefined
+  if (way) return way
+  const [blocked] = towards
+  const isAside = (one: Way) => !AHEAD[one].x !== !AHEAD[blocked].x
+  const aside = shuffleList(WAYS, () => drawRandom(chance)).sort((one, other) => Number(isAside(other)) - Number(isAside(one)))
+  const free = aside.find(isFree) ?? robot.direction
+  robot.detour = { ways: [blocked, free], until: elapsed + DETOUR_SECONDS * (0.5 + drawRandom(chance)) }
+  return free
+}
+
 function think(round: TankRound, robot: Robot, dt: number) {
-  const { player, config, chance } = round
+  const { config, chance } = round
   robot.cooldown = fall(robot.cooldown, dt)
   robot.hitFlash = fall(robot.hitFlash, 2 * dt)
   robot.thinkTimer -= dt
   if (robot.thinkTimer <= 0) {
-    const before = robot.direction
-    const way = [...new Set([...waysTo(robot, player), before])].find((one) => moveTank(round, robot, one, 1)) ?? before
-    moveTank(round, robot, way, config.enemySpeed * dt * 2.1)
+    moveTank(round, robot, chooseWay(round, robot), config.enemySpeed * dt * 2.1)
     robot.thinkTimer = config.enemyThinkInterval * (0.78 + 0.48 * drawRandom(chance))
   }
   if (!robot.cooldown && drawRandom(chance) <= (hasLineOfFire(round, robot) ? 0.88 : 0.2)) fireShell(round, robot)
