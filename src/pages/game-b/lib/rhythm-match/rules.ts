@@ -24,13 +24,15 @@ export const createRhythmMatchRound = (difficulty: RhythmMatchDifficulty) => ({
   score: 0,
   combo: 0,
   maxCombo: 0,
-  /** In a row. */
+  /** In a row, from the first hit on. */
   missStreak: 0,
   counts: { perfect: 0, good: 0, miss: 0 },
   cleared: 0,
   maxChain: 0,
 })
 export type RhythmMatchRound = ReturnType<typeof createRhythmMatchRound>
+
+export const hitsOf = ({ counts }: Pick<RhythmMatchRound, 'counts'>) => counts.perfect + counts.good
 
 /** Answers the blocks that have gone by. */
 export function advanceRhythmMatch(round: RhythmMatchRound, timeMs: number): RoundBlock[] {
@@ -44,7 +46,8 @@ export function advanceRhythmMatch(round: RhythmMatchRound, timeMs: number): Rou
     missed.push(block)
     round.counts.miss++
     round.combo = 0
-    if (++round.missStreak < missLimit) continue
+    // Whoever has hit nothing yet is still finding out how it goes.
+    if (!hitsOf(round) || ++round.missStreak < missLimit) continue
     round.endReason = 'miss_limit'
     return missed
   }

@@ -29,12 +29,13 @@ defineTexts({
 
     resultSongTitle: ['一曲终了', 'The song is over'],
     resultSongMessage: ['消掉了 {cleared} 块', '{cleared} blocks cleared'],
+    resultNoHitMessage: ['方块落到底的那一下，点它那一道', 'Tap a lane just as its block lands'],
     resultMissTitle: ['节拍断了', 'Lost the beat'],
     resultMissMessage: ['连着漏了 {limit} 块', '{limit} missed in a row'],
 
     rulesText: [
-      '方块在四条道里落下。到底时，那条道的下沿会亮，这时点它。两块一起到，就两根手指一起点。\n点中的方块排到下面的格子里。同一行有三块同色，就消掉，还会连消。\n连着漏太多块，歌就停了。点空不扣分。',
-      "Blocks fall in four lanes. When one lands, the lane's lower edge lights up: tap the lane then. Two at once take two fingers.\nWhat you hit goes to the board below. Three of a colour in a row clear, and may set off more.\nToo many misses in a row end the song. A tap into the void costs nothing.",
+      '方块在四条道里落下。到底时，那条道的下沿会亮，这时点它。两块一起到，就两根手指一起点。\n点中的方块排到下面的格子里。同一行有三块同色，就消掉，还会连消。\n点中第一块以后，连着漏太多块，歌就停了。点空不扣分。',
+      "Blocks fall in four lanes. When one lands, the lane's lower edge lights up: tap the lane then. Two at once take two fingers.\nWhat you hit goes to the board below. Three of a colour in a row clear, and may set off more.\nAfter your first hit, too many misses in a row end the song. A tap into the void costs nothing.",
     ],
   },
 })

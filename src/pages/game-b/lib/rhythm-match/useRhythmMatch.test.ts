@@ -50,10 +50,22 @@ it('takes two thumbs at once for two hits, a swipe before it ends, and a row of 
   expect(settled()).toMatchObject([{ result: 'lose', exit_reason: 'cancelled', perfect_count: 4 }])
 })
 
-it('is lost by whoever only listens', async () => {
-  const { game, hear } = await begin()
+it('waits for the first hit before misses end the song, and is not won by whoever only listens', async () => {
+  const { game, hear, inLane } = await begin()
   hear(3000)
+  expect([game.phase.value, game.seen.value.missesLeft]).toEqual(['playing', 8])
+  hear(72_000)
   expect([game.phase.value, game.hasWon.value]).toEqual(['over', false])
+
+  await game.play()
+  const [first] = game.state.blocks
+  hear(first!.timeMs)
+  game.touch.start(inLane(first!.lane), 1)
+  game.touch.end(inLane(first!.lane), 1)
+  hear(9000)
   await flushPromises()
-  expect(settled()).toMatchObject([{ result: 'lose', exit_reason: 'miss_limit', miss_count: 8, duration_seconds: 2 }])
+  expect(settled()).toMatchObject([
+    { result: 'lose', score: 0, exit_reason: 'song_end', miss_count: 216 },
+    { result: 'lose', exit_reason: 'miss_limit', miss_count: 8 },
+  ])
 })

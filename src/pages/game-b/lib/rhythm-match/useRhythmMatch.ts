@@ -8,7 +8,7 @@ import { openSong } from '../beat/song'
 import { openVoices } from '../beat/voices'
 import { RHYTHM_MATCH_DIFFICULTIES, SONG } from './chart'
 import { drawRhythmMatch, matchLayout } from './draw'
-import { advanceRhythmMatch, createRhythmMatchRound, tapRhythmMatchLane, type MatchJudgment, type RhythmMatchRound } from './rules'
+import { advanceRhythmMatch, createRhythmMatchRound, hitsOf, tapRhythmMatchLane, type MatchJudgment, type RhythmMatchRound } from './rules'
 import { MATCH_TONES, MATCH_TRACK } from './track'
 
 const VOLUME = 0.34
@@ -47,9 +47,9 @@ export function useRhythmMatch() {
     }),
     figures: ({ score, endReason, elapsedMs, difficulty, counts, ...round }) => ({
       score,
-      result: endReason === 'song_end' ? 'win' : 'lose',
+      result: endReason === 'song_end' && hitsOf({ counts }) ? 'win' : 'lose',
       duration_seconds: Math.max(1, Math.round(elapsedMs / 1000)),
-      event_count: counts.perfect + counts.good,
+      event_count: hitsOf({ counts }),
       difficulty: difficulty.id,
       song_id: SONG.id,
       perfect_count: counts.perfect,
@@ -84,9 +84,9 @@ export function useRhythmMatch() {
 
   function advance(round: RhythmMatchRound) {
     const missed = advanceRhythmMatch(round, music.timeOf(MATCH_TRACK, round.elapsedMs))
-    if (missed.length) ring('miss')
+    if (missed.length && hitsOf(round)) ring('miss')
     for (const { lane } of missed) flash(lane, say('judgeMiss'), RED)
-    if (round.endReason) game.end(round.endReason === 'song_end' ? 'win' : 'lose')
+    if (round.endReason) game.end(round.endReason === 'song_end' && hitsOf(round) ? 'win' : 'lose')
   }
 
   function tap({ y }: StagePoint, finger: number) {
