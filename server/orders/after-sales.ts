@@ -18,6 +18,8 @@ import { tellReturn, tellShop } from '../merchants/shop-notices'
 const DECIDING = 2 * 60_000
 const SENDING_BACK = DAY
 const RETURNABLE = 7 * DAY
+/** In fen, and 100 eggs count like 1 yuan: what cost more comes back before it is paid back. */
+const KEPT_MOST = 5000
 const OUTCOME = '售后有结果了'
 
 export interface AfterSale extends RowOf<typeof TABLES, 'after_sale'> {
@@ -43,9 +45,12 @@ export const IS_KEPT = `o.status = ${ORDER.completed} AND (o.way IN ('${STAYS.jo
 /** Since when that is so. */
 export const keptSince = ({ way, changed_at }: Pick<Order, 'way' | 'changed_at'>) => changed_at + (STAYS.includes(way) ? 0 : RETURNABLE)
 
+const mustComeBack = ({ points, cash }: Order) => points + cash > KEPT_MOST
+
 /** Tells the pages of an order whether to offer an application, or to lead to the latest that was not called off. */
 export const afterSaleFields = (db: Database, order: Order, now: number) => ({
   can_return: canReturn(order, now),
+  must_come_back: mustComeBack(order),
   after_sale_id:
     db.value<number>('SELECT id FROM after_sale WHERE order_id = :id AND status <> :closed ORDER BY id DESC', {
       id: order.id,
@@ -118,12 +123,13 @@ const hasKeptLately = (db: Database, { id, member_id, created_at }: AfterSale, {
   )
 
 function decide(db: Database, application: AfterSale, order: Order, now: number): void {
-  const { id, service, reason } = application
+  const { id, reason } = application
+  const service = application.service === SERVICE.refund && mustComeBack(order) ? SERVICE.return : application.service
   const tell = (title: string, content: string) => tellMember(db, application, title, content, now)
   // Also when nobody looked at that moment: what follows counts from then.
   db.update('after_sale', id, { decided_at: application.created_at + DECIDING })
   if (service !== SERVICE.refund) {
-    db.update('after_sale', id, { status: AFTER_SALE.granted })
+    db.update('after_sale', id, { status: AFTER_SALE.granted, service })
     tell('售后申请已通过', `「${order.name}」由快递员上门取回，商家收到后${service === SERVICE.exchange ? '换新的给你' : '退款'}。`)
   } else if (reason === SERVICE_REASON.unwanted || hasKeptLately(db, application, order)) {
     end(db, application, AFTER_SALE.refused, now)

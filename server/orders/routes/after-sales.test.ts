@@ -150,6 +150,23 @@ it('refunds at once where the member keeps the goods, and sends an exchanged par
   expect((await way()).steps[0]).toEqual(steps[0])
 })
 
+it('has what cost more than 50 yuan fetched before it is paid back, also where only a refund was asked for', async () => {
+  const member = server.logIn(7)
+  const { order_id } = await member.post('/exchanges/brand-orders', { product_id: 105, quantity: 3, payment_mode: 'full_cash' })
+  const { payment_no } = await member.post('/payment/create', { order_id, order_type: 'merchant' })
+  await server.app.inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no, result: 'paid' } })
+  server.pass(2 * HOUR)
+  const stock = stockOf(105)
+  expect(await member.get(`/orders/${order_id}`)).toMatchObject({ must_come_back: true })
+  const { id } = await member.post('/after-sales/apply', wish(order_id, SERVICE.refund, SERVICE_REASON.damaged))
+  server.pass(DECIDED)
+  expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'processing', service_type_text: '退货退款' })
+  expect(stockOf(105)).toBe(stock)
+  server.pass(DAY)
+  expect(await member.get(`/after-sales/${id}/progress`)).toMatchObject({ status: 'success' })
+  expect(stockOf(105)).toBe(stock + 3)
+})
+
 it('gives a giver the price of what friends keep once, however many friends there are', async () => {
   const keep = async (friendId: number) => {
     const [order] = placeOrders(server.db, 9, [{ productId: 15, quantity: 1 }], { gift: true }, server.now())

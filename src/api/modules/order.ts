@@ -62,6 +62,8 @@ export interface OrderRecord {
   pickup_expire_time?: string
   /** Whether it can be returned now, and the latest application for it, 0 without any. */
   can_return?: boolean
+  /** It cost too much to be paid back while the member keeps it. */
+  must_come_back?: boolean
   after_sale_id?: number
   /** Its review, 0 without one; a review that was deleted is not written anew. */
   review_id?: number

@@ -17,6 +17,7 @@ export function toReturnOrder(order: OrderRecord) {
     cash: numberIn(record, 'total_cash', 'cash_amount'),
     afterSaleId: numberIn(record, 'after_sale_id'),
     canReturn: presentIn(record, 'can_return') !== false,
+    mustComeBack: !!order.must_come_back,
   }
 }
 export type ReturnOrder = ReturnType<typeof toReturnOrder>
