@@ -6,6 +6,7 @@ export default {
   '评价路书「{name}」': 'Comment on the route book “{name}”',
 
   攻略不存在或未公开: "This guide doesn't exist, or isn't public",
+  '今天发布的攻略够多了，明天再来': 'Enough guides for today. Come back tomorrow',
   '这个地点没有位置，打不了卡': "We don't know where this place is, so you can't check in",
   这个地点已经打过卡了: 'You have already checked in here',
   '跟着攻略到了「{name}」': 'Followed a guide to “{name}”',

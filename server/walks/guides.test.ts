@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer, type TestServer } from '../testing'
+import { DAY } from '../time'
 
 let server: TestServer
 beforeAll(async () => {
@@ -22,6 +23,17 @@ const wish = {
     { name: '没有的地方', lat: 2, lng: 2 },
   ]),
 }
+
+it('takes a handful of guides a day from one member', async () => {
+  const writer = server.logIn(6)
+  const write = (key: number) => writer.post('/guide/create', { ...wish, idempotency_key: `day-${key}` })
+  for (let key = 0; key < 10; key++) await write(key)
+  await expect(write(10)).rejects.toMatchObject({ message: '今天发布的攻略够多了，明天再来' })
+  // The answer got lost.
+  expect(await write(9)).toHaveProperty('guide_id')
+  server.pass(DAY)
+  await write(11)
+})
 
 it('shows a guide to all until its writer takes it down, and pays who follows it once', async () => {
   const [writer, reader] = [server.logIn(1), server.logIn(3)]

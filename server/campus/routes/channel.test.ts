@@ -58,3 +58,13 @@ it('finds brands by industry and word, and says which are hidden at a school', a
   )
   expect(found.items).toMatchObject([{ id: 1, claimable: true, task_count: 1 }])
 })
+
+it('counts visits by day, school and brand, whatever channels they claim to come from, and forgets old days', async () => {
+  const visit = (channel_code: string) => server.visitor.post('/campus/channel/events', { event: 'brand_click', brand_id: 1, channel_code })
+  const counts = () => server.db.all<{ count: number }>('SELECT count FROM campus_visit').map(({ count }) => count)
+  for (const code of ['', 'a', 'b']) await visit(code)
+  expect(counts()).toEqual([3])
+  server.pass(91 * DAY)
+  await visit('')
+  expect(counts()).toEqual([1])
+})

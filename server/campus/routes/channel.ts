@@ -8,7 +8,7 @@ import { answerOnce } from '../../members/requests'
 import { buyerOf } from '../../products/product-record'
 import { priceFor, type Product } from '../../products/products'
 import { hasWord } from '../../shared/find-words'
-import { dayText } from '../../time'
+import { DAY, dayText } from '../../time'
 import { inEnglish } from '../../translation'
 import { yuan } from '@/utils/money'
 import { activityRecord, goneLast } from '../activity-record'
@@ -17,6 +17,8 @@ import { eventById, openEvents } from '../events'
 import { campusTasks, taskRow } from '../follow-tasks'
 import { channelSchool, isShownAt, PARTNER, partnerBrand, partnerBrands, schoolById, type PartnerBrand } from '../partner'
 import { studentOf } from '../students'
+
+const VISITS_KEPT = 90 * DAY
 
 /** A page of the channel, with what the next one must know of it. */
 function channelPage(call: Call, page: string, own: Record<string, number> = {}): string {
@@ -103,9 +105,10 @@ const ownSchool = (call: Call) => studentOf(call.db, call.visitorId, call.now)?.
 export default defineFamily({
   tables: `
     CREATE TABLE campus_visit (
-      day TEXT NOT NULL, event TEXT NOT NULL, school_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, channel_code TEXT NOT NULL,
-      count INTEGER NOT NULL, PRIMARY KEY (day, event, school_id, brand_id, channel_code));
+      day TEXT NOT NULL, event TEXT NOT NULL, school_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, count INTEGER NOT NULL,
+      PRIMARY KEY (day, event, school_id, brand_id));
   `,
+  passTime: (db, now) => void db.run('DELETE FROM campus_visit WHERE day < :since', { since: dayText(now - VISITS_KEPT) }),
   spoken: {
     '/campus/channel':
       'name level_name type_text window_text venue title reward_title stock_text price_display industry text kind_text verify_text school_name',
@@ -208,15 +211,15 @@ export default defineFamily({
         }),
       ),
     ),
+    // Not by channel: anybody can call by any code, and each would stay as a row of its own.
     'POST /campus/channel/events': ({ db, input, now }) => {
       const row = {
         day: dayText(now),
         event: input.oneOf('event', ['share_open', 'brand_click']),
         school: schoolById(input.integer('school_id', 0))?.school_id ?? 0,
         brand: partnerBrand(db, input.integer('brand_id', 0))?.id ?? 0,
-        code: input.text('channel_code', '', 64),
       }
-      db.run('INSERT INTO campus_visit VALUES (:day, :event, :school, :brand, :code, 1) ON CONFLICT DO UPDATE SET count = count + 1', row)
+      db.run('INSERT INTO campus_visit VALUES (:day, :event, :school, :brand, 1) ON CONFLICT DO UPDATE SET count = count + 1', row)
       return {}
     },
   },

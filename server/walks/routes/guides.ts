@@ -6,6 +6,7 @@ import { degrees } from '../../community/new-post'
 import { needOpen } from '../../community/publishing'
 import { answers, defineFamily, membersOnly, refuse, type Call, type Database } from '../../family'
 import { answerOnce } from '../../members/requests'
+import { addedToday } from '../../tasks/actions'
 import { onFoot } from '../lines'
 import {
   checkIn,
@@ -21,6 +22,8 @@ import {
   type Guide,
 } from '../member-guides'
 import { QUARTERS } from '../places'
+
+const MOST_A_DAY = 10
 
 const lengthOf = (db: Database, { id }: Guide) => {
   const { distance_m, walk_min } = onFoot(stopsOf(db, id).filter(({ target }) => target))
@@ -102,6 +105,7 @@ function write(call: Call) {
   })
   const isExternal = input.oneOf('source_type', ['manual', 'external'], 'manual') === 'external'
   return db.transaction(() => {
+    if (addedToday(db, 'member_guide', memberId, now) >= MOST_A_DAY) refuse(80006, '今天发布的攻略够多了，明天再来')
     const guide_id = db.insert('member_guide', {
       member_id: memberId,
       city,
