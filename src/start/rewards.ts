@@ -6,13 +6,10 @@ import { dropRunningTask, readRunningTask } from '@/subjects/tasks/running-task'
 import type { RewardNews } from '@/utils/request/errors'
 import { REWARDS_CAME } from '@/utils/request/rewards'
 
-/** What the page itself has asked for comes first. */
-const PAGE_FIRST_MS = 600
-
 /** More of them are counted. */
 const MOST_NAMES = 2
 
-const { showPopup } = useRewardPopup()
+const { showNews } = useRewardPopup()
 
 function sayWhatFor(news: RewardNews[]): string {
   const names = news
@@ -29,11 +26,9 @@ uni.$on(REWARDS_CAME, (news: RewardNews[]) => {
     .catch(() => {})
   // Nobody has to go back to a task to learn that it is done.
   if (news.some(({ message }) => message === readRunningTask().title)) dropRunningTask()
-  setTimeout(() => {
-    for (const coin of ['eggs', 'ad']) {
-      const rewards = news.filter((reward) => reward.coin === coin)
-      const sum = rewards.reduce((eggs, { amount }) => eggs + amount, 0)
-      if (sum) showPopup(t('parts.rewardCame'), sum, sayWhatFor(rewards), coin === 'ad')
-    }
-  }, PAGE_FIRST_MS)
+  for (const coin of ['eggs', 'ad']) {
+    const rewards = news.filter((reward) => reward.coin === coin)
+    const sum = rewards.reduce((eggs, { amount }) => eggs + amount, 0)
+    if (sum) showNews(t('parts.rewardCame'), sum, sayWhatFor(rewards), coin === 'ad')
+  }
 })
