@@ -9,6 +9,7 @@ defineTexts({
     addressMissing: ['寄到哪里？', 'Where should it go?'],
     addressNote: ['选好地址才能付款', 'Choose an address, then pay'],
     pointsPay: ['金蛋', 'Gold eggs'],
+    goods: ['商品', 'Goods'],
     shippingFee: ['快递费', 'Parcel'],
     levelPrice: ['{level}会员价', '{level} member price'],
     flashPrice: ['秒杀价', 'Flash-sale price'],

@@ -13,6 +13,9 @@ import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { clockText, serverNow } from '@/utils/server-time'
 
+/** Nobody at a till reads faster. */
+const SHOWN_MS = 2500
+
 export function usePunchCardUse() {
   const id = ref('')
   const {
@@ -39,8 +42,11 @@ export function usePunchCardUse() {
 
   /** What was just used, to be shown at the till. A clock that runs tells it from a picture. */
   const done = shallowRef<PunchCardUseRecord>()
+  /** Whoever waited for it taps again, and must not take it away from the till. */
+  const isSeen = ref(false)
   const now = ref(serverNow())
-  usePageTimers().every(1000, () => {
+  const { every, later } = usePageTimers()
+  every(1000, () => {
     if (done.value) now.value = serverNow()
   })
   const clock = computed(() => `${clockText(now.value)}:${String(Math.floor(now.value / 1000) % 60).padStart(2, '0')}`)
@@ -53,11 +59,14 @@ export function usePunchCardUse() {
       if (!use) return
       now.value = serverNow()
       done.value = use
+      later(SHOWN_MS, () => {
+        isSeen.value = true
+      })
       void load(id.value)
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('punchCardUsePage.networkError')))
     }
   })
 
-  return { card, state, isLoading, typed, preview, isOff, submitting, done, clock, open, confirm }
+  return { card, state, isLoading, typed, preview, isOff, submitting, done, isSeen, clock, open, confirm }
 }

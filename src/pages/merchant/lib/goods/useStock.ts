@@ -88,8 +88,9 @@ export function useStock() {
       cancelText: t('common.cancel'),
     }).catch(() => undefined)
     if (!answer?.confirm || !answer.content) return
-    const quantity = Number.parseInt(answer.content, 10)
-    if (!(quantity > 0)) return showToast(say('validQtyRequired'))
+    // Of 1.5 pieces nobody can say which number was meant.
+    const quantity = Number.parseFloat(answer.content)
+    if (!(quantity > 0 && Number.isInteger(quantity))) return showToast(say('validQtyRequired'))
     if (quantity !== batch.quantity) batch = { quantity, keys: new Map() }
 
     let done = 0
