@@ -95,8 +95,27 @@ it('sends many codes from one address, but not without end', async () => {
   server.pass(16 * 60_000)
   const send = (index: number) =>
     server.visitor.post('/auth/send-sms-code', { phone: String(13700000000 + index) }).catch(({ message }) => message)
-  const answers = await Promise.all(Array.from({ length: 21 }, (_, index) => send(index)))
+  const answers = await Promise.all(Array.from({ length: 301 }, (_, index) => send(index)))
   expect(answers.filter(Boolean)).toEqual(['当前网络获取验证码太频繁，请15分钟后再试'])
   server.pass(16 * 60_000)
-  expect(await send(30)).toBeNull()
+  expect(await send(400)).toBeNull()
+})
+
+it('lets nobody who guesses keep others out, neither on the same network nor a member elsewhere', async () => {
+  const [own, other] = ['13922223333', '13922224444']
+  const enter = async (phone: string, code: string, remoteAddress = '127.0.0.1') => {
+    const request = server.signed('POST', '/api/v1/auth/phone-login', { phone, code })
+    return (await server.app.inject({ ...request, remoteAddress })).json().data
+  }
+  const code = await codeFor(own)
+  for (let guess = 0; guess < 16; guess++) await enter(own, 'wrong!', '10.0.0.9')
+  expect(await enter(own, code, '10.0.0.9')).toEqual({ message: '错误次数太多，请15分钟后再试' })
+  expect(await enter(other, await codeFor(other), '10.0.0.9')).toHaveProperty('token')
+  expect(await enter(own, code)).toHaveProperty('token')
+
+  // Many addresses make no more tries.
+  server.pass(61_000)
+  const next = await codeFor(own)
+  for (let guess = 0; guess < 20; guess++) await enter(own, 'wrong!', `10.0.1.${guess}`)
+  expect(await enter(own, next)).toEqual({ message: '错误次数太多，请重新获取验证码' })
 })
