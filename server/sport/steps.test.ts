@@ -36,6 +36,10 @@ it('believes what the host sealed for today alone, and lets it finish the step t
   const other = server.logIn(3)
   await renew(other, 'one')
   await expect(other.post('/steps/sync', sealed('one', 12_000))).rejects.toMatchObject({ code: 40005 })
+  // Nobody has to join before walking.
+  await renew(other, 'three')
+  await other.post('/steps/sync', sealed('three', 12_000))
+  expect(await other.post(`/tasks/${TASK}/verify`, { verify_mode: 'step_auto' })).toMatchObject({ verified: true, reward_integral: 10 })
 
   server.pass(DAY)
   await renew(member, 'one')

@@ -44,12 +44,14 @@ export const TASK_ORDERS: Record<string, string> = {
   hot: 't.taken DESC',
   deadline: 't.ends_at = 0, t.ends_at',
 }
-/** What can still be done stands first, then what many do. */
-export const USUAL_ORDER =
-  "(t.ends_at > 0 AND t.ends_at < :now), (t.quota > 0 AND t.taken >= t.quota), t.tags LIKE '%hot%' DESC, t.period <> 'daily', t.id"
+/** What still has places stands first, then what many do. */
+export const USUAL_ORDER = "(t.quota > 0 AND t.taken >= t.quota), t.tags LIKE '%hot%' DESC, t.period <> 'daily', t.id"
 
 /** What has no word of its own in the lists. */
 const OF_OTHER_KINDS = "t.type NOT IN ('browse', 'dianping', 'game', 'share', 'signin', 'store_visit', 'survey')"
+
+/** Stands last, whatever the order. */
+const IS_OVER = '(t.ends_at > 0 AND t.ends_at < :now)'
 
 /** Other builds could not prove it. */
 const OF_STEPS = "(t.verify = 'step_auto' AND NOT t.hidden)"
@@ -83,20 +85,23 @@ export function findTasks(
     ],
     [input.has('status') && statusesOf(input.text('status')).length, `p.status IN (${statusesOf(input.text('status', '')).join()})`],
   ]
-  return listPage(
+  const found = `${TASKS_FOR_MEMBER} WHERE (t.id ${FOR_EVERYBODY}${headers['x-client-host'] === 'mini-program' ? ` OR ${OF_STEPS}` : ''}) AND ${[where, ...conditions.filter(([wanted]) => wanted).map(([, sql]) => sql)].join(' AND ')}`
+  const values = {
+    ...roundsNow(viewer, now),
+    now,
+    type: type === 'check_in' ? 'signin' : type,
+    keyword: `%${input.text('keyword', '')}%`,
+    found: input.has('keyword') ? idsWith(db, input.text('keyword'), 'task', ['title', 'description']) : null,
+    brand: input.has('brand_id') ? input.integer('brand_id') : 0,
+    period: input.text('task_period', ''),
+  }
+  const order = input.pick('sort', TASK_ORDERS) ?? input.pick('sort_by', TASK_ORDERS) ?? defaultOrder
+  const page = listPage(
     db,
-    `SELECT t.* ${TASKS_FOR_MEMBER} WHERE (t.id ${FOR_EVERYBODY}${headers['x-client-host'] === 'mini-program' ? ` OR ${OF_STEPS}` : ''}) AND ${[where, ...conditions.filter(([wanted]) => wanted).map(([, sql]) => sql)].join(' AND ')}
-      ORDER BY ${input.pick('sort', TASK_ORDERS) ?? input.pick('sort_by', TASK_ORDERS) ?? defaultOrder}`,
-    {
-      ...roundsNow(viewer, now),
-      now,
-      type: type === 'check_in' ? 'signin' : type,
-      keyword: `%${input.text('keyword', '')}%`,
-      found: input.has('keyword') ? idsWith(db, input.text('keyword'), 'task', ['title', 'description']) : null,
-      brand: input.has('brand_id') ? input.integer('brand_id') : 0,
-      period: input.text('task_period', ''),
-    },
+    `SELECT t.* ${found} ORDER BY ${IS_OVER}, ${order}`,
+    values,
     input.page(),
     (task: Task) => taskRecords(db, [task], viewer, now)[0]!,
   )
+  return { ...page, open_total: page.total - db.value<number>(`SELECT COUNT(*) ${found} AND ${IS_OVER}`, values)! }
 }

@@ -5,6 +5,7 @@ import { timeText } from '../time'
 import { tellReward } from '../eggs/reward-news'
 import { obstacle } from '../refusal'
 import { memberById, type Member } from '../members/members'
+import { tellWork } from '../merchants/shop-notices'
 import { hadBefore } from '../members/former-logins'
 import type { Participation, Task } from './task'
 import { claimReward, complete, joinTask, move, ownRecord, participationIn, roundOf, taskById } from './tasks'
@@ -54,11 +55,18 @@ function missingFor(db: Database, task: Task, record: Participation, now: number
   }
 }
 
+/** Nobody has to join first: who has done it already takes part from now on, if there is a place. */
+function joinDone(db: Database, task: Task, memberId: number, now: number): Participation | undefined {
+  const joining = { member_id: memberId, round: roundOf(task.period, now), status: TASK_STATUS.joined, joined_at: now } as Participation
+  const isRefused = missingFor(db, task, joining, now) || obstacle(() => joinTask(db, task.id, memberId, now))
+  return isRefused ? undefined : participationIn(db, task, memberId, now)
+}
+
 /** Whoever did not ask for the check hears of the reward wherever they are. */
 export function verifyTask(db: Database, taskId: number, memberId: number, now: number, hasAsked = true): Verdict {
   return db.transaction(() => {
     const task = taskById(db, taskId)
-    const record = participationIn(db, task, memberId, now)
+    const record = participationIn(db, task, memberId, now) ?? joinDone(db, task, memberId, now)
     const verdict = (verified: boolean, message: string, progress?: number): Verdict => ({
       verified,
       message,
@@ -96,8 +104,10 @@ export function leaveForTask(db: Database, taskId: number, memberId: number, now
 
 /** Pictures, links and words for somebody to look at. */
 export function handIn(db: Database, taskId: number, memberId: number, proof: object, now: number): Participation | undefined {
-  const record = participationIn(db, taskById(db, taskId), memberId, now)
+  const task = taskById(db, taskId)
+  const record = participationIn(db, task, memberId, now)
   if (record?.status !== TASK_STATUS.joined) return undefined
+  tellWork(db, task, now)
   move(db, record, TASK_STATUS.submitted, now, { proof: JSON.stringify({ ...proof, at: timeText(now) }) })
   return record
 }
@@ -134,12 +144,9 @@ function payFinished(db: Database, memberId: number, action: string, now: number
     if (record.round === roundOf(task.period, now) && !missingFor(db, task, record, now)) complete(db, record, task, now)
   }
 
-  // Where nobody has to hold a place, nobody has to join first.
-  for (const task of db.all<Task>(`SELECT * FROM task t WHERE quota = 0 AND ${isProved}`, { action })) {
-    if (participationIn(db, task, memberId, now)) continue
-    const joining = { member_id: memberId, round: roundOf(task.period, now), status: TASK_STATUS.joined, joined_at: now } as Participation
-    if (!missingFor(db, task, joining, now) && !obstacle(() => joinTask(db, task.id, memberId, now)))
-      complete(db, participationIn(db, task, memberId, now)!, task, now)
+  for (const task of db.all<Task>(`SELECT * FROM task t WHERE ${isProved}`, { action })) {
+    const record = participationIn(db, task, memberId, now) ? undefined : joinDone(db, task, memberId, now)
+    if (record) complete(db, record, task, now)
   }
 }
 

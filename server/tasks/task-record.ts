@@ -79,8 +79,8 @@ const JOIN_WORDS: Record<number, string> = {
 
 const isOver = (status: TaskStatus) => status === TASK_STATUS.done || status === TASK_STATUS.claimed
 
-/** Whoever signed in, or answered, before joining can't do it again: that counts as well. */
-const countsSince = ({ type }: Task, { round, joined_at }: Participation) => (round ? momentOf(round) : type === 'survey' ? 0 : joined_at)
+/** What was done before joining counts as well, whatever it was: many things nobody can do again. */
+const countsSince = ({ round }: Participation) => (round ? momentOf(round) : 0)
 
 export function progressOf(db: Database, task: Task, record: Participation | undefined): number {
   if (!record) return 0
@@ -89,7 +89,7 @@ export function progressOf(db: Database, task: Task, record: Participation | und
   if (task.verify === 'brand_collect')
     return Number(isFollowing(db, record.member_id, 'brand', task.brand_id) || isFavoriteBrand(db, record.member_id, task.brand_id))
   if (task.verify === 'join_membership') return Number(!!membershipAt(db, task.brand_id, record.member_id))
-  return Math.min(task.target, task.action ? countActions(db, record.member_id, task.action, countsSince(task, record)) : record.progress)
+  return Math.min(task.target, task.action ? countActions(db, record.member_id, task.action, countsSince(record)) : record.progress)
 }
 
 export const unitOf = ({ coin }: Pick<Task, 'coin'>) => (coin === 'ad' ? 'ad_coin' : 'gold_egg')

@@ -127,12 +127,20 @@ it('keeps the place of whoever tries again days after a rejection', async () => 
   expect(await member.get('/tasks/detail/5')).toMatchObject({ user_task_status: 1, record_id })
 })
 
+/** In a store of this brand, by somebody who was there. */
+function reviewStore(memberId: number, brand: number) {
+  const store_id = server.db.value<number>('SELECT id FROM store WHERE brand_id = :brand', { brand })!
+  server.db.insert('check_in', { member_id: memberId, store_id, day: `${brand}`, points: 0, created_at: server.now() })
+  return server.logIn(memberId).post('/review/store', { store_id, rating: 4, content: '汤圆软糯好吃' })
+}
+
 it.each([
   ['a sign-in', 4, () => server.logIn(12).post('/signin')],
   ['a followed brand', 28, () => server.logIn(12).post('/brand/follow', { brand_id: 3 })],
   ['a brand kept for later', 13, () => server.logIn(12).post('/brand/favorite', { brand_id: 1 })],
   ['a membership', 37, () => server.logIn(12).post('/brand/member-join', { brand_id: 2 })],
   ['a survey', 17, () => server.logIn(12).post('/survey/1/submit', { answers: [0, [1], ''] })],
+  ['a review, while there are places', 16, () => reviewStore(12, 13)],
 ])('pays for %s that nobody had to join', async (_, task, act) => {
   const before = eggs(12)
   await act()
@@ -144,14 +152,9 @@ it("takes a review of the brand's store, written here, for the proof", async () 
   const member = server.logIn(11)
   await member.post('/tasks/16/claim')
   const verify = () => member.post('/tasks/16/verify', { verify_mode: 'screenshot_ocr' })
-  const review = (brand: number) => {
-    const store_id = server.db.value<number>('SELECT id FROM store WHERE brand_id = :brand', { brand })!
-    server.db.insert('check_in', { member_id: 11, store_id, day: `${brand}`, points: 0, created_at: server.now() })
-    return member.post('/review/store', { store_id, rating: 4, content: '汤圆软糯好吃' })
-  }
-  await review(1)
+  await reviewStore(11, 1)
   expect(await verify()).toMatchObject({ verified: false, message: '请先上传照片或链接' })
-  await review(13)
+  await reviewStore(11, 13)
   expect(await verify()).toMatchObject({ verified: true })
 })
 
@@ -177,3 +180,13 @@ it('holds a place for a day, and ends what a day did not finish', async () => {
   expect(await member.get('/tasks/detail/3')).toMatchObject({ user_task_status: 0, can_participate: true })
   expect((await member.get('/user/tasks?status=12')).list).toMatchObject([{ task_id: 3 }])
 })
+
+it.each(['latest', 'reward', 'popularity', 'deadline'])(
+  'lists what is over last under "%s", and does not count it as open',
+  async (sort) => {
+    const { list, total, open_total } = await server.logIn(12).get(`/tasks?page_size=100&sort=${sort}`)
+    const over = list.map(({ is_expired }: { is_expired: boolean }) => is_expired)
+    expect(over.lastIndexOf(false)).toBeLessThan(over.indexOf(true))
+    expect(open_total).toBe(total - over.filter(Boolean).length)
+  },
+)

@@ -72,15 +72,16 @@ export default defineFamily({
     ),
     'GET /brand-task/list': answers<typeof brandApi.getBrandTasks>((call) => findTasks(call, USUAL_ORDER, 't.brand_id > 0')),
     'GET /tasks/banners': answers<typeof taskApi.getBanners>((call) =>
-      findTasks(call, 't.reward DESC', "t.tags LIKE '%recommend%'").list.slice(0, 5),
+      findTasks(call, 't.reward DESC', "t.tags LIKE '%recommend%' AND (t.ends_at = 0 OR t.ends_at > :now)").list.slice(0, 5),
     ),
-    'GET /tasks/categories': answers<typeof taskApi.getTaskCategories>(({ db }) => {
-      const figures = `COUNT(*) AS task_count, CAST(COALESCE(ROUND(AVG(CASE coin WHEN 'eggs' THEN reward END)), 0) AS INTEGER) AS avg_reward FROM task WHERE id ${FOR_EVERYBODY}`
+    'GET /tasks/categories': answers<typeof taskApi.getTaskCategories>(({ db, now }) => {
+      const figures = `COUNT(*) AS task_count, CAST(COALESCE(ROUND(AVG(CASE coin WHEN 'eggs' THEN reward END)), 0) AS INTEGER) AS avg_reward FROM task WHERE id ${FOR_EVERYBODY} AND (ends_at = 0 OR ends_at > :now)`
       const rows = db.all<{ code: string; task_count: number; avg_reward: number }>(
         [
           `SELECT type AS code, ${figures} GROUP BY type`,
           ...Object.entries(TASK_GROUPS).map(([code, condition]) => `SELECT '${code}' AS code, ${figures} AND ${condition}`),
         ].join(' UNION ALL '),
+        { now },
       )
       return TASK_CATEGORIES.flatMap((category) =>
         rows.filter(({ code }) => code === category.code).map((row) => ({ ...category, ...row })),

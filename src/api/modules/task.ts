@@ -394,7 +394,8 @@ async function manualVerifyTask(brandId: Id, taskId: Id, pageDuration = 0): Prom
 
 /** Tasks: finding them, joining, proving, being paid. */
 export const taskApi = {
-  getTaskList: (query?: TaskQuery) => requestClient.get<PagedList<TaskRecord>>('/tasks', query),
+  /** `open_total` leaves out those that are over, which stand last. */
+  getTaskList: (query?: TaskQuery) => requestClient.get<PagedList<TaskRecord> & { open_total?: number }>('/tasks', query),
   /** Nothing here is cached, so asking for a fresh answer changes nothing. */
   // eslint-disable-next-line @typescript-eslint/no-unused-vars
   getTaskDetail: (taskId: Id, fresh = false) => requestClient.get<TaskRecord>(encodePath`/tasks/detail/${taskId}`),

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { platform } from '@tests/platform'
+import { nextStep, normalizeNewbie } from './feed-rows'
 import { enrichTrial, normalizeHomeActivity } from './activities'
 import { zoneCard } from './discovery'
 import { blocksOf, chooseTabs, type Layout, type Tabs } from './modules'
@@ -91,4 +92,14 @@ test('the exchange list grows by what it does not hold yet, and ends with a shor
   await Promise.all([list.loadMoreExchange(), list.loadMoreExchange()])
   await list.loadMoreExchange()
   expect([list.products.items.length, list.products.hasMore, platform.requests.length]).toEqual([13, false, 2])
+})
+
+test.each([
+  [[1, 0, 0], 2],
+  // Its name is being checked: what comes after it is closed until then.
+  [[1, 3, 0], undefined],
+  [[0, 1, 0], 1],
+])('a newcomer is offered a step that is open: %j', (steps, id) => {
+  const list = steps.map((step, at) => ({ id: at + 1, title: '', is_done: step === 1, user_task_status: step }))
+  expect(nextStep(normalizeNewbie({ is_newbie: true, list } as never))?.id).toBe(id)
 })

@@ -1,4 +1,5 @@
 /** What the page keeps of the server's answers. */
+import { TASK_STATUS } from '@/api/codes/task'
 import { extractList } from '@/api/helpers'
 import type { GameStats } from '@/api/modules/game'
 import type { HomeNotice, NewbieTasks } from '@/api/modules/home'
@@ -26,6 +27,8 @@ export interface NewbieTask {
   description: string
   reward_integral: number
   is_done: boolean
+  /** Handed in, and looked at by somebody. */
+  isWaiting?: boolean
   type: string
   image: string
 }
@@ -38,20 +41,26 @@ export function normalizeNewbie(answer?: Foreign<NewbieTasks> | null): NewbieDat
   if (!isPlainObject(answer)) return { is_newbie: false, list: [] }
   return {
     is_newbie: !!answer.is_newbie,
-    list: extractList<Foreign<TaskRecord>>(answer).map(({ id, title, description, reward_integral, is_done, task_type, image }) => ({
-      id: id as number,
-      title: textOf(title),
-      description: textOf(description),
-      reward_integral: numberOf(reward_integral),
-      is_done: !!is_done,
-      type: textOf(task_type) || 'newbie',
-      image: textOf(image),
-    })),
+    list: extractList<Foreign<TaskRecord>>(answer).map(
+      ({ id, title, description, reward_integral, is_done, user_task_status, task_type, image }) => ({
+        id: id as number,
+        title: textOf(title),
+        description: textOf(description),
+        reward_integral: numberOf(reward_integral),
+        is_done: !!is_done,
+        isWaiting: Number(user_task_status) === TASK_STATUS.reviewing,
+        type: textOf(task_type) || 'newbie',
+        image: textOf(image),
+      }),
+    ),
   }
 }
 
 /** What a newcomer has still to do. */
 export const firstSteps = ({ is_newbie, list }: NewbieData) => (is_newbie ? list.filter(({ is_done }) => !is_done) : [])
+/** The one to do now: each opens when the one before it is done. */
+export const nextStep = ({ is_newbie, list }: NewbieData) =>
+  is_newbie ? list.find((step, at) => !step.is_done && !step.isWaiting && (!at || list[at - 1]!.is_done)) : undefined
 export const eggsIn = (steps: NewbieTask[]) => steps.reduce((sum, { reward_integral }) => sum + reward_integral, 0)
 
 /** A first step as one of the tasks. */

@@ -1,7 +1,8 @@
 import { flushPromises } from '@vue/test-utils'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { openModel } from '@tests/open-page'
 import { platform } from '@tests/platform'
+import { doTask } from '@/subjects/tasks/do-task'
 import { saveSession } from '@/utils/auth'
 import { useTaskDetail } from './useTaskDetail'
 
@@ -25,4 +26,31 @@ it('has our own server check what it has counted, also where a picture is the us
   await page.act()
   await flushPromises()
   expect(platform.requests.filter(({ path }) => path.endsWith('/verify'))).toHaveLength(1)
+})
+
+it('takes a task that was chosen in a list, and leads to its place once', async () => {
+  vi.useFakeTimers()
+  saveSession('a.b.c', { id: 1 })
+  const task = { id: 7, title: '看一看', task_type: 'browse', verify_mode: 'browse_auto', target_url: '/pages/exchange/hot-rank' }
+  let user_task_status = 0
+  platform.api({
+    'GET /tasks/detail/7': () => ({ ...task, user_task_status }),
+    'POST /tasks/7/claim': () => ({ status: (user_task_status = 1) }),
+    'POST /tasks/7/browse-report': {},
+    'POST /tasks/7/verify': { verified: false },
+  })
+  const opened = () => platform.calls('navigateTo').map(({ url }) => url)
+  const { model: page } = await openModel(useTaskDetail)
+  await doTask(7)
+  page.start({ id: '7' })
+  await page.show()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(opened()).toEqual(['/pages/task/detail?id=7', '/pages/exchange/hot-rank'])
+
+  // Whoever comes back to the page, or opens it anew, stays.
+  await page.show()
+  page.start({ id: '7' })
+  await page.show()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(opened()).toHaveLength(2)
 })

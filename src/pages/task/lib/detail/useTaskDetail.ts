@@ -5,6 +5,7 @@ import { taskApi } from '@/api/modules/task'
 import type { TaskVerification } from '@/api/modules/task'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
+import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
@@ -13,11 +14,14 @@ import { logger } from '@/utils/log'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
 import { goDoTask, stayOf } from './go-do'
 import { readTask } from './read-task'
+import { isToBeDone } from '@/subjects/tasks/do-task'
 import { dropRunningTask, readRunningTask, saveRunningTask } from '@/subjects/tasks/running-task'
 import { actionButtonOf, factsOf, rewardOf, statusCardOf, statusOf, verifyModeOf, type TaskDetail } from './task-state'
 import { fetchReward, rewardOfCheck, useReward } from '../doing/useReward'
 
 const RELOAD_AFTER_REWARD = 2300
+/** The member sees whose task it is before its place opens. */
+const LEAVE_AFTER = 800
 const PAID: number[] = [TASK_STATUS.done, TASK_STATUS.claimed]
 /** Proved by what our own server has seen; other tasks are checked through the brand's web pages. */
 const OWN_MODES = [
@@ -61,6 +65,8 @@ export function useTaskDetail() {
   /** When the member left for the task; without that the stay is nothing. */
   let leftAt: number | undefined
   let isAway = false
+  /** The member has chosen in a list to do it. */
+  let isChosen = false
   /** Joining leads on to the task by itself, unless the member is quicker. */
   let callOffLeaving = () => {}
 
@@ -122,7 +128,8 @@ export function useTaskDetail() {
       await taskApi.claimTask(taskId())
       showToast(t('taskDetailPage.claimSuccess'), { done: true })
       await reload()
-      if (task.value && factsOf(task.value).hasTarget && statusOf(task.value) === TASK_STATUS.joined) callOffLeaving = later(800, goDo)
+      if (task.value && factsOf(task.value).hasTarget && statusOf(task.value) === TASK_STATUS.joined)
+        callOffLeaving = later(LEAVE_AFTER, goDo)
     } catch (error) {
       logger.error('参与任务失败:', error)
       const code = Number((error as Failure).bizCode ?? (error as Failure).code)
@@ -221,6 +228,7 @@ export function useTaskDetail() {
 
   function start({ id = '', brand_id = '' }: Partial<Record<string, string>>) {
     query.value = { id, brandId: brand_id }
+    isChosen = isToBeDone(id)
     const running = readRunningTask()
     // A tab page has taken this page off the stack: whichever way the member comes back, it is from the task.
     if (id && String(running.taskId) === id) {
@@ -233,6 +241,8 @@ export function useTaskDetail() {
     const hadLeft = isAway
     isAway = false
     await reload()
+    // A visitor logs in first.
+    if (isChosen && getAccessToken()) return setOut()
     if (!checkTaskReturn() && hadLeft && task.value && statusOf(task.value) === TASK_STATUS.joined)
       // Who came back from a page too early learns how long it takes.
       await runAutoVerify(!stayOf(task.value))
@@ -244,6 +254,12 @@ export function useTaskDetail() {
   const act = () => {
     const run = { claim: joinTask, reward: claimTaskReward, complete: goDo, decide: openWork, none: () => {} }
     return run[button.value?.type ?? 'none']()
+  }
+
+  async function setOut() {
+    isChosen = false
+    if (button.value?.type === 'claim') await joinTask()
+    else if (button.value?.type === 'complete') callOffLeaving = later(LEAVE_AFTER, goDo)
   }
 
   return { task, state, card, button, busy, verifying, query, start, show, reload, act }

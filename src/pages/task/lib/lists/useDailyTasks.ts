@@ -12,6 +12,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { resolveImageUrl } from '@/utils/server-address'
+import { doTask } from '@/subjects/tasks/do-task'
 import { isGoldEggFamilyTask } from '@/subjects/tasks/task-kinds'
 
 export interface DailyTask extends TaskRecord {
@@ -88,6 +89,7 @@ export function useDailyTasks() {
       await taskApi.claimTask(task.id)
       showToast(t('newbiePage.claimSuccess'), { done: true })
       list.items.value = tasks().map((other) => (other.id === task.id ? { ...other, is_claimed: true } : other))
+      void doTask(task.id)
     } finally {
       claiming.value = undefined
     }

@@ -8,6 +8,7 @@ import { showToast } from '@/utils/dialog'
 import type { PlainRecord } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+import { doTask } from '@/subjects/tasks/do-task'
 import { isAutoGrantedTask } from '@/subjects/tasks/task-kinds'
 import { listedTask, type TaskListItem } from './listed-task'
 
@@ -44,6 +45,8 @@ export function useTaskBrowser() {
   const keyword = ref('')
   const chosen = reactive<Record<Chooser, string>>({ sort: 'latest', status: 'all', source: 'all' })
   const joining = ref<TaskListItem['id']>()
+  /** Without those that are over; undefined where the server doesn't say. */
+  const open = ref<number>()
 
   const {
     items,
@@ -67,11 +70,15 @@ export function useTaskBrowser() {
       open: ({ category = '', brandId = '' }) => {
         place.value = { category, brandId: /^\d+$/.test(brandId) ? brandId : '' }
       },
-      read: (answer) => extractList<TaskRecord>(answer).map(listedTask),
+      read: (answer) => {
+        open.value = (answer as { open_total?: number }).open_total
+        return extractList<TaskRecord>(answer).map(listedTask)
+      },
       failure: '加载任务列表失败:',
     },
   )
 
+  const count = computed(() => open.value ?? total.value)
   const isNarrowed = computed(() => !!keyword.value || chosen.status !== 'all' || chosen.source !== 'all')
 
   function choose(chooser: Chooser, id: string) {
@@ -99,6 +106,7 @@ export function useTaskBrowser() {
       await taskApi.claimTask(task.id)
       showToast(t('taskListPage.claimSuccess'), { done: true })
       items.value = items.value.map((item) => (item.id === task.id ? { ...item, status: 'claimed' } : item))
+      void doTask(task.id)
     } catch {
       /* The request client has said why; the task stays as it was. */
     } finally {
@@ -108,5 +116,5 @@ export function useTaskBrowser() {
 
   const act = (task: TaskListItem) => (task.status === 'available' ? join(task) : openTask(task))
 
-  return { place, keyword, chosen, joining, items, state, total, isNarrowed, reload, loadMore, choose, reset, openTask, act }
+  return { place, keyword, chosen, joining, items, state, count, isNarrowed, reload, loadMore, choose, reset, openTask, act }
 }
