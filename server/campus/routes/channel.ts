@@ -155,7 +155,9 @@ export default defineFamily({
         description: brand.description,
         industry: brand.category,
         rights: benefitsOf(call, brand),
-        activities: openEvents(db, now, { brandId: brand.id }).map((event) => activityRecord(call, event)),
+        activities: openEvents(db, now, { brandId: brand.id })
+          .map((event) => activityRecord(call, event))
+          .sort(goneLast),
         tasks: campusTasks(db, now, brand.id).map((task) => taskRow(db, task, visitorId)),
         home: { available: true, path: `/pages/venue/brand/index?brand_id=${brand.id}` },
       }
