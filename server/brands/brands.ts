@@ -16,6 +16,8 @@ export interface Store extends RowOf<typeof TABLES, 'store'> {
   is_paused: number
   /** In fen, as the least amount that is brought. */
   delivery_fee: number
+  /** The place was worked out from the address, and may be anywhere in the street or the city. */
+  is_guess: number
 }
 
 /** In SQL, for a brand: its owner hasn't left for good. A closed one stays where members have kept it, and is offered to nobody. */
@@ -107,6 +109,12 @@ export function distance(a: { latitude: number; longitude: number }, b: { latitu
   return Math.round(Math.hypot(x, y) * 6371000)
 }
 
+/** How far a store is; undefined where nobody knows exactly where it stands. Whoever wants guests to be near asks this. */
+export const metresTo = (
+  store: Pick<Store, 'latitude' | 'longitude' | 'is_guess'>,
+  from: { latitude: number; longitude: number },
+): number | undefined => (store.is_guess ? undefined : distance(from, store))
+
 export const storeRecord = (store: Store, brand: Pick<Brand, 'name' | 'logo'>, from?: { latitude: number; longitude: number }) => ({
   id: store.id,
   brand_id: store.brand_id,
@@ -133,7 +141,7 @@ export const storeRecord = (store: Store, brand: Pick<Brand, 'name' | 'logo'>, f
   business_hours: store.is_paused ? '暂停营业' : `${store.opens}-${store.closes}`,
   delivery_fee: yuan(store.delivery_fee),
   delivery_min_amount: yuan(store.delivery_min_amount),
-  ...(from && { distance_m: distance(from, store) }),
+  ...(from && !store.is_guess && { distance_m: distance(from, store) }),
 })
 
 const TABLES = `
@@ -146,7 +154,7 @@ const TABLES = `
     latitude REAL NOT NULL, longitude REAL NOT NULL, phone TEXT NOT NULL, opens TEXT NOT NULL, closes TEXT NOT NULL,
     phone_hotline TEXT NOT NULL DEFAULT '', navigation_url TEXT NOT NULL DEFAULT '', is_paused INTEGER NOT NULL DEFAULT 0,
     queue_enabled INTEGER NOT NULL DEFAULT 1, reservation_enabled INTEGER NOT NULL DEFAULT 1, delivery_enabled INTEGER NOT NULL DEFAULT 0,
-    delivery_fee INTEGER NOT NULL DEFAULT 0, delivery_min_amount INTEGER NOT NULL DEFAULT 0);
+    delivery_fee INTEGER NOT NULL DEFAULT 0, delivery_min_amount INTEGER NOT NULL DEFAULT 0, is_guess INTEGER NOT NULL DEFAULT 0);
   CREATE INDEX store_brand ON store (brand_id);
 `
 

@@ -7,7 +7,7 @@ import { yuan } from '@/utils/money'
 import { DAY, dayText, timeText } from '../time'
 import { benefitById, type HeldBenefit } from './brand-benefits'
 import { brandById, distance, storeById, type Store } from '../brands/brands'
-import { HERE_M } from '../in-store/check-in'
+import { isIn } from '../in-store/check-in'
 import { heldStatus, TYPES, worthOf } from './coupon-record'
 import { VERIFY_REWARD, type HeldCoupon } from './coupon-use'
 import { counterCode, defineCounterCode, useUp } from './counter-codes'
@@ -40,8 +40,8 @@ export function onlyStore(db: Database, brandId: number): number {
 /** The shop that the phone stands in, of those where the code may be used. */
 function shopAt(db: Database, { brand_id, store_id }: Pick<Verification, 'brand_id' | 'store_id'>, place: Place): number {
   const stores = store_id ? [storeById(db, store_id)] : db.all<Store>('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id })
-  const [nearest] = stores.map((store) => ({ id: store.id, metres: distance(place, store) })).sort((a, b) => a.metres - b.metres)
-  return nearest && nearest.metres <= HERE_M ? nearest.id : 0
+  const [nearest] = stores.filter((store) => isIn(store, place)).sort((a, b) => distance(place, a) - distance(place, b))
+  return nearest?.id ?? 0
 }
 
 const COUPON_WORDS = {

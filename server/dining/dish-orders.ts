@@ -36,11 +36,12 @@ interface Offer {
   price: number
   latitude: number
   longitude: number
+  is_guess: number
   brand_name: string
   store_name: string
 }
 
-const OFFERS = `SELECT s.id, s.store_id, t.brand_id, s.dish_id, d.name, d.image, s.price, t.latitude, t.longitude, b.name AS brand_name, t.name AS store_name
+const OFFERS = `SELECT s.id, s.store_id, t.brand_id, s.dish_id, d.name, d.image, s.price, t.latitude, t.longitude, t.is_guess, b.name AS brand_name, t.name AS store_name
   FROM store_dish s JOIN store t ON t.id = s.store_id JOIN brand b ON b.id = t.brand_id JOIN dish d ON d.id = s.dish_id
   WHERE s.status = 1 AND s.stock > 0 AND t.is_paused = 0 AND b.category IN ('${SEATED.join("', '")}')`
 
@@ -60,9 +61,9 @@ export function dishesForEggs(db: Database, brandId: number, from?: { latitude: 
       points: eggsFor(offer),
       cash_price: 0,
       store_name: placeOf(offer),
-      ...(from && { distance_m: distance(from, offer) }),
+      ...(from && !offer.is_guess && { distance_m: distance(from, offer) }),
     }))
-    .sort((one, other) => (one.distance_m ?? 0) - (other.distance_m ?? 0))
+    .sort((one, other) => (from ? (one.distance_m ?? Infinity) - (other.distance_m ?? Infinity) || 0 : 0))
 }
 
 export const ownDishOrder = (db: Database, id: number, memberId: number) =>
@@ -202,6 +203,7 @@ const TABLES = `
     id INTEGER PRIMARY KEY, order_no TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, store_id INTEGER NOT NULL,
     store_dish_id INTEGER NOT NULL, name TEXT NOT NULL, image TEXT NOT NULL, points INTEGER NOT NULL, code TEXT NOT NULL UNIQUE,
     status INTEGER NOT NULL, created_at INTEGER NOT NULL, expires_at INTEGER NOT NULL, used_at INTEGER);
+  CREATE INDEX dish_order_brand ON dish_order (brand_id, created_at);
   CREATE INDEX dish_order_member ON dish_order (member_id, status);
   CREATE INDEX dish_order_open ON dish_order (expires_at) WHERE status = ${ORDER.paid};
 ` as const

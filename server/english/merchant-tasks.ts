@@ -1,12 +1,14 @@
 /** Publishing tasks as a merchant, and deciding on what comes in. */
 export default {
+  '有人交了任务，等你审核': 'A task was handed in for you to look at',
   发布任务: 'Task published',
   任务已保存: 'Task saved',
   任务已发布: 'Task published',
   任务已暂停: 'Task paused',
   任务已继续: 'Task is open again',
   '任务暂停了，过几天再来看看': 'This task is paused. Look again in a few days',
-  '店主升到{=level}前，每份奖励最多 {count} 枚金蛋': 'Until the owner reaches {level}, each reward can be {count} gold eggs at most',
+  '店主的会员等级升到{=level}前，每份奖励最多 {count} 枚金蛋':
+    'Until the owner is a {level} member, each reward can be {count} gold eggs at most',
   '自己店里的任务，留给客人来做': 'Tasks of your own shop are for its guests',
   '已提交，商家看过后会告诉你': 'Submitted. We tell you once the shop has looked at it',
   商家没有写原因: 'The shop gave no reason',

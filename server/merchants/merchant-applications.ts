@@ -7,8 +7,10 @@ import { isCreditCode } from '@/subjects/merchants/credit-code'
 import { defineFamily, refuse, type Database } from '../family'
 import { SAMPLE_CITIES } from '../samples/cities'
 import { timeText } from '../time'
+import type { Store } from '../brands/brands'
 import { notify } from '../messages/notifications'
 import { merchantOf } from '../staff/staff'
+import { placeAddress } from '../walks/address-place'
 
 export const STANDING = { waiting: 0, approved: 1, rejected: 2 } as const
 /** Nobody sits at the desk here, so an application is accepted after a short while. */
@@ -102,12 +104,6 @@ export function standingOf(db: Database, memberId: number): MerchantApplication 
   }
 }
 
-/** On maps a store stands in the middle of its city until somebody measures. */
-const placeOf = ({ city, province }: Application) => {
-  const known = SAMPLE_CITIES.find((place) => city.startsWith(place.city)) ?? SAMPLE_CITIES.find((place) => place.province === province)
-  return { latitude: known?.latitude ?? 0, longitude: known?.longitude ?? 0 }
-}
-
 /** Nothing can be ordered without a way to send it. Until the shop asks for money, parcels are free. */
 export function openBrand(
   db: Database,
@@ -136,6 +132,9 @@ const KINDS: [RegExp, string][] = [
 ]
 const kindOf = (scope: string) => KINDS.find(([words]) => words.test(scope))?.[1] ?? '生活'
 
+/** "拱墅区" → "拱墅店", as brands name their stores. */
+const nameIn = (region: string) => `${region.replace(/(?<=..)(?:新区|自治[县旗]|[区县市旗])$/, '')}店`
+
 function openShop(db: Database, application: Application): void {
   const { company_name = '', business_scope = '', registered_address = '', contact_phone = '' } = formIn(application)
   const logo = papersIn(application).images?.[LOGO]
@@ -146,17 +145,14 @@ function openShop(db: Database, application: Application): void {
     description: business_scope,
     ...(logo && { logo }),
   })
-  const { city, district } = application
+  const { province, city, district } = application
   db.insert('store', {
     brand_id,
-    name: '首店',
-    city,
-    district,
-    address: registered_address,
+    name: nameIn(district || city),
     phone: contact_phone,
     opens: '09:00',
     closes: '21:00',
-    ...placeOf(application),
+    ...placeAddress(db, { province, city, district, address: registered_address }),
   })
 }
 
@@ -176,6 +172,13 @@ export function decideApplication(db: Database, id: number, isGood: boolean, rea
   })
 }
 
+/** Older data has shops in the very middle of their city, or nowhere at all. */
+const UNPLACED = [{ latitude: 0, longitude: 0 }, ...SAMPLE_CITIES].map(({ latitude, longitude }) => `(${latitude}, ${longitude})`).join()
+function placeShops(db: Database): void {
+  for (const { id, ...store } of db.all<Store>(`SELECT * FROM store WHERE NOT is_guess AND (latitude, longitude) IN (VALUES ${UNPLACED})`))
+    db.update('store', id, { ...placeAddress(db, store), is_guess: 1 })
+}
+
 export default defineFamily({
   tables: `
     CREATE TABLE merchant_application (
@@ -184,6 +187,7 @@ export default defineFamily({
       status INTEGER, notes TEXT NOT NULL DEFAULT '', signed_at INTEGER, signed_from TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL)`,
   personal: { merchant_application: 'delete' },
   passTime(db, now) {
+    placeShops(db)
     const due = db.all<{ id: number }>('SELECT id FROM merchant_application WHERE status = :waiting AND signed_at <= :before', {
       waiting: STANDING.waiting,
       before: now - CHECK_TIME,

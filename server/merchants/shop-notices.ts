@@ -4,6 +4,7 @@ import { shortAmount, yuan } from '@/utils/money'
 import type { Notice } from '../messages/notice-kind'
 import { notify } from '../messages/notifications'
 import type { Order } from '../orders/order'
+import type { Task } from '../tasks/task'
 
 export function tellOwner(db: Database, brandId: number, notice: Notice, now: number): void {
   const shop = db.one<{ owner_id: number }>(
@@ -39,7 +40,21 @@ export function tellOrder(db: Database, order: Order, now: number): void {
   tellShop(db, order, { title: '有新订单，等你发货', content }, now)
 }
 
+/** Somebody has done a task of the shop, and waits for its word. */
+export function tellWork(db: Database, { id, brand_id, title }: Pick<Task, 'id' | 'brand_id' | 'title'>, now: number): void {
+  const route = '/pages/merchant/application-review?status=pending'
+  const notice = {
+    category: 'order',
+    title: '有人交了任务，等你审核',
+    content: `「${title}」`,
+    route,
+    bizType: 'shop_order',
+    bizId: id,
+  } as const
+  tellOwner(db, brand_id, notice, now)
+}
+
 export default defineFamily({
-  noticeKinds: [{ category: 'order', type: 'shop', name: '我的店铺', note: '新订单、退货和客人的预约', place: 50 }],
+  noticeKinds: [{ category: 'order', type: 'shop', name: '我的店铺', note: '新订单、退货、交来的任务，客人的预约和取号', place: 50 }],
   notices: { shop_order: { kind: 'shop' } },
 })

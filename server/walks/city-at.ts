@@ -69,6 +69,9 @@ const MIDDLES = `
 
 export const isCity = (name: string): boolean => MIDDLES.some((middle) => middle.name === name)
 
+/** Of the first of these cities, districts or provinces that we know. */
+export const middleOf = (names: string[]) => names.flatMap((name) => MIDDLES.find((middle) => name.startsWith(middle.name)) ?? [])[0]
+
 /** Empty far from all cities that we know, as abroad. */
 export function cityAt(point: { latitude: number; longitude: number }): string {
   const [nearest] = MIDDLES.map(({ name, ...middle }) => ({ name, metres: distance(middle, point) })).sort(

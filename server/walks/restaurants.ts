@@ -11,6 +11,8 @@ import { quarterAt } from './places'
 export interface Restaurant extends RowOf<typeof TABLES, 'restaurant'> {
   /** 0 for one that nobody has claimed. */
   store_id: number
+  /** See `Store`: it is in some quarter, but nobody knows in which. */
+  is_guess: number
   /** Of its brand; empty for those whose front is drawn. */
   cover: string
   /** What members gave on average; null where nobody has. */
@@ -28,12 +30,12 @@ const HOURS = `CASE WHEN s.is_paused THEN '${PAUSED}' ELSE s.opens || '–' || s
 const ALL = `
   SELECT r.id, r.zone_key, r.city, r.district, r.name, r.brand_key, r.brand, r.cat, r.cat_group, r.address, r.latitude, r.longitude,
     COALESCE(s.phone, r.phone) AS phone, COALESCE(${HOURS}, r.hours) AS hours, r.dishes,
-    r.price, r.rating, r.ratings, COALESCE(s.id, 0) AS store_id, '' AS cover
+    r.price, r.rating, r.ratings, COALESCE(s.id, 0) AS store_id, '' AS cover, 0 AS is_guess
   FROM restaurant r LEFT JOIN restaurant_claim c ON c.restaurant_id = r.id AND c.status = 1 LEFT JOIN store s ON s.id = c.store_id
   UNION ALL
   SELECT s.id, '', replace(s.city, '市', ''), s.district, b.name || '（' || s.name || '）', ${BRAND_KEY}, b.name, b.category,
     CASE b.category WHEN '小吃' THEN '面点小吃' ELSE '茶饮甜品' END, s.address, s.latitude, s.longitude,
-    s.phone, ${HOURS}, '', NULL, NULL, 0, s.id, b.cover_image
+    s.phone, ${HOURS}, '', NULL, NULL, 0, s.id, b.cover_image, s.is_guess
   FROM store s JOIN brand b ON b.id = s.brand_id WHERE b.category IN ${FOOD} AND ${isRun('b')} AND NOT EXISTS (${OF_A_CLAIM})`
 const RATED = `
   SELECT f.*, (SELECT ROUND(AVG(rating), 1) FROM food_review WHERE shop_id = f.id) AS score,
@@ -42,7 +44,7 @@ const RATED = `
 
 const inQuarter = (restaurant: Restaurant): Restaurant => ({
   ...restaurant,
-  zone_key: restaurant.zone_key || (quarterAt(restaurant)?.zone_key ?? ''),
+  zone_key: restaurant.zone_key || (!restaurant.is_guess && quarterAt(restaurant)?.zone_key) || '',
 })
 
 /** By a part of what is said about them, or all those of a city. The best come first. */

@@ -12,6 +12,16 @@ const provinces = new Map(REGION_TREE.map((province) => [province[1], province])
 const cities = new Map(REGION_TREE.flatMap(([, province, inner]) => inner.map((city) => [`${province}|${city[1]}`, city] as const)))
 
 const namesOf = (regions: readonly (readonly [string, string, ...unknown[]])[]) => regions.map(([, name]) => name)
+/** "杭州" or "杭州市", with its province; nothing for a city that is none of these. */
+export function regionOfCity(name: string): { province: string; city: string } | undefined {
+  if (!name) return undefined
+  for (const [, province, inner] of REGION_TREE) {
+    const city = inner.find(([, full]) => full.startsWith(name))
+    if (city) return { province, city: city[1] }
+  }
+  return undefined
+}
+
 /** A name that is not in the table stands for the first entry. */
 const provinceOf = (name: string) => provinces.get(name) ?? REGION_TREE[0]!
 const cityOf = (province: string, name: string) => cities.get(`${province}|${name}`) ?? provinceOf(province)[2][0]

@@ -3,7 +3,18 @@ import type { StoreRecord } from '@/api/modules/brand'
 import type { squareApi } from '@/api/modules/square'
 import { FOR_EVERYBODY } from '../../creators/creator-tasks'
 import { benefitsLeft, type Benefit } from '../../coupons/brand-benefits'
-import { brandById, distance, isRun, storeById, storeRating, storeRecord, takes, type Brand, type Store } from '../../brands/brands'
+import {
+  brandById,
+  distance,
+  isRun,
+  metresTo,
+  storeById,
+  storeRating,
+  storeRecord,
+  takes,
+  type Brand,
+  type Store,
+} from '../../brands/brands'
 import { claimedCount, type Coupon, OPEN_COUPONS } from '../../coupons/coupons'
 import { SEATED } from '../../dining/dining'
 import { memberDishesOf, signatureDishesOf } from '../../dining/menus'
@@ -21,7 +32,7 @@ const industryOf = ({ category }: Brand) =>
 
 /** A quarter of the walks reaches this far from its middle. */
 const QUARTER_M = 1500
-const quarterOf = (store: Store) => SAMPLE_ZONES.find((zone) => distance(zone, store) <= QUARTER_M)?.name
+const quarterOf = (store: Store) => SAMPLE_ZONES.find((zone) => (metresTo(store, zone) ?? Infinity) <= QUARTER_M)?.name
 
 type CountedBrand = Brand & Record<'tasks' | 'benefits' | 'stores', number> & { newest: string | null }
 

@@ -32,3 +32,14 @@ it('takes one check-in a day, in whichever shop one stands', async () => {
   ])
   expect(await server.visitor.get('/store/check-in')).toEqual({ points: 50, is_done: false, records: [] })
 })
+
+it('checks no distance to a shop whose place is a guess, and promises and proves no more there than a scan from anywhere', async () => {
+  server.db.run('UPDATE store SET is_guess = 1 WHERE id = 1')
+  const member = server.logIn(2)
+  expect(await member.get('/store/check-in?store_id=1&latitude=30.3098&longitude=120.1401')).toMatchObject({ points: 30 })
+  expect((await member.get('/store/check-in?latitude=30.3156&longitude=120.1352')).store.id).not.toBe(1)
+  expect(await member.get('/store/queue/status?store_id=1')).toMatchObject({ next_reward: 0 })
+  const before = (await member.get('/review/store/visits')).store_ids
+  expect(await member.post('/store/check-in', { store_id: 1, latitude: 36.65, longitude: 117.12 })).toMatchObject({ points: 30 })
+  expect((await member.get('/review/store/visits')).store_ids).toEqual(before)
+})

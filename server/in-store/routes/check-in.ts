@@ -1,18 +1,18 @@
 /** The check-in page of the shops. */
 import type { checkInApi } from '@/api/modules/check-in'
 import { brandById, distance, storeById, storeRecord, type Store } from '../../brands/brands'
-import { CHECK_IN_REWARD, checkIn, checkInOf, hasCheckInEggs, type CheckIn } from '../check-in'
+import { checkIn, checkInOf, checkInReward, hasCheckInEggs, type CheckIn } from '../check-in'
 import { answers, defineFamily, type Call } from '../../family'
 import { timeText } from '../../time'
 
 const MOST_RECORDS = 30
 
-/** The one that is asked for, else the nearest. */
+/** The one that is asked for, else the nearest of those whose place is known. */
 function storeHere(call: Call): Store | undefined {
   const { db, input } = call
   const place = input.place()
   if (input.has('store_id')) return storeById(db, input.id('store_id'))
-  return place && db.all<Store>('SELECT * FROM store').sort((a, b) => distance(place, a) - distance(place, b))[0]
+  return place && db.all<Store>('SELECT * FROM store WHERE NOT is_guess').sort((a, b) => distance(place, a) - distance(place, b))[0]
 }
 
 function recordOf({ created_at, points }: CheckIn) {
@@ -28,7 +28,7 @@ export default defineFamily({
       const is_done = !!checkInOf(db, visitorId, now)
       return {
         store: store && storeRecord(store, brandById(db, store.brand_id), call.input.place()),
-        points: !is_done && hasCheckInEggs(db, visitorId, now) ? 0 : CHECK_IN_REWARD,
+        points: !is_done && hasCheckInEggs(db, visitorId, now) ? 0 : checkInReward(store),
         is_done,
         records: db
           .all<CheckIn>('SELECT * FROM check_in WHERE member_id = :visitorId ORDER BY id DESC LIMIT :most', {

@@ -1,7 +1,7 @@
 /** Taking a number at a store. Who holds a live one gets it again, never a second. */
 import type { storeQueueApi } from '@/api/modules/store-queue'
 import { TICKET } from '@/api/codes/store-queue'
-import { brandById, isOpen, mustTake, storeById } from '../../brands/brands'
+import { brandById, isOpen, mustTake, storeById, type Store } from '../../brands/brands'
 import { SEATED } from '../../dining/dining'
 import { tellReward } from '../../eggs/reward-news'
 import { checkInOf } from '../check-in'
@@ -16,6 +16,7 @@ import {
   ticketRecord,
   type Ticket,
 } from '../store-queue'
+import { tellOwner } from '../../merchants/shop-notices'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { dayText, HOUR, momentOf, startOfDay } from '../../time'
 
@@ -36,22 +37,33 @@ function nextNumber(db: Database, storeId: number, guests: number, now: number):
   return row + String(last + 1).padStart(3, '0')
 }
 
+/** Nothing where nobody can tell who came. */
+const rewardAt = ({ is_guess }: Store) => (is_guess ? 0 : REWARD)
+
 /**
  * What a number taken now brings at the check-in. That happens once a day and in one store, so numbers held elsewhere take
  * nothing from it, and who has checked in elsewhere can't do so here any more.
  */
-function nextReward(db: Database, memberId: number, storeId: number, now: number): number {
+function nextReward(db: Database, memberId: number, store: Store, now: number): number {
+  const storeId = store.id
   const today = checkInOf(db, memberId, now)
   if ((today && today.store_id !== storeId) || hasBroughtEggs(db, memberId, now)) return 0
   const since = startOfDay(now)
   const sql = 'SELECT 1 FROM queue_ticket WHERE member_id = :memberId AND store_id = :storeId AND reward > 0 AND created_at >= :since'
-  return db.has(sql, { memberId, storeId, since }) ? 0 : REWARD
+  return db.has(sql, { memberId, storeId, since }) ? 0 : rewardAt(store)
 }
 
 /** Where the member has checked in today: there is no second time, so a number held elsewhere brings nothing any more. */
 function checkedIn(db: Database, memberId: number, storeId: number, now: number): { checked_in?: 'here' | 'elsewhere' } {
   const today = checkInOf(db, memberId, now)
   return today ? { checked_in: today.store_id === storeId ? 'here' : 'elsewhere' } : {}
+}
+
+/** The owner hears of whoever stands at the door, as of whoever wants a table. */
+function tellQueued(db: Database, { id, brand_id, name }: Store, { queue_no: no, party_size }: Ticket, now: number): void {
+  const route = `/pages/staff/queue?brand_id=${brand_id}&store_id=${id}`
+  const notice = { category: 'order', title: '有客人取号排队', content: `${name} ${no} 号，${party_size} 人。`, route } as const
+  tellOwner(db, brand_id, { ...notice, bizType: 'shop_order' }, now)
 }
 
 function ownTicket(db: Database, ticket: Ticket, now: number) {
@@ -86,11 +98,12 @@ export default defineFamily({
           party_size: guests,
           due_at: Math.max(due, now),
           status: TICKET.waiting,
-          reward: nextReward(db, memberId, storeId, now),
+          reward: nextReward(db, memberId, store, now),
           called_at: 0,
           created_at: now,
         })
         const ticket = latestTicket(db, storeId, memberId)!
+        tellQueued(db, store, ticket, now)
         // A guest who checked in first is here already.
         const paid = ticket.reward && checkInOf(db, memberId, now) ? payGuest(db, memberId, storeId, now) : 0
         if (paid) tellReward(db, memberId, QUEUED, paid)
@@ -98,8 +111,9 @@ export default defineFamily({
       })
     }),
     'GET /store/queue/status': answers<typeof storeQueueApi.getQueueStatus>(({ db, visitorId, input, now }) => {
-      if (visitorId === undefined) return { next_reward: REWARD }
-      const storeId = input.id('store_id')
+      const store = storeById(db, input.id('store_id'))
+      const storeId = store.id
+      if (visitorId === undefined) return { next_reward: rewardAt(store) }
       const ticket = latestTicket(db, storeId, visitorId)
       const isHeld = !!ticket && isLive(ticket)
       return {
@@ -108,7 +122,7 @@ export default defineFamily({
         ...(ticket &&
           (isHeld || (input.flag('include_closed') && dayText(ticket.created_at) === dayText(now))) &&
           ownTicket(db, ticket, now)),
-        next_reward: isHeld ? 0 : nextReward(db, visitorId, storeId, now),
+        next_reward: isHeld ? 0 : nextReward(db, visitorId, store, now),
       }
     }),
     'POST /store/queue/cancel': answers<typeof storeQueueApi.cancelQueueNumber>(({ db, memberId, input }) => {

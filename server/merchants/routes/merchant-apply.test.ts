@@ -13,7 +13,7 @@ const company = {
   registered_address: '小河直街 8 号',
   business_scope: '面条、点心和饮料的制作与零售',
   legal_person_name: '何知夏',
-  legal_person_id: '330105199906061234',
+  legal_person_id: '330105199906061235',
   id_card_front: uploaded(),
   contact_person: '何知夏',
   contact_phone: '13800000001',
@@ -35,11 +35,12 @@ it('takes a company in step by step, turned down once, and opens its shop', asyn
   await member.post('/merchant/apply', company)
 
   const kept = await member.get('/merchant/info')
-  expect(kept).toMatchObject({ company_name: '桥边小面', legal_person_id: '3301**********1234', id_card_front: uploaded() })
+  expect(kept).toMatchObject({ company_name: '桥边小面', legal_person_id: '3301**********1235', id_card_front: uploaded() })
   expect(JSON.stringify(server.db.all('SELECT * FROM merchant_application'))).not.toContain(company.legal_person_id)
   // What looks like the kept number means the kept one; any other with stars is none.
   await member.post('/merchant/apply', { ...company, legal_person_id: kept.legal_person_id })
-  await expect(member.post('/merchant/apply', { ...company, legal_person_id: '9999**********1234' })).rejects.toMatchObject({ code: 80004 })
+  for (const legal_person_id of ['9999**********1235', '330105199906061234'])
+    await expect(member.post('/merchant/apply', { ...company, legal_person_id })).rejects.toMatchObject({ code: 80004 })
 
   await expect(member.post('/merchant/qualifications', papers(''))).rejects.toMatchObject({ code: 80004 })
   await expect(member.post('/merchant/qualifications', papers('/uploads/somebody-else.png'))).rejects.toMatchObject({ code: 400 })
@@ -57,6 +58,11 @@ it('takes a company in step by step, turned down once, and opens its shop', asyn
   expect(await member.get('/merchant/apply/status')).toMatchObject({ application_status: 1, audit_notes: '' })
   const { brand_id, address } = await member.get('/merchant/info')
   expect(address).toBe('杭州市拱墅区小河直街 8 号')
+  // Its street is known, its house is not.
+  expect(server.db.one('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id })).toMatchObject({
+    latitude: expect.closeTo(30.316, 2),
+    is_guess: 1,
+  })
   expect(await member.get('/merchant/dashboard')).toMatchObject({ today_orders: 0, month_products: 0 })
   expect(await member.get('/user/profile')).toMatchObject({ merchant_verified: true })
   await expect(member.post('/merchant/apply', company)).rejects.toMatchObject({ code: 20002 })

@@ -13,8 +13,11 @@ import {
   STANDING,
   type Application,
 } from '../merchant-applications'
+import { isIdNumber } from '../../members/realname'
 import { answerOnce } from '../../members/requests'
 import { isUploadOf } from '../../members/uploads'
+import { cityAt } from '../../walks/city-at'
+import { regionOfCity } from '@/utils/regions'
 import { answers, defineFamily, membersOnly, refuse, type Call } from '../../family'
 import { Input } from '../../input'
 import { defineReview } from '../../shared/reviews'
@@ -57,7 +60,7 @@ function companyIn({ db, memberId, input }: Call, held: Partial<CompanyForm>): P
     refuse(80004, '经营期限的开始要早于结束')
   const number = String(form.legal_person_id).toUpperCase()
   // What looks like the one that is kept means: unchanged.
-  if (number.includes('*') && number !== held.legal_person_id) refuse(80004, '身份证号码不正确，请再看看')
+  if (number.includes('*') ? number !== held.legal_person_id : !isIdNumber(number)) refuse(80004, '身份证号码不正确，请再看看')
   return {
     ...form,
     legal_person_id: maskOf(number),
@@ -136,7 +139,8 @@ export default defineFamily({
     'POST /merchant/apply': answers<typeof merchantApi.applyMerchant>(apply),
     'POST /merchant/apply/resubmit': answers<typeof merchantApi.resubmitMerchantApply>(apply),
     'GET /merchant/apply/status': answers<typeof merchantApi.getMerchantApplyStatus>(({ db, memberId }) => standingOf(db, memberId)),
-    'GET /merchant/apply/requirements': answers<typeof merchantApi.getMerchantRequirements>(({ db, visitorId }) => {
+    'GET /merchant/apply/requirements': answers<typeof merchantApi.getMerchantRequirements>(({ db, visitorId, input }) => {
+      const place = input.place()
       const application = visitorId ? applicationOf(db, visitorId) : undefined
       const { province = '', city = '', district = '' } = application ?? {}
       return {
@@ -146,6 +150,7 @@ export default defineFamily({
         province,
         city,
         district,
+        home: regionOfCity((place && cityAt(place)) || input.text('city', '', 30)),
       }
     }),
     // The agreement itself stands in the app, in both languages.

@@ -59,7 +59,9 @@ function nearestShop({ db, input }: Call): string {
   const place = { latitude: input.number('latitude', 0), longitude: input.number('longitude', 0) }
   if (!place.latitude && !place.longitude) return ''
   const [nearest] = db
-    .all<Store & { brand: string }>('SELECT store.*, brand.name AS brand FROM store JOIN brand ON brand.id = store.brand_id')
+    .all<Store & { brand: string }>(
+      'SELECT store.*, brand.name AS brand FROM store JOIN brand ON brand.id = store.brand_id AND NOT store.is_guess',
+    )
     .map((store) => ({ ...store, metres: distance(place, store) }))
     .sort((a, b) => a.metres - b.metres)
   if (!nearest) return ''

@@ -1,7 +1,7 @@
 /** What staff see on their own page, and the guests whom they receive by their own code. */
 import type { staffCodesApi, StaffFigures } from '@/api/modules/staff-codes'
-import { distance } from '../../brands/brands'
-import { HERE_M } from '../../in-store/check-in'
+import type { Store } from '../../brands/brands'
+import { isIn } from '../../in-store/check-in'
 import { onlyStore } from '../../coupons/coupon-verification'
 import { answerOnce } from '../../members/requests'
 import { worksFor } from '../staff'
@@ -54,13 +54,14 @@ function reconcile(call: Call) {
   }
 }
 
-/** Whether the phone stands in the staff member's store, or in any of the brand's; nobody knows without a place. */
+/** Whether the phone stands in the staff member's store, or in any of the brand's; nobody knows without a place of both. */
 function isThere({ db, input }: Call, brandId: number, storeId: number): boolean | undefined {
   if (!input.has('lat') || !input.has('lng')) return undefined
   const place = { latitude: input.number('lat'), longitude: input.number('lng') }
-  return db
-    .all<typeof place>('SELECT latitude, longitude FROM store WHERE brand_id = :brandId AND :storeId IN (0, id)', { brandId, storeId })
-    .some((store) => distance(place, store) <= HERE_M)
+  const found = db
+    .all<Store>('SELECT * FROM store WHERE brand_id = :brandId AND :storeId IN (0, id)', { brandId, storeId })
+    .map((store) => isIn(store, place))
+  return found.includes(true) || (found.includes(undefined) ? undefined : false)
 }
 
 function receive(call: Call) {

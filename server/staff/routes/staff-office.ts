@@ -8,6 +8,7 @@ import { DISH_CATEGORIES } from '../../dining/menus'
 import { answerOnce } from '../../members/requests'
 import { deskFields, mustChange, onDuty, worksIn, type Duty, type Matter } from '../staff-duty'
 import { answers, defineFamily, refuse, type Call, type Database, type Input } from '../../family'
+import { placeAddress } from '../../walks/address-place'
 import { fen, yuan } from '@/utils/money'
 
 const DONE = { message: '已保存' }
@@ -125,7 +126,11 @@ function editStore(call: Call, store: Store): void {
     if (opens!.padStart(5, '0') === closes!.padStart(5, '0')) refuse(400, '开门和关门的时间不能一样')
     Object.assign(fields, { opens: opens!.padStart(5, '0'), closes: closes!.padStart(5, '0') })
   }
-  if (sent(call, 'address')) fields.address = text('address', 200)
+  if (sent(call, 'address')) {
+    const address = text('address', 200)
+    // What stands there already was found when it was typed, or on the map.
+    if (address !== store.address) Object.assign(fields, address ? placeAddress(db, { ...store, address }) : { address })
+  }
   if (sent(call, 'navigation_url')) fields.navigation_url = text('navigation_url', 500, WEB_PAGE, '导航链接要以 http:// 或 https:// 开头')
   if (sent(call, 'delivery_fee')) fields.delivery_fee = priceIn(input, 'delivery_fee', '配送费')
   if (sent(call, 'delivery_min_amount')) fields.delivery_min_amount = priceIn(input, 'delivery_min_amount', '起送金额')

@@ -3,6 +3,7 @@ import type { taskApi } from '@/api/modules/task'
 import { TASK_REFUSED, TASK_STATUS } from '@/api/codes/task'
 import { answers, defineFamily, refuse } from '../../family'
 import { isClosed } from '../../brands/closed-shops'
+import { tellWork } from '../../merchants/shop-notices'
 import { move, ownRecord, taskById } from '../tasks'
 
 const MOST_IMAGES = 5
@@ -21,7 +22,8 @@ export default defineFamily({
         if (!reason.trim()) refuse(400, '请填写申诉理由')
         if (record.status === TASK_STATUS.appealing) refuse(40002, '申诉正在处理，不用重复提交')
         if (record.status !== TASK_STATUS.rejected) refuse(40006, '只有未通过的任务可以申诉')
-        if (isClosed(db, taskById(db, record.task_id).brand_id)) refuse(40006, '这家店已经关了，没有人能再看了')
+        const task = taskById(db, record.task_id)
+        if (isClosed(db, task.brand_id)) refuse(40006, '这家店已经关了，没有人能再看了')
         const id = db.insert('task_appeal', {
           record_id: record.id,
           member_id: memberId,
@@ -30,6 +32,7 @@ export default defineFamily({
           created_at: now,
         })
         move(db, record, TASK_STATUS.appealing, now)
+        tellWork(db, task, now)
         return { id, message: '申诉已提交' }
       }),
     ),

@@ -187,6 +187,8 @@ export interface MerchantRequirements {
   province: string
   city: string
   district: string
+  /** The region of the city where the member is. */
+  home?: { province: string; city: string }
 }
 
 export interface MerchantDashboard {
@@ -204,8 +206,8 @@ export interface MerchantDashboard {
   total_orders: number
   total_revenue: number
   task_count: number
-  /** Of kind "parcels", "work" or "reviews", with the time of the oldest. */
-  waiting: { kind: string; count: number; since: string }[]
+  /** Of kind "parcels", "work" or "reviews", with the time of the oldest; of bookings with the first day. */
+  waiting: { kind: string; count: number; since: string; day?: string }[]
 }
 
 /** A task on which something waits for the merchant. */
@@ -420,7 +422,7 @@ const shared = {
   getMerchantApplyStatus: () => requestClient.request<MerchantApplication>({ url: '/merchant/apply/status', mayBeEmpty: true }),
   getMerchantAgreement: () =>
     requestClient.get<{ content?: string; company_name?: string; legal_person_name?: string; ip?: string }>('/merchant/apply/agreement'),
-  getMerchantRequirements: () => requestClient.get<MerchantRequirements>('/merchant/apply/requirements'),
+  getMerchantRequirements: (query?: object) => requestClient.get<MerchantRequirements>('/merchant/apply/requirements', query),
   getMerchantInfo: () => requestClient.request<MerchantInfo>({ url: '/merchant/info', mayBeEmpty: true }),
   getMerchantDashboard: () => requestClient.get<MerchantDashboard>('/merchant/dashboard'),
   getMerchantDetail: (merchantId: Id) => requestClient.get(encodePath`/merchants/${merchantId}`),
@@ -439,9 +441,15 @@ const shared = {
   createTask: (body: object) => requestClient.post('/merchant/tasks', body),
   getTaskCategories: () => requestClient.get('/merchant/task-categories'),
   getMerchantTaskCategories: () => requestClient.get('/merchant/task-categories'),
-  /** The owner reads the balance, others of the shop only whether it is less than `total_budget`. */
+  /**
+   * The owner reads the balance, others of the shop only whether it is less than `total_budget`. `most_reason` says why a reward
+   * can't be higher than `most_reward`, where that is worth knowing.
+   */
   getTaskAgreement: (query?: { total_budget?: number }) =>
-    requestClient.get<{ content: string; balance?: number; is_short?: boolean }>('/merchant/task-agreement', query),
+    requestClient.get<{ content: string; balance?: number; is_short?: boolean; most_reward?: number; most_reason?: string }>(
+      '/merchant/task-agreement',
+      query,
+    ),
   getMerchantTaskStats: () => requestClient.get('/merchant/task-stats'),
   getTaskStatistics: (query?: object) => requestClient.get<MerchantTaskStatistics>('/merchant/task-statistics', query),
   exportTaskData: (body: object) => requestClient.post('/merchant/task-statistics/export', body),

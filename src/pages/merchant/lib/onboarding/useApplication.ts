@@ -4,6 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { merchantApi } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
+import { cityState } from '@/stores/city'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
@@ -23,7 +24,8 @@ export const STEPS = [
 export function useApplication() {
   const { record, state, open } = useRecord(async () => {
     const [requirements, standing, info] = await Promise.all([
-      merchantApi.getMerchantRequirements(),
+      // Nobody is asked for their place here: it counts once it is known.
+      merchantApi.getMerchantRequirements({ ...cityState.position, city: cityState.result.city }),
       merchantApi.getMerchantApplyStatus(),
       merchantApi.getMerchantInfo(),
     ])

@@ -1,0 +1,50 @@
+/** Where an address lies, as far as the map of the walks knows its house, its street or its district; else its city does. */
+import { normalizeCityName } from '@/subjects/walks/city-name'
+import { getDistrictNames, REGION_TREE } from '@/utils/regions'
+import type { Store } from '../brands/brands'
+import type { Database } from '../family'
+import { middleOf } from './city-at'
+
+type Located = Pick<Store, 'city' | 'district' | 'address' | 'latitude' | 'longitude' | 'is_guess'>
+type Spot = Pick<Store, 'district' | 'address' | 'latitude' | 'longitude'>
+
+const SPOTS = `SELECT '' AS district, address, latitude, longitude FROM place WHERE city = :city
+  UNION ALL SELECT district, address, latitude, longitude FROM restaurant WHERE city = :city
+  UNION ALL SELECT district, address, latitude, longitude FROM store WHERE city LIKE :city || '%' AND NOT is_guess`
+
+/** Of a city that is none. */
+const NOWHERE = { latitude: 0, longitude: 0 }
+
+/** "小河路 8 号 2 楼" → 小河路 and 8; a street without a number has none. */
+const streetOf = (address: string) => /^(\D*?)\s*(?:(\d+)\s*号.*|\d.*)?$/.exec(address)?.slice(1, 3) ?? []
+
+const middleAmong = (spots: Spot[]) => {
+  const mean = (side: 'latitude' | 'longitude') => spots.reduce((sum, spot) => sum + spot[side], 0) / spots.length
+  return spots.length ? { latitude: mean('latitude'), longitude: mean('longitude') } : undefined
+}
+
+interface Address extends Pick<Located, 'city' | 'district' | 'address'> {
+  /** Some cities are called alike. */
+  province?: string
+}
+
+/** Whoever types an address often begins with the city and the district, which stand in fields of their own. */
+export function placeAddress(db: Database, { city, district, address: typed, province: given }: Address): Located {
+  const [, province = '', cities = []] =
+    REGION_TREE.find(([, name, inner]) => (given ? name === given : inner.some((one) => one[1] === city))) ?? []
+  const named = getDistrictNames(province, city).find((name) => typed.includes(name)) ?? district
+  const address = [province, city, named].reduce(
+    (rest, name) => (name && rest.startsWith(name) ? rest.slice(name.length).trim() : rest),
+    typed,
+  )
+  const place = { city, district: named, address: address || typed }
+
+  const spots = db.all<Spot>(SPOTS, { city: normalizeCityName(city) })
+  const [street = '', house] = streetOf(address)
+  const inStreet = street ? spots.filter((spot) => streetOf(spot.address)[0] === street) : []
+  const known = house && inStreet.find((spot) => streetOf(spot.address)[1] === house)
+  if (known) return { ...place, latitude: known.latitude, longitude: known.longitude, is_guess: 0 }
+  const near = middleAmong(inStreet) ?? middleAmong(spots.filter((spot) => spot.district === named))
+  const { latitude, longitude } = near ?? middleOf([city, named, province, ...cities.map(([, name]) => name)]) ?? NOWHERE
+  return { ...place, latitude, longitude, is_guess: 1 }
+}
