@@ -2,22 +2,28 @@
 import { normalizeCityName } from '@/subjects/walks/city-name'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { dayText } from '../time'
-import { brandById, distance, type Store } from '../brands/brands'
+import { brandById, metresTo, type Store } from '../brands/brands'
 import { book, isBooked } from '../eggs/ledger'
 import { defineVisits } from '../places/annual-report'
 import { defineTrail, type TrailEvent } from '../walks/trail'
 import { payGuest } from './store-queue'
 
-export const CHECK_IN_REWARD = 50
+const CHECK_IN_REWARD = 50
 /** For a scan of the code at the door or on a table: a picture of it would do as well. */
 export const CODE_REWARD = 30
 /** Phones are not exact between houses, and some shops are large. */
-export const HERE_M = 500
+const HERE_M = 500
 
 export type CheckIn = RowOf<typeof TABLES, 'check_in'>
 interface Place {
   latitude: number
   longitude: number
+}
+
+/** Whether a phone stands in a store; undefined where nobody knows exactly where the store is. */
+export function isIn(store: Store, place: Place): boolean | undefined {
+  const metres = metresTo(store, place)
+  return metres === undefined ? undefined : metres <= HERE_M
 }
 
 export const checkInOf = (db: Database, memberId: number, now: number) =>
@@ -42,14 +48,18 @@ export const checkInByCode = (db: Database, memberId: number, store: Store, now:
     return pay(db, memberId, store, CODE_REWARD, now)
   })
 
+/** What saying so brings: where nobody can tell who is there, as much as a scan that was made anywhere, and no more. */
+export const checkInReward = (store?: Pick<Store, 'is_guess'>) => (store?.is_guess ? CODE_REWARD : CHECK_IN_REWARD)
+
 export function checkIn(db: Database, memberId: number, store: Store, place: Place, now: number): CheckIn {
-  const metres = distance(place, store)
-  if (metres > HERE_M) refuse(70002, metres > 5000 ? '离门店太远了，到了店里再签到' : `离门店还有 ${metres} 米，走近一些再签到`)
+  const metres = metresTo(store, place)
+  if (metres !== undefined && metres > HERE_M)
+    refuse(70002, metres > 5000 ? '离门店太远了，到了店里再签到' : `离门店还有 ${metres} 米，走近一些再签到`)
   return db.transaction(() => {
     if (checkInOf(db, memberId, now)) refuse(70003, '今天已经签到过了')
     // Whoever scanned a code here before still says now that they are there.
     const points =
-      (hasCheckInEggs(db, memberId, now) ? 0 : pay(db, memberId, store, CHECK_IN_REWARD, now)) + payGuest(db, memberId, store.id, now)
+      (hasCheckInEggs(db, memberId, now) ? 0 : pay(db, memberId, store, checkInReward(store), now)) + payGuest(db, memberId, store.id, now)
     db.insert('check_in', { member_id: memberId, store_id: store.id, day: dayText(now), points, created_at: now })
     return checkInOf(db, memberId, now)!
   })
