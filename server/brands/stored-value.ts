@@ -176,19 +176,27 @@ export interface Counter {
   memberId: number
 }
 
+/** Why they got eggs, in the words of the guest and in those of the owner. */
+const GIFTS = {
+  topUp: ['储值送的金蛋', '会员储值送出的金蛋'],
+  payment: ['到店付款送的金蛋', '会员付款送出的金蛋'],
+  venue: ['场地使用送的金蛋', '场地使用送出的金蛋'],
+} as const
+
 /** Eggs of the owner's for the guest, who may spend them but send them to nobody. A "transfer" takes only those that the owner may give away. */
 export function giveAtCounter(
   db: Database,
   { brand, memberId }: Pick<Counter, 'brand' | 'memberId'>,
   eggs: number,
-  title: string,
+  reason: keyof typeof GIFTS,
   source: string,
   now: number,
   kind: 'recharge' | 'transfer' = 'recharge',
 ): void {
-  const row = { kind, title, brandId: brand.id } as const
-  if (brand.owner_id) book(db, { ...row, memberId: brand.owner_id, amount: -eggs, source }, now)
-  book(db, { ...row, memberId, amount: eggs, bound: true, source: `${source}:gift` }, now)
+  const row = { kind, brandId: brand.id } as const
+  const [title, given] = GIFTS[reason]
+  if (brand.owner_id) book(db, { ...row, title: given, memberId: brand.owner_id, amount: -eggs, source }, now)
+  book(db, { ...row, title, memberId, amount: eggs, bound: true, source: `${source}:gift` }, now)
 }
 
 /** Money over the counter. Returns what was paid, in fen. */
@@ -201,7 +209,7 @@ export function topUpAtCounter(db: Database, counter: Counter, packageId: number
     const id = db.insert('stored_value_order', { ...place, owner_id: brand.owner_id, amount, bonus, eggs, created_at: now, paid_at: now })
     db.insert('stored_value_entry', { member_id, brand_id: brand.id, title: '到店充值', principal: amount, bonus, created_at: now })
     if (staff_id !== brand.owner_id) watchTopUp(db, counter, chosen, now)
-    if (eggs) giveAtCounter(db, counter, eggs, '储值送的金蛋', `stored-value:${id}`, now)
+    if (eggs) giveAtCounter(db, counter, eggs, 'topUp', `stored-value:${id}`, now)
     logStaff(db, { ...place, action_type: STAFF_ACT.topUp, title: '到店充值', amount, points: eggs }, now)
     const { principal, bonus: given } = balanceAt(db, brand.id, member_id)
     tellGuest(db, counter, `到店充值 ${yuanText(yuan(amount))}`, principal + given, eggs, now)
@@ -231,7 +239,7 @@ export function charge(db: Database, counter: Counter, amount: number, now: numb
     const id = db.insert('stored_value_entry', { ...entry, created_at: now })
     const earned = earnedBy(db, brand.id, member_id, amount)
     const points = earned && eggsToGive(db, counter, earned, now)
-    if (points) giveAtCounter(db, counter, points, '到店付款送的金蛋', `stored-value:spent:${id}`, now)
+    if (points) giveAtCounter(db, counter, points, 'payment', `stored-value:spent:${id}`, now)
     growBy(db, brand.id, member_id, earned)
     logStaff(
       db,

@@ -13,7 +13,7 @@ import { definePayable, payBack } from '../eggs/payments'
 
 export const COMBO = 'combo'
 /** As the page of these orders counts them. */
-const BOUGHT = { unpaid: 0, paid: 1, used: 3, refunded: 4 } as const
+export const BOUGHT = { unpaid: 0, paid: 1, used: 3, refunded: 4 } as const
 
 interface Bought extends RowOf<typeof TABLES, 'combo_order'> {
   /** What was paid, in fen. */
@@ -96,6 +96,7 @@ const TABLES = `
     name TEXT NOT NULL, amount INTEGER NOT NULL CHECK (amount > 0), code TEXT UNIQUE, status INTEGER NOT NULL, created_at INTEGER NOT NULL,
     paid_at INTEGER, used_at INTEGER);
   CREATE INDEX combo_order_member ON combo_order (member_id, status);
+  CREATE INDEX combo_order_brand ON combo_order (brand_id, paid_at);
   CREATE INDEX combo_order_open ON combo_order (created_at) WHERE status = ${BOUGHT.unpaid};
 ` as const
 

@@ -18,6 +18,7 @@ export interface Payable {
 
 const payables = new Map<string, Payable>()
 export const definePayable = (orderType: string, payable: Payable) => void payables.set(orderType, payable)
+export const payableTypes = () => [...payables.keys()]
 export const payableOf = (orderType: string): Payable => payables.get(orderType) ?? refuse(REFUSED.orderMissing, '订单不存在')
 /** Ends the type of an order whose eggs are paid for in money. */
 export const IN_MONEY = ':money'

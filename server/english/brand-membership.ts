@@ -10,6 +10,7 @@ export default {
   到店付款: 'Paid in the store',
   储值送的金蛋: 'Eggs for a top-up',
   会员储值送出的金蛋: "Eggs for a member's top-up",
+  会员付款送出的金蛋: "Eggs for a member's payment",
   会员没有完成储值: 'A member did not complete a top-up',
   这些金蛋只能用来兑换: 'These eggs can be spent, not withdrawn',
   这个储值套餐已经下架: 'This package is no longer offered',

@@ -24,6 +24,7 @@ export default {
   加入会员: 'Became a member',
   扫了活动码: 'Scanned a campaign',
   扫了渠道码: 'Scanned a channel code',
+  又来买东西: 'Came back to buy',
 
   扫码就进客户名单: 'A scan makes a customer',
   '顾客扫了活动码或渠道码，名单里马上有 TA': 'Whoever scans one of your codes is in the list at once',

@@ -6,6 +6,7 @@ export default {
   微信支付: 'WeChat Pay',
 
   场地使用送的金蛋: 'Gold eggs for your visit',
+  场地使用送出的金蛋: 'Eggs for a guest at your venue',
   场地已结账: 'Your session is paid',
   '「{name}」已在店里结账。': '“{name}” was paid at the counter.',
   场地在店里收款了: 'A session was paid at the counter',

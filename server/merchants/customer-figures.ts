@@ -47,7 +47,13 @@ export function statisticsOf(db: Database, brandId: number, days: number, now: n
   }
 }
 
-const WAYS: Record<string, string> = { form: '店里登记', member: '加入会员', scene: '扫了活动码', channel: '扫了渠道码' }
+const WAYS: Record<string, string> = {
+  form: '店里登记',
+  member: '加入会员',
+  scene: '扫了活动码',
+  channel: '扫了渠道码',
+  order: '又来买东西',
+}
 
 export const recentCustomers = (db: Database, brandId: number, limit: number): RecentActivity[] =>
   db

@@ -1,16 +1,15 @@
 /**
- * Whom a shop knows: those it wrote down by hand, its members, and whoever scanned one of its codes. The last two are read from
- * what they did, so that nobody stays in the list who has left. How to reach members it never learns.
+ * Whom a shop knows: those it wrote down by hand, its members, and whoever scanned one of its codes or came back to buy. All
+ * but the first are read from what they did, so that nobody stays in the list who has left. How to reach members it never learns.
  */
 import { CUSTOMER_KNOWN } from '@/api/codes/customer'
 import type { NewCustomer, PrivateDomainCustomer, PrivateDomainTag } from '@/api/modules/private-domain'
 import { plainPhone } from '@/utils/phone'
-import { MEAL } from '../dining/dining'
 import { LEVELS, levelOf } from '../eggs/levels'
 import { defineFamily, pageOf, refuse, type Database, type PageWish, type RowOf, type Values } from '../family'
 import { SAMPLE_CARDS, SAMPLE_LABELS } from '../samples/customers'
 import { DAY, timeText } from '../time'
-import { SOLD } from './merchant-figures'
+import { PAID } from './merchant-figures'
 
 /** Members stand in the list by their number from here on, cards below. */
 const MEMBERS_FROM = 1_000_000_000
@@ -21,17 +20,19 @@ const WAYS_IN = `
   UNION ALL SELECT p.member_id, p.created_at, 'scene' FROM scene_campaign c JOIN scene_participation p ON p.campaign_id = c.id WHERE c.brand_id = :brandId
   UNION ALL SELECT s.member_id, s.created_at, 'channel' FROM channel c JOIN channel_scan s ON s.channel_id = c.id WHERE c.brand_id = :brandId`
 
+/** Whoever came back to buy is known too, from the second time on. */
+const CAME_BACK = `SELECT payer, at, 'order' FROM (SELECT payer, at, ROW_NUMBER() OVER (PARTITION BY payer ORDER BY at) AS time FROM (${PAID})) WHERE time = 2`
+
 /** The same for all that they did there since. */
 export const DEEDS = `
   SELECT member_id, at, 0 AS is_sale FROM (${WAYS_IN})
-  UNION ALL SELECT payer_id, paid_at, 1 FROM purchase WHERE brand_id = :brandId AND ${SOLD}
-  UNION ALL SELECT member_id, paid_at, 1 FROM meal WHERE brand_id = :brandId AND status BETWEEN ${MEAL.waiting} AND ${MEAL.done} AND paid_at IS NOT NULL
+  UNION ALL SELECT payer, at, 1 FROM (${PAID})
   UNION ALL SELECT c.member_id, c.created_at, 0 FROM store s JOIN check_in c ON c.store_id = s.id WHERE s.brand_id = :brandId`
 
 /** Each once, by the first way in. The shop's own people are no customers. */
 export const CUSTOMERS = `
   SELECT id, 0 AS member_id, name, '' AS avatar, phone, wechat_id, notes, 'form' AS way, 0 AS growth, created_at FROM customer_card WHERE brand_id = :brandId
-  UNION ALL SELECT ${MEMBERS_FROM} + m.id, m.id, m.nickname, m.avatar, '', '', '', w.way, m.growth, MIN(w.at) FROM (${WAYS_IN}) w
+  UNION ALL SELECT ${MEMBERS_FROM} + m.id, m.id, m.nickname, m.avatar, '', '', '', w.way, m.growth, MIN(w.at) FROM (${WAYS_IN} UNION ALL ${CAME_BACK}) w
   JOIN member m ON m.id = w.member_id AND m.disabled_at IS NULL
   WHERE m.id NOT IN (SELECT owner_id FROM brand WHERE id = :brandId UNION ALL SELECT member_id FROM brand_staff WHERE brand_id = :brandId) GROUP BY m.id`
 

@@ -1,12 +1,15 @@
 /** What a brand takes, and who looks at its goods. Those of the gold-egg mall are the platform's. */
 import { ORDER } from '@/api/codes/order'
 import type { Database } from '../family'
+import { BOUGHT } from '../dining/combo-orders'
 import { MEAL } from '../dining/dining'
+import { IS_SOLD } from '../orders/order'
 import { yuan } from '@/utils/money'
 import { IS_HELD } from '../sales/offers'
+import { AT_COUNTER, SESSION } from '../venues/venues'
 
 /** In SQL, for a row of `purchase`: a sale that stands. Money that went back was none, nor is what a group may still give back. */
-export const SOLD = `source = 'merchant' AND paid_at IS NOT NULL AND status NOT IN (${ORDER.cancelled}, ${ORDER.refunded}) AND NOT purchase.${IS_HELD}`
+export const SOLD = `source = 'merchant' AND ${IS_SOLD} AND NOT purchase.${IS_HELD}`
 
 /** From the first moment up to, but without, the second one; store 0 means all. */
 export interface Span {
@@ -17,12 +20,30 @@ export interface Span {
 }
 export const WITHIN = (time: string) => `${time} >= :since AND ${time} < :until AND :storeId IN (0, store_id)`
 
-/** All that a brand has taken, in SQL. Spending stored value is no income again. */
-const TAKEN = `SELECT 'goods' AS kind, cash AS amount, points AS eggs, payer_id AS payer FROM purchase
-    WHERE brand_id = :brandId AND ${SOLD} AND ${WITHIN('paid_at')}
-  UNION ALL SELECT 'meals', iif(charge_id, 0, final_amount), 0, member_id FROM meal
-    WHERE brand_id = :brandId AND status BETWEEN ${MEAL.waiting} AND ${MEAL.done} AND ${WITHIN('paid_at')}
-  UNION ALL SELECT 'topUps', amount, 0, member_id FROM stored_value_order WHERE brand_id = :brandId AND ${WITHIN('paid_at')}`
+/** A brand with a single store leaves no doubt where its tables stand. */
+const ONLY_STORE = '(SELECT IIF(COUNT(*) = 1, MIN(id), 0) FROM store WHERE brand_id = :brandId)'
+
+/**
+ * All that guests have ever paid a brand, in SQL: money, in fen, and eggs. Spending stored value is no income again, and what
+ * went back was none.
+ */
+export const PAID = `
+  SELECT 'goods' AS kind, cash AS amount, points AS eggs, payer_id AS payer, paid_at AS at, store_id FROM purchase WHERE brand_id = :brandId AND ${SOLD}
+  UNION ALL SELECT 'meals', IIF(charge_id, 0, final_amount), 0, member_id, paid_at, store_id FROM meal
+    WHERE brand_id = :brandId AND status BETWEEN ${MEAL.waiting} AND ${MEAL.done} AND paid_at IS NOT NULL
+  UNION ALL SELECT 'meals', 0, points, member_id, created_at, store_id FROM dish_order WHERE brand_id = :brandId AND status <> ${ORDER.cancelled}
+  UNION ALL SELECT 'tables', amount, 0, member_id, closed_at, ${ONLY_STORE} FROM venue_session
+    WHERE brand_id = :brandId AND status = ${SESSION.completed} AND amount > 0
+  UNION ALL SELECT 'combos', amount, 0, member_id, paid_at, 0 FROM combo_order WHERE brand_id = :brandId AND status IN (${BOUGHT.paid}, ${BOUGHT.used})
+  UNION ALL SELECT 'cards', c.cash, IIF(c.cash, 0, c.points), o.member_id, o.paid_at, 0 FROM punch_card c JOIN own_punch_card o ON o.card_id = c.id
+    WHERE c.brand_id = :brandId AND o.paid_at > 0 AND c.cash + c.points > 0
+  UNION ALL SELECT 'trials', a.cash, a.points + a.cash_points, a.member_id, COALESCE(a.paid_at, a.created_at), 0
+    FROM product p JOIN trial t ON t.product_id = p.id AND t.source = 'brand' JOIN trial_application a ON a.trial_id = t.id
+    WHERE p.brand_id = :brandId AND a.state NOT IN ('unpaid', 'ended', 'rejected') AND a.cash + a.points + a.cash_points > 0
+  UNION ALL SELECT 'topUps', amount, 0, member_id, paid_at, store_id FROM stored_value_order WHERE brand_id = :brandId AND paid_at IS NOT NULL`
+const KINDS = ['goods', 'meals', 'tables', 'combos', 'cards', 'trials', 'topUps'] as const
+
+const TAKEN = `SELECT * FROM (${PAID}) WHERE ${WITHIN('at')}`
 
 /** The one turnover that every page, report and message tells, in yuan, with what it is made of. */
 export function turnoverOf(db: Database, span: Span) {
@@ -30,14 +51,23 @@ export function turnoverOf(db: Database, span: Span) {
     `SELECT kind, SUM(amount) AS amount, SUM(eggs) AS eggs, COUNT(*) AS count FROM (${TAKEN}) GROUP BY kind`,
     { storeId: 0, ...span },
   )
-  const of = (name: string) => {
-    const { amount = 0, count = 0 } = rows.find(({ kind }) => kind === name) ?? {}
-    return { amount: yuan(amount), count }
-  }
-  const [goods, meals, topUps] = [of('goods'), of('meals'), of('topUps')]
-  const sum = (name: 'amount' | 'eggs') => rows.reduce((all, row) => all + row[name], 0)
-  return { revenue: yuan(sum('amount')), orders: goods.count + meals.count, eggs: sum('eggs'), goods, meals, topUps }
+  const parts = KINDS.map((kind) => {
+    const { amount = 0, count = 0 } = rows.find((row) => row.kind === kind) ?? {}
+    return [kind, { amount: yuan(amount), count }] as const
+  })
+  const sum = (name: 'amount' | 'eggs' | 'count') => rows.reduce((all, row) => all + row[name], 0)
+  const of = Object.fromEntries(parts) as Record<(typeof KINDS)[number], { amount: number; count: number }>
+  // Whoever tops up orders nothing yet.
+  return { revenue: yuan(sum('amount')), orders: sum('count') - of.topUps.count, eggs: sum('eggs'), ...of }
 }
+
+/** In SQL, all eggs that guests got for coming. Those that staff handed out stand in their log. */
+export const GIVEN = `
+  SELECT points AS eggs, created_at AS at, store_id FROM staff_act WHERE brand_id = :brandId
+  UNION ALL SELECT first_points + spent_points, closed_at, ${ONLY_STORE} FROM venue_session WHERE brand_id = :brandId AND pay_type <> '${AT_COUNTER}'
+  UNION ALL SELECT eggs, paid_at, store_id FROM stored_value_order WHERE brand_id = :brandId AND staff_id = 0 AND paid_at IS NOT NULL
+  UNION ALL SELECT l.amount, l.created_at, r.store_id FROM ledger l JOIN receipt r ON r.id = CAST(substr(l.source, 9) AS INTEGER)
+    WHERE l.brand_id = :brandId AND l.source GLOB 'receipt:*:in'`
 
 /** Each once, however often they paid. */
 export const payersOf = (db: Database, span: Span) =>

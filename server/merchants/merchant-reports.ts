@@ -147,6 +147,10 @@ export function shopDashboard(db: Database, brandId: number, days: number, now: 
     revenue_sources: [
       { name: '商品收入', ...sales.goods },
       { name: '点餐收入', ...sales.meals },
+      { name: '场地收入', ...sales.tables },
+      { name: '套餐收入', ...sales.combos },
+      { name: '次卡收入', ...sales.cards },
+      { name: '试用收入', ...sales.trials },
       { name: '储值收入', ...sales.topUps },
     ]
       .filter(({ amount }) => amount)

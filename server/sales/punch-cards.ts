@@ -137,6 +137,7 @@ const TABLES = `
     id INTEGER PRIMARY KEY AUTOINCREMENT, card_id INTEGER NOT NULL, member_id INTEGER NOT NULL, created_at INTEGER NOT NULL, paid_at INTEGER NOT NULL,
     ends_at INTEGER NOT NULL);
   CREATE INDEX own_punch_card_member ON own_punch_card (member_id, ends_at);
+  CREATE INDEX own_punch_card_sold ON own_punch_card (card_id, paid_at);
   CREATE TABLE punch_card_use (
     id INTEGER PRIMARY KEY, own_id INTEGER NOT NULL, number INTEGER NOT NULL, price INTEGER NOT NULL, discount INTEGER NOT NULL, created_at INTEGER NOT NULL,
     UNIQUE (own_id, number));
@@ -144,7 +145,10 @@ const TABLES = `
 
 export default defineFamily({
   tables: TABLES,
-  personal: { own_punch_card: 'delete' },
+  personal: {
+    // The books of the shop.
+    own_punch_card: 'keep',
+  },
   once: { punch_card: 'SELECT card_id AS id FROM own_punch_card WHERE member_id = :memberId' },
   firstData: (now) => ({
     punch_card: PUNCH_CARDS.map((card) => ({ ...card })),

@@ -3,10 +3,10 @@
  * add up to the total.
  */
 import type { Database } from '../family'
-import { yuan } from '@/utils/money'
+import { fen, yuan } from '@/utils/money'
 import { DAY, dayAfter, dayText, momentOf } from '../time'
 import { MEAL } from '../dining/dining'
-import { turnoverOf, WITHIN, type Span as AnySpan } from '../merchants/merchant-figures'
+import { GIVEN, turnoverOf, WITHIN, type Span as AnySpan } from '../merchants/merchant-figures'
 import type { Duty } from './staff-duty'
 import { IS_VERIFIED, STAFF_ACT } from './staff-log'
 
@@ -26,6 +26,7 @@ const countVerified = (db: Database, span: Span) => db.value<number>(`SELECT COU
 
 function metricsOf(db: Database, span: Span) {
   const { revenue, orders, goods, meals, topUps } = turnoverOf(db, span)
+  const other = fen(revenue) - fen(goods.amount) - fen(meals.amount) - fen(topUps.amount)
   return {
     sales_amount: revenue,
     order_count: orders,
@@ -37,6 +38,8 @@ function metricsOf(db: Database, span: Span) {
     product_order_count: goods.count,
     stored_topup_amount: topUps.amount,
     stored_topup_count: topUps.count,
+    other_sales_amount: yuan(other),
+    other_order_count: orders - goods.count - meals.count,
     pending_dining_count: db.value<number>(
       `SELECT COUNT(*) FROM meal WHERE brand_id = :brandId AND status < ${MEAL.done} AND ${WITHIN('created_at')}`,
       { ...span },
@@ -103,17 +106,17 @@ export function todayAtCounter(db: Database, duty: Duty, now: number) {
 }
 
 function atCounter(db: Database, span: Span) {
-  const { spent, charges, points } = db.one<Record<'spent' | 'charges' | 'points', number>>(
+  const { spent, charges } = db.one<Record<'spent' | 'charges', number>>(
     `SELECT TOTAL(amount * (action_type IN ('${STAFF_ACT.consume}', '${STAFF_ACT.returned}'))) AS spent,
-      TOTAL((action_type = '${STAFF_ACT.consume}') - (action_type = '${STAFF_ACT.returned}')) AS charges,
-      TOTAL(points) AS points FROM staff_act WHERE brand_id = :brandId AND ${WITHIN('created_at')}`,
+      TOTAL((action_type = '${STAFF_ACT.consume}') - (action_type = '${STAFF_ACT.returned}')) AS charges
+      FROM staff_act WHERE brand_id = :brandId AND ${WITHIN('created_at')}`,
     { ...span },
   )!
   return {
     verify_count: countVerified(db, span),
     stored_consume_amount: yuan(spent),
     stored_consume_count: charges,
-    points_issued: points,
+    points_issued: db.value<number>(`SELECT TOTAL(eggs) FROM (${GIVEN}) WHERE ${WITHIN('at')}`, { ...span })!,
     new_members: newMembers(db, span),
   }
 }

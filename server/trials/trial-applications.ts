@@ -385,6 +385,7 @@ const TABLES = `
     cash INTEGER NOT NULL, points INTEGER NOT NULL, cash_points INTEGER NOT NULL DEFAULT 0, address TEXT NOT NULL, reason TEXT NOT NULL, state TEXT NOT NULL,
     answer TEXT NOT NULL DEFAULT '', report_id INTEGER NOT NULL DEFAULT 0, created_at INTEGER NOT NULL, paid_at INTEGER, changed_at INTEGER NOT NULL, approved_at INTEGER);
   CREATE UNIQUE INDEX trial_application_once ON trial_application (member_id, trial_id) WHERE state <> 'ended';
+  CREATE INDEX trial_application_trial ON trial_application (trial_id);
   CREATE INDEX trial_application_state ON trial_application (state, changed_at);
   CREATE INDEX trial_application_time ON trial_application (created_at, member_id, state, approved_at);
 `

@@ -19,6 +19,7 @@ import { giveAtCounter } from '../brands/stored-value'
 import { eggRule, eggsFor, FIRST_EGGS } from './venue-eggs'
 
 export const VENUE_SESSION = 'venue_session'
+export const AT_COUNTER = '到店付款'
 /** No table costs more in an hour; in yuan. */
 const HIGHEST_RATE = 1000
 /** Where no closing time is known. */
@@ -64,6 +65,7 @@ export const venueRecord = (venue: Venue & { in_use: number }): VenueRecord => (
   hourly_rate: venue.hourly_rate ? yuan(venue.hourly_rate) : null,
   description: venue.description,
   status: venue.in_use ? 2 : venue.is_enabled,
+  is_enabled: venue.is_enabled,
 })
 
 /** What a merchant typed. A rate that the form does not show for this type is nobody's price. */
@@ -175,7 +177,7 @@ function complete(db: Database, session: Session, payType: string, now: number, 
   const spent = Math.min(eggsFor(amount), most - first)
   const eggs = first + spent
   db.update('venue_session', id, { status: SESSION.completed, closed_at: now, pay_type: payType, first_points: first, spent_points: spent })
-  if (eggs) giveAtCounter(db, visit, eggs, '场地使用送的金蛋', `venue-session:${id}`, now, 'transfer')
+  if (eggs) giveAtCounter(db, visit, eggs, 'venue', `venue-session:${id}`, now, 'transfer')
   if (eggs && staffId) {
     const act = { brand_id, store_id: 0, staff_id: staffId, member_id, action_type: STAFF_ACT.gift, title: '场地使用送的金蛋' }
     logStaff(db, { ...act, amount: 0, points: eggs }, now)
@@ -209,7 +211,7 @@ export const closeAtCounter = (db: Database, id: number, memberId: number, isPai
     const { name } = venueById(db, session.venue_id)
     if (isPaid) {
       const stopped = stop(db, session, now)
-      tellOwner(db, stopped, memberId, name, complete(db, stopped, '到店付款', now, memberId), now)
+      tellOwner(db, stopped, memberId, name, complete(db, stopped, AT_COUNTER, now, memberId), now)
     } else cancel(db, session, now)
     const words = isPaid ? ['场地已结账', `「${name}」已在店里结账。`] : ['场地订单已取消', `「${name}」的这一场取消了，不收费。`]
     tell(db, session, words[0]!, words[1]!, now)

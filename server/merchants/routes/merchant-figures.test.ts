@@ -1,8 +1,11 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { DAY, dayText, HOUR, startOfDay } from '../../time'
+import { IN_MONEY, payableTypes, settlePayment } from '../../eggs/payments'
+import { memberById } from '../../members/members'
 import { openServer, type TestServer } from '../../testing'
 
 const [TEA, POTTERY, GUEST] = [7, 4, 2]
+type Member = ReturnType<TestServer['logIn']>
 let server: TestServer
 beforeAll(async () => {
   server = await openServer()
@@ -56,19 +59,63 @@ it('reports a day beside the day before, and brings it as a message at the chose
   expect(told()).toEqual([{ member_id: TEA, route: `/pages/merchant/daily-report?date=${dayText(server.now() - DAY)}` }])
 })
 
-it('tells one turnover wherever an owner reads it: goods, meals and stored value', async () => {
-  const owner = server.logIn(TEA)
-  const paid = { member_id: GUEST, brand_id: TEA, store_id: 0, paid_at: server.now(), created_at: server.now() }
-  server.db.insert('meal', { ...paid, order_no: 'M1', table_no: '1', name: '茶', final_amount: 4100, status: 2, changed_at: server.now() })
-  server.db.insert('stored_value_order', { ...paid, owner_id: TEA, amount: 70000, bonus: 0, eggs: 0 })
+/** What can be paid for in money and goes to the platform: its mall with its machines, its races, eggs and memberships. */
+const PLATFORM = ['exchange', 'device', 'device_popup', 'race', 'recharge', 'vip']
+
+it('tells one turnover wherever an owner reads it, in whatever way guests have paid', async () => {
+  const [owner, guest, clerk] = [TEA, 12, 9].map((id) => server.logIn(id)) as [Member, Member, Member]
+  const today = dayText(server.now())
+  const staff = () => owner.get(`/staff/brand/reports/daily?brand_id=${TEA}&date=${today}`)
+  const given = async () => (await owner.get(`/staff/brand/dashboard?brand_id=${TEA}`)).stats.points_issued as number
+  const [before, eggsBefore] = [(await staff()).metrics, await given()]
+
+  server.db.run("UPDATE product SET way = 'store_consume', points = 0 WHERE id = 107")
+  server.db.run('UPDATE trial SET applied = 0 WHERE id = 5')
+  server.db.run('UPDATE punch_card SET brand_id = 7, points = 0, cash = 1990 WHERE id = 1')
+  server.db.run('DELETE FROM trial_application WHERE member_id = 12')
+  const receiver = { receiver_name: '阿栗', receiver_phone: '13800000002', receiver_address: '杭州市西湖区学院路 77 号' }
+  const due = async (order_type: string, { order_id, id = order_id }: Record<string, number>) =>
+    guest.post('/payment/create', { order_type, order_id: id })
+  /** Each answers with what the provider is to be told of. */
+  const ways: Record<string, () => Promise<{ payment_no: string; amount: number }>> = {
+    merchant: async () => due('merchant', await guest.post('/exchanges/brand-orders', { product_id: 107, quantity: 1 })),
+    stored_value: async () => (await guest.post('/stored-value/purchase', { brand_id: TEA, package_id: 70 })).pay_params,
+    combo: async () => due('combo', await guest.post('/brand-combo/order', { combo_id: 1 })),
+    punch_card: async () => (await guest.post('/punch-card/purchase', { card_id: 1 })).pay_params,
+    trial: async () => due('trial', { id: (await guest.post('/trial/apply', { ...receiver, trial_id: 5 })).application_id }),
+    venue_session: async () => {
+      const { order_id } = (await guest.post('/venue-scan/confirm', { venue_id: 1 })).data
+      server.pass(HOUR)
+      return (await guest.post('/venue-scan/end', { order_id, pay_type: 'wechat' })).data.pay_params
+    },
+  }
+  const known = [...Object.keys(ways), 'brand_trial', ...PLATFORM]
+  expect(payableTypes().filter((type) => !type.endsWith(IN_MONEY) && !known.includes(type))).toEqual([])
+
+  let paid = 0
+  for (const [way, order] of Object.entries(ways)) {
+    const { payment_no, amount } = await order()
+    expect([way, settlePayment(server.db, payment_no, 'paid', server.now())]).toEqual([way, 'paid'])
+    paid += amount
+  }
+  // Meals are paid at the counter.
+  const { order_id } = await guest.post('/dining/orders', { store_id: 11, table_no: '9', items: [{ id: 10, quantity: 2 }] })
+  await clerk.post(`/staff/brand/dining-orders/${order_id}/status`, { brand_id: TEA, action: 'confirm_paid' })
+  paid += (await guest.get(`/orders/${order_id}`)).cash_amount
   // Less than 7 × 24 hours ago, but on the day before the first of the seven that the bars show.
   const dayBefore = startOfDay(server.now()) - 6 * DAY - 1
-  server.db.insert('stored_value_order', { ...paid, paid_at: dayBefore, owner_id: TEA, amount: 500, bonus: 0, eggs: 0 })
+  const old = { member_id: GUEST, brand_id: TEA, store_id: 0, owner_id: TEA, amount: 500, bonus: 0, eggs: 0 }
+  server.db.insert('stored_value_order', { ...old, created_at: dayBefore, paid_at: dayBefore })
 
-  const today = dayText(server.now())
-  const [staff, bench, finances, report, figures, { revenue_data, core_metrics, revenue_sources }] = await Promise.all(
+  const { metrics } = await staff()
+  const { sales_amount, order_count } = metrics
+  expect(sales_amount - before.sales_amount).toBeCloseTo(paid)
+  expect(order_count - before.order_count).toBe(Object.keys(ways).length)
+  const parts = ['dining', 'product', 'other'].map((part) => metrics[`${part}_sales_amount`] as number)
+  expect(parts.reduce((sum, part) => sum + part, metrics.stored_topup_amount)).toBeCloseTo(sales_amount)
+
+  const [bench, finances, report, figures, { revenue_data, core_metrics, revenue_sources }] = await Promise.all(
     [
-      `/staff/brand/reports/daily?brand_id=${TEA}&date=${today}`,
       '/merchant/dashboard',
       '/merchant/finance/info',
       `/merchant/analytics/daily-report?date=${today}`,
@@ -78,11 +125,18 @@ it('tells one turnover wherever an owner reads it: goods, meals and stored value
   )
   const inBars = report.sales_trend_data.reduce((sum: number, { value }: { value: number }) => sum + value, 0)
   expect(core_metrics.total_revenue).toBeCloseTo(inBars)
-  const { sales_amount } = staff.metrics
-  expect(sales_amount).toBeGreaterThanOrEqual(741)
   const told = [bench.today_revenue, finances.today_revenue, report.metrics.total_sales, figures.revenue, revenue_data.today]
   expect(told).toEqual(told.map(() => sales_amount))
+  expect([bench.today_orders, report.metrics.order_count, figures.orders]).toEqual([order_count, order_count, order_count])
   expect(revenue_sources.reduce((sum: number, { amount }: { amount: number }) => sum + amount, 0)).toBeCloseTo(core_metrics.total_revenue)
+
+  // What the guest got at the table and with the top-up, nobody had handed out.
+  const eggs = server.db.value<number>(
+    "SELECT SUM(amount) FROM ledger WHERE member_id = 12 AND (source GLOB 'venue-session:*:gift' OR source GLOB 'stored-value:*:gift')",
+  )!
+  expect((await given()) - eggsBefore).toBe(eggs)
+  // Whoever bought twice is a customer.
+  expect(JSON.stringify(await owner.get('/private-domain/customers?per_page=100'))).toContain(memberById(server.db, 12).nickname)
 
   server.pass(DAY)
   await server.visitor.get('/merchant/reviews?merchant_id=7')

@@ -18,7 +18,8 @@ it('adds days and stores up to the total, and counts stored value when it is pai
   const { metrics, by_day, by_store } = report
   expect(by_day).toHaveLength(10)
   expect(metrics).toMatchObject({ stored_topup_amount: 1000, stored_topup_count: 4 })
-  expect(metrics.sales_amount).toBe(metrics.dining_sales_amount + metrics.product_sales_amount + metrics.stored_topup_amount)
+  const parts = ['dining', 'product', 'other'].map((part) => ({ amount: metrics[`${part}_sales_amount`] }))
+  expect(metrics.sales_amount).toBe(sum(parts, 'amount') + metrics.stored_topup_amount)
   for (const rows of [by_day, by_store])
     for (const name of ['sales_amount', 'order_count', 'verify_count']) expect(sum(rows, name)).toBe(metrics[name])
   expect(by_store.at(-1)).toMatchObject({ store_id: 0, store_name: '线上' })

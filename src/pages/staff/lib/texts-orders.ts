@@ -63,6 +63,7 @@ defineTexts({
     income: ['收入构成', 'What it is made of'],
     dining: ['点餐收入', 'Table orders'],
     product: ['商品收入', 'Goods'],
+    other: ['场地、套餐和次卡', 'Venues, sets and cards'],
     topUp: ['到店储值', 'Stored value paid in'],
     pending: ['待处理点餐', 'Table orders still open'],
     orderCount: ['{n} 单', '{n} {n:order|orders}'],
