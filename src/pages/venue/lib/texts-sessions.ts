@@ -179,6 +179,10 @@ defineTexts({
     rateUnit: ['元', 'yuan'],
     rateHint: ['按分钟计费，不满 1 分钟算 1 分钟', 'Charged by each minute that has begun'],
     rateRequired: ['先写每小时的价格', 'Set the price for an hour first'],
+    eggsNote: [
+      '顾客第一次来，还有每付 1 元，都会得到金蛋，从店主的账上出。',
+      "Guests get gold eggs for their first visit and for each yuan that they pay. They come out of the owner's account.",
+    ],
     descLabel: ['说明', 'Description'],
     descPh: ['设备、茶水，或要留意的事', 'What is there, and what to know'],
     statusLabel: ['开放使用', 'Open to guests'],

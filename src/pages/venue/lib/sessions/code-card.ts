@@ -1,4 +1,10 @@
-/** The card that a merchant lays on a table: its name and its number. */
+/** The card that a merchant lays on a table: its name, its number, and the code with which guests begin there. */
+import { buildShareLink, shareCodeImage } from '@/subjects/share'
+import { drawWhole, loadPicture, type Picture } from '@/subjects/share/canvas'
+
+/** Any phone's camera opens the page, and so does the app's own scanner. Whoever plays there is nobody's invited friend. */
+export const loadVenueCode = (id: number) => loadPicture(shareCodeImage(buildShareLink(`/pages/venue/confirm?venue_id=${id}`, '')))
+
 const sizeOf = (side: number) => Math.max(10, Math.round(0.07 * side))
 
 export function cardName(name: string, side: number): string {
@@ -6,12 +12,17 @@ export function cardName(name: string, side: number): string {
   return name.length > most ? `${name.slice(0, most)}…` : name
 }
 
-export function drawCodeCard(context: UniApp.CanvasContext, side: number, { name, id }: { name: string; id: number }): void {
+export function drawCodeCard(
+  context: UniApp.CanvasContext,
+  side: number,
+  { name, id, code }: { name: string; id: number; code: Picture },
+): void {
   context.setFillStyle('#ffffff')
   context.fillRect(0, 0, side, side)
   context.setFillStyle('#333333')
   context.setFontSize(sizeOf(side))
   context.setTextAlign('center')
-  context.fillText(cardName(name, side), side / 2, side / 2 - 0.05 * side)
-  context.fillText(`ID: ${id}`, side / 2, side / 2 + 0.075 * side)
+  context.fillText(cardName(name, side), side / 2, 0.11 * side)
+  context.fillText(`ID: ${id}`, side / 2, 0.2 * side)
+  drawWhole(context, code, 0.13 * side, 0.23 * side, 0.74 * side, 0.74 * side)
 }
