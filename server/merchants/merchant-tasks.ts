@@ -31,12 +31,16 @@ function dayIn(input: Input, names: string[]): string {
 
 const textIn = (input: Input, names: string[], most: number) => input.text(names.find((name) => input.has(name)) ?? names[0]!, '', most)
 
+/** Nobody could ever be paid more. */
+export function checkReward(db: Database, { owner_id }: Pick<Brand, 'owner_id'>, reward: number): void {
+  if (reward > NEW_TIPS && isNew(db, owner_id)) refuse(30003, `店主的会员等级升到${LEAST_LEVEL_NAME}前，每份奖励最多 ${NEW_TIPS} 枚金蛋`)
+}
+
 export function publishTask(db: Database, brand: Brand, input: Input, now: number): Task {
   const kind = KINDS[input.oneOf(input.has('taskType') ? 'taskType' : 'task_type', Object.keys(KINDS) as Kind[])]
   const title = textIn(input, ['title'], 60) || refuse(400, '先写任务标题')
   const reward = countIn(input, ['points', 'reward_amount'], DAILY_LIMIT, '奖励要填整数，1 到 10000 枚金蛋')
-  // Nobody could ever be paid more.
-  if (reward > NEW_TIPS && isNew(db, brand.owner_id)) refuse(30003, `店主升到${LEAST_LEVEL_NAME}前，每份奖励最多 ${NEW_TIPS} 枚金蛋`)
+  checkReward(db, brand, reward)
   const places = countIn(input, ['quantity', 'target_count'], MOST_PLACES, '名额要填整数，至少 1 个')
   const [from, until] = [dayIn(input, ['startDate', 'start_date']), dayIn(input, ['endDate', 'end_date'])]
   const starts = Math.max(now, from ? momentOf(from) : 0)

@@ -1,7 +1,8 @@
 /** Gold eggs that staff give to guests. They are the owner's; each role may give away so many of them. */
 import { refuse, type Database } from '../family'
+import { obstacle } from '../refusal'
 import { DAY, startOfDay } from '../time'
-import { isNew, leftToGive } from '../eggs/given-eggs'
+import { isNew, LEAST_LEVEL_NAME, leftToGive } from '../eggs/given-eggs'
 import { book, freeBalanceOf } from '../eggs/ledger'
 import type { Member } from '../members/members'
 import { notify } from '../messages/notifications'
@@ -46,6 +47,20 @@ export function giftOptions(db: Database, { brand, job }: Pick<Duty, 'brand' | '
   }
 }
 
+/** Whether the shop may give any today, whoever's hand gives: the owner's own limits hold. */
+function checkShop(db: Database, { owner_id }: Duty['brand'], amount: number, now: number): void {
+  if (isNew(db, owner_id)) refuse(30003, `店主的会员等级升到${LEAST_LEVEL_NAME}，店里才能送金蛋`)
+  if (amount > leftToGive(db, owner_id, now)) refuse(30003, '店里今天不能再送这么多金蛋了')
+}
+
+/** The same for whoever opens the page: what would be refused is not offered. */
+export function offeredGifts(db: Database, duty: Duty, staffId: number, now: number) {
+  const options = giftOptions(db, duty, staffId, now)
+  const block_reason = obstacle(() => checkShop(db, duty.brand, 1, now))
+  if (block_reason) return { ...options, balance: 0, remaining_daily: 0, block_reason }
+  return { ...options, remaining_daily: Math.min(options.remaining_daily, leftToGive(db, duty.brand.owner_id, now)), block_reason }
+}
+
 export function giveEggs(
   db: Database,
   duty: Duty,
@@ -65,8 +80,7 @@ export function giveEggs(
     if (amount > single_limit) refuse(30003, `每次最多送 ${single_limit} 枚`)
     if (amount > balance) refuse(30003, '你可以送的金蛋不够了')
     if (amount > remaining_daily) refuse(30003, `你今天还能送 ${remaining_daily} 枚`)
-    // The owner's own limits hold, whoever's hand gives.
-    if (isNew(db, brand.owner_id) || amount > leftToGive(db, brand.owner_id, now)) refuse(30003, '店里今天不能再送这么多金蛋了')
+    checkShop(db, brand, amount, now)
     if (amount > freeBalanceOf(db, brand.owner_id)) refuse(30001, '店里的金蛋不够了，请告诉老板')
 
     const place = { brand_id: brand.id, store_id: duty.storeId, staff_id: staffId, member_id: to.id }

@@ -52,6 +52,7 @@ defineTexts({
     spendOnly: ['能换东西，不能提现', 'To spend here, not to be paid out'],
     // Beside an amount of money that comes as gold eggs.
     paidInEggs: ['付金蛋', 'in gold eggs'],
+    backOffice: ['这些在店铺的后台添加，后台不在这个应用里。', "These are added in the shop's back office, which isn't part of this app."],
     noData: ['暂无数据', 'Nothing here yet'],
     example: ['这是一个例子', 'This is an example'],
     noMore: ['没有更多了', "You've reached the end"],

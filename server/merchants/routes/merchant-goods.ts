@@ -13,6 +13,8 @@ import { PROPS_CATEGORY } from '../../samples/products'
 const OWN = "source = 'merchant' AND brand_id = :brandId"
 const MOST_PIECES = 999_999
 const MOST_PICTURES = 9
+/** Whoever has few pieces to begin with is not running low yet. */
+const lowAt = (stock: number) => Math.min(10, Math.floor(stock / 5))
 
 /** What a piece is worth: the part in money, else what it costs in shops. */
 const WORTH = 'IIF(cash > 0, cash, worth)'
@@ -124,7 +126,17 @@ function save(call: Call, old?: Product): { id: number; message: string } {
     db.update('product', old.id, fields)
     changeStock(db, old, stock - old.stock)
   }
-  const shop = { source: 'merchant', brand_id: brand.id, cash: 0, stock, sales: 0, way: 'express', specs: {}, created_at: now }
+  const shop = {
+    source: 'merchant',
+    brand_id: brand.id,
+    cash: 0,
+    stock,
+    low_at: lowAt(stock),
+    sales: 0,
+    way: 'express',
+    specs: {},
+    created_at: now,
+  }
   const id = old?.id ?? db.insert('product', { ...shop, ...fields })
   db.run(
     `INSERT INTO product_details VALUES (:id, :images, '', '', 0, '') ON CONFLICT (product_id) DO UPDATE SET images = excluded.images`,

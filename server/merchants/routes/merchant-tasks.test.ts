@@ -33,7 +33,12 @@ it('pays all places at once, each accepted work out of them, and gives back what
     [0, false],
     [1, true],
   ] as const)
-    expect(await admin.get(`/merchant/task-agreement?total_budget=${eggs(TEA) + more}`)).toEqual({ content: expect.any(String), is_short })
+    expect(await admin.get(`/merchant/task-agreement?total_budget=${eggs(TEA) + more}`)).toEqual({
+      content: expect.any(String),
+      is_short,
+      most_reward: 10_000,
+      most_reason: '',
+    })
   const { record_id } = await guest.post(`/tasks/${id}/claim`)
   await guest.post(`/tasks/${id}/proof`, { images: [uploaded()], content: '很香' })
   server.pass(DAY)

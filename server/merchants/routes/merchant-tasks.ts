@@ -1,11 +1,13 @@
 /** A merchant's tasks, and deciding on what members hand in for them. */
 import type { merchantApi, merchantApiModule } from '@/api/modules/merchant'
 import { answers, defineFamily, refuse, type Call } from '../../family'
-import { merchantTasks, pauseTask, publishTask, taskStatistics } from '../merchant-tasks'
+import { checkReward, merchantTasks, pauseTask, publishTask, taskStatistics } from '../merchant-tasks'
 import { answerOnce } from '../../members/requests'
 import { ownMerchant } from '../../staff/staff'
 import { applicationCounts, applicationOf, applicationsOf, decide, historyOf } from '../../tasks/task-applications'
+import { mostToPay } from '../../eggs/given-eggs'
 import { balanceOf } from '../../eggs/ledger'
+import { obstacle } from '../../refusal'
 
 const PERIODS = { '7d': 7, '30d': 30, '90d': 90 }
 /** What one page of the quick audit holds: a batch may name no more. */
@@ -40,7 +42,7 @@ export default defineFamily({
   spoken: {
     '/merchant/quick-audit/list': 'typeName',
     '/merchant/task-statistics': 'type_distribution.name',
-    '/merchant/task-agreement': 'content',
+    '/merchant/task-agreement': 'content most_reason',
   },
   routes: {
     'GET /merchant/tasks': answers<typeof merchantApi.getMerchantTasks>((call) =>
@@ -56,10 +58,13 @@ export default defineFamily({
     'POST /merchant/tasks/:id/resume': answers<typeof merchantApiModule.resumeTask>((call) => pause(call, false)),
     // An administrator publishes with the owner's eggs, but doesn't read how many there are.
     'GET /merchant/task-agreement': answers<typeof merchantApi.getTaskAgreement>((call) => {
-      const { owner_id } = ownMerchant(call)
+      const brand = ownMerchant(call)
+      const { owner_id } = brand
       const balance = balanceOf(call.db, owner_id)
       return {
         content: AGREEMENT,
+        most_reward: mostToPay(call.db, owner_id),
+        most_reason: obstacle(() => checkReward(call.db, brand, Infinity)),
         ...(owner_id === call.memberId ? { balance } : { is_short: balance < call.input.number('total_budget', 0) }),
       }
     }),

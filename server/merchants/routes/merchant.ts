@@ -1,5 +1,7 @@
 /** The workbench of a merchant: the brand, its day, and what waits. */
 import type { merchantApi, MerchantDashboard, MerchantInfo } from '@/api/modules/merchant'
+import { RESERVATION } from '@/api/codes/reservation'
+import { TICKET } from '@/api/codes/store-queue'
 import { isOpen, ratingOf, type Brand, type Store } from '../../brands/brands'
 import { MEAL } from '../../dining/dining'
 import { balanceOf } from '../../eggs/ledger'
@@ -42,6 +44,7 @@ function shopOf(db: Database, brand: Brand, now: number): MerchantInfo {
   }
 }
 
+const STORES = 'SELECT id FROM store WHERE brand_id = :brandId'
 /** Nobody expects an answer after that, and a last word of thanks needs none. */
 const PATIENCE = 3 * DAY
 
@@ -54,6 +57,8 @@ function waitingAt(db: Database, brandId: number, memberId: number, now: number)
     meals: `MIN(created_at) AS since FROM meal WHERE brand_id = :brandId AND status < ${MEAL.served}`,
     receipts: `MIN(created_at) AS since FROM receipt WHERE brand_id = :brandId AND status = ${RECEIPT.review}`,
     parcels: `MIN(changed_at) AS since FROM purchase WHERE ${TO_SEND}`,
+    queue: `MIN(created_at) AS since FROM queue_ticket WHERE store_id IN (${STORES}) AND status = ${TICKET.waiting}`,
+    bookings: `MIN(created_at) AS since, MIN(day) AS day FROM reservation WHERE store_id IN (${STORES}) AND status = ${RESERVATION.pending}`,
     work: `MIN(p.changed_at) AS since FROM ${APPLICATIONS} WHERE NOT (${IS_DECIDED})`,
     chats: `MIN(n.created_at) AS since FROM notification n JOIN chat c ON c.id = n.biz_id AND c.brand_id = :brandId
       WHERE n.biz_type = 'chat' AND n.member_id = :memberId AND n.from_id = c.member_id AND n.created_at >= :lately AND NOT EXISTS (
@@ -63,7 +68,7 @@ function waitingAt(db: Database, brandId: number, memberId: number, now: number)
   return Object.entries(rows)
     .map(([kind, row]) => {
       const values = { brandId, ...(kind === 'chats' && { memberId, lately: now - PATIENCE }) }
-      return { kind, ...db.one<{ count: number; since: number }>(`SELECT COUNT(*) AS count, ${row}`, values)! }
+      return { kind, ...db.one<{ count: number; since: number; day?: string }>(`SELECT COUNT(*) AS count, ${row}`, values)! }
     })
     .filter(({ count }) => count)
     .map((each) => ({ ...each, since: timeText(each.since) }))

@@ -9,7 +9,7 @@ import { memberBy, memberById, type Member } from '../../members/members'
 import { NO_SAMPLE } from '../../products/products'
 import { answerOnce } from '../../members/requests'
 import { onDuty } from '../staff-duty'
-import { giftOptions, giveEggs } from '../staff-gifts'
+import { giftOptions, giveEggs, offeredGifts } from '../staff-gifts'
 import { answers, defineFamily, listPage, refuse, type Call, type Database } from '../../family'
 import { yuan } from '@/utils/money'
 import { startOfMonth, timeText } from '../../time'
@@ -91,11 +91,11 @@ const recipient = ({ db, input }: Call): Member =>
   refuse(30003, '没有找到这位用户，核对一下号码')
 
 export default defineFamily({
-  spoken: { '/staff/brand/members': 'levels.name spending.title' },
+  spoken: { '/staff/coin-gift/options': 'block_reason', '/staff/brand/members': 'levels.name spending.title' },
   routes: {
     'GET /staff/brand/members': answers<typeof staffOfficeApi.getMembers>(members),
     'GET /staff/coin-gift/options': answers<typeof staffOfficeApi.getCoinGiftOptions>((call) =>
-      giftOptions(call.db, onDuty(call, 'staff.verify'), call.memberId, call.now),
+      offeredGifts(call.db, onDuty(call, 'staff.verify'), call.memberId, call.now),
     ),
     'POST /staff/coin-gift/send': answers<typeof staffOfficeApi.sendCoinGift>((call) => {
       const { db, memberId, input, now } = call

@@ -89,6 +89,8 @@ export interface CoinGiftOptions {
   daily_limit: number
   today_transferred: number
   remaining_daily: number
+  /** Why the shop can give none at all; empty where it can. */
+  block_reason?: string
 }
 export interface CoinGift {
   to_phone?: string

@@ -3,11 +3,20 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   merchantSamplePage: { sample: ['示例内容', 'Sample content'] },
 
+  merchantShopWays: {
+    goods: ['店里的商品', 'Your products'],
+    goodsNote: ['改价格、上架和下架', 'Change prices, put them on sale or take them off'],
+    floor: ['店员工作台', 'Staff workbench'],
+    floorNote: ['排队、预订和营业时间', 'Queue, bookings and opening hours'],
+  },
+
   merchantOrderManagePage: {
     todayOrders: ['今日订单', 'Orders today'],
     todayRevenue: ['今日营业额', 'Revenue today'],
     totalOrders: ['全部订单', 'All orders'],
     totalRevenue: ['总营业额', 'Total revenue'],
+    noneYet: ['还没有订单', 'No orders yet'],
+    noneYetLine: ['先看看样子', 'Have a first look'],
     toOwn: ['去处理真实订单', 'See your own orders'],
     returns: ['退换', 'Returns'],
     noneToSend: ['没有要寄的', 'Nothing to send'],
@@ -119,7 +128,7 @@ defineTexts({
   merchantPointsWithdrawPage: {
     title: ['金蛋提现还没有开放', 'Withdrawals are not open yet'],
     shareCardTitle: ['商家金蛋提现', "Withdraw a shop's gold eggs"],
-    shareCardPromo: ['收到的金蛋也有用处', 'Use what your shop has earned'],
+    shareCardPromo: ['还没有开放', 'Not open yet'],
     shareCardNote: ['商家中心', 'Merchant centre'],
   },
   merchantPointsTransferPage: {

@@ -35,7 +35,10 @@ defineTexts({
     unbound: ['没有留联系方式', 'No contact given'],
     daysAgo: ['{n} 天前', '{n} {n:day|days} ago'],
     none: ['还没有客户', 'No customers yet'],
-    noneNote: ['记下第一位，或等顾客扫码进来', 'Write down the first one, or let guests scan your code'],
+    noneNote: [
+      '记下第一位，或等客人加入会员、再来买一次。渠道码在店铺的后台生成，后台不在这个应用里。',
+      "Write down the first one, or wait for members and for guests who buy again. Channel codes come from the shop's back office, which isn't part of this app.",
+    ],
     noneFound: ['没有这样的客户', 'Nobody like that'],
     noneFoundNote: ['少选一个条件试试', 'Try with less to match'],
     clearFilters: ['看全部客户', 'Show everybody'],

@@ -6,7 +6,10 @@ defineTexts({
     identityWithStore: ['{name} · {store}', '{name} · {store}'],
     staffFallback: ['店员', 'Staff member'],
     guestNote: ['登录后看到你的店员码和今天的工作', 'Log in to see your staff code and your day'],
-    errNoProfile: ['这个账号还不是店员，请店主先把你加上', "This account isn't on any shop's staff yet. Ask the owner to add you"],
+    errNoProfile: [
+      '这个账号还不是店员。店员在店铺的后台添加，后台不在这个应用里',
+      "This account isn't on any shop's staff yet. Staff are added in the shop's back office, which isn't part of this app",
+    ],
     errMultipleProfiles: ['你在几家店工作，请从品牌页进入', 'You work for several shops. Come in from the page of the brand'],
     toBrands: ['去选品牌', 'Choose the brand'],
     errSessionExpired: ['登录过期了，请重新登录', 'Your login has expired. Please log in again'],

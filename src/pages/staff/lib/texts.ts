@@ -6,7 +6,7 @@ defineTexts({
     chooseStore: ['选择门店', 'Choose a store'],
     storeNumber: ['门店#{id}', 'Store #{id}'],
     barred: ['这里归别的同事管', 'Others look after this'],
-    barredNote: ['需要的话，请老板给你开通', 'Ask the owner if you need it'],
+    barredNote: ['岗位在店铺的后台设置，后台不在这个应用里', "Jobs are set in the shop's back office, which isn't part of this app"],
     roleOwner: ['品牌老板', 'Owner'],
     roleAdmin: ['品牌管理员', 'Administrator'],
     roleManager: ['店长', 'Store manager'],

@@ -30,7 +30,14 @@ const wordsFor = (failure: unknown) =>
 export function useCoinGift() {
   let merchantId = 0
   const isLoggedIn = ref(!!getAccessToken())
-  const options = reactive<CoinGiftOptions>({ balance: 0, single_limit: 0, daily_limit: 0, today_transferred: 0, remaining_daily: 0 })
+  const options = reactive<CoinGiftOptions>({
+    balance: 0,
+    single_limit: 0,
+    daily_limit: 0,
+    today_transferred: 0,
+    remaining_daily: 0,
+    block_reason: '',
+  })
   /** Without the limits nobody can tell what may be given. */
   const isKnown = ref(false)
   const form = reactive({ recipient: '', amount: '', remark: '' })

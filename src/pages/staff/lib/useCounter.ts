@@ -124,7 +124,7 @@ export function useCounter() {
       const list = bodyOf(await staffCodesApi.getPackages({ brand_id: brandOf() })).packages ?? []
       if (current !== asked) return
       if (list.length) packages.value = list
-      else showToast(t('staffVerifyPage.topupNoPkg'))
+      else showToast([t('staffVerifyPage.topupNoPkg'), t('common.backOffice')].join('\n'))
     },
     { failure: '加载储值套餐失败:' },
   )

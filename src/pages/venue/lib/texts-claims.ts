@@ -16,7 +16,7 @@ defineTexts({
     expired: ['已过期', 'Expired'],
     pickup: ['取货码', 'Pickup code'],
     none: ['这个品牌还没有权益', 'No benefits here yet'],
-    noneNote: ['关注它，有了就能第一时间看到', 'Follow the brand to see them first'],
+    noneNote: ['权益在店铺的后台添加，后台不在这个应用里', "Shops add them in their back office, which isn't part of this app"],
     noneMine: ['你还没有领过这里的权益', 'You have none of these yet'],
     noneMineNote: ['先去“可以领的”看看', 'See what there is to claim'],
     unknown: ['没有找到这个品牌', 'This brand was not found'],

@@ -23,6 +23,8 @@ export const ENTRIES = [
 export const WAITING: Record<string, { title: string; icon: string; to: string }> = {
   meals: { title: 'waitingMeals', icon: 'bowl', to: '/pages/staff/dining-orders' },
   receipts: { title: 'waitingReceipts', icon: 'receipt', to: '/pages/staff/dining-orders' },
+  queue: { title: 'waitingQueue', icon: 'list', to: '/pages/staff/queue' },
+  bookings: { title: 'waitingBookings', icon: 'calendar', to: '/pages/staff/reservations' },
   parcels: { title: 'waitingParcels', icon: 'package', to: '/pages/merchant/mobile-delivery' },
   work: { title: 'waitingWork', icon: 'image', to: '/pages/merchant/application-review?status=pending' },
   chats: { title: 'waitingChats', icon: 'chatboxes', to: '/pages/user/message/index' },

@@ -70,12 +70,14 @@ export const COMPARISON: ({ key: string; name: string } & Record<Column, Cell>)[
 ]
 export const cellsOf = (level: number) => COMPARISON.map((row) => ({ key: row.key, cell: row[`level_${level}` as Column] }))
 
+/** Nobody pays fees or waits for payouts yet: no level makes them better. */
+const NOT_OPEN = ['commission_rate', 'withdraw_speed']
 /** Where the level after this one gives more. */
 export const gainsAfter = (level: number) =>
   LEVELS[level + 1]
-    ? COMPARISON.map((row) => ({ name: row.name, now: row[`level_${level}` as Column], then: row[`level_${level + 1}` as Column] })).filter(
-        ({ now, then }) => now !== then,
-      )
+    ? COMPARISON.filter(({ key }) => !NOT_OPEN.includes(key))
+        .map((row) => ({ name: row.name, now: row[`level_${level}` as Column], then: row[`level_${level + 1}` as Column] }))
+        .filter(({ now, then }) => now !== then)
     : []
 
 /** A figure stands as it is, all else is the key of a word. */

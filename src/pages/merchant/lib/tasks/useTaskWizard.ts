@@ -6,7 +6,7 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { goBack } from '@/utils/navigation'
 import { requestKeys } from '@/utils/request-key'
@@ -50,17 +50,23 @@ export function useTaskWizard() {
     stopWaiting = timers.later(TYPING_PAUSE, loadAgreement)
   })
 
+  /** What publishing would refuse at the end. */
+  const tooHigh = computed(() => {
+    const { most_reward = Infinity, most_reason = '' } = agreement.value ?? {}
+    return wholeIn(form.reward_amount) > most_reward ? most_reason : ''
+  })
+  const say = textsOf('merchantTaskWizard')
   const problems = [
-    () => !form.title.trim() && 'titleMissing',
-    () => !(wholeIn(form.reward_amount) > 0 && wholeIn(form.target_count) > 0) && 'amountsMissing',
-    () => !!form.start_date && !!form.end_date && form.end_date < form.start_date && 'datesWrong',
+    () => !form.title.trim() && say('titleMissing'),
+    () => (wholeIn(form.reward_amount) > 0 && wholeIn(form.target_count) > 0 ? tooHigh.value : say('amountsMissing')),
+    () => !!form.start_date && !!form.end_date && form.end_date < form.start_date && say('datesWrong'),
   ]
   /** Onwards only past answered questions; back at any time. */
   function goTo(next: number) {
     const open = problems.slice(0, next).findIndex((problem) => problem())
     if (next > step.value && open >= 0) {
       step.value = open
-      showToast(t(`merchantTaskWizard.${problems[open]!()}`))
+      showToast(problems[open]!() || '')
     } else step.value = Math.min(next, LAST)
   }
 
