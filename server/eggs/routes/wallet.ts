@@ -134,6 +134,7 @@ export default defineFamily({
         month_limit_integral: monthLimit(rule),
         month_withdrawn: taken.eggs,
         today_left: timesLeft * rule.max_integral,
+        today_times: timesLeft,
         reached_today_limit: !timesLeft,
         rules: {
           // Here the day's limit counts eggs, in the list of all levels withdrawals.

@@ -32,6 +32,8 @@ export interface WithdrawRules {
   month_withdrawn?: number
   /** -1 means the whole `daily_limit`. */
   today_left?: number
+  /** In how many withdrawals that may leave; unknown where only the eggs count. */
+  today_times?: number
   reached_today_limit?: boolean
   rules?: {
     daily_limit?: number
