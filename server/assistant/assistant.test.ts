@@ -51,6 +51,9 @@ it.each([
   ['晚上看界面太亮', /深色/],
   ['log out of my account', /"Log out"/],
   ['怎么取消预约', /预约排队/],
+  ['年度报告在哪里看', /年度称号/],
+  ['怎么参加骑行挑战', /报名/],
+  ['how do I join a challenge', /sign up/],
 ])('answers %s', (question, reply) => {
   expect(ask(question)).toMatch(reply)
 })

@@ -105,5 +105,25 @@ export default defineFamily({
         'Gold eggs are the points of Pembrik. Check-ins and tasks bring them, and "Exchange" takes them. 100 are worth ¥1.',
       ],
     },
+    {
+      place: 570,
+      asked: ['旧物怎么换金蛋？', 'How do I trade in old devices?'],
+      named: /旧物|旧手机|以旧换|回收|trade.{0,4}in|old (?:phones?|devices?)|recycl/,
+      answer: [
+        '选好机型估个价，寄来检测，你同意价格以后金蛋就到账。',
+        'Choose your device for an estimate and send it in. Once you agree to the price, your gold eggs arrive.',
+      ],
+      page: page('integral/integral-recycle/index', '旧物换金蛋', 'Trade in old devices'),
+    },
+    {
+      place: 580,
+      asked: ['怎么用金蛋租东西？', 'How do I rent with gold eggs?'],
+      named: /租(?!车|房)|\brent(?:al)?\b/,
+      answer: [
+        '挑一件，用金蛋付租金和押金，还回来押金就退。',
+        'Choose a thing and pay rent and deposit in gold eggs. The deposit comes back with the thing.',
+      ],
+      page: page('integral/integral-rental/index', '金蛋租物', 'Rent with gold eggs'),
+    },
   ],
 })

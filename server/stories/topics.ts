@@ -1,0 +1,22 @@
+/** What the assistant can answer about dramas and novels. */
+import { page } from '../assistant/topic'
+import { defineFamily } from '../family'
+
+export default defineFamily({
+  topics: [
+    {
+      place: 540,
+      asked: ['短剧在哪里看？', 'Where can I watch short dramas?'],
+      named: /短剧|追剧|dramas?\b/,
+      answer: ['都在这里，第一集直接看，后面的一集一集打开。', 'They are here. The first part is open, the others open one by one.'],
+      page: page('social/drama/index', '看短剧', 'Short dramas'),
+    },
+    {
+      place: 550,
+      asked: ['小说在哪里看？', 'Where can I read novels?'],
+      named: /小说|看书|novels?\b/,
+      answer: ['都在这里，读到哪里会替你记着。', 'They are here, and your place is kept.'],
+      page: page('social/novel/index', '看小说', 'Novels'),
+    },
+  ],
+})
