@@ -6,6 +6,7 @@ import { MEAL } from '../dining/dining'
 import { IS_SOLD } from '../orders/order'
 import { yuan } from '@/utils/money'
 import { IS_HELD } from '../sales/offers'
+import { APPLICATIONS, IS_APPROVED } from '../tasks/task-applications'
 import { AT_COUNTER, SESSION } from '../venues/venues'
 
 /** In SQL, for a row of `purchase`: a sale that stands. Money that went back was none, nor is what a group may still give back. */
@@ -61,10 +62,11 @@ export function turnoverOf(db: Database, span: Span) {
   return { revenue: yuan(sum('amount')), orders: sum('count') - of.topUps.count, eggs: sum('eggs'), ...of }
 }
 
-/** In SQL, all eggs that guests got for coming. Those that staff handed out stand in their log. */
+/** In SQL, all eggs that guests got there. Those that staff handed out stand in their log. */
 export const GIVEN = `
   SELECT points AS eggs, created_at AS at, store_id FROM staff_act WHERE brand_id = :brandId
   UNION ALL SELECT first_points + spent_points, closed_at, ${ONLY_STORE} FROM venue_session WHERE brand_id = :brandId AND pay_type <> '${AT_COUNTER}'
+  UNION ALL SELECT t.reward, p.changed_at, ${ONLY_STORE} FROM ${APPLICATIONS} WHERE ${IS_APPROVED}
   UNION ALL SELECT eggs, paid_at, store_id FROM stored_value_order WHERE brand_id = :brandId AND staff_id = 0 AND paid_at IS NOT NULL
   UNION ALL SELECT l.amount, l.created_at, r.store_id FROM ledger l JOIN receipt r ON r.id = CAST(substr(l.source, 9) AS INTEGER)
     WHERE l.brand_id = :brandId AND l.source GLOB 'receipt:*:in'`
