@@ -15,7 +15,7 @@ it.each([
   ['签到奖励：连续 7 天', 'Check-in reward: 7 days in a row'],
   ['绕湖骑行 10 公里', '绕湖骑行 10 公里'],
   ['10 公里', '10 km'],
-  ['8折', '8/10 of the price'],
+  ['8.5折', '15% off'],
   ['有没有人知道拱宸桥附近哪里能坐着喝茶？', '有没有人知道拱宸桥附近哪里能坐着喝茶？'],
   ['新到了一批旧地图。老店长讲讲从前的河。', '新到了一批旧地图。老店长讲讲从前的河。'],
 ])('says %s as %s', (chinese, english) => expect(inEnglish(chinese)).toBe(english))

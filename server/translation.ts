@@ -1,10 +1,12 @@
 /**
  * The server's own words for members who read English. Handlers write Chinese; where an answer leaves, the words in it
  * are looked up in the tables of the folder `english`, one for each subject. An entry with values names them: {name}
- * stays as it is, {=status} is a word of ours and turned too, {count:day|days} chooses by the number. {n} is always a figure,
+ * stays as it is, {=status} is a word of ours and turned too, {count:day|days} chooses by the number, {n%} is what is saved
+ * where {n} tenths are paid. {n} is always a figure,
  * or else a title that ends in "10 公里" would be taken for a distance.
  */
 import { readdirSync } from 'node:fs'
+import { percentOffOf } from '@/subjects/sales/percent-off'
 
 interface Pattern {
   form: RegExp
@@ -49,8 +51,9 @@ for (const file of readdirSync(folder)) {
 patterns.sort((one, other) => other.letters - one.letters)
 
 const fill = ({ english, own }: Pattern, values: Record<string, string>) =>
-  english.replace(/\{(\w+)(?::([^|}]*)\|([^}]*))?\}/g, (_, name: string, one?: string, many?: string) => {
+  english.replace(/\{(\w+)(%)?(?::([^|}]*)\|([^}]*))?\}/g, (_, name: string, isSaved?: string, one?: string, many?: string) => {
     const value = values[name]!.trim()
+    if (isSaved) return `${percentOffOf(value)}%`
     return many === undefined ? (own.includes(name) ? inEnglish(value) : value) : Number(value) === 1 ? one! : many
   })
 

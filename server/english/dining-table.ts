@@ -6,6 +6,5 @@ export default {
   新客见面礼: 'Welcome gift',
   '到账就能用，在店里和平台都可以': 'Yours at once, to spend in the shop and in the app',
   '{n} 金蛋': '{n} gold eggs',
-  '8.5折': '15% off',
-  '{n}折': '{n}/10 of the price',
+  '{n}折': '{n%} off',
 }

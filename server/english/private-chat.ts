@@ -30,7 +30,7 @@ export default {
   '发给{name}的红包': 'Red packet for {name}',
   '收到{name}的红包': 'Red packet from {name}',
   没有领取的红包: 'A red packet that nobody opened',
-  '打 {n} 折': '{n}/10 of the price',
+  '打 {n} 折': '{n%} off',
   '减 {n} 元': '¥{n} off',
   '[金蛋红包]': '[Red packet]',
   '[金蛋红包] {=words}': '[Red packet] {words}',

@@ -18,7 +18,7 @@ defineTexts({
     brand: ['品牌', 'Brand'],
     platform: ['平台', 'Pembrik'],
     productFallback: ['金蛋商品', 'Gold-egg product'],
-    discount: ['{n}折', '{n}0% of the price'],
+    discount: ['{n}折', '{p}% off'],
     valuePerEgg: ['{n} 元/枚', '¥{n} per egg'],
     stockPlenty: ['库存充足', 'In stock'],
     stockNone: ['已兑完', 'Sold out'],

@@ -6,6 +6,7 @@ import { countIn, isPlainObject, textIn, type Foreign, type FieldOf } from '@/ut
 import { t } from '@/utils/i18n'
 import { eggValue, fulfillmentLabel } from '@/subjects/products/products'
 import { sayDistance } from '@/utils/say-distance'
+import { percentOffOf } from '@/subjects/sales/percent-off'
 
 export interface NearestNode {
   name?: string
@@ -101,7 +102,9 @@ function distanceText(distance: unknown): string {
 
 /** 80 of 100 is "8折". */
 function discountText(points: number, originalPoints: number): string {
-  return points > 0 && originalPoints > points ? t('exchangePage.discount', { n: Math.round((points / originalPoints) * 10) }) : ''
+  if (points <= 0 || originalPoints <= points) return ''
+  const tenths = (10 * points) / originalPoints
+  return t('exchangePage.discount', { n: Math.round(tenths), p: percentOffOf(tenths) })
 }
 
 /** A wall and the table before it, the same for all products of a brand. */

@@ -80,7 +80,7 @@ defineTexts({
     remainingTimes: ['还能用 {n} 次', '{n} {n:use|uses} left'],
     remainingLabel: ['剩余次数', 'Uses left'],
     currentDiscount: ['现在的折扣', 'Current discount'],
-    discountValue: ['{n} 折', '{n}/10 of the price'],
+    discountValue: ['{n} 折', '{p}% off'],
     thisConsume: ['这次消费多少', 'What does it cost?'],
     originalPriceLabel: ['优惠前的金额', 'Before the discount'],
     pricePh: ['输入金额', 'Amount'],

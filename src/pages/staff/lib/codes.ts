@@ -5,6 +5,7 @@ import { numberOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { yuanText } from '@/utils/money'
 import { sayDay } from '@/utils/say-time'
+import { percentOffOf } from '@/subjects/sales/percent-off'
 
 export const CONSUME = 'stored_value_consume'
 const TOP_UP = 'stored_value_topup'
@@ -60,7 +61,9 @@ export function couponLine({ type, discount_value, min_amount, expire_at }: Staf
   const terms = least > 0 ? t('staffVerifyPage.couponFrom', { amount: yuanText(least) }) : t('staffVerifyPage.couponAlways')
   const until = expire_at ? t('staffVerifyPage.couponUntil', { date: sayDay(expire_at) }) : ''
   return {
-    worth: isRate ? t('staffVerifyPage.couponRate', { value: numberOf(discount_value) }) : yuanText(discount_value),
+    worth: isRate
+      ? t('staffVerifyPage.couponRate', { value: numberOf(discount_value), p: percentOffOf(discount_value) })
+      : yuanText(discount_value),
     terms: ` · ${terms}${until}`,
   }
 }

@@ -148,7 +148,7 @@ defineTexts({
     typeHint: ['券码、取货码或会员码', 'Coupon, pickup or member code'],
     look: ['查看', 'Look it up'],
     balance: ['储值余额', 'Stored value'],
-    couponRate: ['{value} 折', '{value}/10 of the price'],
+    couponRate: ['{value} 折', '{p}% off'],
     couponFrom: ['满{amount}可用', 'from {amount}'],
     couponAlways: ['无门槛', 'no minimum'],
     couponUntil: [' · 至 {date}', ' · until {date}'],

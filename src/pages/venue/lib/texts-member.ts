@@ -31,7 +31,7 @@ defineTexts({
     currentTag: ['当前', 'You'],
     levelRange: ['成长值 {min} 到 {max}', 'Growth {min} to {max}'],
     levelFrom: ['成长值 {min} 起', 'Growth from {min}'],
-    discountLabel: ['{n} 折', 'pay {n}/10'],
+    discountLabel: ['{n} 折', '{p}% off'],
     integralRateLabel: ['金蛋 ×{n}', 'gold eggs ×{n}'],
     highlights: ['会员有什么', 'What members get'],
     products: ['会员专享好物', 'For members'],

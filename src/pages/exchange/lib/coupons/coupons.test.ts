@@ -7,7 +7,7 @@ import PartFailed from '@/components/common/PartFailed.vue'
 import { saveSession } from '@/utils/auth'
 import MyCoupons from '../../coupon/my-coupons.vue'
 import { claimState } from './claim'
-import { percentOffOf } from '@/subjects/sales/coupon-worth'
+import { percentOffOf } from '@/subjects/sales/percent-off'
 import {
   couponCategoryLabel,
   deriveCouponStatus,

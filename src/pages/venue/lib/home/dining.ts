@@ -2,7 +2,7 @@
 import { bodyOf } from '@/api/helpers'
 import type { BrandHomeRecord, BrandDish, BrandHomeCoupon, BrandBenefit, BrandRecord } from '@/api/modules/brand'
 import type { BrandCombo } from '@/api/modules/brand-combo'
-import { percentOffOf } from '@/subjects/sales/coupon-worth'
+import { percentOffOf } from '@/subjects/sales/percent-off'
 import { countIn, hasOwn, isPlainObject, numberIn, recordOf, rowsOf, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
