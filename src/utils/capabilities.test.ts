@@ -57,19 +57,26 @@ it('asks once for all callers and once a day, and again after a failure', async 
   expect(platform.requests).toHaveLength(3)
 })
 
-it('leaves a page of prize draws, unless the member already did', async () => {
+it('opens a page of prize draws as soon as the server allows it, and else leaves it, unless the member already did', async () => {
   vi.useFakeTimers()
+  const open = () => platform.pages.push({ route: 'pages/wheel/index', options: {} })
   const { guardLotteryPage } = await start('ios')
-  platform.pages.push({ route: 'pages/wheel/index', options: {} })
-  expect(guardLotteryPage()).toBe(true)
+  open()
+  platform.api({ [ADDRESS]: fail(500) })
+  expect(await guardLotteryPage()).toBe(true)
   await vi.advanceTimersByTimeAsync(800)
   expect(platform.pages).toHaveLength(1)
   expect(platform.calls('showToast')[0]).toMatchObject({ title: '当前版本暂不开放抽奖活动', icon: 'none', duration: 2200 })
 
-  platform.pages.push({ route: 'pages/wheel/index', options: {} })
-  guardLotteryPage()
+  open()
+  await guardLotteryPage()
   platform.pages.push({ route: 'pages/user/wallet', options: {} })
   await vi.advanceTimersByTimeAsync(800)
   expect(platform.pages).toHaveLength(3)
+
+  platform.api({ [ADDRESS]: { capabilities: { lottery: true } } })
+  expect(await guardLotteryPage()).toBe(false)
+  await vi.advanceTimersByTimeAsync(800)
+  expect([platform.pages.length, platform.calls('showToast').length]).toEqual([3, 2])
   vi.useRealTimers()
 })

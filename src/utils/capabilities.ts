@@ -126,15 +126,20 @@ export function getCapabilityReason(key: string): string {
   return reasons[key] || defaultCapabilityReasons(platform)[key] || t('capabilities.unsupported')
 }
 
-/** True when prize draws are refused here: the page that asked says why and is left. */
-export function guardLotteryPage(): boolean {
-  if (isCapabilityEnabled('lottery')) return false
+/**
+ * True when prize draws are refused here: the page that asked says why and is left. An iPhone allows none until the server has
+ * been asked, which a link to such a page may be too quick for.
+ */
+export async function guardLotteryPage(): Promise<boolean> {
   const topPage = () => getCurrentPages().slice(-1)[0]
-  const refused = topPage()
+  const asking = topPage()
+  if (!isCapabilityEnabled('lottery')) await refreshCapabilities()
+  if (isCapabilityEnabled('lottery')) return false
+  // A member who was quicker is not sent back a second time.
+  if (topPage() !== asking) return true
   callPlatform('showToast', { title: getCapabilityReason('lottery'), icon: 'none', duration: 2200 }).catch(() => {})
   setTimeout(() => {
-    // A member who was quicker is not sent back a second time.
-    if (topPage() === refused)
+    if (topPage() === asking)
       callPlatform('navigateBack')
         .catch(() => callPlatform('switchTab', { url: '/pages/home/index' }))
         .catch(() => {})
