@@ -45,6 +45,10 @@ const MAY_VANISH = 2
 const OTHER_FIGURES = [
   'couponCenterPage.percentAmount',
   'venueBrandPage.shareOff',
+  'exchangePage.discount',
+  'punchCardUsePage.discountValue',
+  'staffVerifyPage.couponRate',
+  'brandMemberPage.discountLabel',
   'puzzle100Page.growing.prompt',
   'puzzle100Page.turns.prompt',
 ]
