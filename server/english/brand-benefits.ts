@@ -5,7 +5,7 @@ export default {
   '每人一份，你以前的账号已经领过': 'One for each person, and your earlier account had it',
   这份权益已经用掉了: 'This benefit has been used',
   这份权益已经过期: 'This benefit has expired',
-  到店权益: 'Treat in the shop',
+  到店权益: 'In-store benefit',
   免费续杯一次: 'One free refill',
   '点任意一杯咖啡，喝完再续一杯美式': 'Order any coffee, and an americano follows',
   燕麦奶免费换: 'Oat milk for free',

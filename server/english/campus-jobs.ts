@@ -24,7 +24,7 @@ export default {
 
   周末咖啡师: 'Weekend barista',
   '周六、周日 9:00 - 17:00': 'Sat and Sun, 9:00 - 17:00',
-  小河边的门店: 'The shop by the canal',
+  小河边的门店: 'The store by the canal',
   '喜欢咖啡，能站半天': 'You like coffee and can stand for half a day',
   '学做手冲和拿铁，也收拾吧台。第一天有人带着。':
     'Learn to make filter coffee and lattes, and keep the bar tidy. Somebody shows you on the first day.',

@@ -12,7 +12,7 @@ export default {
   '一座城的口味，听你的': 'A whole city trusts your taste',
   '你还不是达人，先申请加入吧': "You aren't a creator yet. Apply first.",
   你是达人了: "You're a creator now",
-  '{name}，欢迎加入。去接第一条品牌通告吧。': 'Welcome, {name}. Take your first brand campaign.',
+  '{name}，欢迎加入。去接第一条品牌通告吧。': 'Welcome, {name}. Take your first announcement.',
   '【消费达人】累计消费和订单数量已达到达人邀请门槛': 'Your purchases and orders have earned you an invitation',
   你已经是达人了: "You're a creator already",
   '申请已经交上，正在审核': 'Your application is in and being reviewed',

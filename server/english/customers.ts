@@ -43,7 +43,7 @@ export default {
   '企业 ID 和应用密钥': 'The corp ID and the secret of an app',
   '「客户联系」的使用权限': 'Access to customer contact',
 
-  这不是门店的渠道码: "This isn't a shop's code",
+  这不是门店的渠道码: "This isn't a store's code",
   这个码已经停用了: 'This code is no longer in use',
   '群满了，现在进不去': 'The group is full: nobody can join right now',
   后院小桌的立牌: 'The sign in the back yard',

@@ -32,15 +32,15 @@ export default {
   '至少 1 张使用中的照片': 'At least 1 photo of it in use',
   '在学校里拍，不打扰上课': 'Take the photos at school without disturbing lessons',
   写清楚时间和地点: 'Say when and where',
-  先和门店约好时间: 'Agree on a time with the shop first',
+  先和门店约好时间: 'Agree on a time with the store first',
   '拍到门头、菜单和座位': 'Show the front, the menu and the seats',
-  带上门店定位: 'Add the location of the shop',
+  带上门店定位: 'Add the location of the store',
   '账号近 30 天发过 3 篇以上': 'More than 3 posts in the last 30 days',
   '年满 18 岁': '18 or older',
 
   '桂花拿铁上新，写一篇喝后感': 'Our new osmanthus latte: tell us how it tastes',
   '新豆子配今年的桂花，想听听不同人喝到了什么。到店任意一家都可以，咖啡由我们请。':
-    "New beans and this year's osmanthus. We would like to hear what different people taste. Any of our shops will do, and the coffee is on us.",
+    "New beans and this year's osmanthus. We would like to hear what different people taste. Any of our stores will do, and the coffee is on us.",
   豆子每周二烘: 'Beans roasted every Tuesday',
   桂花是小河边摘的: 'Osmanthus picked by the river',
   '可以少糖，也可以不加糖': 'Less sugar, or none',

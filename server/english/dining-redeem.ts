@@ -6,6 +6,6 @@ export default {
   '「{name}」的店铺关了，金蛋已退回。': 'The shop of {name} has closed. Your gold eggs are back.',
   '「{name}」30 天没有用，{n} 枚金蛋退回来了。': '{name} was not used for 30 days. {n} gold eggs are back.',
   这份套餐已经下架: 'This set meal is no longer on sale',
-  这份套餐请打电话或到店订: 'Please order this set meal by phone or in the shop',
+  这份套餐请打电话或到店订: 'Please order this set meal by phone or in the store',
   '「{name}」的店铺关了，¥{n} 会原路退回。': 'The shop of {name} has closed. ¥{n} will be refunded the way you paid.',
 }

@@ -29,8 +29,8 @@ export default {
   '{=level}会员和 VIP 每次多得几枚': 'More eggs for VIPs and members from {level}',
   权益不存在: "This benefit doesn't exist",
   还没有解锁这项权益: "You haven't unlocked this yet",
-  这项权益不用领取: 'No need to claim this one',
-  这个月已经领过了: "You've already claimed this month's",
+  这项权益不用领取: 'No need to collect this one',
+  这个月已经领过了: "You've already collected this month's",
   领取成功: "It's yours",
 
   'VIP 已开通': "You're a VIP now",

@@ -1,6 +1,6 @@
 /** Beside news, and in the first messages of the sample member. */
 export default {
-  门店: 'Shop',
+  门店: 'Store',
   系统: 'System',
 
   运河灯会开始报名: 'Sign up for the lantern evening by the canal',

@@ -5,7 +5,7 @@ export default {
   签到后再得一份: 'Check-in bonus',
   '今天签到一次就完成。': 'Done as soon as you check in today.',
   看看今天有什么券: "See today's coupons",
-  '在领券中心停留 20 秒，喜欢的顺手领走。': 'Browse the coupons for 20 seconds and claim any you like.',
+  '在领券中心停留 20 秒，喜欢的顺手领走。': 'Browse the coupons for 20 seconds and collect any you like.',
   翻一翻大家都在换什么: "See what's popular",
   '在好物热榜停留 15 秒。': 'Browse the most popular products for 15 seconds.',
   '这周记下 3 个瞬间': 'Capture 3 moments',

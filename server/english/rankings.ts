@@ -1,7 +1,7 @@
 /** Ranking boards, and what a year's report says. */
 export default {
   必吃榜: 'Best places to eat',
-  '必逛榜（门店）': 'Shops to look around in',
+  '必逛榜（门店）': 'Stores to look around in',
   '必逛榜（商场）': 'Malls to see',
   '必玩榜（景点）': 'Sights to see',
   '必玩榜（街区）': 'Streets to stroll',

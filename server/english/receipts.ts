@@ -12,7 +12,7 @@ export default {
   '这一单是别人点的，请点单的人来领': 'Somebody else ordered this: the gold eggs are theirs',
   '这一单没有付款，不能领金蛋': "This order wasn't paid for and brings no gold eggs",
   这张小票已提交过: 'This receipt has been sent before',
-  在店里工作的人不能用自家的小票领金蛋: "Staff can't claim gold eggs for their own shop's receipts",
+  在店里工作的人不能用自家的小票领金蛋: "Staff can't collect gold eggs for their own shop's receipts",
   '今天上传的小票够多了，明天再来': 'Enough receipts for today. Come back tomorrow',
   '小票超过 7 天，不能再领金蛋了': 'This receipt is older than 7 days and brings no more gold eggs',
   '这家店已经关了，不再收小票': 'This shop has closed and takes no more receipts',

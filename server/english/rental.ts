@@ -72,7 +72,7 @@ export default {
   申请已提交: 'Request sent',
   这台设备已经结算: 'This device has already been paid for',
 
-  已核销: 'Redeemed',
+  已核销: 'Used',
   等待使用: 'Ready to use',
   平台承担: 'Covered by Pembrik',
   商家承担: 'Covered by the shop',

@@ -25,7 +25,7 @@ export default {
   合作品牌的九折券: '10% off at the brands of the channel',
   学校主页: 'School profile',
   '权益、任务、交通和周边': 'Benefits, tasks, ways there and surroundings',
-  我领到的: 'What I claimed',
+  我领到的: 'What I collected',
   取货码和礼品码: 'Codes for samples and gifts',
   校园频道: 'Campus channel',
   品牌的活动和福利: 'Events and benefits of the brands',

@@ -36,7 +36,7 @@ export default {
   '一趟行程最多记 {n} 笔': 'A trip holds {n} costs at most',
   '一份清单最多 {n} 项': 'A list holds {n} entries at most',
   这一项已经不在清单里了: 'This entry is no longer on the list',
-  '到了吃饭的那一站，才能领券': 'Claim the coupons once you are at the restaurant',
+  '到了吃饭的那一站，才能领券': 'Collect the coupons once you are at the restaurant',
   '先把行程排出来，再分享': 'Plan the trip first, then share it',
   '这趟行程已经取消了，不能再分享': "This trip was called off, so it can't be shared",
   分享不存在或已失效: "This trip isn't shared any more",

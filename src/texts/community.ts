@@ -29,9 +29,9 @@ defineTexts({
 
     citywalkTitle: ['城市商圈', 'City quarter'],
     citywalkSub: ['城市商圈互动', 'Out in the city'],
-    citywalkShop: ['查看门店', 'See the shop'],
+    citywalkShop: ['查看门店', 'See the store'],
     citywalkZone: ['查看商圈', 'See the quarter'],
-    citywalkGuide: ['查看路书', 'See the guide'],
+    citywalkGuide: ['查看路书', 'See the route book'],
     citywalkDetail: ['查看详情', 'See details'],
   },
   communityTopics: { participantsUnit: ['{n} 人参加', '{n} joined'] },

@@ -6,7 +6,7 @@ defineTexts({
     // Ways to get a thing
     wayStoreConsume: ['到店核销', 'Use in store'],
     wayDevicePickup: ['附近设备', 'Pickup machine nearby'],
-    wayStorePickup: ['附近门店', 'Shop nearby'],
+    wayStorePickup: ['附近门店', 'Store nearby'],
     wayLocalDelivery: ['附近外送', 'Local delivery'],
     nearbyService: ['附近到店可兑', 'In a store nearby'],
     nearbyStock: ['附近可兑', 'Available nearby'],
@@ -25,7 +25,7 @@ defineTexts({
     kindProduct: ['商品', 'Product'],
     kindBenefit: ['权益', 'Benefit'],
     kindTagProduct: ['实物好礼', 'Physical goods'],
-    kindTagBenefit: ['券和权益', 'Vouchers and benefits'],
+    kindTagBenefit: ['券和权益', 'Coupons and benefits'],
 
     // Its card
     tagNewbie: ['新人专享', 'First order'],
@@ -33,7 +33,7 @@ defineTexts({
     sampleBadge: ['小样', 'Sample'],
     benefitBadge: ['权益', 'Benefit'],
     soldOut: ['换完了', 'Sold out'],
-    exchangedCount: ['已兑 {n} 件', '{n} redeemed'],
+    exchangedCount: ['已兑 {n} 件', '{n} exchanged'],
     deliveryEta: ['{n} 小时内发货', 'Ships within {n} h'],
     benefitValidUntil: ['{date} 前有效', 'Valid until {date}'],
     virtualNoReturn: ['兑换后不退', 'No returns'],

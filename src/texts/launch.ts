@@ -57,12 +57,12 @@ defineTexts({
   },
   manualCode: {
     title: ['手工输入', 'Enter it'],
-    placeholder: ['请输入取货码 / 票号 / 核销码', 'Pickup, ticket or voucher code'],
+    placeholder: ['请输入取货码 / 票号 / 核销码', 'Pickup, ticket or coupon code'],
     kinds: {
       table: ['请输入桌号，比如 A3', 'Table number, such as A3'],
       goods: ['请输入条码下面的数字', 'The digits below the bars'],
       guest: ['请输入顾客出示的码', "The guest's code"],
-      voucher: ['请输入核销码', 'Voucher code'],
+      voucher: ['请输入核销码', 'Coupon code'],
       ticket: ['请输入票号', 'Ticket number'],
       treasure: ['请输入现场的码', 'The code on the spot'],
       scene: ['请输入码上的数字', 'The number on the code'],

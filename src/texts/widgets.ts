@@ -41,7 +41,7 @@ defineTexts({
   },
 
   notice: {
-    empty: ['暂无公告内容', 'This notice has no text'],
+    empty: ['暂无公告内容', 'This announcement has no text'],
   },
   parts: {
     me: ['我', 'Me'],

@@ -19,8 +19,8 @@ defineTexts({
     gone: ['已领完', 'All gone'],
     soon: ['{day} 开始', 'From {day}'],
     waiting: ['等你去取', 'Pick it up'],
-    claimed: ['已领取', 'Claimed'],
+    claimed: ['已领取', 'Collected'],
     todo: ['去完成', 'Do it'],
-    claim: ['去领取', 'Claim'],
+    claim: ['去领取', 'Collect'],
   },
 })

@@ -2,7 +2,7 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   activityPromotionPage: {
-    title: ['到店满减', 'Money off in shops'],
+    title: ['到店满减', 'Money off in stores'],
     subtitle: ['买够就少付，付款时直接减', 'Spend enough and pay less, right at the counter'],
     totalCount: ['{n} 个满减正在进行', '{n} running now'],
     nameFallback: ['满减活动', 'Money off'],
@@ -48,6 +48,6 @@ defineTexts({
     typeFallback: ['公告', 'News'],
     shareNote: ['{n} 人看过', 'Read by {n}'],
     like: ['喜欢', 'Like'],
-    emptyText: ['没有找到这条公告', "This notice isn't here"],
+    emptyText: ['没有找到这条公告', "This announcement isn't here"],
   },
 })

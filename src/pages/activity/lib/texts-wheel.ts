@@ -64,7 +64,7 @@ defineTexts({
     typeOther: ['其他', 'Other'],
     stPending: ['待领取', 'To collect'],
     stIssued: ['已到账', 'Credited'],
-    stClaimed: ['已领取', 'Claimed'],
+    stClaimed: ['已领取', 'Collected'],
     stShipping: ['待发货', 'Being packed'],
     stShipped: ['已发货', 'Sent'],
     unknown: ['处理中', 'In progress'],

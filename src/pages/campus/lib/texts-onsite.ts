@@ -17,7 +17,7 @@ defineTexts({
     event: ['校园现场活动', 'An event on campus'],
     worker: ['现场工作人员', 'At the stall'],
     handedOut: ['已核销', 'Handed out'],
-    claimed: ['已领取', 'Claimed'],
+    claimed: ['已领取', 'Collected'],
     left: ['剩余名额', 'Left'],
     check: ['扫码核销', 'Check a code'],
     checkNote: ['扫描用户取货二维码，也可手动输入 6 位取货码', "Scan the student's code, or type its 6 digits"],

@@ -46,7 +46,7 @@ defineTexts({
     toMetro: ['到地铁', 'to the metro'],
     verifyAsk: ['你在这里上学吗？', 'Do you study here?'],
     verifyNote: ['认证后可以领校园权益、做校园任务', 'Get verified for campus benefits and tasks'],
-    verifyCount: ['认证以后，{n} 样东西能领', 'Get verified, and {n} {n:thing is|things are} yours to claim'],
+    verifyCount: ['认证以后，{n} 样东西能领', 'Get verified, and {n} {n:thing is|things are} yours to collect'],
     toVerify: ['去认证', 'Verify'],
     isStudent: ['你是这里的同学', 'You study here'],
     isStudentNote: ['权益、任务和工作都在我的校园', 'Benefits, tasks and jobs are in My campus'],

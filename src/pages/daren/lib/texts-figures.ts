@@ -36,7 +36,7 @@ defineTexts({
     guestNote: ['登录后看看你的数据。', 'Log in to see your figures.'],
     shareTitle: ['我的创作数据', 'My creator figures'],
     sharePromo: ['有 {n} 人关注我', 'Followed by {n}'],
-    shareNote: ['写了 {pub} 篇，完成 {tasks} 次合作', '{pub} {pub:post|posts}, {tasks} {tasks:job|jobs} done'],
+    shareNote: ['写了 {pub} 篇，完成 {tasks} 次合作', '{pub} {pub:post|posts}, {tasks} {tasks:collaboration|collaborations} done'],
   },
   darenFansStatsPage: {
     ...WEEK,

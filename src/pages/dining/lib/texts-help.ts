@@ -4,12 +4,12 @@ defineTexts({
   diningHelp: {
     faqNote: [
       '营业、预订、团餐、探店、积分与发票的常见疑问。没找到答案可直接到店咨询店员。',
-      'Hours, tables, group meals, creators, gold eggs and invoices. Not answered? Ask the staff in the shop.',
+      'Hours, tables, group meals, creators, gold eggs and invoices. Not answered? Ask the staff in the store.',
     ],
     faqNone: ['这家店还没有写下问答', 'No answers here yet'],
     faqEnd: [
       '还有其他问题？可在营业时段拨打门店电话，或使用在线客服。',
-      'Anything else? Call the shop during its hours, or ask our support.',
+      'Anything else? Call the store during its hours, or ask our support.',
     ],
     noMerchant: ['缺少商家信息，请从品牌主页进入', "Open this from the restaurant's page"],
     loadFailed: ['加载失败，请稍后重试', "That didn't load. Please try again later"],
@@ -19,7 +19,7 @@ defineTexts({
     callShop: ['打电话', 'Call'],
     mealNote: [
       '填写人数与时间，门店 24 小时内联系您确认菜单与报价。团餐线下签约结算，本页不收费。',
-      'Tell us how many and when. The shop calls within 24 hours about menu and price. Nothing is paid here.',
+      'Tell us how many and when. The store calls within 24 hours about menu and price. Nothing is paid here.',
     ],
     mealTag1: ['6 人起订', 'From 6 people'],
     mealTag2: ['24 小时内报价', 'Price in 24 hours'],
@@ -27,16 +27,16 @@ defineTexts({
     visitTitle: ['探店合作报名', 'Come and film here'],
     visitNote: [
       '内容创作者可报名到店拍摄。审核通过后发送到店核销码，按约定时间到店出示即可；内容发布后由门店确认结案。',
-      'For creators. Once approved you get a code to show in the shop at the time agreed. The shop closes the matter when your work is out.',
+      'For creators. Once approved you get a code to show in the store at the time agreed. The store closes the matter when your work is out.',
     ],
     visitTag1: ['小红书 / 抖音 / 点评', 'Xiaohongshu / Douyin / Dianping'],
     visitTag2: ['审核后到店', 'Visit after approval'],
-    visitTag3: ['奖励以门店确认为准', 'Rewards as the shop says'],
+    visitTag3: ['奖励以门店确认为准', 'Rewards as the store says'],
 
     name: ['联系人', 'Name'],
     nameHint: ['您的称呼', 'Your name'],
     phone: ['手机号', 'Phone'],
-    phoneHintMeal: ['用于门店回电', 'The shop calls you back'],
+    phoneHintMeal: ['用于门店回电', 'The store calls you back'],
     phoneHintVisit: ['审核结果通知用', 'For the answer'],
     party: ['用餐人数', 'Guests'],
     partyHint: ['不少于 6 人', '6 or more'],
@@ -58,11 +58,11 @@ defineTexts({
     wishHint: ['菜系偏好、忌口、是否需要投影/蛋糕、发票等', 'Dishes, allergies, projector, cake, invoice …'],
     mealFoot: [
       '提交后门店电话联系确认；当天急单请直接拨打门店电话。团餐不在此页支付。',
-      'The shop calls you to confirm. For today, call the shop yourself. Nothing is paid here.',
+      'The store calls you to confirm. For today, call the store yourself. Nothing is paid here.',
     ],
     mealSend: ['提交询价', 'Ask for a price'],
     mealDone: ['已提交', 'Sent'],
-    mealDoneNote: ['门店会在 24 小时内联系您确认菜单与报价。', 'The shop calls you within 24 hours about menu and price.'],
+    mealDoneNote: ['门店会在 24 小时内联系您确认菜单与报价。', 'The store calls you within 24 hours about menu and price.'],
 
     platform: ['平台', 'Platform'],
     platform0: ['小红书', 'Xiaohongshu'],
@@ -89,13 +89,13 @@ defineTexts({
     visitDone: ['报名已提交', 'Application sent'],
     visitDoneNote: [
       '审核结果会通过手机号通知。通过后会生成到店核销码，请在「我的」中查看。',
-      'You hear of the answer soon. Once approved, you find the code for the shop among your messages.',
+      'You hear of the answer soon. Once approved, you find the code for the store among your messages.',
     ],
 
     sending: ['提交中…', 'Sending…'],
     failed: ['提交失败，请重试', "That didn't work. Please try again"],
-    noStoreMeal: ['请从门店页进入后再提交', 'Open this from the page of a shop first'],
-    noStoreVisit: ['请从门店页进入后再报名', 'Open this from the page of a shop first'],
+    noStoreMeal: ['请从门店页进入后再提交', 'Open this from the page of a store first'],
+    noStoreVisit: ['请从门店页进入后再报名', 'Open this from the page of a store first'],
     noName: ['请填写联系人', 'Enter your name'],
     wrongPhone: ['请填写正确的手机号', 'Enter a valid phone number'],
     smallParty: ['团餐至少 6 人', 'A group meal starts at 6 people'],

@@ -9,7 +9,7 @@ defineTexts({
     ruleLine: ['100 金蛋抵 1 元', '100 gold eggs are worth ¥1'],
     uploadBtn: ['传小票', 'Send a receipt'],
     pointsLog: ['金蛋明细', 'History'],
-    goRedeem: ['去兑换', 'Redeem'],
+    goRedeem: ['去兑换', 'Exchange'],
     ruleTitle: ['返蛋规则', 'How a meal pays'],
     ruleRatio: ['每消费 1 元返 {n} 金蛋', '{n} gold eggs for each yuan'],
     voucherTitle: ['消费返蛋', 'Eggs for your meal'],

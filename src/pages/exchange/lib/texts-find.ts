@@ -14,7 +14,7 @@ defineTexts({
     points: ['金蛋', 'Gold eggs'],
     cash: ['再付', 'Plus cash'],
     value: ['一枚抵', 'Value per egg'],
-    sold: ['已兑', 'Redeemed'],
+    sold: ['已兑', 'Exchanged'],
     stock: ['库存', 'In stock'],
     best: ['最划算', 'Best value'],
     noCash: ['不用付钱', 'None'],
@@ -42,7 +42,7 @@ defineTexts({
     shareMetaTop: ['榜首 {name}', 'First: {name}'],
   },
   hotRankPage: {
-    tabHot: ['热兑', 'Most redeemed'],
+    tabHot: ['热兑', 'Most exchanged'],
     tabNew: ['新品', 'New'],
     tabRecommend: ['推荐', 'Our picks'],
     value: ['{v}', '{v}'],
@@ -50,6 +50,6 @@ defineTexts({
     empty: ['榜单还空着，晚点再来看', 'Nothing here yet, check back later'],
     shareTitle: ['Pembrik · 好物热榜', 'Pembrik · Most wanted'],
     sharePromo: ['{n} 件好物在榜', '{n} good things'],
-    shareNote: ['大家已兑 {n} 件', '{n} redeemed so far'],
+    shareNote: ['大家已兑 {n} 件', '{n} exchanged so far'],
   },
 })

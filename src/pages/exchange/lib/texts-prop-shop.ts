@@ -16,7 +16,7 @@ defineTexts({
     emptyDesc: ['换一类看看，或过几天再来', 'Try another kind, or come back in a few days'],
     noDesc: ['换下来就是你的', 'Yours to keep once you get it'],
     metaType: ['种类', 'Type'],
-    metaSales: ['已兑', 'Redeemed'],
+    metaSales: ['已兑', 'Exchanged'],
     metaStock: ['剩余', 'Left'],
     unitPcs: ['件', 'pcs'],
     soldOut: ['换完了', 'Sold out'],

@@ -34,7 +34,7 @@ defineTexts({
     flashProducts: ['快闪商品', 'On the shelf'],
     tagHot: ['热门', 'Popular'],
     tagLimited: ['限时', 'For now'],
-    shopInfo: ['店铺信息', 'About the store'],
+    shopInfo: ['店铺信息', 'About the shop'],
     shopIntro: ['店铺介绍', 'About'],
     storeAddress: ['门店地址', 'Address'],
     openHours: ['营业时间', 'Opening hours'],

@@ -38,7 +38,7 @@ defineTexts({
     signedAlready: ['今天已经签到', "You've already checked in today"],
     available: ['我的金蛋', 'My gold eggs'],
     earnedToday: ['今天得到', 'Earned today'],
-    claimAll: ['领取 {n} 份奖励', 'Claim {n}'],
+    claimAll: ['领取 {n} 份奖励', 'Collect {n}'],
     assetClaimedToast: ['领取了 {n} 份奖励', '{n} {n:reward|rewards} collected'],
     assetClaimFailedToast: ['{n} 份没有领到，稍后再试', "{n} couldn't be collected, try again later"],
     guestTitle: ['新人有 {n} 枚金蛋可拿', '{n} eggs to start with'],
@@ -48,7 +48,7 @@ defineTexts({
     // Ways on
     entryGames: ['小游戏', 'Games'],
     entryWalks: ['城市漫步', 'City walks'],
-    entryStores: ['逛门店', 'Shops'],
+    entryStores: ['逛门店', 'Stores'],
     entryCoupons: ['优惠券', 'Coupons'],
     entryInvite: ['邀请好友', 'Invite'],
     entrySignin: ['每日签到', 'Check in'],

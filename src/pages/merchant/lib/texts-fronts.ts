@@ -213,7 +213,7 @@ defineTexts({
     clearCart: ['清空', 'Clear'],
     shareCardTitle: ['今天吃点什么', 'What shall we have today?'],
     shareCardPromo: ['{n} 样可以选', '{n} to choose from'],
-    shareCardNote: ['先选好，到店就能拿', 'Choose now, fetch it at the shop'],
+    shareCardNote: ['先选好，到店就能拿', 'Choose now, fetch it at the store'],
   },
 
   merchantServicePage: {
@@ -223,7 +223,7 @@ defineTexts({
     collect: ['收藏', 'Save'],
     collectSuccess: ['已收藏', 'Saved'],
     uncollectSuccess: ['已取消收藏', 'No longer saved'],
-    storeLocation: ['门店位置', 'The shop'],
+    storeLocation: ['门店位置', 'The store'],
     noLocationToast: ['还不知道在哪里', "We don't know the place yet"],
     orderFood: ['点餐', 'Order food'],
     enter: ['进店看看', 'Visit the shop'],
@@ -264,12 +264,12 @@ defineTexts({
     frontsTitle: ['客人看到的', 'What guests see'],
     service: ['店铺服务', 'The shop'],
     serviceNote: ['优惠、招牌菜和评价', 'Offers, dishes and reviews'],
-    store: ['门店服务', 'At the shop'],
+    store: ['门店服务', 'At the store'],
     storeNote: ['排队、点餐、导航', 'Queue, order, find the way'],
     restaurant: ['餐厅主页', 'Restaurant'],
     restaurantNote: ['菜单和评分', 'Menu and ratings'],
     brand: ['品牌资料', 'Your brand'],
-    brandNote: ['门店、商品和动态', 'Shops, products and news'],
+    brandNote: ['门店、商品和动态', 'Stores, products and news'],
     shareTitle: ['让更多人走进店里', 'Bring more people in'],
   },
 

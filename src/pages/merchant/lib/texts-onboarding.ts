@@ -239,7 +239,7 @@ defineTexts({
     reUpload: ['重新上传', 'Replace'],
     required: ['必需', 'Required'],
     extraMaterialsTitle: ['其他材料', 'Anything else'],
-    extraTip: ['最多 9 张，比如门店照片', 'Up to 9, such as pictures of the shop'],
+    extraTip: ['最多 9 张，比如门店照片', 'Up to 9, such as pictures of the store'],
     contactTitle: ['有问题找谁', 'If we have questions'],
     contactNameLabel: ['联系人', 'Contact'],
     contactNamePrompt: ['填上联系人', 'Enter a contact'],

@@ -3,9 +3,9 @@ import { defineTexts } from '@/utils/i18n'
 const SCENES = {
   sceneRestaurant: ['餐桌', 'At the table'],
   sceneCheckout: ['收银台', 'At the till'],
-  sceneStore: ['门店', 'In the shop'],
+  sceneStore: ['门店', 'In the store'],
   sceneExhibition: ['展览', 'At a stand'],
-  sceneFallback: ['到店活动', 'In a shop'],
+  sceneFallback: ['到店活动', 'In a store'],
 } as const
 
 /** Codes in shops: their tasks, campaigns and benefits. */
@@ -20,7 +20,7 @@ defineTexts({
     total: ['总权益', 'In all'],
     points: ['累计金蛋', 'Gold eggs'],
     tasks: ['完成以下任务获取权益', 'Small tasks, real benefits'],
-    store: ['门店信息', 'Shop'],
+    store: ['门店信息', 'Store'],
     footNote: ['完成任务后，请出示核销码给店员确认', 'When all is done, show your code to the staff'],
     closedNote: ['{reason}。已经得到的权益还在你的账户里', '{reason}. What you have earned stays yours'],
 
@@ -50,7 +50,7 @@ defineTexts({
     loginNote: ['登录后，任务的权益才能放进你的账户', 'Log in so that your benefits have a place to go'],
   },
   hubIndexPage: {
-    shareTitle: ['到店做几件小事', 'Small tasks in the shop'],
+    shareTitle: ['到店做几件小事', 'Small tasks in the store'],
     sharePromo: ['领券、金蛋和到店礼', 'Coupons, eggs and a treat'],
     shareNote: ['扫店里的码就能参加', 'Scan the code in the shop'],
   },
@@ -102,7 +102,7 @@ defineTexts({
     joinTime: ['{time} 参加', 'Joined {time}'],
     toHub: ['活动的小任务', 'Tasks of this campaign'],
     verifyCode: ['核销码', 'Your code'],
-    verifyHint: ['到店时给店员看', 'Show it to the staff in the shop'],
+    verifyHint: ['到店时给店员看', 'Show it to the staff in the store'],
     verifiedAt: ['{time} 已核销', 'Verified {time}'],
     benefitsTitle: ['活动权益', 'Benefits'],
     issued: ['已发放', 'Collected'],
@@ -137,7 +137,7 @@ defineTexts({
     dVote: ['选你喜欢的', 'Choose what you like'],
     sSurvey: ['问卷', 'Survey'],
     dSurvey: ['说说你的想法', 'Say what you think'],
-    shareCardTitle: ['到店就用得上', 'Handy in the shop'],
+    shareCardTitle: ['到店就用得上', 'Handy in the store'],
     shareCardPromo: ['{n} 个到店场景', '{n} {n:way|ways} to use it'],
   },
   scanJoinPage: {

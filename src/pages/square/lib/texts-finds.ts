@@ -33,7 +33,7 @@ defineTexts({
   squareDynamicsPage: {
     shareCardTitle: ['Pembrik · 广场动态', 'Pembrik · Plaza updates'],
     shareCardPromo: ['{n} 条最新动态', '{n} new {n:update|updates}'],
-    shareCardNote: ['看看大家都在兑什么', 'See what everyone redeems'],
+    shareCardNote: ['看看大家都在兑什么', 'See what everyone exchanges'],
     brandFallback: ['有品牌', 'A brand'],
     empty: ['暂无广场动态', 'No plaza updates yet'],
     emptyDesc: ['精彩兑换与上新即将到来', 'New redemptions and launches are coming soon'],

@@ -17,7 +17,7 @@ defineTexts({
     // Categories and order
     allCategories: ['精选', 'Picks'],
     category: ['分类', 'Category'],
-    benefit_coupon: ['到店券', 'Vouchers'],
+    benefit_coupon: ['到店券', 'Store coupons'],
     benefit_digital: ['线上权益', 'Online'],
     sortDefault: ['综合', 'Best'],
     sortEggs: ['金蛋数', 'Eggs'],
@@ -30,7 +30,7 @@ defineTexts({
     sceneUnder500: ['500 枚以内', 'Up to 500'],
     sceneEggsOnly: ['只用金蛋', 'Eggs only'],
     sceneMember: ['会员专享', 'For members'],
-    sceneRank: ['大家在换', 'Most redeemed'],
+    sceneRank: ['大家在换', 'Most exchanged'],
     scenePopup: ['附近快闪店', 'Pop-up stores'],
 
     // Filters

@@ -48,7 +48,7 @@ defineTexts({
     coupon: ['优惠券', 'Coupon'],
     benefit: ['数字权益', 'Benefit'],
     stockLeft: [' · 剩 {n}', ' · {n} left'],
-    thingCard: ['券卡', 'Voucher'],
+    thingCard: ['券卡', 'Coupon'],
     thingCare: ['美护', 'Care'],
     thingFood: ['美食', 'Food'],
     thingService: ['服务', 'Service'],

@@ -27,7 +27,7 @@ defineTexts({
     closed: ['这笔订单不能申请售后', "This order can't be returned"],
     closedNote: [
       '寄出后到收货 7 天内可以申请，用过的券和线上商品不退',
-      'You can return a parcel until 7 days after it arrives, but not used vouchers or online goods',
+      'You can return a parcel until 7 days after it arrives, but not used coupons or online goods',
     ],
     toService: ['问客服', 'Ask for help'],
     shareCardTitle: ['Pembrik · 售后有保障', 'Pembrik · Easy returns'],

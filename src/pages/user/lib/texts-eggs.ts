@@ -19,7 +19,7 @@ defineTexts({
     viewMore: ['更多', 'More'],
     noRecords: ['还没有进出', 'No movements yet'],
     noRecordsNote: ['做个任务，第一枚金蛋就来了', 'Your first gold egg is one task away'],
-    thingCard: ['券卡', 'Vouchers'],
+    thingCard: ['券卡', 'Coupons'],
     thingCare: ['美护', 'Care'],
     thingFood: ['美食', 'Food'],
     thingHome: ['生活', 'Home'],

@@ -20,7 +20,7 @@ defineTexts({
 
     staff: ['我在这里工作', 'You work here'],
     staffOperations: ['移动运营中心', 'Operations'],
-    staffVerify: ['扫码核销', 'Redeem codes'],
+    staffVerify: ['扫码核销', 'Scan codes'],
     staffQueue: ['排队叫号', 'Queue'],
     staffDiningOrders: ['点餐订单', 'Table orders'],
     staffReservations: ['预订安排', 'Bookings'],

@@ -2,11 +2,11 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   brandBenefitPage: {
-    available: ['可以领的', 'To claim'],
+    available: ['可以领的', 'To collect'],
     mine: ['我的', 'Mine'],
-    claim: ['领取', 'Claim'],
+    claim: ['领取', 'Collect'],
     got: ['领到了', 'Yours now'],
-    have: ['已领取', 'Claimed'],
+    have: ['已领取', 'Collected'],
     gone: ['领完了', 'All gone'],
     left: ['剩 {n} 份', '{n} left'],
     days: ['{n} 天内用', 'good for {n} {n:day|days}'],
@@ -18,7 +18,7 @@ defineTexts({
     none: ['这个品牌还没有权益', 'No benefits here yet'],
     noneNote: ['权益在店铺的后台添加，后台不在这个应用里', "Shops add them in their back office, which isn't part of this app"],
     noneMine: ['你还没有领过这里的权益', 'You have none of these yet'],
-    noneMineNote: ['先去“可以领的”看看', 'See what there is to claim'],
+    noneMineNote: ['先去“可以领的”看看', 'See what there is to collect'],
     unknown: ['没有找到这个品牌', 'This brand was not found'],
   },
 })

@@ -53,7 +53,7 @@ defineTexts({
 
     eggsWait: ['有 {n} 枚金蛋等你领', '{n} {n:gold egg is|gold eggs are} waiting'],
     eggsMayWait: ['以前买过的，也有金蛋', 'Eggs for earlier purchases'],
-    claim: ['领取', 'Claim'],
+    claim: ['领取', 'Collect'],
     look: ['看看', 'Look'],
     membership: ['品牌会员', 'Membership'],
     memberDay: ['今天是会员日', "Members' day"],
@@ -70,9 +70,9 @@ defineTexts({
     shareOff: ['{n}折', '{p}% off'],
     moneyOff: ['¥{n}券', '¥{n} off'],
     leastSum: ['满¥{n}可用', 'from ¥{n}'],
-    claimNow: ['立即领取', 'Claim now'],
+    claimNow: ['立即领取', 'Collect now'],
     left: ['剩 {n} 份', '{n} left'],
-    held: ['已领取', 'Claimed'],
+    held: ['已领取', 'Collected'],
 
     tableGift: ['到店入座，送{name}', 'At the table: {name}'],
     ownEggs: ['我的金蛋', 'My gold eggs'],
@@ -90,10 +90,10 @@ defineTexts({
     gift: ['会员赠送', 'Free for members'],
     people: ['{n} 人', 'for {n}'],
     samplesTitle: ['自助柜领小样', 'Samples from the machine'],
-    sampleClaim: ['领取', 'Claim'],
+    sampleClaim: ['领取', 'Collect'],
     sampleCode: ['取货码', 'Code'],
     codeShown: ['已展示取货码', 'Here is your code'],
-    claimed: ['领取成功', 'Claimed'],
+    claimed: ['领取成功', 'Collected'],
     pickupFailed: ['打开取货码失败', 'The code did not open'],
 
     code: ['品牌码', 'Brand code'],
@@ -104,7 +104,7 @@ defineTexts({
     saveQrFail: ['没有保存成功，请再试一次', 'Not saved. Please try again'],
 
     staffTitle: ['你在这里工作', 'You work here'],
-    staffNote: ['扫顾客的码，直接核销', "Scan a guest's code to redeem it"],
+    staffNote: ['扫顾客的码，直接核销', "Scan a guest's code to accept it"],
     staffScan: ['扫码核销', 'Scan'],
     scanInvalid: ['没有扫到内容，换个角度再试', 'Nothing found. Try another angle'],
     ticketGoods: ['金蛋能换这里的 {n} 种好物', '{n} {n:thing|things} here for gold eggs'],

@@ -2,19 +2,19 @@ import { defineTexts } from '@/utils/i18n'
 
 defineTexts({
   venueBrandMemberClaimPage: {
-    title: ['领消费金蛋', 'Claim gold eggs'],
+    title: ['领消费金蛋', 'Collect gold eggs'],
     line: ['买过的，也有金蛋', 'Eggs for what you bought before'],
     waiting: ['枚等你领', 'waiting for you'],
-    allClaimed: ['都领过了', 'All claimed'],
+    allClaimed: ['都领过了', 'All collected'],
     allClaimedNote: ['以后在店里消费，金蛋会继续攒', 'Keep shopping here and more will come'],
-    claim: ['领取 {n} 枚金蛋', 'Claim {n} gold eggs'],
+    claim: ['领取 {n} 枚金蛋', 'Collect {n} gold eggs'],
     withGift: ['其中 {n} 枚是见面礼', '{n} of them are a welcome gift'],
     claimDone: ['到账 {n} 枚金蛋', '{n} gold eggs are yours'],
-    claimAlready: ['已经领过了', 'Already claimed'],
+    claimAlready: ['已经领过了', 'Already collected'],
     from: ['{n} 单 · 消费 ¥{amount}', '{n} {n:order|orders} · ¥{amount}'],
 
     loginTitle: ['用买东西时的手机号登录', 'Log in with the number you shop with'],
-    loginNote: ['登录后马上就能领，没有账号会自动注册', 'Then claim at once. New here? This creates your account'],
+    loginNote: ['登录后马上就能领，没有账号会自动注册', 'Then collect at once. New here? This creates your account'],
     login: ['登录并查看', 'Log in'],
     loginSuccess: ['登录成功', 'Welcome'],
     phoneWrong: ['请输入正确的手机号', 'Please check the phone number'],

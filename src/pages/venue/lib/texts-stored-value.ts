@@ -55,7 +55,7 @@ defineTexts({
     loginFirst: ['登录后储值', 'Log in to top up'],
     choose: ['选择储值套餐', 'Choose a package'],
     waitForShop: ['套餐待商家配置', 'Not on sale yet'],
-    notYet: ['储值套餐待商家后台配置后开放', 'The store has not opened this yet'],
+    notYet: ['储值套餐待商家后台配置后开放', 'The shop has not opened this yet'],
     badParams: ['支付参数不完整', 'The payment could not begin'],
     unpaid: ['支付未完成', 'Not paid'],
     paid: ['支付成功，到账处理中', 'Paid. It will be here in a moment'],

@@ -57,7 +57,7 @@ defineTexts({
     bring: ['带上什么', 'What to bring'],
     rain: ['下雨怎么办', 'If it rains'],
     rest: ['休息（商场 / 酒店）', 'Rest (malls, hotels)'],
-    eat: ['吃饭（就近门店）', 'Eat (shops nearby)'],
+    eat: ['吃饭（就近门店）', 'Eat (stores nearby)'],
     wc: ['方便（卫生间）', 'Restrooms'],
     park: ['自驾停车', 'Parking'],
     away: ['距最近站点 {far}', '{far} from the nearest stop'],

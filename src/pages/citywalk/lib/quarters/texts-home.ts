@@ -9,7 +9,7 @@ defineTexts({
     line: ['今天去哪里走走？', 'Where to today?'],
     searchHint: ['搜商圈、景点、餐厅、地铁站', 'Search quarters, sights, food, stations'],
 
-    guides: ['路书', 'Guides'],
+    guides: ['路书', 'Route books'],
     routes: ['路线', 'Routes'],
     trips: ['我的行程', 'My trips'],
     footprint: ['足迹', 'Footprints'],
@@ -31,7 +31,7 @@ defineTexts({
     mapNoSdk: ['这台手机没有地图，先看名单', 'This phone has no map: here is the list'],
     mapOffline: ['现在没有网络，地图先用名单代替', 'No network: the list stands in for the map'],
     openZone: ['进去看看', 'Have a look'],
-    guidesTitle: ['这座城市的路书', 'Guides to this city'],
+    guidesTitle: ['这座城市的路书', 'Route books of this city'],
     brandsTitle: ['逛饿了吃什么', 'When you get hungry'],
     zonesTitle: ['慢一点也很好', 'Take your time'],
     recommend: ['推荐', 'For you'],

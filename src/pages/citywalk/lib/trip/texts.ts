@@ -15,7 +15,7 @@ defineTexts({
     hotel: ['住宿', 'Hotel'],
     metro: ['地铁', 'Metro'],
     street: ['街区', 'Street'],
-    shop: ['门店', 'Shop'],
+    shop: ['门店', 'Store'],
     place: ['地点', 'Place'],
 
     byWalk: ['步行', 'Walk'],

@@ -14,7 +14,7 @@ defineTexts({
     benefits: ['我的权益', 'My benefits'],
     shop: ['会员专享', 'For members'],
     goods: ['好物', 'Goods'],
-    vouchers: ['权益', 'Vouchers'],
+    vouchers: ['权益', 'Benefits'],
     shopEmpty: ['这里暂时没有商品', 'Nothing here right now'],
     shopNote: ['去商城看看别的', 'The mall has more'],
     toMall: ['去商城', 'Go to the mall'],
@@ -37,7 +37,7 @@ defineTexts({
   },
 
   memberPage: {
-    claimNow: ['领取', 'Claim'],
+    claimNow: ['领取', 'Collect'],
     claimSuccess: ['领取成功', "It's yours"],
     claimFail: ['没领到，请再试一次', "That didn't work, please try again"],
     rightsFallback: ['会员权益', 'Member benefit'],
@@ -47,9 +47,9 @@ defineTexts({
     goSignin: ['去签到', 'Check in'],
     goExchange: ['去兑换', 'Exchange'],
     goView: ['查看', 'View'],
-    goClaim: ['去领取', 'Claim'],
+    goClaim: ['去领取', 'Collect'],
     myCoupons: ['我的优惠券', 'My coupons'],
-    myCouponsDesc: ['领过的券都在这里', 'All coupons you have claimed'],
+    myCouponsDesc: ['领过的券都在这里', 'All coupons you have collected'],
     benefitShowcase: ['更多权益', 'More benefits'],
     benefitShowcaseDesc: ['品牌给会员准备的', 'What brands offer to members'],
     brandFallback: ['品牌商家', 'A brand'],
@@ -167,7 +167,7 @@ defineTexts({
 
     upgradeTitle: ['怎么升级', 'How to level up'],
     upgradeTip1: ['每天签到', 'Check in every day'],
-    upgradeTip2: ['完成任务，领走奖励', 'Finish tasks and claim the reward'],
+    upgradeTip2: ['完成任务，领走奖励', 'Finish tasks and collect the reward'],
     upgradeTip3: ['用金蛋兑换商品', 'Exchange gold eggs for products'],
     upgradeTip4: ['玩有奖小游戏', 'Play games with rewards'],
     upgradeTip5: ['开通 VIP，成长快一倍', 'As a VIP you grow twice as fast'],

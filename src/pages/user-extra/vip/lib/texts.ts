@@ -17,7 +17,7 @@ defineTexts({
     wechatAmount: ['支付', 'Pay'],
     benefitsTitle: ['VIP 有这些', 'What you get'],
     benefitSpeed: ['每次签到多得 5 枚金蛋', '5 more gold eggs for each check-in'],
-    benefitChannel: ['每月领 100 枚金蛋', '100 gold eggs to claim each month'],
+    benefitChannel: ['每月领 100 枚金蛋', '100 gold eggs to collect each month'],
     benefitPrice: ['会员专享商品，不限等级都能换', 'Members-only products, whatever your level'],
     benefitGrowth: ['成长值双倍，升级更快', 'Twice the growth, so you level up sooner'],
     benefitCoupon: ['金蛋提现免手续费', 'No fee when you withdraw gold eggs'],

@@ -52,7 +52,7 @@ defineTexts({
     tagNotice: ['公告', 'News'],
     publisher: ['发布：{author}', 'By {author}'],
     source: ['来源：{source}', 'Source: {source}'],
-    emptyText: ['没有找到这条公告', "This news isn't here"],
+    emptyText: ['没有找到这条公告', "This announcement isn't here"],
     shareBadge: ['公告', 'News'],
     sharePromo: ['{n} 人看过', 'Read by {n}'],
     shareNote: ['重要公告', 'Important'],
