@@ -23,7 +23,7 @@ export default {
     await phone.fill('做什么生意，至少 10 个字', '面条、点心和饮料的制作与零售')
     await phone.tap('下一步')
     await phone.fill('和身份证一致', '何知夏')
-    await phone.fill('18 位', '330105199906061234')
+    await phone.fill('18 位', '330105199906061235')
     await phone.photograph('.side:nth-child(1)')
     await phone.photograph('.side:nth-child(2)')
     await phone.tap('下一步')
