@@ -51,6 +51,7 @@ export default {
   '没有找到这位好友，请 TA 先打开一次「好友 PK」': 'Nobody found by this ID. Ask your friend to open “Year match” once',
   同一对好友一年只发一次金蛋: 'The same two friends earn eggs once a year',
   今年得金蛋的胜场已满: 'No more wins bring eggs this year',
+  '赢得的 {n} 金蛋已经给过了': 'You already have the {n} gold eggs for this win',
   '足迹年报 PK 获胜': 'Year match won',
   城市: 'Cities',
   步行距离: 'Distance walked',

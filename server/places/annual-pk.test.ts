@@ -49,7 +49,7 @@ it('settles a pair once for a year, and tells both the same', async () => {
   expect(won.items.find(({ key }: { key: string }) => key === 'lights')).toMatchObject({ mine: 3, theirs: 0, result: 'win' })
   // What was walked since changes nothing.
   walk(NEW + 1, 9)
-  expect(await play(NEW, NEW + 1)).toEqual(won)
+  expect(await play(NEW, NEW + 1)).toEqual({ ...won, reward: 0, reward_note: '赢得的 200 金蛋已经给过了' })
   expect(await play(NEW + 1, NEW)).toMatchObject({ result: 'lose', lose: won.win, reward: 0, my_title: won.their_title, already: true })
   expect(await historyOf(NEW + 1)).toMatchObject({ lose: 1, total: 1, items: [{ peer_name: `新人${NEW}`, my_score: 0, result: 'lose' }] })
   expect(eggsOf(NEW)).toBe(1)

@@ -56,6 +56,8 @@ function settle(db: Database, memberId: number, friendId: number, year: number, 
   const read = () => db.one<Settled>('SELECT * FROM annual_pk WHERE one_id = :one_id AND other_id = :other_id AND year = :year', pair)
   return db.transaction(() => {
     const known = read()
+    // Looked at again, it brings nothing new.
+    if (known?.reward) return { ...known, reward: 0, reward_note: `赢得的 ${known.reward} 金蛋已经给过了` }
     if (known) return known
     if (!canBeChallenged(db, friendId, memberId)) refuse(404, '没有找到这位好友，请 TA 先打开一次「好友 PK」')
     const [one, other] = [pair.one_id, pair.other_id].map((id) => annualReport(db, id, year, now))
