@@ -143,7 +143,7 @@ const TAGS = `
 `
 
 export default defineFamily({
-  spoken: { '/': 'card.title card.sub dynamics.action' },
+  spoken: { '/': 'card.title card.sub dynamics.action related.title', '/community/related-content': 'title' },
   deeds: { posts: "member_id, created_at AS at FROM post WHERE source = 'user' AND brand_id = 0" },
   tables: `
     CREATE TABLE post (

@@ -127,7 +127,7 @@ export default defineFamily({
   }),
   spoken: {
     '/home': 'title subtitle description content',
-    '/home/hot-': 'name',
+    '/home/hot-': 'name scope_summary',
     '/home/newbie-tasks': 'name',
     '/home/high-reward-tasks': 'name',
     '/home/recommend-tasks': 'name',

@@ -14,6 +14,7 @@ function minutesOn(stops: TripStop[]): number {
 }
 
 export default defineFamily({
+  spoken: { '/trip/plans/:id/': 'coupons.name coupons.use_condition' },
   routes: {
     'GET /trip/plans/:id/review': answers<typeof tripReviewApi.getReview>((call) => {
       const { db, now } = call

@@ -89,7 +89,7 @@ function end({ db, memberId, input, mode, now }: Call) {
 }
 
 export default defineFamily({
-  spoken: { '/venue': 'type_name venue_type_name pay_type venue.type' },
+  spoken: { '/venue': 'type_name venue_type_name pay_type venue.type obstacle' },
   routes: {
     'GET /venue-type/list': answers<typeof venueApi.getVenueTypes>(membersOnly(() => ({ data: VENUE_TYPES }))),
     'GET /venue/list': answers<typeof venueApi.getVenues>(venuesOf),
