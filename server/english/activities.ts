@@ -48,6 +48,7 @@ export default {
   '满 {from} 减 {off}': '¥{off} off from ¥{from}',
   到店付款时用: 'When you pay in the store',
   '到店付款时用，全部商品': 'When you pay in the store, for everything',
+  '到店付款时用，限旧书': 'When you pay in the store, for second-hand books',
   '到店付款时用，限{=what}': 'When you pay in the store, for {what}',
   // Our own, on home and in their list. What a brand calls its event stays as it is.
   限时抢: 'Flash sale',
@@ -73,6 +74,5 @@ export default {
   '到店满减，买够就少付': 'Money off in stores',
   '咖啡、面包和旧书，付款时直接减': 'Coffee, bread and old books: less to pay at the counter',
   当天的面包: "today's bread",
-  旧书: 'second-hand books',
   毯子和床品: 'blankets and bedding',
 }
