@@ -4,7 +4,8 @@ import type { Database } from '../family'
 import { DAY } from '../time'
 import { notBlocked } from '../community/posts'
 import { SHOP_REVIEWS, SHOP_SCORES } from '../in-store/shop-reviews'
-import { soldBy } from '../products/products'
+import { IS_SOLD } from '../orders/order'
+import { NO_SAMPLE, soldBy } from '../products/products'
 import type { Brand } from './brands'
 
 interface Scores {
@@ -55,7 +56,7 @@ export function reputationOf(db: Database, brand: Brand, me: number, now: number
   const figures = db.one<Record<'month_new' | 'month_hot' | 'good_rate', number | null>>(
     `SELECT
       (SELECT COUNT(*) FROM follow WHERE kind = 'brand' AND target_id = :id AND created_at > :month) AS month_new,
-      (SELECT SUM(quantity) AS sold FROM purchase WHERE brand_id = :id AND paid_at > :month GROUP BY product_id ORDER BY sold DESC LIMIT 1) AS month_hot,
+      (SELECT SUM(quantity) AS sold FROM purchase WHERE brand_id = :id AND paid_at > :month AND ${IS_SOLD} AND ${NO_SAMPLE} GROUP BY product_id ORDER BY sold DESC LIMIT 1) AS month_hot,
       (SELECT AVG(rating >= 4) FROM ${SCORES} WHERE brand_id = :id AND created_at > :season) AS good_rate`,
     values,
   )!

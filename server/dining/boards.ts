@@ -1,7 +1,8 @@
 /** The boards of shops: to eat and drink at, and to look around in. */
 import { isRun } from '../brands/brands'
 import { SHOP_SCORES, STORE_SCORES } from '../in-store/shop-reviews'
-import { defineBoard, type Board } from '../places/rank-boards'
+import { defineBoard, LEAST_REVIEWS, type Board } from '../places/rank-boards'
+import { MEAL } from './dining'
 
 /** What a shop must sell to be one. */
 export const FOOD = "('咖啡', '烘焙', '茶', '饮品', '小吃')"
@@ -22,6 +23,8 @@ interface Shop {
   price: number | null
 }
 
+const OF_REVIEWS = (shop: string) => `WHERE created_at < :until GROUP BY ${shop} HAVING COUNT(*) >= ${LEAST_REVIEWS}`
+
 const shopsOf =
   (condition: string): Board['candidates'] =>
   (db, until) =>
@@ -34,9 +37,9 @@ const shopsOf =
           COALESCE(served.meals, 0) AS meals, served.price
         FROM store s JOIN brand b ON b.id = s.brand_id
           LEFT JOIN (SELECT store_id, COUNT(*) AS meals, SUM(final_amount) FILTER (WHERE people_count > 0) / SUM(people_count) AS price
-            FROM meal WHERE paid_at < :until GROUP BY store_id) served ON served.store_id = s.id
-          LEFT JOIN (SELECT store_id, AVG(rating) AS rating FROM ${STORE_SCORES} GROUP BY store_id) here ON here.store_id = s.id
-          LEFT JOIN (SELECT brand_id, AVG(rating) AS rating FROM ${SHOP_SCORES} GROUP BY brand_id) anywhere ON anywhere.brand_id = b.id
+            FROM meal WHERE paid_at < :until AND status BETWEEN ${MEAL.waiting} AND ${MEAL.done} GROUP BY store_id) served ON served.store_id = s.id
+          LEFT JOIN (SELECT store_id, AVG(rating) AS rating FROM ${STORE_SCORES} ${OF_REVIEWS('store_id')}) here ON here.store_id = s.id
+          LEFT JOIN (SELECT brand_id, AVG(rating) AS rating FROM ${SHOP_SCORES} ${OF_REVIEWS('brand_id')}) anywhere ON anywhere.brand_id = b.id
         WHERE ${condition} AND NOT s.is_paused AND ${isRun('b')}`,
         { until },
       )

@@ -22,7 +22,7 @@ export const SHOP_SCORES = `(
 
 /** In SQL: what stores were given, on their own pages and on the walks, where those that cook are restaurants like others. */
 export const STORE_SCORES = `(
-  SELECT store_id, rating FROM store_review UNION ALL SELECT shop_id, rating FROM food_review)`
+  SELECT store_id, rating, created_at FROM store_review UNION ALL SELECT shop_id, rating, created_at FROM food_review)`
 
 /** Returns the page on which the guest reads the answer, where there is one. */
 export function answerReview(db: Database, id: number, reply: string, now: number): string {

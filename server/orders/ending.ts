@@ -13,7 +13,7 @@ import { isSample, OF_SHOP, productById, returnStock } from '../products/product
 import { keepFee } from './shared-parcels'
 import { nameOf, wholeOrder } from './whole-orders'
 import { GIFT, GIFT_LIFE, ownOrder, type Order } from './order'
-import { countOwnPeople, releaseHeld } from './placing'
+import { countSale, releaseHeld } from './placing'
 import { forgetHandOver } from './handing-over'
 
 /** Why a paid order can't be called off though nothing was sent yet; empty where it can. */
@@ -78,7 +78,10 @@ function tellGiver(db: Database, { id, payer_id }: Order, content: string, now: 
  */
 export function endOrder(db: Database, order: Order, now: number, status: OrderStatus = ORDER.cancelled, withGoods = true): void {
   if (order.status === ORDER.unpaid) releaseHeld(db, order, now)
-  else if (order.cash) payBack(db, order.payer_id, order.id, order.cash, now)
+  else {
+    countSale(db, order, -1)
+    if (order.cash) payBack(db, order.payer_id, order.id, order.cash, now)
+  }
   if (order.points)
     book(
       db,
@@ -95,7 +98,6 @@ export function endOrder(db: Database, order: Order, now: number, status: OrderS
     )
   if (withGoods) {
     if (!returnPiece(db, order, now)) returnStock(db, order.product_id, order.sku_key, order.quantity)
-    countOwnPeople(db, order, order.quantity)
     returnToDevice(db, order.device_id, order.product_id, order.quantity)
   }
   returnCoupon(db, order.id)

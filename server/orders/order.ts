@@ -46,6 +46,12 @@ export interface Receiver {
   full_address: string
 }
 
+/**
+ * In SQL, for a row of `purchase`: it was paid for, and kept. What goes by sales asks here: boards, figures of brands and how often
+ * a thing was sold.
+ */
+export const IS_SOLD = `paid_at IS NOT NULL AND status NOT IN (${ORDER.cancelled}, ${ORDER.refunded})`
+
 export const ownOrder = (db: Database, id: number, memberId: number): Order =>
   db.one<Order>('SELECT * FROM purchase WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
   refuse(REFUSED.orderMissing, '订单不存在')

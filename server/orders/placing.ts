@@ -106,7 +106,6 @@ function placeOrder(
 
   if (wish.offer) takePiece(db, wish.offer, memberId, now)
   else takeStock(db, product, sku, quantity)
-  countOwnPeople(db, { payer_id: memberId, product_id: product.id, brand_id: product.brand_id }, -quantity)
   if (product.way === 'device_pickup') takeFromDevice(db, deviceId, product, quantity)
   const price = wish.offer ?? priceFor(product, level)
   const template =
@@ -157,13 +156,10 @@ function placeOrder(
   return ownOrder(db, id, memberId)
 }
 
-/** What a shop's own people buy there is no sale to show. */
-export function countOwnPeople(
-  db: Database,
-  { payer_id, product_id, brand_id }: Pick<Order, 'payer_id' | 'product_id' | 'brand_id'>,
-  by: number,
-) {
-  if (worksFor(db, payer_id, brand_id)) db.run('UPDATE product SET sales = sales + :by WHERE id = :product_id', { by, product_id })
+/** An order that is paid for, or that ends after it was, with `by` -1. What a shop's own people buy there is no sale to show. */
+export function countSale(db: Database, { payer_id, product_id, brand_id, quantity }: Order, by: 1 | -1): void {
+  if (!worksFor(db, payer_id, brand_id))
+    db.run('UPDATE product SET sales = sales + :pieces WHERE id = :product_id', { pieces: by * quantity, product_id })
 }
 
 function receiverOf(db: Database, memberId: number, { addressId, receiver, offer }: OrderWish): object {
@@ -188,6 +184,7 @@ function markPaid(db: Database, id: number, now: number): void {
   const order = db.one<Order>('SELECT * FROM purchase WHERE id = :id', { id })!
   releaseHeld(db, order, now)
   db.update('purchase', id, { status: ORDER.paid, code: codeFor(db, order), paid_at: now, changed_at: now })
+  countSale(db, order, 1)
   if (lacksAddress(order)) db.update('purchase', id, { address: receiverOf(db, order.member_id, {}) })
   noteOfferPaid(db, order, now)
   for (const hook of paidHooks) hook(db, id, now)

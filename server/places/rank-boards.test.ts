@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { storeById } from '../brands/brands'
 import { openServer, type TestServer } from '../testing'
-import { timeText } from '../time'
+import { DAY, timeText } from '../time'
+import type { Order } from '../orders/order'
+import { refundOrder } from '../orders/ending'
 import { defineBoard, type Candidate } from './rank-boards'
 
 let server: TestServer
@@ -45,6 +47,19 @@ it('ranks by the weights of a board, leaves out what nobody can know yet, and pu
   await expect(server.visitor.get('/rank/entries?board=nothing')).rejects.toMatchObject({ code: 404 })
 })
 
+it('keeps the places of a week, whatever happens meanwhile', async () => {
+  const orders = [5, 4]
+  const candidates = () => orders.map((count, index) => candidate(index + 1, { orders: count }))
+  defineBoard('weekly', { name: '周榜', group: 'play', of: ['sight'], weights: { orders: 100 }, least: 1, candidates })
+  const read = async () => ids(await server.visitor.get('/rank/entries?board=weekly'))
+  expect(await read()).toEqual([1, 2])
+  orders[0] = 1
+  orders.push(9)
+  expect(await read()).toEqual([1, 2])
+  server.pass(7 * DAY)
+  expect(await read()).toEqual([3, 2, 1])
+})
+
 it('honours the first on their own pages, and those of their brand', async () => {
   const { list } = await server.visitor.get('/rank/entries?board=must_eat&scope=杭州&limit=1')
   const { subject } = list[0]
@@ -73,4 +88,32 @@ it('shows how all boards stand in the city that is asked for, or where the calle
   const { id } = list.at(-1).subject
   const placesOf = async (more = '') => (await server.visitor.get(`/rank/subject?type=sight&id=${id}${more}`)).rankings.length
   expect([await placesOf('&all=1'), await placesOf()]).toEqual([2, 0])
+})
+
+it('goes by what was sold and kept, and by stars of three guests or more', async () => {
+  const { db } = server
+  const sales = () => db.value<number>('SELECT sales FROM product WHERE id = 4')!
+  const before = sales()
+  const member = server.logIn(11)
+  const { order_id } = await member.post('/exchanges/orders', { product_id: 4, quantity: 2, payment_mode: 'full_cash' })
+  expect(sales()).toBe(before)
+  const { payment_no } = await member.post('/payment/create', { order_id, payment_mode: 'full_cash' })
+  await server.app.inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no, result: 'paid' } })
+  expect(sales()).toBe(before + 2)
+  // The member keeps the goods.
+  refundOrder(db, db.one<Order>('SELECT * FROM purchase WHERE id = :order_id', { order_id })!, false, server.now())
+  expect(sales()).toBe(before)
+
+  const scores = async () => {
+    server.pass(7 * DAY)
+    const { list } = await server.visitor.get('/rank/entries?board=must_visit&scope=杭州')
+    return list.map(({ subject, score }: { subject: { id: number }; score: number }) => ({ id: subject.id, score }))
+  }
+  const [first, ...others] = await scores()
+  const { brand_id } = storeById(db, first.id)
+  const review = { brand_id, store_id: first.id, rating: 1, content: '人太多', images: [] }
+  db.insert('store_review', { ...review, member_id: 2, created_at: server.now() })
+  expect(await scores()).toEqual([first, ...others])
+  for (const member_id of [3, 4]) db.insert('store_review', { ...review, member_id, created_at: server.now() })
+  expect((await scores()).find(({ id }: { id: number }) => id === first.id).score).toBeLessThan(first.score)
 })

@@ -3,10 +3,11 @@
  *
  *   defineBoard('must_eat', { name: '必吃榜', group: 'eat', of: ['brand_store'], weights: { review: 60, interaction: 40 }, candidates: … })
  *
- * Places are worked out anew from what had happened until Monday: nothing is stored, and what is gone stands nowhere.
+ * Places rest on what had happened until Monday, and stay until the next one: the figures of each week are kept. What is gone
+ * meanwhile stands nowhere.
  */
 import type { RankEntry, RankGroup, RankPeriod, RankScope, RankSubject, RankSubjectType } from '@/api/modules/rank'
-import type { Database } from '../family'
+import { defineFamily, type Database } from '../family'
 import { DAY, dayText, momentOf, mondayOf } from '../time'
 
 /** What a place is made of, and how its own list is called. */
@@ -46,6 +47,8 @@ export interface Board {
   least?: number
 }
 
+/** An average of fewer reviews says nothing, and is left out of the figures. */
+export const LEAST_REVIEWS = 3
 export const EVERYWHERE = '全国'
 export const LEAST = 5
 /** So many places are published; the first ten are an honour. */
@@ -99,10 +102,27 @@ export const cityOf = (scope: string): string => scope.split(BETWEEN)[0]!
 export const isQuarter = (scope: string): boolean => scope.includes(BETWEEN)
 export const labelOf = (scope: string): string => scope.slice(scope.indexOf(BETWEEN) + 1)
 
+const keyOf = ({ subject: { type, id } }: Candidate) => `${type} ${id}`
+
+/** With the figures that they had when somebody first looked at the board in this week. Whoever was none then comes with the next one. */
+function candidatesOf(db: Database, board: Board, now: number): Candidate[] {
+  const found = board.candidates(db, momentOf(mondayOf(now)))
+  const code = [...boards].find(([, one]) => one === board)![0]
+  const { period_no } = periodOf(now)
+  const kept = db.value<string>('SELECT figures FROM rank_week WHERE board = :code AND period_no = :period_no', { code, period_no })
+  if (kept) {
+    const figures = JSON.parse(kept) as Record<string, Candidate['figures']>
+    return found.flatMap((candidate) => (figures[keyOf(candidate)] ? { ...candidate, figures: figures[keyOf(candidate)]! } : []))
+  }
+  const figures = Object.fromEntries(found.map((candidate) => [keyOf(candidate), candidate.figures]))
+  db.run('INSERT OR REPLACE INTO rank_week VALUES (:code, :period_no, :figures)', { code, period_no, figures })
+  return found
+}
+
 /** The lists of a board by their scope, with all who may stand there: those of cities first, and the longest before the others. */
-export function listsOf(db: Database, { candidates, weights }: Board, now: number): Map<string, Placed[]> {
+export function listsOf(db: Database, board: Board, now: number): Map<string, Placed[]> {
   const scopes = new Map<string, Candidate[]>()
-  for (const candidate of candidates(db, momentOf(mondayOf(now)))) {
+  for (const candidate of candidatesOf(db, board, now)) {
     const { scope, quarter } = candidate
     for (const name of quarter ? [scope, scope + BETWEEN + quarter] : [scope]) {
       const list = scopes.get(name)
@@ -112,7 +132,7 @@ export function listsOf(db: Database, { candidates, weights }: Board, now: numbe
   }
   return new Map(
     [...scopes]
-      .map(([scope, all]): [string, Placed[]] => [scope, ranked(all, weights)])
+      .map(([scope, all]): [string, Placed[]] => [scope, ranked(all, board.weights)])
       .sort(([at, one], [there, other]) => Number(isQuarter(at)) - Number(isQuarter(there)) || other.length - one.length),
   )
 }
@@ -145,3 +165,7 @@ export function entriesOf(list: Placed[], view: string): RankEntry[] {
     badges: placed.firstIn.map((key) => ({ code: key, name: `${DIMENSIONS[key]}第一` })),
   }))
 }
+
+export default defineFamily({
+  tables: 'CREATE TABLE rank_week (board TEXT PRIMARY KEY, period_no INTEGER NOT NULL, figures TEXT NOT NULL)',
+})

@@ -1,15 +1,13 @@
 /** The boards of what eggs are best spent on: things, and what a shop gives or does for them. */
-import { ORDER } from '@/api/codes/order'
 import type { Database } from '../family'
-import { defineBoard, EVERYWHERE, type Candidate } from '../places/rank-boards'
+import { IS_SOLD } from '../orders/order'
+import { defineBoard, EVERYWHERE, LEAST_REVIEWS, type Candidate } from '../places/rank-boards'
+import { byOwnPeople } from '../staff/staff'
 import { IN_MALL, type Product } from './products'
-
-/** Fewer reviews say nothing. */
-const REVIEWS = 3
 
 /** With the sign, SQLite looks at the last days alone, and not at every order that was ever paid. */
 const SOLD_SINCE = `SELECT product_id, SUM(quantity) AS count FROM purchase
-  WHERE paid_at >= :until AND +status IN (${ORDER.paid}, ${ORDER.shipped}, ${ORDER.completed}) GROUP BY +product_id`
+  WHERE paid_at >= :until AND ${IS_SOLD} AND NOT ${byOwnPeople('purchase', 'payer_id')} GROUP BY +product_id`
 
 interface Row extends Pick<Product, 'id' | 'source' | 'name' | 'image' | 'points' | 'cash' | 'worth'> {
   sold: number
@@ -43,7 +41,7 @@ const goods =
           ...(rating && { rating }),
           ...(points && !cash && { value_per_100: worth / points }),
         },
-        figures: { orders: sold, ...(reviews >= REVIEWS && { review: rating! }) },
+        figures: { orders: sold, ...(reviews >= LEAST_REVIEWS && { review: rating! }) },
       }))
 
 defineBoard('must_redeem', {

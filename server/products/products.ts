@@ -102,11 +102,10 @@ export function takeStock(db: Database, product: Product, sku: Sku | undefined, 
   const taken = (table: string, id: number) =>
     db.run(`UPDATE ${table} SET stock = stock - :quantity WHERE id = :id AND stock >= :quantity`, { id, quantity }).changes > 0
   if (!taken('product', product.id) || (sku && !taken('sku', sku.id))) refuse(50003, `「${product.name}」库存不足`)
-  db.run('UPDATE product SET sales = sales + :quantity WHERE id = :id', { id: product.id, quantity })
 }
 
 export function returnStock(db: Database, productId: number, skuKey: string, quantity: number): void {
-  db.run('UPDATE product SET stock = stock + :quantity, sales = sales - :quantity WHERE id = :productId', { productId, quantity })
+  db.run('UPDATE product SET stock = stock + :quantity WHERE id = :productId', { productId, quantity })
   db.run('UPDATE sku SET stock = stock + :quantity WHERE product_id = :productId AND key = :skuKey', { productId, skuKey, quantity })
 }
 

@@ -57,13 +57,16 @@ export function noteScan({ db, now, ip }: Pick<Call, 'db' | 'now' | 'ip'>, selle
   })
 }
 
-/** Once a day for a member, or for an address. Whoever scanned as a guest and has joined since is the same visitor. */
+/**
+ * Each time for a member. A guest's app tells of one scan again and again until somebody logs in, so theirs counts once a day for
+ * an address, and is the same as that of the member they become.
+ */
 function countScan(db: Database, scan: { seller_id: number; member_id: number; address: string }, now: number): void {
-  const today = { ...scan, since: startOfDay(now) }
-  const seen = 'SELECT id FROM sales_scan WHERE seller_id = :seller_id AND created_at >= :since'
   const { member_id } = scan
-  if (member_id && db.has(`${seen} AND member_id = :member_id`, today)) return
-  const guest = db.value<number>(`${seen} AND member_id = 0 AND address = :address`, today)
+  const guest = db.value<number>(
+    'SELECT id FROM sales_scan WHERE seller_id = :seller_id AND created_at >= :since AND member_id = 0 AND address = :address',
+    { ...scan, since: startOfDay(now) },
+  )
   if (guest === undefined) db.insert('sales_scan', { ...scan, created_at: now })
   else if (member_id) db.update('sales_scan', guest, { member_id })
 }

@@ -1,8 +1,7 @@
 /** What salespeople earn: by each order of their customers, more by the first one, and by whom those customers bring. */
-import { ORDER } from '@/api/codes/order'
 import { defineProgramme, type Share } from '../distribution/order-commission'
 import type { Database } from '../family'
-import type { Order } from '../orders/order'
+import { IS_SOLD, type Order } from '../orders/order'
 import { salesJobOf, sellerOf } from './sales-people'
 
 const PERCENT = { order: 3, new_customer: 2, invite: 1 } as const
@@ -11,7 +10,7 @@ export type SalesReason = keyof typeof PERCENT
 const share = (memberId: number, reason: SalesReason): Share => ({ memberId, reason, percent: PERCENT[reason] })
 
 /** In SQL, for a purchase: it was paid for in money, and that was not given back. */
-const BOUGHT = `paid_at IS NOT NULL AND cash > shipping AND status NOT IN (${ORDER.cancelled}, ${ORDER.refunded})`
+const BOUGHT = `cash > shipping AND ${IS_SOLD}`
 
 const isFirst = (db: Database, { id, payer_id }: Order, at: number) =>
   !db.has(`SELECT 1 FROM purchase WHERE payer_id = :payer_id AND id <> :id AND ${BOUGHT} AND paid_at <= :at`, { id, payer_id, at })

@@ -87,11 +87,10 @@ export function checkPiece(db: Database, offer: Offer, memberId: number | undefi
 }
 
 /** Takes one piece for an order, or says why there is none. Belongs into the transaction that places it. */
-export function takePiece(db: Database, { id, kind, product_id }: Offer, memberId: number, now: number): void {
+export function takePiece(db: Database, { id, kind }: Offer, memberId: number, now: number): void {
   // Read anew: others may have been quicker.
   checkPiece(db, offerById(db, kind, id), memberId, now)
   db.run('UPDATE offer SET taken = taken + 1 WHERE id = :id', { id })
-  db.run('UPDATE product SET sales = sales + 1 WHERE id = :product_id', { product_id })
 }
 
 export const noteOrder = (db: Database, { id: offer_id, round, team_id = 0 }: Offer, order_id: number) =>
@@ -123,7 +122,6 @@ export function returnPiece(db: Database, order: Order, now: number): boolean {
   steps.get(offer.kind)?.ended?.(db, order)
   if (offer.sold_in !== offer.round || offer.ends_at <= now) return false
   db.run('UPDATE offer SET taken = taken - 1 WHERE id = :id', { id: offer.id })
-  db.run('UPDATE product SET sales = sales - 1 WHERE id = :id', { id: offer.product_id })
   return true
 }
 

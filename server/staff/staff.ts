@@ -44,8 +44,9 @@ export const WORKPLACES =
 /** In SQL, for an order: a shop's own people say nothing about its goods, and lift neither its stars nor themselves. */
 export const byOwnPeople = (
   order = 'purchase',
-) => `(EXISTS (SELECT 1 FROM brand b WHERE b.id = ${order}.brand_id AND b.owner_id = ${order}.member_id)
-  OR EXISTS (SELECT 1 FROM brand_staff s WHERE s.brand_id = ${order}.brand_id AND s.member_id = ${order}.member_id))`
+  buyer: 'member_id' | 'payer_id' = 'member_id',
+) => `(EXISTS (SELECT 1 FROM brand b WHERE b.id = ${order}.brand_id AND b.owner_id = ${order}.${buyer})
+  OR EXISTS (SELECT 1 FROM brand_staff s WHERE s.brand_id = ${order}.brand_id AND s.member_id = ${order}.${buyer}))`
 
 export default defineFamily({
   tables: `

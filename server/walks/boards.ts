@@ -1,5 +1,5 @@
 /** The boards of sights, streets, malls and hotels, and of shops that rent what one gets about with. */
-import { defineBoard, type Board } from '../places/rank-boards'
+import { defineBoard, LEAST_REVIEWS, type Board } from '../places/rank-boards'
 import type { Place } from './places'
 import { quarterBy } from './places'
 import type { Rental } from './rentals'
@@ -38,7 +38,12 @@ const placesOf =
             cover: picture,
             ...(score && { rating: score, rating_count: reviews, reviews }),
           },
-          figures: { ...(score && { review: score }), ...(marks && { interaction: marks }), zone_heat: heat, position: near },
+          figures: {
+            ...(score && reviews >= LEAST_REVIEWS && { review: score }),
+            ...(marks && { interaction: marks }),
+            zone_heat: heat,
+            position: near,
+          },
         }
       })
 

@@ -28,7 +28,7 @@ const typesOf = async (seller: number, since: number) =>
     .slice(0, since)
     .map(({ type_desc, commission_amount }: Record<string, unknown>) => [type_desc, commission_amount])
 
-it('binds whoever scans to the first salesperson, and counts a guest who joins once', async () => {
+it('binds whoever scans to the first salesperson, and counts each scan, but that of a guest who joins once', async () => {
   const [own, other] = [await codeOf(9), await codeOf(11)]
   const scan = (caller = server.visitor, key = own.qr_code_key) => caller.post('/salesperson/scan', { key })
   await scan()
@@ -38,6 +38,8 @@ it('binds whoever scans to the first salesperson, and counts a guest who joins o
   await scan(server.logIn(friend))
   await scan(server.logIn(friend), other.qr_code_key)
   expect(await codeOf(9)).toMatchObject({ scan_count: own.scan_count + 1, unique_user_count: own.unique_user_count + 1 })
+  await scan(server.logIn(friend))
+  expect(await codeOf(9)).toMatchObject({ scan_count: own.scan_count + 2, unique_user_count: own.unique_user_count + 1 })
   await scan(server.logIn(9))
   await scan(server.visitor, 'nobody')
   const customers = (seller: number) => server.logIn(seller).get('/salesperson/customers?keyword=13911110001')
@@ -95,4 +97,5 @@ it('lets out what customers have brought for good, once and to somebody known', 
   expect(await take(10, 'a')).toEqual(await take(10, 'a'))
   const { list } = await seller.get('/salesperson/commission?type=withdraw')
   expect(list).toMatchObject([{ commission_amount: -10, status: 'processing' }])
+  expect((await summary()).available_balance).toBeCloseTo(available - 10)
 })

@@ -1,13 +1,13 @@
 /** What people who sell in a store see: their day, their code, their customers and what these bring. Amounts are in yuan. */
 import type { CustomerStatus, SalesCustomer, salespersonApi, SalespersonCommissionRecord } from '@/api/modules/salesperson'
 import { DISTRIBUTION_REFUSED } from '@/api/codes/distribution'
-import { ORDER } from '@/api/codes/order'
 import { WITHDRAWAL } from '@/api/codes/wallet'
 import { fen, yuan } from '@/utils/money'
 import { maskPhone } from '@/utils/phone'
 import { storeById } from '../../brands/brands'
-import { commissionOf, LEAST_PAYOUT, payoutNo, takeOut } from '../../creators/commission'
-import { SHARES, shareSums } from '../../distribution/order-commission'
+import { LEAST_PAYOUT, payoutNo } from '../../creators/commission'
+import { payOut, SHARES, sharesLeft, shareSums } from '../../distribution/order-commission'
+import { IS_SOLD } from '../../orders/order'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Call, type Database } from '../../family'
 import { memberById } from '../../members/members'
 import { answerOnce } from '../../members/requests'
@@ -46,7 +46,7 @@ function summaryOf(db: Database, memberId: number, now: number) {
   const { total, frozen, booked } = shareSums(db, memberId, 'sales')
   return {
     total_commission: yuan(total),
-    available_balance: yuan(Math.max(0, Math.min(commissionOf(db, memberId, now).available, booked))),
+    available_balance: yuan(sharesLeft(db, memberId, 'sales', now)),
     pending_commission: yuan(frozen),
     settled_commission: yuan(booked),
     withdraw_enabled: true,
@@ -103,7 +103,7 @@ interface CustomerRow extends Required<Pick<SalesCustomer, 'id' | 'nickname' | '
   last_at: number
   spent: number
 }
-const ORDERS = `FROM purchase WHERE payer_id = m.id AND paid_at IS NOT NULL AND status NOT IN (${ORDER.cancelled}, ${ORDER.refunded}) AND ${NO_SAMPLE}`
+const ORDERS = `FROM purchase WHERE payer_id = m.id AND ${IS_SOLD} AND ${NO_SAMPLE}`
 /** A part of a phone number finds nobody: one could feel one's way to the rest. */
 const CUSTOMERS = `SELECT *, CASE WHEN spent >= ${VIP_FEN} THEN 'vip' WHEN first_at THEN 'regular' ELSE 'new' END AS status FROM (
   SELECT m.id, m.nickname, m.avatar, m.phone, c.bound_at, (SELECT MIN(paid_at) ${ORDERS}) AS first_at,
@@ -213,7 +213,7 @@ export default defineFamily({
           if (yuan(fen(amount)) !== amount) refuse(30003, '金额最多两位小数')
           if (amount < LEAST_PAYOUT) refuse(30003, `每次至少提现 ¥${LEAST_PAYOUT}`)
           if (amount > summaryOf(db, memberId, now).available_balance) refuse(30001, '可提现的佣金不够了')
-          const id = takeOut(db, { memberId, fen: fen(amount), way: 'wechat' }, now)
+          const id = payOut(db, { memberId, fen: fen(amount), way: 'wechat' }, 'sales', now)
           return { withdraw_no: payoutNo({ id, created_at: now }) }
         }),
       ),
