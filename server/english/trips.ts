@@ -15,6 +15,7 @@ export default {
   选换乘少的线路: 'Choose lines with few changes',
 
   '{city}还没有可以走的地方，换一座城市试试': 'We know no places in {city} yet: try another city',
+  '走到半夜也走不完：换一天、早点出发或少选几站': 'It would last past midnight: take another day, start earlier or pick fewer stops',
   '{name}不在{city}，先把它去掉': "{name} isn't in {city}: take it out first",
   '出发的日子已经过了，换一天': 'That day has passed: choose another one',
   最多提前一年: 'A year ahead at most',

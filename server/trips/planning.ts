@@ -1,10 +1,11 @@
 /** From what a member wishes to a trip with its days, also anew while they are on the way. */
 import type { TripCreateRequest, TripLegs } from '@/api/modules/trip'
 import { refuse, type Database } from '../family'
-import { DAY, dayAfter, HOUR } from '../time'
+import { DAY, dayAfter, HOUR, MINUTE, timeText } from '../time'
 import { placeById, placesNamed } from '../walks/places'
 import { restaurantsOf } from '../walks/restaurants'
 import { layOut } from './trip-layout'
+import { minutesIn, type TimedStop } from './trip-stops'
 import { daysOf, hourIn, keepStops, legsOf, stopsOf, wishesOf, type Trip } from './trips'
 import { weatherOn } from './weather'
 
@@ -28,7 +29,8 @@ export function newTrip(db: Database, memberId: number, request: TripCreateReque
   for (const place of target_spots.map((id) => placeById(db, id)))
     if (place.city !== city) refuse(400, `${place.name}不在${city}，先把它去掉`)
 
-  const { traveler_types, travelers_custom, preferences, rain_mode, transport, comfort, meal_prefs, hotel_prefs, in_order } = request
+  const { traveler_types, travelers_custom, preferences, rain_mode, transport, comfort, meal_prefs, hotel_prefs, advised_spots, in_order } =
+    request
   const id = db.insert('trip_plan', {
     member_id: memberId,
     title,
@@ -50,6 +52,7 @@ export function newTrip(db: Database, memberId: number, request: TripCreateReque
       meal_prefs,
       hotel_prefs,
       target_spots,
+      advised_spots,
       in_order,
     },
   })
@@ -77,8 +80,18 @@ function ownPace(db: Database, memberId: number): { samples: number; kmh: number
   return { samples: speeds.length, kmh: speeds.reduce((sum, { kmh }) => sum + kmh, 0) / (speeds.length || 1) }
 }
 
-/** From a day on, `duration_min` is that of the whole trip. */
-const minutesOf = ({ duration_min }: Trip) => (duration_min < DAY / 60_000 ? duration_min : 480)
+const WHOLE_DAY = DAY / MINUTE
+/** Of each day, which ends at midnight. From a day on, `duration_min` is that of the whole trip. */
+const minutesOf = ({ duration_min, start_time }: Trip) =>
+  Math.min(duration_min < WHOLE_DAY ? duration_min : 480, WHOLE_DAY - minutesIn(start_time))
+
+/** The clock has begun anew on the way to a stop. In beds one may lie later. */
+const isPastMidnight = (day: readonly TimedStop[], start: string) =>
+  day.some(({ kind, arrived_at, arrive_time }, index) => {
+    const before = day[index - 1]
+    const since = before?.arrived_at ? timeText(before.arrived_at).slice(11, 16) : (before?.arrive_time ?? start)
+    return !arrived_at && kind !== 'hotel' && arrive_time < since
+  })
 
 /** What was reached stays; all else is chosen anew. Belongs into a transaction. */
 export function layOutTrip(db: Database, trip: Trip, now: number): TripLegs {
@@ -98,6 +111,7 @@ export function layOutTrip(db: Database, trip: Trip, now: number): TripLegs {
       reached: daysOf(trip, reached),
       now: hourIn(trip, now),
       picks: wishes.target_spots,
+      advised: wishes.advised_spots,
       themes: wishes.preferences,
       meals: wishes.meal_prefs,
       transport: wishes.transport,
@@ -111,6 +125,7 @@ export function layOutTrip(db: Database, trip: Trip, now: number): TripLegs {
     },
     { places: placesNamed(db, '', city).filter(isWanted), restaurants: restaurantsOf(db, city).filter(isWanted) },
   )
+  if (layout.days.some((day) => isPastMidnight(day, trip.start_time))) refuse(400, '走到半夜也走不完：换一天、早点出发或少选几站')
   const { pace, speed } = layout
   const isOwnPace = !pace && own.samples >= LEAST_LEGS
   const figures = { pace, speed, walked_legs: own.samples, walked_kmh: isOwnPace ? rounded(own.kmh) : 0, laid_out_at: now }

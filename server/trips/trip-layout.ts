@@ -16,6 +16,8 @@ export interface Wish {
   start: string
   /** Places that must be in it. */
   picks: readonly number[]
+  /** Those of them that the app has picked: the member insists on none. */
+  advised?: readonly number[]
   /** They are somebody's route. */
   inOrder?: boolean
   themes: readonly string[]
@@ -52,8 +54,8 @@ const LUNCH = 70
 const NOON = 12 * 60 + 15
 const LUNCH_M = 1500
 const NIGHT_M = 2000
-/** So near one goes in when it rains. */
-const SHELTER_M = 800
+/** So far from what it stands for lies a place to go to when it rains. */
+const SHELTER_M = 2000
 
 /** By what is chosen in the wizard, the kinds of restaurants. */
 const MEALS: Record<string, RegExp> = {
@@ -156,6 +158,32 @@ function inDays(way: readonly Stop[], begun: readonly number[], manner: Manner):
 }
 
 /**
+ * On wet days stops under the sky that nobody has asked for give way to places under a roof, as far as there are any around.
+ * Returns those.
+ */
+function keepDry(
+  days: Stop[][],
+  isAskedFor: (stop: Stop) => boolean,
+  roofs: readonly Place[],
+  wish: Wish,
+  wet: number[],
+  from?: Stop,
+): Stop[] {
+  return wet.flatMap((day) => {
+    const open = (days[day] ?? []).filter((stop) => !stop.indoor && !isAskedFor(stop))
+    const dry = (days[day] ?? []).filter((stop) => !open.includes(stop))
+    const used = new Set(days.flat().map(({ place_id }) => place_id))
+    const near = roofs.filter((roof) => !used.has(roof.id) && open.some((stop) => distance(stop, roof) <= SHELTER_M))
+    const found = more(open.length, [], dry.length ? dry : open, near, wish).map(stopAt)
+    if (!found.length) return []
+    const stays = [...dry, ...open.slice(found.length)]
+    const before = days.slice(0, day).flat().at(-1) ?? from
+    days[day] = wayThrough(stays.filter(isAskedFor), [...stays.filter((stop) => !isAskedFor(stop)), ...found], wish.inOrder, before)
+    return found
+  })
+}
+
+/**
  * Somewhere to eat around noon that is hardly out of the way, but after the stops that were `reached`. Where they have `eaten`
  * they eat again only if nothing else is near.
  */
@@ -201,9 +229,15 @@ export function layOut(wish: Wish, { places, restaurants }: City): Layout {
     const count = wanted.reduce((sum, stops) => sum + Math.max(0, stops), 0) - picked.length
     const toSee = free.filter((place) => WORTH_SEEING.includes(place.kind) && !picked.includes(place) && (place.indoor || !isSheltered))
     const added = more(count, picked, reached.flat(), toSee, wish).map(stopAt)
-    const way = wayThrough(picked.map(stopAt), added, wish.inOrder, reached.flat().at(-1))
+    const chosen = picked.map(stopAt)
+    const way = wayThrough(chosen, added, wish.inOrder, reached.flat().at(-1))
+    const cut = inDays(way, begun, manner)
+    const isAskedFor = (stop: Stop) => chosen.includes(stop) && !wish.advised?.includes(stop.place_id)
+    const roofs = toSee.filter(({ indoor }) => indoor)
+    const wet = wish.wet.map((day) => day - first)
+    added.push(...keepDry(cut, isAskedFor, roofs, wish, wet, reached.flat().at(-1)))
     const isFull = (stops: Stop[], day: number) => begun[day]! + timeFor(stops, manner) > room
-    const days = inDays(way, begun, manner).map((stops, day) => {
+    const days = cut.map((stops, day) => {
       const fitting = [...stops]
       while (fitting.length > 1 && isFull(fitting, day)) {
         const index = fitting.map((stop) => added.includes(stop)).lastIndexOf(true)
@@ -212,29 +246,14 @@ export function layOut(wish: Wish, { places, restaurants }: City): Layout {
       }
       return fitting
     })
-    return { manner, days, added, isFull: picked.length > 0 && days.some((stops, day) => stops.length > 0 && isFull(stops, day)) }
+    return { manner, days, isFull: picked.length > 0 && days.some((stops, day) => stops.length > 0 && isFull(stops, day)) }
   }
 
   let speed = wish.isSlow ? SPEEDS.slow : (wish.ownSpeed ?? SPEEDS[''])
   let found = daysAt(speed)
   const isHurried = found.isFull && !wish.isSlow && speed < SPEEDS.fast
   if (isHurried) found = daysAt((speed = SPEEDS.fast))
-  const { manner, days, added } = found
-
-  const inside = free.filter((place) => place.indoor && WORTH_SEEING.includes(place.kind)).map(stopAt)
-  const used = new Set(days.flat().map(({ place_id }) => place_id))
-  for (const day of wish.wet)
-    days[day - first]?.forEach((stop, index, stops) => {
-      if (stop.indoor || !added.includes(stop)) return
-      const shelter = nearestTo(
-        stop,
-        inside.filter(({ place_id }) => !used.has(place_id)),
-        SHELTER_M,
-      )
-      if (!shelter) return
-      used.add(shelter.place_id)
-      stops[index] = shelter
-    })
+  const { manner, days } = found
 
   const hotels = free.filter(({ kind }) => kind === 'hotel')
   const eatenAt = new Set(reached.flat().map(({ restaurant_id }) => restaurant_id))

@@ -1,6 +1,7 @@
 /** Short ways through many places, and how long they take. All of it is worked out from straight lines: nobody measures roads here. */
 import type { TripCreateRequest, TripLegSource, TripRide } from '@/api/modules/trip'
 import { distance } from '../brands/brands'
+import { metroBetween, type Station } from '../walks/transit'
 
 export interface Point {
   latitude: number
@@ -40,7 +41,7 @@ export interface Manner {
   transport: TripCreateRequest['transport']
   lessWalk: boolean
   /** Where trains stop. */
-  stations: readonly Point[]
+  stations: readonly Station[]
 }
 export interface Leg {
   distance_m: number
@@ -54,23 +55,25 @@ const DETOUR = 1.3
 /** Farther, one rides. */
 const ON_FOOT_M = 1500
 const LESS_ON_FOOT_M = 800
-const TO_STATION_M = 1500
-/** Until one sits in it, and metres a minute from then on. */
-const RIDES = { metro: { wait: 10, speed: 500 }, car: { wait: 5, speed: 350 } }
+/** By car: until one sits in it, and metres a minute from then on. */
+const CAR = { wait: 5, speed: 350 }
 
 export const START: Leg = { distance_m: 0, walk_min: 0, transit_mode: 'walk', leg_source: '' }
 
 export function legBetween(from: Point, to: Point, { speed, transport, lessWalk, stations }: Manner): Leg {
-  const metres = Math.round((distance(from, to) * DETOUR) / 10) * 10
-  if (transport === 'walk' || metres <= (lessWalk ? LESS_ON_FOOT_M : ON_FOOT_M))
-    return { distance_m: metres, walk_min: Math.ceil(metres / ((speed * 1000) / 60)), transit_mode: 'walk', leg_source: 'estimate' }
-  const hasTrain = [from, to].every((end) => stations.some((station) => distance(end, station) <= TO_STATION_M))
-  const mode = transport === 'metro' && hasTrain ? 'metro' : 'car'
-  const { wait, speed: ride } = RIDES[mode]
-  return {
-    distance_m: metres,
-    walk_min: wait + Math.ceil(metres / ride),
-    transit_mode: mode,
-    leg_source: mode === 'metro' ? 'metro_est' : 'estimate',
+  const distance_m = Math.round((distance(from, to) * DETOUR) / 10) * 10
+  const onFoot: Leg = {
+    distance_m,
+    walk_min: Math.ceil(distance_m / ((speed * 1000) / 60)),
+    transit_mode: 'walk',
+    leg_source: 'estimate',
   }
+  if (transport === 'walk' || distance_m <= (lessWalk ? LESS_ON_FOOT_M : ON_FOOT_M)) return onFoot
+  const train = transport === 'metro' ? metroBetween(stations, from, to) : undefined
+  if (train && (!lessWalk || train.walk_m <= ON_FOOT_M))
+    // Nobody goes down to a train that is slower than their own feet.
+    return !lessWalk && onFoot.walk_min <= train.duration_min
+      ? onFoot
+      : { distance_m, walk_min: train.duration_min, transit_mode: 'metro', leg_source: 'metro_est' }
+  return { distance_m, walk_min: CAR.wait + Math.ceil(distance_m / CAR.speed), transit_mode: 'car', leg_source: 'estimate' }
 }

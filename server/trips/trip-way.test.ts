@@ -35,12 +35,12 @@ it('packs a trip for its member alone, and calls it by another version only when
 it('leads past roofs when it rains, but not past what was reached, and takes a much longer way only when that is wanted', async () => {
   const member = server.logIn(8)
   const { id } = await member.post('/trip/plans', {
-    title: '苏州',
-    city: '苏州',
+    title: '杭州',
+    city: '杭州',
     days: 1,
     start_date: '2026-05-02',
     start_time: '09:30',
-    preferences: ['水边'],
+    preferences: ['园林'],
     rain_mode: 'keep',
     idempotency_key: 'rain',
   })

@@ -2,6 +2,9 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import type { TripCreateRequest, TripItem, TripPlanDetail } from '@/api/modules/trip'
 import { openServer, type TestServer } from '../testing'
 import { DAY, dayAfter, dayText, HOUR, MINUTE, timeText } from '../time'
+import { placesNamed } from '../walks/places'
+import { planTransit } from '../walks/transit'
+import { legBetween } from './trip-path'
 import { weatherOn } from './weather'
 
 let server: TestServer
@@ -79,16 +82,41 @@ it('follows what was chosen: pace, rides, nights, hours and picks, however many'
   const short = await plan(member, { days: 1, duration_min: 120, start_time: '14:00', target_spots: [] })
   expect(stopsOf(short).map(({ kind }) => kind)).not.toContain('food')
   const wet = Array.from({ length: 60 }, (_, day) => dayAfter('2026-05-02', day)).find((day) => weatherOn('杭州', day).rain)!
-  const inside = async (rain_mode: TripCreateRequest['rain_mode']) =>
-    stopsOf(await plan(member, { days: 1, start_date: wet, rain_mode, target_spots: [] })).filter(({ indoor }) => indoor).length
-  expect(await inside('indoor')).toBeGreaterThan(await inside('keep'))
+  const outside = async (rain_mode: TripCreateRequest['rain_mode'], target_spots: number[], advised_spots = target_spots) =>
+    stopsOf(await plan(member, { days: 1, start_date: wet, rain_mode, target_spots, advised_spots }))
+      .filter(({ indoor }) => !indoor)
+      .map(({ spot_id }) => spot_id)
+  expect((await outside('keep', [])).length).toBeGreaterThan(0)
+  expect(await outside('indoor', [])).toEqual([])
+  expect(await outside('indoor', [1, 2, 101])).toEqual([])
+  expect(await outside('indoor', [1, 2, 101], [2, 101])).toEqual([1])
   const picks = [1, 2, 3, 101, 102, 103, 104, 105, 106, 4, 6, 121, 122]
   const full = await plan(member, { days: 1, target_spots: picks })
   expect(full.plan.pace).toBe('fast')
   expect(stopsOf(full).map(({ spot_id }) => spot_id)).toEqual(expect.arrayContaining(picks))
+  await expect(plan(member, { days: 1, start_time: '23:30', target_spots: [1, 2, 101] })).rejects.toMatchObject({
+    message: expect.stringContaining('半夜'),
+  })
+  const late = stopsOf(await plan(member, { days: 1, start_time: '22:30', duration_min: 480, target_spots: [] }))
+  expect(late.every(({ arrive_time }) => arrive_time >= '22:30')).toBe(true)
   await expect(plan(member, { city: '广州' })).rejects.toMatchObject({ message: '拱宸桥不在广州，先把它去掉' })
   await expect(plan(member, { city: 'London', target_spots: [] })).rejects.toMatchObject({ code: 400 })
   await expect(plan(member, { start_date: '2026-04-30' })).rejects.toMatchObject({ code: 400 })
+})
+
+it('takes as long by metro as the planner of routes says, and no train that is slower than walking', () => {
+  const places = placesNamed(server.db, '', '杭州', ['sight', 'mall', 'metro'])
+  const stations = places.filter(({ kind, lines }) => kind === 'metro' && lines !== '公交')
+  const manner = { speed: 4.5, transport: 'metro', lessWalk: false, stations } as const
+  const [bridge, ...others] = places.filter(({ kind }) => kind !== 'metro')
+  const legs = others.map((place) => ({ place, leg: legBetween(bridge!, place, manner) }))
+  const rides = legs.filter(({ leg }) => leg.transit_mode === 'metro')
+  expect(rides.length).toBeGreaterThan(10)
+  for (const { place, leg } of rides) {
+    const byTrain = planTransit(server.db, bridge!, place).routes.filter(({ steps }) => steps.some(({ line }) => line && line !== '公交'))
+    expect(byTrain.map(({ duration_min }) => duration_min)).toContain(leg.walk_min)
+    expect(leg.walk_min).toBeLessThan(legBetween(bridge!, place, { ...manner, transport: 'walk' }).walk_min)
+  }
 })
 
 it("keeps a route's own order, and what was reached when the rest is laid out anew", async () => {

@@ -28,6 +28,7 @@ export type Wishes = Pick<
   | 'meal_prefs'
   | 'hotel_prefs'
   | 'target_spots'
+  | 'advised_spots'
   | 'in_order'
 >
 
@@ -139,6 +140,7 @@ const stopRecord = (stop: TripStop): TripItem => ({
   id: stop.id,
   spot_id: stop.place_id,
   name: stop.name,
+  address: stop.address,
   kind: stop.kind,
   arrive_time: stop.arrive_time,
   arrive_at: stop.arrived_at ? timeText(stop.arrived_at) : '',

@@ -12,7 +12,9 @@ interface Point {
   latitude: number
   longitude: number
 }
-type Stop = Pick<Place, 'name' | 'latitude' | 'longitude'> & { lines: string[] }
+/** Where trains or buses stop. `lines` are words with blanks between them. */
+export type Station = Pick<Place, 'name' | 'latitude' | 'longitude' | 'lines'>
+type Stop = Omit<Station, 'lines'> & { lines: string[] }
 
 /** In metres a minute. */
 const SPEED = { walk: 75, metro: 580, bus: 260 }
@@ -117,24 +119,18 @@ function whyNone(stations: Place[], from: Point, to: Point): string {
   return `离起点最近的车站是${station.name}，有 ${(distance(station, from) / 1000).toFixed(1)} 公里，可以先打车或骑车过去`
 }
 
-export function planTransit(db: Database, from: Point, to: Point): TransitPlan {
-  const near = placesNear(db, to, CITY_M, ['metro'])
-  const plan = {
-    source: 'estimate',
-    to: { lat: to.latitude, lng: to.longitude },
-    nearest_stations: stationsNear(db, to),
-  }
-  const metres = distance(from, to)
-  if (metres > CITY_M) return { ...plan, routes: [], note: `离这里有 ${Math.round(metres / 1000)} 公里，到了这座城市再查换乘` }
-
+/** Buses stop at every metro station, too. */
+function stopsAround(near: readonly Station[], to: Point): Stop[] {
   const changes = INTERCHANGES.map(([name, latitude, longitude, lines]) => ({ name, latitude, longitude, lines }))
-  // Buses stop at every metro station, too.
-  const stops = [...near, ...changes.filter((stop) => distance(stop, to) <= CITY_M)].map(({ name, latitude, longitude, lines }) => ({
-    name,
-    latitude,
-    longitude,
-    lines: [...new Set([...lines.split(' '), BUS])],
-  }))
+  return [...near, ...changes]
+    .filter((stop) => distance(stop, to) <= CITY_M)
+    .map(({ name, latitude, longitude, lines }) => ({ name, latitude, longitude, lines: [...new Set([...lines.split(' '), BUS])] }))
+}
+
+/** The routes between two points of a city, the quickest first. */
+function routesBetween(near: readonly Station[], from: Point, to: Point): TransitRoute[] {
+  const stops = stopsAround(near, to)
+  const metres = distance(from, to)
   const onFoot = routeOf([walk(from, to)])
   const routes = metres <= ON_FOOT_M ? [onFoot] : []
   const used = new Set<string>()
@@ -147,6 +143,24 @@ export function planTransit(db: Database, from: Point, to: Point): TransitPlan {
     used.add(steps.find(({ line }) => line)!.line!)
   }
   if (!routes.length && metres <= LONG_WALK_M) routes.push(onFoot)
-  routes.sort((one, other) => one.duration_min - other.duration_min)
+  return routes.sort((one, other) => one.duration_min - other.duration_min)
+}
+
+/** By trains alone, with the ways to and from the stations; nothing where none runs. */
+export function metroBetween(near: readonly Station[], from: Point, to: Point): TransitRoute | undefined {
+  const steps = legs(stopsAround(near, to), from, to, new Set([BUS]))
+  return steps && routeOf(steps)
+}
+
+export function planTransit(db: Database, from: Point, to: Point): TransitPlan {
+  const near = placesNear(db, to, CITY_M, ['metro'])
+  const plan = {
+    source: 'estimate',
+    to: { lat: to.latitude, lng: to.longitude },
+    nearest_stations: stationsNear(db, to),
+  }
+  const metres = distance(from, to)
+  if (metres > CITY_M) return { ...plan, routes: [], note: `离这里有 ${Math.round(metres / 1000)} 公里，到了这座城市再查换乘` }
+  const routes = routesBetween(near, from, to)
   return { ...plan, routes, note: routes.length ? '按直线距离估算，班次以车站为准' : whyNone(near, from, to) }
 }

@@ -20,6 +20,8 @@ const words = (input: Input, name: string) =>
     .map((word) => (typeof word === 'string' ? word.trim().slice(0, 20) : ''))
     .filter(Boolean)
 
+const placesIn = (input: Input, name: string) => input.list(name, [], MOST_PICKS).map(Number).filter(Number.isSafeInteger)
+
 function wishIn({ input, now }: Call): TripCreateRequest {
   const start_date = input.text('start_date')
   if (!isDay(start_date) || start_date < dayText(now)) refuse(400, '出发的日子已经过了，换一天')
@@ -50,7 +52,8 @@ function wishIn({ input, now }: Call): TripCreateRequest {
       type: hotel.type === 'chain' ? 'chain' : 'chain_or_homestay',
       max_km_to_next: 2,
     },
-    target_spots: input.list('target_spots', [], MOST_PICKS).map(Number).filter(Number.isSafeInteger),
+    target_spots: placesIn(input, 'target_spots'),
+    advised_spots: placesIn(input, 'advised_spots'),
     in_order: input.flag('in_order'),
     source: 'pembrik_create',
   }

@@ -40,6 +40,8 @@ export interface TripItem {
   /** 0 where it is no place of the walks: a restaurant. */
   spot_id: number
   name: string
+  /** The street. */
+  address?: string
   kind: TripStopKind
   arrive_time: string
   /** Empty until the member has been there. */
@@ -119,6 +121,8 @@ export interface TripCreateRequest {
   meal_prefs: string[]
   hotel_prefs: { budget_per_night: number; room: string; type: 'chain' | 'chain_or_homestay'; max_km_to_next: number }
   target_spots: number[]
+  /** Those of them that were picked for who picked none: they may give way to a roof when it rains. */
+  advised_spots?: number[]
   /** These are a route, to be walked in its order. */
   in_order: boolean
   source: 'pembrik_create'

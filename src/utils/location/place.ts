@@ -29,10 +29,17 @@ export async function choosePlace(): Promise<ChosenPlace> {
   // #endif
 }
 
-/** The way there, on the phone's own map. The web app has no map: there the member takes the address along to one. Rejects as above. */
-export async function showPlace(place: ChosenPlace & { latitude: number; longitude: number; scale?: number }): Promise<void> {
+/**
+ * The way there, on the phone's own map. The web app has no map: there the member takes the address along to one, or in its
+ * place the words in `find` by which a map finds it. Rejects as above.
+ */
+export async function showPlace({
+  find = '',
+  ...place
+}: ChosenPlace & { latitude: number; longitude: number; scale?: number; find?: string }): Promise<void> {
   // #ifdef H5
-  const { name, address } = place
+  const name = place.name
+  const address = find || place.address
   const wantsCopy = await confirmDialog({
     title: name || address,
     note: address === name ? '' : address,

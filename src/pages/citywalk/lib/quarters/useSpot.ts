@@ -100,7 +100,8 @@ export function useSpot() {
   function navigate(): void {
     const { lat = 0, lng = 0, name = '', address } = spot.value ?? {}
     if (!(lat > 0 && lng > 0)) return showToast(say('noPlace'))
-    void showPlace({ name, address: record.value?.zone?.name || address || name, latitude: lat, longitude: lng, scale: 18 }).catch(() => {})
+    const place = { name, address: record.value?.zone?.name || address || name, latitude: lat, longitude: lng, scale: 18 }
+    void showPlace({ ...place, find: [address, name].filter(Boolean).join(' ') }).catch(() => {})
   }
 
   return {

@@ -14,13 +14,20 @@ export const stopsIn = (days: TripDay[] | undefined): TripItem[] => rowsOf(days)
 export const isReached = ({ status }: Pick<TripItem, 'status'>): boolean => Number(status) === 1
 
 /**
- * Those still to be reached, as the member knows it. A night is over with its day, and for whoever has been farther: few sleep
- * just where the plan says.
+ * Those still to be reached, as the member knows it: first those that follow where they have been last, then those that they
+ * have passed over. A night is over with its day, and for whoever has been farther: few sleep just where the plan says.
  */
 export function aheadIn(days: TripDay[] | undefined, stops = stopsIn(days)): TripItem[] {
   const over = stopsIn(rowsOf(days).filter(({ trip_date }) => String(trip_date) < dayText()) as TripDay[]).map(({ id }) => id)
-  const last = stops.map(isReached).lastIndexOf(true)
-  return stops.filter((stop, index) => !isReached(stop) && !(stop.kind === 'hotel' && (index < last || over.includes(stop.id))))
+  const farthest = stops.map(isReached).lastIndexOf(true)
+  const ahead = stops.filter((stop, index) => !isReached(stop) && !(stop.kind === 'hotel' && (index < farthest || over.includes(stop.id))))
+  const hourOf = ({ arrive_at }: TripItem) => String(arrive_at ?? '')
+  const [latest] = stops
+    .filter(isReached)
+    .sort((one, other) => hourOf(one).localeCompare(hourOf(other)))
+    .slice(-1)
+  const isPassed = (stop: TripItem) => !!latest && stops.indexOf(stop) < stops.indexOf(latest)
+  return [...ahead.filter((stop) => !isPassed(stop)), ...ahead.filter(isPassed)]
 }
 
 /** How far it is through these stops, as the plan estimates the ways between them: the same on every page and on shared cards. */
@@ -32,6 +39,10 @@ export function pointOf({ lat, lng }: Pick<TripItem, 'lat' | 'lng'>): Coordinate
   const [latitude, longitude] = [Number(lat), Number(lng)]
   return latitude && longitude ? { latitude, longitude } : undefined
 }
+
+/** By which a map finds a stop: its street in its city, and its name. */
+export const wordsFor = ({ name, address }: Pick<TripItem, 'name' | 'address'>, { city = '' }: Partial<TripPlan> = {}): string =>
+  [city + (address ?? ''), name].filter(Boolean).join(' ')
 
 /** In percent. */
 export function progressOf({ progress_stops, done_stops }: Pick<TripPlan, 'progress_stops' | 'done_stops'>): number {

@@ -102,6 +102,13 @@ it('leads to a night while it is ahead, and past it the next morning, or once on
   expect(next('2999-01-01', stop(3, { status: 1 }))).toBeUndefined()
 })
 
+it('goes on from where one has been last, and then back to what was passed over', () => {
+  const at = (time: string) => ({ status: 1 as const, arrive_at: `2026-05-01 ${time}:00` })
+  const ids = (...items: TripItem[]) => aheadIn([day(1, ...items)]).map(({ id }) => id)
+  expect(ids(stop(1), stop(2, at('10:00')), stop(3), stop(4))).toEqual([3, 4, 1])
+  expect(ids(stop(1), stop(2, at('12:00')), stop(3), stop(4, at('11:00')), stop(5))).toEqual([3, 5, 1])
+})
+
 it('moves a stop within its day, but not past another that was reached', () => {
   const items = [stop(1, { status: 1 }), stop(2, { status: 1 }), stop(3)]
   expect([canMove(items, 0, -1), canMove(items, 0, 1), canMove(items, 1, 1), canMove(items, 2, 1)]).toEqual([false, false, true, false])

@@ -12,7 +12,7 @@ import { distanceBetween } from '@/utils/location'
 import { showPlace } from '@/utils/location/place'
 import { arriveAt, keptStops, sendKeptArrivals, withKept } from '../arrivals'
 import { readTrip } from '../package'
-import { aheadIn, pointOf, stopsIn } from '../plan'
+import { aheadIn, pointOf, stopsIn, wordsFor } from '../plan'
 import './texts'
 import { useTripRecord } from './useTripRecord'
 
@@ -131,7 +131,8 @@ export function useNextStop() {
   async function navigate() {
     if (!current.value || !point.value) return showToast(say('noPoint'))
     const { name } = current.value
-    await showPlace({ ...point.value, name, address: name }).catch(() => showToast(say('noMap')))
+    const find = wordsFor(current.value, record.value?.plan)
+    await showPlace({ ...point.value, name, address: name, find }).catch(() => showToast(say('noMap')))
   }
 
   return {
