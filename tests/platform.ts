@@ -154,6 +154,7 @@ const operations = () => ({
       'hideKeyboard',
       'openSetting',
       'setBackgroundColor',
+      'preloadPage',
     ].map((name) => [name, asked(name)]),
   ),
   showModal: asked('showModal', { confirm: true, cancel: false }),

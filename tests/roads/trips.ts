@@ -35,10 +35,16 @@ export default {
     await phone.tap('存到本地')
     await phone.see('离线包已就绪')
     await phone.back()
-    await phone.tap('去拱宸桥')
-    await phone.see('第 1 站，共 3 站')
 
     await phone.signal(false)
+    await phone.tap('去拱宸桥')
+    await phone.see('第 1 站，共 3 站')
+    await phone.tap('洗手间')
+    await phone.see('最远撤退')
+    await phone.back()
+    await phone.tap('雨天版')
+    await phone.see('重试')
+    await phone.back()
     for (const [index, id] of [1, 101, 102].entries()) {
       await phone.stand(SAMPLE_PLACES.find((place) => place.id === id)!)
       await phone.tap('我到了')

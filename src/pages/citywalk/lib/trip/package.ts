@@ -8,6 +8,7 @@ import { getStoredUserInfo } from '@/utils/auth'
 import { registerStorageKeys } from '@/utils/diagnostics/storage'
 import { recordOf } from '@/utils/fields'
 import { createRequestError, type ApiRequestError } from '@/utils/request/errors'
+import { callPlatform } from '@/utils/platform'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { isVerdict, withKept } from './arrivals'
 import { isReached, stopsIn } from './plan'
@@ -48,6 +49,14 @@ export const keepPackage = (planId: number, fresh: Partial<OfflinePackage>): boo
 export const isKept = (planId: number, version: string | undefined): boolean =>
   !!version && readStorageSafe<unknown>(VERSION + planId, '') === version && !!keptPackage(planId)
 
+const PAGES = ['plans', 'detail', 'next', 'supply', 'rain', 'review', 'offline']
+/** The web app fetches the code of a page as it opens, so those that a walk leads to have to be here before. Elsewhere they are. */
+export async function fetchPages(): Promise<void> {
+  // #ifdef H5
+  await Promise.all(PAGES.map((page) => callPlatform('preloadPage', { url: `/pages/citywalk/trip-${page}` })))
+  // #endif
+}
+
 /** With a package at hand nobody waits longer for a weak signal. */
 const PATIENCE_MS = 6000
 const impatience = () =>
@@ -79,7 +88,11 @@ export async function readTrip(planId: number): Promise<KnownTrip> {
     ({ plan, days }) => plan && days && { plan, days },
   )
   const kept = !isKept && keptPackage(planId)
-  // So that stops which were reached since don't come again without a signal.
-  if (kept) write(planId, { ...kept, plan: answer.plan, days: answer.days })
+  if (kept) {
+    // So that stops which were reached since don't come again without a signal.
+    write(planId, { ...kept, plan: answer.plan, days: answer.days })
+    // The app may be a newer one than that which kept them.
+    fetchPages().catch(() => {})
+  }
   return { ...answer, isKept }
 }

@@ -8,7 +8,7 @@ import { copyText } from '@/utils/clipboard'
 import { showToast } from '@/utils/dialog'
 import { rowsOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
-import { isKept, keepPackage, readOrKept } from '../package'
+import { fetchPages, isKept, keepPackage, readOrKept } from '../package'
 import './texts'
 import { useTripRecord } from './useTripRecord'
 
@@ -42,10 +42,7 @@ export function useOfflinePackage() {
   const supplies = computed(() => rowsOf(answer.value?.supply?.stops))
 
   const { busy: isSaving, run: save } = useAction(async () => {
-    const fresh = await tripWayApi
-      .getOffline(planId.value)
-      .then(bodyOf)
-      .catch(() => undefined)
+    const [fresh] = await Promise.all([tripWayApi.getOffline(planId.value).then(bodyOf), fetchPages()]).catch(() => [undefined])
     if (!fresh || fresh.ok === false) return showToast(fresh?.message || say('saveFailed'))
     if (!keepPackage(planId.value, fresh)) return showToast(say('full'))
     answer.value = fresh

@@ -45,10 +45,13 @@ it('reads a kept trip when no answer comes, as it was known last, and only for i
   expect(keptTrips()).toEqual([])
 })
 
-it('keeps no refused package, and says when the phone is full', async () => {
+it('keeps no package that was refused or whose pages did not come, and says when the phone is full', async () => {
   platform.api({ 'GET /trip/plans/1/offline': pack })
   const { model } = await openModel(useOfflinePackage)
   await model.open(1)
+  platform.fails('preloadPage', 'no signal')
+  await model.save()
+  platform.answers('preloadPage', {})
   platform.api({ 'GET /trip/plans/1/offline': { ok: false, message: '这份行程还没有站点' } })
   await model.save()
   platform.api({ 'GET /trip/plans/1/offline': pack })
@@ -56,7 +59,7 @@ it('keeps no refused package, and says when the phone is full', async () => {
     throw new Error('full')
   })
   await model.save()
-  expect(toasts()).toEqual(['这份行程还没有站点', '手机空间满了，没有存下'])
+  expect(toasts()).toEqual(['保存失败', '这份行程还没有站点', '手机空间满了，没有存下'])
   expect([model.isReady.value, keptPackage(1)]).toEqual([false, undefined])
   expect([sizeOf({ a: 'x'.repeat(90) }), sizeOf({ a: 'x'.repeat(2600) })]).toEqual([1, 3])
   expect(copyOf({ name: '断桥' } as never)).toBe('断桥')
