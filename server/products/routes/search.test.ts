@@ -21,6 +21,8 @@ it('finds products, tasks, brands, centres and places by their words', async () 
     { keyword: expect.stringContaining('咖啡'), product_count: expect.any(Number) },
   ])
   expect((await find('center', '签到')).list).toMatchObject([{ name: '签到中心' }])
+  expect((await find('coupon', '咖啡')).list[0]).toMatchObject({ type: 'coupon', title: expect.any(String), desc: expect.any(String) })
+  expect((await find('activity', '灯会')).list[0]).toMatchObject({ type: 'activity', title: expect.stringContaining('灯会') })
   expect((await find('brand', '%')).total).toBe(0)
   // Whoever reads English sees the kind of a brand in English, and looks for that.
   expect((await find('brand', 'coffee')).list).toMatchObject([{ name: '慢渡咖啡' }])

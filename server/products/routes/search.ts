@@ -1,11 +1,16 @@
-/** One search over products, tasks, brands and the app's own centres, and what to search for. */
+/** One search over products, tasks, brands, coupons, activities and the app's own centres, and what to search for. */
 import type { searchApi, SearchCenter } from '@/api/modules/search'
+import { brandById, isRun } from '../../brands/brands'
 import { findBrands } from '../../brands/find-brands'
+import { conditionOf } from '../../coupons/coupon-record'
+import { claimedCount, OPEN_COUPONS, type Coupon } from '../../coupons/coupons'
 import { answers, defineFamily, pageFrom, type Call } from '../../family'
 import { Input } from '../../input'
 import { findProducts } from '../find-products'
+import { statusText, type Activity } from '../../sales/activities'
 import { findTasks } from '../../tasks/find-tasks'
 import { hasWord } from '../../shared/find-words'
+import { spanText } from '../../time'
 
 const CENTERS: SearchCenter[] = [
   { id: 1, name: '任务中心', desc: '所有任务和待领的奖励', icon: 'list', path: '/pages/task/center' },
@@ -40,24 +45,43 @@ function searchTasks({ db, query, visitorId, now, headers }: Call) {
   return { ...found, list: found.list.map((record) => ({ ...record, type: 'task', brand: record.brand_name, desc: record.description })) }
 }
 
+/** Those that somebody can still claim. */
+const findCoupons = ({ db }: Call, keyword: string) =>
+  db
+    .all<Coupon>(`SELECT c.* FROM ${OPEN_COUPONS} c JOIN brand b ON b.id = c.brand_id WHERE ${isRun('b')} ORDER BY c.id`)
+    .map((coupon) => ({ coupon, brand: brandById(db, coupon.brand_id).name }))
+    .filter(({ coupon, brand }) => hasWord(keyword, coupon.name, coupon.description, brand) && claimedCount(db, coupon.id) < coupon.total)
+    .map(({ coupon, brand }) => ({ type: 'coupon', id: coupon.id, title: coupon.name, desc: conditionOf(coupon), brand }))
+
+const findActivities = ({ db, now }: Call, keyword: string) =>
+  db
+    .all<Activity>('SELECT * FROM activity WHERE ends_at > :now ORDER BY starts_at, id', { now })
+    .filter(({ title, description, place, category }) => hasWord(keyword, title, description, place, category))
+    .map((activity) => {
+      const { id, title, cover, starts_at, ends_at } = activity
+      const desc = `${statusText(activity, now)} · ${spanText(starts_at, ends_at)}`
+      return { type: 'activity', id, title, cover_image: cover, desc }
+    })
+
 export default defineFamily({
   tables: 'CREATE TABLE search_word (word TEXT PRIMARY KEY, searches INTEGER NOT NULL)',
   firstData: () => ({ search_word: SAMPLE_WORDS.map((word, index) => ({ word, searches: 80 - index * 7 })) }),
-  spoken: { '/search': 'list.name list.desc' },
+  spoken: { '/search': 'list.name list.title list.desc' },
   routes: {
     'GET /search': answers<typeof searchApi.searchByType>((call) => {
       const { input } = call
       const keyword = input.text('keyword')
-      switch (input.oneOf('type', ['product', 'task', 'brand', 'center'], 'product')) {
+      switch (input.oneOf('type', ['product', 'task', 'brand', 'center', 'coupon', 'activity'], 'product')) {
         case 'task':
           return searchTasks(call)
         case 'brand':
           return findBrands(call)
-        case 'center': {
-          const wish = input.page()
-          const found = findCenters(keyword)
-          return pageFrom(found, wish)
-        }
+        case 'center':
+          return pageFrom(findCenters(keyword), input.page())
+        case 'coupon':
+          return pageFrom(findCoupons(call, keyword), input.page())
+        case 'activity':
+          return pageFrom(findActivities(call, keyword), input.page())
         default:
           return searchProducts(call)
       }

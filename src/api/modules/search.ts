@@ -12,7 +12,6 @@ export interface SearchCenter {
 
 export interface SearchQuery extends PageQuery {
   keyword: string
-  /** The last two are found only where somebody offers them. */
   type: 'product' | 'task' | 'brand' | 'center' | 'coupon' | 'activity'
   sort?: string
   order?: string

@@ -8,6 +8,7 @@ it('gives a book the same numbers and pattern each time', () => {
     ['28', '03'],
     ['59', '12'],
   ])
+  expect(coverOf({ guide_key: 'abc', issue_no: 7 })).toMatchObject({ volume: '07', issue: '07' })
   const on = coverOf({ guide_key: 'abc' }).pattern.flatMap((isOn, index) => (isOn ? [index] : []))
   expect(on).toEqual([3, 4, 6, 7, 16, 17, 18, 21, 23, 26, 30, 31, 32, 33, 36, 39, 41, 44, 45, 46])
 })

@@ -1,6 +1,6 @@
 /**
- * What stands on the cover of a route book. Volume, issue and the small pattern come from its own words, so that a book
- * always looks the same and no two look alike. The app draws it, and the server prints it.
+ * What stands on the cover of a route book. Its number is the one that lists show; without any, volume and issue come from its own
+ * words like the small pattern, so that a book always looks the same and no two look alike. The app draws it, and the server prints it.
  */
 import type { CitywalkGuide } from '@/api/modules/citywalk'
 import { hasOwn } from '@/utils/fields'
@@ -85,9 +85,10 @@ export const durationOf = ({ duration_type }: CoverBook) =>
 export function coverOf(book: CoverBook, say = printed) {
   const { guide_key = '', zone_key = '', title = '', city = '', updated_at = '', stops } = book
   const name = city.trim()
+  const number = Number(book.issue_no) > 0 ? Number(book.issue_no) : 0
   return {
-    volume: twoDigits((hash(guide_key, 31) % 99) + 1),
-    issue: twoDigits((hash(updated_at || guide_key, 17) % 12) + 1),
+    volume: twoDigits(number || (hash(guide_key, 31) % 99) + 1),
+    issue: twoDigits(number || (hash(updated_at || guide_key, 17) % 12) + 1),
     city: (hasOwn(CITY_NAMES, name) && CITY_NAMES[name]) || name.toUpperCase() || 'CITYWALK',
     theme: themeOf(book, say),
     place: book.zone_name || book.district || name || say('place'),

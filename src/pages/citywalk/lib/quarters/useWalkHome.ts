@@ -51,7 +51,8 @@ export function useWalkHome() {
   const map = reactive({
     zones: [] as MapZone[],
     city: '',
-    isBusy: false,
+    /** From the start: its place is kept, so that nothing moves as it comes. */
+    isBusy: true,
     district: '',
     name: '',
     selected: '',
