@@ -17,6 +17,8 @@ export interface VenueRecord {
   description: string
   /** 0 disabled, 1 enabled, 2 in use. */
   status: number
+  /** 0 or 1, also while somebody sits there. */
+  is_enabled?: number
 }
 
 export interface VenueType {

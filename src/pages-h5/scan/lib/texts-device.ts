@@ -27,7 +27,7 @@ defineTexts({
     step3: ['在设备上扫码取货', 'Scan it at the machine'],
   },
   scanSales: {
-    tip: ['扫描商品条码快速添加至订单', 'Scan the bar code on a product to see what it is'],
+    tip: ['扫一下商品条码，看看是什么、多少钱', 'Scan the bar code on a product to see what it is and costs'],
     none: ['点击下方按钮扫描商品条码', 'Tap the button below to scan a bar code'],
     barcode: ['条码：{code}', 'Bar code: {code}'],
     scan: ['扫描条码', 'Scan a bar code'],

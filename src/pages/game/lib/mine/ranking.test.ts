@@ -25,6 +25,6 @@ it('names prizes for the first three of that period only', () => {
 
 it('offers boards of games that can be played here', () => {
   const boards = playableBoards().map(({ id }) => id)
-  expect(boards).toEqual(expect.arrayContaining(['link-game', 'number_merge']))
-  for (const missing of ['bazi', 'lucky-wheel', 'link_game']) expect(boards).not.toContain(missing)
+  expect(boards).toEqual(expect.arrayContaining(['link-game', 'quiz']))
+  for (const missing of ['bazi', 'lucky-wheel', 'link_game', 'number_merge']) expect(boards).not.toContain(missing)
 })

@@ -13,7 +13,6 @@ import {
   type PlainRecord,
   type Foreign,
 } from '@/utils/fields'
-import { GAME_REGISTRY, getGameMeta } from '@/game-kit/catalogue'
 import { GAMES_BY_CHANCE } from '@/game-kit/catalogue/by-chance'
 import { getGameRoute } from '@/game-kit/codes'
 import { t } from '@/utils/i18n'
@@ -64,16 +63,14 @@ export const RANKING_GAMES: { id: string; label: string; code?: string }[] = [
 ]
 
 const codeOf = ({ id, code }: { id: string; code?: string }) => code ?? id.replaceAll('-', '_')
-/** Each game that can be played here for a score has a board; those without a name of their own above come last. */
+/** Of these games those that can be played here for a score, each once. */
 export function playableBoards(): { id: string; name: string }[] {
   const routes = new Set([''])
   const isNew = (code: string) => {
     const route = getGameRoute(code)
     return !GAMES_BY_CHANCE.has(code) && !routes.has(route) && canOpen(route) && !!routes.add(route)
   }
-  const named = RANKING_GAMES.filter((row) => !row.id || isNew(codeOf(row))).map(({ id, label }) => ({ id, name: t(label) }))
-  const others = Object.keys(GAME_REGISTRY).filter(isNew)
-  return [...named, ...others.map((code) => ({ id: code, name: getGameMeta(code)?.name ?? code }))]
+  return RANKING_GAMES.filter((row) => !row.id || isNew(codeOf(row))).map(({ id, label }) => ({ id, name: t(label) }))
 }
 
 export interface RankingEntry {

@@ -31,15 +31,18 @@ export function useRedPacket(chat: Chat, toNewest: () => void) {
 
   function type(text: string): void {
     sheet.amount = text
-    if (sheet.available > 0 && amount.value > sheet.available) showToast(t('chatPage.insufficientPoints'))
+    if (sheet.available > 0 && amount.value > sheet.available) showToast(tooMany())
   }
+  /** The balance may hold more: there is a limit a day as well. */
+  const tooMany = () =>
+    sheet.available ? t('chatPage.packetAvailable', { n: formatCount(sheet.available) }) : t('chatPage.insufficientPoints')
 
   const tell = (error: unknown) => !isAlreadyTold(error) && showToast(reasonOr(error, t('chatPage.sendFailed')))
 
   let once = requestKeys()
   const { busy, run: send } = useAction(async () => {
     if (amount.value <= 0) return showToast(t('chatPage.amountRequired'))
-    if (amount.value > sheet.available) return showToast(t('chatPage.insufficientPoints'))
+    if (amount.value > sheet.available) return showToast(tooMany())
     const wish = { ...chat.target.value, amount: amount.value }
     const greeting = sheet.greeting.trim() || t('chatPage.rpGreeting')
     try {

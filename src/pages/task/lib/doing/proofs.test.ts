@@ -112,6 +112,13 @@ it('starts the first video by itself, and counts only those watched to the end',
   expect(page).toMatchObject({ status: 'ready', done: 1, required: 3, progress: '1/3' })
 })
 
+it('shows what the address says of a video task while the task itself does not load', async () => {
+  platform.api({})
+  const { page, start } = useVideoTask()
+  await start({ task_id: '3', ad_unit_id: 'unit', title: '看三个视频', reward: '10', target: '3' })
+  expect(page).toMatchObject({ status: 'ready', title: '看三个视频', reward: 10, required: 3 })
+})
+
 it('asks the server about a store review once the member is back, and says nothing when none was written', async () => {
   platform.api({
     'GET /tasks/detail/4': { id: 4, title: '写评价', task_type: 'dianping', verify_mode: 'screenshot_ocr', brand_id: 13 },

@@ -21,6 +21,9 @@ export interface VideoTaskQuery {
   ad_unit_id?: string
   ad_type?: string
   min_watch_seconds?: string
+  title?: string
+  reward?: string
+  target?: string
 }
 
 export function useVideoTask() {
@@ -49,6 +52,10 @@ export function useVideoTask() {
     unit = resolveAdUnitId(query.ad_unit_id)
     type = query.ad_type || type
     shortest = Math.max(1, Number(query.min_watch_seconds) || shortest)
+    // Until the task itself has come, and in its place while it doesn't.
+    page.title = query.title || page.title
+    page.reward = Math.max(0, Number(query.reward) || 0)
+    page.required = Math.max(1, Number(query.target) || 1)
     return loadTask()
   }
 
@@ -73,7 +80,6 @@ export function useVideoTask() {
       page.message = t('advertisementUnlockPage.paramMissing')
       return
     }
-    // The address tells how to play the video, but promises nothing.
     task.value = await readTask().catch(() => undefined)
     if (task.value && isClosed(task.value)) {
       page.status = 'closed'

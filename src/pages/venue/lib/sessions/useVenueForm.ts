@@ -43,7 +43,7 @@ export function useVenueForm() {
     if (wanted) {
       await read(wanted)
       if (!venue.value || isReady.value) return
-      const { venue_type_id, venue_name, venue_no, capacity, hourly_rate, description, status } = venue.value
+      const { venue_type_id, venue_name, venue_no, capacity, hourly_rate, description, status, is_enabled } = venue.value
       Object.assign(form, {
         venue_type_id: Number(venue_type_id),
         venue_name: venue_name || '',
@@ -51,8 +51,8 @@ export function useVenueForm() {
         description: description || '',
         capacity: capacity || 4,
         hourly_rate: hourly_rate ?? '',
-        // Whether somebody sits there is no choice of the merchant's: it stays as it is until the switch is used.
-        status: status === 2 ? undefined : status,
+        // Whether somebody sits there is no choice of the merchant's, but what the switch says is.
+        status: status === 2 ? is_enabled : status,
       })
     }
     isReady.value = true
