@@ -1,7 +1,7 @@
 /**
  * Plays a month, and counts what could be paid out in the end:
  *   npm run month
- * Whoever does nothing real must not earn more than a member who comes by daily, with one account or with ten.
+ * Whoever does nothing real must not earn more than a member who comes by daily, with one account or with ten, nor buy the mall empty.
  */
 import { FEN_PER_EGG, yuan } from '../src/utils/money'
 import { openServer } from '../server/testing'
@@ -22,9 +22,12 @@ const earned = ({ server }: Phone, ids: ReadonlySet<number>, by: string) =>
     ORDER BY fen DESC`,
   )
 
-/** Eggs that only buy things: no money leaves by them, but goods do. */
+/** Eggs that only buy things, the largest sources first: no money leaves by them, but goods do. */
 const bound = ({ server }: Phone, ids: ReadonlySet<number>) =>
-  server.db.value<number>(`SELECT SUM(bound) FROM ledger WHERE bound > 0 AND kind <> 'refund' AND member_id IN (${[...ids].join()})`) ?? 0
+  server.db.all<{ way: string; eggs: number }>(
+    `SELECT substr(source, 1, instr(source, ':') - 1) AS way, SUM(bound) AS eggs FROM ledger
+    WHERE bound > 0 AND kind <> 'refund' AND member_id IN (${[...ids].join()}) GROUP BY way ORDER BY eggs DESC`,
+  )
 
 interface Month {
   name: string
@@ -32,10 +35,12 @@ interface Month {
   /** In yuan. */
   least?: number
   most: number
+  /** In eggs that only buy things. */
+  mostForGoods: number
   live: (phones: Phone[], day: number) => Promise<unknown>
 }
 
-async function play({ name, accounts, least = 0, most, live }: Month): Promise<boolean> {
+async function play({ name, accounts, least = 0, most, mostForGoods, live }: Month): Promise<boolean> {
   const server = await openServer(MORNING)
   const phones: Phone[] = []
   for (let i = 0; i < accounts; i++) phones.push(new Phone(server, `1990000${1000 + i}`, phones[0]))
@@ -48,21 +53,25 @@ async function play({ name, accounts, least = 0, most, live }: Month): Promise<b
   }
   const sources = earned(phones[0]!, ids, "CASE WHEN kind = 'task' AND source GLOB 'ladder:*' THEN 'ladder' ELSE kind END")
   const sum = yuan(sources.reduce((total, { fen }) => total + fen, 0))
-  const isFair = sum >= least && sum <= most
+  const forGoods = bound(phones[0]!, ids)
+  const goods = forGoods.reduce((total, { eggs }) => total + eggs, 0)
+  const [isFair, isLittle] = [sum >= least && sum <= most, goods <= mostForGoods]
   console.log(
-    `${isFair ? '✓' : '✗'} ${name}: ¥${sum.toFixed(2)}, at ${sum < least ? `least ¥${least}` : `most ¥${most}`}; ${bound(phones[0]!, ids)} eggs for goods`,
+    `${isFair && isLittle ? '✓' : '✗'} ${name}: ¥${sum.toFixed(2)}, at ${sum < least ? `least ¥${least}` : `most ¥${most}`}; ${goods} eggs for goods, at most ${mostForGoods}`,
   )
   for (const { way, fen } of isFair ? sources : earned(phones[0]!, ids, 'title')) console.log(`  ${sayYuan(fen).padStart(9)} ${way}`)
+  for (const { way, eggs } of forGoods.slice(0, isLittle ? 5 : undefined)) console.log(`  ${String(eggs).padStart(9)} ${way}`)
   await server.close()
-  return isFair
+  return isFair && isLittle
 }
 
 const months: Month[] = [
-  { name: 'A member who comes by daily', accounts: 1, least: 90, most: 120, live: ([phone]) => comeBy(phone!) },
+  { name: 'A member who comes by daily', accounts: 1, least: 90, most: 120, mostForGoods: 1500, live: ([phone]) => comeBy(phone!) },
   {
     name: 'One account that does nothing real',
     accounts: 1,
     most: 120,
+    mostForGoods: 15_000,
     async live([phone], day) {
       await claimEverything(phone!, day)
       // The wish is carried out after two weeks; then the same number joins again.
@@ -73,6 +82,7 @@ const months: Month[] = [
     name: 'Ten accounts that help each other',
     accounts: 10,
     most: 1200,
+    mostForGoods: 120_000,
     async live(phones, day) {
       for (const phone of phones) await claimEverything(phone, day)
       await helpEachOther(phones)

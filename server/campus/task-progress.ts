@@ -2,7 +2,7 @@
 import { brandById } from '../brands/brands'
 import type { Call } from '../family'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { bookReward } from '../eggs/reward-news'
+import { bookUnseenReward } from '../eggs/unseen-work'
 import { hadBefore } from '../members/former-logins'
 import { noteTry, wrongTries } from '../members/tries'
 import { defineReview } from '../shared/reviews'
@@ -97,8 +97,8 @@ export function claimTask(db: Database, taskId: number, memberId: number, now: n
       used_at: now,
       expires_at: now,
     })
-    const reward = { memberId, amount: task.eggs, kind: 'activity', title: `校园任务：${task.title}`, bound: true } as const
-    bookReward(db, { ...reward, source: `campus_task:${taskId}:${memberId}`, brandId: task.brand_id }, now)
+    const reward = { memberId, amount: task.eggs, kind: 'activity', title: `校园任务：${task.title}` } as const
+    bookUnseenReward(db, { ...reward, source: `campus_task:${taskId}:${memberId}`, brandId: task.brand_id }, now)
     return taskClaim(db, taskId, memberId)!
   })
 }

@@ -191,7 +191,7 @@ const TABLES = `
     bound INTEGER NOT NULL DEFAULT 0, brand_id INTEGER NOT NULL DEFAULT 0,
     kind TEXT NOT NULL, title TEXT NOT NULL, source TEXT NOT NULL UNIQUE, created_at INTEGER NOT NULL);
   CREATE INDEX ledger_member ON ledger (member_id, account, id);
-  CREATE INDEX ledger_bound ON ledger (member_id) WHERE bound <> 0;
+  CREATE INDEX ledger_bound ON ledger (member_id, created_at, bound) WHERE bound <> 0;
   CREATE INDEX ledger_brand ON ledger (brand_id, created_at) WHERE brand_id > 0;
   CREATE TABLE egg_debt (source TEXT PRIMARY KEY, member_id INTEGER NOT NULL, owed INTEGER NOT NULL, kind TEXT NOT NULL, title TEXT NOT NULL,
     given TEXT NOT NULL DEFAULT '');

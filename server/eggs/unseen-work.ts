@@ -1,16 +1,22 @@
 /**
- * Work for brands that nobody runs: the clock accepts it in place of a person, and an invented proof looks like any other. So it
- * brings eggs that only buy things, and no more of them than each brand has for a day.
+ * What no person has seen: work for brands that nobody runs, and a phone that says where it is. The clock accepts it, and an invented
+ * one looks like any other. So it brings eggs that only buy things, no more of them than each brand has for a day, and no more than
+ * a member gets in a day: what is beyond comes by itself on the next days.
  */
+import { TENDED } from '../brands/left-alone'
 import { defineFamily, type Database, type RowOf } from '../family'
-import { dayText } from '../time'
-import { book } from './ledger'
+import { notify } from '../messages/notifications'
+import { DAY, dayText, startOfDay } from '../time'
+import { book, takeBack, type Booking, type Kind } from './ledger'
+import { tellReward } from './reward-news'
 
 /** In eggs, for members who do its tasks and as much for creators. */
 export const BRAND_DAY = 1000
+/** In eggs, for one member, whatever they came for. */
+export const MEMBER_DAY = 300
 type For = 'tasks' | 'creators'
 
-const leftToday = (db: Database, brandId: number, purpose: For, now: number): number =>
+const leftFromBrand = (db: Database, brandId: number, purpose: For, now: number): number =>
   BRAND_DAY -
   (db.value<number>('SELECT eggs FROM unseen_day WHERE brand_id = :brandId AND purpose = :purpose AND day = :day', {
     brandId,
@@ -18,9 +24,26 @@ const leftToday = (db: Database, brandId: number, purpose: For, now: number): nu
     day: dayText(now),
   }) ?? 0)
 
-/** In SQL, for a task `t`: its brand still has the eggs for it on `:day`. */
-export const HAS_EGGS = `MIN(t.reward, ${BRAND_DAY}) + COALESCE(
-  (SELECT eggs FROM unseen_day d WHERE d.brand_id = t.brand_id AND d.purpose = 'tasks' AND d.day = :day), 0) <= ${BRAND_DAY}`
+/** In SQL: gifts that welcome a guest, what people of a shop stand behind, and prizes of tries that were paid for. */
+const OTHERS = `(source GLOB 'welcome-gift:*' OR source GLOB 'verify:*'
+  OR (brand_id IN ${TENDED} AND (source GLOB 'receipt:*' OR source GLOB 'shop-*' OR source GLOB 'scene-*'))
+  OR (kind = 'game' AND (source NOT GLOB 'draw:*' OR source || ':price' IN (SELECT source FROM ledger))))`
+
+/**
+ * How much still fits into so many days. Sums that are promised to the egg, such as that for a light, come whole whatever else came,
+ * and count here.
+ */
+const leftIn = (db: Database, memberId: number, days: number, now: number): number =>
+  days * MEMBER_DAY -
+  db.value<number>(
+    `SELECT COALESCE(SUM(bound), 0) FROM ledger WHERE member_id = :memberId AND bound <> 0 AND amount > 0 AND created_at >= :since
+      AND kind IN ('activity', 'announcement', 'task', 'game') AND NOT ${OTHERS}`,
+    { memberId, since: startOfDay(now) - (days - 1) * DAY },
+  )!
+
+/** For what can come in parts: a day on which more came leaves less to the next ones. */
+const leftForParts = (db: Database, memberId: number, now: number): number =>
+  Math.max(0, Math.min(...[1, 7, 30].map((days) => leftIn(db, memberId, days, now))))
 
 const spend = (db: Database, brandId: number, purpose: For, eggs: number, now: number) =>
   db.run('INSERT INTO unseen_day VALUES (:brandId, :purpose, :day, :eggs) ON CONFLICT DO UPDATE SET eggs = eggs + excluded.eggs', {
@@ -30,58 +53,122 @@ const spend = (db: Database, brandId: number, purpose: For, eggs: number, now: n
     eggs,
   })
 
-/** Whether the brand still has the eggs for a task today; else its work waits for tomorrow. Belongs into the transaction that accepts it. */
-export function takeForTask(db: Database, brandId: number, eggs: number, now: number): boolean {
-  if (leftToday(db, brandId, 'tasks', now) < Math.min(eggs, BRAND_DAY)) return false
-  spend(db, brandId, 'tasks', eggs, now)
+interface Task {
+  brand_id: number
+  reward: number
+}
+/** Whether a member's work for a task can be accepted today; else it waits for tomorrow. */
+export const hasEggsFor = (db: Database, { brand_id, reward }: Task, memberId: number, now: number): boolean =>
+  leftFromBrand(db, brand_id, 'tasks', now) >= Math.min(reward, BRAND_DAY) && leftIn(db, memberId, 1, now) >= Math.min(reward, MEMBER_DAY)
+
+/** Belongs into the transaction that accepts it. */
+export function takeForTask(db: Database, task: Task, memberId: number, now: number): boolean {
+  if (!hasEggsFor(db, task, memberId, now)) return false
+  spend(db, task.brand_id, 'tasks', task.reward, now)
   return true
 }
 
-type Owed = RowOf<typeof TABLES, 'unseen_work'>
-
-/**
- * What a creator gets in place of money, an egg for each fen: at once as far as the brand has them today, then day by day.
- * Returns how they are told.
- */
-export function oweCreator(db: Database, work: Pick<Owed, 'source' | 'member_id' | 'brand_id' | 'title' | 'eggs'>, now: number): string {
-  db.insert('unseen_work', { ...work, rest: work.eggs, created_at: now })
-  payCreators(db, now)
-  return `「${work.title}」得了 ${work.eggs} 枚金蛋，${owedFor(db, work.source)!.rest ? '分几天到账，' : ''}只能用来兑换。`
+interface Owed extends RowOf<typeof TABLES, 'unseen_work'> {
+  kind: Kind
 }
 
-/** How many works of theirs were accepted so: the book of commission knows only those that a person has seen. */
+/**
+ * What a creator gets in place of money, an egg for each fen, day by day as the brand and the member have room for it. Returns how
+ * they are told.
+ */
+export function oweCreator(db: Database, work: Pick<Owed, 'source' | 'member_id' | 'brand_id' | 'title' | 'eggs'>, now: number): string {
+  db.insert('unseen_work', { ...work, kind: 'announcement', rest: work.eggs, created_at: now })
+  const today = Math.min(leftForParts(db, work.member_id, now), leftFromBrand(db, work.brand_id, 'creators', now))
+  return `「${work.title}」得了 ${work.eggs} 枚金蛋，${work.eggs > today ? '分几天到账，' : ''}只能用来兑换。`
+}
+
+const laterSource = (source: string, rest: number | '*') => `later:${source}:${rest}`
+
+/**
+ * Books what somebody gets for a thing that only their phone has seen. At least one egg comes at once: by it the book knows that
+ * this was paid.
+ */
+export function bookUnseen(db: Database, booking: Booking, now: number): void {
+  const { memberId: member_id, amount: eggs, kind, title, source, brandId: brand_id = 0 } = booking
+  db.transaction(() => {
+    const amount = Math.max(1, Math.min(eggs, leftForParts(db, member_id, now)))
+    book(db, { ...booking, amount, bound: true }, now)
+    if (amount === eggs) return
+    const today = { member_id, since: startOfDay(now) }
+    const isTold = db.has(
+      "SELECT 1 FROM unseen_work WHERE member_id = :member_id AND kind <> 'announcement' AND created_at >= :since",
+      today,
+    )
+    db.insert('unseen_work', { source, member_id, brand_id, kind, title, eggs, rest: eggs - amount, created_at: now })
+    if (isTold) return
+    const content = `参加活动得的金蛋每天最多到账 ${MEMBER_DAY} 枚，多出来的接下来几天自动到账，不用再领。`
+    const notice = { title: '有些金蛋过几天到账', content, route: '/pages/user/integral', bizType: 'eggs_later' } as const
+    notify(db, member_id, { ...notice, category: 'activity' }, now)
+  })
+}
+
+/** The same for what the app shows wherever the member is. */
+export function bookUnseenReward(db: Database, booking: Booking, now: number): void {
+  bookUnseen(db, booking, now)
+  tellReward(db, booking.memberId, booking.title, booking.amount)
+}
+
+/** Its reason is gone: nothing more comes, and what came goes back. */
+export function takeBackUnseen(db: Database, source: string, title: string, now: number, given = ''): void {
+  takeBack(db, source, title, now, given)
+  if (!db.run('UPDATE unseen_work SET rest = 0 WHERE source = :source', { source }).changes) return
+  const came = 'SELECT source FROM ledger WHERE source GLOB :later AND amount > 0'
+  for (const part of db.all<{ source: string }>(came, { later: laterSource(source, '*') })) takeBack(db, part.source, title, now)
+}
+
+/** How many of a creator's works were accepted so: the book of commission knows only those that a person has seen. */
 export const unseenWorksOf = (db: Database, memberId: number): number =>
-  db.value<number>('SELECT COUNT(*) FROM unseen_work WHERE member_id = :memberId', { memberId })!
+  db.value<number>("SELECT COUNT(*) FROM unseen_work WHERE member_id = :memberId AND kind = 'announcement'", { memberId })!
 
 /** How much an accepted work brings in all, and what of it is still to come. */
 export const owedFor = (db: Database, source: string) =>
   db.one<Pick<Owed, 'eggs' | 'rest'>>('SELECT eggs, rest FROM unseen_work WHERE source = :source', { source })
 
-function payCreators(db: Database, now: number): void {
-  for (const { id, source, member_id: memberId, brand_id: brandId, title, rest } of db.all<Owed>(
-    'SELECT * FROM unseen_work WHERE rest > 0 ORDER BY id',
-  )) {
-    const amount = Math.min(rest, leftToday(db, brandId, 'creators', now))
-    if (!amount) continue
+/** Comes after what waits as a whole, and the small sums before those for a creator's work: else either could wait for weeks. */
+export function payRests(db: Database, now: number): void {
+  const day = dayText(now)
+  const waiting = db.all<{ member_id: number }>('SELECT DISTINCT member_id FROM unseen_work WHERE rest > 0 AND tried <> :day', { day })
+  for (const { member_id } of waiting)
     db.transaction(() => {
-      spend(db, brandId, 'creators', amount, now)
-      db.update('unseen_work', id, { rest: rest - amount })
-      book(db, { memberId, amount, kind: 'announcement', title, source: `${source}:rest:${rest}`, brandId, bound: true }, now)
+      payRestsOf(db, member_id, now)
+      // Room only shrinks until midnight.
+      db.run('UPDATE unseen_work SET tried = :day WHERE member_id = :member_id AND rest > 0', { member_id, day })
     })
+}
+
+function payRestsOf(db: Database, memberId: number, now: number): void {
+  let room = leftForParts(db, memberId, now)
+  const works = room
+    ? db.all<Owed>("SELECT * FROM unseen_work WHERE member_id = :memberId AND rest > 0 ORDER BY kind = 'announcement', id", { memberId })
+    : []
+  for (const { id, brand_id: brandId, kind, title, source, rest } of works) {
+    const isWork = kind === 'announcement'
+    const amount = Math.min(rest, room, isWork ? leftFromBrand(db, brandId, 'creators', now) : rest)
+    if (amount <= 0) continue
+    room -= amount
+    db.update('unseen_work', id, { rest: rest - amount })
+    if (isWork) spend(db, brandId, 'creators', amount, now)
+    book(db, { memberId, amount, kind, title, source: laterSource(source, rest), brandId, bound: true }, now)
   }
 }
 
 const TABLES = `
   CREATE TABLE unseen_day (brand_id INTEGER NOT NULL, purpose TEXT NOT NULL, day TEXT NOT NULL, eggs INTEGER NOT NULL, PRIMARY KEY (brand_id, purpose, day));
   CREATE TABLE unseen_work (
-    id INTEGER PRIMARY KEY, source TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL, title TEXT NOT NULL,
-    eggs INTEGER NOT NULL, rest INTEGER NOT NULL CHECK (rest >= 0), created_at INTEGER NOT NULL DEFAULT 0);
+    id INTEGER PRIMARY KEY, source TEXT NOT NULL UNIQUE, member_id INTEGER NOT NULL, brand_id INTEGER NOT NULL,
+    kind TEXT NOT NULL DEFAULT 'announcement', title TEXT NOT NULL, eggs INTEGER NOT NULL, rest INTEGER NOT NULL CHECK (rest >= 0),
+    tried TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL DEFAULT 0);
   CREATE INDEX unseen_work_member ON unseen_work (member_id);
   CREATE INDEX unseen_work_rest ON unseen_work (id) WHERE rest > 0;
 `
 
 export default defineFamily({
+  notices: { eggs_later: { tab: 'points' } },
   tables: TABLES,
   personal: { unseen_work: 'delete' },
-  passTime: payCreators,
 })

@@ -24,5 +24,8 @@ export default {
   已注销用户的打赏: 'Tip from a closed account',
   '{name}的打赏': 'Tip from {name}',
   匿名打赏: 'Tip from somebody',
+  有些金蛋过几天到账: 'Some gold eggs come a little later',
+  '参加活动得的金蛋每天最多到账 {count} 枚，多出来的接下来几天自动到账，不用再领。':
+    'Activities bring {count} gold eggs a day at most. The others follow by themselves over the next days.',
   '有人悄悄送你 {count} 枚金蛋': 'Somebody sent you {count} gold {count:egg|eggs}',
 }

@@ -25,7 +25,7 @@ export default {
   请上传小票的照片: 'Please send a photo of the receipt',
   '{=name}消费返蛋': 'Receipt from {name}',
   '{=name}退款，收回小票的金蛋': 'Refund at {name}: the gold eggs for its receipt',
-  '小票通过，到账 {n} 枚金蛋': 'Receipt accepted: {n} gold eggs are yours',
+  '小票通过，返 {n} 枚金蛋': 'Receipt accepted: {n} gold eggs are yours',
   '看不清店名、时间、金额或订单号，换一张清楚的照片再传':
     "The shop's name, time, amount or order number can't be read. Please send a clearer photo",
   有一张小票等你核对: 'A receipt is waiting for you',

@@ -58,6 +58,8 @@ export default {
   '已看 {count}/{total}': '{count} of {total} watched',
   '完成了，奖励已到账': 'Done, the reward is in your account',
   '已提交，通常 10 分钟内审核完': 'Submitted. We usually review it within 10 minutes',
+  '今天的金蛋发完了，过了 0 点接着审核，不用再交':
+    "Today's eggs are given out. Review goes on after midnight, there's nothing to send again",
   分享已记录: 'Thank you for sharing',
 
   请填写申诉理由: 'Please write your reason',

@@ -3,7 +3,8 @@ import { normalizeCityName } from '@/subjects/walks/city-name'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { dayText } from '../time'
 import { brandById, metresTo, type Store } from '../brands/brands'
-import { book, isBooked } from '../eggs/ledger'
+import { isBooked } from '../eggs/ledger'
+import { bookUnseen } from '../eggs/unseen-work'
 import { defineVisits } from '../places/annual-report'
 import { defineTrail, type TrailEvent } from '../walks/trail'
 import { payGuest } from './store-queue'
@@ -37,7 +38,7 @@ export const hasCheckInEggs = (db: Database, memberId: number | undefined, now: 
 function pay(db: Database, memberId: number, { brand_id }: Store, amount: number, now: number): number {
   const title = `到店签到：${brandById(db, brand_id).name}`
   // A phone can claim to be anywhere: what this brings buys things, and is never paid out.
-  book(db, { memberId, amount, kind: 'activity', title, source: sourceOf(memberId, now), bound: true }, now)
+  bookUnseen(db, { memberId, amount, kind: 'activity', title, source: sourceOf(memberId, now) }, now)
   return amount
 }
 

@@ -1,7 +1,7 @@
 /** Stops that a member has reached: eggs for being there, and what footprints and the year tell of it. */
 import type { TripArriveResult } from '@/api/modules/trip'
 import { distance } from '../brands/brands'
-import { book } from '../eggs/ledger'
+import { bookUnseen } from '../eggs/unseen-work'
 import { refuse, type Database } from '../family'
 import { hadReward } from '../members/former-logins'
 import { defineVisits } from '../places/annual-report'
@@ -28,7 +28,7 @@ function rewardFor(db: Database, memberId: number, placeId: number, name: string
     since: startOfDay(now),
   })!
   if (!placeId || today >= DAILY || hadReward(db, memberId, source)) return 0
-  book(db, { memberId, amount: EGGS, kind: 'activity', title: `走到「${name}」`, source, bound: true }, now)
+  bookUnseen(db, { memberId, amount: EGGS, kind: 'activity', title: `走到「${name}」`, source }, now)
   return EGGS
 }
 

@@ -2,7 +2,7 @@
 import type { GuidePlace } from '@/api/modules/guide'
 import { distance } from '../brands/brands'
 import { notBlocked } from '../community/posts'
-import { book } from '../eggs/ledger'
+import { bookUnseen } from '../eggs/unseen-work'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { hadReward } from '../members/former-logins'
 import { defineVisits } from '../places/annual-report'
@@ -104,7 +104,7 @@ export function checkIn(
     const { id: guide_id, city } = guide
     db.insert('guide_checkin', { member_id: memberId, target, guide_id, latitude, longitude, city, reward, created_at: now })
     // A phone can claim to be anywhere.
-    if (reward) book(db, { memberId, amount: reward, kind: 'activity', title: `跟着攻略到了「${name}」`, source, bound: true }, now)
+    if (reward) bookUnseen(db, { memberId, amount: reward, kind: 'activity', title: `跟着攻略到了「${name}」`, source }, now)
   })
   return { ok: true, message: reward ? `获得 ${reward} 枚金蛋` : '已记下这一站' }
 }

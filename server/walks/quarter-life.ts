@@ -2,8 +2,7 @@
 import { hadReward } from '../members/former-logins'
 import { notify } from '../messages/notifications'
 import { distance } from '../brands/brands'
-import { bookReward } from '../eggs/reward-news'
-import { takeBack } from '../eggs/ledger'
+import { bookUnseenReward, takeBackUnseen } from '../eggs/unseen-work'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { defineVisits } from '../places/annual-report'
 import { SAMPLE_ZONES } from '../samples/places'
@@ -80,7 +79,7 @@ export function payPost(db: Database, memberId: number, quarter: Quarter, postId
   if (hadReward(db, memberId, source)) return 0
   const amount = steps * POST_STEP
   db.insert('zone_post', { post_id: postId, member_id: memberId, source, day })
-  bookReward(db, { memberId, amount, kind: 'activity', title: titleOf(quarter), source, bound: true }, now)
+  bookUnseenReward(db, { memberId, amount, kind: 'activity', title: titleOf(quarter), source }, now)
   return amount
 }
 
@@ -90,7 +89,7 @@ function takeBackGone(db: Database, memberId: number, now: number): void {
     'SELECT source FROM zone_post WHERE member_id = :memberId AND post_id NOT IN (SELECT id FROM post WHERE member_id = :memberId)',
     { memberId },
   )
-  for (const { source } of gone) takeBack(db, source, '删除动态收回', now)
+  for (const { source } of gone) takeBackUnseen(db, source, '删除动态收回', now)
 }
 
 /** A picture that a member suggests for a quarter. */

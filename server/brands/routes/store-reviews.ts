@@ -5,7 +5,7 @@ import { recordAction } from '../../tasks/actions'
 import { storeById } from '../brands'
 import { lastVisits } from '../store-visits'
 import { isBooked } from '../../eggs/ledger'
-import { bookReward } from '../../eggs/reward-news'
+import { bookUnseenReward } from '../../eggs/unseen-work'
 import { worksFor } from '../../staff/staff'
 import { answers, defineFamily, refuse, type Database } from '../../family'
 import { SAMPLE_BRAND_REVIEWS } from '../../samples/brand-reviews'
@@ -72,11 +72,7 @@ export default defineFamily({
         recordAction(db, memberId, 'review', `brand:${store.brand_id}`, now)
         const source = rewardSource(memberId, now)
         if (images.length && !isBooked(db, source))
-          bookReward(
-            db,
-            { memberId, amount: REWARD, kind: 'activity', title: '晒图评价门店', source, brandId: store.brand_id, bound: true },
-            now,
-          )
+          bookUnseenReward(db, { memberId, amount: REWARD, kind: 'activity', title: '晒图评价门店', source, brandId: store.brand_id }, now)
         return { id, message: '评价已发布' }
       })
     },

@@ -1,6 +1,6 @@
 import { afterAll, beforeEach, expect, it } from 'vitest'
 import { admitCreator } from '../creators'
-import { BRAND_DAY } from '../../eggs/unseen-work'
+import { MEMBER_DAY } from '../../eggs/unseen-work'
 import { openServer, type TestServer } from '../../testing'
 import { DAY, MINUTE } from '../../time'
 
@@ -50,9 +50,9 @@ it('brings eggs that only buy things, day by day, where nobody has seen the work
     server.pass(time)
     return eggs()
   }
-  expect(await passed(3 * MINUTE)).toEqual([all + BRAND_DAY, free])
-  expect(await passed(3 * MINUTE)).toEqual([all + BRAND_DAY, free])
-  expect(await passed(DAY)).toEqual([all + 2 * BRAND_DAY, free])
+  expect(await passed(3 * MINUTE)).toEqual([all + MEMBER_DAY, free])
+  expect(await passed(3 * MINUTE)).toEqual([all + MEMBER_DAY, free])
+  expect(await passed(DAY)).toEqual([all + 2 * MEMBER_DAY, free])
   const { info } = await member.get(`/daren/cooperations?id=${id}`)
   expect(info).toMatchObject({ status: 'completed', settled_eggs: Math.round(reward * 100), is_settling: true })
   expect(info).not.toHaveProperty('settled_reward')

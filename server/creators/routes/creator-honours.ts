@@ -119,7 +119,7 @@ const NOTHING = { total: 0, total_points: 0, current_level_name: '', level_progr
 const BOARDS = {
   income: `(SELECT SUM(amount) / 100.0 FROM commission WHERE member_id = m.id AND ${EARNED} AND created_at >= :since)`,
   tasks: `(SELECT COUNT(*) FROM commission WHERE member_id = m.id AND kind = 'task' AND created_at >= :since)
-    + (SELECT COUNT(*) FROM unseen_work WHERE member_id = m.id AND created_at >= :since)`,
+    + (SELECT COUNT(*) FROM unseen_work WHERE member_id = m.id AND kind = 'announcement' AND created_at >= :since)`,
   fans: "(SELECT COUNT(*) FROM follow WHERE kind = 'member' AND target_id = m.id AND created_at >= :since)",
   growth: '(SELECT SUM(amount) FROM growth_log WHERE member_id = m.id AND created_at >= :since)',
 }

@@ -24,6 +24,8 @@ export interface TaskDetail extends TaskRecord {
   reject_reason?: string
   /** What the shop said along with its yes. */
   approval_note?: string
+  /** Why what was handed in isn't looked at today. */
+  waiting_note?: string
 }
 
 export const typeOf = (task: TaskDetail) => String(task.task_type_code || task.task_type || '')

@@ -21,6 +21,8 @@ export interface OwnTask {
   created_at?: string
   completed_at?: string
   reject_reason?: string
+  /** Why what was handed in isn't looked at today. */
+  waiting_note?: string
   task_type_code?: string
   type?: string
   category?: string
