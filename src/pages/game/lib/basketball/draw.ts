@@ -5,7 +5,7 @@ import { duckFromBehind } from '@/game-kit/canvas/ducks'
 import type { CanvasField } from '@/game-kit/canvas/field'
 import { backdrop, iconStamp, INK, paintOnce, paintOval, paintPath, type Context } from '@/game-kit/canvas/pictures'
 import { gradient, paintMeadow, paintSky, TREES } from '@/game-kit/canvas/scenery'
-import { fallenOf, placeOf, powerOf, REST, shareOf, STRONG, type Hoops } from './rules'
+import { fallenOf, isShort, placeOf, powerOf, REST, shareOf, STRONG, type Hoops } from './rules'
 
 export const FIELD = { width: 690, height: 830 }
 const FLOOR = 800
@@ -112,7 +112,8 @@ function drawAim(pen: Context, round: Hoops) {
   box(pen, x - 4, y - 4, width + 8, height + 8, 19, INK)
   box(pen, x, y, width, height, 15, '#FFFDF8')
   const filled = (height * power) / 100
-  if (filled > 8) box(pen, x, y + height - filled, width, filled, Math.min(15, filled / 2), power > STRONG ? '#F26D5B' : '#FFC64D')
+  const colour = power > STRONG ? '#F26D5B' : isShort({ power }) ? '#CFC6B4' : '#FFC64D'
+  if (filled > 8) box(pen, x, y + height - filled, width, filled, Math.min(15, filled / 2), colour)
   // From here on a basket counts three.
   pen.fillStyle = INK
   pen.fillRect(x - 10, y + height * (1 - STRONG / 100) - 2, width + 20, 4)
@@ -123,7 +124,7 @@ export function drawHoops(stage: Stage, field: CanvasField, round: Hoops): void 
   country(stage.ctx, stage.W, stage.H, `${x} ${y} ${scale}`)
   field.draw(stage, (pen) => {
     const hoop = round.hoop.x + HOOP_AT - (round.court === 'plain' ? 20 : 0)
-    const isFar = !!round.shot && shareOf(round, round.shot) > 0.8
+    const isFar = !!round.shot && !isShort(round.shot) && shareOf(round, round.shot) > 0.8
     paintOval(pen, hoop, heightAt(RIM) + 238, 46, 9, 'rgba(43, 60, 40, .2)')
     board(pen, hoop, heightAt(RIM))
     rimBehind(pen, hoop, heightAt(RIM))

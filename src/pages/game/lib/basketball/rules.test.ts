@@ -10,11 +10,13 @@ const run = (round: Hoops, seconds: number, each = 1 / 60) => {
   return points
 }
 
-it('counts three for a ball thrown with more than seventy, and each ball once', () => {
+it('counts three for a ball thrown with more than seventy, nothing for one that was hardly charged, and each ball once', () => {
   const round = open('plain')
   for (const [steps, power, points] of [
     [24, 72, 3],
     [23, 69, 2],
+    [7, 21, 2],
+    [6, 18, 0],
   ] as const) {
     charge(round)
     run(round, 0.03 * steps, 0.03)
@@ -24,13 +26,14 @@ it('counts three for a ball thrown with more than seventy, and each ball once', 
     expect(charge(round)).toBe(false)
     expect(run(round, 1.2)).toBe(points)
   }
-  expect(round).toMatchObject({ shots: 2, made: 2, score: 5 })
+  expect(round).toMatchObject({ shots: 4, made: 3, score: 7 })
   expect(throwBall(round)).toBe(false)
 })
 
 it.each([1 / 30, 1 / 60, 1 / 120])('falls through a still hoop whatever a step lasts: %d s', (each) => {
   const round = open('pro')
   charge(round)
+  run(round, 0.5)
   throwBall(round)
   expect(run(round, 1.2, each)).toBe(2)
 })
@@ -38,8 +41,9 @@ it.each([1 / 30, 1 / 60, 1 / 120])('falls through a still hoop whatever a step l
 it('misses a hoop that has moved away, and meets one that comes', () => {
   const points = ([1, -1] as const).map((way) => {
     const round = open('pro', NORMAL, 3)
-    round.hoop = { x: 420, way }
     charge(round)
+    run(round, 0.5)
+    round.hoop = { x: 420, way }
     throwBall(round)
     return run(round, 1)
   })

@@ -33,6 +33,8 @@ const COURTS = {
 
 export const REST = { x: 280, height: 100 }
 export const STRONG = 70
+/** With less the ball falls short: a mere tap would otherwise bring more than a throw that was charged. */
+export const LEAST = 20
 export const ANGLE = { least: 30, most: 80, usual: 55 }
 const CHARGE_EVERY = 0.03
 const LIES_SECONDS = 0.3
@@ -110,11 +112,17 @@ export function throwBall(round: Hoops): boolean {
   return true
 }
 
+export const isShort = ({ power }: Pick<Shot, 'power'>) => power < LEAST
+/** So much of its way a ball goes that falls short. */
+const SHORT_WAY = 0.55
+
 /** Where a ball thrown so is after a share of its flight. A steeper angle bends the arc that one sees, no more. */
 export function placeOf({ court }: Hoops, { power, angle, way }: Pick<Shot, 'power' | 'angle' | 'way'>, share: number) {
   const { arc, gain } = COURTS[court]
   const bend = 1 + (0.25 * (angle - ANGLE.usual)) / (ANGLE.most - ANGLE.usual)
-  return { x: REST.x + way * share, height: REST.height + (arc + 3 * power) * bend * Math.sin(share * Math.PI) + gain * share }
+  const reach = isShort({ power }) ? SHORT_WAY : 1
+  const risen = (arc + 3 * power) * bend * Math.sin(share * Math.PI) + gain * share
+  return { x: REST.x + way * share * reach, height: REST.height + risen * reach }
 }
 export const shareOf = ({ court }: Hoops, { seconds }: Shot) => Math.min(1, seconds / COURTS[court].flight)
 /** Seconds since it came down. */
@@ -164,7 +172,7 @@ export function stepHoops(round: Hoops, seconds: number): number {
   const share = shareOf(round, shot)
   shot.seconds += seconds
   if (shot.seconds >= COURTS[round.court].flight + LIES_SECONDS) round.shot = undefined
-  if (share === 1 || shot.points || !fellIn(round, shot, { share, hoop })) return 0
+  if (share === 1 || shot.points || isShort(shot) || !fellIn(round, shot, { share, hoop })) return 0
   shot.points = shot.power > STRONG ? 3 : 2
   round.made++
   round.score += shot.points

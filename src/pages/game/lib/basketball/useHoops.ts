@@ -5,7 +5,20 @@ import { canvasField } from '@/game-kit/canvas/field'
 import { playCoinCue, playTapCue } from '@/game-kit/sound'
 import { thumbRoom } from '../thumb-room'
 import { drawHoops, FIELD, overHoop } from './draw'
-import { accuracyOf, ANGLE, charge, goalOf, hasWind, HOOP_MODES, openHoops, starsOf, stepHoops, throwBall, type Hoops } from './rules'
+import {
+  accuracyOf,
+  ANGLE,
+  charge,
+  goalOf,
+  hasWind,
+  HOOP_MODES,
+  isShort,
+  openHoops,
+  starsOf,
+  stepHoops,
+  throwBall,
+  type Hoops,
+} from './rules'
 
 /** Of the key that throws, in px. */
 export const KEY_SIZE = 92
@@ -62,7 +75,7 @@ export function useHoops(court: Hoops['court'], told: () => object = () => ({}))
   function step(round: Hoops, seconds: number) {
     // Whoever presses while the last ball flies need not press again.
     if (keys.isHeld('throw')) begin()
-    else throwBall(round)
+    else if (throwBall(round) && isShort(round.shot!)) game.notify({ key: 'basketballPage.short', icon: 'info-filled' })
     const points = stepHoops(round, seconds)
     last = round
     if (round.isOver) return game.end('finished', court === 'plain' ? !!round.made : !!starsOf(round))
