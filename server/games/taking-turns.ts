@@ -23,8 +23,8 @@ export default {
       '学围棋先学吃子：把一块白棋旁边的空点全部堵住，它就被提走。白棋不还手，慢慢看清楚再下。棋盘有大有小，从提两子到提五子。',
       'Go begins with taking stones: fill every free point beside a white group, and it leaves the board. White never answers, so take your time. Boards grow from two stones to five.',
     ],
-    // The largest board, with the stones in its corners taken first. One stone solves it, at once for whoever knows where, so it
-    // brings little.
+    // The largest board, with the stones in its corners taken first. Up to three stones solve it, at once for whoever knows where, so
+    // it brings little.
     most: 11_000,
     fastest: 1,
     eggsPer100: 0.05,

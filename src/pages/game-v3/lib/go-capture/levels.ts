@@ -8,6 +8,8 @@ export interface GoCaptureLevel {
   boardSize: number
   /** So many white stones are to be taken, with so many moves. */
   captureGoal: number
+  /** Free points that the white chain has left: so many stones take it. */
+  liberties: number
   maxMoves: number
   /** Seconds. */
   timeLimit: number
@@ -19,14 +21,33 @@ const row = (
   id: string,
   label: string,
   icon: string,
-  [boardSize, captureGoal, maxMoves, timeLimit, hints, scoreMultiplier]: [number, number, number, number, number, number],
-): GoCaptureLevel => ({ id, label: `gameKit.${label}`, icon, boardSize, captureGoal, maxMoves, timeLimit, hints, scoreMultiplier })
+  [boardSize, captureGoal, liberties, maxMoves, timeLimit, hints, scoreMultiplier]: [
+    number,
+    number,
+    number,
+    number,
+    number,
+    number,
+    number,
+  ],
+): GoCaptureLevel => ({
+  id,
+  label: `gameKit.${label}`,
+  icon,
+  boardSize,
+  captureGoal,
+  liberties,
+  maxMoves,
+  timeLimit,
+  hints,
+  scoreMultiplier,
+})
 
 export const GO_CAPTURE_DIFFICULTIES: GoCaptureLevel[] = [
-  row('easy', 'easy', 'smile', [7, 2, 6, 90, 5, 1]),
-  row('normal', 'medium', 'fire', [7, 3, 8, 120, 4, 1.2]),
-  row('hard', 'hard', 'crown', [9, 4, 10, 150, 3, 1.5]),
-  row('expert', 'expert', 'skull', [11, 5, 12, 180, 2, 1.8]),
+  row('easy', 'easy', 'smile', [7, 2, 1, 6, 90, 5, 1]),
+  row('normal', 'medium', 'fire', [7, 3, 2, 8, 120, 4, 1.2]),
+  row('hard', 'hard', 'crown', [9, 4, 2, 10, 150, 3, 1.5]),
+  row('expert', 'expert', 'skull', [11, 5, 3, 12, 180, 2, 1.8]),
 ]
 
 export const goCaptureLevelOf = (id: string): GoCaptureLevel =>

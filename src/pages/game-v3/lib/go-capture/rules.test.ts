@@ -27,11 +27,21 @@ it('takes whole chains, refuses stones without a liberty, and stops two stones f
 it.each(GO_CAPTURE_DIFFICULTIES)(
   'deals lessons of the difficulty $id that their solution and the best hint solve',
   ({ id, captureGoal }) => {
+    const places = new Set<string>()
     for (let seed = 0; seed < 100; seed++) {
-      const { board, solution, targetGroup } = goCaptureGenerate(id, `deal ${seed}`)
-      expect(goCaptureGroup(board, targetGroup[0]!.row, targetGroup[0]!.col).liberties).toEqual([solution])
-      expect(goCaptureBestHint(board, 1, captureGoal)).toEqual(solution)
+      const { board: dealt, solution, targetGroup } = goCaptureGenerate(id, `deal ${seed}`)
+      const [first, second] = targetGroup as [Point, Point]
+      places.add(`${first.row} ${first.col} ${second.row === first.row}`)
+      expect(goCaptureGroup(dealt, first.row, first.col).liberties).toEqual(expect.arrayContaining(solution))
+      let board = dealt
+      for (let stones = 0; stones < solution.length; stones++) {
+        const { row, col } = goCaptureBestHint(board, 1, captureGoal)!
+        const placement = goCapturePlace(board, row, col)
+        if (placement.valid) board = placement.board
+      }
+      expect([seed, board[first.row]![first.col]]).toEqual([seed, 0])
     }
+    expect(places.size).toBeGreaterThan(15)
     expect(goCaptureGenerate(id, 'same')).toEqual(goCaptureGenerate(id, 'same'))
   },
 )
@@ -50,19 +60,28 @@ it('gives back a move with the hint that came after it, and is lost when the sto
   const { model: game } = await openModel(useGoCapture)
   game.choose('easy')
   await game.play()
-  const free: Point[] = [3, 4, 5, 6].map((col) => ({ row: 1, col })).concat({ row: 6, col: 3 }, { row: 6, col: 2 })
-  game.tap(free[0]!)
+  /** Stones that take nothing. */
+  const waste = () => {
+    const { board } = game.lesson.value
+    const points = board.flatMap((line, row) => line.map((_, col) => ({ row, col })))
+    const isIdle = ({ row, col }: Point) => {
+      const placement = goCapturePlace(board, row, col)
+      return placement.valid && !placement.captureCount
+    }
+    game.tap(points.find(isIdle)!)
+  }
+  waste()
   game.showHint()
   game.undo()
   expect(game.lesson.value).toMatchObject({ hints: 5, moves: [] })
-  for (const point of free) game.tap(point)
+  for (let stones = 0; stones < 6; stones++) waste()
   await flushPromises()
   expect(settled()).toMatchObject([{ result: 'out_of_moves', captures: 0, event_count: 6 }])
 
   await game.play()
   game.showHint()
   vi.advanceTimersByTime(10_000)
-  game.tap(game.puzzle.value.solution)
+  game.tap(game.puzzle.value.solution[0]!)
   await flushPromises()
   expect([game.phase.value, game.score.value]).toEqual(['over', 1040 + 360 + 900 + 400])
   expect(settled()[1]).toMatchObject({ result: 'win', captures: 2, score: 2700, duration_seconds: 10, moves: [{ captures: 2 }] })

@@ -39,9 +39,9 @@ export type GoCapturePlacement =
 export interface GoCapturePuzzle {
   board: GoBoard
   size: number
-  /** The white chain that is to be taken, and the point that takes it. */
+  /** The white chain that is to be taken, and the points that take it, in any order. */
   targetGroup: Point[]
-  solution: Point
+  solution: Point[]
   captureGoal: number
   whiteCount: number
   seed: string
@@ -108,19 +108,19 @@ export function goCapturePlace(board: GoBoard, row: number, col: number, player:
   }
 }
 
-/** A white chain with one liberty in the middle, and a few single stones that lead astray. */
+/** A white chain somewhere on the board, across or down, with few liberties; and some single stones that lead astray. */
 export function goCaptureGenerate(difficulty = 'normal', seed: string | number = Date.now()): GoCapturePuzzle {
-  const { id, boardSize: size, captureGoal } = goCaptureLevelOf(difficulty)
-  const row = Math.floor(size / 2)
-  const first = size === 7 ? 1 : 2
-  const columns = Array.from({ length: captureGoal }, (_, i) => first + i)
-  const targetGroup = columns.map((col) => ({ row, col }))
-  const wall = columns.flatMap((col) => [
-    { row: row - 1, col },
-    { row: row + 1, col },
-  ])
+  const { id, boardSize: size, captureGoal, liberties } = goCaptureLevelOf(difficulty)
+  const random = seededRandom(seedFrom(seed), 0)
+  const among = (from: number, to: number) => from + Math.floor(random() * (to - from + 1))
+  const [line, first, isDown] = [among(1, size - 2), among(1, size - 1 - captureGoal), random() < 0.5]
+  const targetGroup = Array.from({ length: captureGoal }, (_, i) =>
+    isDown ? { row: first + i, col: line } : { row: line, col: first + i },
+  )
   const empty = Array.from({ length: size }, () => Array<number>(size).fill(0))
-  let board = put(put(empty, 2, targetGroup), 1, [...wall, { row, col: first - 1 }])
+  const alone = put(empty, 2, targetGroup)
+  const around = shuffleList(goCaptureGroup(alone, targetGroup[0]!.row, targetGroup[0]!.col).liberties, random)
+  let board = put(alone, 1, around.slice(liberties))
 
   const last = size - 1
   const corners: [number, number][] = [
@@ -132,7 +132,7 @@ export function goCaptureGenerate(difficulty = 'normal', seed: string | number =
     [1, 0],
   ]
   const decoys = { easy: 1, normal: 2 }[id] ?? 3
-  for (const [y, x] of shuffleList(corners, seededRandom(seedFrom(seed), 0)).slice(0, decoys)) {
+  for (const [y, x] of shuffleList(corners, random).slice(0, decoys)) {
     const isNear = targetGroup.some((stone) => Math.abs(stone.row - y) + Math.abs(stone.col - x) <= 1)
     if (isNear || board[y]![x]) continue
     const next = put(board, 2, [{ row: y, col: x }])
@@ -142,7 +142,7 @@ export function goCaptureGenerate(difficulty = 'normal', seed: string | number =
     board,
     size,
     targetGroup,
-    solution: { row, col: first + captureGoal },
+    solution: around.slice(0, liberties),
     captureGoal,
     whiteCount: whiteStones(board),
     seed: String(seed),

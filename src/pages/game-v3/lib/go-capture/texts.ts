@@ -4,9 +4,9 @@ defineTexts({
   goCapturePage: {
     title: ['围棋吃子', 'Go capture'],
     note: ['{size}×{size} · {level}', '{size}×{size} · {level}'],
-    say: ['堵住白棋最后一口气', "Fill white's last free point"],
+    say: ['堵住白棋的每一口气', "Fill white's free points"],
     rulesText: [
-      '你执黑棋，白棋不动。棋子旁边横竖相连的空点叫“气”，连在一起的棋子共用它们的气。把一块白棋的气全部堵住，它就被提走。在步数和时间用完之前提够目标，就赢。自己的棋子放下去也要有气，除非正好提掉白棋。难一些的棋盘更大，角上还有不相干的白子。',
+      '你执黑棋，白棋不动。棋子旁边横竖相连的空点叫“气”，连在一起的棋子共用它们的气。把一块白棋的气全部堵住，它就被提走。在步数和时间用完之前提够目标，就赢。自己的棋子放下去也要有气，除非正好提掉白棋。难一些的棋盘更大，白棋的气更多，角上还有不相干的白子。',
       'You play black, and white never answers. The free points beside a stone, up, down, left and right, are its liberties; stones that touch share them. Fill the last liberty of a white group, and it leaves the board. Take as many stones as asked before moves and time run out. Your own stones need a liberty, too, unless they take something.',
     ],
     size: ['{n} 路', '{n}×{n}'],
