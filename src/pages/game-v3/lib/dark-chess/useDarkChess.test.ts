@@ -8,22 +8,30 @@ const open = () => openModel(useDarkChess)
 
 serveRounds()
 
-it('turns a piece, waits for the duck, and takes both actions back, or the own one alone while the duck thinks', async () => {
+it('takes both sides’ moves back, or the own one alone while the duck thinks, but never what was turned up', async () => {
   const { model: game } = await open()
   await game.play()
-  const deal = game.state.value
   game.tap(0)
-  game.tap(1)
-  expect([game.state.value.moveCount, game.score.value, game.isThinking.value]).toEqual([1, 10, true])
-  game.undo()
-  await vi.advanceTimersByTimeAsync(5000)
-  expect([game.state.value, game.score.value]).toEqual([deal, 0])
+  for (const wait of [0, 5000]) {
+    await vi.advanceTimersByTimeAsync(wait)
+    const now = game.state.value
+    game.undo()
+    expect([game.state.value, game.notice.value?.key]).toEqual([now, 'darkChessPage.staysUp'])
+  }
 
-  game.tap(0)
-  await vi.advanceTimersByTimeAsync(560)
-  expect([game.state.value.moveCount, game.isMine.value]).toEqual([2, true])
+  const shown = (id: string) => ({ ...game.state.value.board.find((one) => one?.id === id)!, revealed: true })
+  const board = Array.from({ length: 32 }, (_, cell) => ({ 0: shown('red-4-1'), 31: shown('black-4-1') })[cell])
+  const before = (game.state.value = { ...game.state.value, board, turn: 'red' })
+  const move = () => [0, 1].forEach(game.tap)
+  move()
+  expect(game.isThinking.value).toBe(true)
   game.undo()
-  expect([game.state.value, game.score.value]).toEqual([deal, 0])
+  expect(game.state.value).toEqual(before)
+  move()
+  await vi.advanceTimersByTimeAsync(560)
+  expect([game.state.value.moveCount - before.moveCount, game.isMine.value]).toEqual([2, true])
+  game.undo()
+  expect(game.state.value).toEqual(before)
 })
 
 it('takes a piece up, says where it cannot go, and scores what it takes', async () => {
