@@ -44,6 +44,16 @@ it('shoots upwards, wherever one aims', () => {
   expect(round.shot!.vy).toBeLessThan(0)
 })
 
+it('always has another marble to shoot', () => {
+  const round = chain([])
+  round.queue = []
+  for (let shots = 0; shots < 5; shots++) {
+    fireMarble(round, { x: 0, y: 1 })
+    while (round.shot) stepTrack(round)
+    expect(round.loaded).toBeDefined()
+  }
+})
+
 it('points at the longest stretch of the loaded colour', () => {
   const round = chain(['blue', 'blue', 'mint', 'gold', 'gold', 'gold', 'mint', 'mint'])
   round.loaded = 'mint'

@@ -1,7 +1,7 @@
 /** Marbles roll along a track. Whoever shoots one into them collects three or more of a colour that lie side by side. */
 import type { Point } from '@/composables/usePointer'
 import { clamp } from '@/composables/useGameSafeArea'
-import { drawRandom, shuffleList } from '@/game-kit/rules/random'
+import { drawRandom, shuffleList, type RandomState } from '@/game-kit/rules/random'
 import { LAUNCHER, MARBLES, pointAt, trackLevel, trackOf, type MarbleColour, type TrackLevel, type TrackPoint } from './levels'
 
 export interface Marble {
@@ -23,6 +23,8 @@ export interface TrackRound {
   /** From the one in front to the last. */
   marbles: Marble[]
   queue: MarbleColour[]
+  /** Deals on when the queue is used up: the launcher is never left empty. */
+  chance: RandomState
   /** What lies in the launcher, unless a marble flies. */
   loaded?: MarbleColour
   shot?: Shot
@@ -44,13 +46,19 @@ export type TrackEvent =
 const MOST_PASSES = 8
 const NO_SEED = 1831565813
 
+/** One of each colour. */
+const dealBag = (colours: number, chance: RandomState): MarbleColour[] =>
+  shuffleList(
+    MARBLES.slice(0, colours).map(({ key }) => key),
+    () => drawRandom(chance),
+  )
+
 export function createTrackRound(id: unknown, seed: number): TrackRound {
   const level = trackLevel(id)
   const { spacing, ballCount, initialBalls, colours, timeLimit } = level
-  const from = { state: seed >>> 0 || NO_SEED }
-  const bag = MARBLES.slice(0, colours).map(({ key }) => key)
+  const chance = { state: seed >>> 0 || NO_SEED }
   const dealt: MarbleColour[] = []
-  while (dealt.length < ballCount) dealt.push(...shuffleList(bag, () => drawRandom(from)))
+  while (dealt.length < ballCount) dealt.push(...dealBag(colours, chance))
   const lead = clamp(0.18 + 4 * spacing, 0.28, 0.38)
   const onTrack = Math.min(initialBalls, ballCount - 1)
   return {
@@ -60,6 +68,7 @@ export function createTrackRound(id: unknown, seed: number): TrackRound {
     reason: '',
     marbles: dealt.slice(0, onTrack).map((colour, i) => ({ id: `track-${i}`, colour, progress: lead - i * spacing })),
     queue: dealt.slice(onTrack + 1, ballCount),
+    chance,
     loaded: dealt[onTrack],
     timeLeft: timeLimit,
     elapsed: 0,
@@ -97,6 +106,7 @@ function fly(round: TrackRound, shot: Shot, dt: number): TrackEvent | undefined 
 
   round.shot = undefined
   const collected = caught === undefined ? { cleared: 0, chain: 0 } : insert(round, shot.colour, caught)
+  if (!round.queue.length) round.queue = dealBag(round.level.colours, round.chance)
   round.loaded = round.queue.shift()
   if (round.collected >= round.level.targetGoal) round.status = 'won'
   return caught === undefined ? { type: 'miss' } : { type: 'catch', at, colour: shot.colour, ...collected }
