@@ -86,7 +86,7 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'pixel_jump', difficulty: 'medium' }, [40, 13_200], [60, 11_300]],
   [{ game_type: 'billiards', difficulty: 'hard' }, [12.3, 3865], [90, 2210]],
   [{ game_type: 'curling', difficulty: 'expert' }, [50, 10_800], [82, 3600]],
-  [{ game_type: 'pinball' }, [90, 12_870], [70, 1750]],
+  [{ game_type: 'pinball' }, [90, 15_800], [70, 3200]],
   [{ game_type: 'bowling', difficulty: 'expert' }, [13, 6270], [60, 1050]],
   [{ game_type: 'bowling', difficulty: 'expert' }, [13, 6270], [26, 3300]],
   [{ game_type: 'brick_breaker' }, [21, 770], [150, 1200]],

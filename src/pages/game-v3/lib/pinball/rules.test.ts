@@ -57,7 +57,21 @@ it('adds a ball when the star is full, or points when there are enough', () => {
   put(round, above, { x: 40, y: 60 }, { x: 40, y: 100 })
   const before = round.score
   expect(play(round, STEP)).toMatchObject([{ type: 'score' }, { type: 'score' }, { type: 'multiball', spawned: false }])
-  expect([round.balls.length, round.score - before]).toEqual([3, Math.round(85 * 1.05) + 240])
+  expect([round.balls.length, round.score - before]).toEqual([3, Math.round(85 * 1.1) + 240])
+})
+
+it('ends a combo with a swing that meets nothing', () => {
+  const round = createPinballRound('easy', 1)
+  const swing = (ball: Partial<PinballBall>) => {
+    put(round, ball)
+    Object.assign(round, { combo: 4, comboTimer: 2 })
+    for (const left of [true, false]) {
+      round.input.left = left
+      play(round, 0.1)
+    }
+    return round.combo > 0
+  }
+  expect([swing({ x: 130, y: 525, vy: 60 }), swing({ x: 180, y: 300 })]).toEqual([true, false])
 })
 
 it('takes a life only with the last ball, and gives the next one', () => {

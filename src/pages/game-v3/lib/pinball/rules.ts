@@ -42,6 +42,8 @@ export interface Paddle {
   angle: number
   angularVelocity: number
   isActive: boolean
+  /** Whether this swing has met a ball. */
+  hasHit: boolean
   pulse: number
 }
 
@@ -86,7 +88,15 @@ const BONUS = 240
 const TRAIL_EVERY = 0.035
 
 const target = ({ x, y, radius, points, colour }: BumperPlace): Target => ({ x, y, radius, points, colour, cooldown: 0, pulse: 0 })
-const paddle = (side: Side): Paddle => ({ side, x: PADDLE[side], angle: PADDLE.rest, angularVelocity: 0, isActive: false, pulse: 0 })
+const paddle = (side: Side): Paddle => ({
+  side,
+  x: PADDLE[side],
+  angle: PADDLE.rest,
+  angularVelocity: 0,
+  isActive: false,
+  hasHit: false,
+  pulse: 0,
+})
 const newBall = (place: { x: number; y: number }, isLocked: boolean): PinballBall => ({
   ...place,
   vx: 0,
@@ -140,12 +150,12 @@ function earn(round: PinballRound, points: number, { x, y, colour }: Target) {
   tell(round, { type: 'score', points, x, y, colour })
 }
 
-/** Hits in quick succession are worth a little more each. */
+/** Hits in quick succession are worth more each. */
 function score(round: PinballRound, points: number, from: Target) {
   round.combo++
   round.bestCombo = Math.max(round.bestCombo, round.combo)
   round.comboTimer = COMBO_SECONDS
-  earn(round, Math.round(points * (1 + 0.05 * Math.min(6, round.combo - 1))), from)
+  earn(round, Math.round(points * (1 + 0.1 * Math.min(6, round.combo - 1))), from)
 }
 
 function end(round: PinballRound, reason: 'timeout' | 'no_lives') {
@@ -154,13 +164,17 @@ function end(round: PinballRound, reason: 'timeout' | 'no_lives') {
 }
 
 // ── what the hands do ──
-function movePaddle(own: Paddle, isHeld: boolean, seconds: number) {
+/** Answers whether a swing ended that met no ball. */
+function movePaddle(own: Paddle, isHeld: boolean, seconds: number): boolean {
   const way = (isHeld ? PADDLE.active : PADDLE.rest) - own.angle
   const change = clamp(way, -PADDLE.speed * seconds, PADDLE.speed * seconds)
   own.angle += change
   own.angularVelocity = change / seconds
-  own.isActive = isHeld
   own.pulse = Math.max(0, own.pulse - 5 * seconds)
+  const isMissed = own.isActive && !isHeld && !own.hasHit
+  own.hasHit &&= isHeld
+  own.isActive = isHeld
+  return isMissed
 }
 
 function moveSpring(round: PinballRound, seconds: number) {
@@ -254,6 +268,7 @@ function meetPaddle(ball: PinballBall, own: Paddle, maxSpeed: number) {
   if (own.isActive) ball.vx += 16 * way
   ball.vy -= own.isActive ? 15 : 4
   own.pulse = 1
+  own.hasHit = own.isActive
   holdSpeed(ball, maxSpeed)
 }
 
@@ -299,8 +314,9 @@ function drain(round: PinballRound) {
 // ── time ──
 function stepPinball(round: PinballRound, seconds: number) {
   const { paddles, input, balls, bumpers, core } = round
-  movePaddle(paddles.left, input.left, seconds)
-  movePaddle(paddles.right, input.right, seconds)
+  const missed = [movePaddle(paddles.left, input.left, seconds), movePaddle(paddles.right, input.right, seconds)]
+  // Or hammering would bring as much as a good eye.
+  if (missed.includes(true)) round.combo = 0
   moveSpring(round, seconds)
   for (const ball of [...balls]) moveBall(round, ball, seconds)
   balls.forEach((one, from) => {

@@ -64,27 +64,27 @@ export interface PinballLevel {
   springMaxCompression: number
 }
 
-const SAME = { timeLimit: 90, maxBallSpeed: 820, springMaxCompression: 60 }
+const SAME = { timeLimit: 90, targetScore: 3000, maxBallSpeed: 820, springMaxCompression: 60 }
 export const PINBALL_LEVELS: PinballLevel[] = [
-  { ...SAME, id: 'easy', icon: 'clover', lives: 4, targetScore: 1000, mechanismThreshold: 4, maxBalls: 3, gravity: 280, launchSpeed: 540 },
+  { ...SAME, id: 'easy', icon: 'clover', lives: 4, mechanismThreshold: 4, maxBalls: 3, gravity: 280, launchSpeed: 540 },
   {
     ...SAME,
     id: 'medium',
     icon: 'lightning',
     lives: 3,
-    targetScore: 1500,
+
     mechanismThreshold: 5,
     maxBalls: 3,
     gravity: 330,
     launchSpeed: 570,
   },
-  { ...SAME, id: 'hard', icon: 'fire', lives: 3, targetScore: 2000, mechanismThreshold: 6, maxBalls: 3, gravity: 390, launchSpeed: 600 },
+  { ...SAME, id: 'hard', icon: 'fire', lives: 3, mechanismThreshold: 6, maxBalls: 3, gravity: 390, launchSpeed: 600 },
   {
     ...SAME,
     id: 'expert',
     icon: 'rocket',
     lives: 3,
-    targetScore: 2500,
+
     mechanismThreshold: 7,
     maxBalls: 2,
     gravity: 450,
