@@ -42,8 +42,8 @@ export default {
   tower_climb: {
     line: ['体力用完前爬到塔顶', 'Reach the top before your power is gone'],
     about: [
-      '三十层高的塔，每五层有一个礼盒。每爬一层都要用体力：什么时候吃点心，什么时候用绳子，想好了再上。',
-      'A tower of thirty floors with a present on every fifth. Each floor takes power: think about when to have a snack, and when to use the rope.',
+      '三十层高的塔，每五层里有一个礼盒。每爬一层都要用体力：什么时候吃点心，什么时候用绳子，想好了再上。',
+      'A tower of thirty floors with a present in every five. Each floor takes power: think about when to have a snack, and when to use the rope.',
     ],
     most: 1100,
     // Two quick thumbs.

@@ -16,18 +16,22 @@ const climb = (...moves: (number | ClimbItem)[]) =>
     return state
   }, startClimb())
 
-it('is won once with the last power, and lost when that is gone below the top', () => {
-  expect(climb(20)).toMatchObject({ floor: 21, power: 0, won: false, rewardsReached: 4 })
+it('is won with the last power by whoever eats when tired and takes the rope, and lost without either', () => {
+  expect(climb(20)).toMatchObject({ floor: 21, power: 0, won: false })
+  expect(climb(1, 'rope', 19)).toMatchObject({ floor: 24, won: false })
+  expect(climb(3, 'snack', 'rope', 20)).toMatchObject({ floor: 27, won: false })
   const top = climb(7, 'snack', 'rope', 19)
   expect(top).toMatchObject({ floor: 30, power: 0, won: true })
   expect(climbFloor(top)).toBeUndefined()
-  expect(climbScore(climb(7, 'snack', 7, 'snack', 15))).toBe(1050)
 })
 
-it('passes a present by the rope, finds one at its end, and wastes no snack', () => {
-  expect(climb(3, 'rope')).toMatchObject({ floor: 7, rewardsReached: 0, points: 500 })
-  expect(climb(1, 'rope')).toMatchObject({ floor: 5, rewardsReached: 1, points: 550 })
-  expect(takeItem(startClimb(), 'snack')).toBeUndefined()
+it('lays its presents anew, passes some by the rope, finds one at its end, and wastes no snack', () => {
+  const places = Array.from({ length: 50 }, () => startClimb().rewards)
+  expect(new Set(places.map(String)).size).toBeGreaterThan(20)
+  for (const rewards of places) rewards.forEach((floor, i) => expect(Math.ceil(floor / 5)).toBe(i + 1))
+  const start = { ...startClimb(), rewards: [3, 4] }
+  expect(takeItem(start, 'rope')).toMatchObject({ floor: 4, rewardsReached: 1, points: 540 })
+  expect(takeItem(start, 'snack')).toBeUndefined()
   expect(climb(2, 'snack').power).toBe(100)
 })
 
@@ -39,5 +43,5 @@ it('climbs also when it cannot be kept who brought the member', async () => {
   expect([bind!.data, start!.data]).toMatchObject([{ invite_code: 'EGG002', game_type: 'tower_climb' }, { invite_code: 'EGG002' }])
   for (let i = 0; i < 20; i++) game.climb()
   await flushPromises()
-  expect(settled()).toMatchObject([{ result: 'lose', score: 500, event_count: 20 }])
+  expect(settled()).toMatchObject([{ result: 'lose', score: climbScore(game.state.value), event_count: 20 }])
 })

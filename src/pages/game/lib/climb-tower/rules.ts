@@ -1,8 +1,10 @@
-/** A tower of thirty floors. Each costs power, and each fifth has something to find. */
+/** A tower of thirty floors. Each costs power, of which there is just enough, and one in five has something to find. */
+import type { Random } from '@/game-kit/rules/random'
 
 export const TOP_FLOOR = 30
 export const CLIMB_COST = 5
-export const REWARD_FLOORS: readonly number[] = [5, 10, 15, 20, 25, 30]
+const FLOORS_A_REWARD = 5
+export const REWARDS = TOP_FLOOR / FLOORS_A_REWARD
 export const rewardOf = (floor: number) => 10 * floor
 const [MOST_POWER, START_POINTS] = [100, 500]
 const [SNACK_POWER, ROPE_FLOORS] = [30, 3]
@@ -15,6 +17,8 @@ export interface Climb {
   power: number
   mostPower: number
   powerSpent: number
+  /** Where presents lie: the last one at the top, the others anywhere in their five floors. */
+  rewards: readonly number[]
   rewardsReached: number
   points: number
   climbs: number
@@ -23,15 +27,21 @@ export interface Climb {
   won?: boolean
 }
 
-export const startClimb = (): Climb => ({
+const drawRewards = (random: Random) =>
+  Array.from({ length: REWARDS }, (_, i) =>
+    i === REWARDS - 1 ? TOP_FLOOR : FLOORS_A_REWARD * i + 2 + Math.floor((FLOORS_A_REWARD - 1) * random()),
+  )
+
+export const startClimb = (random: Random = Math.random): Climb => ({
   floor: 1,
   power: MOST_POWER,
   mostPower: MOST_POWER,
   powerSpent: 0,
+  rewards: drawRewards(random),
   rewardsReached: 0,
   points: START_POINTS,
   climbs: 0,
-  items: (['snack', 'snack', 'rope'] as const).map((kind) => ({ kind, used: false })),
+  items: (['snack', 'rope'] as const).map((kind) => ({ kind, used: false })),
 })
 
 export const itemsLeft = ({ items }: Climb, kind: ClimbItem) => items.filter((item) => item.kind === kind && !item.used).length
@@ -39,7 +49,7 @@ export const isFull = ({ power, mostPower }: Climb) => power >= mostPower
 
 function arriveAt(climb: Climb, floor: number): Climb {
   const next = { ...climb, floor: Math.min(TOP_FLOOR, floor), climbs: climb.climbs + 1 }
-  if (REWARD_FLOORS.includes(next.floor)) {
+  if (next.rewards.includes(next.floor)) {
     next.rewardsReached++
     next.points += rewardOf(next.floor)
   }

@@ -23,11 +23,11 @@ defineTexts({
     wonTitle: ['爬到塔顶了', 'You are at the top'],
     lostTitle: ['体力用完了', 'Out of power'],
     wonMessage: ['30 层，一口气爬完', 'All thirty floors in one go'],
-    lostMessage: ['爬到第 {n} 层，下次早点吃点心', 'You reached floor {n}. Have your snacks earlier next time'],
+    lostMessage: ['爬到第 {n} 层。点心等累了再吃，绳子也要用上', 'You reached floor {n}. Eat when you are tired, and use the rope, too'],
 
     rulesText: [
-      '每爬一层用 5 点体力，一共 100 点。每五层有一个礼盒，越高分越多。\n点心加 30 点体力，最多加到 100；体力到 0 就结束，要在那之前吃。\n绳子不用体力，一下上三层，中间的礼盒就错过了。爬到 30 层就赢。',
-      'Each floor takes 5 of your 100 power. Every fifth floor has a present, worth more the higher you are.\nA snack brings 30 power, up to 100. At 0 it is over, so eat before that.\nThe rope takes you up three floors for nothing, past presents in between. Reach floor 30 to win.',
+      '每爬一层用 5 点体力，一共 100 点。每五层里有一个礼盒，位置每局不同，越高分越多。\n点心只有一个，加 30 点体力，最多加到 100，吃早了就浪费了；体力到 0 就结束，要在那之前吃。\n绳子不用体力，一下上三层，中间的礼盒就错过了。两样都用对，才爬得到 30 层。',
+      'Each floor takes 5 of your 100 power. There is a present in every five floors, never in the same places, worth more the higher you are.\nYour one snack brings 30 power, up to 100: eaten too early, it is wasted. At 0 it is over.\nThe rope takes you up three floors for nothing, past presents in between. Use both well to reach floor 30 and win.',
     ],
   },
 })
