@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { STYLING_CATALOGUE, type StyleTag, type StylingItem } from './catalogue'
+import { SLOT_NAMES, STYLING_CATALOGUE, type StyleTag, type StylingItem } from './catalogue'
 import {
   clearStylingSlot,
   createStylingState,
@@ -75,7 +75,13 @@ it('pays perfect looks in full, and no more than is configured', () => {
   ]).toEqual([1000, 0, 1200])
 })
 
-it('makes choosing matter: three pieces taken at random stay far below', () => {
+it('makes choosing matter: eight pieces taken at random are seldom perfect, and three stay far below', () => {
+  const whole = Array.from({ length: 400 }, (_, seed) => {
+    const start = createStylingState(seed + 1)
+    const look = SLOT_NAMES.map((slot) => start.wardrobe.find((item) => item.slot === slot)!)
+    return evaluateLook(look, currentStylingTheme(start), []).total
+  })
+  expect(whole.filter((total) => total === 100).length / whole.length).toBeLessThan(0.15)
   const looks = Array.from(
     { length: 1000 },
     (_, seed) => scoreStylingRound(dress(createStylingState(seed + 1), (items) => items[0]!)).state.total_look_score,

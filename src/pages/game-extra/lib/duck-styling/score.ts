@@ -1,4 +1,4 @@
-/** What a look is worth: the theme's weight for each style, raised by what goes together, lowered by what does not. */
+/** What a look is worth: how well its pieces fit the theme, raised by what goes together, lowered by what does not. */
 import { rowsOf } from '@/utils/fields'
 import type { WardrobeSlot } from '@/game-kit/wardrobe'
 import { wholeOf } from '../round-config'
@@ -57,8 +57,10 @@ export function evaluateLook(
   const items = resolvePickedItems(picks, wardrobe).map((item) => scoreItemForTheme(item, known))
   const baseTotal = items.reduce((sum, { score }) => sum + score, 0)
   const set = computeSetBonus(items)
+  // What is worn besides the pieces that a look needs shares their worth, or whoever puts on anything at all would be perfect.
+  const share = Math.min(1, STYLING_RULES.lookSize / items.length)
   // In tenths, which are exact: 1.2 times a whole number may fall short of its half.
-  const total = Math.round((baseTotal * Math.round(set.setBonus * 10)) / 10)
+  const total = Math.round((share * baseTotal * Math.round(set.setBonus * 10)) / 10) || 0
   return { items, baseTotal, ...set, total: Math.min(STYLING_RULES.maxScorePerLook, total) }
 }
 

@@ -99,8 +99,8 @@ defineTexts({
       'Tap a slot to see its pieces. Tap a piece to wear it, and again to take it off. The other five slots are optional.',
     ],
     rulesScore: [
-      '单品的风格越合主题，分越高。各件相加，再乘套装系数，最高 100 分。',
-      'A piece scores what its style is worth for the theme. Their sum is raised by sets, to 100 at most.',
+      '单品的风格越合主题，分越高。超过三件就按平均算，不合主题的会拉低分数。最后乘套装系数，最高 100 分。',
+      'A piece scores what its style is worth for the theme. With more than three their average counts, so pieces that do not fit pull it down. Sets raise it, to 100 at most.',
     ],
     rulesBonus: ['同一标签 3 件以上乘 1.5，任意两件同标签乘 1.2。', 'Three of one style count 1.5 times, two 1.2 times.'],
     rulesConflict: [
