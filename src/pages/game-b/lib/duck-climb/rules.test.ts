@@ -71,8 +71,8 @@ it('takes no pull so soon after the last, and falls to the ground after a wrong 
   expect(duckClimbSummary(climb)).toMatchObject({ result: 'lose', height_layers: 2, deepest_fall: 2, slips: 1 })
 
   const first = easyClimb()
-  expect(duckClimbPress(first, 'left').map(({ type }) => type)).toEqual(['fall', 'over'])
-  expect(duckClimbPress(first, 'right')).toEqual([{ type: 'ignored' }])
+  expect(duckClimbPress(first, 'left')).toEqual([{ type: 'wobble' }])
+  expect(duckClimbPress(first, 'right')).toMatchObject([{ type: 'grab' }])
 })
 
 it('catches a hold on the side that passes by, and is safe there for a moment', () => {

@@ -37,8 +37,8 @@ export type ClimbEvent =
   | { type: 'over' }
   | { type: 'rock_warning' | 'rock_drop' | 'rock_smash'; column: Side; level: number }
   | { type: 'catch' | 'grab'; side: Side; level: number }
-  /** A press that did nothing: too soon after a slip or a pull, or beside the hold. */
-  | { type: 'stunned' | 'too_fast' | 'catch_miss' | 'ignored' }
+  /** A press that did nothing: too soon after a slip or a pull, beside the hold, or wrong before the first hold. */
+  | { type: 'stunned' | 'too_fast' | 'catch_miss' | 'wobble' | 'ignored' }
 
 export interface DuckClimbState {
   difficulty: ClimbDifficulty
@@ -246,7 +246,9 @@ function catchHold(state: DuckClimbState, side: Side): ClimbEvent[] {
 function pullUp(state: DuckClimbState, side: Side): ClimbEvent[] {
   if (state.grab_cooldown > 0) return [{ type: 'too_fast' }]
   const from = state.level
-  if (duckClimbHoldAt(state, from + 1).side !== side) return fall(state, 'slip')
+  // It still stands on the ground, and can fall nowhere.
+  const isWrong = duckClimbHoldAt(state, from + 1).side !== side
+  if (isWrong) return state.best_level ? fall(state, 'slip') : [{ type: 'wobble' }]
   state.grabs++
   state.grab_cooldown = state.difficulty.grab_interval
   state.level = from + 1

@@ -82,6 +82,10 @@ export function useDuckClimb() {
           context.fillRect(0, 0, size.W, size.H)
         })
         playErrorCue()
+      } else if (event.type === 'wobble') {
+        effects.shake()
+        game.notify({ key: 'duckClimbPage.wobble', ms: 1200 })
+        playErrorCue()
       } else if (event.type === 'too_fast') game.notify({ key: 'duckClimbPage.tooFast', ms: 900 })
       else if (event.type === 'rock_smash') effects.sparks(x, y, { count: 12, speed: 140, colour: '#C98B6B' })
       else if (event.type === 'rock_warning') effects.sparks(x, y, { count: 5, speed: 40, colour: '#F05D5E' })
