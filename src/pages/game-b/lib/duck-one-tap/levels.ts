@@ -34,7 +34,8 @@ export const ONE_TAP_LEVELS: OneTapLevel[] = [
   level('stack_tower', 'climb', 24, 10, 1.92, 0.3, 1, 2, 11, 30),
   level('launch_target', 'target', 24, 12, 1.76, 0.24, 1, 3, 10, 30),
   level('dodge_runner', 'lightning', 28, 15, 1.67, 0.25, 1, 3, 9, 25),
-  level('catch_item', 'star', 28, 14, 1.78, 0.25, 1, 3, 9, 24),
+  // The basket never catches up after a miss.
+  level('catch_item', 'star', 28, 14, 1.78, 0.25, 1, 1, 9, 24),
   level('flip_platform', 'refresh', 26, 12, 1.92, 0.25, 1, 3, 11, 28),
   level('time_grab', 'full_moon', 32, 12, 2.26, 0.22, 1.2, 3, 11, 38),
 ]

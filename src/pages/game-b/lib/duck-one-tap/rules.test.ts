@@ -60,12 +60,10 @@ it('loses a level with its last miss or its last second, and begins it again', (
   expect(run).toMatchObject({ score: 500, level: { seed: 1478, elapsed: 0, mode: 'stack_tower' } })
 })
 
-it('moves the basket on with each hit, and leaves it behind after a miss', () => {
+it('moves the basket on with each hit, and loses that level with the first miss', () => {
   const level = levelOf('catch_item')
   expect(types(tapAt(level, 1))).toEqual(['hit'])
   expect(types(tapAt(level, 2.78))).toEqual(['hit'])
   expect(level.basket_col).toBe(2)
-  expect(tapAt(level, 3)).toMatchObject([{ reason: 'bad_timing' }])
-  expect(tapAt(level, level.next_at)).toMatchObject([{ reason: 'wrong_column' }])
-  expect(types(tapAt(level, level.next_at))).toEqual(['miss', 'level_lost'])
+  expect(types(tapAt(level, 3))).toEqual(['miss', 'level_lost'])
 })
