@@ -11,6 +11,7 @@ export default {
   '先写一条评价，再回来完成': 'Write a review first, then come back',
   这个任务不在这里完成: 'This is done elsewhere',
   任务完成: 'The task is finished',
+  '这张券领不到了，任务照样算完成': 'This coupon is gone. The task counts all the same',
   这个活动没有到店奖励: 'There is no reward in the store for this',
   '先完成其他任务，再来领取': 'Do the other tasks first',
   '到店活动「{name}」': 'Store campaign: {name}',

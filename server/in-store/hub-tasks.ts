@@ -5,7 +5,7 @@ import { setFavoriteBrand } from '../brands/brand-favorites'
 import { givesJoinGift, JOIN_GIFT, joinBrand, membershipAt } from '../brands/brand-members'
 import { brandById, storeById, type Brand, type Store } from '../brands/brands'
 import { isClosed } from '../brands/closed-shops'
-import { claimCoupon, hasHadCoupon } from '../coupons/coupons'
+import { claimCoupon, holdsCoupon } from '../coupons/coupons'
 import { defineFamily, refuse, type Call, type Database, type RowOf } from '../family'
 import { hadBefore, isReturning } from '../members/former-logins'
 import { obstacle } from '../refusal'
@@ -13,7 +13,19 @@ import { SAMPLE_MODULES } from '../samples/scenes'
 import { worksFor } from '../staff/staff'
 import { timeText } from '../time'
 import { checkInByCode, CODE_REWARD, hasCheckInEggs } from './check-in'
-import { checkRuns, completeAction, couponTag, guestOf, mayEarn, payGuest, rewardCode, sceneAt, type Guest, type Scene } from './scenes'
+import {
+  checkRuns,
+  completeAction,
+  couponTag,
+  guestOf,
+  isCouponOpen,
+  mayEarn,
+  payGuest,
+  rewardCode,
+  sceneAt,
+  type Guest,
+  type Scene,
+} from './scenes'
 import { SHOP_REVIEWS } from './shop-reviews'
 
 type Module = RowOf<typeof TABLES, 'hub_module'>
@@ -22,6 +34,7 @@ type Done = RowOf<typeof TABLES, 'hub_done'>
 /** For a task that pays nothing by itself. */
 const TASK_EGGS = 5
 const REWARD = 'physical_reward'
+const COUPON_GONE = '这张券领不到了，任务照样算完成'
 
 interface Doing {
   db: Database
@@ -41,7 +54,7 @@ const TASKS: Record<string, (doing: Doing) => number | void> = {
     return gift
   },
   coupon: ({ db, memberId, module, now }) => {
-    if (!hasHadCoupon(db, module.thing_id, memberId)) claimCoupon(db, module.thing_id, memberId, now)
+    if (isCouponOpen(db, module.thing_id, memberId)) claimCoupon(db, module.thing_id, memberId, now)
     return 0
   },
   checkin: ({ db, memberId, store, now }) => (canCheckIn(db, memberId, store.brand_id, now) ? checkInByCode(db, memberId, store, now) : 0),
@@ -97,22 +110,22 @@ export function completeModule(call: Call): HubGain {
     const module = modulesOf(db, scene).find(({ id }) => id === input.id('module_id')) ?? refuse(404, '没有找到这个任务')
     const task = TASKS[module.type] ?? refuse(60002, '这个任务不在这里完成')
     const known = doneBy(db, scene, memberId).find(({ module_id }) => module_id === module.id)
-    if (known) return gainOf(db, module, known.points)
+    if (known) return gainOf(db, module, memberId, known.points)
     checkRuns(scene, now)
     const doing = { db, memberId, module, now, brand: brandById(db, scene.brand_id), store: storeById(db, scene.store_id) }
     const reward = { amount: TASK_EGGS, title: `到店任务「${module.title}」`, event: eventOf(module) }
     const points = task(doing) ?? payGuest(db, scene, memberId, reward, now)
     db.insert('hub_done', { module_id: module.id, member_id: memberId, points, created_at: now })
     completeAction(db, scene, memberId, now)
-    return gainOf(db, module, points)
+    return gainOf(db, module, memberId, points)
   })
 }
 
-const gainOf = (db: Database, { type, thing_id }: Module, points: number): HubGain => ({
-  message: '任务完成',
-  ...(points && { points }),
-  ...(type === 'coupon' && { coupon: couponTag(db, thing_id).name }),
-})
+/** What has run out keeps nobody from the other tasks, nor from what the shop hands over in the end. */
+function gainOf(db: Database, { type, thing_id }: Module, memberId: number, points: number): HubGain {
+  if (type === 'coupon' && !holdsCoupon(db, thing_id, memberId)) return { message: COUPON_GONE }
+  return { message: '任务完成', ...(points && { points }), ...(type === 'coupon' && { coupon: couponTag(db, thing_id).name }) }
+}
 
 function checkReward(db: Database, scene: Scene, memberId: number): Guest {
   const modules = modulesOf(db, scene)
@@ -130,8 +143,10 @@ export const issueReward = (call: Call) =>
     return rewardCode(call.db, checkReward(call.db, scene, call.memberId), call.now)
   })
 
-function moduleRecord(db: Database, { brand_id }: Scene, module: Module, eggs: number): HubModule {
-  const { id, type, title, description, thing_id, sort_order } = module
+function moduleRecord(db: Database, { brand_id }: Scene, module: Module, memberId: number, eggs: number): HubModule {
+  const { id, type, title, thing_id, sort_order } = module
+  const isGone = type === 'coupon' && !holdsCoupon(db, thing_id, memberId) && !isCouponOpen(db, thing_id, memberId)
+  const description = isGone ? COUPON_GONE : module.description
   return {
     id,
     type,
@@ -140,7 +155,7 @@ function moduleRecord(db: Database, { brand_id }: Scene, module: Module, eggs: n
     sort_order,
     brand_id,
     ...(eggs && { reward: `${eggs} 金蛋` }),
-    ...(type === 'coupon' && { coupon_info: couponTag(db, thing_id) }),
+    ...(type === 'coupon' && !isGone && { coupon_info: couponTag(db, thing_id) }),
     ...(type === 'custom_link' && { config: { url: `/pages/venue/brand/index?id=${brand_id}` } }),
     ...(type === REWARD && { benefit: title }),
   }
@@ -169,7 +184,9 @@ export function hubRecord(call: Call): HubRecord {
       title: scene.title,
       description: scene.description,
     },
-    modules: modules.map((module) => moduleRecord(db, scene, module, statusOf(module) ? 0 : eggsFor(db, scene, module, memberId, now))),
+    modules: modules.map((module) =>
+      moduleRecord(db, scene, module, memberId, statusOf(module) ? 0 : eggsFor(db, scene, module, memberId, now)),
+    ),
     user_module_status: Object.fromEntries(modules.map((module) => [module.id, statusOf(module)]).filter(([, status]) => status)),
     benefit_stats: {
       completed: done.length + Number(isGiven),

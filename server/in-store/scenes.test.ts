@@ -68,7 +68,7 @@ it('takes only what belongs together, from whom it belongs to', async () => {
   await expect(guest.post('/scene/claim-benefits', { participation_id: 1 })).rejects.toMatchObject({ code: 404 })
 })
 
-it('pays nothing to the people of the shop, and gives nothing where something has run out', async () => {
+it('pays nothing to the people of the shop, and gives a guest all that has not run out', async () => {
   const owner = server.logIn(7)
   expect(await complete(owner, 101)).toEqual({ message: '任务完成' })
 
@@ -77,8 +77,18 @@ it('pays nothing to the people of the shop, and gives nothing where something ha
   const [{ id }] = (await guest.get('/scene/my-participations')).list
   server.db.run('UPDATE brand_benefit SET total = 0 WHERE id = 1')
   const before = balanceOf(server.db, 10)
-  await expect(guest.post('/scene/claim-benefits', { participation_id: id })).rejects.toMatchObject({ message: '这份权益已经领完了' })
-  expect(balanceOf(server.db, 10)).toBe(before)
+  expect(await guest.post('/scene/claim-benefits', { participation_id: id })).toEqual({ issued: 2 })
+  expect(balanceOf(server.db, 10)).toBe(before + 15)
+  const { campaign } = await guest.get(`/scene/participation/${id}`)
+  expect(campaign.benefit_package.benefits.map(({ is_gone }: { is_gone?: boolean }) => !!is_gone)).toEqual([false, false, true])
+})
+
+it('lets nobody wait for a coupon that has run out', async () => {
+  const guest = server.logIn(11)
+  server.db.run('UPDATE coupon SET total = 0 WHERE id = 5')
+  expect(await complete(guest, 102)).toEqual({ message: '这张券领不到了，任务照样算完成' })
+  for (const id of [101, 103, 104]) await complete(guest, id)
+  expect(await rewardCode(guest)).toMatchObject({ verify_code: expect.any(String) })
 })
 
 it('lets a guest whose shop has closed collect the eggs, and ends what nobody began', async () => {

@@ -6,10 +6,10 @@ import type { ParticipationDetail, SceneBenefit, SceneCampaign, SceneRow, SceneT
 import { CAMPAIGN_OVER, SCENE_STEP } from '@/api/codes/scene'
 import { brandById } from '../brands/brands'
 import { isClosed } from '../brands/closed-shops'
-import { benefitById, claimBenefit, hasBenefit } from '../coupons/brand-benefits'
+import { benefitById, benefitsLeft, claimBenefit, hasBenefit } from '../coupons/brand-benefits'
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
 import { conditionOf, worthOf } from '../coupons/coupon-record'
-import { claimCoupon, couponById, hasHadCoupon } from '../coupons/coupons'
+import { checkClaim, claimCoupon, couponById, hasHadCoupon } from '../coupons/coupons'
 import { book } from '../eggs/ledger'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { hadReward } from '../members/former-logins'
@@ -104,7 +104,7 @@ defineCounterCode((db, code, now) => {
 const rewardName = (db: Database, id: number) =>
   db.value<string>("SELECT title FROM hub_module WHERE campaign_id = :id AND type = 'physical_reward'", { id })!
 
-/** What a member has already does not come again; whatever has run out is refused, and then nothing comes. */
+/** What a member has already does not come again, nor does what has run out: the rest is given. */
 export function claimBenefits(db: Database, memberId: number, id: number, now: number): number {
   return db.transaction(() => {
     const { guest, scene } = ownGuest(db, memberId, id)
@@ -112,6 +112,7 @@ export function claimBenefits(db: Database, memberId: number, id: number, now: n
     if (stepOf(guest) < (scene.staff_verifies ? SCENE_STEP.verified : SCENE_STEP.acted))
       refuse(60002, scene.staff_verifies ? '请先让店员核销' : '先做一个小任务，再来领取')
     const issued = [giveEggs, giveCoupon, giveBenefit].filter((give) => give(db, scene, memberId, now)).length
+    if (!issued && benefitsOf(db, scene, guest).some(({ is_gone }) => is_gone)) refuse(60002, '这份权益已经领完了')
     db.update('scene_participation', id, { benefits_issued_at: now, issued })
     return issued
   })
@@ -141,15 +142,21 @@ const giveEggs: Give = (db, scene, memberId, now) => {
   const reward = { amount: scene.eggs, title: `到店活动「${scene.name}」`, event: `scene-benefits:${scene.id}` }
   return payGuest(db, scene, memberId, reward, now) > 0
 }
+/** Whether there is one for this member, or for a visitor who logs in. */
+export const isCouponOpen = (db: Database, id: number, memberId: number): boolean =>
+  !obstacle(() => checkClaim(db, couponById(db, id), memberId))
 const giveCoupon: Give = (db, { coupon_id }, memberId, now) => {
-  if (!coupon_id || hasHadCoupon(db, coupon_id, memberId)) return false
+  if (!coupon_id || !isCouponOpen(db, coupon_id, memberId)) return false
   claimCoupon(db, coupon_id, memberId, now)
   return true
 }
 const holdsBenefit = (db: Database, { benefit_id }: Scene, memberId: number) =>
   !!benefit_id && hasBenefit(db, benefitById(db, benefit_id), memberId)
-const giveBenefit: Give = (db, scene, memberId, now) =>
-  !!scene.benefit_id && !holdsBenefit(db, scene, memberId) && claimBenefit(db, benefitById(db, scene.benefit_id), memberId, now)
+const giveBenefit: Give = (db, scene, memberId, now) => {
+  if (!scene.benefit_id || holdsBenefit(db, scene, memberId)) return false
+  const benefit = benefitById(db, scene.benefit_id)
+  return benefitsLeft(db, benefit) > 0 && claimBenefit(db, benefit, memberId, now)
+}
 
 export function couponTag(db: Database, id: number) {
   const coupon = couponById(db, id)
@@ -162,19 +169,41 @@ export function couponTag(db: Database, id: number) {
   }
 }
 
-function benefitsOf(db: Database, { eggs, coupon_id, benefit_id }: Scene): SceneBenefit[] {
+/** Of a guest who has collected theirs, what did not come then has gone, whatever there is today. */
+function benefitsOf(db: Database, scene: Scene, guest?: Guest): SceneBenefit[] {
+  const { eggs, coupon_id, benefit_id } = scene
+  const memberId = guest?.member_id ?? 0
   const coupon = coupon_id ? couponTag(db, coupon_id) : undefined
   const benefit = benefit_id ? benefitById(db, benefit_id) : undefined
+  const gone = (hasIt: boolean, runOut: () => boolean) => !hasIt && (!!guest?.benefits_issued_at || runOut()) && { is_gone: true }
   return [
     ...(eggs ? [{ type: 'integral' as const, label: '金蛋', value: `+${eggs}` }] : []),
-    ...(coupon ? [{ type: coupon.isShare ? ('discount' as const) : ('coupon' as const), label: coupon.name, value: coupon.discount }] : []),
-    ...(benefit ? [{ type: 'gift' as const, label: benefit.title, value: '' }] : []),
+    ...(coupon
+      ? [
+          {
+            type: coupon.isShare ? ('discount' as const) : ('coupon' as const),
+            label: coupon.name,
+            value: coupon.discount,
+            ...gone(hasHadCoupon(db, coupon_id, memberId), () => !isCouponOpen(db, coupon_id, memberId)),
+          },
+        ]
+      : []),
+    ...(benefit
+      ? [
+          {
+            type: 'gift' as const,
+            label: benefit.title,
+            value: '',
+            ...gone(holdsBenefit(db, scene, memberId), () => benefitsLeft(db, benefit) <= 0),
+          },
+        ]
+      : []),
   ]
 }
 
-export function sceneRecord(db: Database, scene: Scene): SceneCampaign {
+export function sceneRecord(db: Database, scene: Scene, guest?: Guest): SceneCampaign {
   const { name, description, qr_code_id, scene_type, staff_verifies } = scene
-  const benefits = benefitsOf(db, scene)
+  const benefits = benefitsOf(db, scene, guest)
   return {
     name,
     description,
@@ -220,7 +249,7 @@ export function participationRecord(db: Database, memberId: number, id: number, 
   const timeOf = (name: 'action_completed_at' | 'staff_verified_at' | 'benefits_issued_at') =>
     guest[name] && { [name]: timeText(guest[name]) }
   return {
-    campaign: sceneRecord(db, scene),
+    campaign: sceneRecord(db, scene, guest),
     participation: {
       action_status,
       created_at,

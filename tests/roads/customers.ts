@@ -21,7 +21,6 @@ export default {
     await guest.tap('手工输入', 'uni-modal')
     await guest.fill('请输入码上的数字', '71')
     await guest.tap('确认', 'uni-modal')
-    await guest.tap('收下')
     await guest.see('一盏茶友群')
   },
 } satisfies Record<string, Road>

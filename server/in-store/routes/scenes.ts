@@ -14,8 +14,7 @@ export default defineFamily({
     'POST /scene/scan': answers<typeof sceneApi.reportSceneScan>(({ db, memberId, input, now }) => {
       const scene = sceneAt(db, input.integer('qr_code_id', undefined, 0))
       if (!scene) return null
-      joinScene(db, scene, memberId, now)
-      return { campaign: sceneRecord(db, scene) }
+      return { campaign: sceneRecord(db, scene, joinScene(db, scene, memberId, now)) }
     }),
     'GET /scene/my-participations': answers<typeof sceneApi.getMyParticipations>(({ db, memberId, input }) =>
       listPage(

@@ -6,6 +6,8 @@ export interface SceneBenefit {
   type: 'integral' | 'coupon' | 'gift' | 'discount'
   label: string
   value: string
+  /** There was none left for this guest. */
+  is_gone?: boolean
 }
 
 /** What a brand does with a code on its tables, at its till, in its shop or at a stand. */
@@ -53,7 +55,7 @@ export const sceneApi = {
   /** Whoever only looks again says nothing of a failure. */
   getParticipation: (id: number, silentFail = false): Promise<ParticipationDetail> =>
     requestClient.request({ url: `/scene/participation/${id}`, silentFail }),
-  /** `issued` counts what came: what the member has already does not come again. */
+  /** `issued` counts what came: neither what the member has already nor what has run out. */
   claimBenefits: (participation_id: number): Promise<{ issued: number }> =>
     requestClient.post('/scene/claim-benefits', { participation_id }),
 }

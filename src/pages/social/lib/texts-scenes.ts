@@ -107,6 +107,7 @@ defineTexts({
     benefitsTitle: ['活动权益', 'Benefits'],
     issued: ['已发放', 'Collected'],
     benefitPending: ['待发放', 'Waiting'],
+    gone: ['领完了', 'All gone'],
     claimBtn: ['领取权益', 'Collect benefits'],
     claimNeedVerify: ['店员核销后领取', 'After the staff verify'],
     claimNeedAction: ['完成任务后领取', 'After a task'],
