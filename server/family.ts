@@ -136,6 +136,11 @@ export interface Family {
    * at the next start, so ids must not depend on chance or on the clock.
    */
   firstData?: (now: number, mode: Mode) => Record<string, Values[]>
+  /**
+   * What of it stays as fresh as on the first day, see `renewal`: by table, in SQL, which rows rather keep their times. Those are
+   * rows in which somebody who came here has a part, and what hasn't ended `:now`.
+   */
+  renews?: Record<string, string>
   /** Tables to which nobody but the source ever writes: they hold what it gives now, whatever stood there. */
   catalogues?: string[]
   /** Tables whose rows each build on the one before: once a member has added to them, what the source gives no longer changes. */

@@ -29,7 +29,7 @@ interface Made {
 }
 
 /** A row from the source: what the source said, how it then stood in its table, and whether the source chose its key. */
-interface GivenRow {
+export interface GivenRow {
   row_id: number
   given: string
   stood: string
@@ -38,7 +38,7 @@ interface GivenRow {
 
 type Row = Record<string, unknown>
 
-const hashOf = (value: unknown) => createHash('sha256').update(JSON.stringify(value)).digest('base64url')
+export const hashOf = (value: unknown) => createHash('sha256').update(JSON.stringify(value)).digest('base64url')
 const namesOf = (tables: string) => [...tables.matchAll(/CREATE TABLE (?:IF NOT EXISTS )?(\w+)/gi)].map((match) => match[1]!)
 const fingerprintOf = (family: Family, mode: Mode) => hashOf([family.tables, family.catalogues, family.firstData?.(COMPARING, mode)])
 /** Running totals, which triggers keep: they are worked out anew from the rows that are carried over. */

@@ -2,6 +2,7 @@
 import type { FastifyError, FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
 import type { Database } from './database'
 import { takeRewardNews } from './eggs/reward-news'
+import { noteVisit } from './members/sample-members'
 import { memberOf } from './members/sessions'
 import { expectUpload, forgetUpload, isUploadOf } from './members/uploads'
 import { answerInEnglish, asksForEnglish } from './answer-language'
@@ -84,8 +85,8 @@ function recordIn(text: string, origin: string): Record<string, unknown> {
     // A record that only poses as a text would break whoever reads it as one.
     if (name === 'toString' || name === 'valueOf') return undefined
     if (typeof value !== 'string') return value
-    // The database ends a text at its first NUL: what is kept would not be what was checked.
-    const text = value.replaceAll('\0', '')
+    // The database ends a text at its first NUL: what is kept would not be what was checked. Half a sign fits in no address.
+    const text = value.replace(/\0|\p{Surrogate}/gu, '')
     // Our own files are kept without our address, which may be another one tomorrow.
     return text.startsWith(own) ? text.slice(origin.length) : text
   }
@@ -119,6 +120,7 @@ function callOf(request: FastifyRequest, { db, mode, files }: Context, now: numb
   const token = tokenOf(request)
   const origin = originOf(request)
   const visitorId = token ? memberOf(db, token, now) : undefined
+  if (visitorId) noteVisit(db, visitorId, now)
   const member = () => visitorId ?? refuse(401, token ? '登录已过期，请重新登录' : '请先登录', 401)
   const sentFile = async () => {
     const asText = body.file ?? body.image_base64

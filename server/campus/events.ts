@@ -2,6 +2,7 @@
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { campusEvents } from '../samples/campus-channel'
 import { DAY, startOfDay } from '../time'
+import { OWN_SHOPS } from '../brands/left-alone'
 
 export type CampusEvent = RowOf<typeof TABLES, 'campus_event'>
 
@@ -52,5 +53,6 @@ export default defineFamily({
       brandId,
       now,
     }),
+  renews: { campus_event: `ends_at > :now OR brand_id IN ${OWN_SHOPS}` },
   firstData: (now) => ({ campus_event: campusEvents(now) }),
 })

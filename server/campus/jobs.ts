@@ -11,6 +11,8 @@ import { defineReview } from '../shared/reviews'
 import { MINUTE, startOfMonth } from '../time'
 import { schoolById } from './partner'
 import { mustStudy, studentOf } from './students'
+import { OWN_SHOPS } from '../brands/left-alone'
+import { hasCome } from '../members/sample-members'
 
 export const MONTH_LIMIT = 10
 /** Nobody sits at the brand's desk here. */
@@ -123,6 +125,7 @@ const TABLES = `
 export default defineFamily({
   tables: TABLES,
   personal: { campus_application: 'delete', campus_job_view: 'delete' },
+  renews: { campus_job: `expires_at > :now OR brand_id IN ${OWN_SHOPS}`, campus_application: hasCome() },
   firstData: (now) => ({
     campus_job: campusJobs(now),
     campus_application: campusApplications(now),

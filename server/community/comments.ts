@@ -9,7 +9,7 @@ import { balanceOf, book, takeBack } from '../eggs/ledger'
 import { hadReward } from '../members/former-logins'
 import { memberById } from '../members/members'
 import { notify } from '../messages/notifications'
-import { hasBlocked, notBlocked, postById, postOf, seenComment, type Post } from './posts'
+import { hasBlocked, LIVING_POSTS, notBlocked, postById, postOf, seenComment, type Post } from './posts'
 import { needOpen } from './publishing'
 import { undoAction } from '../tasks/tasks'
 
@@ -242,5 +242,6 @@ export default defineFamily({
     comment: removeCommentsOf,
     comment_like: 'delete',
   },
+  renews: { comment: `post_id IN ${LIVING_POSTS}` },
   firstData: (now) => commentRows(now),
 })

@@ -5,6 +5,7 @@ import { recordAction } from '../tasks/actions'
 import { memberById } from '../members/members'
 import { notify } from '../messages/notifications'
 import { hasBlocked } from './posts'
+import { hasCome } from '../members/sample-members'
 
 export type FollowKind = 'member' | 'brand' | 'topic'
 
@@ -117,6 +118,7 @@ export default defineFamily({
     follow: (db, memberId) =>
       void db.run("DELETE FROM follow WHERE member_id = :memberId OR (kind = 'member' AND target_id = :memberId)", { memberId }),
   },
+  renews: { follow: `kind <> 'member' OR ${hasCome()} OR ${hasCome('target_id')}` },
   firstData: (now) => ({
     follow: SAMPLES.flatMap(([member_id, kind, targets]) =>
       targets.map((target_id, i) => ({ member_id, kind, target_id, created_at: now - (20 + i * 50) * HOUR })),

@@ -2,6 +2,8 @@
 import { defineFamily, refuse, type Call, type Database } from '../family'
 import { gameRounds } from '../eggs/opening-eggs'
 import { postRows } from '../samples/posts'
+import { hasCome } from '../members/sample-members'
+import { OWN_SHOPS } from '../brands/left-alone'
 
 export interface Post {
   id: number
@@ -133,7 +135,7 @@ const TAGS = `
   CREATE INDEX post_tag_post ON post_tag (post_id);
   CREATE INDEX post_tag_listed ON post_tag (name, member_id, created_at, likes) WHERE is_listed;
   CREATE TRIGGER post_written AFTER INSERT ON post BEGIN ${ADD_TAGS} END;
-  CREATE TRIGGER post_changed AFTER UPDATE OF tags, review, parent_id ON post BEGIN
+  CREATE TRIGGER post_changed AFTER UPDATE OF tags, review, parent_id, created_at ON post BEGIN
     DELETE FROM post_tag WHERE post_id = OLD.id;
     ${ADD_TAGS}
   END;
@@ -141,6 +143,13 @@ const TAGS = `
   CREATE TRIGGER post_liked AFTER INSERT ON post_like BEGIN UPDATE post_tag SET likes = likes + 1 WHERE post_id = NEW.post_id; END;
   CREATE TRIGGER post_unliked AFTER DELETE ON post_like BEGIN UPDATE post_tag SET likes = likes - 1 WHERE post_id = OLD.post_id; END;
 `
+
+/**
+ * In SQL: posts that go on by themselves, since somebody who came here wrote them, or wrote something below. The others stay as
+ * new as they were, and what sample members say there with them.
+ */
+export const LIVING_POSTS = `(SELECT id FROM post WHERE ${hasCome()} OR brand_id IN ${OWN_SHOPS}
+  UNION ALL SELECT post_id FROM comment WHERE id NOT IN (SELECT row_id FROM given_row WHERE table_name = 'comment'))`
 
 export default defineFamily({
   spoken: { '/': 'card.title card.sub dynamics.action related.title', '/community/related-content': 'title' },
@@ -187,5 +196,6 @@ export default defineFamily({
     block: 'delete',
     complaint: 'delete',
   },
+  renews: { post: `id IN ${LIVING_POSTS}` },
   firstData: (now) => ({ ...postRows(now, gameRounds(now)) }),
 })

@@ -4,6 +4,7 @@ import { answers, defineFamily, refuse, type Database, type RowOf } from '../fam
 import { SAMPLE_DEVICES, SAMPLE_POPUP_STORES } from '../samples/devices'
 import { SAMPLE_PRODUCTS, SAMPLES_CATEGORY } from '../samples/products'
 import { DAY } from '../time'
+import { OWN_SHOPS } from '../brands/left-alone'
 
 export interface Device extends RowOf<typeof TABLES, 'device'> {
   /** Whose machine it is. */
@@ -75,6 +76,7 @@ const TABLES = `
 
 export default defineFamily({
   tables: TABLES,
+  renews: { popup_store: `ends_at > :now OR brand_id IN ${OWN_SHOPS}` },
   firstData: (now) => ({
     device: SAMPLE_DEVICES.map(({ goods, ...device }) => ({ ...device, status: goods.length ? DEVICE_STATUS.open : DEVICE_STATUS.closed })),
     device_stock: SAMPLE_STOCK,

@@ -11,6 +11,7 @@ import { productImage } from '../samples/products'
 import { SAMPLE_STORES } from '../samples/brands'
 import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
 import { brandById, isOpen, brandTag, mustTake, type Store } from '../brands/brands'
+import { isLeftAlone } from '../brands/left-alone'
 import { returnDishes, takeDishes } from './dishes'
 import { menuRows } from './menus'
 
@@ -24,7 +25,7 @@ export const SEATED = ['咖啡', '烘焙', '茶', '饮品', '小吃']
 const MOST_UNPAID = 5
 /** How long the kitchen keeps what nobody has paid for: others want to eat too. */
 const KEPT = HOUR
-/** Nobody stands at the counter of a shop that nobody runs: it cooks and serves by the clock. Nothing is booked as paid there. */
+/** Nobody stands at the counter of a shop that nobody looks after: it cooks and serves by the clock. Nothing is booked as paid there. */
 const PACE = 3 * 60_000
 
 export interface Meal extends RowOf<typeof TABLES, 'meal'> {
@@ -269,7 +270,7 @@ export default defineFamily({
   /** Whoever left without paying left the food too. */
   passTime(db, now) {
     for (const { id, status } of db.all<Meal>(
-      `SELECT m.* FROM meal m JOIN brand b ON b.id = m.brand_id WHERE b.owner_id = 0 AND m.status < ${MEAL.done} AND m.changed_at <= :since`,
+      `SELECT m.* FROM meal m JOIN brand b ON b.id = m.brand_id WHERE ${isLeftAlone('b')} AND m.status < ${MEAL.done} AND m.changed_at <= :since`,
       { since: now - PACE },
     ))
       db.update('meal', id, { status: status + 1, changed_at: now })

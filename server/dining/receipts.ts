@@ -1,7 +1,7 @@
 /**
  * Gold eggs for a meal: the guest sends the slip. Each picture and each order number counts once, whoever sends it. Pictures are
  * easily forged. Where an owner pays, a person looks at what can't be read well, is large, is the second of a day or comes from a
- * guest whom the shop hasn't seen. Nobody looks where nobody runs the shop: there one slip a day is paid, up to a limit.
+ * guest whom the shop hasn't seen. Nobody looks where the shop is left alone: there one slip a day is paid, up to a limit.
  */
 import { createHash } from 'node:crypto'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
@@ -10,12 +10,14 @@ import { DAY, dayText, HOUR, startOfDay, timeText } from '../time'
 import { addedToday } from '../tasks/actions'
 import { brandById, type Brand } from '../brands/brands'
 import { isClosed } from '../brands/closed-shops'
+import { isLeftAlone, isTended, keeperOf } from '../brands/left-alone'
 import { MEAL, type Meal } from './dining'
 import { noteFirstOrder } from './dining-referral'
 import { isReturning } from '../members/former-logins'
 import { isNew, leftToPay, mostToPay, NEW_TIPS } from '../eggs/given-eggs'
-import { balanceOf, book, takeBack } from '../eggs/ledger'
+import { balanceOf, book } from '../eggs/ledger'
 import { bookReward } from '../eggs/reward-news'
+import { bookUnseenReward, takeBackUnseen } from '../eggs/unseen-work'
 import { memberById } from '../members/members'
 import { notify } from '../messages/notifications'
 import { isNamed, receiptFacts, type ReceiptText } from './receipt-reader'
@@ -42,7 +44,7 @@ const SURE = 0.6
 const CLOCKS_DIFFER = 10 * 60_000
 /** Reading them takes the machine seconds. */
 const MOST_A_DAY = 10
-/** How long a slip waits for the people of its shop, and for the platform where nobody runs the shop. */
+/** How long a slip waits for the people of its shop, and for the platform where nobody looks after the shop. */
 const SHOP_PATIENCE = 7 * DAY
 const LOOKING = HOUR
 
@@ -77,10 +79,10 @@ const hasSeen = (db: Database, brandId: number, memberId: number, since: number)
 /** Whether nobody needs to look at a slip that was read well. */
 function paysItself(db: Database, receipt: Pick<Receipt, 'member_id' | 'brand_id' | 'amount' | 'order_no'>, now: number): boolean {
   const { member_id, brand_id, amount, order_no } = receipt
-  const { owner_id } = brandById(db, brand_id)
+  const ownerId = keeperOf(db, brand_id)
   const isKnown = !!mealOn(db, brand_id, order_no)?.paid_at || hasSeen(db, brand_id, member_id, now - MOST_AGE)
-  if (!owner_id) return true
-  return isKnown && amount <= LARGE_UNSEEN && worthOf(db, receipt).eggs <= leftToPay(db, owner_id, member_id, now)
+  if (!ownerId) return true
+  return isKnown && amount <= LARGE_UNSEEN && worthOf(db, receipt).eggs <= leftToPay(db, ownerId, member_id, now)
 }
 
 export function addReceipt(
@@ -93,8 +95,8 @@ export function addReceipt(
   const { orderNo } = facts
   const meal = orderNo && mealOn(db, sent.brand_id, orderNo)
   if (meal && meal.member_id !== sent.member_id) refuse(80006, '这一单是别人点的，请点单的人来领')
-  // Nobody notes at the counter of a shop that nobody runs who has paid.
-  const isStaffed = brandById(db, sent.brand_id).owner_id > 0
+  // Nobody notes at the counter of a shop that is left alone who has paid.
+  const isStaffed = isTended(db, sent.brand_id)
   if (meal && (meal.status === MEAL.cancelled || (isStaffed && !meal.paid_at))) refuse(80006, '这一单没有付款，不能领金蛋')
   const amount = meal ? meal.final_amount : facts.amount
   const consumedAt = (meal && meal.paid_at) || facts.consumedAt
@@ -115,7 +117,7 @@ export function addReceipt(
     const isRead = amount > 0 && !!orderNo && consumedAt > 0 && consumedAt <= now + CLOCKS_DIFFER
     const isClear = !!(meal && meal.paid_at) || (isRead && read.confidence >= SURE && isNamed(read.text, brand.name))
     // There nobody would look at it: a better photo helps the guest more than waiting.
-    if (!isClear && !brand.owner_id) refuse(80006, '看不清店名、时间、金额或订单号，换一张清楚的照片再传')
+    if (!isClear && !isStaffed) refuse(80006, '看不清店名、时间、金额或订单号，换一张清楚的照片再传')
     const row = { ...sent, order_no: orderNo, amount, consumed_at: consumedAt, created_at: now }
     const id = db.insert('receipt', {
       ...row,
@@ -164,36 +166,39 @@ export function worthOf(
 }
 
 /** The most that a slip brings: what the owner may pay one guest in a day, and where the platform pays, less for whom nobody has seen there. */
-export function mostFor(db: Database, { id, owner_id }: Pick<Brand, 'id' | 'owner_id'>, memberId: number, now: number): number {
-  if (owner_id) return mostToPay(db, owner_id)
+export function mostFor(db: Database, { id }: Pick<Brand, 'id'>, memberId: number, now: number): number {
+  const ownerId = keeperOf(db, id)
+  if (ownerId) return mostToPay(db, ownerId)
   if (hasSeen(db, id, memberId, now - MOST_AGE)) return yuan(LARGE)
   return isNew(db, memberId) ? NEW_TIPS : yuan(LARGE_UNSEEN)
 }
 
-/** The merchant's eggs; the platform's where nobody owns the brand. Whatever the guest got there today, the whole of it comes, if need be tomorrow. */
+/** The merchant's eggs; the platform's where nobody looks after the brand. Whatever the guest got there today, the whole of it comes, if need be tomorrow. */
 function pay(db: Database, receipt: Receipt, now: number, isLookedAt = false): Receipt {
   const { id, member_id: memberId, brand_id: brandId, amount } = receipt
   const brand = brandById(db, brandId)
+  const ownerId = keeperOf(db, brandId)
   const { isFirst, eggs: worth } = worthOf(db, receipt)
   const eggs = Math.min(worth, mostFor(db, brand, memberId, now))
-  if (brand.owner_id && Math.min(balanceOf(db, brand.owner_id), leftToPay(db, brand.owner_id, memberId, now)) < eggs) return receipt
-  if (brand.owner_id && !isLookedAt && eggs > leftFromOwner(db, brand.owner_id, now)) return receipt
+  if (ownerId && Math.min(balanceOf(db, ownerId), leftToPay(db, ownerId, memberId, now)) < eggs) return receipt
+  if (ownerId && !isLookedAt && eggs > leftFromOwner(db, ownerId, now)) return receipt
   // What a new owner says of a large sum is no proof either.
   const isSure = eggs === worth && (isLookedAt || hasSeen(db, brandId, memberId, now - MOST_AGE))
   noteFirstOrder(db, { memberId, merchantId: brandId, fen: amount, orderNo: receipt.order_no, source: 'receipt', isSure }, now)
   const row = { kind: 'activity', title: `${brand.name}消费返蛋`, brandId } as const
   if (eggs) {
-    if (brand.owner_id) {
-      book(db, { ...row, memberId: brand.owner_id, amount: -eggs, source: `receipt:${id}` }, now)
+    if (ownerId) {
+      book(db, { ...row, memberId: ownerId, amount: -eggs, source: `receipt:${id}` }, now)
       const content = `顾客用一张 ¥${shortAmount(yuan(amount))} 的小票，领了「${brand.name}」的金蛋。`
       notify(
         db,
-        brand.owner_id,
+        ownerId,
         { category: 'activity', title: `小票返蛋，付出 ${eggs} 枚金蛋`, content, route: '/pages/user/integral', bizType: 'receipt' },
         now,
       )
     }
-    bookReward(db, { ...row, memberId, amount: eggs, bound: true, source: `receipt:${id}:in` }, now)
+    const give = ownerId ? bookReward : bookUnseenReward
+    give(db, { ...row, memberId, amount: eggs, bound: true, source: `receipt:${id}:in` }, now)
   }
   db.update('receipt', id, { status: RECEIPT.granted, eggs, first_order: isFirst })
   return receiptById(db, id)
@@ -206,14 +211,14 @@ export function takeBackReceipt(db: Database, brandId: number, orderNo: string, 
   db.update('receipt', receipt.id, { status: RECEIPT.rejected })
   if (receipt.status !== RECEIPT.granted || !receipt.eggs) return
   const title = `${brandById(db, brandId).name}退款，收回小票的金蛋`
-  takeBack(db, `receipt:${receipt.id}:in`, title, now, `receipt:${receipt.id}`)
+  takeBackUnseen(db, `receipt:${receipt.id}:in`, title, now, `receipt:${receipt.id}`)
 }
 
 function tell(db: Database, { member_id, brand_id, store_id, eggs, status }: Receipt, now: number, reason = ''): void {
   const brand = brandById(db, brand_id)
   const isGranted = status === RECEIPT.granted
   const route = `/pages/dining/voucher/index?merchant_id=${brand_id}&store_id=${store_id}`
-  const title = isGranted ? `小票通过，到账 ${eggs} 枚金蛋` : '小票没有通过'
+  const title = isGranted ? `小票通过，返 ${eggs} 枚金蛋` : '小票没有通过'
   const isCapped = isGranted && eggs === mostFor(db, brand, member_id, now)
   const words = isCapped ? `${brand.name}一张小票最多返 ${eggs} 枚金蛋。` : `你在${brand.name}的小票已经看过了。`
   notify(db, member_id, { category: 'activity', title, content: reason || words, route, bizType: 'receipt' }, now)
@@ -225,18 +230,18 @@ function lookThrough(db: Database, now: number): void {
     `UPDATE receipt SET status = :rejected WHERE status = :review AND member_id IN (SELECT id FROM member WHERE disabled_at IS NOT NULL)`,
     { rejected: RECEIPT.rejected, review: RECEIPT.review },
   )
-  const waiting = db.all<Receipt & { owner_id: number }>(
-    `SELECT r.*, b.owner_id FROM receipt r JOIN brand b ON b.id = r.brand_id
-    WHERE r.status = :review AND r.created_at <= IIF(b.owner_id > 0, :forShop, :forPlatform) ORDER BY r.id`,
+  const waiting = db.all<Receipt & { is_staffed: number }>(
+    `SELECT r.*, NOT ${isLeftAlone('b')} AS is_staffed FROM receipt r JOIN brand b ON b.id = r.brand_id
+    WHERE r.status = :review AND r.created_at <= IIF(${isLeftAlone('b')}, :forPlatform, :forShop) ORDER BY r.id`,
     { review: RECEIPT.review, forShop: now - SHOP_PATIENCE, forPlatform: now - LOOKING },
   )
-  for (const { owner_id, ...receipt } of waiting)
+  for (const { is_staffed, ...receipt } of waiting)
     db.transaction(() => {
       // One a day, also of those that were sent together.
-      if (!owner_id && wasPaidToday(db, receipt.member_id, now)) return
-      db.update('receipt', receipt.id, { status: owner_id ? RECEIPT.rejected : RECEIPT.accepted })
+      if (!is_staffed && wasPaidToday(db, receipt.member_id, now)) return
+      db.update('receipt', receipt.id, { status: is_staffed ? RECEIPT.rejected : RECEIPT.accepted })
       const decided = receiptById(db, receipt.id)
-      if (owner_id) tell(db, decided, now, '店里一直没有核对这张小票，可以到柜台问问。')
+      if (is_staffed) tell(db, decided, now, '店里一直没有核对这张小票，可以到柜台问问。')
       else tell(db, pay(db, decided, now), now)
     })
 }
@@ -248,8 +253,8 @@ export function reviewReceipt(db: Database, id: number, isApproved: boolean, amo
     if (receipt.status !== RECEIPT.review) refuse(80006, '这张小票已经看过了')
     if (isApproved && !amount && !receipt.amount) refuse(400, '请填写小票上的金额')
     const status = isApproved ? RECEIPT.accepted : RECEIPT.rejected
-    const { owner_id } = brandById(db, receipt.brand_id)
-    if (isApproved && !isOwner && worthOf(db, { ...receipt, amount: amount || receipt.amount }).eggs > leftFromOwner(db, owner_id, now))
+    const ownerId = keeperOf(db, receipt.brand_id)
+    if (isApproved && !isOwner && worthOf(db, { ...receipt, amount: amount || receipt.amount }).eggs > leftFromOwner(db, ownerId, now))
       refuse(80006, '返的金蛋比较多，这一张请老板来核对')
     db.update('receipt', id, { status, amount: amount || receipt.amount })
     const decided = isApproved ? pay(db, receiptById(db, id), now, true) : receiptById(db, id)

@@ -2,7 +2,8 @@
 import { RESERVATION, TABLE } from '@/api/codes/reservation'
 import { TICKET } from '@/api/codes/store-queue'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { SAMPLE_TABLES } from '../samples/floor'
+import { sampleTables } from '../samples/floor'
+import { HOUR } from '../time'
 
 export interface Table extends RowOf<typeof TABLES, 'dining_table'> {
   /** What the code on the table says. */
@@ -10,6 +11,9 @@ export interface Table extends RowOf<typeof TABLES, 'dining_table'> {
   /** Seats; 0 where nobody has counted them. */
   capacity: number
 }
+
+/** Nobody sits that long: the staff closed without clearing the table. */
+const LONGEST = 12 * HOUR
 
 const TEXTS: Record<number, string> = { [TABLE.off]: '停用', [TABLE.free]: '空闲', [TABLE.taken]: '使用中' }
 
@@ -21,14 +25,18 @@ export const freeTables = (db: Database, storeId: number): Table[] =>
   db.all<Table>('SELECT * FROM dining_table WHERE store_id = :storeId AND status = :free ORDER BY id', { storeId, free: TABLE.free })
 
 /** For one party: whoever comes second is told so. Table 0 is none. */
-export function takeTable(db: Database, storeId: number, id: number): void {
+export function takeTable(db: Database, storeId: number, id: number, now: number): void {
   if (!id) return
-  const { changes } = db.run('UPDATE dining_table SET status = :taken WHERE id = :id AND store_id = :storeId AND status = :free', {
-    id,
-    storeId,
-    taken: TABLE.taken,
-    free: TABLE.free,
-  })
+  const { changes } = db.run(
+    'UPDATE dining_table SET status = :taken, taken_at = :now WHERE id = :id AND store_id = :storeId AND status = :free',
+    {
+      id,
+      storeId,
+      now,
+      taken: TABLE.taken,
+      free: TABLE.free,
+    },
+  )
   if (!changes) refuse(80004, '这张桌刚刚有人了，换一张吧')
 }
 
@@ -58,19 +66,23 @@ const STEPS: Record<Step, { from: number[]; to: number }> = {
 }
 export const TABLE_STEPS = Object.keys(STEPS) as Step[]
 
-export function moveTable(db: Database, table: Table, step: Step): void {
+export function moveTable(db: Database, table: Table, step: Step, now: number): void {
   const { from, to } = STEPS[step]
   if (!from.includes(table.status)) refuse(80004, `这张桌现在是${TEXTS[table.status]}`)
-  if (step === 'open') takeTable(db, table.store_id, table.id)
+  if (step === 'open') takeTable(db, table.store_id, table.id, now)
   else leaveTable(db, table.id, to)
 }
 
 const TABLES = `
   CREATE TABLE dining_table (
     id INTEGER PRIMARY KEY, store_id INTEGER NOT NULL, table_no TEXT NOT NULL, table_name TEXT NOT NULL, capacity INTEGER NOT NULL, location TEXT NOT NULL,
-    status INTEGER NOT NULL, UNIQUE (store_id, table_no));`
+    status INTEGER NOT NULL, taken_at INTEGER NOT NULL DEFAULT 0, UNIQUE (store_id, table_no));`
 
 export default defineFamily({
   tables: TABLES,
-  firstData: () => ({ dining_table: SAMPLE_TABLES }),
+  firstData: (now) => ({ dining_table: sampleTables(now) }),
+  passTime(db, now) {
+    const forgotten = 'SELECT id FROM dining_table WHERE status = :taken AND taken_at <= :since'
+    for (const { id } of db.all<Table>(forgotten, { taken: TABLE.taken, since: now - LONGEST })) db.transaction(() => leaveTable(db, id))
+  },
 })

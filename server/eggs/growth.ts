@@ -5,6 +5,7 @@ import { SAMPLE_MEMBERS } from '../samples/members'
 import { DAY, startOfDay, startOfWeek } from '../time'
 import { levelOf } from './levels'
 import { VIP_PERKS } from './vip'
+import { hasCome } from '../members/sample-members'
 
 /** What each thing done is worth, before level and membership multiply it. */
 const POINTS = { signin: 5, task: 10, game: 2, exchange: 20 } as const
@@ -91,5 +92,6 @@ const TABLES = `
 export default defineFamily({
   tables: TABLES,
   personal: { growth_log: 'delete' },
+  renews: { growth_log: hasCome() },
   firstData: (now) => ({ growth_log: sampleRows(now) }),
 })

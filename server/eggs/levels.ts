@@ -1,6 +1,6 @@
 /** The ladder of member levels. Each privilege named here is really given: where, stands beside it. */
 import { defineFamily, type Database } from '../family'
-import { DAY, dayText, isDay } from '../time'
+import { DAY, dayAfter, dayText, isDay } from '../time'
 import { allBefore } from '../members/former-logins'
 import { isBooked } from './ledger'
 import { bookReward } from './reward-news'
@@ -67,8 +67,17 @@ export const levelOf = (growth: number): Level => LEVELS.filter(({ minGrowth }) 
 /** When birthday eggs last came to an account that is closed by now; 0 for never. */
 const formerBirthday = (db: Database, memberId: number) => Math.max(0, ...allBefore(db, memberId, 'birthday')) * DAY
 
+/** Also the birthdays of days on which nobody called the server. */
 function celebrateBirthdays(db: Database, now: number): void {
   const today = dayText(now)
+  const last = db.value<string | null>('SELECT MAX(day) FROM celebrated_day') ?? today
+  for (let day = last; day < today; day = dayAfter(day, 1)) celebrate(db, day, now)
+  celebrate(db, today, now)
+  if (last < today) db.run('DELETE FROM celebrated_day')
+  db.run('INSERT OR IGNORE INTO celebrated_day VALUES (:today)', { today })
+}
+
+function celebrate(db: Database, today: string, now: number): void {
   const day = today.slice(4)
   // Where the year has no 29 February, those born on it celebrate the day before.
   const other = day === '-02-28' && !isDay(`${today.slice(0, 4)}-02-29`) ? '-02-29' : day
@@ -79,7 +88,8 @@ function celebrateBirthdays(db: Database, now: number): void {
     // Once a year, also for a birthday that is moved, even across New Year or to a new account.
     const source = `birthday:${id}:${today.slice(0, 4)}`
     const last = `birthday:${id}:${Number(today.slice(0, 4)) - 1}`
-    const since = now - 360 * DAY
+    // Shorter than a year: the last ones may have come late.
+    const since = now - 300 * DAY
     const isRecent = db.has('SELECT 1 FROM ledger WHERE source = :last AND created_at > :since', { last, since })
     if (!isRecent && !isBooked(db, source) && formerBirthday(db, id) <= since)
       bookReward(db, { memberId: id, amount: levelOf(growth).privileges.birthday_integral, kind: 'system', title: '生日快乐', source }, now)
@@ -94,5 +104,6 @@ export default defineFamily({
   once: {
     birthday: `SELECT created_at / ${DAY} AS id FROM ledger WHERE member_id = :memberId AND source GLOB 'birthday:*'`,
   },
+  tables: 'CREATE TABLE celebrated_day (day TEXT PRIMARY KEY)',
   passTime: celebrateBirthdays,
 })

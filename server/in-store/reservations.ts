@@ -153,7 +153,7 @@ export function moveReservation(
       db.update('reservation', id, { status: RESERVATION.confirmed })
       tell('预约已确认', `${place}，${guests} 人，到时候见`)
     } else if (step === 'arrived') {
-      takeTable(db, store_id, tableId)
+      takeTable(db, store_id, tableId, now)
       db.update('reservation', id, { status: RESERVATION.arrived, table_id: tableId })
       seatGuest(db, store_id, member_id, tableId, now)
     } else {
@@ -181,7 +181,7 @@ export default defineFamily({
   firstData: (now) => ({ reservation: sampleReservations(now) }),
   /** Whoever waited for an answer in vain hears at least that. */
   passTime(db, now) {
-    // Where nobody runs the brand, a seat is kept after a moment.
+    // Where nobody looks after the brand, a seat is kept after a moment.
     const asked = 'SELECT * FROM reservation WHERE status = :pending AND created_at <= :since'
     for (const { id, store_id, day, hour } of db.all<Reservation>(asked, { pending: RESERVATION.pending, since: now - ANSWER_TIME }))
       if (!isStaffed(db, store_id) && `${day} ${hour}` >= timeText(now)) moveReservation(db, id, 'confirm', {}, now)

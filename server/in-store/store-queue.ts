@@ -1,13 +1,15 @@
 /**
- * The queue at a store's door. Where the brand has an owner, its people call, seat and skip, and nothing moves without
- * them. Nobody stands at the other doors, so a table frees itself there every two minutes.
+ * The queue at a store's door. Where somebody looks after the shop, its people call, seat and skip, and nothing moves without
+ * them. Nobody stands at the other doors, so a table frees itself there every two minutes. Whoever waits hears of each step.
  */
 import { TICKET } from '@/api/codes/store-queue'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { sampleTickets } from '../samples/floor'
 import { dayText, HOUR, startOfDay } from '../time'
 import { isOpen, fullStoreName, storeById } from '../brands/brands'
-import { book, isBooked } from '../eggs/ledger'
+import { isTended } from '../brands/left-alone'
+import { isBooked } from '../eggs/ledger'
+import { bookUnseen } from '../eggs/unseen-work'
 import { notify } from '../messages/notifications'
 import { tableById, takeTable } from '../dining/tables'
 
@@ -35,8 +37,37 @@ export interface Ticket extends RowOf<typeof TABLES, 'queue_ticket'> {
 }
 
 /** Whether people of the brand stand at this door. */
-export const isStaffed = (db: Database, storeId: number) =>
-  db.has('SELECT 1 FROM store s JOIN brand b ON b.id = s.brand_id WHERE s.id = :storeId AND b.owner_id > 0', { storeId })
+export const isStaffed = (db: Database, storeId: number) => isTended(db, storeById(db, storeId).brand_id)
+
+type Told = Pick<Ticket, 'member_id' | 'store_id'>
+
+function tell(db: Database, { member_id, store_id }: Told, title: string, content: string, now: number): void {
+  const route = `/pages/tab-booking/index?store_id=${store_id}`
+  notify(db, member_id, { category: 'order', title, content, route, bizType: 'queue' }, now)
+}
+
+const tellCalled = (db: Database, ticket: Ticket, now: number) =>
+  tell(db, ticket, '到你了', `${ticket.queue_no} 号，请到${fullStoreName(db, ticket.store_id)}入座`, now)
+
+function tellPassed(db: Database, ticket: Ticket, now: number): void {
+  const { store_id, queue_no: no, called_at } = ticket
+  if (called_at) tell(db, ticket, '已过号', `${no} 号已过号，还想用餐就重新取一个`, now)
+  else tell(db, ticket, '没有叫到你的号', `${fullStoreName(db, store_id)}没有叫 ${no} 号，还想用餐就重新取一个`, now)
+}
+
+function remind(db: Database, ticket: Ticket, message: string, now: number): void {
+  db.update('queue_ticket', ticket.id, { reminder: message })
+  tell(db, ticket, '门店提醒', `${ticket.queue_no} 号：${message}`, now)
+}
+
+/** Somebody was called: whoever comes next gets ready, and hears it once. */
+function remindNext(db: Database, storeId: number, now: number): void {
+  const next = db.one<Ticket>(
+    'SELECT * FROM queue_ticket WHERE store_id = :storeId AND status = :waiting AND due_at <= :now ORDER BY due_at, id LIMIT 1',
+    { storeId, now, waiting: TICKET.waiting },
+  )
+  if (next && !next.reminder) remind(db, next, SOON, now)
+}
 
 /** Nobody notes here who takes a seat. Whoever was in the store that day says so by checking in. */
 const hasCome = (db: Database, { member_id, store_id, created_at }: Ticket) =>
@@ -70,29 +101,34 @@ export function payGuest(db: Database, memberId: number, storeId: number, now: n
     .find((each) => !isBooked(db, sourceOf(each)))
   if (!ticket) return 0
   const source = sourceOf(ticket)
-  book(db, { memberId, amount: ticket.reward, kind: 'activity', title: QUEUED, source, bound: true }, now)
+  bookUnseen(db, { memberId, amount: ticket.reward, kind: 'activity', title: QUEUED, source }, now)
   return ticket.reward
 }
 
 /** The table goes to others. A number that nobody came for brings nothing. */
-function endPatience(db: Database, ticket: Ticket): void {
+function endPatience(db: Database, ticket: Ticket, now: number): void {
   if (hasCome(db, ticket)) return db.update('queue_ticket', ticket.id, { status: TICKET.seated })
   db.update('queue_ticket', ticket.id, { status: TICKET.passed, reward: 0 })
+  tellPassed(db, ticket, now)
 }
 
-/** Nobody waits that long: the staff left these numbers standing when they closed. */
+/** Nobody waits that long: these numbers were left standing when the store closed. */
 function endForgotten(db: Database, storeId: number, now: number): void {
   const wait = isOpen(storeById(db, storeId), now) ? 8 * HOUR : 2 * HOUR
   for (const ticket of db.all<Ticket>(
-    `SELECT * FROM queue_ticket WHERE store_id = :storeId AND status IN (${TICKET.waiting}, ${TICKET.called}) AND MAX(created_at, due_at) <= :since`,
+    `SELECT * FROM queue_ticket WHERE store_id = :storeId AND status IN (${TICKET.waiting}, ${TICKET.called}) AND MAX(created_at, due_at, called_at) <= :since`,
     { storeId, since: now - wait },
   ))
-    giveUp(db, ticket, TICKET.passed)
+    db.transaction(() => {
+      giveUp(db, ticket, TICKET.passed)
+      tellPassed(db, ticket, now)
+    })
 }
 
 /** Calls whoever is next for each table that has become free since somebody last looked. */
 function moveQueue(db: Database, storeId: number, now: number): void {
-  if (isStaffed(db, storeId)) return endForgotten(db, storeId, now)
+  endForgotten(db, storeId, now)
+  if (isStaffed(db, storeId)) return
   db.transaction(() => {
     let last = db.value<number>('SELECT COALESCE(MAX(called_at), 0) FROM queue_ticket WHERE store_id = :storeId', {
       storeId,
@@ -101,16 +137,20 @@ function moveQueue(db: Database, storeId: number, now: number): void {
       'SELECT * FROM queue_ticket WHERE store_id = :storeId AND status = :status AND due_at <= :now ORDER BY due_at, id',
       { storeId, now, status: TICKET.waiting },
     )
-    for (const { id, due_at } of waiting) {
-      last = Math.max(last, due_at) + PACE
-      if (last > now) break
-      db.update('queue_ticket', id, { status: TICKET.called, called_at: last })
-    }
+    const called = waiting.filter((ticket) => {
+      last = Math.max(last, ticket.due_at) + PACE
+      if (last > now) return false
+      // Time may have stood still while nobody called the server: a guest who hears of the table only now can still come.
+      db.update('queue_ticket', ticket.id, { status: TICKET.called, called_at: last > now - PATIENCE ? last : now })
+      tellCalled(db, ticket, now)
+      return true
+    })
+    if (called.length) remindNext(db, storeId, now)
     for (const ticket of db.all<Ticket>(
       'SELECT * FROM queue_ticket WHERE store_id = :storeId AND status = :called AND called_at <= :before',
       { storeId, called: TICKET.called, before: now - PATIENCE },
     ))
-      endPatience(db, ticket)
+      endPatience(db, ticket, now)
   })
 }
 
@@ -203,30 +243,23 @@ export function moveTicket(
     if (!FROM[step].includes(ticket.status)) refuse(80004, `这个号码${TEXTS[ticket.status]}`)
     const { store_id, member_id, queue_no: no } = ticket
     const store = fullStoreName(db, store_id)
-    const tell = (title: string, content: string) =>
-      notify(
-        db,
-        member_id,
-        { category: 'order', title, content, route: `/pages/tab-booking/index?store_id=${store_id}`, bizType: 'queue' },
-        now,
-      )
 
     if (step === 'call' || step === 'recall') {
       db.update('queue_ticket', id, { status: TICKET.called, called_at: now })
-      tell('到你了', `${no} 号，请到${store}入座`)
+      tellCalled(db, ticket, now)
+      remindNext(db, store_id, now)
     } else if (step === 'remind') {
-      db.update('queue_ticket', id, { reminder: message || SOON })
-      tell('门店提醒', `${no} 号：${message || SOON}`)
+      remind(db, ticket, message || SOON, now)
     } else if (step === 'seat') {
-      takeTable(db, store_id, tableId)
+      takeTable(db, store_id, tableId, now)
       seatGuest(db, store_id, member_id, tableId, now)
-      tell('已入座', tableId ? `${store} · ${tableById(db, tableId)!.table_name}` : store)
+      tell(db, ticket, '已入座', tableId ? `${store} · ${tableById(db, tableId)!.table_name}` : store, now)
     } else if (step === 'skip') {
       giveUp(db, ticket, TICKET.passed)
-      tell('已过号', `${no} 号已过号，还想用餐就重新取一个`)
+      tell(db, ticket, '已过号', `${no} 号已过号，还想用餐就重新取一个`, now)
     } else {
       giveUp(db, ticket, TICKET.cancelled)
-      tell('排队已取消', `${store}取消了 ${no} 号，有疑问请问店员`)
+      tell(db, ticket, '排队已取消', `${store}取消了 ${no} 号，有疑问请问店员`, now)
     }
   })
 }

@@ -2,6 +2,7 @@
 import { createHash, randomBytes } from 'node:crypto'
 import { defineFamily, devOnly, refuse, type Database, type Values } from '../family'
 import { isMadeUp, type Member } from './members'
+import { noteVisit } from './sample-members'
 
 const ACCESS_LIFE = 7 * 24 * 3600
 const REFRESH_LIFE = 60 * 24 * 3600
@@ -32,6 +33,7 @@ function newAccessToken(memberId: number, now: number): string {
 export function startSession(db: Database, memberId: number, now: number, login = randomBytes(12).toString('base64url')): Tokens {
   const token = newAccessToken(memberId, now)
   const refresh_token = randomBytes(32).toString('base64url')
+  noteVisit(db, memberId, now)
   db.transaction(() => {
     // Longer than they are good for: a logout with a token that has ended still ends the login it came from.
     db.run('DELETE FROM session_token WHERE ends_at < :since', { since: now - REFRESH_LIFE * 1000 })

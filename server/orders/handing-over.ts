@@ -1,5 +1,6 @@
 /** From a paid order to its goods: the parcel, the code at a counter or a machine, and the friend who gets a gift. */
 import { randomInt } from 'node:crypto'
+import { TENDED } from '../brands/left-alone'
 import { defineFamily, refuse, type Database } from '../family'
 import { recordAction } from '../tasks/actions'
 import { grow, ungrow } from '../eggs/growth'
@@ -111,7 +112,7 @@ export function sendParcel(
 }
 
 /** In SQL, for an order: the people of the shop send it themselves. */
-const SENT_BY_SHOP = "source = 'merchant' AND brand_id IN (SELECT id FROM brand WHERE owner_id > 0)"
+const SENT_BY_SHOP = `source = 'merchant' AND brand_id IN ${TENDED}`
 export const isSentByShop = (db: Database, { id }: Pick<Order, 'id'>) =>
   db.has(`SELECT 1 FROM purchase WHERE id = :id AND way = 'express' AND ${SENT_BY_SHOP}`, { id })
 

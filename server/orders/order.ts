@@ -11,6 +11,8 @@ import { answerOnce } from '../members/requests'
 import { REFUSED } from '@/api/codes'
 import { ORDER, type OrderStatus } from '@/api/codes/order'
 import type { Product } from '../products/products'
+import { hasCome } from '../members/sample-members'
+import { OWN_SHOPS } from '../brands/left-alone'
 
 /** A gift waits for the friend, whose order it then becomes. */
 export const GIFT = { none: 0, waiting: 1, claimed: 2 } as const
@@ -92,6 +94,7 @@ export default defineFamily({
   tables: TABLES,
   personal: { purchase: { address: {}, remark: '' } },
   openingEggs: orderBookings,
+  renews: { purchase: `${hasCome()} OR ${hasCome('payer_id')} OR brand_id IN ${OWN_SHOPS}` },
   firstData: (now) => ({
     purchase: [...SAMPLE_ORDERS, ...SAMPLE_SHOP_ORDERS].map(([id, payer_id, product_id, quantity, status, hours, friend]) => {
       const { key, name, brand, way, specs, ...price } = SAMPLE_PRODUCTS.find((product) => product.id === product_id)!

@@ -4,6 +4,7 @@ import { dayAfter, momentOf, mondayOf } from '../time'
 import { GAMES_BY_CHANCE } from '@/game-kit/catalogue/by-chance'
 import { LISTED_GAMES, UNLISTED_GAMES } from './game-rows'
 import { bookReward } from '../eggs/reward-news'
+import { hasCome } from '../members/sample-members'
 import { notify } from '../messages/notifications'
 import { nearest, placesOf, standings, type Board } from '../members/standings'
 
@@ -51,10 +52,14 @@ export const ROUND_TOTALS = `
   CREATE INDEX game_best_score ON game_best (game, score DESC, member_id);
   CREATE TABLE game_total (
     game TEXT PRIMARY KEY, rounds INTEGER NOT NULL, players INTEGER NOT NULL, reward INTEGER NOT NULL, cost INTEGER NOT NULL, last_at INTEGER NOT NULL);
-  ${['INSERT', 'UPDATE OF finished_at']
+  ${[
+    ['INSERT', '1'],
+    // One that is moved to another day has ended before.
+    ['UPDATE OF finished_at', 'OLD.finished_at IS NULL'],
+  ]
     .map(
-      (event, i) => `
-  CREATE TRIGGER game_round_over${i} AFTER ${event} ON game_round WHEN NEW.finished_at IS NOT NULL AND NEW.mark IN ('', 'unpaid') BEGIN
+      ([event, isNew], i) => `
+  CREATE TRIGGER game_round_over${i} AFTER ${event} ON game_round WHEN NEW.finished_at IS NOT NULL AND NEW.mark IN ('', 'unpaid') AND ${isNew} BEGIN
     INSERT INTO game_total (game, rounds, players, reward, cost, last_at)
       SELECT NEW.game, 1, 1, NEW.reward, NEW.cost, NEW.finished_at WHERE 1
       ON CONFLICT (game) DO UPDATE SET rounds = rounds + 1, reward = reward + NEW.reward, cost = cost + NEW.cost, last_at = MAX(last_at, NEW.finished_at),
@@ -63,6 +68,9 @@ export const ROUND_TOTALS = `
   END;`,
     )
     .join('')}
+  CREATE TRIGGER game_round_moved AFTER UPDATE OF finished_at ON game_round WHEN NEW.finished_at > OLD.finished_at BEGIN
+    UPDATE game_total SET last_at = MAX(last_at, NEW.finished_at) WHERE game = NEW.game;
+  END;
   CREATE TRIGGER game_round_gone AFTER DELETE ON game_round WHEN OLD.finished_at IS NOT NULL AND OLD.mark IN ('', 'unpaid') BEGIN
     UPDATE game_total SET rounds = rounds - 1, reward = reward - OLD.reward, cost = cost - OLD.cost, players = players - ${IS_ONLY('OLD')}
       WHERE game = OLD.game;
@@ -126,11 +134,13 @@ function payWeeks(db: Database, now: number): void {
     if (monday >= thisWeek) return
     db.transaction(() => {
       db.insert('game_week', { monday })
-      const { places } = boardOf(db, '', { since: momentOf(monday), until: momentOf(end), size: WEEK_PRIZES.length })
-      for (const { rank, user_id } of places) {
-        const amount = WEEK_PRIZES[rank - 1]!
+      const board = boardFor('', momentOf(monday), momentOf(end))
+      // Sample members keep the board alive; nobody loses a prize to them.
+      for (const [place, { user_id }] of placesOf(db, board, hasCome(), WEEK_PRIZES.length).entries()) {
+        const amount = WEEK_PRIZES[place]!
+        const { rank } = standings(db, board, user_id).mine!
         const title = `小游戏周榜第 ${rank} 名`
-        bookReward(db, { memberId: user_id, amount, kind: 'game', title, source: `game-week:${monday}:${rank}` }, now)
+        bookReward(db, { memberId: user_id, amount, kind: 'game', title, source: `game-week:${monday}:${place + 1}` }, now)
         notify(
           db,
           user_id,

@@ -12,6 +12,7 @@ import { specialRound } from './special-rounds'
 import { grow } from '../eggs/growth'
 import { book } from '../eggs/ledger'
 import { TABLES, type Round } from './round'
+import { hasCome } from '../members/sample-members'
 
 /** Beyond this a sum of scores is no number any more. */
 const MOST_SCORE = 1e9
@@ -163,6 +164,7 @@ export default defineFamily({
     game_round: { answer: '{}' },
     game_best: 'keep',
   },
+  renews: { game_round: hasCome() },
   firstData: (now) => ({
     game_round: gameRounds(now).map(({ id, member_id, game, cost, score, reward, created_at }) => ({
       id,

@@ -1,13 +1,17 @@
 /** The boards of what eggs are best spent on: things, and what a shop gives or does for them. */
 import type { Database } from '../family'
+import { hasCome } from '../members/sample-members'
 import { IS_SOLD } from '../orders/order'
 import { defineBoard, EVERYWHERE, LEAST_REVIEWS, type Candidate } from '../places/rank-boards'
 import { byOwnPeople } from '../staff/staff'
 import { IN_MALL, type Product } from './products'
 
-/** With the sign, SQLite looks at the last days alone, and not at every order that was ever paid. */
+/**
+ * With the sign, SQLite looks at the last days alone, and not at every order that was ever paid. What sample members bought moves
+ * along with the days, and would change the board within its week.
+ */
 const SOLD_SINCE = `SELECT product_id, SUM(quantity) AS count FROM purchase
-  WHERE paid_at >= :until AND ${IS_SOLD} AND NOT ${byOwnPeople('purchase', 'payer_id')} GROUP BY +product_id`
+  WHERE paid_at >= :until AND ${IS_SOLD} AND NOT ${byOwnPeople('purchase', 'payer_id')} AND ${hasCome('+payer_id')} GROUP BY +product_id`
 
 interface Row extends Pick<Product, 'id' | 'source' | 'name' | 'image' | 'points' | 'cash' | 'worth'> {
   sold: number

@@ -7,6 +7,7 @@ import { defineFamily, type Database, type RowOf } from '../family'
 import { FIRST_TO_JOIN } from '../samples/offers'
 import { DAY } from '../time'
 import { usualAddress } from '../members/addresses'
+import { hasCome } from '../members/sample-members'
 import { notify } from '../messages/notifications'
 import { defineOfferSteps, hold, IS_OFFERED, type Offer } from './offers'
 import type { Order } from '../orders/order'
@@ -90,15 +91,16 @@ function giveUp(db: Database, team: Team, now: number): void {
   })
 }
 
-/** Somebody has to be first: sample members join as soon as a sale begins. */
+/** Somebody has to be first: sample members join as soon as a sale begins, but nobody's own account does so by itself. */
 function beginGroups(db: Database, now: number): void {
   const started = db.all<Offer>(
     `SELECT * FROM offer o WHERE kind = 'group' AND ${IS_OFFERED} AND starts_at <= :now AND ends_at > :now
       AND NOT EXISTS (SELECT 1 FROM team WHERE offer_id = o.id AND round = o.round)`,
     { now },
   )
+  const isFree = (id: number) => !!usualAddress(db, id) && !db.has(`SELECT 1 FROM member WHERE id = :id AND ${hasCome('id')}`, { id })
   for (const offer of started)
-    for (const memberId of (FIRST_TO_JOIN[offer.id] ?? []).filter((id) => usualAddress(db, id)))
+    for (const memberId of (FIRST_TO_JOIN[offer.id] ?? []).filter(isFree))
       db.transaction(() => {
         const [order] = placeOrders(db, memberId, [{ productId: offer.product_id, quantity: 1, skuKey: offer.sku_key }], { offer }, now)
         orderPayable.paid(db, order!.id, now)

@@ -4,6 +4,7 @@ import { beginning, ending, SAMPLE_PROMOTIONS } from '../samples/activities'
 import { DAY, timeText } from '../time'
 import { defineBrandActivities } from '../brands/brand-activities'
 import { brandById, brandTag } from '../brands/brands'
+import { OWN_SHOPS } from '../brands/left-alone'
 
 interface Promotion extends RowOf<typeof TABLES, 'promotion'> {
   /** [from, off] in yuan, as JSON. */
@@ -61,6 +62,7 @@ const TABLES = `
 
 export default defineFamily({
   tables: TABLES,
+  renews: { promotion: `ends_at > :now OR brand_id IN ${OWN_SHOPS}` },
   firstData: (now) => ({
     promotion: SAMPLE_PROMOTIONS.map(({ days, scope_name = '', ...promotion }) => ({
       ...promotion,

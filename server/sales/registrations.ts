@@ -13,6 +13,7 @@ import { defineCounterCode } from '../coupons/counter-codes'
 import { isReturning } from '../members/former-logins'
 import { book, isBooked } from '../eggs/ledger'
 import { bookReward } from '../eggs/reward-news'
+import { hasCome } from '../members/sample-members'
 import { notify } from '../messages/notifications'
 import { worksFor } from '../staff/staff'
 
@@ -181,6 +182,16 @@ export function endRegistrations(db: Database, memberId: number, now: number): v
     cancelRegistration(db, id, memberId, now)
 }
 
+/** What comes round again doesn't begin before an empty room: some of the sample members register first. */
+function beginRound(db: Database, { id, round, quota }: Activity, now: number): void {
+  const guests = db.all<{ id: number; nickname: string }>(
+    `SELECT id, nickname FROM member WHERE NOT (${hasCome('id')}) AND (id + :round) % 3 > 0 ORDER BY (id * 7 + :activity) % 11 LIMIT :most`,
+    { round, activity: id, most: quota ? Math.ceil(quota / 3) : 12 },
+  )
+  for (const guest of guests)
+    register(db, guest.id, id, { real_name: guest.nickname, phone: samplePhone(guest.id), remark: '到时候见' }, now)
+}
+
 const TABLES = `
   CREATE TABLE activity_registration (
     id INTEGER PRIMARY KEY AUTOINCREMENT, activity_id INTEGER NOT NULL, round INTEGER NOT NULL, member_id INTEGER NOT NULL, status INTEGER NOT NULL,
@@ -203,6 +214,9 @@ export default defineFamily({
     }),
   }),
   passTime(db, now) {
+    const begun = `SELECT * FROM activity a WHERE round > 1 AND taken = 0 AND starts_at <= :now AND ends_at > :now
+      AND NOT EXISTS (SELECT 1 FROM activity_registration WHERE activity_id = a.id AND round = a.round)`
+    for (const activity of db.all<Activity>(begun, { now })) beginRound(db, activity, now)
     for (const registration of db.all<Registration>(
       `SELECT r.* FROM activity_registration r JOIN activity a ON a.id = r.activity_id
       WHERE r.status = ${REGISTRATION.joined} AND r.ends_at <= :now AND a.place = ''`,

@@ -23,15 +23,17 @@ const TABLES: [name: string, seats: number, place: string, status: number, store
   ['小桌 3', 2, '', TABLE.free, 20],
 ]
 
-export const SAMPLE_TABLES: Values[] = TABLES.map(([table_name, capacity, location, status, store_id = STORE], index) => ({
-  id: index + 1,
-  store_id,
-  table_no: table_name.split(' ')[1]!,
-  table_name,
-  capacity,
-  location,
-  status,
-}))
+export const sampleTables = (now: number): Values[] =>
+  TABLES.map(([table_name, capacity, location, status, store_id = STORE], index) => ({
+    id: index + 1,
+    store_id,
+    table_no: table_name.split(' ')[1]!,
+    table_name,
+    capacity,
+    location,
+    status,
+    taken_at: status === TABLE.taken ? now : 0,
+  }))
 
 /** Minutes since the number was taken; of those that were called also how long that took. */
 const TICKETS: [no: string, member: number, guests: number, ago: number, status: number, waited?: number, table?: number][] = [

@@ -72,5 +72,8 @@ export const SAMPLE_OFFERS: SampleOffer[] = [
   group(26, 105, [0, 15], 3, 30, over),
 ]
 
-/** Who joins as soon as a sale begins: one group then lacks one member, the other will hardly be full in time. */
-export const FIRST_TO_JOIN: Record<number, number[]> = { 21: [7, 10], 22: [11, 7] }
+/**
+ * Who joins as soon as a sale begins: one group then lacks one member, the other will hardly be full in time. None of them is a
+ * member that people log in as to look around.
+ */
+export const FIRST_TO_JOIN: Record<number, number[]> = { 21: [8, 10], 22: [11, 8] }

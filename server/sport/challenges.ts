@@ -6,7 +6,7 @@ import type { ChallengeParticipation, ChallengeRecord, ChallengeRide } from '@/a
 import { SIGNUP } from '@/api/codes/challenge'
 import { brandById } from '../brands/brands'
 import { checkClaim, claimCoupon, couponById } from '../coupons/coupons'
-import { book } from '../eggs/ledger'
+import { bookUnseen } from '../eggs/unseen-work'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { obstacle } from '../refusal'
 import { SAMPLE_CHALLENGES, SAMPLE_RIDES, SAMPLE_SIGNUPS } from '../samples/challenges'
@@ -16,6 +16,8 @@ import { DAY, HOUR, MINUTE, startOfDay, timeText } from '../time'
 import { walkedMetres } from '../trips/reached'
 import { ownTrip, stopsOf } from '../trips/trips'
 import { checkRun, metresOf, ownRun, settleRun, wayOf } from './runs'
+import { OWN_SHOPS } from '../brands/left-alone'
+import { hasCome } from '../members/sample-members'
 
 export type Challenge = RowOf<typeof TABLES, 'challenge'>
 type Signup = RowOf<typeof TABLES, 'challenge_signup'>
@@ -119,7 +121,7 @@ function newRide(db: Database, challenge: Challenge, memberId: number, way: Retu
     eggs,
     gifts: isFirst ? firstGifts(db, challenge, memberId, now) : '',
   })
-  if (eggs) book(db, { memberId, amount: eggs, kind: 'activity', title: titleOf(challenge), source: `challenge-ride:${ride}` }, now)
+  if (eggs) bookUnseen(db, { memberId, amount: eggs, kind: 'activity', title: titleOf(challenge), source: `challenge-ride:${ride}` }, now)
   return db.one<Ride>('SELECT * FROM challenge_ride WHERE id = :ride', { ride })!
 }
 const titleOf = ({ name }: { name: string }) => `运动挑战「${name}」`
@@ -221,6 +223,11 @@ export default defineFamily({
     void db.run('UPDATE challenge SET ends_at = :now WHERE brand_id = :brandId AND ends_at > :now', { brandId, now }),
   passTime: (db, now) =>
     void db.run(`UPDATE challenge_signup SET status = ${SIGNUP.approved} WHERE status = ${SIGNUP.waiting} AND due_at <= :now`, { now }),
+  renews: {
+    challenge: `ends_at > :now OR brand_id IN ${OWN_SHOPS}`,
+    challenge_signup: hasCome(),
+    challenge_ride: hasCome(),
+  },
   firstData: (now) => ({
     challenge: SAMPLE_CHALLENGES.map(({ cover, starts, ends, ...challenge }) => ({
       ...challenge,

@@ -7,6 +7,7 @@ import { createPayment, definePayable, payBack } from '../eggs/payments'
 import { defineFamily, refuse, type Database, type Mode, type RowOf } from '../family'
 import { obstacle } from '../refusal'
 import { DAY, dayAfter, dayText, HOUR, momentOf, startOfWeek } from '../time'
+import { hasCome } from '../members/sample-members'
 
 interface Series {
   /** Empty where all quarters take part. */
@@ -176,6 +177,7 @@ export default defineFamily({
     void db.run(`UPDATE race_signup SET status = ${RACE.cancelled} WHERE status = ${RACE.unpaid} AND created_at <= :since`, {
       since: now - PAY_WITHIN,
     }),
+  renews: { race_signup: hasCome() },
   firstData: (now) => ({
     race_signup: SAMPLE_SIGNUPS.flatMap(([title, members]) => {
       const { id, fee } = comingRaces(now).find((race) => race.title === title && race.closes_at > now)!

@@ -6,6 +6,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { defineWalks } from '../places/annual-report'
 import { sampleRuns } from '../samples/sport-runs'
 import { DAY, MINUTE, startOfDay } from '../time'
+import { hasCome } from '../members/sample-members'
 
 export interface Point {
   latitude: number
@@ -133,6 +134,7 @@ const TABLES = `
 export default defineFamily({
   tables: TABLES,
   personal: { sport_run: 'delete' },
+  renews: { sport_run: hasCome() },
   firstData: (now) => ({
     sport_run: sampleRuns(now).map(({ points, ...run }) => {
       const way = wayOf(points)

@@ -4,7 +4,7 @@
  */
 import type { SportType, TerritoryClaim } from '@/api/modules/sport-run'
 import { distance } from '../brands/brands'
-import { book } from '../eggs/ledger'
+import { bookUnseen } from '../eggs/unseen-work'
 import { defineFamily, type Database, type OpeningBooking, type RowOf } from '../family'
 import { obstacle } from '../refusal'
 import { sampleRuns } from '../samples/sport-runs'
@@ -12,6 +12,7 @@ import { dayAfter, mondayOf, startOfDay, startOfWeek } from '../time'
 import { QUARTERS, type Quarter } from '../walks/places'
 import { groundOf, SQUARE_M2, type Ground } from './ground'
 import { checkRun, metresOf, settleRun, wayOf, type Point, type SportRun } from './runs'
+import { hasCome } from '../members/sample-members'
 
 export const RULE = {
   points_per_m2: 0.001,
@@ -115,7 +116,7 @@ function newClaim(db: Database, run: SportRun, sport: SportType, now: number): C
   })
   const amount = eggs.area_eggs + eggs.distance_eggs
   const source = `ground:${runId}`
-  if (amount) book(db, { memberId, amount, kind: 'activity', title: titleOf(won.quarter?.name), source, bound: true }, now)
+  if (amount) bookUnseen(db, { memberId, amount, kind: 'activity', title: titleOf(won.quarter?.name), source }, now)
   settleRun(db, runId, sport)
   return claimById(db, runId)!
 }
@@ -233,6 +234,7 @@ export default defineFamily({
       db.run('DELETE FROM ground_claim WHERE member_id = :memberId', { memberId })
     },
   },
+  renews: { ground_claim: hasCome() },
   firstData: (now) => {
     const claims = sampleClaims(now)
     return {

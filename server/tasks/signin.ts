@@ -10,6 +10,7 @@ import { tellReward } from '../eggs/reward-news'
 import { levelOf } from '../eggs/levels'
 import { memberById } from '../members/members'
 import { VIP_PERKS } from '../eggs/vip'
+import { hasCome } from '../members/sample-members'
 
 export const BASE_REWARD = 10
 export const TIERS = [
@@ -208,6 +209,7 @@ export default defineFamily({
     signin_claim: 'delete',
   },
   openingEggs: (now) => [...signinBookings(now), ...claimBookings(now)],
+  renews: { signin: hasCome(), signin_claim: hasCome() },
   firstData: (now) => ({
     signin: signinRows(now),
     signin_claim: sampleClaims(now).map(({ member_id, reward, day, points, created_at }) => ({

@@ -3,6 +3,7 @@
  * piece of work takes its reward out, and what nobody can earn any more goes back.
  */
 import { TASK_STATUS } from '@/api/codes/task'
+import { isTended, keeperOf } from '../brands/left-alone'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { brandOwner } from '../samples/brands'
 import { SAMPLE_RECORDS, SAMPLE_TASKS } from '../samples/tasks'
@@ -13,16 +14,15 @@ import type { Participation, Task } from './task'
 type Budget = RowOf<typeof TABLES, 'task_budget'>
 type Paid = Pick<Task, 'id' | 'brand_id' | 'title' | 'reward'>
 
-/** Who runs the brand; 0 when nobody does, and then its eggs are the platform's. */
 export const ownerOf = (db: Database, brandId: number) =>
   db.value<number>('SELECT owner_id FROM brand WHERE id = :brandId', { brandId }) ?? 0
 
 /**
- * Nobody runs the brand, so the clock accepts whatever is handed in; and a phone counts steps also for whoever shakes it. What
+ * Nobody looks after the brand, so the clock accepts whatever is handed in; and a phone counts steps also for whoever shakes it. What
  * such tasks bring buys things only.
  */
 export const isUnseen = (db: Database, { verify, brand_id }: Pick<Task, 'verify' | 'brand_id'>): boolean =>
-  verify === 'step_auto' || (verify === 'screenshot_ocr' && !ownerOf(db, brand_id))
+  verify === 'step_auto' || (verify === 'screenshot_ocr' && !isTended(db, brand_id))
 
 const sourceOf = (taskId: number) => `task-budget:${taskId}`
 /** Members who did the task have its bare title in their books. */
@@ -60,7 +60,7 @@ export const takeFromBudget = (db: Database, { id, reward }: Paid, recordId: num
 /** The reward of one accepted piece of work. What went back already is paid anew, not from what is kept for others. */
 export function payPlace(db: Database, task: Paid, record: Pick<Participation, 'id' | 'member_id'>, now: number): void {
   const { brand_id, title, reward } = task
-  const ownerId = ownerOf(db, brand_id)
+  const ownerId = keeperOf(db, brand_id)
   if (ownerId && reward > leftToPay(db, ownerId, record.member_id, now)) refuse(30003, '今天给这位的金蛋到上限了，明天再通过')
   if (takeFromBudget(db, task, record.id)) return
   if (ownerId)

@@ -6,8 +6,10 @@ import { countActions } from './actions'
 import { isFavoriteBrand } from '../brands/brand-favorites'
 import { membershipAt } from '../brands/brand-members'
 import { brandTag, type Brand } from '../brands/brands'
+import { isTended } from '../brands/left-alone'
 import { isFollowing } from '../community/follows'
 import { levelOf } from '../eggs/levels'
+import { hasEggsFor } from '../eggs/unseen-work'
 import { allBefore } from '../members/former-logins'
 import { memberById } from '../members/members'
 import { stepsOn } from '../sport/steps'
@@ -168,6 +170,13 @@ const BEING_CHECKED = {
   can_participate: false,
 }
 
+export const WAITS_FOR_TOMORROW = '今天的金蛋发完了，过了 0 点接着审核，不用再交'
+/** Whether work that the clock will accept has to wait for the eggs of the next day. */
+export const waitsForTomorrow = (db: Database, task: Task, { status, member_id }: Participation, now: number): boolean =>
+  (status === TASK_STATUS.submitted || status === TASK_STATUS.appealing) &&
+  !isTended(db, task.brand_id) &&
+  !hasEggsFor(db, task, member_id, now)
+
 /** Where the member stands. The same fact travels under the names that the pages grew up with. */
 export function taskRecord(
   db: Database,
@@ -208,6 +217,7 @@ export function taskRecord(
     period_done: over && task.period !== 'once',
     next_period_start: task.period === 'daily' ? '明天 00:00' : task.period === 'weekly' ? '下周一 00:00' : '',
     ...decisionWords(record),
+    waiting_note: record && waitsForTomorrow(db, task, record, now) ? WAITS_FOR_TOMORROW : '',
     audit_time: record && record.status !== TASK_STATUS.joined ? timeText(record.changed_at) : '',
     ...(!record && viewer.doneBefore.includes(task.id) && DONE_BEFORE),
     ...(viewer.isNameChecked && task.verify === 'realname_auto' && !over && BEING_CHECKED),

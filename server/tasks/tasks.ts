@@ -22,6 +22,8 @@ import { worksFor } from '../staff/staff'
 import { hadBefore } from '../members/former-logins'
 import { isUnseen, payPlace, takeFromBudget } from './task-budgets'
 import { TABLES, type Task, type Participation } from './task'
+import { hasCome } from '../members/sample-members'
+import { OWN_SHOPS } from '../brands/left-alone'
 
 export function roundOf(period: Task['period'], now: number): string {
   const today = dayText(now)
@@ -285,7 +287,7 @@ function endShopTasks(db: Database, brandId: number, now: number): void {
 }
 
 export default defineFamily({
-  spoken: { '/': 'next_period_start' },
+  spoken: { '/': 'next_period_start waiting_note' },
   deeds: { tasks: 'member_id, joined_at AS at FROM participation' },
   noticeKinds: [{ category: 'task', type: 'task', name: '任务审核', note: '结果和到账的金蛋', place: 10 }],
   tables: TABLES,
@@ -295,6 +297,10 @@ export default defineFamily({
   },
   onShopClosed: endShopTasks,
   openingEggs: taskBookings,
+  renews: {
+    task: `ends_at = 0 OR ends_at > :now OR brand_id IN ${OWN_SHOPS}`,
+    participation: `${hasCome()} OR task_id IN (SELECT id FROM task WHERE brand_id IN ${OWN_SHOPS})`,
+  },
   firstData: (now) => ({
     task: SAMPLE_TASKS.map(({ brand, days, ...task }) => ({
       ...task,

@@ -7,6 +7,8 @@ const DAY = 24 * 60 * MINUTE
 let server: TestServer
 beforeAll(async () => {
   server = await openServer()
+  // What else would bring eggs as days pass.
+  server.db.script('DELETE FROM purchase WHERE member_id = 9; DELETE FROM game_round WHERE member_id = 9')
 })
 afterAll(() => server.close())
 

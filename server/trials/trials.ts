@@ -87,6 +87,7 @@ const TABLES = `
 
 export default defineFamily({
   tables: TABLES,
+  renews: { trial: 'ends_at > :now' },
   firstData: (now) => ({
     trial: SAMPLES.map(([id, product_id, category_id, stock, applied, tags, cost = {}]) => ({
       id,

@@ -13,6 +13,7 @@ import { hasAvatarFrame } from '../../eggs/unlocks'
 import { answers, defineFamily, refuse, type Call } from '../../family'
 import { tipBookings, tipRows } from '../../samples/tips'
 import { momentOf, mondayOf } from '../../time'
+import { hasCome } from '../../members/sample-members'
 
 const MOST_PLACES = 50
 
@@ -81,6 +82,7 @@ export default defineFamily({
         created_at: tip.created_at,
       })),
     ),
+  renews: { tip: `${hasCome()} OR ${hasCome('to_id')}` },
   firstData: (now) => ({ tip: tipRows(now) }),
   routes: {
     'POST /donate': answers<typeof donateApi.donate>((call) => answerOnce(call, () => tip(call))),

@@ -105,6 +105,7 @@ export default defineFamily({
     CREATE INDEX poll_vote_option ON poll_vote (option_id);
   `,
   personal: { poll_vote: 'delete' },
+  renews: { poll: 'ends_at > :now' },
   firstData: (now) => pollRows(now),
   spoken: { '/votes': 'title desc description remainTime options.name', '/vote/': 'title desc description remainTime options.name' },
   routes: {

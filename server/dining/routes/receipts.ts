@@ -1,6 +1,7 @@
 /** Guests send their slips, and see what came of each. */
 import type { receiptApi } from '@/api/modules/receipts'
 import { brandById, fullStoreName, namedBrand, storeById } from '../../brands/brands'
+import { isTended } from '../../brands/left-alone'
 import { readReceipt } from '../receipt-reader'
 import {
   addReceipt,
@@ -29,7 +30,7 @@ const MOST_YUAN = 100_000
 
 const WORDS: Record<number, string> = {
   [RECEIPT.accepted]: '小票通过了，金蛋稍后到账',
-  [RECEIPT.granted]: '金蛋已到账',
+  [RECEIPT.granted]: '小票通过了',
 }
 
 async function submit(call: Call) {
@@ -49,7 +50,7 @@ async function submit(call: Call) {
   const most = mostFor(db, brand, memberId, now)
   const isCapped = receipt.status === RECEIPT.review ? worthOf(db, receipt).eggs > most : receipt.eggs === most
   const next = isCapped ? `，一张小票最多返 ${most} 枚金蛋` : ''
-  const waiting = brand.owner_id ? `已提交，店里核对后告诉你结果${next}` : `每天到账一张小票，这张排在后面${next}`
+  const waiting = isTended(db, brand.id) ? `已提交，店里核对后告诉你结果${next}` : `每天到账一张小票，这张排在后面${next}`
   return {
     amount: yuan(receipt.amount),
     order_no: receipt.order_no,

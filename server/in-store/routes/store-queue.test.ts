@@ -24,6 +24,17 @@ it('moves a queue forward, hands out one number each, and lets a called one pass
   expect(await first.get('/store/queue/status?store_id=1')).toEqual({ next_reward: 200 })
 })
 
+it('tells a guest that they come next, that it is their turn, and that the number has lapsed', async () => {
+  const told = (id: number) =>
+    server.db
+      .all<{ title: string }>("SELECT title FROM notification WHERE member_id = :id AND biz_type = 'queue' ORDER BY id", { id })
+      .map(({ title }) => title)
+  expect([told(2), told(3)]).toEqual([
+    ['到你了', '已过号'],
+    ['门店提醒', '到你了'],
+  ])
+})
+
 it('gives the eggs to whoever comes, and no numbers at night', async () => {
   const had = [7, 8].map((id) => balanceOf(server.db, id))
   const [guest, absent] = [server.logIn(7), server.logIn(8)]
@@ -31,9 +42,11 @@ it('gives the eggs to whoever comes, and no numbers at night', async () => {
   // Nothing yet that could be given away before the number passes.
   expect([7, 8].map((id) => balanceOf(server.db, id))).toEqual(had)
   const { points } = await guest.post('/store/check-in', { store_id: 1, latitude: 30.3156, longitude: 120.1352 })
-  server.pass(30 * MINUTE)
-  // Anybody's call moves the queue.
-  await server.visitor.get('/store/queue/status?store_id=2')
+  // Anybody's call moves the queue; who was called only now has the usual time to come.
+  for (const minutes of [30, 11]) {
+    server.pass(minutes * MINUTE)
+    await server.visitor.get('/store/queue/status?store_id=2')
+  }
   expect([7, 8].map((id) => balanceOf(server.db, id))).toEqual([had[0]! + 250, had[1]])
   expect(points).toBe(250)
   expect([await status(guest), await status(absent)]).toMatchObject([{ status: 2, next_reward: 0 }, { status: 5 }])

@@ -33,7 +33,7 @@ function saveSettings(call: Call) {
   return settingsOf(db, brandId)
 }
 
-/** Whoever runs a brand hears of yesterday once a day. New brands begin with their second day. */
+/** Whoever runs a brand hears of yesterday once a day, if anything happened. New brands begin with their second day. */
 function push(db: Database, now: number) {
   const [today, clock] = [dayText(now), timeText(now).slice(11, 16)]
   db.run('INSERT OR IGNORE INTO report_push SELECT id, 1, :nine, :today FROM brand WHERE owner_id > 0', { nine: '09:00', today })
@@ -44,9 +44,10 @@ function push(db: Database, now: number) {
   )
   for (const { id, owner_id } of due) {
     const since = momentOf(today) - DAY
-    const { orders, revenue } = turnoverOf(db, { brandId: id, since, until: momentOf(today) })
+    const { orders, revenue, eggs } = turnoverOf(db, { brandId: id, since, until: momentOf(today) })
     db.transaction(() => {
       db.run('UPDATE report_push SET told_on = :today WHERE brand_id = :id', { today, id })
+      if (!orders && !revenue && !eggs) return
       const content = `${orders} 笔订单，收入 ${revenue.toFixed(2)} 元`
       const route = `/pages/merchant/daily-report?date=${dayText(since)}`
       notify(db, owner_id, { category: 'system', title: '昨天的经营日报', content, route }, now)

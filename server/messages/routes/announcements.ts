@@ -46,6 +46,7 @@ export default defineFamily({
     CREATE TABLE announcement_read (member_id INTEGER NOT NULL, announcement_id INTEGER NOT NULL, PRIMARY KEY (announcement_id, member_id));
   `,
   personal: { announcement_read: 'delete' },
+  renews: { announcement: '0' },
   firstData: (now) => ({
     announcement: SAMPLE_NEWS.map(([type, title, summary, content, hoursAgo, reads, likes], index) => ({
       id: index + 1,

@@ -91,6 +91,7 @@ const TABLES = `
 export default defineFamily({
   tables: TABLES,
   catalogues: ['home_notice', 'home_activity'],
+  renews: { home_notice: '0', home_activity: '0' },
   firstData: (now) => ({
     home_notice: [
       {

@@ -5,6 +5,8 @@ import { DAY } from '../../time'
 let server: TestServer
 beforeEach(async () => {
   server = await openServer()
+  // What else would bring eggs as days pass.
+  server.db.script('DELETE FROM purchase WHERE member_id = 9; DELETE FROM game_round WHERE member_id = 9')
 })
 afterEach(() => server.close())
 

@@ -61,17 +61,24 @@ it('tells of a beginning, pays online activities at their end, and then begins a
   await expect(member.post('/activity-registrations', { activity_id: 3, ...words })).rejects.toMatchObject({ message: '报名还没有开始' })
   await member.post('/activity-reminders', { activity_id: 3 })
   const { registration_id } = await member.post('/activity-registrations', { activity_id: 7, phone: '' })
-  const before = await eggs(10)
   server.pass(51 * HOUR)
   expect((await server.visitor.get('/activity/detail?activity_id=3')).time_status).toBe('ongoing')
   expect(server.db.all("SELECT title FROM notification WHERE member_id = 10 AND biz_type = 'activity'")).toEqual([
     { title: '你等的活动开始报名了' },
   ])
   server.pass(4 * DAY)
-  expect(await eggs(10)).toBe(before + 20)
   expect(await server.logIn(10).get('/activity-registrations')).toMatchObject({
     list: [{ id: registration_id, status: 2 }],
     counts: { completed: 1 },
   })
-  expect(await server.logIn(10).get('/activity/detail?activity_id=7')).toMatchObject({ participants: 0, has_joined: false })
+  expect(
+    server.db.all("SELECT amount FROM ledger WHERE source = 'registration:' || :registration_id", {
+      registration_id: String(registration_id),
+    }),
+  ).toEqual([{ amount: 20 }])
+  // Not in an empty room: some of the sample members come first.
+  const next = await server.logIn(10).get('/activity/detail?activity_id=7')
+  expect(next).toMatchObject({ has_joined: false })
+  expect(next.participants).toBe(server.db.value('SELECT COUNT(*) FROM activity_registration WHERE activity_id = 7 AND round = 2'))
+  expect(next.participants).toBeGreaterThan(0)
 })

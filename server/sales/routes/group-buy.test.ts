@@ -7,6 +7,8 @@ import { openServer, type TestServer } from '../../testing'
 let server: TestServer
 beforeAll(async () => {
   server = await openServer()
+  // Work that the clock would accept meanwhile brings eggs too.
+  server.db.run('DELETE FROM participation WHERE status IN (2, 6)')
 })
 afterAll(() => server.close())
 

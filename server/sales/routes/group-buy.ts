@@ -88,7 +88,7 @@ export default defineFamily({
       listPage(
         db,
         `SELECT s.order_id AS id, m.nickname, m.avatar, s.joined_at FROM seat s JOIN team t ON t.id = s.team_id JOIN member m ON m.id = s.member_id
-          WHERE t.offer_id = :id ORDER BY s.joined_at DESC, s.order_id DESC`,
+          WHERE t.offer_id = :id AND t.status <> 'over' AND t.round = (SELECT round FROM offer WHERE id = :id) ORDER BY s.joined_at DESC, s.order_id DESC`,
         { id: input.id('activity_id') },
         input.page(10),
         ({ joined_at, ...member }: { id: number; nickname: string; avatar: string; joined_at: number }) => ({

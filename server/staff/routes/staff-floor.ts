@@ -105,12 +105,12 @@ export default defineFamily({
       }
     }),
     'POST /staff/brand/tables/:id/action': answers<typeof staffFloorApi.actOnTable>((call) => {
-      const { db, input } = call
+      const { db, input, now } = call
       const duty = tableDesk(call)
       mustChange(duty, 'tables')
       const table = own(db, duty, tableById(db, input.id()), '没有找到这张桌')
       return answerOnce(call, () => {
-        moveTable(db, table, input.oneOf('action', TABLE_STEPS))
+        moveTable(db, table, input.oneOf('action', TABLE_STEPS), now)
         return {}
       })
     }),

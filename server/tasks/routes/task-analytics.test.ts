@@ -20,6 +20,7 @@ it('counts a task where and when it was done', async () => {
   expect(leaderboard).toContainEqual(expect.objectContaining({ id: 9, earned_points: 8 }))
 
   server.pass(8 * 24 * 3600_000)
-  expect((await server.logIn(9).get('/analytics/task-completion')).category_stats).toEqual([])
+  const { category_stats } = await server.logIn(9).get('/analytics/task-completion')
+  expect(category_stats.filter(({ code }: { code: string }) => code === 'browse')).toEqual([])
   await server.close()
 })

@@ -4,14 +4,15 @@ import { TASK_STATUS } from '@/api/codes/task'
 import { answers, defineFamily, refuse, type Call, type Database } from '../../family'
 import { recordAction } from '../actions'
 import { isClosed } from '../../brands/closed-shops'
-import { HAS_EGGS, takeForTask } from '../../eggs/unseen-work'
+import { isTended, TENDED } from '../../brands/left-alone'
+import { payRests, takeForTask } from '../../eggs/unseen-work'
 import { isForCreators } from '../../creators/creator-tasks'
-import { isUnseen, ownerOf } from '../task-budgets'
+import { isUnseen } from '../task-budgets'
 import { handIn, leaveForTask, verifyTask } from '../task-proof'
 import type { Task } from '../task'
 import { claimReward, decisionWords, joinTask, ownRecord, review, taskById } from '../tasks'
-import { statusWord } from '../task-record'
-import { dayText, timeText } from '../../time'
+import { statusWord, WAITS_FOR_TOMORROW, waitsForTomorrow } from '../task-record'
+import { timeText } from '../../time'
 import { defineReview } from '../../shared/reviews'
 
 function join({ db, memberId, now }: Call, taskId: number) {
@@ -45,26 +46,29 @@ function hand({ db, memberId, input, now }: Call) {
       { images, links, content, store_name: input.text('store_name', '', 100), location: input.text('location', '', 200) },
       now,
     ) ?? refuse(40006, '请先参加任务，已提交的不用再交')
-  const isSeenByMerchant = !!ownerOf(db, taskById(db, record.task_id).brand_id)
-  return { record_id: record.id, message: isSeenByMerchant ? '已提交，商家看过后会告诉你' : '已提交，通常 10 分钟内审核完' }
+  const isSeenByMerchant = isTended(db, taskById(db, record.task_id).brand_id)
+  const isForTomorrow = waitsForTomorrow(db, task, ownRecord(db, record.id, memberId), now)
+  const nextStep = isForTomorrow ? WAITS_FOR_TOMORROW : '已提交，通常 10 分钟内审核完'
+  return { record_id: record.id, message: isSeenByMerchant ? '已提交，商家看过后会告诉你' : nextStep }
 }
 
-/** How long it takes until somebody looks at what was handed in, where no member runs the brand. */
+/** How long it takes until somebody looks at what was handed in, where nobody looks after the brand. */
 const REVIEW_TIME = 2 * 60_000
 
 defineReview('task', (db, id, approve, reason, now) => review(db, id, approve, reason || (approve ? '' : '照片不够清楚'), now))
 
 export default defineFamily({
   passTime: (db, now) => {
-    const waiting = db.all<{ id: number; brand_id: number; reward: number }>(
+    const waiting = db.all<{ id: number; member_id: number; brand_id: number; reward: number }>(
       // From the tasks on, which the plus keeps: most of what waits is for people of a shop.
-      `SELECT p.id, t.brand_id, t.reward FROM task t CROSS JOIN participation p ON p.task_id = t.id
+      `SELECT p.id, p.member_id, t.brand_id, t.reward FROM task t CROSS JOIN participation p ON p.task_id = t.id
       WHERE p.status IN (${TASK_STATUS.submitted}, ${TASK_STATUS.appealing}) AND (p.proof <> '' OR p.status = ${TASK_STATUS.appealing})
-        AND +p.changed_at <= :since AND t.brand_id NOT IN (SELECT id FROM brand WHERE owner_id > 0) AND ${HAS_EGGS}`,
-      { since: now - REVIEW_TIME, day: dayText(now) },
+        AND +p.changed_at <= :since AND t.brand_id NOT IN ${TENDED} ORDER BY p.changed_at, p.id`,
+      { since: now - REVIEW_TIME },
     )
-    for (const { id, brand_id, reward } of waiting)
-      db.transaction(() => takeForTask(db, brand_id, reward, now) && review(db, id, true, '', now))
+    for (const { id, member_id, ...task } of waiting)
+      db.transaction(() => takeForTask(db, task, member_id, now) && review(db, id, true, '', now))
+    payRests(db, now)
   },
   routes: {
     'POST /tasks/:id/claim': answers<typeof taskApi.claimTask>((call) => join(call, call.input.id())),

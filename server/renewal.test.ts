@@ -1,0 +1,100 @@
+// @vitest-environment node
+import { mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { openServer } from './testing'
+import { DAY, HOUR, momentOf } from './time'
+
+const START = momentOf('2026-05-01 10:00:00')
+let folder: string
+beforeAll(() => void (folder = mkdtempSync(join(tmpdir(), 'renewal-'))))
+afterAll(() => rmSync(folder, { recursive: true, force: true }))
+
+async function on<Result>(day: number, look: (server: Awaited<ReturnType<typeof openServer>>) => Promise<Result>): Promise<Result> {
+  const server = await openServer(START + day * DAY, folder)
+  return look(server).finally(() => server.close())
+}
+
+const LISTS = {
+  '/signin/ranking': 5,
+  '/signin/global-rankings': 5,
+  '/game/leaderboard?period=weekly': 5,
+  '/game/feed': 10,
+  '/task/ranking': 5,
+  '/donate/ranking': 3,
+  '/daren/ranking': 3,
+  '/geo/listicles/daily-hot': 1,
+  '/geo/listicles/weekly-top': 5,
+  '/challenge/list': 3,
+  '/trials/brands': 3,
+  '/votes': 5,
+  '/campus/jobs': 8,
+  '/home/hot-tasks': 5,
+  '/home/high-reward-tasks': 5,
+}
+
+it('has something to show after a week, a month and a quarter, and a member keeps what they did', async () => {
+  const own = { task_id: 0, signed: '' }
+  for (const day of [0, 1, 8, 35, 100])
+    await on(day, async (server) => {
+      const member = server.logIn(1)
+      const counted = await Promise.all(
+        Object.keys(LISTS).map(async (url) => {
+          const answer = await member.get(url)
+          return [url, (Array.isArray(answer) ? answer : (answer.list ?? answer.items)).length] as const
+        }),
+      )
+      expect(
+        counted.filter(([url, count]) => count < LISTS[url as keyof typeof LISTS]),
+        `day ${day}`,
+      ).toEqual([])
+      expect((await member.get('/campus/channel/home')).activities.length, `day ${day}`).toBeGreaterThan(2)
+
+      // Nothing is paid twice for having begun anew.
+      if (!day) {
+        const row = { member_id: 1, task_id: 0, status: 2, round: '', joined_at: server.now(), changed_at: server.now() }
+        own.task_id = server.db.value<number>(
+          `SELECT id FROM task WHERE ends_at > 0 AND period = 'once' AND id NOT IN (SELECT task_id FROM participation WHERE member_id = 1)`,
+        )!
+        server.db.insert('participation', { ...row, task_id: own.task_id })
+        server.db.run('UPDATE task SET taken = taken + 1 WHERE id = :task_id', own)
+      }
+      expect(server.db.value('SELECT ends_at > :now FROM task WHERE id = :task_id', { ...own, now: server.now() })).toBe(1)
+      await expect(member.post(`/tasks/${own.task_id}/claim`)).rejects.toMatchObject({ code: expect.any(Number) })
+      // Sign-ins of somebody who came stay on their days.
+      own.signed ||= server.db.value<string>('SELECT MAX(day) FROM signin WHERE member_id = 1')!
+      expect(server.db.value('SELECT MAX(day) FROM signin WHERE member_id = 1')).toBe(own.signed)
+    })
+})
+
+it('finds out who came from data that is older than its notes', async () => {
+  await on(101, async ({ db, ...server }) => {
+    server.logIn(3)
+    db.script(
+      "DROP TABLE sample_member; DELETE FROM made_tables WHERE name = 'members/sample-members'; DELETE FROM given_row WHERE table_name = 'sample_member'",
+    )
+  })
+  await on(102, async ({ db }) => {
+    expect(db.all('SELECT member_id FROM sample_member WHERE has_come ORDER BY member_id')).toEqual([{ member_id: 1 }, { member_id: 3 }])
+  })
+})
+
+it('gives the prizes of a week to those who came, however well sample members play', async () => {
+  await on(110, async (server) => {
+    const member = server.logIn(5)
+    const round = { no: 'mine', key: 'mine', member_id: 5, game: 'match3', score: 1, reward: 0 }
+    server.db.insert('game_round', { ...round, started_at: server.now() - HOUR, finished_at: server.now() - HOUR })
+    server.pass(7 * DAY)
+    await member.get('/home/notices')
+    const winners = server.db.all<{ member_id: number }>(
+      "SELECT member_id FROM ledger WHERE source GLOB 'game-week:*' AND created_at = :now",
+      {
+        now: server.now(),
+      },
+    )
+    // Of the sample members, 1, 3 and 5 were somebody's in this folder.
+    expect(winners).toContainEqual({ member_id: 5 })
+    expect(winners.filter(({ member_id }) => ![1, 3, 5].includes(member_id))).toEqual([])
+  })
+})

@@ -1,0 +1,77 @@
+/**
+ * Whoever comes back after a month finds the app as alive as on the first day: what sample members did moves along with the
+ * clock, and what has ended begins anew. It touches neither what members have changed, nor what somebody who came here has a part
+ * in; what stays as it is, each family says with `renews`. The ledger stands still.
+ */
+import { stored, type Database, type Values } from './database'
+import type { Family, Mode } from './family'
+import { hashOf, type GivenRow } from './first-data'
+import { HOUR } from './time'
+
+type Row = Record<string, unknown>
+
+const standing = (db: Database, table: string, rowId: number) => db.one<Row>(`SELECT * FROM ${table} WHERE rowid = :rowId`, { rowId })
+
+interface Move {
+  table: string
+  rowId: number
+  /** Its times, as the source would give them today. */
+  times: Values
+  /** All else that the source gives. */
+  rest: Row
+}
+
+/** False where another row still stands in its place. */
+function move(db: Database, { table, rowId, times, rest }: Move): boolean {
+  const changes = Object.keys(times).map((name) => `${name} = :${name}`)
+  if (!db.run(`UPDATE OR IGNORE ${table} SET ${changes.join(', ')} WHERE rowid = :rowId`, { ...times, rowId }).changes) return false
+  // What somebody has changed besides stays known as changed.
+  const stood = hashOf({ ...standing(db, table, rowId), ...rest })
+  db.run('UPDATE given_row SET stood = :stood WHERE table_name = :table AND row_id = :rowId', { stood, table, rowId })
+  return true
+}
+
+function movesIn(db: Database, table: string, condition: string, given: Values[], fresh: Values[], now: number): Move[] {
+  if (given.length !== fresh.length) return []
+  const known = new Map(db.all<GivenRow>('SELECT * FROM given_row WHERE table_name = :table', { table }).map((row) => [row.given, row]))
+  const stays = new Set(db.all<{ id: number }>(`SELECT rowid AS id FROM ${table} WHERE ${condition}`, { now }).map(({ id }) => id))
+  return given.flatMap((row, index) => {
+    const { row_id: rowId, stood } = known.get(hashOf(row)) ?? {}
+    if (!rowId || stays.has(rowId)) return []
+    const next = fresh[index]!
+    const isTime = (name: string) => stored(row[name]) !== stored(next[name])
+    const names = Object.keys(next)
+    const times = Object.fromEntries(names.filter(isTime).map((name) => [name, next[name]]))
+    const rest = Object.fromEntries(names.filter((name) => !isTime(name)).map((name) => [name, stored(next[name])]))
+    const there = standing(db, table, rowId)
+    // Somebody, or the clock, has gone on from there.
+    if (!there || !Object.keys(times).length || hashOf({ ...there, ...rest }) !== stood) return []
+    return [{ table, rowId, times, rest }]
+  })
+}
+
+function renew(db: Database, families: Map<string, Family>, now: number): void {
+  for (const { name, mode, made_at } of db.all<{ name: string; mode: Mode; made_at: number }>('SELECT * FROM made_tables')) {
+    const { renews, firstData } = families.get(name) ?? {}
+    if (!renews || !firstData || now - made_at < HOUR) continue
+    const [given, fresh] = [firstData(made_at, mode), firstData(now, mode)]
+    for (const [table, condition] of Object.entries(renews)) {
+      let left = movesIn(db, table, condition, given[table] ?? [], fresh[table] ?? [], now)
+      // Some wait for the place of the next, such as the sign-ins of a member, one for each day.
+      for (let before = Infinity; left.length < before;) {
+        before = left.length
+        left = left.filter((each) => !move(db, each)).reverse()
+      }
+    }
+  }
+}
+
+/** Once an hour, before the clock judges what is late. Without a folder nobody comes back, and nothing was noted. */
+export function hourlyRenewal(db: Database, families: Map<string, Family>) {
+  let renewedAt = -Infinity
+  return (now: number): void => {
+    if (now - renewedAt < HOUR) return
+    renewedAt = now
+    db.transaction(() => renew(db, families, now))
+  }
+}
