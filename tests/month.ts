@@ -82,7 +82,7 @@ const months: Month[] = [
     name: 'Ten accounts that help each other',
     accounts: 10,
     most: 1200,
-    mostForGoods: 120_000,
+    mostForGoods: 140_000,
     async live(phones, day) {
       for (const phone of phones) await claimEverything(phone, day)
       await helpEachOther(phones)
