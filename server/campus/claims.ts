@@ -9,6 +9,7 @@ import { DAY, dayText, timeText } from '../time'
 import { eventById, eventCounts, eventStatus, type CampusEvent } from './events'
 import { schoolById } from './partner'
 import { mustStudy } from './students'
+import { hasCome } from '../members/sample-members'
 
 export type CampusClaim = RowOf<typeof TABLES, 'campus_claim'>
 
@@ -104,7 +105,7 @@ const TABLES = `
   CREATE TABLE campus_claim (
     id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, event_id INTEGER NOT NULL DEFAULT 0, task_id INTEGER NOT NULL DEFAULT 0,
     title TEXT NOT NULL, delivery TEXT NOT NULL, code TEXT NOT NULL DEFAULT '', claimed_at INTEGER NOT NULL, expires_at INTEGER NOT NULL,
-    used_at INTEGER, rating INTEGER NOT NULL DEFAULT 0, feedback TEXT NOT NULL DEFAULT '');
+    used_at INTEGER, is_unseen INTEGER NOT NULL DEFAULT 0, rating INTEGER NOT NULL DEFAULT 0, feedback TEXT NOT NULL DEFAULT '');
   CREATE INDEX campus_claim_member ON campus_claim (member_id);
   CREATE INDEX campus_claim_event ON campus_claim (event_id);
   CREATE UNIQUE INDEX campus_claim_code ON campus_claim (code) WHERE code <> '';
@@ -121,6 +122,7 @@ export default defineFamily({
   },
   onShopClosed: endClaims,
   once: { 'campus-sample': 'SELECT event_id AS id FROM campus_claim WHERE member_id = :memberId AND event_id > 0' },
+  renews: { campus_claim: hasCome() },
   firstData: (now) => ({
     campus_claim: CAMPUS_CLAIMS.map(([member_id, event_id, code, claimed, used], index) => {
       const { sample, ends_at } = campusEvents(now).find(({ id }) => id === event_id)!

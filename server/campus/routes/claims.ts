@@ -12,6 +12,9 @@ const FEEDBACK_REWARD = 50
 /** Nobody knows at the stall yet whether it was good. */
 const FEEDBACK_AFTER = 3 * DAY
 
+/** Eggs come only where somebody else, who was logged in, handed the sample out. */
+const rewardFor = ({ code, is_unseen }: CampusClaim) => (code && !is_unseen ? FEEDBACK_REWARD : 0)
+
 const ownClaim = (db: Database, id: number, memberId: number): CampusClaim =>
   db.one<CampusClaim>('SELECT * FROM campus_claim WHERE id = :id AND member_id = :memberId', { id, memberId }) ??
   refuse(404, '没有找到这次领取')
@@ -28,8 +31,9 @@ function recordOf({ db, memberId, now }: Call, claim: CampusClaim): ClaimRecord 
     ...(event && { pickup_place: event.venue, pickup_window: event.pickup_hours }),
     task_records: claim.task_id ? [1, 2, 3].map((step) => ({ step, status: 2, claimed: step === 3 })) : [],
     can_feedback: canTell(claim, now),
+    feedback_reward: rewardFor(claim),
     ...(claim.used_at && { feedback_available_at: timeText(feedbackOpens(claim)).slice(0, 16) }),
-    feedback: claim.rating ? { rating: claim.rating, content: claim.feedback, reward_points: FEEDBACK_REWARD } : null,
+    feedback: claim.rating ? { rating: claim.rating, content: claim.feedback, reward_points: rewardFor(claim) } : null,
     partner_id: PARTNER.id,
     school_id: event?.school_id ?? studentOf(db, memberId, now)?.school_id,
   }
@@ -46,13 +50,14 @@ export default defineFamily({
         db.transaction(() => {
           const claim = ownClaim(db, input.id(), memberId)
           // Sent twice, it is the first that counts.
-          if (claim.rating) return { rating: claim.rating, reward_points: FEEDBACK_REWARD }
+          if (claim.rating) return { rating: claim.rating, reward_points: rewardFor(claim) }
           if (!canTell(claim, now)) refuse(60002, '取到样品、领取满 3 天后再来说说吧')
           const rating = input.integer('rating', undefined, 1, 5)
           db.update('campus_claim', claim.id, { rating, feedback: input.text('content', undefined, 500) })
-          const reward = { memberId, amount: FEEDBACK_REWARD, kind: 'activity', title: '校园体验反馈', bound: true } as const
-          bookReward(db, { ...reward, source: `campus_claim:${claim.id}:feedback` }, now)
-          return { rating, reward_points: FEEDBACK_REWARD }
+          const amount = rewardFor(claim)
+          const reward = { memberId, amount, kind: 'activity', title: '校园体验反馈', bound: true } as const
+          if (amount) bookReward(db, { ...reward, source: `campus_claim:${claim.id}:feedback` }, now)
+          return { rating, reward_points: amount }
         }),
       ),
     ),

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { balanceOf } from '../../eggs/ledger'
 import { openServer, type TestServer } from '../../testing'
 import { DAY } from '../../time'
 import { useUp } from '../../coupons/counter-codes'
@@ -21,6 +22,19 @@ it('hands a sample out once, at its own event, and shows the same counts everywh
 
   expect((await server.visitor.get('/campus/qr/onsite-recent?token=YUANXIAO')).list).toMatchObject([{ pickup_code: '482106', user_id: 9 }])
   expect(await server.logIn(9).get('/campus/channel/activities/2')).toMatchObject({ rights_done: 1, my_claim: { status: 2 } })
+})
+
+it('lets nobody confirm their own code for the eggs of feedback, logged in or not', async () => {
+  const student = server.logIn(9)
+  const { claim_id, pickup_code } = await student.post('/campus/sample/claim', { placement_id: 1 })
+  await expect(student.post('/campus/qr/onsite-verify', { token: 'COFFEE26', code: pickup_code })).rejects.toMatchObject({ code: 80004 })
+  await verify('COFFEE26', pickup_code)
+  server.db.run('UPDATE campus_claim SET claimed_at = 0 WHERE id = :claim_id', { claim_id })
+  expect(await student.get(`/campus/partner/claims/${claim_id}`)).toMatchObject({ can_feedback: true, feedback_reward: 0 })
+  const before = balanceOf(server.db, 9)
+  const feedback = { rating: 5, content: '很好喝' }
+  expect(await student.post(`/campus/partner/claims/${claim_id}/feedback`, feedback)).toMatchObject({ reward_points: 0 })
+  expect(balanceOf(server.db, 9)).toBe(before)
 })
 
 it('lets nobody with a phrase try one code after the other', async () => {

@@ -44,13 +44,17 @@ export default defineFamily({
       const code = input.text('code', undefined, 6)
       const subject = `campus-pickup:${id}:${visitorId || ip}`
       if (wrongTries(db, subject, now) >= MOST_UNKNOWN) refuse(30003, '认不出的码太多了，过 15 分钟再试')
-      const isKnown = db.has('SELECT 1 FROM campus_claim WHERE code = :code AND event_id = :id', { code, id })
-      noteTry(db, subject, isKnown, now)
-      if (!isKnown) refuse(404, '本场没有这个取货码')
+      const claim = db.one<CampusClaim>('SELECT * FROM campus_claim WHERE code = :code AND event_id = :id', { code, id })
+      noteTry(db, subject, !!claim, now)
+      if (!claim) return refuse(404, '本场没有这个取货码')
+      if (claim.member_id === visitorId) refuse(80004, '自己的码请同事来扫')
       // Whoever asks again because the answer got lost must not send the student away.
-      return answerOnce({ db, input, now, address, memberId: visitorId }, () => ({
-        note: `核销成功，请交付：${useUp(db, code, now).title}`,
-      }))
+      return answerOnce({ db, input, now, address, memberId: visitorId }, () => {
+        const { title } = useUp(db, code, now)
+        // Whoever heard the phrase could log out and confirm their own: nobody knows that it was handed out.
+        if (!visitorId) db.update('campus_claim', claim.id, { is_unseen: 1 })
+        return { note: `核销成功，请交付：${title}` }
+      })
     }),
     'GET /campus/qr/onsite-recent': answers<typeof campusOnsiteApi.getRecent>((call) => ({
       list: call.db

@@ -22,6 +22,8 @@ export interface CampusClaim extends CampusClaimRow {
   task_records?: { step: number; status: number; claimed?: Flag }[]
   can_feedback?: Flag
   feedback_available_at?: string
+  /** The gold eggs that feedback brings; none where nobody who was logged in handed the sample out. */
+  feedback_reward?: number
   feedback?: CampusFeedback | null
   partner_id?: number
   school_id?: number
