@@ -5,6 +5,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_COMMISSIONS, SAMPLE_PAYOUTS } from '../samples/commission'
 import { yuan } from '@/utils/money'
 import { DAY, dayText, startOfDay } from '../time'
+import { hasCome } from '../members/sample-members'
 
 /** What was confirmed a moment ago may still turn out to be a mistake. */
 export const PENDING_TIME = 5 * 60_000
@@ -113,11 +114,20 @@ function mustBePaidOut(db: Database, memberId: number, now: number): void {
     refuse(ACCOUNT_REFUSED.commissionLeft, '你还有佣金没提现或没到账，先提现，到账后再注销账号')
 }
 
-/** Money leaves the book when it is asked for: it cannot be asked for twice. */
-export function takeOut(db: Database, { memberId, fen, way }: { memberId: number; fen: number; way: Payout['account_type'] }, now: number) {
+export interface PayoutWish {
+  memberId: number
+  fen: number
+  way: Payout['account_type']
+}
+
+/**
+ * Money leaves the book when it is asked for: it cannot be asked for twice. `parts` says how much of it each programme had brought;
+ * `payOut` in order-commission works that out.
+ */
+export function takeOut(db: Database, { memberId, fen, way }: PayoutWish, parts: Record<string, number>, now: number) {
   return db.transaction(() => {
     if (commissionOf(db, memberId, now).available < fen) refuse(30001, '可提现的佣金不够了')
-    const id = db.insert('commission_payout', { member_id: memberId, amount: fen, account_type: way, created_at: now })
+    const id = db.insert('commission_payout', { member_id: memberId, amount: fen, account_type: way, parts, created_at: now })
     const row = { member_id: memberId, event: `payout:${id}`, title: PAYOUT_TITLES[way], note: '', created_at: now, available_at: now }
     addRow(db, { ...row, kind: 'withdraw', amount: -fen })
     return id
@@ -139,6 +149,7 @@ const TABLES = `
   CREATE INDEX commission_member ON commission (member_id, created_at);
   CREATE TABLE commission_payout (
     id INTEGER PRIMARY KEY AUTOINCREMENT, member_id INTEGER NOT NULL, amount INTEGER NOT NULL, account_type TEXT NOT NULL,
+    parts TEXT NOT NULL DEFAULT '{}',
     status INTEGER NOT NULL DEFAULT 0, reason TEXT NOT NULL DEFAULT '', created_at INTEGER NOT NULL, ended_at INTEGER NOT NULL DEFAULT 0);
   CREATE INDEX commission_payout_member ON commission_payout (member_id, created_at);
 `
@@ -151,6 +162,7 @@ export default defineFamily({
     commission_payout: 'keep',
   },
   beforeLeave: mustBePaidOut,
+  renews: { commission: hasCome(), commission_payout: hasCome() },
   firstData: (now) => ({
     commission: SAMPLE_COMMISSIONS.map(({ daysAgo, ...row }) => ({
       ...row,

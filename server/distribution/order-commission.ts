@@ -3,7 +3,8 @@
  * shares are written down, and nothing that changes later changes them. They become money once the order can't go back.
  */
 import { ORDER } from '@/api/codes/order'
-import { bookCommission } from '../creators/commission'
+import { WITHDRAWAL } from '@/api/codes/wallet'
+import { bookCommission, commissionOf, takeOut, type PayoutWish } from '../creators/commission'
 import { defineFamily, type Database, type RowOf } from '../family'
 import { IS_KEPT, keptSince } from '../orders/after-sales'
 import type { Order } from '../orders/order'
@@ -55,6 +56,30 @@ export const shareSums = (db: Database, memberId: number, programme: ProgrammeNa
     FROM ${SHARES} WHERE member_id = :memberId AND programme = :programme AND created_at >= :since`,
     { memberId, programme, since },
   )!
+
+/** In fen, what a programme has brought and can still be taken out: the book also holds what the member earned otherwise. */
+export function sharesLeft(db: Database, memberId: number, programme: ProgrammeName, now: number): number {
+  const taken = db.value<number>(
+    `SELECT COALESCE(SUM(json_extract(parts, '$.${programme}')), 0) FROM commission_payout WHERE member_id = :memberId AND status <> ${WITHDRAWAL.refused}`,
+    { memberId },
+  )!
+  return Math.max(0, Math.min(commissionOf(db, memberId, now).available, shareSums(db, memberId, programme).booked - taken))
+}
+
+/** Takes first what the programme has brought whose pages the member came from, then what belongs to none. */
+export function payOut(db: Database, wish: PayoutWish, from: ProgrammeName | '', now: number) {
+  return db.transaction(() => {
+    const left = [...programmes.keys()].map((name) => ({ name, fen: sharesLeft(db, wish.memberId, name, now) }))
+    const own = { name: 'own', fen: Math.max(0, commissionOf(db, wish.memberId, now).available - sumOf(left)) }
+    let rest = wish.fen
+    const parts: Record<string, number> = {}
+    for (const { name, fen } of [...left.filter(({ name }) => name === from), own, ...left.filter(({ name }) => name !== from)]) {
+      parts[name] = Math.min(rest, fen)
+      rest -= parts[name]
+    }
+    return takeOut(db, wish, parts, now)
+  })
+}
 
 const isOpen = (db: Database, memberId: number) => db.has('SELECT 1 FROM member WHERE id = :memberId AND disabled_at IS NULL', { memberId })
 

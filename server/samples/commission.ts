@@ -38,7 +38,7 @@ export const SAMPLE_PAYOUTS = [
   { id: 1, member_id: 2, amount: fen(400), daysAgo: 40 },
   { id: 2, member_id: 2, amount: fen(200), daysAgo: 9 },
   // Earned by what friends bought.
-  { id: 3, member_id: 1, amount: fen(10), daysAgo: 20 },
+  { id: 3, member_id: 1, amount: fen(10), parts: { distribution: fen(10) }, daysAgo: 20 },
 ]
 
 export const SAMPLE_COMMISSIONS: SampleCommission[] = [

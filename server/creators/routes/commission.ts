@@ -2,9 +2,10 @@
 import type { darenApi } from '@/api/modules/daren'
 import { DAREN_REFUSED } from '@/api/codes/daren'
 import { WITHDRAWAL } from '@/api/codes/wallet'
-import { commissionOf, dailyCommission, giveBack, LEAST_PAYOUT, payoutNo, takeOut, type CommissionRow, type Payout } from '../commission'
+import { commissionOf, dailyCommission, giveBack, LEAST_PAYOUT, payoutNo, type CommissionRow, type Payout } from '../commission'
 import { CREATOR_LEVELS, creatorOf, isCreator } from '../creators'
 import { distributorOf } from '../../distribution/distributors'
+import { payOut } from '../../distribution/order-commission'
 import { defineReview } from '../../shared/reviews'
 import { memberById } from '../../members/members'
 import { notify } from '../../messages/notifications'
@@ -148,7 +149,8 @@ export default defineFamily({
           if (!isCreator(db, memberId) && memberById(db, memberId).verified !== 2) refuse(20002, '请先完成实名认证')
           if (way === 'bank' && !db.has('SELECT 1 FROM bank_card WHERE member_id = :memberId', { memberId })) refuse(400, '请先绑定银行卡')
           checkAmount(db, memberId, amount, now)
-          const id = takeOut(db, { memberId, fen: fen(amount), way }, now)
+          const from = input.oneOf('programme', ['', 'distribution'], '')
+          const id = payOut(db, { memberId, fen: fen(amount), way }, from, now)
           return { withdraw_no: payoutNo({ id, created_at: now }) }
         }),
       ),

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { bookCommission } from '../../creators/commission'
 import { openServer, type TestServer } from '../../testing'
-import { MINUTE } from '../../time'
+import { DAY, MINUTE } from '../../time'
 
 let server: TestServer
 beforeAll(async () => void (server = await openServer()))
@@ -54,7 +55,9 @@ it('says the same sums on every page, and pays them out', async () => {
 
   expect((await member.get('/daren/commission')).summary.available_commission).toBe(available)
   server.db.update('member', 1, { verified: 2 })
-  await member.post('/daren/withdraw', { amount: 10, account_type: 'wechat' })
+  // Other income in the book takes nothing from this, nor fills it up again.
+  bookCommission(server.db, 1, { event: 'test', fen: 100_00, title: '测试' }, server.now() - DAY)
+  await member.post('/daren/withdraw', { amount: 10, account_type: 'wechat', programme: 'distribution' })
   server.pass(2 * MINUTE)
   expect(await read('withdrawable-balance')).toEqual({ balance: Math.round((available - 10) * 100) / 100, frozen_balance: frozen })
   expect((await read('withdraw-list')).list).toMatchObject(

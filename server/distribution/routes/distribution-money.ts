@@ -2,11 +2,11 @@
 import type { CommissionMovement, distributionApi } from '@/api/modules/distribution'
 import { WITHDRAWAL } from '@/api/codes/wallet'
 import { yuan } from '@/utils/money'
-import { commissionOf, payoutNo, type Payout } from '../../creators/commission'
+import { payoutNo, type Payout } from '../../creators/commission'
 import { answers, defineFamily, type Call, type Database } from '../../family'
 import { timeText } from '../../time'
 import { ownDistributor, TEAM } from '../distributors'
-import { SHARES, shareSums } from '../order-commission'
+import { SHARES, sharesLeft, shareSums } from '../order-commission'
 
 /** Pages draw whole lists: the sums count everything, the lists show the latest. */
 const MOST_SHOWN = 200
@@ -14,11 +14,11 @@ const MOST_SHOWN = 200
 /** What the book lets go, of what friends' orders have brought: a creator's income in it is no business of these pages. */
 function balanceOf({ db, memberId, now }: Pick<Call, 'db' | 'memberId' | 'now'>) {
   ownDistributor(db, memberId, now)
-  const { total, frozen, booked } = shareSums(db, memberId, 'distribution')
+  const { total, frozen } = shareSums(db, memberId, 'distribution')
   return {
     total: yuan(total),
     frozen: yuan(frozen),
-    available: yuan(Math.max(0, Math.min(commissionOf(db, memberId, now).available, booked))),
+    available: yuan(sharesLeft(db, memberId, 'distribution', now)),
   }
 }
 

@@ -97,4 +97,5 @@ it('lets out what customers have brought for good, once and to somebody known', 
   expect(await take(10, 'a')).toEqual(await take(10, 'a'))
   const { list } = await seller.get('/salesperson/commission?type=withdraw')
   expect(list).toMatchObject([{ commission_amount: -10, status: 'processing' }])
+  expect((await summary()).available_balance).toBeCloseTo(available - 10)
 })

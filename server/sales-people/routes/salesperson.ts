@@ -5,8 +5,8 @@ import { WITHDRAWAL } from '@/api/codes/wallet'
 import { fen, yuan } from '@/utils/money'
 import { maskPhone } from '@/utils/phone'
 import { storeById } from '../../brands/brands'
-import { commissionOf, LEAST_PAYOUT, payoutNo, takeOut } from '../../creators/commission'
-import { SHARES, shareSums } from '../../distribution/order-commission'
+import { LEAST_PAYOUT, payoutNo } from '../../creators/commission'
+import { payOut, SHARES, sharesLeft, shareSums } from '../../distribution/order-commission'
 import { IS_SOLD } from '../../orders/order'
 import { answers, defineFamily, listPage, membersOnly, refuse, type Call, type Database } from '../../family'
 import { memberById } from '../../members/members'
@@ -46,7 +46,7 @@ function summaryOf(db: Database, memberId: number, now: number) {
   const { total, frozen, booked } = shareSums(db, memberId, 'sales')
   return {
     total_commission: yuan(total),
-    available_balance: yuan(Math.max(0, Math.min(commissionOf(db, memberId, now).available, booked))),
+    available_balance: yuan(sharesLeft(db, memberId, 'sales', now)),
     pending_commission: yuan(frozen),
     settled_commission: yuan(booked),
     withdraw_enabled: true,
@@ -213,7 +213,7 @@ export default defineFamily({
           if (yuan(fen(amount)) !== amount) refuse(30003, '金额最多两位小数')
           if (amount < LEAST_PAYOUT) refuse(30003, `每次至少提现 ¥${LEAST_PAYOUT}`)
           if (amount > summaryOf(db, memberId, now).available_balance) refuse(30001, '可提现的佣金不够了')
-          const id = takeOut(db, { memberId, fen: fen(amount), way: 'wechat' }, now)
+          const id = payOut(db, { memberId, fen: fen(amount), way: 'wechat' }, 'sales', now)
           return { withdraw_no: payoutNo({ id, created_at: now }) }
         }),
       ),

@@ -129,6 +129,8 @@ export interface CreatorWithdrawal {
   amount: number
   account_type: 'wechat' | 'bank'
   account_info: { method: 'wechat' | 'bank' }
+  /** Whose pages the member came from: it is taken from what these have brought first. */
+  programme?: string
   idempotency_key?: string
 }
 

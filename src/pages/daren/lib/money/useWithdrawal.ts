@@ -60,13 +60,14 @@ export function useWithdrawal() {
   const sum = computed(() => sumIn(typed.value))
   const takeAll = () => (typed.value = String(most.value))
 
+  let programme = ''
   const once = requestKeys()
   const { leave } = usePageTimers()
   const { busy, run: submit } = useAction(async () => {
     const problem = sumProblem(sum.value, available.value)
     if (problem) return showToast(t(problem))
     try {
-      await darenApi.withdrawDaren(once({ amount: sum.value, account_type: way.value, account_info: { method: way.value } }))
+      await darenApi.withdrawDaren(once({ amount: sum.value, account_type: way.value, account_info: { method: way.value }, programme }))
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('darenWithdrawPage.failedRetry')))
       return
@@ -75,6 +76,10 @@ export function useWithdrawal() {
     await leave(goBack, READ_MS)
   })
 
-  const open = () => Promise.all([load(), loadAccounts()])
+  /** `from` is the programme whose pages led here. */
+  function open(from = programme) {
+    programme = from
+    return Promise.all([load(), loadAccounts()])
+  }
   return { record, state, isOpen, available, most, accounts, accountsState, loadAccounts, typed, way, sum, takeAll, busy, submit, open }
 }
