@@ -9,6 +9,11 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
+it('reads half a sign as none, wherever it was sent', async () => {
+  const advice = await server.visitor.post('/trip/concierge', { text: '带爸妈去玩 3 天\ud83d', city: '杭州\ud83d' })
+  expect(advice.intent.city).toBe('杭州')
+})
+
 it.each([
   [[null]],
   [[{ id: null, quantity: {} }]],
