@@ -70,12 +70,20 @@ function byDay(ways: Walk[]): Map<string, number> {
   return days
 }
 
-/** In kilometres. Marks and recorded walks of one day tell of the same way: the longer one counts. */
-export function walked(db: Database, span: Year, all: Visit[]): number {
+/** Day by day. Marks and recorded walks of one day tell of the same way: the longer one counts. */
+function walkedDays(db: Database, span: Year, all: Visit[]): { day: string; metres: number }[] {
   const [guesses, records] = [byDay(guessed(all)), byDay(walks.flatMap((read) => read(db, span)))]
   const days = [...new Set([...guesses.keys(), ...records.keys()])]
-  const metres = days.reduce((sum, day) => sum + Math.max(guesses.get(day) ?? 0, records.get(day) ?? 0), 0)
-  return Math.round(metres / 100) / 10
+  return days.map((day) => ({ day, metres: Math.max(guesses.get(day) ?? 0, records.get(day) ?? 0) }))
+}
+const kmOf = (days: { metres: number }[]) => Math.round(days.reduce((sum, { metres }) => sum + metres, 0) / 100) / 10
+
+export const walked = (db: Database, span: Year, all: Visit[]): number => kmOf(walkedDays(db, span, all))
+
+/** Of several the first. */
+function longestOf(days: { day: string; metres: number }[]): AnnualReport['data']['longest_day'] {
+  const [first] = [...days].sort((one, other) => other.metres - one.metres || one.day.localeCompare(other.day))
+  return first && kmOf([first]) ? { day: first.day, km: kmOf([first]) } : undefined
 }
 
 const DIMENSIONS: Record<TitleDimension['key'], { label: string; full: number; points: number }> = {
@@ -86,7 +94,7 @@ const DIMENSIONS: Record<TitleDimension['key'], { label: string; full: number; p
   checkins: { label: '打卡次数', full: 100, points: 10 },
 }
 
-type Figures = Record<TitleDimension['key'] | 'firstLights', number>
+type Figures = Record<NonNullable<AnnualReport['title_of']>, number>
 const UNITS: Record<keyof Figures, string> = {
   cities: '到过 {n} 座城市',
   km: '走过 {n} 公里',
@@ -118,6 +126,7 @@ function titleOf(figures: Figures) {
   return {
     title_name: name,
     title_slogan: slogan,
+    title_of: least ? of : undefined,
     title_basis: least ? `这一年${reached}，满 ${least} 就是「${name}」` : '每个人的第一个称号，多走走就会换',
   }
 }
@@ -131,10 +140,11 @@ export function annualReport(db: Database, memberId: number, year: number, now: 
   const marks = all.filter(({ kind }) => kind !== 'photo')
   const lights = marks.filter(({ kind }) => kind === 'light')
   const zones = [...new Set(marks.map(quarterAt))].filter((zone) => zone !== undefined)
+  const days = walkedDays(db, span, all)
   const cities = [...new Set(all.map(({ city }) => normalizeCityName(city)))].filter(Boolean)
   const figures: Figures = {
     cities: cities.length,
-    km: walked(db, span, all),
+    km: kmOf(days),
     favorites: keptPlaces(db, span),
     lights: lights.length,
     checkins: marks.length - lights.length,
@@ -173,6 +183,7 @@ export function annualReport(db: Database, memberId: number, year: number, now: 
         gate: String(DIMENSIONS[key].full),
       })),
       title_basis,
+      longest_day: longestOf(days),
     },
   }
 }

@@ -9,7 +9,7 @@ export const thisYear = () => new Date(serverNow()).getFullYear()
 
 const read = async (year: number) => bodyOf(await footprintApi.getAnnualReport(year)).report
 /** Eggs alone are no year on foot: the first sign-in brings some. */
-const holdsSomething = ({ cities, km_walk, checkins, favorites, lights }: AnnualReport) =>
+export const holdsSomething = ({ cities, km_walk, checkins, favorites, lights }: AnnualReport) =>
   [cities, km_walk, checkins, favorites, lights].some(Boolean)
 
 /**

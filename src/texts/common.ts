@@ -123,6 +123,7 @@ defineTexts({
     month: ['月', 'month'],
     monthDay: ['{m} 月 {d} 日', '{m} {d}'],
     months: ['1 2 3 4 5 6 7 8 9 10 11 12', 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'],
+    weekdays: ['周日 周一 周二 周三 周四 周五 周六', 'Sun Mon Tue Wed Thu Fri Sat'],
     now: ['现在', 'Now'],
     perMonthSuffix: ['/月', '/month'],
     second: ['秒', 'seconds'],

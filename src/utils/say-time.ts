@@ -4,6 +4,8 @@ import { clockAt, clockText, daysBetween, parseServerTime, serverNow } from '@/u
 
 /** A month for a text with its number or its name, as the language has it: `{m} 月 {d} 日`, `{m} {d}`. */
 export const monthWord = (month: number): string => t('common.months').split(' ')[month - 1] ?? String(month)
+/** Sunday is 0. */
+export const weekdayWord = (weekday: number): string => t('common.weekdays').split(' ')[weekday]!
 
 const NEAR: Record<number, string> = { [-1]: 'common.yesterday', 0: 'common.today', 1: 'common.tomorrow' }
 

@@ -10,7 +10,7 @@ export default {
     await sharing.tap('.mark[aria-label=收藏]')
     await sharing.see('.mark.is-on')
     await sharing.open(`/pages/annual/index?year=${YEAR}`)
-    await sharing.tap('和好友 PK')
+    await sharing.tap('和朋友比一比')
     await sharing.see('今年还没比过')
     await sharing.tap('复制')
 

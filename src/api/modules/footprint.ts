@@ -59,6 +59,8 @@ export interface AnnualReport {
   year: number
   title_name: string
   title_slogan: string
+  /** For what the title is given; the first title of everybody asks for nothing. */
+  title_of?: TitleDimension['key'] | 'firstLights'
   score: number
   cities: number
   km_walk: number
@@ -74,6 +76,8 @@ export interface AnnualReport {
     cities: { city: string; zones_visited: number; zones_total: number }[]
     dims: TitleDimension[]
     title_basis: string
+    /** None in a year without a way on foot. */
+    longest_day?: { day: string; km: number }
   }
 }
 

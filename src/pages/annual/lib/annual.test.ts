@@ -5,6 +5,7 @@ import { thisYear, useAnnualReport } from '@/composables/useAnnualReport'
 import { saveSession } from '@/utils/auth'
 import { fail, platform } from '@tests/platform'
 import { drawPicture, fitText } from './draw-picture'
+import { streetOf, trailOf } from './drawings'
 import { barWidth, sayFigure } from './pk'
 import { previewSize } from './usePicture'
 import { usePk } from './usePk'
@@ -98,4 +99,18 @@ it('draws all of a year above the foot of its picture, and ends in "…" what is
     { width: 315, height: 560 },
     { width: 330, height: 586 },
   ])
+})
+
+it('draws a window for each light, gold for those lit first, and never more than 40', () => {
+  const windows = (lights: number, first: number) => {
+    const panes = decodeURIComponent(streetOf(lights, first)).match(/a13 13[^/]*fill="#\w+"/g) ?? []
+    return ['#F5A623', '#FFF6E4'].map((colour) => panes.filter((pane) => pane.includes(colour)).length)
+  }
+  expect([windows(0, 0), windows(11, 9), windows(2310, 412), windows(900, 1)]).toEqual([
+    [0, 0],
+    [9, 2],
+    [7, 33],
+    [1, 39],
+  ])
+  expect([1, 24, 1280].map((arrivals) => decodeURIComponent(trailOf(arrivals)).split('<g ').length - 1)).toEqual([1, 24, 40])
 })

@@ -54,6 +54,7 @@ defineTexts({
     more: ['再导一批', 'Import more'],
   },
   annualTitle: {
+    heading: ['{y} 年，你是', 'In {y} you are'],
     yours: ['你的称号', 'Your title'],
     score: ['综合分 {n} · 每项都是可验算的，不是黑盒', 'Score {n} · every part can be checked'],
     failed: ['读年报失败', "Your year couldn't be read"],

@@ -21,7 +21,6 @@ defineTexts({
     confirmAsk: ['就这样出发？', 'Ready to go?'],
 
     tripTitle: ['{city} {days} 天', '{city}, {days} {days:day|days}'],
-    weekdays: ['周日 周一 周二 周三 周四 周五 周六', 'Sun Mon Tue Wed Thu Fri Sat'],
     range: ['{from} – {to}', '{from} – {to}'],
     pickedCount: ['{n} 个景点', '{n} {n:sight|sights}'],
     cost: ['大概要花', 'About'],

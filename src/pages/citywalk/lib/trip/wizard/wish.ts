@@ -1,6 +1,7 @@
 /** What a member wishes of a trip, and what the server is told of it. */
 import type { TripCreateRequest, TripSpotOption, TripTraveler } from '@/api/modules/trip'
 import { t, textsOf } from '@/utils/i18n'
+import { weekdayWord } from '@/utils/say-time'
 import { clockAt, dayText, parseServerTime, serverNow } from '@/utils/server-time'
 import { readStorageSafe } from '@/utils/storage'
 import { cityFor } from '../../city'
@@ -75,7 +76,7 @@ export const listIn = (text: string): string[] =>
 
 export const dayAfter = (day: string, days: number): string => dayText((parseServerTime(day) ?? serverNow()) + days * DAY)
 
-const weekdayOf = (day: string) => say('weekdays').split(' ')[clockAt(parseServerTime(day)).weekday]!
+const weekdayOf = (day: string) => weekdayWord(clockAt(parseServerTime(day)).weekday)
 const shortDay = (day: string) => day.slice(5).split('-').map(Number).join('/')
 /** "5/18 周六" */
 export const dayLabel = (day: string): string => `${shortDay(day)} ${weekdayOf(day)}`
