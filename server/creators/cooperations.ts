@@ -44,12 +44,14 @@ const REVIEW_TIME = 2 * 60_000
 /** How long a cooperation lasts. Whoever has not answered by then is no longer waited for. */
 const PERIOD = 30 * DAY
 
+const refuseMissing = () => refuse(404, '合作不存在')
+
 const cooperationById = (db: Database, id: number): Cooperation =>
-  db.one<Cooperation>('SELECT * FROM cooperation WHERE id = :id', { id }) ?? refuse(404, '合作不存在')
+  db.one<Cooperation>('SELECT * FROM cooperation WHERE id = :id', { id }) ?? refuseMissing()
 
 export const ownCooperation = (db: Database, id: number, memberId: number): Cooperation => {
   const cooperation = cooperationById(db, id)
-  return cooperation.member_id === memberId ? cooperation : cooperationById(db, 0)
+  return cooperation.member_id === memberId ? cooperation : refuseMissing()
 }
 
 const isOpen = ({ status }: Cooperation) => status === 'pending' || status === 'negotiating'

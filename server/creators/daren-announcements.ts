@@ -29,8 +29,10 @@ export interface DarenAnnouncement extends RowOf<typeof TABLES, 'daren_announcem
   commission_rate: number
 }
 
+const refuseMissing = () => refuse(404, '该任务通告不存在或已被删除')
+
 export const announcementById = (db: Database, id: number): DarenAnnouncement =>
-  db.one<DarenAnnouncement>('SELECT * FROM daren_announcement WHERE id = :id', { id }) ?? refuse(404, '该任务通告不存在或已被删除')
+  db.one<DarenAnnouncement>('SELECT * FROM daren_announcement WHERE id = :id', { id }) ?? refuseMissing()
 
 const PUBLISHED: number[] = [ANNOUNCEMENT.recruiting, ANNOUNCEMENT.paused, ANNOUNCEMENT.ended, ANNOUNCEMENT.closed]
 export const isPublished = ({ status }: Pick<DarenAnnouncement, 'status'>) => PUBLISHED.includes(status)
@@ -47,7 +49,7 @@ const isFor = (db: Database, announcement: DarenAnnouncement, memberId: number |
 export function announcementFor(db: Database, id: number, memberId: number | undefined, now: number): DarenAnnouncement {
   const announcement = announcementById(db, id)
   const isThere = isPublished(announcement) && isFor(db, announcement, memberId, now)
-  return isThere || announcement.writer_id === memberId ? announcement : announcementById(db, 0)
+  return isThere || announcement.writer_id === memberId ? announcement : refuseMissing()
 }
 
 /** One's own, also as the owner of the brand: nobody pays oneself. */

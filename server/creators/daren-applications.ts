@@ -54,12 +54,14 @@ const dueFields = (announcement: DarenAnnouncement, application: Application) =>
   return { ...(due && { work_due_time: timeText(due) }), ...paidField(application) }
 }
 
+const refuseMissing = () => refuse(404, '报名记录不存在')
+
 const applicationById = (db: Database, id: number): Application =>
-  db.one<Application>('SELECT * FROM announcement_application WHERE id = :id', { id }) ?? refuse(404, '报名记录不存在')
+  db.one<Application>('SELECT * FROM announcement_application WHERE id = :id', { id }) ?? refuseMissing()
 
 export const ownApplication = (db: Database, id: number, memberId: number): Application => {
   const application = applicationById(db, id)
-  return application.member_id === memberId ? application : applicationById(db, 0)
+  return application.member_id === memberId ? application : refuseMissing()
 }
 
 const applicationTo = (db: Database, announcementId: number, memberId: number) =>
@@ -175,7 +177,7 @@ export function choose(db: Database, id: number, writerId: number, approve: bool
   const application = applicationById(db, id)
   const announcement = announcementById(db, application.announcement_id)
   const isWork = application.status === APPLICATION.handedIn
-  if (announcement.writer_id !== writerId || !(isWork || isChosen(announcement))) applicationById(db, 0)
+  if (announcement.writer_id !== writerId || !(isWork || isChosen(announcement))) refuseMissing()
   // Else the work could be had for nothing.
   if (isWork && !approve && application.sent_back) refuse(50002, '只能退回一次，3 天内没有点通过也会付给达人')
   if (isWork) judge(db, application, approve, reason, now)

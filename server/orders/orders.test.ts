@@ -162,6 +162,8 @@ it('takes as many eggs as wished and the rest in money, with coupon and parcel, 
     address_id: 2,
   }
   await expect(member.post('/exchanges/brand-orders', { ...wish, coupon_id: 99 })).rejects.toMatchObject({ code: 50002 })
+  const items = [wish, { ...wish, product_id: 103 }]
+  await expect(member.post('/exchanges/brand-orders', { ...wish, items })).rejects.toMatchObject({ message: '优惠券一次只能用于一件商品' })
 
   const { order_id } = await member.post('/exchanges/brand-orders', wish)
   const order = await member.get(`/exchanges/brand-orders/${order_id}`)

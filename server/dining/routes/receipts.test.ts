@@ -66,6 +66,20 @@ it('refuses old ones, and leaves to a person what is unclear, large or the secon
   await server.close()
 })
 
+it('reads ten slips a day from each guest', async () => {
+  const server = await openServer()
+  const send = async (who: number, no: number) => {
+    say(`77${no}`, '20.00')
+    return server.logIn(who).post('/dining/voucher/submit', { merchant_id: 7, image_base64: await picture() })
+  }
+  for (let no = 1; no <= 10; no++) await send(3, no)
+  await expect(send(3, 11)).rejects.toMatchObject({ message: '今天上传的小票够多了，明天再来' })
+  await send(4, 11)
+  server.pass(DAY)
+  await send(3, 12)
+  await server.close()
+})
+
 it('pays out of an owner’s eggs only what is small and from a guest whom the shop has seen, and tells the owner', async () => {
   const server = await openServer()
   const { db } = server

@@ -193,5 +193,4 @@ export default defineFamily({
       })
     }),
   },
-  siteRoutes: {/** What the desk decides, which otherwise approves by itself. */},
 })

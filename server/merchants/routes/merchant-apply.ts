@@ -169,5 +169,4 @@ export default defineFamily({
       ),
     ),
   },
-  siteRoutes: {},
 })

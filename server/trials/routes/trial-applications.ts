@@ -158,5 +158,4 @@ export default defineFamily({
         : offerRecord(call, trialById(db, input.id()), input.integer('spec_id', 0, 0))
     }),
   },
-  siteRoutes: {/** A merchant who is quicker, or stricter, than the clock. */},
 })

@@ -89,6 +89,7 @@ it.each<[string, Given, object]>([
 const template = { id: 1, carrier_name: '', base_fee: 6, base_weight_kg: 1, extra_unit_kg: 0.5, extra_fee: 2, free_threshold: 99 }
 it.each<[number, Given]>([
   [12, { isMerchant: true, cash_price: 20, weight: 0.8, quantity: 3, template }],
+  [12, { isMerchant: true, cash_price: 20, weight: 1.3, template: { ...template, extra_unit_kg: 0.1 } }],
   [0, { isMerchant: true, cash_price: 120, template }],
   [6, { isMerchant: true, cash_price: 10, template: { ...template, base_weight_kg: 0 } }],
   [0, { isMerchant: true, cash_price: 10, template, method: 'store_pickup' }],
