@@ -39,10 +39,10 @@ export default {
     await phone.signal(false)
     await phone.tap('去拱宸桥')
     await phone.see('第 1 站，共 3 站')
-    await phone.tap('洗手间')
+    await phone.tap(/洗手间$/)
     await phone.see('最远撤退')
     await phone.back()
-    await phone.tap('雨天版')
+    await phone.tap(/雨天版$/)
     await phone.see('重试')
     await phone.back()
     for (const [index, id] of [1, 101, 102].entries()) {
