@@ -53,7 +53,10 @@ defineTexts({
     shops: ['{name} {n} 家店可选', '{name}, {n} shops'],
     inShop: ['到店核销', 'Used in the store'],
     dishTitle: ['确认到店兑换', 'Exchange this dish?'],
-    dishContent: ['使用 {n} 金蛋兑换「{name}」？兑换后请到店出示核销码。', '{name} costs {n} gold eggs. You then show a code in the store.'],
+    dishContent: [
+      '使用 {n} 金蛋兑换「{name}」？兑换后请到店出示核销码。',
+      '{name} costs {n} gold eggs. You then show a code in the store.',
+    ],
     dishDone: ['兑换成功', 'It is yours'],
     doneCode: ['核销码：{code}', 'Code: {code}'],
     doneStore: ['门店：{store}', 'Shop: {store}'],
