@@ -2,10 +2,16 @@ import { readFileSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import ts from 'typescript'
 import { afterAll, beforeAll, describe, expect, it } from 'vitest'
+import { loadFamilies } from './load-families'
 import { openServer, type TestServer } from './testing'
 import { inEnglish } from './translation'
 
 const HAN = /\p{Script=Han}/u
+
+/** Where the server speaks: not in its dictionaries, nor as the people of the sample world. */
+const SOURCES = readdirSync('server', { recursive: true, encoding: 'utf8' })
+  .filter((file) => /(?<!\.test)\.ts$/.test(file) && !/^(?:english|samples)\//.test(file))
+  .map((file) => ts.createSourceFile(file, readFileSync(join('server', file), 'utf8'), ts.ScriptTarget.Latest, true))
 
 it.each([
   ['「粗陶小杯」库存不足', 'Not enough 粗陶小杯 in stock'],
@@ -45,7 +51,64 @@ describe('an answer', () => {
       data.list.map(({ nickname, content, location }: Record<string, string>) => [nickname, content, location])
     expect(written(english)).toEqual(written(chinese))
   })
+
+  it('holds no Chinese of ours in English', async () => {
+    const isOurs = ownWords(server)
+    const found = new Set<string>()
+    const look = (value: unknown, address: string, field = '', owner = ''): void => {
+      if (Array.isArray(value)) value.forEach((entry) => look(entry, address, field, owner))
+      else if (value && typeof value === 'object')
+        for (const [name, inner] of Object.entries(value)) look(inner, address, name, field || owner)
+      else if (typeof value === 'string' && HAN.test(value) && !COMPARED.test(`${owner}.${field}`) && isOurs(value))
+        found.add(`${address} ${field}: ${value}`)
+    }
+    for (const [, { routes = {} }] of await loadFamilies())
+      for (const address of Object.keys(routes).filter((each) => each.startsWith('GET ')))
+        for (const id of [1, 7]) {
+          const query = ['id', 'brand_id', 'merchant_id', 'store_id', 'product_id', 'task_id'].map((name) => `${name}=${id}`).join('&')
+          const request = server.signed(
+            'GET',
+            `/api/v1${address.slice(4).replace(/:\w+/g, `${id}`)}?${query}`,
+            undefined,
+            server.logIn(id).token,
+          )
+          // A family may also answer with a picture or a page.
+          const { headers, body } = await server.app.inject({ ...request, headers: { ...request.headers, 'accept-language': 'en' } })
+          if (/json/.test(`${headers['content-type']}`)) look(JSON.parse(body), address)
+        }
+    expect([...found], 'name the field in `spoken` of its family, and its words in server/english').toEqual([])
+  })
 })
+
+/** What the app compares or sends back. It has words of its own for these. */
+const COMPARED = /\.(?:unit|scope_key|spec_key|shape_type)$|^(?:shape_types\.type|spec_groups\.key|provinces\.name)$/
+
+/** Tells texts that stand in the server's code from names and from what anybody wrote, which stand in its tables. */
+function ownWords({ db }: TestServer): (text: string) => boolean {
+  const written = new Set(
+    db
+      .all<{ name: string }>("SELECT name FROM sqlite_master WHERE type = 'table'")
+      .flatMap(({ name }) => db.all<object>(`SELECT * FROM ${name}`))
+      .flatMap((row) => Object.values(row))
+      // Some fields hold lists and records.
+      .flatMap((value) => (typeof value === 'string' ? [value, ...value.split('"')] : [])),
+  )
+  const words = new Set<string>()
+  const forms: RegExp[] = []
+  const visit = (node: ts.Node): void => {
+    if (ts.isStringLiteralLike(node)) words.add(node.text)
+    if (ts.isTemplateExpression(node)) {
+      const parts = [node.head.text, ...node.templateSpans.map(({ literal }) => literal.text)]
+      const letters = parts.join('').match(/\p{Script=Han}/gu)?.length ?? 0
+      // Names end like that too: "河边书店".
+      const value = letters > 2 ? '.+' : '[\\d.,]+'
+      if (letters) forms.push(new RegExp(`^${parts.map((part) => part.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')).join(value)}$`, 's'))
+    }
+    ts.forEachChild(node, visit)
+  }
+  SOURCES.forEach(visit)
+  return (text) => !written.has(text) && (words.has(text) || forms.some((form) => form.test(text)))
+}
 
 /** Where words for members stand in the source. */
 const SPOKEN_ARGUMENT: Record<string, number> = { refuse: 1, Refusal: 1, verdict: 1, grow: 3, ungrow: 2, takeBack: 2, tellGiver: 2 }
@@ -67,7 +130,7 @@ function textsIn(node: ts.Node): string[] {
   return ts.isParenthesizedExpression(node) ? textsIn(node.expression) : []
 }
 
-function spokenIn(file: string): string[] {
+function spokenIn(source: ts.SourceFile): string[] {
   const found: string[] = []
   const visit = (node: ts.Node, told?: RegExp) => {
     let inside = told
@@ -81,17 +144,15 @@ function spokenIn(file: string): string[] {
       found.push(...textsIn(node.initializer))
     ts.forEachChild(node, (child) => visit(child, inside))
   }
-  visit(ts.createSourceFile(file, readFileSync(file, 'utf8'), ts.ScriptTarget.Latest, true))
+  visit(source)
   return found
 }
 
 it('has English for all that the server says', () => {
-  const missing = readdirSync('server', { recursive: true, encoding: 'utf8' })
-    .filter((file) => /(?<!\.test)\.ts$/.test(file) && !/^(?:english|samples)\//.test(file))
-    .flatMap((file) =>
-      spokenIn(join('server', file))
-        .filter((text) => HAN.test(inEnglish(text)))
-        .map((text) => `${text} (${file})`),
-    )
+  const missing = SOURCES.flatMap((source) =>
+    spokenIn(source)
+      .filter((text) => HAN.test(inEnglish(text)))
+      .map((text) => `${text} (${source.fileName})`),
+  )
   expect(missing, 'add them to a table in server/english').toEqual([])
 })

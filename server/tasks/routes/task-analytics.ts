@@ -13,7 +13,7 @@ const PERIODS = { week: 'week', month: 'month', year: 'year' }
 const LEADERS = 10
 
 export default defineFamily({
-  spoken: { '/': 'category_stats.name points_stats.name details.avgCompletionTime' },
+  spoken: { '/': 'category_stats.name points_stats.name details.avgCompletionTime leaderboard.avg_completion_time' },
   routes: {
     'GET /analytics/task-completion': answers<typeof taskApi.getTaskAnalytics>(({ db, memberId, input, now }) => {
       const since = startOf(input.pick('period', PERIODS) ?? 'week', now)
