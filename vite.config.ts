@@ -27,7 +27,11 @@ const uni = (uniModule as unknown as { default: typeof uniModule }).default
 const mainAreas = findMainAreas()
 const subPackages = ['src/pages', 'src/pages-h5']
   .filter((folder) => existsSync(folder))
-  .flatMap((folder) => readdirSync(folder).map((area) => `${folder}/${area}`))
+  .flatMap((folder) =>
+    readdirSync(folder, { withFileTypes: true })
+      .filter((area) => area.isDirectory())
+      .map(({ name }) => `${folder}/${name}`),
+  )
   .filter((folder) => !mainAreas.has(folder))
 
 const pageOptions = { homePage: ENTRY_PAGE, subPackages, exclude: ['**/components/**', '**/lib/**'], dts: false }
