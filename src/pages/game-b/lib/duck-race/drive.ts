@@ -2,7 +2,7 @@
 import { clamp } from '@/composables/useGameSafeArea'
 import { awardRaceScore, endRace, isRacing, RACE_LAPS, rounded, type Race, type Racer } from './race'
 import type { RaceItem } from './tables'
-import { crossedMark, onLoop, turnAhead } from './track'
+import { BEND, crossedMark, onLoop, turnAhead } from './track'
 
 export interface RaceInput {
   /** From -1, left, to 1. */
@@ -16,6 +16,8 @@ const LONGEST_STEP = 0.1
 /** Seconds of drifting: less gives no boost, more counts no further. */
 export const LEAST_CHARGE = 0.55
 const MOST_CHARGE = 2.2
+/** In radians: a drift charges where the road turns so much. */
+const LEAST_TURN = 0.3
 const [WALL, OFF_TRACK] = [0.92, 1.08]
 /** A box is caught from so far beside it. */
 const BOX_REACH = 0.43
@@ -38,7 +40,7 @@ function moveRacer(race: Race, racer: Racer, { steer, drift, throttle = 1, use_i
     racer[timer] = Math.max(0, racer[timer] - step)
   if (!racer.boost_timer) racer.boost_multiplier = 1
 
-  const isDrifting = drift && racer.speed > 0.38 * racer.base_speed
+  const isDrifting = drift && !racer.control_lock && racer.speed > 0.38 * racer.base_speed
   chargeDrift(race, racer, isDrifting, step)
   speedUp(racer, isDrifting, clamp(throttle, 0, 1.25), step)
   moveAside(racer, isDrifting, clamp(steer, -1, 1), grip * step, step)
@@ -51,10 +53,13 @@ function moveRacer(race: Race, racer: Racer, { steer, drift, throttle = 1, use_i
   if (use_item) useItem(race, racer)
 }
 
-/** A drift that was held long enough pushes the duck on when it ends. */
+export const isInBend = ({ track }: Race, { travelled }: Racer): boolean =>
+  Math.abs(turnAhead(track, onLoop(travelled, track.length), BEND)) >= LEAST_TURN
+
+/** A drift that was held long enough in a bend pushes the duck on when it ends. */
 function chargeDrift(race: Race, racer: Racer, isDrifting: boolean, step: number): void {
   if (isDrifting) {
-    racer.drift_charge = Math.min(MOST_CHARGE, racer.drift_charge + step)
+    if (isInBend(race, racer)) racer.drift_charge = Math.min(MOST_CHARGE, racer.drift_charge + step)
     racer.was_drifting = true
     return
   }
@@ -64,9 +69,10 @@ function chargeDrift(race: Race, racer: Racer, isDrifting: boolean, step: number
   racer.was_drifting = false
   if (charge < LEAST_CHARGE || racer.speed < 0.42 * racer.base_speed) return
   racer.drift_releases++
+  racer.is_driven = true
   racer.best_drift = Math.max(racer.best_drift, charge)
   boost(racer, 0.8 + 0.38 * charge, clamp(1.06 + 0.17 * charge, 1.06, 1.42))
-  awardRaceScore(race, racer, 'drift', 40 + Math.round(34 * charge), { charge: rounded(charge) })
+  awardRaceScore(race, racer, 'drift', 20 + Math.round(17 * charge), { charge: rounded(charge) })
   tell(race, racer, { type: 'drift', charge: rounded(charge), multiplier: racer.boost_multiplier })
 }
 
@@ -99,14 +105,15 @@ function moveAside(racer: Racer, isDrifting: boolean, steer: number, push: numbe
 function meetWalls(race: Race, racer: Racer): void {
   const aside = Math.abs(racer.lateral)
   if (aside >= OFF_TRACK) {
-    Object.assign(racer, { lateral: 0, lateral_velocity: 0, speed: racer.speed * 0.72, control_lock: Math.max(racer.control_lock, 0.68) })
+    Object.assign(racer, { lateral: 0, lateral_velocity: 0, speed: racer.speed * 0.4, control_lock: Math.max(racer.control_lock, 1.2) })
     racer.off_track_hits++
     tell(race, racer, { type: 'off_track' })
   } else if (aside >= WALL) {
     racer.lateral = Math.sign(racer.lateral) * WALL
     racer.lateral_velocity *= -0.34
-    racer.speed *= 0.69
-    racer.control_lock = Math.max(racer.control_lock, 0.5)
+    racer.speed *= 0.4
+    Object.assign(racer, { drift_charge: 0, is_driven: false })
+    racer.control_lock = Math.max(racer.control_lock, 1)
     racer.wall_hits++
     tell(race, racer, { type: 'wall' })
   }
@@ -116,14 +123,19 @@ function countLaps(race: Race, racer: Racer): void {
   const { length } = race.track
   const quarters = Math.floor(racer.travelled / (length / QUARTERS))
   for (let count = racer.checkpoint_index + 1; count <= quarters; count++)
-    if (count > 0) awardRaceScore(race, racer, 'checkpoint', 45, { checkpoint: count % QUARTERS, lap: Math.floor(count / QUARTERS) + 1 })
+    if (count > 0 && racer.is_driven) {
+      awardRaceScore(race, racer, 'checkpoint', 45, { checkpoint: count % QUARTERS, lap: Math.floor(count / QUARTERS) + 1 })
+      racer.driven_quarters++
+      racer.is_driven = false
+    }
   racer.checkpoint_index = Math.max(racer.checkpoint_index, quarters)
 
   if (Math.floor(racer.travelled / length) <= racer.lap) return
   racer.lap++
   racer.lap_times.push(rounded(race.elapsed - racer.last_lap_at))
   racer.last_lap_at = race.elapsed
-  awardRaceScore(race, racer, 'lap', 120, { lap: racer.lap })
+  awardRaceScore(race, racer, 'lap', 30 * racer.driven_quarters, { lap: racer.lap })
+  racer.driven_quarters = 0
   tell(race, racer, { type: 'lap', lap: racer.lap })
   if (racer.lap < RACE_LAPS) return
   racer.finished = true
@@ -131,8 +143,9 @@ function countLaps(race: Race, racer: Racer): void {
   tell(race, racer, { type: 'finish' })
 }
 
-/** A box stays where it is, for whoever comes next. */
+/** A box stays where it is, for whoever comes next. Nobody carries two things. */
 function openBoxes(race: Race, racer: Racer, before: number): void {
+  if (racer.item) return
   const { track, difficulty, random } = race
   for (const { id, distance, lateral } of track.boxes) {
     if (!crossedMark(before, racer.travelled, distance, track.length) || Math.abs(racer.lateral - lateral) > BOX_REACH) continue
@@ -151,6 +164,7 @@ function useItem(race: Race, racer: Racer): void {
   if (!item || racer.finished) return
   Object.assign(racer, { item: '', item_timer: 0 })
   racer.items_used++
+  racer.is_driven = true
   if (item === 'boost') boost(racer, 3.1, race.difficulty.boost_multiplier)
   else if (item === 'shield') racer.shield_timer = Math.max(racer.shield_timer, 5.2)
   else disruptNext(race, racer)

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { duckRaceStep, type RaceInput } from './drive'
 import { duckRaceCreateState, duckRaceSummary, endRace, playerPlace, type Race } from './race'
-import { RACE_TRACKS } from './tables'
+import { RACE_DIFFICULTIES, RACE_TRACKS } from './tables'
 import { crossedMark, trackPose, turnAhead } from './track'
 
 const STRAIGHT: RaceInput = { steer: 0, drift: false }
@@ -39,17 +39,31 @@ it.each(RACE_TRACKS)('runs the same race twice on $id, within the points that a 
   expect(duckRaceSummary(one)).toEqual(duckRaceSummary(other))
   expect(one.race_events).toEqual(other.race_events)
   expect([one.end_reason, one.player.lap, one.player.lap_times.length]).toEqual(['finish', 3, 3])
-  expect(one.score).toBe(2000)
+  expect(one.score).toBeLessThanOrEqual(2000)
   expect(duckRaceSummary(one).max_score_per_event).toBeLessThanOrEqual(200)
 })
 
 it.each([
-  [0.4, [], 1],
-  [1, [74], 1.23],
-  [3, [115], 1.42],
-])('pays a drift of %f seconds when it ends, and pushes the duck on for a moment', (seconds, points, multiplier) => {
+  ['nothing is touched', STRAIGHT],
+  ['the drift is held', { steer: 0, drift: true }],
+])('neither wins nor scores when %s all the way', (_, input) => {
+  for (const { id } of RACE_DIFFICULTIES) {
+    const race = duckRaceCreateState({ difficultyId: id, seed: 5 })
+    drive(race, 75, input)
+    const { player_place, score } = duckRaceSummary(race)
+    expect([race.status, player_place > 1, score < 100], id).toEqual(['over', true, true])
+  }
+})
+
+it.each([
+  ['bend', 0.4, [], 1],
+  ['bend', 1, [37], 1.23],
+  ['straight', 1, [], 1],
+])('on a %s, pays a drift of %f seconds when it ends, and pushes the duck on for a moment', (where, seconds, points, multiplier) => {
   const race = duckRaceCreateState()
   drive(race, 2)
+  // The second corner of the track lies at 265.
+  race.player.travelled = where === 'bend' ? 215 : 330
   // To and fro, away from the walls.
   for (let step = 0; step < seconds * 30; step++) duckRaceStep(race, { steer: -Math.sign(race.player.lateral), drift: true })
   duckRaceStep(race, STRAIGHT)
@@ -62,7 +76,7 @@ it.each([
 it('holds a duck at the wall, and puts one that flew over it back on the track', () => {
   const race = duckRaceCreateState()
   for (let step = 0; !race.player.wall_hits && step < 200; step++) duckRaceStep(race, { steer: 1, drift: false })
-  expect(race.player).toMatchObject({ lateral: 0.92, wall_hits: 1, control_lock: 0.5 })
+  expect(race.player).toMatchObject({ lateral: 0.92, wall_hits: 1, control_lock: 1 })
   Object.assign(race.player, { lateral: 1.05, lateral_velocity: 2 })
   duckRaceStep(race, STRAIGHT)
   expect(race.player).toMatchObject({ lateral: 0, lateral_velocity: 0, off_track_hits: 1 })
@@ -90,6 +104,7 @@ it('slows the next duck ahead, unless a shield takes it', () => {
 it('pays the place once, less when time ran out, and never more than 2,000 in all', () => {
   const finished = duckRaceCreateState()
   finished.player.finished = true
+  finished.score = 900
   endRace(finished, 'finish')
   endRace(finished, 'timeout')
   expect(finished.score_events.map(({ points }) => points)).toEqual([200, 200, 200, 200])

@@ -16,8 +16,8 @@ const BASE_SPEED = 76
 /** The rivals stand so far behind one another. */
 const GRID_GAP = 12
 const [MOST_POINTS, MOST_POINTS_AT_ONCE] = [2000, 200]
-/** For the first to the last place. */
-const PLACE_POINTS = { finish: [800, 610, 470, 350], timeout: [560, 430, 320, 240] }
+/** For the first and the second place. The others keep what they drove well. */
+const PLACE_POINTS = { finish: [800, 610], timeout: [560, 430] }
 
 export interface Racer {
   id: string
@@ -33,6 +33,10 @@ export interface Racer {
   lap: number
   /** Quarters of the track that it has passed. */
   checkpoint_index: number
+  /** A drift or an item was used on this quarter: only then it brings points, as a duck follows the road by itself. */
+  is_driven: boolean
+  /** Such quarters of this lap. */
+  driven_quarters: number
   lap_times: number[]
   last_lap_at: number
   finished: boolean
@@ -112,6 +116,8 @@ const newRacer = (id: string, style: RaceStyle, base_speed: number, place: numbe
   lateral_velocity: 0,
   lap: 0,
   checkpoint_index: -1,
+  is_driven: false,
+  driven_quarters: 0,
   lap_times: [],
   last_lap_at: 0,
   finished: false,
@@ -207,7 +213,8 @@ export function endRace(race: Race, reason: 'finish' | 'timeout'): void {
   if (race.status === 'over') return
   const place = playerPlace(race)
   race.last_player_place = place
-  awardRaceScore(race, race.player, 'placement', PLACE_POINTS[reason][place - 1]!, { place })
+  // A duck that only follows the road may come in first, too.
+  awardRaceScore(race, race.player, 'placement', Math.min(race.score, PLACE_POINTS[reason][place - 1] ?? 0), { place })
   race.status = 'over'
   race.end_reason = reason
 }

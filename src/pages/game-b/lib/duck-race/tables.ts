@@ -22,7 +22,7 @@ export const RACE_DIFFICULTIES: RaceDifficulty[] = [
     id: 'novice',
     icon: 'rocket',
     reward: 1,
-    ai_speed: 0.91,
+    ai_speed: 0.95,
     ai_mistake_rate: 0.11,
     item_frequency: 0.62,
     boost_multiplier: 1.24,

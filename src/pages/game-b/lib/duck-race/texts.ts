@@ -32,6 +32,7 @@ defineTexts({
     statusDisrupt: ['被捣乱了，慢一会儿', 'Pranked: slow for a moment'],
     statusShield: ['护盾开着', 'Shield up'],
     statusDrift: ['漂移中，再按一会儿', 'Drifting: hold on'],
+    statusStraight: ['到了弯道，漂移才攒劲', 'Drifts charge in bends'],
     statusCharged: ['攒够了，松开就冲刺', 'Let go to boost'],
 
     drift: ['漂移', 'Drift'],
@@ -57,8 +58,8 @@ defineTexts({
     ],
 
     rulesText: [
-      '点屏幕左边或右边，小鸭就往那边让一点；不点，它自己沿着路跑。\n按住「漂移」攒劲，攒到一半以上再松开，就会冲刺。漂移时会往一边滑，别撞到路边。\n撞到道具箱，可能拿到加速、捣乱或护盾，点左下的按钮用掉。捣乱会让前面一只鸭子慢下来，护盾能挡住它。\n对手是三只电脑小鸭，75 秒内跑完三圈。过路段、跑完一圈、漂移、捡道具都加分，名次越靠前加得越多，最多 2,000 分。',
-      'Tap the left or right side to move over; otherwise the duck follows the road by itself.\nHold "Drift" to charge, and let go when it is more than half full: off you go. A drift slides to one side, so mind the edge.\nBoxes may hold a boost, a prank or a shield; use it with the key on the left. A prank slows the duck ahead, and a shield takes one.\nYour rivals are three computer ducks. Finish three laps within 75 seconds. Stretches, laps, drifts and items score, a good place most of all: up to 2,000 points.',
+      '点屏幕左边或右边，小鸭就往那边让一点；不点，它自己沿着路跑。\n在弯道里按住「漂移」攒劲，攒到一半以上再松开，就会冲刺。漂移时会往一边滑，撞到路边就白攒了，还要慢一阵。\n撞到道具箱，可能拿到加速、捣乱或护盾，点左下的按钮用掉，才能拿下一个。捣乱会让前面一只鸭子慢下来，护盾能挡住它。\n对手是三只电脑小鸭，75 秒内跑完三圈。漂移冲刺、捡道具都加分；用过冲刺或道具的路段也加分，光跟着路跑不算。前两名另外加分，最多 2,000 分。',
+      'Tap the left or right side to move over; otherwise the duck follows the road by itself.\nHold "Drift" in a bend to charge, and let go when it is more than half full: off you go. A drift slides to one side; whoever hits the edge loses the charge and much speed.\nBoxes may hold a boost, a prank or a shield; use it with the key on the left before you take the next. A prank slows the duck ahead, and a shield takes one.\nYour rivals are three computer ducks. Finish three laps within 75 seconds. Drift boosts and boxes score, and so do the stretches on which you used one; just following the road does not. The first two places score on top: up to 2,000 points.',
     ],
   },
 })

@@ -45,6 +45,9 @@ export function trackPose(track: RaceTrack, distance: number, lateral = 0, offse
   return { x: x - Math.sin(angle) * offset, y: y + Math.cos(angle) * offset, angle }
 }
 
+/** The corners of the track's line would break the road, so each of them is spread over so much of it, before and behind. */
+export const BEND = 56
+
 /** How far the track turns around a place, in radians: a bend to the right is positive. */
 export function turnAhead(track: Line, distance: number, span = 26): number {
   const turn = pointAlongTrack(track, distance + span).angle - pointAlongTrack(track, distance - span).angle

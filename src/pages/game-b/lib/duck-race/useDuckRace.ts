@@ -8,7 +8,7 @@ import { countIn, textIn } from '@/utils/fields'
 import { readSave, writeSave } from '@/game-kit/save'
 import { playCoinCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { drawRace } from './draw'
-import { duckRaceStep, LEAST_CHARGE } from './drive'
+import { duckRaceStep, isInBend, LEAST_CHARGE } from './drive'
 import { duckRaceCreateState, duckRaceSummary, playerPlace, RACE_LAPS, RACE_SECONDS, type Race, type RaceEvent, type Racer } from './race'
 import { RACE_DIFFICULTIES, RACE_ITEMS, RACE_TRACKS, raceTrackById } from './tables'
 
@@ -17,12 +17,16 @@ const BEST_AT = 'duck_race_best_record'
 const STEERS = 0.19
 
 /** What the line of notices says; the first that holds. */
-const STATES: [name: 'Boost' | 'Disrupt' | 'Shield' | 'Charged' | 'Drift' | 'Normal', holds: (duck: Racer) => unknown][] = [
+const STATES: [
+  name: 'Boost' | 'Disrupt' | 'Shield' | 'Charged' | 'Drift' | 'Straight' | 'Normal',
+  holds: (duck: Racer, race: Race) => unknown,
+][] = [
   ['Boost', (duck) => duck.boost_timer],
   ['Disrupt', (duck) => duck.disrupt_timer],
   ['Shield', (duck) => duck.shield_timer],
   ['Charged', (duck) => duck.drift_charge >= LEAST_CHARGE],
-  ['Drift', (duck) => duck.was_drifting],
+  ['Drift', (duck, race) => duck.was_drifting && isInBend(race, duck)],
+  ['Straight', (duck) => duck.was_drifting],
   ['Normal', () => true],
 ]
 
@@ -108,7 +112,7 @@ export function useDuckRace() {
         speed: Math.round(3.1 * speed),
         item,
         charge: Math.min(100, Math.round(100 * drift_charge)),
-        status: STATES.find((state) => state[1](race.player))![0],
+        status: STATES.find((state) => state[1](race.player, race))![0],
       }
     },
     step(drive: Drive, seconds) {

@@ -1,6 +1,6 @@
 /** The track as one sees it from behind one's own duck: how wide, how high and how far aside anything on it stands on the canvas. */
 import type { RaceTrack } from './tables'
-import { onLoop, turnAhead } from './track'
+import { BEND, onLoop, turnAhead } from './track'
 
 /** In a race, and over the card before it. */
 const [RACING, BEFORE] = [
@@ -11,8 +11,6 @@ export const FAR = 840
 /** Behind the duck nobody sees farther than this. */
 export const NEAR = -130
 
-/** The corners of the track's line would break the road, so each of them is spread over so much of it. */
-const BEND = 56
 const STEP = 12
 /** Beyond such a turn the road would come back at us. */
 const MOST_TURN = 1.3
