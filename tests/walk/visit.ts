@@ -62,7 +62,7 @@ function isAtRest(): boolean {
     !walkState.left?.isConnected &&
     !!document.querySelector('uni-page-body')?.childElementCount &&
     // The page's own script may still be on its way, with a spinner of the framework in its place, or its content, with grey shapes.
-    !document.querySelector('.uni-async-loading, .pk-sk') &&
+    !document.querySelector('uni-page-body:empty, .pk-sk') &&
     walkState.open === 0 &&
     [...document.images].every((image) => image.complete)
   if (!isWhole) return false
@@ -77,7 +77,7 @@ function isWaiting(): boolean {
   return (
     !walkState.left?.isConnected &&
     !!document.querySelector('uni-page-body')?.childElementCount &&
-    !document.querySelector('.uni-async-loading') &&
+    !document.querySelector('uni-page-body:empty') &&
     performance.now() - walkState.changed > 120
   )
 }
@@ -108,7 +108,7 @@ function faultsInView({ namespaces, routes }: { namespaces: string[]; routes: (s
     ...(routes.includes(shown) ? [] : [`shows ${shown || 'no page'} instead`]),
     ...new Set(keys.map((key) => `shows the text key ${key}`)),
     ...new Set(broken.map((image) => `broken picture ${image.src.slice(0, 120)}`)),
-    ...(document.querySelector('.uni-async-loading, .pk-sk') ? ['its content never arrives'] : []),
+    ...(document.querySelector('uni-page-body:empty, .pk-sk') ? ['its content never arrives'] : []),
     // A foreign page stands beside ours.
     ...(!body?.textContent?.trim() && !body?.querySelector('img, canvas, video, input') && !document.querySelector('iframe')
       ? ['the page is empty']
