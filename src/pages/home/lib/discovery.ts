@@ -14,11 +14,15 @@ export interface PlaceCard {
   title: string
   subtitle?: string
   meta?: string
+  /** The same as `meta`, where it is too long for one line. */
+  facts?: string[]
   image?: string
   heat?: number
   imageMode?: 'aspectFit'
   /** Stands where there is no picture. */
   fallback?: string
+  /** A drawing behind the sign of a school. */
+  scene?: string
 }
 
 const joined = (...parts: (string | undefined | false)[]) => parts.filter(Boolean).join(' · ')
@@ -38,18 +42,29 @@ export const zoneCard = ({ zone_key, name, city, district, counts, cover_image, 
   heat: numberOf(heat),
 })
 
+/** Kinds of schools, as the server says them in both languages, and how such a campus looks. */
+const CAMPUSES: [kinds: RegExp, scene: string][] = [
+  [/理工|tech/i, 'tech'],
+  [/农林|医药|agri|medic/i, 'nature'],
+  [/艺术|^arts/i, 'art'],
+]
+const campusOf = (category: unknown) => CAMPUSES.find(([kinds]) => kinds.test(textOf(category)))?.[1] ?? 'general'
+
 export function universityCard(university: UniversityRecord & { school_logo?: string }): PlaceCard {
   const { univ_key, school_id, school_name, city, district, school_type, student_total, nearest_zone, logo, school_logo } = university
+  const facts = [joined(school_type, nearest_zone?.name), student_total ? t('homePage.students', { n: student_total }) : ''].filter(Boolean)
   return {
     type: 'university',
     id: univ_key || school_id!,
     univ_key,
     title: school_name,
     subtitle: joined(city, district),
-    meta: joined(school_type, nearest_zone?.name, !!student_total && t('homePage.students', { n: student_total })),
+    meta: joined(...facts),
+    facts,
     image: resolveImageUrl(logo || school_logo),
     imageMode: 'aspectFit',
     fallback: schoolShortName(textOf(school_name)),
+    scene: `/static/images/schools/${campusOf(university.category)}.png`,
   }
 }
 
