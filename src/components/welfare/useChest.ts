@@ -3,6 +3,7 @@ import { computed, onMounted, ref, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { welfareApi, type ChestOpening, type ChestStatus } from '@/api/modules/welfare'
 import { useRewardPopup } from '@/components/reward/useRewardPopup'
+import { useAction } from '@/composables/useAction'
 import { useCountdown } from '@/composables/useCountdown'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken, getEndedSessions } from '@/utils/auth'
@@ -49,7 +50,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
   const isLoading = ref(true)
   const isLoggedIn = ref(!!getAccessToken())
   const isOpen = ref(false)
-  const isBusy = ref(false)
+  const { busy: isBusy, run: openChest } = useAction(() => (mode.value === 'free' ? openFree() : openForVideo()))
   const mode = ref<'free' | 'video' | 'limit'>('free')
   const offer = ref({ reward: 0, seq: 1 })
   const tip = ref('')
@@ -204,9 +205,7 @@ export function useChest(tell: { state: (status: ChestStatus) => void; rewarded:
 
   async function confirm(): Promise<void> {
     if (isDisabled.value || mode.value === 'limit') return
-    isBusy.value = true
-    await (mode.value === 'free' ? openFree() : openForVideo())
-    isBusy.value = false
+    await openChest()
   }
 
   onMounted(() => refresh())

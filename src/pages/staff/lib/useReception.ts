@@ -1,6 +1,7 @@
 /** A guest who has scanned a staff member's code: tells the server of the visit, from where, and then shows the brand. */
 import { computed, ref } from 'vue'
 import { staffCodesApi, type StaffReceptionAnswer } from '@/api/modules/staff-codes'
+import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
@@ -43,7 +44,6 @@ export function useReception() {
   const code = ref<StaffCode>()
   const isValid = computed(() => !!code.value && (!!code.value.key || code.value.staffId > 0))
   const isLoggedIn = ref(!!getAccessToken())
-  const isSubmitting = ref(false)
   const isDone = ref(false)
   const step = ref<Step>('Ready')
   const hasPlace = ref(false)
@@ -73,9 +73,8 @@ export function useReception() {
     if (!(await openPage(url, { replace: true, missing: '' }))) void openPage(url, { relaunch: true })
   }
 
-  async function submit(): Promise<void> {
-    if (!isLoggedIn.value || isSubmitting.value || isDone.value) return
-    isSubmitting.value = true
+  const { busy: isSubmitting, run: submit } = useAction(async () => {
+    if (!isLoggedIn.value || isDone.value) return
     problem.value = ''
     step.value = 'Locating'
     const place = await findPlace()
@@ -107,10 +106,8 @@ export function useReception() {
         failed: say('errSubmitFailed'),
       })
       step.value = 'Failed'
-    } finally {
-      isSubmitting.value = false
     }
-  }
+  })
 
   return { code, isValid, isLoggedIn, isSubmitting, isDone, step, hasPlace, notice, problem, requestId, open, show, submit }
 }

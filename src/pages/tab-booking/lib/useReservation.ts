@@ -1,8 +1,9 @@
 /** A table asked for in advance. */
-import { reactive, ref, shallowRef } from 'vue'
+import { reactive, shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { reservationApi, type ReservationAnswer, type ReservationRecord } from '@/api/modules/reservation'
 import { requestSubscribeConsent } from '@/api/modules/subscribe'
+import { useAction } from '@/composables/useAction'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -21,7 +22,6 @@ export function useReservation(choice: StoreChoice) {
   const reservation = shallowRef<ReservationRecord>()
   /** What the store did with the last one, while no other is open. */
   const answered = shallowRef<ReservationAnswer>()
-  const submitting = ref(false)
   const form = reactive({ date: '', time: '', hall_type: HALL_TYPES[0]!, name: '', phone: '', remark: '' })
 
   /** Times pass while the page is open. */
@@ -54,8 +54,7 @@ export function useReservation(choice: StoreChoice) {
     if (reservation.value?.status_text) showToast(reservation.value.status_text)
   }
 
-  async function submit(partyIndex: number) {
-    if (submitting.value) return
+  const { busy: submitting, run: submit } = useAction(async (partyIndex: number) => {
     if (reservation.value) return refresh()
     if (!getAccessToken()) return void openLogin()
     const storeId = choice.storeId.value
@@ -64,7 +63,6 @@ export function useReservation(choice: StoreChoice) {
     if (!storeId) return showToast(t('tabBooking.noStoreTip'))
     if (!name) return showToast(t('tabBooking.nameMissing'))
     if (!isCallbackPhone(phone)) return showToast(t('tabBooking.phoneWrong'))
-    submitting.value = true
     try {
       await requestSubscribeConsent('dining_reservation')
       const answer = await reservationApi.createReservation({
@@ -83,10 +81,8 @@ export function useReservation(choice: StoreChoice) {
       showToast(reasonOr(error, t('tabBooking.reserveClosed')))
       // It may have been refused because there is one already.
       await load()
-    } finally {
-      submitting.value = false
     }
-  }
+  })
 
   async function cancel() {
     const held = reservation.value

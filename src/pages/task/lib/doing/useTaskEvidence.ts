@@ -2,6 +2,7 @@
 import { reactive, ref, watch, type Ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { taskApi, type TaskVerification } from '@/api/modules/task'
+import { useAction } from '@/composables/useAction'
 import type { usePageTimers } from '@/composables/usePageTimers'
 import { t } from '@/utils/i18n'
 import { reasonOr } from '@/utils/request'
@@ -19,7 +20,6 @@ interface Page extends Pick<ReturnType<typeof usePageTimers>, 'later'> {
 
 export function useTaskEvidence({ config, mode }: TaskFacts, { id, message, reload, succeed, later }: Page) {
   const submitting = ref(false)
-  const sharing = ref(false)
   const proof = reactive({ images: [] as string[], links: '', note: '' })
   // What was missing is being added.
   watch(
@@ -57,8 +57,7 @@ export function useTaskEvidence({ config, mode }: TaskFacts, { id, message, relo
     }
   }
 
-  async function shareAndVerify() {
-    sharing.value = true
+  const { busy: sharing, run: shareAndVerify } = useAction(async () => {
     message.value = ''
     try {
       await taskApi.recordTaskShare(id(), { platform: 'wechat' })
@@ -71,10 +70,8 @@ export function useTaskEvidence({ config, mode }: TaskFacts, { id, message, relo
       }
     } catch (error) {
       message.value = reasonOr(error, t('taskCompletePage.shareVerifyFailed'))
-    } finally {
-      sharing.value = false
     }
-  }
+  })
 
   return { proof, submitting, sharing, submitTaskProof, shareAndVerify }
 }

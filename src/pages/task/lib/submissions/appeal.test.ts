@@ -23,7 +23,9 @@ it('sends one appeal with the reason as typed, and keeps the words when that fai
   await appeal.submit()
   expect([appeal.submitting.value, appeal.form.reason]).toEqual([false, ' 拍清楚了 '])
   platform.api({ ...answers, 'POST /task/appeal': {} })
-  await Promise.all([appeal.submit(), appeal.submit()])
+  // Both end with the page.
+  void appeal.submit()
+  void appeal.submit()
   await flushPromises()
   expect(posted()).toHaveLength(2)
   expect(posted()[1]).toMatchObject({ data: { task_id: '16', record_id: 8, reason: ' 拍清楚了 ', images: [] } })

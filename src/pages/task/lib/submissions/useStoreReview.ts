@@ -5,6 +5,7 @@ import { brandApi, type StoreRecord } from '@/api/modules/brand'
 import { squareApi } from '@/api/modules/square'
 import { taskApi } from '@/api/modules/task'
 import type { PagedList } from '@/api/types'
+import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 import { getAccessToken } from '@/utils/auth'
@@ -50,7 +51,6 @@ export function useStoreReview() {
   const isOpen = (storeId: number) => !visits.value || visits.value.store_ids.includes(storeId)
   const canWrite = computed(() => stores.value.some(({ id }) => isOpen(id)))
   const loading = ref(false)
-  const submitting = ref(false)
   const error = ref('')
   watch(
     () => [form.content, form.photos.length],
@@ -59,7 +59,7 @@ export function useStoreReview() {
     },
     { flush: 'sync' },
   )
-  const { later } = usePageTimers()
+  const { leave } = usePageTimers()
   const upload = rememberUploads('store_review')
   let asked = { taskId: 0, brandId: 0, storeId: 0 }
 
@@ -115,15 +115,14 @@ export function useStoreReview() {
     error.value = ''
   }
 
-  async function submit() {
+  const { busy: submitting, run: submit } = useAction(async () => {
     const content = form.content.trim()
     error.value = !form.storeId
       ? t('taskReviewFormPage.noStoreSelected')
       : content.length < LEAST_WORDS
         ? t('taskReviewFormPage.contentTooShort')
         : ''
-    if (error.value || submitting.value) return
-    submitting.value = true
+    if (error.value) return
     try {
       const images = await upload(form.photos)
       const answer = await requestClient.post<{ message?: string }>('/review/store', {
@@ -133,13 +132,12 @@ export function useStoreReview() {
         images,
       })
       showToast(answer?.message || t('taskReviewFormPage.submitSuccess'), { done: true })
-      // The button stays busy until the page has gone: the review is written.
-      later(1200, goBack)
     } catch (failure) {
-      submitting.value = false
       error.value = reasonOr(failure, t('taskReviewFormPage.submitFailed'))
+      return
     }
-  }
+    await leave(goBack, 1200)
+  })
 
   const canRetry = computed(() => !loading.value && !stores.value.length && !!error.value)
   return { stores, visits, isOpen, canWrite, form, loading, submitting, error, canRetry, open, load, choose, submit }

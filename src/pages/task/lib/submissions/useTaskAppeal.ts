@@ -2,6 +2,7 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { TASK_STATUS } from '@/api/codes/task'
 import { taskApi, type TaskReviewStatus } from '@/api/modules/task'
+import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -19,7 +20,6 @@ export function useTaskAppeal() {
   const name = ref('')
   const { record: audit, state, open: openAudit } = useRecord<TaskReviewStatus, [number]>((id) => taskApi.getTaskReviewStatus(id))
   const form = reactive({ reason: '', photos: [] as string[] })
-  const submitting = ref(false)
   const error = ref('')
   watch(
     form,
@@ -29,7 +29,7 @@ export function useTaskAppeal() {
     { flush: 'sync' },
   )
   const query = shallowRef<Record<string, string | undefined>>({})
-  const { later } = usePageTimers()
+  const { leave } = usePageTimers()
   const upload = rememberUploads('task_appeal')
 
   async function load(): Promise<void> {
@@ -52,23 +52,21 @@ export function useTaskAppeal() {
     return load()
   }
 
-  async function submit(): Promise<void> {
-    if (submitting.value || !ids.recordId) return
+  const { busy: submitting, run: submit } = useAction(async () => {
+    if (!ids.recordId) return
     error.value = form.reason.trim() ? '' : t('taskAppealPage.reasonRequired')
     if (error.value) return
-    submitting.value = true
     try {
       const images = await upload(form.photos)
       await taskApi.appealTask({ task_id: ids.taskId, record_id: ids.recordId, reason: form.reason, images })
-      showToast(t('taskAppealPage.appealSubmitted'), { done: true })
-      // The button stays busy until the page has gone: one appeal is enough.
-      later(1500, goBack)
     } catch (failure) {
       logger.warn('提交申诉失败:', failure)
-      submitting.value = false
       error.value = refusalOr(t('taskAppealPage.submitFailedRetry'), failure)
+      return
     }
-  }
+    showToast(t('taskAppealPage.appealSubmitted'), { done: true })
+    await leave(goBack, 1500)
+  })
 
   return {
     ids,

@@ -2,6 +2,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { loadSubscribeTemplates, requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscribe'
 import { taskApi } from '@/api/modules/task'
+import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { showToast } from '@/utils/dialog'
@@ -23,7 +24,6 @@ export function useVisitSubmission() {
   const title = computed(() => task.value?.title || t('taskSubmitPage.defaultTitle'))
   const reward = computed(() => (task.value ? rewardOf(task.value) : 0))
   const form = reactive({ content: '', photos: [] as string[], place: '' })
-  const submitting = ref(false)
   const error = ref('')
   watch(
     form,
@@ -32,7 +32,7 @@ export function useVisitSubmission() {
     },
     { flush: 'sync' },
   )
-  const { later } = usePageTimers()
+  const { leave } = usePageTimers()
   const upload = rememberUploads('task_proof')
 
   async function open(query: Record<string, string | undefined>) {
@@ -59,23 +59,21 @@ export function useVisitSubmission() {
     }
   }
 
-  async function submit() {
+  const { busy: submitting, run: submit } = useAction(async () => {
     const content = form.content.trim()
     error.value = !form.photos.length ? t('taskSubmitPage.errorPhoto') : content ? '' : t('taskSubmitPage.errorEmpty')
-    if (error.value || submitting.value) return
-    submitting.value = true
+    if (error.value) return
     try {
       await requestSubscribeConsent(SUBSCRIBE_SCENES.TASK_SUBMIT)
       await taskApi.submitTask(taskId.value, { content, photos: await upload(form.photos), location: form.place })
-      showToast(t('taskSubmitPage.success'), { done: true })
-      // The button stays busy until the page has gone: the visit is handed in.
-      later(1500, goBack)
     } catch (failure) {
       logger.warn('提交任务失败:', failure)
-      submitting.value = false
       error.value = refusalOr(t('taskSubmitPage.failed'), failure)
+      return
     }
-  }
+    showToast(t('taskSubmitPage.success'), { done: true })
+    await leave(goBack, 1500)
+  })
 
   return {
     taskId,

@@ -2,6 +2,7 @@
 import { computed, nextTick, reactive, ref } from 'vue'
 import { SIZE_REFUSED } from '@/api/codes/size'
 import { CUT_PREFERENCES, FIT_RESULTS, sizeApi, type Measure } from '@/api/modules/size'
+import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { getAccessToken } from '@/utils/auth'
 import { shiftSize } from '@/subjects/members/clothing-size'
@@ -34,7 +35,6 @@ export function useFitGuide() {
   const consent = reactive({ isOpen: false, isTicked: false, isSending: false })
   const fit = ref<(typeof FIT_RESULTS)[number]>()
   const cut = ref<(typeof CUT_PREFERENCES)[number]>()
-  const isSubmitting = ref(false)
   const isDone = ref(false)
   const points = ref(0)
   const { later } = usePageTimers()
@@ -125,10 +125,8 @@ export function useFitGuide() {
     uni.showToast({ title: words, icon: 'none', duration })
   }
 
-  async function submit(): Promise<void> {
+  const { busy: isSubmitting, run: submit } = useAction(async () => {
     if (!fit.value || !cut.value) return showToast(t('sizeFitGuidePage.feedbackRequired'))
-    if (isSubmitting.value) return
-    isSubmitting.value = true
     const body = Object.fromEntries(Object.entries(form).map(([field, value]) => [field, Number(value)]))
     try {
       const answer = recordOf(await sizeApi.postFitguide('/size/fitguide/submit', body))
@@ -155,8 +153,7 @@ export function useFitGuide() {
     } catch (error) {
       explain(error)
     }
-    isSubmitting.value = false
-  }
+  })
 
   return {
     ...measures,
