@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { TripDay, TripItem, TripPlan } from '@/api/modules/trip'
-import { effortOf, levelOf, paceText, speedOf, windowText } from './effort'
+import { effortOf, hardestOf, paceText, speedOf, windowText } from './effort'
 
 const legs = (...metres: number[]): Partial<TripItem>[] => metres.map((distance_m) => ({ distance_m, transit_mode: 'walk' }))
 
@@ -14,7 +14,12 @@ it.each([
 
 it('goes by the hardest day', () => {
   const day = (...metres: number[]) => ({ items: legs(...metres) }) as TripDay
-  expect([levelOf([day(2500), day(2500), day(2500)]), levelOf([day(100), day(4000)]), levelOf(undefined)]).toEqual([0, 1, 0])
+  const found = [[day(2500), day(2500), day(2500)], [day(100), day(4000)], undefined].map(hardestOf)
+  expect(found.map(({ level, number }) => [level, number])).toEqual([
+    [0, 1],
+    [1, 2],
+    [0, 1],
+  ])
 })
 
 it('counts rides as distance only', () => {
@@ -28,5 +33,6 @@ it('trusts a measured pace only when enough was measured, and knows the month of
   expect([speedOf(plan), paceText(plan)]).toEqual([3, pace_history.note])
   expect(speedOf({ ...plan, pace_history: { ...pace_history, insufficient: false } })).toBe(5.7)
   expect(windowText(plan)).toBe('建议 17:30 前结束户外段（10 月华南日落约 18:30）')
-  expect(windowText({ start_date: '2024-07-01' })).toBe('建议 18:30 前结束户外段（7 月华南日落约 19:10）')
+  expect(windowText({ ...plan, city: '上海' })).toBe('建议 16:30 前结束户外段（10 月华东日落约 17:10）')
+  expect(windowText({ start_date: '2024-07-01', city: '广州' })).toBe('建议 18:30 前结束户外段（7 月华南日落约 19:10）')
 })

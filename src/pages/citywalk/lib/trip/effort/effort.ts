@@ -5,6 +5,7 @@ import { textsOf } from '@/utils/i18n'
 import { monthWord } from '@/utils/say-time'
 import { clockAt } from '@/utils/server-time'
 import { kmThrough, stopsIn } from '../plan'
+import { sunsetFor } from './sunset'
 import './texts'
 
 export const say = textsOf('tripEffort')
@@ -21,7 +22,7 @@ export function effortOf(stops: Partial<TripItem>[]) {
   const metres = walks.map((stop) => numberIn(stop, 'distance_m'))
   return {
     km: kmThrough(stops),
-    minutes: Math.round(metres.reduce((sum, way) => sum + way, 0) / METRES_A_MINUTE),
+    minutes: minutesOf(metres.reduce((sum, way) => sum + way, 0)),
     stops: stops.length,
     longest: Math.max(0, ...metres),
     indoor: stops.filter(({ indoor, kind }) => indoor || kind === 'mall').length,
@@ -29,9 +30,19 @@ export function effortOf(stops: Partial<TripItem>[]) {
   }
 }
 
-/** Whoever sleeps between two days starts afresh: the hardest one counts. */
-export const levelOf = (days: TripDay[] | undefined): number =>
-  Math.max(0, ...rowsOf(days).map((day) => effortOf(stopsIn([day as TripDay])).level))
+/** Whoever sleeps between two days starts afresh: the hardest one counts, of several the first. */
+export function hardestOf(days: TripDay[] | undefined) {
+  const all = rowsOf(days).map((day, index) => {
+    const items = stopsIn([day as TripDay])
+    return { number: index + 1, items, ...effortOf(items) }
+  })
+  return all.sort((one, other) => other.level - one.level || other.minutes - one.minutes)[0] ?? { number: 1, items: [], ...effortOf([]) }
+}
+
+/** The ways between the stops of a day, in metres; a ride has none to be walked. */
+export const legsOf = (stops: TripItem[]) =>
+  stops.slice(1).map((stop) => ({ ride: RIDES.includes(stop.transit_mode) && stop.transit_mode, metres: numberIn(stop, 'distance_m') }))
+export const minutesOf = (metres: number): number => Math.round(metres / METRES_A_MINUTE)
 
 type Plan = Partial<TripPlan>
 
@@ -45,16 +56,10 @@ export function paceText(plan: Plan): string {
   return plan.pace_history?.note || say(plan.pace && SPEEDS[plan.pace] ? plan.pace : 'middle')
 }
 
-/** In South China, hour and minute. */
-function sunsetIn(month: number): [number, string] {
-  if (month >= 5 && month <= 9) return [19, '10']
-  return month === 4 || month === 10 ? [18, '30'] : [17, '50']
-}
-
-export function windowText({ start_date = '' }: Plan): string {
+export function windowText({ start_date = '', city = '' }: Plan): string {
   const month = Number(start_date.slice(5, 7)) || clockAt().month
-  const [hour, minute] = sunsetIn(month)
-  return say('before', { end: `${hour - 1}:30`, month: monthWord(month), sunset: `${hour}:${minute}` })
+  const { region, sunset } = sunsetFor(city, month)
+  return say('before', { end: `${parseInt(sunset) - 1}:30`, month: monthWord(month), region: say(region), sunset })
 }
 
 export const weatherText = ({ weather_now }: Plan): string =>

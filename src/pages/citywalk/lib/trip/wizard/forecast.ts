@@ -15,6 +15,12 @@ export interface ForecastDay {
   rain: boolean
 }
 
+const SUNNY = /晴|sunny|clear/i
+export function lookOf({ rain, text }: ForecastDay): { type: string; color: string } {
+  if (rain) return { type: 'rain', color: 'var(--info-ink)' }
+  return SUNNY.test(text) ? { type: 'sun', color: 'var(--egg-ink)' } : { type: 'cloud', color: 'var(--theme-text-2nd)' }
+}
+
 const LABELS = ['today', 'tomorrow', 'afterTomorrow']
 /** A service that failed is asked again after a while, or when the member wants it. */
 const PAUSE_MS = 60_000

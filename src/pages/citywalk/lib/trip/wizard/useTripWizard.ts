@@ -63,9 +63,9 @@ export function useTripWizard() {
     if (city === wish.city && !wish.picked.length) moveTo(here)
   }
 
-  /** What the step in front shows; the later ones also know of rain. */
+  /** What the step in front shows. All of them know of rain. */
   function fillStep(): void {
-    if (step.value) void forecast.load()
+    void forecast.load()
     if (here() === 'stay') void stay.load()
   }
 

@@ -81,6 +81,12 @@ const shortDay = (day: string) => day.slice(5).split('-').map(Number).join('/')
 /** "5/18 周六" */
 export const dayLabel = (day: string): string => `${shortDay(day)} ${weekdayOf(day)}`
 
+/** From the first day to the last. */
+export function tripDates({ startDate, days }: Pick<TripWish, 'startDate' | 'days'>): string {
+  const from = dayLabel(startDate)
+  return days > 1 ? say('range', { from, to: dayLabel(dayAfter(startDate, days - 1)) }) : from
+}
+
 /** Today and the days after it. */
 export const dateChoices = () =>
   Array.from({ length: DATES }, (_, index) => dayAfter(dayText(), index)).map((id) => ({ id, name: `${weekdayOf(id)} ${shortDay(id)}` }))
