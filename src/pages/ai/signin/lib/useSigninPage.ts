@@ -8,6 +8,7 @@ import { requestSubscribeConsent, SUBSCRIBE_SCENES } from '@/api/modules/subscri
 import { userApi } from '@/api/modules/user'
 import { showSigned } from '@/components/reward/show-signed'
 import { rewardToday, weekOf } from '@/components/common/week'
+import { useAction } from '@/composables/useAction'
 import { useBalance } from '@/composables/useBalance'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
@@ -35,7 +36,6 @@ export function useSigninPage() {
   const records = shallowRef<{ label: string; time: string; points: number }[]>([])
   const isReady = ref(false)
   const isLoading = ref(true)
-  const isSigning = ref(false)
   const tellBalance = useBalance((eggs) => {
     page.balance = eggs
   })
@@ -134,9 +134,8 @@ export function useSigninPage() {
     }
   }
 
-  async function signIn(): Promise<void> {
-    if (isSigning.value || page.signed) return
-    isSigning.value = true
+  const { busy: isSigning, run: signIn } = useAction(async () => {
+    if (page.signed) return
     try {
       await requestSubscribeConsent(SUBSCRIBE_SCENES.SIGN_IN).catch(() => {})
       const result = bodyOf(await signinApi.signIn({})) as {
@@ -165,10 +164,8 @@ export function useSigninPage() {
         page.signed = true
         await readDays()
       }
-    } finally {
-      isSigning.value = false
     }
-  }
+  })
 
   return { page, records, isReady, isLoading, isSigning, week, today, month, monthDays, rules, ranking, load, loadRanking, signIn }
 }

@@ -1,7 +1,8 @@
 /** The page of a drama: episodes play one after the other, and a closed one is opened with a video or with eggs. */
-import { ref, shallowRef } from 'vue'
+import { shallowRef } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { adDramaApi } from '@/api/modules/ad-drama'
+import { useAction } from '@/composables/useAction'
 import { useEggs } from '@/composables/useEggs'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { onSessionChanged } from '@/composables/useSessionChange'
@@ -27,7 +28,6 @@ export function useDramaPage() {
   const { later } = usePageTimers()
   /** The closed episode that is asked about. */
   const closed = shallowRef<Episode>()
-  const isOpening = ref(false)
   // Whoever was sent to the login comes back to the same question, unless they have had the episode open all along.
   onSessionChanged(async () => {
     if (!about.id.value) return
@@ -100,22 +100,17 @@ export function useDramaPage() {
     showToast(needsVideo ? say('adWatchHint') : message || say('unlockFailed'))
   }
 
-  async function unlock(way: 'video' | 'eggs'): Promise<void> {
+  const { busy: isOpening, run: unlock } = useAction(async (way: 'video' | 'eggs') => {
     const episode = closed.value
-    if (!episode || isOpening.value) return
+    if (!episode) return
     if (!getAccessToken()) {
       showToast(t('common.loginFirst'))
       later(LOGIN_AFTER, openLogin)
       return
     }
-    isOpening.value = true
-    try {
-      await (way === 'video' ? openByVideo(episode) : openByEggs(episode))
-    } catch {
-      /* The request client has told of it; the sheet stays for another try. */
-    }
-    isOpening.value = false
-  }
+    // If it fails, the sheet stays for another try.
+    await (way === 'video' ? openByVideo(episode) : openByEggs(episode))
+  })
 
   async function finishDemo() {
     const episode = closed.value
