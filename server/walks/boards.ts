@@ -6,6 +6,8 @@ import type { Rental } from './rentals'
 
 type Ranked = Place & { score: number | null; reviews: number; marks: number; near: number }
 
+/** What is slept in or ridden away from is chosen by where it lies. */
+const MAP_PIECE = '/api/v1/citywalk/map/piece?kind=thumb'
 /** Half a kilometre north and south, in degrees. */
 const NEAR = 0.0045
 
@@ -35,7 +37,7 @@ const placesOf =
             name,
             city,
             zone_name,
-            cover: picture,
+            cover: kind === 'hotel' ? `${MAP_PIECE}&id=${id}` : picture,
             ...(score && { rating: score, rating_count: reviews, reviews }),
           },
           figures: {
@@ -80,7 +82,7 @@ defineBoard('must_ride', {
         avg_price: price,
         rating,
         rating_count: ratings,
-        cover: `/api/v1/citywalk/food/cover?mobility=1&kind=thumb&id=${id}`,
+        cover: `${MAP_PIECE}&mobility=1&id=${id}`,
       },
       figures: { review: rating, interaction: ratings },
     })),

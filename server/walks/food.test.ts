@@ -124,9 +124,15 @@ it.each([
   expect(list[0].subject).toMatchObject({ type, city: scope })
 })
 
-it('draws a front where there is no photo', async () => {
-  for (const query of ['id=1001&kind=hero', 'id=1001&kind=thumb', 'mobility=1&id=1', 'name=X&cat=Y']) {
-    const picture = await server.app.inject(`/api/v1/citywalk/food/cover?${query}`)
+it('draws a front or a piece of map where there is no photo', async () => {
+  const addresses = [
+    'food/cover?id=1001&kind=hero',
+    'food/cover?id=1001&kind=thumb',
+    'food/cover?mobility=1&id=1',
+    'food/cover?name=X&cat=Y',
+  ]
+  for (const address of [...addresses, 'map/piece?id=108&kind=hero&dark=1', 'map/piece?mobility=1&id=1&kind=thumb']) {
+    const picture = await server.app.inject(`/api/v1/citywalk/${address}`)
     expect([picture.statusCode, picture.headers['content-type']]).toEqual([200, 'image/jpeg'])
   }
 })

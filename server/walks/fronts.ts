@@ -77,5 +77,3 @@ const drawSmall = (name: string, thing: Part): Promise<Buffer> =>
   drawPicture(120, 120, [`<path d="M0 0H120V120H0Z" fill="${pick(WALLS, name)}"/>`, thing], 'jpeg', 2)
 export const drawDish = (cuisine: string): Promise<Buffer> =>
   drawSmall(cuisine, { picture: icon(goodsOf(cuisine)[0]!), x: 24, y: 24, width: 72, height: 72 })
-export const drawVehicle = (name: string, kind: string): Promise<Buffer> =>
-  drawSmall(name, kind === '租车' ? vehicle(kind, 22, 39, 76) : vehicle(kind, 6, 34, 108))

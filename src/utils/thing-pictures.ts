@@ -6,7 +6,11 @@ export type Ground = 'sand' | 'pond' | 'sky' | 'clay' | 'plum' | 'moss'
 export const THING_PICTURES = [
   'admission-tickets',
   'alarm-clock',
+  'automobile',
+  'ballot-box-with-ballot',
   'bar-chart',
+  'bellhop-bell',
+  'bicycle',
   'books',
   'bread',
   'calendar',

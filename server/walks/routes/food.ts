@@ -15,7 +15,7 @@ import { worksFor } from '../../staff/staff'
 import { HOUR, timeText } from '../../time'
 import { inEnglish } from '../../translation'
 import { claim, claimOf } from '../claims'
-import { drawDish, drawFront, drawRental, drawVehicle } from '../fronts'
+import { drawDish, drawFront, drawRental } from '../fronts'
 import { thingOf } from '../marked-things'
 import { marksOf, toggleMark } from '../marks'
 import { QUARTERS, quartersOf } from '../places'
@@ -306,7 +306,7 @@ async function cover({ db, input }: Call) {
     const id = input.id()
     if (isRental) {
       const { name, kind } = rentalById(db, id)
-      return isSmall ? once(`vehicle ${id}`, () => drawVehicle(name, kind)) : once(`rental ${id}`, () => drawRental(name, kind))
+      return once(`rental ${id}`, () => drawRental(name, kind))
     }
     const { brand: name, cat } = restaurantById(db, id)
     return isSmall ? once(cat, () => drawDish(cat)) : once(`front ${name}`, () => drawFront(name, cat))

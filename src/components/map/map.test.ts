@@ -2,8 +2,8 @@ import { expect, it } from 'vitest'
 import { distanceBetween, type Coordinates } from '@/utils/location'
 import { SAMPLE_PLACES } from '../../../server/samples/walk-places'
 import { framingOf, inOneCity, scaleLength } from './framing'
-import { CITY_GROUNDS } from './web/city-grounds'
-import { pointsOf, smooth, type Point } from './web/curves'
+import { CITY_GROUNDS } from '@/subjects/map/city-grounds'
+import { pointsOf, smooth, type Point } from '@/subjects/map/curves'
 
 const river = { latitude: 30.3156, longitude: 120.1352 }
 const lake = { latitude: 30.2558, longitude: 120.1637 }

@@ -3,8 +3,8 @@ import L from 'leaflet'
 import { mapApi, type MapGround } from '@/api/modules/map'
 import { coast } from '@/generated/coast'
 import { currentLocale, ENGLISH } from '@/utils/i18n'
-import { CITY_GROUNDS, GREAT_RIVERS } from './city-grounds'
-import { pointsOf, smooth, type Point } from './curves'
+import { CITY_GROUNDS, GREAT_RIVERS } from '@/subjects/map/city-grounds'
+import { pointsOf, smooth, type Point } from '@/subjects/map/curves'
 import { placeNames, type GroundName } from './ground-names'
 
 const LIGHT = {

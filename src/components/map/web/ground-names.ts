@@ -1,6 +1,6 @@
 /** Names on the ground: those that fit, without one lying on another. */
 import L from 'leaflet'
-import type { Point } from './curves'
+import type { Point } from '@/subjects/map/curves'
 
 export interface GroundName {
   text: string

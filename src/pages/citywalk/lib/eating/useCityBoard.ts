@@ -17,10 +17,17 @@ export interface PlacedSubject {
   city: string
   cover: string
   cover_label: string
+  /** In yuan; 0 where nobody says one. */
+  price: number
+  /** Wherein nobody else is as good. */
+  reason: string
 }
 
 /** "上海市" and "上海" are the same. */
 const plainCity = (name = '') => name.trim().replace(/(?:特别行政区|自治区|地区|市)$/, '')
+
+/** What the badges of a board say, in the order in which it matters to somebody who chooses. */
+const REASONS = ['review', 'position', 'zone_heat', 'interaction']
 
 /** Only what belongs there: positions close up over the rest. */
 export function subjectsOf(
@@ -28,13 +35,22 @@ export function subjectsOf(
   type: RankSubjectType,
   city: string,
 ): PlacedSubject[] {
-  return entries.flatMap(({ subject, subject_type }) => {
+  const best = Math.max(...entries.map(({ subject }) => subject?.rating ?? 0))
+  return entries.flatMap(({ subject, subject_type, badges = [] }) => {
     const { id, name = '', category = '', zone_name = '', rating = 0, rating_count = 0 } = subject ?? {}
     const kind = subject?.type ?? subject_type
     if (!id || !name.trim() || (kind && kind !== type) || plainCity(subject?.city) !== plainCity(city)) return []
     const cover = subject?.cover || (type === 'mobility' && subject?.zone_cover) || ''
     const row = { id, name: name.trim(), category, zone_name, rating, rating_count, city: subject?.city ?? '', cover }
-    return [{ ...row, cover_label: subject?.cover_label ?? '' }]
+    const first = REASONS.find(
+      (reason) =>
+        badges.some(({ code }) => code === reason) &&
+        // A single review may be better still, though the board counts only several.
+        (reason !== 'review' || rating === best),
+    )
+    // Guests rate a rental shop, and keep a hotel.
+    const reason = first === 'interaction' ? (type === 'mobility' ? 'reviews' : 'marks') : (first ?? '')
+    return [{ ...row, cover_label: subject?.cover_label ?? '', price: subject?.avg_price ?? 0, reason }]
   })
 }
 
