@@ -1,7 +1,7 @@
 /** Finding what is offered for gold eggs: all lists of products ask here. */
 import type { Brand } from '../brands/brands'
-import { pageFrom, type Call } from '../family'
-import { PROPS_CATEGORY, SHOWCASE } from '../samples/products'
+import { pageFrom, type Call, type Database } from '../family'
+import { PROPS_CATEGORY, SHOWCASE, SHOWCASE_KINDS } from '../samples/products'
 import { hasWord } from '../shared/find-words'
 import { availabilityOf, buyerOf, favoritesOf, nearestNode, productFacts, productRecord } from './product-record'
 import type { Product } from './products'
@@ -24,6 +24,23 @@ const SORTS: Record<string, (facts: Facts, favorites: () => number) => number> =
   created_at: ({ created_at }) => Date.parse(created_at),
   // What members think of a thing shows in how many keep it.
   rating: (_, favorites) => favorites(),
+}
+
+const BEST_FIRST = "ORDER BY stock = 0, tags LIKE '%hot%' DESC, tags LIKE '%recommend%' DESC, id"
+
+/** How much there is of each kind of the showcase, with pictures of the best. What several kinds hold stands for one of them. */
+export function showcaseShelves(db: Database) {
+  const products = db.all<Product>(`SELECT * FROM product WHERE category_id < :props AND on_shelf AND stock > 0 ${BEST_FIRST}`, {
+    props: PROPS_CATEGORY,
+  })
+  const shown = new Set<string>()
+  return SHOWCASE_KINDS.map((id) => ({ id, pictures: products.filter((one) => SHOWCASE[id]?.includes(one.id)).map(({ image }) => image) }))
+    .sort((one, other) => one.pictures.length - other.pictures.length)
+    .map(({ id, pictures }) => {
+      const images = [...pictures.filter((image) => !shown.has(image)), ...pictures.filter((image) => shown.has(image))].slice(0, 2)
+      if (images[0]) shown.add(images[0])
+      return { id, product_count: pictures.length, images }
+    })
 }
 
 /**
@@ -65,10 +82,9 @@ export function findProducts(
   const brands = new Map(db.all<Brand>('SELECT * FROM brand').map((brand) => [brand.id, brand]))
   const areProps = input.text('category', '') === 'prop'
   const all = db
-    .all<Product>(
-      `SELECT * FROM product WHERE category_id ${areProps ? '=' : '<'} :props AND on_shelf ORDER BY stock = 0, tags LIKE '%hot%' DESC, tags LIKE '%recommend%' DESC, id`,
-      { props: PROPS_CATEGORY },
-    )
+    .all<Product>(`SELECT * FROM product WHERE category_id ${areProps ? '=' : '<'} :props AND on_shelf ${BEST_FIRST}`, {
+      props: PROPS_CATEGORY,
+    })
     .map((product) => ({ product, facts: productFacts(product, brands.get(product.brand_id), buyer.level) }))
     .filter(({ facts }) => keep(facts))
   const active = tests.filter(([isWanted]) => isWanted)

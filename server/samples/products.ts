@@ -225,3 +225,4 @@ export const SHOWCASE: Record<number, number[]> = {
   10: [6, 12, 110],
   11: [20, 15],
 }
+export const SHOWCASE_KINDS = Array.from({ length: 12 }, (_, index) => index + 1)

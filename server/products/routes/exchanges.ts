@@ -3,7 +3,7 @@ import type { exchangeApi, FriendPick } from '@/api/modules/exchange'
 import { answers, defineFamily, listPage, type Call } from '../../family'
 import { IS_CREATOR } from '../../creators/creators'
 import { findPromotable } from '../../distribution/promotable-goods'
-import { findProducts } from '../find-products'
+import { findProducts, showcaseShelves } from '../find-products'
 import { memberById } from '../../members/members'
 import { IS_OFFERED } from '../../sales/offers'
 import { buyerOf, productDetail, productRecord } from '../product-record'
@@ -68,6 +68,8 @@ export default defineFamily({
           children: [],
         })),
     ),
+
+    'GET /exchanges/showcase': answers<typeof exchangeApi.getShowcase>(({ db }) => showcaseShelves(db)),
 
     'GET /exchanges/products/:id/favorite': answers<typeof exchangeApi.getProductFavorite>(favoriteState),
     'POST /exchanges/products/:id/favorite': answers<typeof exchangeApi.toggleProductFavorite>((call) => {

@@ -10,6 +10,7 @@ it('calls the mall as agreed', async () => {
     getProductList: [[record], 'GET /exchanges/products', record],
     getVipProducts: [[record], 'GET /exchanges/vip-products', record],
     getCategories: [[record], 'GET /exchanges/categories', record],
+    getShowcase: [[], 'GET /exchanges/showcase', {}, { silent401: true, silentBizError: true }],
     getDarenPicks: [[record], 'GET /exchanges/daren-picks', record],
     getProductDetail: [[4, record], 'GET /exchanges/products/4', record],
     getRelatedProducts: [[4, record], 'GET /exchanges/products/4/related', record],

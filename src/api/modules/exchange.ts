@@ -205,6 +205,12 @@ export interface ProductCategory {
   benefit_count?: number
   children?: ProductCategory[]
 }
+/** A kind of the showcase: how much there is of it, with up to two pictures of the best. */
+export interface ShowcaseShelf {
+  id: number
+  product_count: number
+  images: string[]
+}
 export interface ProductReview {
   id: number
   nickname: string
@@ -417,6 +423,7 @@ export const exchangeApi = {
   getProductList: (query?: ProductQuery, silent = false) => requestClient.get<ProductList>('/exchanges/products', query, silent, silent),
   getVipProducts: (query?: ProductQuery) => requestClient.get<PagedList<ProductRecord>>('/exchanges/vip-products', query),
   getCategories: (query?: object) => requestClient.get<ProductCategory[]>('/exchanges/categories', query),
+  getShowcase: () => requestClient.get<ShowcaseShelf[]>('/exchanges/showcase', undefined, true, true),
   getDarenPicks: (query?: ProductQuery) => requestClient.get<{ list: DarenPick[] }>('/exchanges/daren-picks', query),
   getFriendsBought: (query?: ProductQuery, silent401 = false) =>
     requestClient.get<{ list: FriendPick[]; friend_count: number }>('/exchanges/friends-bought', query, silent401),

@@ -25,6 +25,18 @@ export const SAMPLE_CATEGORIES: ShowcaseCategory[] = [
   { id: 12, nameKey: 'categoryPage.pets', icon: 'heart-filled', ground: '#F1F8E9' },
 ]
 
+/** The kinds as compartments of one wall: the fullest is four times as large, the next one twice. */
+export function wallOf(shelves: { id: number; product_count: number; images: string[] }[]) {
+  const kinds = SAMPLE_CATEGORIES.map((kind) => {
+    const { product_count: count = 0, images = [] } = shelves.find(({ id }) => id === kind.id) ?? {}
+    return { ...kind, count, images }
+  })
+  const [most, next] = [...kinds].sort((one, other) => other.count - one.count)
+  // Sizes that say nothing would only leave a hole.
+  const isUneven = next!.count > 1
+  return kinds.map((kind) => ({ ...kind, size: isUneven && kind === most ? 'most' : isUneven && kind === next ? 'wide' : '' }))
+}
+
 const parts = (first: number, ...names: string[]): ShowcasePart[] =>
   names.map((name, index) => ({ id: first + index, nameKey: `categoryPage.${name}` }))
 export const SAMPLE_SUBCATEGORIES: Record<number, ShowcasePart[]> = {

@@ -5,7 +5,7 @@ defineTexts({
     digital: ['数码', 'Digital'],
     beauty: ['美妆', 'Beauty'],
     food: ['美食', 'Food'],
-    appliance: ['家电', 'Appliances'],
+    appliance: ['家电', 'Devices'],
     fashion: ['服饰', 'Fashion'],
     sports: ['运动', 'Sports'],
     baby: ['母婴', 'Baby'],

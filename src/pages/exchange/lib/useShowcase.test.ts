@@ -10,6 +10,10 @@ const asked = vi.fn((query?: ProductQuery): Promise<unknown> => Promise.resolve(
 
 beforeEach(() => {
   asked.mockClear()
+  vi.spyOn(exchangeApi, 'getShowcase').mockResolvedValue([
+    { id: 3, product_count: 2, images: ['latte'] },
+    { id: 9, product_count: 7, images: ['pot', 'vase'] },
+  ])
   vi.spyOn(exchangeApi, 'getProductList').mockImplementation(asked as never)
 })
 const names = ({ products }: ReturnType<typeof useShowcase>) => products.value.map(({ name }) => name)
@@ -23,6 +27,16 @@ it('begins with the first kind, and lends it what others take while it is empty'
   expect([showcase.isOthers.value, names(showcase)]).toEqual([false, ['拿铁券']])
   await showcase.load()
   expect([showcase.category.value.id, showcase.partId.value]).toEqual([1, undefined])
+})
+
+it('gives the fullest kinds more of the wall, in the order that they have', async () => {
+  const showcase = useShowcase()
+  expect(showcase.wall.value.every(({ size }) => !size)).toBe(true)
+  await showcase.load()
+  expect(showcase.wall.value.flatMap(({ id, size, count }) => (size ? [[id, size, count]] : []))).toEqual([
+    [3, 'wide', 2],
+    [9, 'most', 7],
+  ])
 })
 
 it('shows the kind chosen last, and no other in its place when it did not load', async () => {

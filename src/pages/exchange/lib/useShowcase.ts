@@ -1,11 +1,11 @@
 /** Choosing among the showcase's kinds of products. The newest choice wins over late answers. */
 import { computed, ref, shallowRef } from 'vue'
 import { extractList } from '@/api/helpers'
-import { exchangeApi, type ProductQuery, type ProductRecord } from '@/api/modules/exchange'
+import { exchangeApi, type ProductQuery, type ProductRecord, type ShowcaseShelf } from '@/api/modules/exchange'
 import { useLoadTimeout } from '@/composables/useLoadTimeout'
 import { numberIn, textIn, type Foreign } from '@/utils/fields'
 import { t } from '@/utils/i18n'
-import { SAMPLE_CATEGORIES, SAMPLE_SUBCATEGORIES, type ShowcasePart, type ShowcaseProduct } from './categories'
+import { SAMPLE_CATEGORIES, SAMPLE_SUBCATEGORIES, wallOf, type ShowcasePart, type ShowcaseProduct } from './categories'
 
 const readProduct = (record: Foreign<ProductRecord>): ShowcaseProduct => ({
   id: record.id as number,
@@ -26,6 +26,8 @@ export function useShowcase() {
   const products = shallowRef<ShowcaseProduct[]>([])
   /** The kind has no products yet, so that others stand in its place. */
   const isOthers = ref(false)
+  /** How much each kind holds; without it, each kind still has its sign. */
+  const shelves = shallowRef<ShowcaseShelf[]>([])
   const isChoosing = ref(false)
   const hasFailed = ref(false)
   const { arm, clear } = useLoadTimeout({
@@ -66,17 +68,25 @@ export function useShowcase() {
   async function load(): Promise<void> {
     loading.value = true
     arm()
-    await selectCategory(1)
+    const counted = exchangeApi.getShowcase().then(
+      (answer) => {
+        shelves.value = extractList(answer) as ShowcaseShelf[]
+      },
+      () => {},
+    )
+    await Promise.all([selectCategory(1), counted])
     loading.value = false
     clear()
   }
 
   const category = computed(() => SAMPLE_CATEGORIES.find(({ id }) => id === categoryId.value)!)
+  const wall = computed(() => wallOf(shelves.value))
   /** Nothing is counted that belongs to another kind. */
   const count = computed(() => (isOthers.value ? 0 : products.value.length))
   return {
     loading,
     category,
+    wall,
     partId,
     parts,
     products,
