@@ -2,14 +2,18 @@ import { readFileSync, readdirSync } from 'node:fs'
 import { expect, it } from 'vitest'
 import { findRoutes } from './packs'
 
+/** Examples and what isn't open yet. */
+const NOT_OPEN = /^marketing\/tower\/|^merchant\/(?:points-|queue-)/
+
 /** Opened by the host, by a printed code, by a shared or an old link, or by nobody who can name them yet. */
 const FROM_OUTSIDE = [
   /^launch\/|^dev\/|^scan\/|^venue\/confirm$|^service\/wework-bind$|^brand\/webview\//,
   // Old addresses, which lead on.
   /^daren\/center$|^user\/edit-profile$|^citywalk\/trip-list$|^game\/(?:duck-farm|duck-merge|parkour|precision-shot|sudoku)\//,
   /^marketing\/(?:activities$|grid-lottery)|^venue\/brand\/wifi-join$/,
+  NOT_OPEN,
   // Examples, to which no menu leads.
-  /^marketing\/(?:tower|event-signin)\/|^venue\/brand-map\/treasure-hunt$|^social\/chat\/dialog\/|^merchant\/(?:points-|queue-|products$)/,
+  /^marketing\/event-signin\/|^venue\/brand-map\/treasure-hunt$|^social\/chat\/dialog\/|^merchant\/products$/,
   /^ai\/(?:analyze|marketing|personalization|user-profile)\/|^user\/customer-service\/feedback$/,
   // Second views of what other pages show.
   /^task\/(?:activity-feed|categories|exchange|hot|popular|progress|ranking|result|review|task-list)$|^merchant\/task-center$/,
@@ -23,7 +27,7 @@ function* namedIn(code: string): Generator<string> {
     for (const [, word] of code.matchAll(/['"]([\w/-]+)['"]/g)) yield `${before}${word}${after}`
 }
 
-it('each page can be reached from another one', () => {
+it('each page that is open can be reached from another one, and no other', () => {
   const ways = new Set<string>()
   for (const file of ['src', 'server'].flatMap((top) =>
     readdirSync(top, { recursive: true, encoding: 'utf8' }).map((name) => `${top}/${name}`),
@@ -31,6 +35,7 @@ it('each page can be reached from another one', () => {
     if (!/\.(?:vue|ts)$/.test(file) || /\.test\.ts$|\/samples\.ts$|^src\/generated/.test(file)) continue
     for (const route of namedIn(readFileSync(file, 'utf8'))) if (file !== `src/${route}.vue`) ways.add(route)
   }
+  expect([...ways].filter((route) => NOT_OPEN.test(route.replace(/^pages\//, '')))).toEqual([])
   const lost = findRoutes().filter((route) => !ways.has(route.slice(1)))
   expect(lost.filter((route) => !FROM_OUTSIDE.some((pattern) => pattern.test(route.replace(/^\/pages(?:-h5)?\//, ''))))).toEqual([])
 })

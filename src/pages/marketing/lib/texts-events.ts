@@ -22,7 +22,7 @@ defineTexts({
     helped2: ['30分钟前', '30 min ago'],
     helped3: ['1小时前', '1 h ago'],
     inviteBtn: ['邀请好友', 'Invite friends'],
-    shareTitle: ['帮我上一层', 'Help me up one floor'],
+    shareTitle: ['爬塔，还没有开放', 'Climb the tower, not open yet'],
     sharePromo: ['一层一层，都有奖励', 'Each floor has a reward'],
     shareNote: ['朋友越多，爬得越高', 'The more friends, the higher'],
   },
