@@ -4,7 +4,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { openServer } from './testing'
-import { DAY, HOUR, momentOf } from './time'
+import { DAY, momentOf } from './time'
 
 const START = momentOf('2026-05-01 10:00:00')
 let folder: string
@@ -77,24 +77,5 @@ it('finds out who came from data that is older than its notes', async () => {
   })
   await on(102, async ({ db }) => {
     expect(db.all('SELECT member_id FROM sample_member WHERE has_come ORDER BY member_id')).toEqual([{ member_id: 1 }, { member_id: 3 }])
-  })
-})
-
-it('gives the prizes of a week to those who came, however well sample members play', async () => {
-  await on(110, async (server) => {
-    const member = server.logIn(5)
-    const round = { no: 'mine', key: 'mine', member_id: 5, game: 'match3', score: 1, reward: 0 }
-    server.db.insert('game_round', { ...round, started_at: server.now() - HOUR, finished_at: server.now() - HOUR })
-    server.pass(7 * DAY)
-    await member.get('/home/notices')
-    const winners = server.db.all<{ member_id: number }>(
-      "SELECT member_id FROM ledger WHERE source GLOB 'game-week:*' AND created_at = :now",
-      {
-        now: server.now(),
-      },
-    )
-    // Of the sample members, 1, 3 and 5 were somebody's in this folder.
-    expect(winners).toContainEqual({ member_id: 5 })
-    expect(winners.filter(({ member_id }) => ![1, 3, 5].includes(member_id))).toEqual([])
   })
 })

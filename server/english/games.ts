@@ -41,6 +41,7 @@ export default {
   大师场赢一局: 'For a win at the master table',
   新手场赢一局: "For a win at the beginners' table",
   '小游戏周榜第 {rank} 名': 'No. {rank} in games last week',
+  小游戏周榜奖励: 'Prize for games last week',
   '上周玩得真好，送你 {count} 枚金蛋。': 'Well played last week: {count} gold eggs for you.',
 
   第一局: 'First round',

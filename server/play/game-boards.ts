@@ -138,8 +138,7 @@ function payWeeks(db: Database, now: number): void {
       // Sample members keep the board alive; nobody loses a prize to them.
       for (const [place, { user_id }] of placesOf(db, board, hasCome(), WEEK_PRIZES.length).entries()) {
         const amount = WEEK_PRIZES[place]!
-        const { rank } = standings(db, board, user_id).mine!
-        const title = `小游戏周榜第 ${rank} 名`
+        const title = '小游戏周榜奖励'
         bookReward(db, { memberId: user_id, amount, kind: 'game', title, source: `game-week:${monday}:${place + 1}` }, now)
         notify(
           db,

@@ -14,8 +14,7 @@ import type { Participation, Task } from './task'
 type Budget = RowOf<typeof TABLES, 'task_budget'>
 type Paid = Pick<Task, 'id' | 'brand_id' | 'title' | 'reward'>
 
-export const ownerOf = (db: Database, brandId: number) =>
-  db.value<number>('SELECT owner_id FROM brand WHERE id = :brandId', { brandId }) ?? 0
+const ownerOf = (db: Database, brandId: number) => db.value<number>('SELECT owner_id FROM brand WHERE id = :brandId', { brandId }) ?? 0
 
 /**
  * Nobody looks after the brand, so the clock accepts whatever is handed in; and a phone counts steps also for whoever shakes it. What

@@ -7,8 +7,8 @@ const DAY = 24 * 60 * MINUTE
 let server: TestServer
 beforeAll(async () => {
   server = await openServer()
-  // What else would bring eggs as days pass.
-  server.db.script('DELETE FROM purchase WHERE member_id = 9; DELETE FROM game_round WHERE member_id = 9')
+  // Here all members are somebody's: the clock acts for no shop, and everybody can win.
+  server.db.run('DELETE FROM sample_member')
 })
 afterAll(() => server.close())
 

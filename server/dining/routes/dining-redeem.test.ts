@@ -3,7 +3,11 @@ import { DAY } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
-beforeAll(async () => void (server = await openServer()))
+beforeAll(async () => {
+  server = await openServer()
+  // Here all members are somebody's: the clock acts for no shop, and everybody can win.
+  server.db.run('DELETE FROM sample_member')
+})
 afterAll(() => server.close())
 
 /** The tea house, whose stores are 11 and 20; the clerk works in the first. */

@@ -5,6 +5,8 @@ import { DAY } from '../../time'
 let server: TestServer
 beforeAll(async () => {
   server = await openServer()
+  // Here all members are somebody's: the clock acts for no shop, and everybody can win.
+  server.db.run('DELETE FROM sample_member')
 })
 afterAll(() => server.close())
 

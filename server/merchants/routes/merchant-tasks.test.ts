@@ -11,6 +11,8 @@ const [TEA, POTTERY, GUEST] = [7, 4, 2]
 let server: TestServer
 beforeAll(async () => {
   server = await openServer()
+  // Here all members are somebody's: the clock acts for no shop, and everybody can win.
+  server.db.run('DELETE FROM sample_member')
 })
 afterAll(() => server.close())
 

@@ -5,8 +5,8 @@ import { DAY } from '../../time'
 let server: TestServer
 beforeEach(async () => {
   server = await openServer()
-  // What else would bring eggs as days pass.
-  server.db.script('DELETE FROM purchase WHERE member_id = 9; DELETE FROM game_round WHERE member_id = 9')
+  // Here all members are somebody's: the clock acts for no shop, and everybody can win.
+  server.db.run('DELETE FROM sample_member')
 })
 afterEach(() => server.close())
 
