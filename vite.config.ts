@@ -10,6 +10,7 @@ import { fontFiles } from './build/font-files'
 import { firstPage } from './build/first-page'
 import { leftParts } from './build/left-parts'
 import { componentsAsOnTheWeb } from './build/mini-components'
+import { notices } from './build/notices'
 import { ownScriptsOnly } from './build/own-scripts'
 import { packs } from './build/packs'
 import { pageFrame } from './build/page-frame'
@@ -68,6 +69,7 @@ export default defineConfig({
     pageFiles(),
     firstPage(),
     fontFiles(),
+    notices(),
     compressed(),
     splitPackages(subPackages),
     startAgainForNewAreas([...subPackages, ...mainAreas]),

@@ -29,12 +29,14 @@ await Promise.all([
   check('Types', run('vue-tsc', ['--noEmit', '--incremental', '--tsBuildInfoFile', 'node_modules/.cache/types.json'])),
   check('Unit tests', run('vitest', ['run', '--reporter=default']), 4),
 ])
-// Both builds write the list of pages, so one follows the other.
+// Each build writes the list of pages, so one follows the other.
 const built = await check('Web build', buildWeb())
-const [mini] = await Promise.all([
-  run('uni', ['build', '-p', 'mp-weixin']),
-  built && check('Walk through every page', run('tsx', ['tests/walk.ts']), 3),
-])
+async function buildOthers() {
+  const mini = await run('uni', ['build', '-p', 'mp-weixin'])
+  return { mini, app: await run('uni', ['build', '-p', 'app']) }
+}
+const [{ mini, app }] = await Promise.all([buildOthers(), built && check('Walk through every page', run('tsx', ['tests/walk.ts']), 3)])
+await check('Build for phones', app)
 // Each of the walks keeps every core busy, so one follows the other.
 if (built) await check('Roads of members', run('tsx', ['tests/roads.ts']), 1)
 if (

@@ -43,7 +43,7 @@ function isInstalled() {
 
 export function needPackages() {
   if (isInstalled()) return
-  console.log('Installing the packages …')
+  console.log('Installing the packages, half a minute or more …')
   // A folder that is there already is completed, never emptied: something may be running from it.
   const { status } = spawnSync(
     'npm',

@@ -6,11 +6,14 @@ import { ROOT, run } from './machine.mjs'
 
 const STAMPS = join(ROOT, 'dist/made')
 
-function fingerprint(sources) {
-  const hash = createHash('sha256')
-  for (const [name, value] of Object.entries(process.env).sort()) {
-    if (name.startsWith('VITE_')) hash.update(`${name}=${value}\n`)
-  }
+const settings = () =>
+  Object.entries(process.env)
+    .filter(([name]) => name.startsWith('VITE_'))
+    .sort()
+    .join('\n')
+
+function fingerprint(sources, given) {
+  const hash = createHash('sha256').update(given)
   for (const source of sources) {
     const path = join(ROOT, source)
     const files = statSync(path).isDirectory()
@@ -27,10 +30,10 @@ function fingerprint(sources) {
   return hash.digest('hex')
 }
 
-/** `result` is a file that must be there for the last time to count. Resolves like `run`. */
-async function made(name, sources, result, work) {
+/** `result` is a file that must be there for the last time to count, `given` whatever else it depends on. Resolves like `run`. */
+async function made(name, sources, result, work, given = '') {
   const stamp = join(STAMPS, name)
-  const now = fingerprint(sources)
+  const now = fingerprint(sources, given)
   if (existsSync(join(ROOT, result)) && existsSync(stamp) && readFileSync(stamp, 'utf8') === now)
     return { ok: true, output: '', seconds: 0 }
   const outcome = await work()
@@ -58,6 +61,10 @@ const LOCAL_APP = 'dist/build/local'
 const LOCAL_SETTINGS = { VITE_API_BASE_URL: '', VITE_WEBSOCKET_URL: '/api/v1/ws', VITE_PAYMENT_SANDBOX: '1' }
 
 export const buildWeb = () =>
-  made('web', ['src', 'build', 'index.html', 'package-lock.json', 'pages.config.ts', 'vite.config.ts'], `${LOCAL_APP}/index.html`, () =>
-    run('uni', ['build'], { env: { ...LOCAL_SETTINGS, UNI_OUTPUT_DIR: join(ROOT, LOCAL_APP) } }),
+  made(
+    'web',
+    ['src', 'build', 'index.html', 'package-lock.json', 'pages.config.ts', 'vite.config.ts'],
+    `${LOCAL_APP}/index.html`,
+    () => run('uni', ['build'], { env: { ...LOCAL_SETTINGS, UNI_OUTPUT_DIR: join(ROOT, LOCAL_APP) } }),
+    settings(),
   )

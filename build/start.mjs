@@ -13,9 +13,12 @@ await needPort(port)
 needPackages()
 needSignKey()
 
-console.log('Building the app (a minute the first time) …')
 const { buildWeb, makeAssets } = await import('./made.mjs')
-for (const make of [makeAssets, buildWeb]) {
+for (const [what, make] of [
+  ['Looking whether icons and pictures are there …', makeAssets],
+  ['Building the app: a minute or two, unless nothing changed since the last time …', buildWeb],
+]) {
+  console.log(what)
   const { ok, output } = await make()
   if (!ok) stop(`${output}\nThe app could not be built: the reason stands above.`)
 }
