@@ -43,10 +43,10 @@ it('asks more for each level, and nothing at the top', () => {
 it('keeps parts of an egg, and goes on laying when the round is full', () => {
   const state = factory()
   expect([0.4, 0.4, 0.4].map((eggs) => creditFactoryEggs(state, eggs).units)).toEqual([0, 0, 1])
+  // Each brings 3 points, and only 2 are left.
   const full = factory({ manual_click: 5 }, { score: 1998 })
-  expect(isFactoryFull(full)).toBe(true)
-  expect(creditFactoryEggs(full, 5)).toEqual({ units: 5, score_gain: 0 })
-  expect([full.egg_balance, full.total_output, full.score]).toEqual([5, 5, 1998])
+  expect([isFactoryFull(full), creditFactoryEggs(full, 5), isFactoryFull(full)]).toEqual([false, { units: 5, score_gain: 2 }, true])
+  expect([creditFactoryEggs(full, 5).score_gain, full.egg_balance, full.score, full.event_count]).toEqual([0, 10, 2000, 1])
 })
 
 it('lays by itself, and for eight hours at most while nobody looks', () => {

@@ -52,8 +52,7 @@ export const factoryTotalLevel = ({ equipment_levels: levels }: FactoryState) =>
 export const factoryScorePerUnit = (state: FactoryState) =>
   Math.min(RULES.maxScorePerUnit, RULES.baseScorePerUnit + Math.floor(factoryTotalLevel(state) / RULES.scoreWeightLevelDivisor))
 
-/** Without room for one more egg's points, the round can bring nothing more. */
-export const isFactoryFull = (state: FactoryState) => RULES.maxRoundScore - state.score < factoryScorePerUnit(state)
+export const isFactoryFull = (state: FactoryState) => state.score >= RULES.maxRoundScore
 
 export const createFactoryState = (seed: number): FactoryState => ({
   status: 'running',
@@ -79,11 +78,13 @@ export function creditFactoryEggs(state: FactoryState, amount: number): { units:
   state.total_output += units
   state.egg_balance = Math.min(RULES.maxEggBalance, state.egg_balance + units)
 
+  // The last egg fills the round up: a better factory must not end with fewer points.
   const each = factoryScorePerUnit(state)
-  const scored = Math.min(units, Math.floor((RULES.maxRoundScore - state.score) / each))
-  state.score += scored * each
-  state.event_count += scored
-  return { units, score_gain: scored * each }
+  const room = RULES.maxRoundScore - state.score
+  const score_gain = Math.min(units * each, room)
+  state.score += score_gain
+  state.event_count += Math.ceil(score_gain / each)
+  return { units, score_gain }
 }
 
 export function stepFactoryOnline(state: FactoryState, seconds: number): void {
