@@ -5,22 +5,22 @@
 const BRAND = `
 小河边哪家咖啡馆自己烘豆子？|慢渡咖啡|一盏茶社|野果冰室|麦口袋|慢渡咖啡就在小河边，豆子自己烘。
 Which café by the river roasts its own beans?|慢渡咖啡|一盏茶社|野果冰室|麦口袋|慢渡咖啡 stands by the river and roasts its beans itself.
-慢渡咖啡的桂花从哪儿来？|自己摘|国外运来|香精调的|邻居送的|秋天一到，店里的人自己去摘桂花。
-Where does 慢渡咖啡 get its osmanthus?|Picked by hand|From abroad|Out of a bottle|From a neighbour|When autumn comes, the people of the café pick it themselves.
-麦口袋几点起来揉面？|早上四点|早上七点|中午十二点|晚上九点|每天四点揉面，开门时面包刚好出炉。
-When do the bakers of 麦口袋 start kneading?|At four|At seven|At noon|At nine at night|They start at four, so the bread is ready when the door opens.
-麦口袋的面包卖完了会怎样？|当天关门|再烤一炉|改卖汤圆|从别家进货|麦口袋只做当天的面包，卖完就关门。
-What happens when 麦口袋 has sold all its bread?|It closes|It bakes again|It sells dumplings|It buys more|It bakes for one day only, and closes when all is gone.
-折角书店的「折角」说的是什么？|读到喜欢的地方|书店开在街角|书是三角形的|旧书打对折|读到喜欢的地方，就折个角。
-What is the folded corner in the name of 折角书店?|A page one likes|A street corner|A paper hat|A lower price|When you come to a part you like, you fold the corner.
-折角书店的分享会在什么时候？|周六下午|周一早上|每天半夜|一年一次|每个周六下午，大家坐下来聊一本书。
-When do readers meet at 折角书店?|Saturday afternoon|Monday morning|Every midnight|Once a year|Each Saturday afternoon they sit down and talk about a book.
+慢渡咖啡的桂花自己摘，什么季节去？|秋天|春天|夏天|冬天|桂花秋天开，店里的人就去摘。
+慢渡咖啡 picks its own osmanthus. In which season?|Autumn|Spring|Summer|Winter|Osmanthus blooms in autumn, and the people of the café go and pick it.
+麦口袋揉好的面，为什么要放一会儿？|让它发起来|让它变凉|让它变甜|让它变硬|酵母需要时间，面团才会变大变软。
+Why does the dough of 麦口袋 rest before it is baked?|So that it rises|To cool it|To sweeten it|To harden it|Yeast needs time to make it large and soft.
+麦口袋为什么只卖当天烤的面包？|放久了会变硬|第二天会变重|烤箱要休息|袋子不够用|面包放一夜，就会变干变硬。
+Why does 麦口袋 sell only bread of the same day?|Old bread gets hard|It gets heavier|The oven must rest|There are no bags|Bread gets dry and hard overnight.
+「折角」是把书页折个角。折角书店的客人为什么这样做？|记住这一页|让书变轻|把书合紧|量书的大小|读到喜欢的地方，折个角，下次好找。
+折角书店 is named after the folded corner of a page. What is it for?|To find the page again|To make the book lighter|To keep it shut|To measure it|When you come to a part you like, you fold the corner.
+折角书店的分享会，大家聊什么？|一本书|一场球|一道菜|一辆车|大家坐下来，聊同一本书。
+What do people talk about when they meet at 折角书店?|A book|A match|A dish|A car|They sit down and talk about one book.
 除了旧书，折角书店还有什么？|地图和明信片|单车和头盔|汤圆和豆浆|毯子和肥皂|旧书、地图和明信片，都可以慢慢翻。
 What does 折角书店 have besides old books?|Maps and postcards|Bikes and helmets|Soup and dumplings|Blankets and soap|Old books, maps and postcards: take your time.
 小河粗陶的杯子为什么每只都不一样？|手工拉坯|机器出错|贴纸不同|客人自己刻|手拉的坯，每一只都有自己的样子。
 Why is no cup of 小河粗陶 like another?|Shaped by hand|A faulty machine|Other stickers|Guests carve them|Each is shaped by hand and has a look of its own.
-小河粗陶的老师傅来自哪里？|龙泉|景德镇|宜兴|德化|老师傅来自龙泉，那里烧了一千多年的青瓷。
-Where does the master of 小河粗陶 come from?|Longquan|Jingdezhen|Yixing|Dehua|From Longquan, where celadon has been fired for over a thousand years.
+小河粗陶的老师傅来自龙泉。龙泉什么最有名？|青瓷|丝绸|茶砖|竹席|龙泉烧了一千多年的青瓷。
+The master of 小河粗陶 comes from Longquan. What is it known for?|Celadon|Silk cloth|Brick tea|Bamboo mats|Celadon has been fired there for over a thousand years.
 小河粗陶用什么来烧陶？|柴窑|电饭锅|微波炉|太阳灶|柴窑慢慢烧，火走过的地方会留下颜色。
 What does 小河粗陶 fire its pots in?|A wood kiln|A rice cooker|A microwave|A solar stove|A wood kiln, slowly. Where the flame passes, colour stays.
 窗台植物的盆栽会附上什么？|手写养护卡|一张电影票|一把雨伞|一包咖啡豆|手写的养护卡，会告诉你几天浇一次水。
@@ -31,12 +31,12 @@ Who says "Leave a little green in your room"?|窗台植物|云朵家居|木马�
 What is special about the umbrellas of 晴雨伞铺?|They are very light|They glow|They seat four|They last a day|So light that you forget you have one with you.
 「晴天雨天都带着」说的是什么？|一把伞|雨鞋|草帽|热水袋|晴雨伞铺的伞，晴天也能遮太阳。
 What should you carry in sun and rain, as 晴雨伞铺 says?|An umbrella|Rubber boots|A straw hat|A hot-water bottle|On fine days it keeps the sun off.
-一盏茶社的后院能看见什么？|一座桥|一片海|一座雪山|一条铁路|坐在后院喝茶，抬头就是桥。
-What can you see from the yard of 一盏茶社?|A bridge|The sea|A snowy peak|A railway|Sit in the yard with your tea, and there is the bridge.
+一盏茶社泡绿茶，水为什么不能太烫？|茶会变苦|茶会结冰|茶会变甜|杯子会飘起来|水太烫，嫩叶子会烫熟，茶就苦了。
+Why does 一盏茶社 let the water cool a little for green tea?|Or it gets bitter|Or it freezes|Or it gets sweet|Or the cup floats|Boiling water scalds the young leaves, and the tea turns bitter.
 想喝龙井和四时花茶，去哪家？|一盏茶社|慢渡咖啡|阿婆汤圆|纸飞机文具|一盏茶社有龙井、红茶和四时花茶。
 Where do you go for Longjing and flower tea?|一盏茶社|慢渡咖啡|阿婆汤圆|纸飞机文具|一盏茶社 has Longjing, black tea and flower tea for each season.
-野果冰室什么时候开工？|水果熟了|天黑以后|下雪的时候|客人敲门三次|水果熟了才开工，所以每个季节的单子都不同。
-When does 野果冰室 start work?|When fruit is ripe|After dark|When it snows|After three knocks|It waits for ripe fruit, so its menu changes with the season.
+野果冰室只用当季水果，什么时候开工？|水果熟了|天黑以后|下雪的时候|客人敲门三次|水果熟了才开工，所以每个季节的单子都不同。
+野果冰室 uses only fruit in season. When does it start work?|When fruit is ripe|After dark|When it snows|After three knocks|It waits for ripe fruit, so its menu changes with the season.
 野果冰室用什么做冰和茶？|当季水果|水果罐头|巧克力酱|炒芝麻|当季的水果，味道最足。
 What are the ices of 野果冰室 made of?|Fruit in season|Tinned fruit|Chocolate sauce|Toasted sesame|Fruit tastes best in its own season.
 「写字让人安静」是哪家说的？|纸飞机文具|骑乐单车|云朵家居|野果冰室|在纸飞机文具，每支笔都可以先试写。
@@ -47,22 +47,22 @@ Which of these does 纸飞机文具 not sell?|Dumplings|Notebooks|Fountain pens|
 What does 骑乐单车 do at weekends?|It leads bike rides|It shows old films|It teaches woodwork|It teaches baking|Somebody leads the way along the river.
 骑乐单车除了租车，还能做什么？|修车|修表|修伞|修鞋|链条掉了、胎瘪了，都可以推过来。
 What does 骑乐单车 do besides renting bikes?|It mends bikes|It mends watches|It mends umbrellas|It mends shoes|Bring your bike when the chain is off or a tyre is flat.
-拾光影院有几个放映厅？|一个|三个|八个|十二个|拾光影院只有一个厅，大家看的是同一部电影。
-How many screens does 拾光影院 have?|One|Three|Eight|Twelve|Only one, so everybody sees the same film.
-拾光影院多久换一部老电影？|每周一换|每天一换|每季一换|每年一换|每周一部，错过了就等下一轮。
-How often does 拾光影院 change its film?|Every week|Every day|Every season|Every year|Each week brings another old film.
+在拾光影院看电影，手机怎么放？|调成静音|开到最响|打开手电|举起来录像|静音收好，大家都能安心看。
+What do you do with your phone during a film at 拾光影院?|Mute it|Turn it up|Switch its lamp on|Record the film|Mute it and put it away, and everybody enjoys the film.
+拾光影院放老电影。最早的电影没有什么？|声音|画面|观众|银幕|最早的电影是默片，旁边有人弹琴。
+拾光影院 shows old films. What did the very first ones lack?|Sound|Pictures|An audience|A screen|They were silent, and somebody played the piano beside them.
 在拾光影院，散场以后可以做什么？|留下来聊一聊|把椅子搬走|再睡一觉|自己放一部|灯亮了不用急着走，可以聊聊刚才的电影。
 What can you do after the film at 拾光影院?|Stay for a chat|Take your chair|Go on sleeping|Show your own film|No need to hurry out: stay and talk about it.
 云朵家居卖什么？|毯子和肥皂|单车和车锁|面包和果酱|积木和风筝|棉麻、毯子和好闻的肥皂，都软软的。
 What does 云朵家居 sell?|Blankets and soap|Bikes and locks|Bread and jam|Blocks and kites|Cotton, linen, blankets and soap that smells good.
-阿婆汤圆的芝麻是怎么来的？|自己炒|机器磨好买来|从面包上刮|用花生代替|芝麻自己炒，香味走到街口就能闻到。
-What does 阿婆汤圆 do with its sesame?|Toasts it at home|Buys it ground|Scrapes it off buns|Uses peanuts|It toasts the sesame itself. You can smell it from the corner.
-阿婆汤圆的汤圆是怎么做的？|手搓|模具压|剪刀剪|吹出来|一颗一颗手搓，还是从前的味道。
-How are the dumplings of 阿婆汤圆 made?|Rolled by hand|Pressed in a mould|Cut with scissors|Blown like glass|One by one in the hand, and they taste as they always have.
+阿婆汤圆为什么先炒芝麻？|炒过更香|炒过会变白|炒过会变大|炒过会发芽|芝麻一炒就香，走到街口就能闻到。
+Why does 阿婆汤圆 toast its sesame?|It smells better|It turns white|It grows|It sprouts|Heat brings out the aroma. You can smell it from the corner.
+阿婆汤圆锅里的汤圆浮起来了，说明什么？|煮熟了|变质了|太甜了|水太少了|汤圆熟了会变大变轻，就浮到水面上。
+The dumplings in the pot of 阿婆汤圆 float. What does it tell?|They are done|They are off|They are too sweet|There is too little water|Cooked dumplings swell and rise to the top.
 木马玩具的玩具是用什么做的？|木头|塑料|铁皮|玻璃|木马玩具有积木，也有风筝。
 What are the toys of 木马玩具 made of?|Wood|Plastic|Tin|Glass|木马玩具 makes building blocks and other toys of wood.
-想学木工，哪天去木马玩具？|星期日|星期一|星期三|星期五|每个周日都有木工课，可以带孩子一起来。
-On which day does 木马玩具 teach woodwork?|Sunday|Monday|Wednesday|Friday|There is a class each Sunday. Bring the children.
+想学木工，去哪家？|木马玩具|慢渡咖啡|阿婆汤圆|晴雨伞铺|木马玩具的积木是木头做的，也教大家自己动手。
+Where do you go to learn woodwork?|木马玩具|慢渡咖啡|阿婆汤圆|晴雨伞铺|木马玩具 makes its blocks of wood, and teaches how.
 `
 
 const LIFE = `
