@@ -86,7 +86,7 @@ defineTexts({
     eliminatedFmt: ['{n} 票，{name}出局', '{n} {n:vote|votes} put {name} out'],
     tieResolvedFmt: ['票数相同，抽中{name}出局', 'A tie. The draw put {name} out'],
     yourReadCorrect: ['这票投对了', 'Your vote was right'],
-    yourReadWrong: ['这票投错了，它是好鸭', 'Wrong. That one is good'],
+    yourReadWrong: ['投错了，你投的是好鸭', 'Wrong. You voted for a good duck'],
     roundSurvived: ['狼还没找到', 'The wolf is still there'],
     voteCountFmt: ['你选的得了 {n} 票', 'Your pick got {n} {n:vote|votes}'],
 

@@ -271,16 +271,21 @@ function shotEnd(state: SlingshotState, { x, y, vx, vy, age, radius }: Slingshot
   return undefined
 }
 
+/** All targets are down: what that brings comes once. */
+export function clearSlingshot(state: SlingshotState) {
+  if (state.status === 'cleared') return
+  Object.assign(state, { status: 'cleared', finish_reason: 'all_targets' })
+  const stars = slingshotStars(state)
+  addSlingshotScore(state, 'clear_bonus', 200)
+  addSlingshotScore(state, 'star_bonus', (stars - 1) * 100, { stars })
+}
+
 function endShot(state: SlingshotState, egg: SlingshotProjectile, reason: ShotEnd) {
   const [shot, destroyed_total] = [state.shots_used, state.targets_destroyed]
   state.shot_results.push({ shot, ...state.last_launch, max_x: rounded(egg.max_x), reason, destroyed_total })
   state.current = undefined
-  if (allBreakablesDown(state)) {
-    Object.assign(state, { status: 'cleared', finish_reason: 'all_targets' })
-    const stars = slingshotStars(state)
-    addSlingshotScore(state, 'clear_bonus', 200)
-    addSlingshotScore(state, 'star_bonus', (stars - 1) * 100, { stars })
-  } else if (state.shots_remaining) state.status = 'ready'
+  if (allBreakablesDown(state)) clearSlingshot(state)
+  else if (state.shots_remaining) state.status = 'ready'
   else Object.assign(state, { status: 'failed', finish_reason: 'no_shots' })
 }
 

@@ -9,6 +9,7 @@ import { drawSlingshot, slingshotView, VIEW_FROM } from './draw'
 import { getSlingshotLevel, SLINGSHOT_LEVELS, SLINGSHOT_PHYSICS, SLINGSHOT_WORLD } from './levels'
 import { keepSlingshotResult, readBestStars, readLastLevel } from './progress'
 import {
+  clearSlingshot,
   createSlingshotState,
   isSlingshotLost,
   launchEgg,
@@ -69,8 +70,7 @@ export function useDuckSlingshot() {
       player_settlement: false,
       cash_settlement: false,
     }),
-    // Whoever goes right after the last hit has won.
-    onLeave: (figures) => ({ ...figures, result: figures.result === 'win' ? 'win' : 'draw' }),
+    onLeave: (figures) => (figures.result === 'win' ? { ...figures, ...keepWon() } : { ...figures, result: 'draw' }),
     step,
     draw: drawSlingshot,
     touch: { start: take, move: pull, end: shoot, cancel: letGo, letGo },
@@ -132,9 +132,18 @@ export function useDuckSlingshot() {
     if (round.status !== 'cleared' && !isSlingshotLost(round)) return
     run.over += seconds
     if (run.over < LAST_SECONDS) return
-    const { result, stars, level_index } = summarizeSlingshotRound(round)
-    best.value = keepSlingshotResult(best.value, level_index, stars)
-    game.end(result)
+    game.end(keepStars().result)
+  }
+
+  function keepStars() {
+    const summary = summarizeSlingshotRound(game.state.round)
+    best.value = keepSlingshotResult(best.value, summary.level_index, summary.stars)
+    return summary
+  }
+  /** Whoever goes right after the last hit, while the egg still rolls, has won all the same. */
+  function keepWon() {
+    clearSlingshot(game.state.round)
+    return keepStars()
   }
 
   function next() {

@@ -116,6 +116,7 @@ defineTexts({
     saveLook: ['保存形象', 'Save the look'],
     saveLookTitle: ['已保存为我的形象', 'Saved as your look'],
     saveLookCopy: ['当前形象已保存在本机，可随时切换或重搭', 'Kept on this phone. Change it whenever you like'],
+    saveLookRemote: ['已存到你的账号，换手机也在', 'Kept with your account, on any phone'],
     saveLookLocalOnly: ['形象已存本机，云端稍后同步', 'Kept on this phone, and sent later'],
     saveLookEmpty: ['还没有保存形象', 'No look saved yet'],
     lookEmpty: ['本轮还没有穿上任何道具', 'The duck wears nothing yet'],

@@ -11,6 +11,8 @@ export interface DifferenceLevel {
   /** Sky and ground. */
   colours: string
   isDark?: boolean
+  /** Things are only smaller in the second picture: with so many differences, others would be seen at a glance. */
+  isSubtle?: boolean
   /** One for each place, and another for each difference. The first one stands for the picture. */
   things: MascotIcon[]
 }
@@ -91,6 +93,7 @@ export const DIFFERENCE_LEVELS: readonly DifferenceLevel[] = [
     name: 'space',
     difficulty: 'hard',
     differences: 8,
+    isSubtle: true,
     colours: '#3b3470 72%, #6c62a8 72%',
     isDark: true,
     things: [
@@ -104,6 +107,7 @@ export const DIFFERENCE_LEVELS: readonly DifferenceLevel[] = [
     name: 'castle',
     difficulty: 'hard',
     differences: 10,
+    isSubtle: true,
     colours: '#f3dcf1 58%, #c9b8ea 58%',
     things: [
       ...(['castle', 'dragon', 'crown', 'magic_wand', 'crystal_ball', 'swords', 'shield', 'bow', 'gem', 'key', 'lock', 'door'] as const),

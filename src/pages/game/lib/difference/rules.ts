@@ -28,7 +28,7 @@ export function layDifferences(level: DifferenceLevel, random: Random): Differen
   return {
     level,
     upper,
-    lower: upper.map((thing, i) => (i < level.differences ? others[i]! : thing)),
+    lower: upper.map((thing, i) => (i < level.differences && !level.isSubtle ? others[i]! : thing)),
     found: [],
     lives: DIFFERENCE.lives,
     hints: DIFFERENCE.hints,

@@ -1,5 +1,6 @@
 /** Games for which the hall has no row, as most are played under the code of another one: the other's own page leads to them. */
 import type { PagePath } from '@/utils/navigation'
+import '../basketball/texts'
 import '../brand-match/texts'
 import '../compatibility/texts'
 import '../difference/texts'
@@ -22,6 +23,7 @@ const SISTERS = new Map<string, Sister>([
     'couple_match',
     { path: '/pages/game/compatibility', name: 'compatibilityPage.title', say: 'compatibilityPage.bannerSubtitle', icon: 'heart_glow' },
   ],
+  ['basketball', { path: '/pages/game/basketball-pro', name: 'basketballProPage.title', say: 'basketballProPage.say', icon: 'medal_gold' }],
   ['link_game', { path: '/pages/game/linklink', name: 'linklinkPage.title', say: 'linklinkPage.say', icon: 'link' }],
   ['pk_link_game', { path: '/pages/game/pk-linklink', name: 'pkLinklinkPage.title', say: 'pkLinklinkPage.say', icon: 'swords' }],
   ['spot_diff', { path: '/pages/game/difference', name: 'differencePage.title', say: 'differencePage.say', icon: 'magnifier' }],

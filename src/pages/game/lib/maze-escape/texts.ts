@@ -34,6 +34,7 @@ defineTexts({
     late: ['时间到', "Time's up"],
     wonBest: ['路线判断准确，探索和资源使用都很高效。', 'You chose well at every fork.'],
     wonMore: ['已经成功找到出口，继续优化岔路选择可以获得更高评价。', 'Fewer wrong turns earn more stars.'],
+    wonHinted: ['找到出口了，少用提示，星星更多。', 'You found the exit. Fewer hints earn more stars.'],
     lostTime: ['倒计时已经结束，先记住钥匙附近的岔路再试一次。', 'Remember the forks near the key, and try again.'],
     lostSteps: ['步数已经用完，提示能够帮助找出剩余路线。', 'A hint shows the rest of the way.'],
     walkedLabel: ['步数', 'Steps'],
