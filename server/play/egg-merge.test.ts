@@ -32,16 +32,25 @@ it('pays for the largest egg, but only with the score that it takes', async () =
   ])
   expect([await play(5, 7, 50), await play(5, 6, 444), await play(5, 7, 986)]).toEqual([
     [10, 0],
+    [10, 10],
     [10, 25],
-    [10, 125],
   ])
 })
 
 it('costs nothing once the day can bring nothing more', async () => {
   const offer = async () => (await server.logIn(12).get('/game/tasks?game_type=duck_merge')).list[0]
-  expect(await offer()).toMatchObject({ points_cost: 10, free_left: 2, max_reward_per_round: 125 })
-  const rounds = [await play(12, 7, 1500), await play(12, 7, 1500)]
-  expect([rounds[0]![1], rounds[1]]).toEqual([100, [0, 0]])
+  expect(await offer()).toMatchObject({ points_cost: 10, free_left: 2, max_reward_per_round: 25 })
+  // The first two are free. The others bring 15 more than they cost, until the 100 of the day are reached.
+  const rounds = []
+  for (let i = 0; i < 6; i++) rounds.push(await play(12, 7, 1500))
+  expect(rounds).toEqual([
+    [0, 25],
+    [0, 25],
+    [10, 25],
+    [10, 25],
+    [10, 25],
+    [10, 15],
+  ])
   expect(await offer()).toMatchObject({ points_cost: 0, free_left: 0 })
   expect(await play(12, 7, 1500)).toEqual([0, 0])
 })

@@ -24,13 +24,13 @@ const row = (tier: number, name: string, icon: string, ratio: number, light: str
 
 /** Two have the same crown on them: their shells tell them apart. */
 export const MERGE_TIERS: MergeTier[] = [
-  row(1, 'copper', 'medal_bronze', 0.052, '#ffe3cc', '#e0925a'),
-  row(2, 'silver', 'medal_silver', 0.064, '#ffffff', '#b9c6d3'),
-  row(3, 'gold', 'coin', 0.078, '#fff3d6', '#f5a623'),
-  row(4, 'gem', 'gem', 0.094, '#e6f6ff', '#6fbbe8'),
-  row(5, 'crowned', 'crown', 0.11, '#ffe9f1', '#ef8db0'),
-  row(6, 'royal', 'crown', 0.124, '#efe8ff', '#9a83e6'),
-  row(7, 'king', 'trophy', 0.136, '#fff3d6', '#f5a623'),
+  row(1, 'copper', 'medal_bronze', 0.114, '#ffe3cc', '#e0925a'),
+  row(2, 'silver', 'medal_silver', 0.141, '#ffffff', '#b9c6d3'),
+  row(3, 'gold', 'coin', 0.172, '#fff3d6', '#f5a623'),
+  row(4, 'gem', 'gem', 0.207, '#e6f6ff', '#6fbbe8'),
+  row(5, 'crowned', 'crown', 0.242, '#ffe9f1', '#ef8db0'),
+  row(6, 'royal', 'crown', 0.273, '#efe8ff', '#9a83e6'),
+  row(7, 'king', 'trophy', 0.299, '#fff3d6', '#f5a623'),
 ]
 export const TOP_TIER = MERGE_TIERS.length
 

@@ -27,14 +27,14 @@ function play(round: MergeRound, seconds: number) {
   return { over: undefined, after: seconds }
 }
 
-it('piles two hundred eggs up on one another, and the pile comes to rest', () => {
+it('piles thirty eggs up on one another, and the pile comes to rest', () => {
   const eggs: MergeEgg[] = []
   const move = (seconds: number) => Array.from({ length: seconds * 60 }, () => moveEggs(eggs, POOL, STEP))
-  for (let i = 0; i < 200; i++) {
+  for (let i = 0; i < 30; i++) {
     eggs.push(egg(1, 390 * random(), 96))
-    move(0.05)
+    move(0.2)
   }
-  move(2)
+  move(6)
   const before = eggs.map(({ x, y }) => [x, y] as const)
   move(1)
   const moved = eggs.map(({ x, y }, i) => Math.hypot(x - before[i]![0], y - before[i]![1]))
@@ -47,18 +47,18 @@ it('piles two hundred eggs up on one another, and the pile comes to rest', () =>
 
 it('makes one egg of two that are alike, and leaves the largest as they are', () => {
   const floor = (tier: number) => POOL.floor - radiusIn(POOL, tier)
-  const round = poolWith(egg(2, 100, floor(2)), egg(2, 145, floor(2)), egg(7, 230, floor(7)), egg(7, 330, floor(7)))
+  const [r, R] = [radiusIn(POOL, 2), radiusIn(POOL, 7)]
+  const round = poolWith(egg(2, r, floor(2)), egg(2, 3 * r, floor(2)), egg(7, 390 - R, floor(7)), egg(7, 390 - R, floor(7) - 2 * R))
   expect(stepPool(round, POOL, STEP)).toMatchObject({ merged: [{ tier: 3 }], isHighest: true })
   play(round, 2)
   expect([round.eggs.map(({ tier }) => tier), round.score, round.highestTier]).toEqual([[7, 7, 3], 18, 3])
-  expect(round.eggs[2]!.x).toBeGreaterThan(100)
 })
 
 it('drops the next egg after a moment, and never through a wall', () => {
   const round = openPool(random)
   round.aim = -50
   expect([dropEgg(round, POOL, random), dropEgg(round, POOL, random)]).toEqual([true, false])
-  play(round, 0.5)
+  play(round, 1)
   expect([dropEgg(round, POOL, random), round.eggs.every(({ x, r }) => x >= r)]).toEqual([true, true])
 })
 
@@ -71,6 +71,15 @@ it('builds no tower of eggs that fall on the same place', () => {
   }
   play(round, 2)
   for (const { y } of round.eggs) expect(y).toBeGreaterThan(POOL.floor - 150)
+})
+
+it('fills up under a thumb that always taps the same spot', () => {
+  const tapOn = (round: MergeRound): string | undefined => {
+    dropEgg(round, POOL, random)
+    return play(round, 0.7).over ?? tapOn(round)
+  }
+  const ends = Array.from({ length: 10 }, () => tapOn(openPool(random)))
+  expect(ends.filter((end) => end === 'full').length).toBeGreaterThan(5)
 })
 
 it('ends when an egg has lain above the line for a moment, or with the time', () => {

@@ -80,6 +80,9 @@ export function landingIn(round: MergeRound, pool: Pool): number {
   return Math.min(pool.floor - r, ...tops)
 }
 
+/** Seconds between two eggs. Whoever aims takes as long: hammering is no quicker. */
+export const COOL_DOWN = 0.9
+
 /** Answers whether there was an egg to drop: the next one takes a moment. */
 export function dropEgg(round: MergeRound, pool: Pool, random: Random): boolean {
   if (round.coolDown > 0) return false
@@ -89,7 +92,7 @@ export function dropEgg(round: MergeRound, pool: Pool, random: Random): boolean 
   const x = within(pool, aimIn(round, pool) + 0.2 * r * (random() - 0.5), r)
   round.eggs.push({ x, y: pool.drop, r, tier, vx: 0, vy: 0, age: 0, spin: 0, turning: 1.6 * (random() - 0.5) })
   round.held = nextTier(random)
-  round.coolDown = 0.42
+  round.coolDown = COOL_DOWN
   return true
 }
 
@@ -103,8 +106,8 @@ const REACH = 32
 const CLOSE = 1.5
 /** Nobody is pushed away faster than this, in px a second: a pile must not fly apart. */
 const PUSH = 200
-/** What moves more slowly on something lies still. */
-const STILL = 2
+/** What moves aside more slowly on something, in px a second, lies still: a pile that gave way would merge by itself. */
+const STILL = 20
 /** New eggs grow into their place by so many px a second. */
 const GROWTH = 180
 
@@ -165,7 +168,8 @@ function movePart(eggs: MergeEgg[], pairs: Pair[], pool: Pool, time: number) {
     egg.vx *= slower
     if (!touched.has(egg) && egg.y + egg.r < pool.floor) return
     // On something it rolls, and comes to a stop.
-    egg.vx = Math.abs(egg.vx) < STILL ? 0 : egg.vx * 0.98
+    if (Math.abs(egg.vx) < STILL) [egg.x, egg.vx] = [x, 0]
+    else egg.vx *= 0.7
     egg.turning = egg.vx / egg.r
   })
 }
