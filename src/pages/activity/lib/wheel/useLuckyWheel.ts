@@ -2,6 +2,7 @@
 import { computed, ref, watch } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { luckyWheelApi, type LuckyWheelConfig, type LuckyWheelDrawResult } from '@/api/modules/lucky-wheel'
+import { agreesToPay } from '@/components/game/luck/ask-price'
 import { useAction } from '@/composables/useAction'
 import { useEggs } from '@/composables/useEggs'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -49,6 +50,7 @@ export function useLuckyWheel() {
   const { busy: spinning, run: spin } = useAction(async () => {
     if (!getAccessToken()) return void openLogin()
     const isFree = freeSpins.value > 0
+    if (!isFree && !(await agreesToPay(cost.value))) return
     // A spin whose answer got lost may have been the last free one.
     const wish = { ...once({ source: source.value, task_id: taskId }), draw_type: isFree ? ('free' as const) : ('points' as const) }
     const answer = await luckyWheelApi.drawLuckyWheel(brandId.value, wish).then(bodyOf, handleGameStartError)

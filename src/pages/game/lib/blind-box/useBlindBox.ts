@@ -3,6 +3,7 @@ import { onShow } from '@dcloudio/uni-app'
 import { computed, ref } from 'vue'
 import { bodyOf } from '@/api/helpers'
 import { gameApi } from '@/api/modules/game'
+import { agreesToPay } from '@/components/game/luck/ask-price'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
@@ -45,6 +46,7 @@ export function useBlindBox() {
     if (!getAccessToken()) return void openLogin()
     const { points } = info.value ?? {}
     if (points !== undefined && points < price && unanswered !== id) return showToast(t('blindBoxPage.insufficientPoints'))
+    if (unanswered !== id && !(await agreesToPay(price))) return
     playTapCue()
     touched.value = id
     unanswered = id

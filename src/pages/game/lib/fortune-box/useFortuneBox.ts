@@ -4,6 +4,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { isRefused } from '@/api/codes'
 import { LUCK_REFUSED } from '@/api/codes/luck'
 import { gameApi } from '@/api/modules/game'
+import { agreesToPay } from '@/components/game/luck/ask-price'
 import { useAction } from '@/composables/useAction'
 import { useGameSession } from '@/composables/useGameSession'
 import { usePageTimers } from '@/composables/usePageTimers'
@@ -51,7 +52,7 @@ export function useFortuneBox() {
   }
 
   const { busy, run: openBox } = useAction(async () => {
-    if (available.value <= 0) return
+    if (available.value <= 0 || !(await agreesToPay(isFree.value ? 0 : box.value.price))) return
     playTapCue()
     state.value = 'shaking'
     try {

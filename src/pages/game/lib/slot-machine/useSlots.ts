@@ -30,8 +30,8 @@ const SYMBOLS = new Map([
 export const STRIP = [...SYMBOLS.values()]
 const placeOf = (emoji = '') => STRIP.indexOf(SYMBOLS.get(emoji.replaceAll('\uFE0F', '')) ?? '')
 
-/** When each reel stops, counted from the tap; the last one then lands before anything is said. */
-const STOPS_MS = [2000, 2800, 3600]
+/** The first reel turns so long at least, however quick the answer, and the others stop one by one after it. */
+const [TURN_MS, NEXT_MS] = [2000, 800]
 const [LAND_MS, COINS_MS, TOLD_MS] = [500, 350, 2500]
 const CHANCES_A_DAY = 10
 
@@ -94,16 +94,16 @@ export function useSlots() {
     result.value = undefined
     turning.value = [true, true, true]
     playTapCue()
-    const stops = STOPS_MS.map(wait)
+    const turned = wait(TURN_MS)
     isUnanswered = true
     try {
       const { symbols = [], prize } = bodyOf(await gameApi.spinSlotMachine(once({ bet: bet.value })))
       if (!prize && !symbols.length) throw new Error('服务端无返回')
       once = requestKeys()
       isUnanswered = false
-      for (const [reel, stop] of stops.entries()) {
-        await stop
-        const place = symbols.length === stops.length ? placeOf(symbols[reel]?.[1]) : -1
+      for (const reel of line.value.keys()) {
+        await (reel ? wait(NEXT_MS) : turned)
+        const place = symbols.length === line.value.length ? placeOf(symbols[reel]?.[1]) : -1
         if (place >= 0) line.value[reel] = place
         turning.value[reel] = false
       }
