@@ -4,8 +4,8 @@
  */
 import type { ParticipationDetail, SceneBenefit, SceneCampaign, SceneRow, SceneType } from '@/api/modules/scene'
 import { CAMPAIGN_OVER, SCENE_STEP } from '@/api/codes/scene'
-import { brandById } from '../brands/brands'
 import { isClosed } from '../brands/closed-shops'
+import { isTended } from '../brands/left-alone'
 import { benefitById, benefitsLeft, claimBenefit, hasBenefit } from '../coupons/brand-benefits'
 import { defineCounterCode, newCounterCode } from '../coupons/counter-codes'
 import { conditionOf, worthOf } from '../coupons/coupon-record'
@@ -90,8 +90,8 @@ defineCounterCode((db, code, now) => {
     worth: 0,
     title: isReward ? rewardName(db, guest.campaign_id) : name,
     reason: status === 'expired' ? '这个码已经过期，请顾客刷新后再扫' : '这个码已经用过了',
-    // Where nobody runs the brand there is no staff either.
-    by_member: !brandById(db, brand_id).owner_id,
+    // Where nobody looks after the brand there is no staff either.
+    by_member: !isTended(db, brand_id),
     // Whoever hands something over has seen the guest.
     use: () =>
       db.update('scene_participation', guest.id, {

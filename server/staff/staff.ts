@@ -1,6 +1,6 @@
 /**
- * Who works for which brand and store, and in which role. `brand.owner_id` 0 means that nobody runs the brand: then its side
- * is played by the clock, and its eggs are the platform's. What an owner runs is decided by people alone.
+ * Who works for which brand and store, and in which role. `brand.owner_id` 0 means that nobody runs the brand. Where
+ * nobody looks after it, see brands/left-alone, its side is played by the clock, and its eggs are the platform's.
  */
 import { defineFamily, refuse, type Call, type Database } from '../family'
 import { SAMPLE_STAFF } from '../samples/brands'
