@@ -23,17 +23,11 @@ export function distanceOf(store: Store): string {
     : t('squareStoresPage.metres', { n: Math.max(10, Math.round(metres / 10) * 10) })
 }
 
-/** Whether one can go there now, and otherwise when. Hours that nobody can read are shown as they are. */
+/** Whether one can go there now. Hours that nobody can read are shown as they are. */
 export function hoursOf({ business_hours: hours }: Store): { isOpen?: boolean; text: string } {
   if (!hours) return { text: '' }
-  if (isOpenAt(hours)) return { isOpen: true, text: t('squareStoresPage.hours', { hours }) }
-  const next = nextOpening(hours)
-  return next
-    ? {
-        isOpen: false,
-        text: t(next.isToday ? 'squareStoreDetailPage.opensToday' : 'squareStoreDetailPage.opensTomorrow', { time: next.clock }),
-      }
-    : { text: hours }
+  const isOpen = isOpenAt(hours)
+  return isOpen || nextOpening(hours) ? { isOpen, text: t('squareStoresPage.hours', { hours }) } : { text: hours }
 }
 
 const LONGEST_NOTE = 12
