@@ -13,7 +13,7 @@ export default {
     await phone.tap('运河骑行周')
     await phone.tap('立即报名')
     await phone.tap('去记录骑行')
-    await phone.tap('开始运动', '.acts')
+    await phone.tap('开始运动', '.start')
     await phone.see('GPS 0m · 记录中')
     for (let metres = 0; metres <= 550; metres += STEP_M) {
       await phone.stand(placeAt(metres))

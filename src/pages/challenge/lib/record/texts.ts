@@ -28,7 +28,6 @@ defineTexts({
     notNow: ['先不登录', 'Not now'],
     noPlace: ['定位未开启：请在设置里允许「位置信息」后重试', 'No position: allow location in the settings, then try again'],
 
-    title: ['开始运动', 'New run'],
     start: ['开始运动', 'Start'],
     linkedTo: ['已关联 · {name}', 'For {name}'],
     linked: ['已关联挑战', 'For a challenge'],
