@@ -13,6 +13,7 @@ export default {
     fastest: 3,
     eggsPer100: 1.8,
     pays: ['win'],
+    hintsSolve: true,
     difficulty: 'medium',
     since: '2026-12-25',
   },

@@ -52,6 +52,8 @@ export interface GameRow {
   prizes?: readonly { eggs: number; words: string }[]
   /** It goes on between two visits: a minute of play may bring more than sixty eggs, and any score up to the best. */
   paysForTimeAway?: boolean
+  /** A hint gives the whole answer: a round with one brings no eggs. */
+  hintsSolve?: boolean
   /** What a round buys stays: it has its price also when games can bring nothing more that day. */
   isPurchase?: boolean
 }
@@ -79,6 +81,7 @@ const USUAL = {
   isEndless: false,
   paysOnceFor: [] as readonly string[],
   paysForTimeAway: false,
+  hintsSolve: false,
   isPurchase: false,
   prizes: [] as NonNullable<GameRow['prizes']>,
 }

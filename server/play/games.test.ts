@@ -18,6 +18,7 @@ const EXAMPLES = vi.hoisted(() => ({
   levels: { paysOnceFor: ['problem_id', 'level_id'] },
   kept: { paysWhenLeft: true },
   away: { paysForTimeAway: true },
+  riddle: { hintsSolve: true },
   nest: { eggsPer100: 0 },
   glance: { most: 900, fastest: 0.5 },
   to_come: {},
@@ -305,6 +306,23 @@ it('gives the first three of a week their eggs on Monday, once', async () => {
   await own.visitor.get('/game/feed')
   expect(paid()).toEqual(first.map(({ user_id }, i) => ({ member_id: user_id, amount: WEEK_PRIZES[i] })))
   await own.close()
+})
+
+it('brings nothing to whoever touched nothing, or was given the answer', async () => {
+  const member = server.logIn(6)
+  const played = async (game: string, more: object) => {
+    const round = await start(member, game)
+    server.pass(60_000)
+    const { reward_points, reward_limit } = await finish(member, round, 500, more)
+    return [reward_points, reward_limit]
+  }
+  expect(await played('plain', { touch_count: 0 })).toEqual([0, 'untouched'])
+  expect(await played('plain', { touch_count: 1 })).toEqual([10, undefined])
+  // An app that counts no touches, and a game that goes on while nobody looks.
+  expect(await played('plain', {})).toEqual([10, undefined])
+  expect(await played('away', { touch_count: 0 })).toEqual([10, undefined])
+  expect(await played('riddle', { hints_used: 1 })).toEqual([0, 'hint'])
+  expect(await played('riddle', { hints_used: 0 })).toEqual([10, undefined])
 })
 
 it('has words and possible scores for games that are listed', () => {

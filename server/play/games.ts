@@ -7,7 +7,7 @@ import { startOfDay } from '../time'
 import { recordAction } from '../tasks/actions'
 import { ROUND_TOTALS, standingIn } from './game-boards'
 import { bestEggs, countText, eggsFor, gameOf, hardestOf, playableGame, type Game } from './game-rows'
-import { canWinToday, leftToday, markOf, rewardOf, ruleOf } from './round-worth'
+import { canWinToday, isUntouched, leftToday, markOf, rewardOf, ruleOf } from './round-worth'
 import { specialRound } from './special-rounds'
 import { grow } from '../eggs/growth'
 import { book } from '../eggs/ledger'
@@ -86,6 +86,7 @@ export function finishRound(db: Database, memberId: number, input: Input, now: n
     score: Math.max(0, Math.floor(input.number('score', 0))),
     result: input.text('result', '', 40),
     exitReason: input.text('exit_reason', '', 40),
+    ...(input.raw('touch_count') !== undefined && { touches: input.number('touch_count', 0) }),
   }
   return db.transaction(() => {
     const round =
@@ -98,7 +99,10 @@ export function finishRound(db: Database, memberId: number, input: Input, now: n
     const mark = markOf(round, game, settled, seconds) || (input.text('mode', '', 40) === 'friend' ? 'unpaid' : '')
     const { settled: settle, isBound } = specialRound(game.code)
     const { eggs, points = score, ...more } = settle?.({ db, memberId, round: { ...round, mark }, input, now }) ?? {}
-    const { reward, limit } = mark ? { reward: 0, limit: undefined } : rewardOf(db, round, game, { score, seconds, eggs }, now)
+    const isSolvedByHint = game.hintsSolve && input.number('hints_used', 0) > 0
+    const { reward, limit } = mark
+      ? { reward: 0, limit: undefined }
+      : rewardOf(db, round, game, { score, seconds, eggs, isSolvedByHint }, now)
     db.update('game_round', id, { finished_at: now, score: Math.min(points, MOST_SCORE), reward, mark })
     if (reward) {
       const price = `game:${id}:price`
@@ -116,6 +120,7 @@ export function finishRound(db: Database, memberId: number, input: Input, now: n
       reward_points: reward,
       reward_integral: reward,
       ...(limit && { reward_limit: limit }),
+      ...(isUntouched(round, game, settled) && { reward_limit: 'untouched' as const }),
       ...(mark === 'left' ? { ranking: 0 } : standingIn(db, game.code, memberId, mark ? 0 : points)),
       result: result || (score ? 'win' : 'lose'),
       ...more,

@@ -19,12 +19,19 @@ export interface Settled {
   result: string
   /** What some games call the way out of a round, beside its result. */
   exitReason: string
+  /** Fingers, clicks and keys during the round; apps that don't count them leave it out. */
+  touches?: number
 }
 
+/** Nobody played: the round went on by itself. What was paid for may be won at once, and some games go on while nobody looks. */
+export const isUntouched = ({ cost }: Round, game: Game, { touches }: Settled): boolean =>
+  touches === 0 && !cost && !game.paysForTimeAway && hasScore(game)
+
 /** Why the round counts nowhere, or for less than others. */
-export function markOf(round: Round, game: Game, { score, result, exitReason }: Settled, seconds: number): Round['mark'] {
+export function markOf(round: Round, game: Game, settled: Settled, seconds: number): Round['mark'] {
+  const { score, result, exitReason } = settled
   const isGivenUp = !game.paysWhenLeft && (LEFT.includes(result) || LEFT.includes(exitReason))
-  if (isGivenUp || (!score && !round.cost && seconds < GLANCE_SECONDS && hasScore(game))) return 'left'
+  if (isGivenUp || isUntouched(round, game, settled) || (!score && !round.cost && seconds < GLANCE_SECONDS && hasScore(game))) return 'left'
   if (!hasScore(game)) return round.mark
   const pace = game.paysForTimeAway || !game.fastest ? 1 : seconds / game.fastest
   if (score > game.most * (game.isEndless ? pace : Math.min(1, pace))) return 'impossible'
@@ -104,9 +111,10 @@ export function rewardOf(
   db: Database,
   round: Round,
   game: Game,
-  { score, seconds, eggs }: { score: number; seconds: number; eggs?: number },
+  { score, seconds, eggs, isSolvedByHint }: { score: number; seconds: number; eggs?: number; isSolvedByHint?: boolean },
   now: number,
 ): { reward: number; limit?: GameSettlement['reward_limit'] } {
+  if (isSolvedByHint) return { reward: 0, limit: 'hint' }
   const worth = eggs ?? eggsFor(game, score, round.difficulty)
   const earned = Math.max(0, Math.min(worth, isPaidBySecond(game) ? Math.floor(breakBefore(db, round) + seconds) : worth))
   if (earned && isDealPaid(db, round, now)) return { reward: 0, limit: 'deal' }

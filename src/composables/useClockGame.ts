@@ -7,9 +7,11 @@
  */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { playEndCue, playTapCue } from '@/game-kit/sound'
+import { textsOf } from '@/utils/i18n'
 import { useAction } from './useAction'
 import { useClockRound } from './useClockRound'
 import { useFleeting } from './useFleeting'
+import { useLeaveQuestion } from './useLeaveQuestion'
 
 type Figures = Record<string, unknown>
 
@@ -44,6 +46,8 @@ interface Rules<Level, State, Hint, Result> {
   /** What it is told of the moves, with the score of a round that is left unfinished. */
   figures: (level: Level, state: State, played: Played) => Figures & { score: number }
   resultOf: (state: State, played: Played) => Result
+  /** A hint gives the whole answer: a round with one brings no eggs. */
+  hintsSolve?: boolean
   /** What the end of the time is called, a round that another one replaces, and one that is left. */
   timeUp?: string
   replacedAs?: string
@@ -64,6 +68,7 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
     noHint = 'gameKit.noHints',
     figures,
     resultOf,
+    hintsSolve,
     timeUp = 'timeout',
     replacedAs = 'cancelled',
     leftAs,
@@ -162,7 +167,8 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
     notice.clear()
     hasWon.value = how === 'win'
     result.value = resultOf(state.value, played())
-    void round.settle(how, { ...sent(), score: result.value.score })
+    const isSolvedByHint = hintsSolve && played().hintsUsed > 0
+    void round.settle(how, { ...sent(), score: result.value.score }, isSolvedByHint ? 0 : undefined)
     playEndCue(hasWon.value)
   }
 
@@ -178,6 +184,7 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
 
   return {
     ...round,
+    ...useLeaveQuestion(round, textsOf('gameKit'), round.elapsed),
     busy,
     levelId,
     level,

@@ -58,11 +58,18 @@ export function useGameRound(
   /** Counts what was sent: a late answer must not stand on the card of a later round. */
   let sent = 0
   let isGone = false
+  /** Unknown where nobody counts them. */
+  let touches: number | undefined
 
   /** A round is given up here only to begin the next: until that is granted, the board stays on screen. */
   const isStartingAgain = ref(false)
 
   const isOpen = () => phase.value === 'playing' || phase.value === 'paused'
+  function begin() {
+    if (touches) touches = 0
+    state.value = 'sending'
+    phase.value = 'playing'
+  }
 
   const { busy: starting, run: open } = useAction(async (options: Figures = {}, unplayed?: () => Figures) => {
     // Opening it takes a moment, which the first move should not lose.
@@ -74,8 +81,7 @@ export function useGameRound(
       opening = session.startSession(gameType, options).catch(() => {
         if (own === sent && isOpen()) onRefused?.()
       })
-      state.value = 'sending'
-      phase.value = 'playing'
+      begin()
       return {} as Partial<GamePlaySession>
     }
     try {
@@ -88,8 +94,7 @@ export function useGameRound(
         return undefined
       }
       sent++
-      state.value = 'sending'
-      phase.value = 'playing'
+      begin()
       return answer
     } catch (error) {
       const { isOffline, isTimeout } = error as { isOffline?: boolean; isTimeout?: boolean }
@@ -118,8 +123,9 @@ export function useGameRound(
     if (!isOpen()) return Promise.resolve(undefined)
     isStartingAgain.value = BROKEN_OFF.includes(result)
     phase.value = isStartingAgain.value ? 'setup' : 'over'
-    expected.value = preview
-    const finish = () => session.finishSession({ result, ...figures })
+    expected.value = touches === 0 ? 0 : preview
+    const told = { result, ...figures, ...(touches !== undefined && { touch_count: touches }) }
+    const finish = () => session.finishSession(told)
     return send(() => (opening ? opening.then(() => (session.sessionId.value ? finish() : { reward_points: 0 })) : finish()))
   }
 
@@ -168,6 +174,8 @@ export function useGameRound(
     starting,
     start,
     settle,
+    /** Somebody touches the page: a round without any touch brings no eggs. `touched(0)` says that touches will be told. */
+    touched: (count = 1) => void (touches = (touches ?? 0) + count),
     sendAgain,
     backToSetup,
     /** For the result card: the eggs that the server gave, or those to be expected while it has not answered. */

@@ -1,7 +1,8 @@
 /**
  * Asks before a round is given up, whether by the bar, by a button or by the phone's own key; the round rests meanwhile:
  *   return Object.assign(game, useLeaveQuestion(game, textsOf('duckTugPage')))
- * The words are the page's `quitTitle`, `quitContent`, `quitConfirm` and `quitCancel`.
+ * The words are the page's `quitTitle`, `quitContent`, `quitConfirm` and `quitCancel`; `textsOf('gameKit')` has usual ones. With the
+ * seconds that were played, nobody is asked in the first minute, when little is lost.
  */
 import { ref, type Ref } from 'vue'
 import { confirmDialog } from '@/utils/dialog'
@@ -13,13 +14,15 @@ interface Round {
   resume: () => void
 }
 
-export function useLeaveQuestion(game: Round, say: (key: string) => string) {
+const LITTLE_LOST = 60
+
+export function useLeaveQuestion(game: Round, say: (key: string) => string, elapsed?: Ref<number>) {
   const isOpen = () => game.phase.value === 'playing' || game.phase.value === 'paused'
 
   const asking = ref(false)
 
   async function leave(): Promise<boolean> {
-    if (!isOpen()) return true
+    if (!isOpen() || (elapsed && elapsed.value < LITTLE_LOST)) return true
     asking.value = true
     const wasPlaying = game.phase.value === 'playing'
     game.pause()

@@ -153,10 +153,10 @@ export interface GameTale {
 export interface GameSettlement extends GameTale {
   reward_points: number
   /**
-   * Why it brought fewer eggs than its score is worth, or none: all of the day, or of this level, are earned, the score was too low, or
-   * it was over at once.
+   * Why it brought fewer eggs than its score is worth, or none: all of the day, or of this level, are earned, the score was too low,
+   * it was over at once, nobody touched anything, or a hint gave the answer.
    */
-  reward_limit?: 'day' | 'deal' | 'score' | 'pace'
+  reward_limit?: 'day' | 'deal' | 'score' | 'pace' | 'untouched' | 'hint'
   reward_integral?: number
   versus_reward?: number
   ranking?: number

@@ -62,6 +62,8 @@ export interface RoundModel {
   result?: Ref<{ score?: number; stars?: number } | undefined>
   /** null where nothing can be earned, as against other members. */
   reward: Ref<{ reward: number | null; rewardState?: RewardState; rewardLimit?: GameSettlement['reward_limit']; beaten?: number }>
+  /** Counts touches, as `useGameRound` does. */
+  touched?: (count?: number) => void
   play: () => unknown
   /** Begins the next level, in games that have some. */
   next?: () => unknown

@@ -29,9 +29,8 @@ export function withRoom<Game extends RoundModel>(game: Game, room: Room, isOnli
   const asking = ref(false)
   /** Whoever plays others gives up first, and may think better of it. */
   async function leave(): Promise<unknown> {
-    if (room.phase.value !== 'playing') return game.leave?.()
     asking.value = true
-    const isSure = await room.wantsToResign()
+    const isSure = (await (room.phase.value === 'playing' ? room.wantsToResign() : game.leave?.())) !== false
     asking.value = isSure
     return isSure
   }

@@ -4,6 +4,7 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useComputerSeats } from '@/composables/useComputerSeats'
 import { useFleeting } from '@/composables/useFleeting'
+import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { listPlays, type PracticeCard } from '@/game-kit/rules/practice/plays'
 import {
   computerStep,
@@ -18,6 +19,7 @@ import {
   type Step,
 } from '@/game-kit/rules/practice/round'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { textsOf } from '@/utils/i18n'
 import './texts'
 
 type Figures = Record<string, unknown>
@@ -179,6 +181,8 @@ export function usePractice(game: PracticeGame) {
     left: round.left,
     limit: round.limit,
     reward: round.reward,
+    ...useLeaveQuestion(round, textsOf('gameKit'), elapsed),
+    touched: round.touched,
     pause: round.pause,
     resume: round.resume,
     sendAgain: round.sendAgain,

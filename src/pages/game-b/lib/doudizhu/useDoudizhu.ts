@@ -4,6 +4,7 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useComputerSeats } from '@/composables/useComputerSeats'
 import { useFleeting } from '@/composables/useFleeting'
+import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import {
   actionCount,
   applyBid,
@@ -18,6 +19,7 @@ import {
   type Step,
 } from '@/game-kit/rules/doudizhu/round'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { textsOf } from '@/utils/i18n'
 import { computerTurnStep } from './computer'
 import { levelById, levelsOfTier, nextLevelOf } from './levels'
 import { hintFor } from './moves'
@@ -172,6 +174,8 @@ export function useDoudizhu() {
     isBefore: round.isBefore,
     elapsed,
     reward: round.reward,
+    ...useLeaveQuestion(round, textsOf('gameKit'), elapsed),
+    touched: round.touched,
     pause: round.pause,
     resume: round.resume,
     sendAgain: round.sendAgain,

@@ -5,10 +5,12 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useComputerSeats } from '@/composables/useComputerSeats'
 import { useFleeting } from '@/composables/useFleeting'
+import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import type { LevelRank } from '@/game-kit/rules/guandan/cards'
 import { cheapestPlay, listPlays } from '@/game-kit/rules/guandan/plays'
 import { createRound, layCards, passTurn, type GuandanRound, type Refusal, type Step } from '@/game-kit/rules/guandan/round'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { textsOf } from '@/utils/i18n'
 import { bestScoreAt } from '../best-score'
 import { computerTurn, difficultyOf } from './computer'
 import { keepStars, readStars } from './progress'
@@ -155,6 +157,8 @@ export function useGuandan() {
     isBefore: round.isBefore,
     elapsed,
     reward: round.reward,
+    ...useLeaveQuestion(round, textsOf('gameKit'), elapsed),
+    touched: round.touched,
     pause: round.pause,
     resume: round.resume,
     sendAgain: round.sendAgain,

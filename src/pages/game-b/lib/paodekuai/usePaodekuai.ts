@@ -4,7 +4,9 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useComputerSeats } from '@/composables/useComputerSeats'
 import { useFleeting } from '@/composables/useFleeting'
+import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { textsOf } from '@/utils/i18n'
 import { computerTurn, hintFor } from './computer'
 import { difficultyOf, HINTS, scoreOf } from './difficulties'
 import { classify } from './plays'
@@ -156,6 +158,8 @@ export function usePaodekuai() {
     left: clock.left,
     limit: clock.limit,
     reward: clock.reward,
+    ...useLeaveQuestion(clock, textsOf('gameKit'), elapsed),
+    touched: clock.touched,
     pause: clock.pause,
     resume: clock.resume,
     sendAgain: clock.sendAgain,

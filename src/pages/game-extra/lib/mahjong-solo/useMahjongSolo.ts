@@ -4,7 +4,9 @@ import { useAction } from '@/composables/useAction'
 import { useClockRound } from '@/composables/useClockRound'
 import { useComputerSeats } from '@/composables/useComputerSeats'
 import { useFleeting } from '@/composables/useFleeting'
+import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { textsOf } from '@/utils/i18n'
 import { chooseDiscard } from './computer'
 import { LEVELS, levelOf } from './levels'
 import {
@@ -98,6 +100,7 @@ export function useMahjongSolo() {
 
   return {
     ...game,
+    ...useLeaveQuestion(game, textsOf('gameKit'), elapsed),
     busy,
     levelId,
     level,

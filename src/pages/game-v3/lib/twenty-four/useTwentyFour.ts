@@ -36,6 +36,7 @@ export function useTwentyFour() {
     }),
     resultOf: ({ isSolved }, played) => scoreTwentyFourRound({ won: isSolved, ...played }),
     hintMs: Infinity,
+    hintsSolve: true,
     noticeMs: 1600,
   })
   const { phase, level, state, aids, turn } = game
