@@ -25,7 +25,7 @@ defineTexts({
     hint: ['提示', 'Hint'],
     noHints: ['提示用完了', 'No hints left'],
     undo: ['撤回', 'Undo'],
-    undoDesc: ['退回一步', 'One move back'],
+    undoDesc: ['退回一步', 'One back'],
     undone: ['已撤回一步，剩余 {n} 次', 'Took a move back, {n} left'],
     noUndos: ['撤回用完了', 'No undos left'],
     nothingToUndo: ['还没有走过一步', 'Nothing to take back yet'],

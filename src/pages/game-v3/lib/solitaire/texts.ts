@@ -14,7 +14,7 @@ defineTexts({
     scoreLabel: ['得分', 'Score'],
     timeLabel: ['时间', 'Time'],
     movesLabel: ['步数', 'Moves'],
-    hintDesc: ['下一步走哪', 'Your next move'],
+    hintDesc: ['下一步走哪', 'Next move'],
 
     rule: ['红黑交替、点数*小一位*，就能接上', 'Build down in *red and black*'],
     hintDraw: ['提示：点*左上角牌堆*，翻新牌', 'Hint: tap the *stock* for new cards'],
