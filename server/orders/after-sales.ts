@@ -8,6 +8,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_AFTER_SALES } from '../samples/orders'
 import { DAY, HOUR } from '../time'
 import { isClosed } from '../brands/closed-shops'
+import { allBefore } from '../members/former-logins'
 import { notify } from '../messages/notifications'
 import { ownOrder, type Order } from './order'
 import { isSentByShop, replaceGoods } from './handing-over'
@@ -20,6 +21,7 @@ const SENDING_BACK = DAY
 const RETURNABLE = 7 * DAY
 /** In fen, and 100 eggs count like 1 yuan: what cost more comes back before it is paid back. */
 const KEPT_MOST = 5000
+const KEPT_ONCE_IN = 30 * DAY
 const OUTCOME = '售后有结果了'
 
 export interface AfterSale extends RowOf<typeof TABLES, 'after_sale'> {
@@ -106,8 +108,9 @@ export function cancelAfterSale(db: Database, id: number, memberId: number, now:
 export const refusalOf = ({ reason }: AfterSale) =>
   reason === SERVICE_REASON.unwanted ? '商品没有问题时，需要退货才能退款' : '最近已经免退货退过款，这次需要退货才能退款'
 
-/** Or all that one says is broken would be had for nothing; with a gift by two, each time with a new friend. */
+/** Or all that one says is broken would be had for nothing; with a gift by two, each time with a new friend or a new account. */
 const hasKeptLately = (db: Database, { id, member_id, created_at }: AfterSale, { payer_id }: Order) =>
+  [member_id, payer_id].some((one) => allBefore(db, one, 'kept-refund').some((day) => day * DAY > created_at - KEPT_ONCE_IN)) ||
   db.has(
     `SELECT 1 FROM after_sale a JOIN purchase o ON o.id = a.order_id
     WHERE (a.member_id IN (:member_id, :payer_id) OR o.payer_id IN (:member_id, :payer_id))
@@ -118,7 +121,7 @@ const hasKeptLately = (db: Database, { id, member_id, created_at }: AfterSale, {
       id,
       service: SERVICE.refund,
       done: AFTER_SALE.done,
-      since: created_at - 30 * DAY,
+      since: created_at - KEPT_ONCE_IN,
     },
   )
 
@@ -190,6 +193,11 @@ export default defineFamily({
   notices: { after_sale: { kind: 'after_sale' } },
   tables: TABLES,
   personal: { after_sale: { description: '', images: [] } },
+  // Of refunds for what was kept the day on which they came.
+  once: {
+    'kept-refund': `SELECT a.ended_at / ${DAY} AS id FROM after_sale a JOIN purchase o ON o.id = a.order_id
+      WHERE :memberId IN (a.member_id, o.payer_id) AND a.service = ${SERVICE.refund} AND a.status = ${AFTER_SALE.done}`,
+  },
   firstData: (now) => ({
     after_sale: SAMPLE_AFTER_SALES.map(([id, order_id, service, reason, status, hours, description]) => {
       const created_at = now - hours * HOUR

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { AFTER_SALE, SERVICE, SERVICE_REASON } from '@/api/codes/after-sales'
 import { ORDER } from '@/api/codes/order'
 import { balanceOf, book } from '../../eggs/ledger'
+import { rememberMember } from '../../members/former-logins'
 import { placeOrders } from '../placing'
 import { claimGift, useUpCode } from '../handing-over'
 import { openServer, type TestServer, uploaded } from '../../testing'
@@ -131,6 +132,15 @@ it('refunds at once where the member keeps the goods, and sends an exchanged par
     status: 'rejected',
     reject_reason: expect.stringMatching('最近'),
   })
+  // Nor with a new account.
+  const { phone } = server.db.one<{ phone: string }>('SELECT phone FROM member WHERE id = 4')!
+  rememberMember(server.db, 4, server.now())
+  server.db.update('member', 4, { phone: null })
+  server.db.update('member', 3, { phone })
+  const anew = await sent(3)
+  await anew.member.post('/after-sales/apply', wish(anew.order_id, SERVICE.refund, SERVICE_REASON.damaged))
+  server.pass(DECIDED)
+  expect(await anew.statusOf()).toBe(ORDER.shipped)
 
   const { member, order_id, statusOf } = await sent(5)
   await member.post(`/orders/${order_id}/confirm`)
