@@ -5,6 +5,8 @@
 import { defineFamily, type Database } from '../family'
 
 const MOST = 5
+/** From all addresses together, for what anybody may try. */
+const MOST_OF_ALL = 20
 export const PAUSE = 15 * 60_000
 
 const turns = new Map<string, Promise<unknown>>()
@@ -27,12 +29,22 @@ export function noteTry(db: Database, subject: string, passed: boolean, now: num
   else db.run('INSERT OR REPLACE INTO wrong_try VALUES (:subject, :tries, :now)', { subject, tries: wrongTries(db, subject, now) + 1, now })
 }
 
-/** "locked" while the pause lasts, else whether `check` was passed. */
-export function tryPassword(db: Database, subject: string, check: () => Promise<boolean>, now: number): Promise<boolean | 'locked'> {
+/**
+ * "locked" while the pause lasts, else whether `check` was passed. Where anybody may try, `ip` is theirs: a stranger elsewhere
+ * locks nobody out.
+ */
+export function tryPassword(
+  db: Database,
+  subject: string,
+  check: () => Promise<boolean>,
+  now: number,
+  ip = '',
+): Promise<boolean | 'locked'> {
+  const here = ip ? `${subject}:${ip}` : subject
   return inTurn(subject, async () => {
-    if (wrongTries(db, subject, now) >= MOST) return 'locked'
+    if (wrongTries(db, here, now) >= MOST || wrongTries(db, subject, now) >= MOST_OF_ALL) return 'locked'
     const passed = await check()
-    noteTry(db, subject, passed, now)
+    for (const counted of new Set([here, subject])) noteTry(db, counted, passed, now)
     return passed
   })
 }

@@ -27,6 +27,10 @@ it('lets the sample member in by password, and nobody after five wrong ones', as
   const guesses = await Promise.all(Array.from({ length: 6 }, () => logIn(samplePhone(2), 'wrong-password')))
   expect(guesses.filter(({ message }) => message === '账号或密码错误')).toHaveLength(5)
   expect((await logIn(samplePhone(2), 'pembrik123')).token).toBeUndefined()
+  // The member is somewhere else, and no stranger keeps them out.
+  const own = server.signed('POST', '/api/v1/auth/password-login', { account: samplePhone(2), password: 'pembrik123' })
+  expect((await server.app.inject({ ...own, remoteAddress: '10.0.0.2' })).json().data.token).toBeTruthy()
+  expect((await logIn(samplePhone(2), 'pembrik123')).token).toBeUndefined()
   server.pass(16 * 60_000)
   expect((await logIn(samplePhone(2), 'pembrik123')).token).toBeTruthy()
 })

@@ -43,11 +43,12 @@ function hostLogin(call: Call, host: Host, code: string, nickname?: string) {
 export default defineFamily({
   routes: {
     'POST /auth/password-login': answers<typeof userApi.login>(async (call) => {
-      const { db, input, now } = call
+      const { db, input, now, ip } = call
       const account = input.text('account', input.text('phone', ''), 100)
       const password = input.secret('password')
       const member = memberBy(db, isMobile(account) ? 'phone' : 'email', account)
-      const passed = await tryPassword(db, `login:${account}`, async () => (await isPassword(password, member?.password)) && !!member, now)
+      const check = async () => (await isPassword(password, member?.password)) && !!member
+      const passed = await tryPassword(db, `login:${account}`, check, now, ip)
       if (passed === 'locked') return { message: '密码错误次数过多，请15分钟后再试，或用验证码登录' }
       return passed ? welcome(call, member!) : { message: '账号或密码错误' }
     }),
