@@ -3,7 +3,7 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   luckStage: {
     spendOnly: ['免费赢到的金蛋能换东西，不能提现', 'Gold eggs won for free are to spend here, not to be paid out'],
-    askPrice: ['花 {n} 枚金蛋试一次？', 'Spend {n} gold eggs on one try?'],
+    askPrice: ['花 {n} 枚金蛋试一次？', 'Spend {n} gold eggs?'],
     askNote: ['能得到什么全看运气，花掉的金蛋不退。', 'Luck decides what you get, and the eggs are not given back.'],
     pay: ['试试手气', 'Try my luck'],
     keep: ['先不试', 'Not now'],
