@@ -3,7 +3,8 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   gameBirthdayGiftPage: {
     pageTitle: ['生日礼物', 'Birthday gift'],
-    enterBirthday: ['输入你的生日', 'When is your birthday?'],
+    hatched: ['你是哪天破壳的', 'When did you hatch?'],
+    enterBirthday: ['输入你的生日', 'Your birthday'],
     formSub: ['看看这天出生的你是什么命', 'See what that day has packed for you'],
     selectBirthday: ['选择生日', 'Pick your birthday'],
     submitText: ['查看我的礼物', 'Open my gift'],

@@ -4,6 +4,7 @@ defineTexts({
   coupleMatchPage: {
     title: ['双人合盘速配', 'Couple match'],
     formTitle: ['输入双方信息', 'Who are the two of you?'],
+    eggs: ['这两颗蛋，合得来吗', 'Will these two eggs get along?'],
     nameLabel: ['你的名字', 'Your name'],
     namePlaceholder: ['请输入名字', 'Name'],
     partnerLabel: ['对方的姓名', 'The other name'],

@@ -3,6 +3,7 @@ import type { DailyFortune } from '@/api/modules/game'
 import type { Random } from '@/game-kit/rules/random'
 import { hasOwn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
+import { resolveImageUrl } from '@/utils/server-address'
 
 const say = textsOf('fortuneTodayPage')
 
@@ -14,6 +15,10 @@ export const FORTUNE_LEVEL_ICONS: Record<string, string> = {
   daxiong: 'fire-filled',
 }
 export const levelIcon = (level: string): string => (hasOwn(FORTUNE_LEVEL_ICONS, level) ? FORTUNE_LEVEL_ICONS[level]! : 'eye')
+
+/** The sky of such a day. A level that only the server knows has a plain one. */
+export const skyOf = (level: string): string =>
+  resolveImageUrl(`/static/images/fortune/sky_${hasOwn(FORTUNE_LEVEL_ICONS, level) ? level : 'ping'}.png`)
 
 export function drawLocally(random: Random): DailyFortune {
   const levels = Object.keys(FORTUNE_LEVEL_ICONS)

@@ -4,6 +4,8 @@ defineTexts({
   fortuneTodayPage: {
     title: ['今日运势签', "Today's fortune"],
     drawSub: ['点击抽取你今天的运势签', 'Tap to see how lucky today is'],
+    egg: ['今天的运气，在这颗蛋里', "Today's luck is in this egg"],
+    kinds: ['壳里是其中一种', 'One of these is inside'],
     drawBtn: ['抽取运势签', 'Draw my fortune'],
     reading: ['解签中...', 'Reading…'],
     redraw: ['重新抽签', 'Try again'],

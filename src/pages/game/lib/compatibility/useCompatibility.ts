@@ -89,10 +89,24 @@ export function useCompatibility() {
     showToast(say('clearedToast'), { done: true })
   }
 
+  /** The names stay, to be changed. */
+  const askAgain = () => void (result.value = undefined)
+
   async function choosePhoto(person: Person) {
     const [picture] = await choosePictures(1)
     if (picture) person.avatar = picture
   }
 
-  return { people, result, history, isCalculating, isDrawing, canCalculate, calculateCompatibility, clearCompatibilityHistory, choosePhoto }
+  return {
+    people,
+    result,
+    history,
+    isCalculating,
+    isDrawing,
+    canCalculate,
+    calculateCompatibility,
+    clearCompatibilityHistory,
+    choosePhoto,
+    askAgain,
+  }
 }
