@@ -6,19 +6,19 @@ import {
   INK,
   loadPicture,
   mirrored,
-  paintGoldEgg,
   paintOnce,
   paintOval,
   paintPath,
+  paintWords,
   tracePath,
   type Context,
   type Stamp,
 } from '@/game-kit/canvas/pictures'
 import { FLOWERS, gradient, paintMeadow, paintSky, TREES } from '@/game-kit/canvas/scenery'
-import { getIpIconUrl } from '@/game-kit/icons'
 import { getLocale, t } from '@/utils/i18n'
+import { resolveImageUrl } from '@/utils/server-address'
 import { MERGE_MILESTONES, MERGE_TIERS, tierOf } from './levels'
-import { aimIn, landingIn, poolIn, radiusIn, type MergeRound, type Pool } from './rules'
+import { aimIn, COOL_DOWN, landingIn, poolIn, radiusIn, type MergeRound, type Pool } from './rules'
 
 /** Sand below the lowest eggs. */
 const SAND = 12
@@ -30,7 +30,7 @@ export const poolOn = ({ W, H }: { W: number; H: number }, bottomInset: number):
 const R = 60
 const SHELL = 'M0 -57.6C35 -57.6 57 -24 57 6C57 38 32 57.6 0 57.6C-32 57.6 -57 38 -57 6C-57 -24 -35 -57.6 0 -57.6Z'
 
-const shell = ([light, shade]: [string, string], face?: (pen: Context) => void): Stamp =>
+const shell = ([light, shade]: [string, string]): Stamp =>
   paintOnce(2 * R, 2 * R, (pen) => {
     pen.translate(R, R)
     const fill = pen.createRadialGradient(-18, -22, 6, 0, 0, 66)
@@ -39,7 +39,6 @@ const shell = ([light, shade]: [string, string], face?: (pen: Context) => void):
     tracePath(pen, SHELL)
     pen.fillStyle = fill
     pen.fill()
-    face?.(pen)
     tracePath(pen, SHELL)
     pen.lineWidth = 4.4
     pen.strokeStyle = INK
@@ -50,32 +49,43 @@ const shell = ([light, shade]: [string, string], face?: (pen: Context) => void):
     pen.strokeStyle = 'rgba(255, 255, 255, .8)'
     pen.stroke()
   })
-/** Shells without anything on them, and their pieces. */
+/** What stands there until the drawings have come, or without a connection; and the pieces of those that broke. */
 const SHELLS = MERGE_TIERS.map(({ colors }) => shell(colors))
 export type Eggs = Stamp[]
 
-/** The eggs of all tiers, each with a picture on its shell: a brand's products fill a round field, icons stand free. */
+/** The drawings are a little wider than the eggs are round, so that neighbours touch. */
+const WIDE = 2.2 * R
+/** A brand's product lies in a round field on its egg. */
+const FIELD = 0.6 * R
+
+/** The eggs of all tiers, with the products of a brand on them. */
 export async function dressEggs(products: string[]): Promise<Eggs> {
-  const addresses = MERGE_TIERS.map(({ icon }, i) => products[i % products.length] ?? getIpIconUrl(icon))
-  const pictures = await Promise.all(addresses.map((address) => loadPicture(address)))
-  const half = (products.length ? 0.78 : 0.7) * R
-  return MERGE_TIERS.map(({ colors }, i) =>
-    shell(colors, (pen) => {
-      if (!pictures[i]) return
-      pen.save()
-      if (products.length) {
-        pen.beginPath()
-        pen.arc(0, 4, half, 0, 2 * Math.PI)
-        pen.clip()
-      }
-      pen.drawImage(pictures[i], -half, 4 - half, 2 * half, 2 * half)
-      pen.restore()
-    }),
-  )
+  const pictures = (addresses: string[]) => Promise.all(addresses.map((address) => loadPicture(address)))
+  const [drawn, sold] = await Promise.all([
+    pictures(MERGE_TIERS.map(({ tier }) => resolveImageUrl(`/static/images/merge/0${tier}.png`))),
+    pictures(products.length ? MERGE_TIERS.map((_, i) => products[i % products.length]!) : []),
+  ])
+  return MERGE_TIERS.map((_, i) => {
+    if (!drawn[i] && !sold[i]) return SHELLS[i]!
+    return paintOnce(WIDE, WIDE, (pen) => {
+      if (drawn[i]) pen.drawImage(drawn[i], 0, 0, WIDE, WIDE)
+      else SHELLS[i]!(pen, WIDE / 2, WIDE / 2)
+      if (sold[i]) paintProduct(pen, sold[i])
+    })
+  })
+}
+
+function paintProduct(pen: Context, picture: HTMLImageElement) {
+  const [middle, below] = [WIDE / 2, WIDE / 2 + 4]
+  paintOval(pen, middle, below, FIELD + 4, FIELD + 4, '#FFFFFF')
+  pen.save()
+  pen.beginPath()
+  pen.arc(middle, below, FIELD, 0, 2 * Math.PI)
+  pen.clip()
+  pen.drawImage(picture, middle - FIELD, below - FIELD, 2 * FIELD, 2 * FIELD)
+  pen.restore()
 }
 export const PLAIN_EGGS: Eggs = SHELLS
-
-const coin = paintOnce(20, 24, (pen) => paintGoldEgg(pen))
 
 // ── what stands there ──
 
@@ -98,7 +108,7 @@ const pond = backdrop((pen, W, H, theme) => {
   paintMeadow(pen, W, pool.line - 14, pool.line)
   paintWater(pen, pool)
   paintBed(pen, pool, H)
-  drawMilestones(pen, pool, highest)
+  paintPrizes(pen, pool, highest)
   paintFloats(pen, pool)
 })
 
@@ -146,38 +156,48 @@ function paintBed(pen: Context, { width, floor }: Pool, H: number) {
     paintOval(pen, at(x), floor - 4, r, r * 0.6, '#D9C08C')
 }
 
-const fontOf = (size: number) => `600 ${size}px "Pembrik Num", sans-serif`
-function write(pen: Context, words: string, x: number, y: number, size: number, colour: string) {
-  pen.font = fontOf(size)
-  pen.textBaseline = 'middle'
-  pen.textAlign = 'left'
-  pen.fillStyle = colour
-  pen.fillText(words, x, y)
-  return pen.measureText(words).width
+/** Where the eggs stand in a row, in the back of the pool: the middle of each and its half width. */
+function ladderIn({ width, line }: Pool): { x: number; y: number; r: number }[] {
+  const k = Math.min(1.3, width / 375)
+  const sizes = MERGE_TIERS.map((_, i) => (9 + 1.7 * i) * k)
+  const gap = (0.88 * width - 2 * sizes.reduce((sum, r) => sum + r, 0)) / (sizes.length - 1)
+  let x = 0.06 * width
+  return sizes.map((r) => {
+    x += 2 * r + gap
+    return { x: x - r - gap, y: line + 32 * k, r }
+  })
 }
 
-/** What each larger egg brings, in the back of the pool: lit once it is there. */
-function drawMilestones(pen: Context, { width, line }: Pool, highest: number) {
-  const [wide, high] = [Math.min(112, (width - 48) / 3), 30]
-  MERGE_MILESTONES.forEach(({ tier, eggs }, i) => {
-    const left = width / 2 + (i - 1) * (wide + 8) - wide / 2
-    const y = line + 30
+/** What the larger eggs bring stands below them, and is lit once they are there. */
+function paintPrizes(pen: Context, pool: Pool, highest: number) {
+  const ladder = ladderIn(pool)
+  const size = Math.min(14, pool.width / 31)
+  for (const { tier, eggs } of MERGE_MILESTONES) {
+    const { x, y } = ladder[tier - 1]!
+    const words = t('duckMergePage.prize', { n: tier, eggs })
+    pen.font = `600 ${size}px "Pembrik Num", sans-serif`
+    pen.textBaseline = 'middle'
+    pen.textAlign = 'center'
+    const half = pen.measureText(words).width / 2 + 0.7 * size
+    const [middle, top, high] = [Math.min(x, pool.width - half - 6), y + 2.9 * size, 0.85 * size]
     const isReached = highest >= tier
-    pen.globalAlpha = isReached ? 1 : 0.62
     pen.beginPath()
-    pen.arc(left + high / 2, y, high / 2, Math.PI / 2, 1.5 * Math.PI)
-    pen.arc(left + wide - high / 2, y, high / 2, -Math.PI / 2, Math.PI / 2)
+    pen.arc(middle - half + high, top, high, Math.PI / 2, 1.5 * Math.PI)
+    pen.arc(middle + half - high, top, high, -Math.PI / 2, Math.PI / 2)
     pen.closePath()
-    pen.fillStyle = isReached ? '#FFE3A3' : '#FFFFFF'
+    pen.fillStyle = isReached ? '#FFE3A3' : 'rgba(255, 255, 255, .7)'
     pen.fill()
-    const words = `${t('duckMergePage.tierShort', { n: tier })} +${eggs}`
-    const size = wide / 8
-    pen.font = fontOf(size)
-    const start = left + (wide - pen.measureText(words).width - 1.1 * size) / 2
-    const end = start + write(pen, words, start, y + 1, size, isReached ? '#7A4A00' : '#525252')
-    coin(pen, end + 0.7 * size, y, size / 20)
-    pen.globalAlpha = 1
-  })
+    pen.fillStyle = isReached ? '#7A4A00' : '#525252'
+    pen.fillText(words, middle, top + 1)
+  }
+}
+
+function drawRow(pen: Context, pool: Pool, highest: number, eggs: Eggs) {
+  for (const [i, { x, y, r }] of ladderIn(pool).entries()) {
+    pen.globalAlpha = i < highest ? 1 : 0.5
+    eggs[i]!(pen, x, y, r / R)
+  }
+  pen.globalAlpha = 1
 }
 
 /** Floats on the water: eggs must not pile up above them. */
@@ -199,7 +219,7 @@ const duckToLeft = duck.map(mirrored)
 /** The duck stands beside the egg that it will drop, on the side with more room. */
 function drawHeld(pen: Context, round: MergeRound, pool: Pool, eggs: Eggs) {
   const x = aimIn(round, pool)
-  const grown = 1 - round.coolDown / 0.42
+  const grown = 1 - round.coolDown / COOL_DOWN
   const r = radiusIn(pool, round.held)
   const landing = landingIn(round, pool)
   if (grown >= 1) {
@@ -212,31 +232,48 @@ function drawHeld(pen: Context, round: MergeRound, pool: Pool, eggs: Eggs) {
   paintOval(pen, leaf, pool.line + 3, 27, 6.5, '#5FA274')
   paintOval(pen, leaf, pool.line + 1, 27, 6, '#8CC98A')
   ;(isLeft ? duck : duckToLeft)[stride]!(pen, leaf, pool.line + 2)
-  eggs[round.held - 1]!(pen, x, pool.drop + (1 - grown) * 6, (grown * r) / R)
+  // A large one hangs lower, so that it hides no figure.
+  const y = Math.max(pool.drop, 0.6 * pool.line + r)
+  eggs[round.held - 1]!(pen, x, y + (1 - grown) * 6, (grown * r) / R)
 }
 
-/** Before a round: all eggs in their order, and what the larger ones bring. */
-function drawLadder(pen: Context, W: number, H: number, eggs: Eggs) {
-  const unit = Math.min(1, H / 700) * (W / 375)
-  const rows = [MERGE_TIERS.slice(0, 4), MERGE_TIERS.slice(4)]
-  rows.forEach((tiers, row) => {
-    const sizes = tiers.map(({ ratio }) => ratio * 330 * unit)
-    const gap = 30 * unit
-    let x = (W - sizes.reduce((sum, r) => sum + 2 * r, 0) - gap * (tiers.length - 1)) / 2
-    const y = (row ? 196 : 74) * unit
-    tiers.forEach(({ tier }, i) => {
-      const r = sizes[i]!
-      paintOval(pen, x + r, y + r + 3, r * 0.8, 5 * unit, 'rgba(74, 43, 22, .14)')
-      eggs[tier - 1]!(pen, x + r, y, r / R)
-      const prize = MERGE_MILESTONES.find((milestone) => milestone.tier === tier)
-      if (prize) {
-        const width = write(pen, `+${prize.eggs}`, x + r - 18 * unit, y + r + 20 * unit, 17 * unit, '#8A5200')
-        coin(pen, x + r - 8 * unit + width, y + r + 19 * unit, 0.75 * unit)
-      }
-      x += 2 * r + gap
-      if (i < tiers.length - 1 || !row) write(pen, '›', x - gap / 2 - 4 * unit, y - 1, 24 * unit, 'rgba(74, 43, 22, .5)')
-    })
+/** Where the eggs lie before a round, and how wide they are: a way that leads round to the largest. On a ground 363 wide and 360 high. */
+const WAY = [
+  [40, 66, 40],
+  [97, 48, 50],
+  [164, 46, 60],
+  [237, 54, 70],
+  [310, 98, 84],
+  [306, 215, 98],
+  [142, 235, 206],
+] as const
+const WAY_HIGH = 360
+/** What the panel and the duck on it take of a stage that is 375 wide. */
+const PANEL = 300
+
+/** Before a round: all eggs in their order, the king the largest of them, and what they bring. */
+function drawWay(pen: Context, W: number, H: number, eggs: Eggs) {
+  const room = H - (PANEL * W) / 375
+  const k = Math.min(W / 375, room / WAY_HIGH)
+  pen.save()
+  pen.translate((W - 363 * k) / 2, Math.max(0, (room - WAY_HIGH * k) / 2))
+  pen.scale(k, k)
+  pen.lineCap = 'round'
+  pen.setLineDash([0.5, 10])
+  paintPath(pen, 'M40 66C80 38 190 35 237 54C300 70 335 120 320 215C311 281 280 305 235 300', { line: '#FFFFFF', width: 4 })
+  pen.setLineDash([])
+  paintOval(pen, 142, 235, 120, 120, 'rgba(255, 255, 255, .26)')
+  WAY.forEach(([x, y, wide], i) => {
+    paintOval(pen, x, y + 0.51 * wide, 0.35 * wide, 0.05 * wide, 'rgba(74, 43, 22, .12)')
+    eggs[i]!(pen, x, y, wide / WIDE)
   })
+  for (const { tier, eggs: prize } of MERGE_MILESTONES) {
+    const [x, y, wide] = WAY[tier - 1]!
+    const isKing = tier === WAY.length
+    const place = isKing ? ([x + 97, y + 98] as const) : ([x, y + 0.62 * wide] as const)
+    paintWords(pen, `+${prize}`, ...place, { size: isKing ? 36 : 16 + 0.05 * wide, line: INK })
+  }
+  pen.restore()
 }
 
 export interface MergeRun {
@@ -251,10 +288,11 @@ export function drawMerge({ ctx, W, H, viewport }: Stage, run: MergeRun, ahead: 
   const { round } = run
   if (run.isPreview) {
     country(ctx, W, H)
-    return drawLadder(ctx, W, H, eggs)
+    return drawWay(ctx, W, H, eggs)
   }
   pond(ctx, W, H, `${round.highestTier} ${viewport.bottomInset} ${getLocale()}`)
   const pool = poolOn({ W, H }, viewport.bottomInset)
+  drawRow(ctx, pool, round.highestTier, eggs)
   if (round.above) drawAlarm(ctx, pool, round.above)
   if (!run.over) drawHeld(ctx, round, pool, eggs)
   for (const { x, y, r, tier, vx, vy, spin, turning } of round.eggs)
