@@ -7,30 +7,27 @@ export interface MergeTier {
   tier: number
   /** The key of its name. */
   name: string
-  icon: string
   /** Its radius, as a part of the pool's base. */
   ratio: number
   /** Its shell, from the light to the shade. */
   colors: [light: string, shade: string]
 }
 
-const row = (tier: number, name: string, icon: string, ratio: number, light: string, shade: string): MergeTier => ({
+const row = (tier: number, name: string, ratio: number, light: string, shade: string): MergeTier => ({
   tier,
   name: `duckMergePage.${name}`,
-  icon,
   ratio,
   colors: [light, shade],
 })
 
-/** Two have the same crown on them: their shells tell them apart. */
 export const MERGE_TIERS: MergeTier[] = [
-  row(1, 'copper', 'medal_bronze', 0.114, '#ffe3cc', '#e0925a'),
-  row(2, 'silver', 'medal_silver', 0.141, '#ffffff', '#b9c6d3'),
-  row(3, 'gold', 'coin', 0.172, '#fff3d6', '#f5a623'),
-  row(4, 'gem', 'gem', 0.207, '#e6f6ff', '#6fbbe8'),
-  row(5, 'crowned', 'crown', 0.242, '#ffe9f1', '#ef8db0'),
-  row(6, 'royal', 'crown', 0.273, '#efe8ff', '#9a83e6'),
-  row(7, 'king', 'trophy', 0.299, '#fff3d6', '#f5a623'),
+  row(1, 'copper', 0.114, '#ffe3cc', '#e0925a'),
+  row(2, 'silver', 0.141, '#ffffff', '#b9c6d3'),
+  row(3, 'gold', 0.172, '#fff3d6', '#f5a623'),
+  row(4, 'gem', 0.207, '#e6f6ff', '#6fbbe8'),
+  row(5, 'crowned', 0.242, '#ffe9f1', '#ef8db0'),
+  row(6, 'royal', 0.273, '#efe8ff', '#9a83e6'),
+  row(7, 'king', 0.299, '#fff3d6', '#f5a623'),
 ]
 export const TOP_TIER = MERGE_TIERS.length
 
