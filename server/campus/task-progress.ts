@@ -2,7 +2,7 @@
 import { brandById } from '../brands/brands'
 import type { Call } from '../family'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
-import { bookUnseenReward } from '../eggs/unseen-work'
+import { bookUnseenReward, owedFor } from '../eggs/unseen-work'
 import { hadBefore } from '../members/former-logins'
 import { noteTry, wrongTries } from '../members/tries'
 import { defineReview } from '../shared/reviews'
@@ -79,6 +79,12 @@ export function sendTask({ db, memberId, now }: Call, taskId: number, code: stri
   db.run('UPDATE campus_follow SET sent_at = COALESCE(sent_at, :now) WHERE id = :id', { id, now })
 }
 
+const sourceOf = (taskId: number, memberId: number) => `campus_task:${taskId}:${memberId}`
+
+/** What a collected task has brought by now: the rest follows on the next days. */
+export const cameFor = (db: Database, { id, eggs }: { id: number; eggs: number }, memberId: number): number =>
+  eggs - (owedFor(db, sourceOf(id, memberId))?.rest ?? 0)
+
 /** Asked for twice, it is the same one. */
 export function claimTask(db: Database, taskId: number, memberId: number, now: number): CampusClaim {
   return db.transaction(() => {
@@ -98,7 +104,7 @@ export function claimTask(db: Database, taskId: number, memberId: number, now: n
       expires_at: now,
     })
     const reward = { memberId, amount: task.eggs, kind: 'activity', title: `校园任务：${task.title}` } as const
-    bookUnseenReward(db, { ...reward, source: `campus_task:${taskId}:${memberId}`, brandId: task.brand_id }, now)
+    bookUnseenReward(db, { ...reward, source: sourceOf(taskId, memberId), brandId: task.brand_id }, now)
     return taskClaim(db, taskId, memberId)!
   })
 }

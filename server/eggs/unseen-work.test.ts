@@ -24,7 +24,7 @@ const writeOnTheSpot = (memberId: number) => {
 it('brings a member so many eggs a day for what nobody has seen, whatever it was; the others come by themselves', async () => {
   const member = server.logIn(9)
   const before = eggs(9)
-  expect(await writeOnTheSpot(9)).toMatchObject({ reward: 500 })
+  expect(await writeOnTheSpot(9)).toMatchObject({ reward: MEMBER_DAY })
   expect(eggs(9)).toBe(before + MEMBER_DAY)
   expect((await member.get('/notifications/list?page=1')).list[0]).toMatchObject({ title: '有些金蛋过几天到账' })
 

@@ -85,32 +85,34 @@ export function oweCreator(db: Database, work: Pick<Owed, 'source' | 'member_id'
 const laterSource = (source: string, rest: number | '*') => `later:${source}:${rest}`
 
 /**
- * Books what somebody gets for a thing that only their phone has seen. At least one egg comes at once: by it the book knows that
- * this was paid.
+ * Books what somebody gets for a thing that only their phone has seen, and returns how much of it comes at once, which is what the
+ * member is told. That is at least one egg: by it the book knows that this was paid.
  */
-export function bookUnseen(db: Database, booking: Booking, now: number): void {
+export function bookUnseen(db: Database, booking: Booking, now: number): number {
   const { memberId: member_id, amount: eggs, kind, title, source, brandId: brand_id = 0 } = booking
-  db.transaction(() => {
+  return db.transaction(() => {
     const amount = Math.max(1, Math.min(eggs, leftForParts(db, member_id, now)))
     book(db, { ...booking, amount, bound: true }, now)
-    if (amount === eggs) return
+    if (amount === eggs) return amount
     const today = { member_id, since: startOfDay(now) }
     const isTold = db.has(
       "SELECT 1 FROM unseen_work WHERE member_id = :member_id AND kind <> 'announcement' AND created_at >= :since",
       today,
     )
     db.insert('unseen_work', { source, member_id, brand_id, kind, title, eggs, rest: eggs - amount, created_at: now })
-    if (isTold) return
+    if (isTold) return amount
     const content = `参加活动得的金蛋每天最多到账 ${MEMBER_DAY} 枚，多出来的接下来几天自动到账，不用再领。`
     const notice = { title: '有些金蛋过几天到账', content, route: '/pages/user/integral', bizType: 'eggs_later' } as const
     notify(db, member_id, { ...notice, category: 'activity' }, now)
+    return amount
   })
 }
 
 /** The same for what the app shows wherever the member is. */
-export function bookUnseenReward(db: Database, booking: Booking, now: number): void {
-  bookUnseen(db, booking, now)
-  tellReward(db, booking.memberId, booking.title, booking.amount)
+export function bookUnseenReward(db: Database, booking: Booking, now: number): number {
+  const came = bookUnseen(db, booking, now)
+  tellReward(db, booking.memberId, booking.title, came)
+  return came
 }
 
 /** Its reason is gone: nothing more comes, and what came goes back. */

@@ -38,8 +38,7 @@ export const hasCheckInEggs = (db: Database, memberId: number | undefined, now: 
 function pay(db: Database, memberId: number, { brand_id }: Store, amount: number, now: number): number {
   const title = `到店签到：${brandById(db, brand_id).name}`
   // A phone can claim to be anywhere: what this brings buys things, and is never paid out.
-  bookUnseen(db, { memberId, amount, kind: 'activity', title, source: sourceOf(memberId, now) }, now)
-  return amount
+  return bookUnseen(db, { memberId, amount, kind: 'activity', title, source: sourceOf(memberId, now) }, now)
 }
 
 /** It says that somebody scanned a code, not that they were there: it opens neither reviews nor what waits for guests. */

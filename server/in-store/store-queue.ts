@@ -101,8 +101,7 @@ export function payGuest(db: Database, memberId: number, storeId: number, now: n
     .find((each) => !isBooked(db, sourceOf(each)))
   if (!ticket) return 0
   const source = sourceOf(ticket)
-  bookUnseen(db, { memberId, amount: ticket.reward, kind: 'activity', title: QUEUED, source }, now)
-  return ticket.reward
+  return bookUnseen(db, { memberId, amount: ticket.reward, kind: 'activity', title: QUEUED, source }, now)
 }
 
 /** The table goes to others. A number that nobody came for brings nothing. */

@@ -28,8 +28,7 @@ function rewardFor(db: Database, memberId: number, placeId: number, name: string
     since: startOfDay(now),
   })!
   if (!placeId || today >= DAILY || hadReward(db, memberId, source)) return 0
-  bookUnseen(db, { memberId, amount: EGGS, kind: 'activity', title: `走到「${name}」`, source }, now)
-  return EGGS
+  return bookUnseen(db, { memberId, amount: EGGS, kind: 'activity', title: `走到「${name}」`, source }, now)
 }
 
 /** Belongs into a transaction. */

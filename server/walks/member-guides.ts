@@ -100,13 +100,13 @@ export function checkIn(
   if (metres > STANDING_M) return { ok: false, message: farFrom(name, metres) }
   const source = `guide-checkin:${memberId}:${target}`
   const reward = hadReward(db, memberId, source) ? 0 : rewardFor(db, memberId, guide, now)
-  db.transaction(() => {
+  const came = db.transaction(() => {
     const { id: guide_id, city } = guide
     db.insert('guide_checkin', { member_id: memberId, target, guide_id, latitude, longitude, city, reward, created_at: now })
     // A phone can claim to be anywhere.
-    if (reward) bookUnseen(db, { memberId, amount: reward, kind: 'activity', title: `跟着攻略到了「${name}」`, source }, now)
+    return reward && bookUnseen(db, { memberId, amount: reward, kind: 'activity', title: `跟着攻略到了「${name}」`, source }, now)
   })
-  return { ok: true, message: reward ? `获得 ${reward} 枚金蛋` : '已记下这一站' }
+  return { ok: true, message: came ? `获得 ${came} 枚金蛋` : '已记下这一站' }
 }
 
 defineVisits((db, year) =>

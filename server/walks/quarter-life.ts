@@ -79,8 +79,7 @@ export function payPost(db: Database, memberId: number, quarter: Quarter, postId
   if (hadReward(db, memberId, source)) return 0
   const amount = steps * POST_STEP
   db.insert('zone_post', { post_id: postId, member_id: memberId, source, day })
-  bookUnseenReward(db, { memberId, amount, kind: 'activity', title: titleOf(quarter), source }, now)
-  return amount
+  return bookUnseenReward(db, { memberId, amount, kind: 'activity', title: titleOf(quarter), source }, now)
 }
 
 /** What was written for eggs and is gone again pays nothing. */

@@ -4,7 +4,7 @@ import { answers, defineFamily, membersOnly, type Call } from '../../family'
 import { answerOnce } from '../../members/requests'
 import { checkOpen, taskById, taskRow } from '../follow-tasks'
 import { channelSchool, PARTNER } from '../partner'
-import { claimTask, sendTask, startTask, taskStanding } from '../task-progress'
+import { cameFor, claimTask, sendTask, startTask, taskStanding } from '../task-progress'
 
 export default defineFamily({
   spoken: { '/campus/partner/tasks': 'message' },
@@ -45,8 +45,9 @@ export default defineFamily({
     'POST /campus/partner/tasks/claim': answers<typeof campusTaskApi.claim>(
       membersOnly((call: Call) =>
         answerOnce(call, () => {
-          const { eggs, id } = taskById(call.db, call.input.id('task_id'))
-          return { message: `已领取 ${eggs} 金蛋`, claim_id: claimTask(call.db, id, call.memberId, call.now).id }
+          const task = taskById(call.db, call.input.id('task_id'))
+          const { id: claim_id } = claimTask(call.db, task.id, call.memberId, call.now)
+          return { message: `已领取 ${cameFor(call.db, task, call.memberId)} 金蛋`, claim_id }
         }),
       ),
     ),
