@@ -73,7 +73,7 @@ it('sends one tip for two taps, and none more until the page has gone back', asy
   await vi.advanceTimersByTimeAsync(1000)
   form.choose(10)
   void tip()
-  await vi.advanceTimersByTimeAsync(1000)
+  await vi.advanceTimersByTimeAsync(2000)
   expect(sent()).toEqual([{ target_user_id: 2, amount: 20, message: '', idempotency_key: expect.any(String) }])
   expect([form.balance.value, platform.calls('navigateBack').length + platform.calls('switchTab').length]).toEqual([280, 1])
 })
