@@ -23,6 +23,8 @@ const publish = (fields: object = {}) =>
 it('pays all places at once, each accepted work out of them, and gives back what is left', async () => {
   const merchant = server.logIn(TEA)
   const guest = server.logIn(GUEST)
+  // What the owner may only spend on goods pays no reward.
+  book(server.db, { memberId: TEA, amount: 500, kind: 'activity', title: '签到', source: 'bound' }, server.now())
   const [before, had] = [eggs(TEA), eggs(GUEST)]
   const endDate = dayAfter(dayText(server.now()), 3)
   const [{ id }] = await Promise.all([1, 2].map(() => publish({ endDate, idempotency_key: 'once' })))
@@ -35,7 +37,7 @@ it('pays all places at once, each accepted work out of them, and gives back what
     [0, false],
     [1, true],
   ] as const)
-    expect(await admin.get(`/merchant/task-agreement?total_budget=${eggs(TEA) + more}`)).toEqual({
+    expect(await admin.get(`/merchant/task-agreement?total_budget=${eggs(TEA) - 500 + more}`)).toEqual({
       content: expect.any(String),
       is_short,
       most_reward: 10_000,

@@ -6,7 +6,7 @@ import { answerOnce } from '../../members/requests'
 import { ownMerchant } from '../../staff/staff'
 import { applicationCounts, applicationOf, applicationsOf, decide, historyOf } from '../../tasks/task-applications'
 import { mostToPay } from '../../eggs/given-eggs'
-import { balanceOf } from '../../eggs/ledger'
+import { freeBalanceOf } from '../../eggs/ledger'
 import { obstacle } from '../../refusal'
 
 const PERIODS = { '7d': 7, '30d': 30, '90d': 90 }
@@ -60,7 +60,8 @@ export default defineFamily({
     'GET /merchant/task-agreement': answers<typeof merchantApi.getTaskAgreement>((call) => {
       const brand = ownMerchant(call)
       const { owner_id } = brand
-      const balance = balanceOf(call.db, owner_id)
+      // Rewards go to others: what only buys things is none.
+      const balance = Math.max(0, freeBalanceOf(call.db, owner_id))
       return {
         content: AGREEMENT,
         most_reward: mostToPay(call.db, owner_id),

@@ -142,7 +142,7 @@ defineTexts({
     ends: ['结束', 'Ends'],
     total: ['总预算', 'Total'],
     totalNote: ['{eggs} 枚 × {places} 人', '{eggs} eggs × {places} people'],
-    balance: ['账上有 {n} 枚', '{n} in your account'],
+    balance: ['能发的有 {n} 枚', '{n} to give away'],
     short: ['还差 {n} 枚', '{n} short'],
     ownerShort: ['店主账上的金蛋不够，先请店主充值', 'The owner has too few eggs and needs to top up first'],
     topUp: ['去钱包充值', 'Top up in the wallet'],
