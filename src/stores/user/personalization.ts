@@ -6,6 +6,7 @@ import { barInkOn, hexOf, mix, readHex, shadesOf, WHITE } from '@/utils/colors'
 import { isPlainObject } from '@/utils/fields'
 import { getLocale, setLocale } from '@/utils/i18n'
 import { logger } from '@/utils/log'
+import { tellChange } from '@/utils/request/changes'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 // #ifdef H5
 import { dressWebShell } from '@/utils/web-shell'
@@ -219,6 +220,8 @@ export const usePersonalizationStore = defineStore('personalization', () => {
   function updateLanguage(code: string) {
     settings.languageSettings.currentLanguage = code
     setLocale(code)
+    // What the server has said so far is in the language of then: pages that come back read it again.
+    tellChange()
     saveSettings()
   }
 
