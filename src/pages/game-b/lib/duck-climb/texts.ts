@@ -30,7 +30,7 @@ defineTexts({
     pausedTitle: ['歇一会儿，还剩 {seconds} 秒', 'Take a breath, {seconds} s left'],
 
     resultBottomTitle: ['掉到底了', 'All the way down'],
-    resultTimeoutTitle: ['时间到，爬得真高', 'Well climbed'],
+    resultTimeoutTitle: ['时间到', "Time's up"],
     resultMessageBottom: ['最高爬到 {height} 米，下次连点一边抓住它', '{height} m at best. When falling, keep tapping one side'],
     resultMessageNoFall: ['最高爬到 {height} 米，一次也没掉', '{height} m without a single fall'],
     resultMessageTimeout: ['最高爬到 {height} 米，抓住自己 {catches} 次', '{height} m, and {catches} {catches:catch|catches} on the way'],
