@@ -68,7 +68,7 @@ it('drops lines, then the note, then the selling line, so that all of the rest f
   expect(all).not.toContain('四')
 
   const priced = await drawnTexts({ ...shown, points: 500, originalPrice: 29.9 })
-  expect(priced).toEqual(expect.arrayContaining(['🥚500金蛋', '¥29.90']))
+  expect(priced).toEqual(expect.arrayContaining(['500金蛋', '¥29.90']))
   expect(priced).not.toContain('包邮')
   expect(priced).not.toContain('限时')
 })

@@ -21,7 +21,7 @@ import {
   type Context,
   type Picture,
 } from './canvas'
-import { buildPriceTexts, type PriceFigures } from './prices'
+import { buildPriceTexts, drawPrice, EGG, measurePrice, preparePrice, type DrawnPrice, type PriceFigures } from './prices'
 
 export const CARD_WIDTH = 500
 export const CARD_HEIGHT = 400
@@ -83,7 +83,7 @@ function priceRow(options: ShareCardOptions) {
   const { priceMain = '', priceSub = '', tag = '' } = options
   if (priceMain || priceSub) return { main: priceMain, sub: priceSub, tag }
   const { eggText, cashText, originalText, discountText } = buildPriceTexts(options)
-  return { main: eggText ? ['🥚' + eggText, cashText].filter(Boolean).join(' ') : cashText, sub: originalText, tag: tag || discountText }
+  return { main: eggText ? [EGG + eggText, cashText].filter(Boolean).join(' ') : cashText, sub: originalText, tag: tag || discountText }
 }
 
 export async function drawShareCard(ctx: Context, options: ShareCardOptions): Promise<void> {
@@ -92,10 +92,12 @@ export async function drawShareCard(ctx: Context, options: ShareCardOptions): Pr
   const title = options.title?.trim() || getDefaultShareTitle()
   const { promo = '', note = '', layout } = options
 
-  const [picture, mascot, avatar] = await Promise.all([
+  const price = priceRow(options)
+  const [picture, mascot, avatar, main] = await Promise.all([
     loadPicture(firstImage(options)),
     loadPicture(options.ipImage).then((own) => own ?? loadPicture(SHARE_IP_IMAGE)),
     loadPicture(options.avatar).then((own) => own ?? loadPicture(APP_ICON)),
+    preparePrice(price.main),
   ])
   // A picture that fails counts as none: the mascot fills its place, and no hole is left in the text.
   const isMascot = layout === 'ip' || !picture || (!layout && type === 'home')
@@ -140,7 +142,7 @@ export async function drawShareCard(ctx: Context, options: ShareCardOptions): Pr
     title: isTextInHero ? '' : title,
     promo: isTextInHero ? '' : promo,
     note: isTextInHero && !has(promo) ? '' : note,
-    price: priceRow(options),
+    price: { ...price, main },
     button: options.cta || t(`shareCard.buttons.${type}`),
   })
 }
@@ -225,7 +227,7 @@ interface Body {
   title: string
   promo: string
   note: string
-  price: { main: string; sub: string; tag: string }
+  price: { main: DrawnPrice; sub: string; tag: string }
   button: string
 }
 
@@ -236,7 +238,7 @@ function drawBody(ctx: Context, body: Body): void {
   const { x, top, width, lineHeight, size } = isNarrow
     ? { x: 188, top: 186, width: 290, lineHeight: 34, size: 26 }
     : { x: 22, top: 276, width: 456, lineHeight: 36, size: 27 }
-  const hasPrice = !!(price.main || price.sub || price.tag)
+  const hasPrice = !!(price.main.text || price.sub || price.tag)
   const priceGap = isNarrow ? 28 : 26
   let { promo, note } = body
   const titleStyle = { font: `bold ${size}px ${TEXT_FONT}`, colour: INK, baseline: 'top' } as const
@@ -283,14 +285,13 @@ function drawPriceRow(
   limit: number,
   isTwoRows: boolean,
 ): void {
-  const mainFont = `bold 30px ${TEXT_FONT}`
   const subFont = `20px ${TEXT_FONT}`
   const tagFont = `bold 17px ${TEXT_FONT}`
   let x = left
   let y = baseline
-  const mainWidth = main ? measure(ctx, main, mainFont) : 0
-  if (main && x + mainWidth <= (isTwoRows ? 478 : limit)) {
-    drawText(ctx, main, x, y, { font: mainFont, colour: accent })
+  const mainWidth = measurePrice(ctx, main, 30)
+  if (main.text && x + mainWidth <= (isTwoRows ? 478 : limit)) {
+    drawPrice(ctx, main, x, y, 30, accent)
     x += mainWidth + 12
   }
   if (isTwoRows) {

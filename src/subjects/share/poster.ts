@@ -18,7 +18,7 @@ import {
   type Context,
 } from './canvas'
 import { drawStruck, firstImage, type ShareImage } from './card'
-import { buildPriceTexts, type PriceFigures } from './prices'
+import { buildPriceTexts, drawPrice, EGG, measurePrice, preparePrice, type DrawnPrice, type PriceFigures } from './prices'
 
 export const POSTER_WIDTH = 620
 export const POSTER_HEIGHT = 1080
@@ -49,11 +49,13 @@ const WIDTH = 564
 /** Returns how high the poster is: without prices it ends earlier. */
 export async function drawSharePoster(ctx: Context, product: PosterProduct, options: PosterOptions): Promise<number> {
   const image = firstImage({ images: product.images }) || product.image || SHARE_IP_IMAGE
-  const [avatar, own, logo, qrCode] = await Promise.all([
+  const { eggText, cashText, originalText } = buildPriceTexts(product)
+  const [avatar, own, logo, qrCode, eggs] = await Promise.all([
     loadPicture(options.avatar),
     loadPicture(image),
     loadPicture(APP_LOGO),
     loadPicture(options.qrCode),
+    preparePrice(eggText && EGG + eggText),
   ])
   const picture = own ?? (await loadPicture(SHARE_IP_IMAGE))
   fillRect(ctx, 0, 0, POSTER_WIDTH, POSTER_HEIGHT, '#ffffff')
@@ -92,7 +94,7 @@ export async function drawSharePoster(ctx: Context, product: PosterProduct, opti
 
   setText(ctx, { font: `bold 30px ${TEXT_FONT}`, colour: INK, baseline: 'top' })
   const priceTop = 680 + 40 * wrapText(ctx, product.title?.trim() || t('sharePoster.title'), LEFT, 680, WIDTH, 40) + 12
-  const ruleTop = priceTop + (drawPrices(ctx, product, priceTop) ? 56 : 12)
+  const ruleTop = priceTop + (drawPrices(ctx, eggs, cashText, originalText, priceTop) ? 56 : 12)
   fillRect(ctx, LEFT, ruleTop, WIDTH, 1, '#ece7df')
 
   const codeTop = ruleTop + 28
@@ -133,21 +135,19 @@ function drawLine(ctx: Context, text: string, x: number, y: number, style: Param
 }
 
 /** Whether there are any. */
-function drawPrices(ctx: Context, product: PosterProduct, top: number): boolean {
-  const { eggText, cashText, originalText } = buildPriceTexts(product)
+function drawPrices(ctx: Context, eggs: DrawnPrice, cashText: string, originalText: string, top: number): boolean {
   let x = LEFT
-  for (const [text, size, baseline, colour] of [
-    [eggText && `🥚${eggText}`, 28, top + 22, '#d9481f'],
-    [cashText, 40, top + 26, '#d92d20'],
+  for (const [price, size, baseline, colour] of [
+    [eggs, 28, top + 22, '#d9481f'],
+    [{ text: cashText }, 40, top + 26, '#d92d20'],
   ] as const) {
-    if (!text) continue
-    const font = `bold ${size}px ${TEXT_FONT}`
-    drawText(ctx, text, x, baseline, { font, colour })
-    x += measure(ctx, text, font) + 14
+    if (!price.text) continue
+    drawPrice(ctx, price, x, baseline, size, colour)
+    x += measurePrice(ctx, price, size) + 14
   }
   if (originalText) {
     const font = `22px ${TEXT_FONT}`
     drawStruck(ctx, originalText, x, top + 22, measure(ctx, originalText, font), font)
   }
-  return !!(eggText || cashText || originalText)
+  return !!(eggs.text || cashText || originalText)
 }

@@ -1,6 +1,8 @@
 /** The prices on share cards and posters. */
 import { t } from '@/utils/i18n'
 import { shortAmount } from '@/utils/money'
+import { siteRoot } from '@/utils/server-address'
+import { drawText, drawWhole, loadPicture, measure, TEXT_FONT, type Context, type Picture } from './canvas'
 
 export interface PriceFigures {
   points?: number | string
@@ -31,4 +33,28 @@ export function buildPriceTexts({ points, cashPrice, originalPrice }: PriceFigur
     hasEgg: eggs > 0,
     hasCash: cash > 0,
   }
+}
+
+export const EGG = '🥚'
+
+/** A price as it is drawn, with the picture of the egg that it begins with. */
+export interface DrawnPrice {
+  text: string
+  egg?: Picture
+}
+
+/** As a character the egg is white on most phones, and an empty box where no font has it. So it is drawn, like all over the app. */
+export async function preparePrice(text: string): Promise<DrawnPrice> {
+  const egg = text.startsWith(EGG) ? await loadPicture(`${siteRoot}/static/images/pembrik/gold-egg.png`) : undefined
+  return egg ? { text: text.slice(EGG.length), egg } : { text }
+}
+
+const priceFont = (size: number) => `bold ${size}px ${TEXT_FONT}`
+
+export const measurePrice = (ctx: Context, { text, egg }: DrawnPrice, size: number) =>
+  text ? (egg ? size + 4 : 0) + measure(ctx, text, priceFont(size)) : 0
+
+export function drawPrice(ctx: Context, { text, egg }: DrawnPrice, x: number, baseline: number, size: number, colour: string): void {
+  if (egg) drawWhole(ctx, egg, x, baseline - size * 0.87, size, size)
+  drawText(ctx, text, egg ? x + size + 4 : x, baseline, { font: priceFont(size), colour })
 }
