@@ -37,9 +37,12 @@ export function holdTaskBudget(db: Database, task: Paid, places: number, now: nu
   db.insert('task_budget', { task_id: task.id, payer_id, rest })
 }
 
+/** In SQL: what an owner has paid for. The places of first tasks came with their shop, and nobody gets eggs back for them. */
+const IS_PAID = "EXISTS (SELECT 1 FROM ledger WHERE source = 'task-budget:' || task_id)"
+
 /** What somebody has set aside for all their tasks, and nobody has earned yet. */
 export const heldForTasks = (db: Database, payerId: number): number =>
-  db.value<number>('SELECT COALESCE(SUM(rest), 0) FROM task_budget WHERE payer_id = :payerId', { payerId })!
+  db.value<number>(`SELECT COALESCE(SUM(rest), 0) FROM task_budget WHERE payer_id = :payerId AND ${IS_PAID}`, { payerId })!
 
 /**
  * Whose reward is still here: work that waits, or was handed in before the end. An appeal after it comes too late, for what
@@ -74,7 +77,7 @@ export function payPlace(db: Database, task: Paid, record: Pick<Participation, '
 function returnRests(db: Database, now: number): void {
   const over = db.all<Budget & { title: string; brand_id: number; kept: number }>(
     `SELECT b.*, t.title, t.brand_id, t.reward * (SELECT COUNT(*) FROM participation p WHERE p.task_id = t.id AND ${KEEPS}) AS kept
-    FROM task_budget b JOIN task t ON t.id = b.task_id WHERE b.rest > 0 AND t.ends_at > 0 AND t.ends_at < :now`,
+    FROM task_budget b JOIN task t ON t.id = b.task_id WHERE b.rest > 0 AND t.ends_at > 0 AND t.ends_at < :now AND ${IS_PAID}`,
     { now },
   )
   for (const { task_id, payer_id, rest, title, brand_id, kept } of over) {

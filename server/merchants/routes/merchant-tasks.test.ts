@@ -69,6 +69,22 @@ it('pays all places at once, each accepted work out of them, and gives back what
   expect(eggs(TEA)).toBe(before - 30)
 })
 
+it('gives nobody eggs back for places that no owner has paid', async () => {
+  const task = server.db.one<{ id: number; ends_at: number }>(
+    `SELECT t.id, t.ends_at FROM task t JOIN task_budget b ON b.task_id = t.id
+      WHERE b.payer_id = ${POTTERY} AND b.rest > 0 AND t.ends_at > :now`,
+    { now: server.now() },
+  )!
+  const owner = server.logIn(POTTERY)
+  const before = eggs(POTTERY)
+  expect(await owner.get('/integral/account')).toMatchObject({ frozen_integral: 0 })
+  server.db.update('task', task.id, { ends_at: server.now() - DAY })
+  server.pass(6000)
+  await owner.get('/merchant/tasks')
+  expect(eggs(POTTERY)).toBe(before)
+  server.db.update('task', task.id, { ends_at: task.ends_at })
+})
+
 /** Taken part in, and handed in. */
 async function work(memberId: number, id: number): Promise<number> {
   const member = server.logIn(memberId)
