@@ -35,7 +35,7 @@ const LISTS = {
 }
 
 it('has something to show after a week, a month and a quarter, and a member keeps what they did', async () => {
-  const own = { task_id: 0, signed: '' }
+  const own = { task_id: 0, signed: '', said: 0 }
   for (const day of [0, 1, 8, 35, 100])
     await on(day, async (server) => {
       const member = server.logIn(1)
@@ -62,7 +62,9 @@ it('has something to show after a week, a month and a quarter, and a member keep
       }
       expect(server.db.value('SELECT ends_at > :now FROM task WHERE id = :task_id', { ...own, now: server.now() })).toBe(1)
       await expect(member.post(`/tasks/${own.task_id}/claim`)).rejects.toMatchObject({ code: expect.any(Number) })
-      // Sign-ins of somebody who came stay on their days.
+      // Sign-ins of somebody who came stay on their days, and so does what they said below the posts of others.
+      own.said ||= server.db.value<number>('SELECT MAX(created_at) FROM comment WHERE member_id = 1')!
+      expect(server.db.value('SELECT MAX(created_at) FROM comment WHERE member_id = 1')).toBe(own.said)
       own.signed ||= server.db.value<string>('SELECT MAX(day) FROM signin WHERE member_id = 1')!
       expect(server.db.value('SELECT MAX(day) FROM signin WHERE member_id = 1')).toBe(own.signed)
     })

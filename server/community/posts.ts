@@ -149,7 +149,7 @@ const TAGS = `
  * new as they were, and what sample members say there with them.
  */
 export const LIVING_POSTS = `(SELECT id FROM post WHERE ${hasCome()} OR brand_id IN ${OWN_SHOPS}
-  UNION ALL SELECT post_id FROM comment WHERE id NOT IN (SELECT row_id FROM given_row WHERE table_name = 'comment'))`
+  UNION ALL SELECT post_id FROM comment WHERE ${hasCome()})`
 
 export default defineFamily({
   spoken: { '/': 'card.title card.sub dynamics.action related.title', '/community/related-content': 'title' },
