@@ -99,8 +99,8 @@ const TABLES = `
 `
 
 export default defineFamily({
-  gives: `SELECT a.points AS amount FROM staff_act a JOIN brand b ON b.id = a.brand_id
-    WHERE b.owner_id = :memberId AND a.action_type = '${STAFF_ACT.gift}' AND a.created_at >= :since`,
+  gives: `SELECT -amount AS amount FROM ledger
+    WHERE member_id = :memberId AND source GLOB 'staff-gift:*' AND amount < 0 AND created_at >= :since`,
   tables: TABLES,
   personal: {
     staff_act: (db, memberId) =>

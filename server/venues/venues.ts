@@ -335,6 +335,8 @@ const TABLES = `
 export default defineFamily({
   notices: { [VENUE_SESSION]: { kind: 'visit' } },
   passTime: endForgotten,
+  pays: `SELECT s.member_id, s.first_points + s.spent_points AS eggs FROM venue_session s JOIN brand b ON b.id = s.brand_id
+    WHERE b.owner_id = :memberId AND s.closed_at >= :since`,
   tables: TABLES,
   personal: {
     // The books of the shop.

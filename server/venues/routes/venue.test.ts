@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { NEW_TIPS } from '../../eggs/given-eggs'
 import { balanceOf, book, freeBalanceOf } from '../../eggs/ledger'
 import { settlePayment } from '../../eggs/payments'
 import { openServer, type TestServer } from '../../testing'
@@ -124,4 +125,19 @@ it('ends by itself what was forgotten, when the shop closes', async () => {
   expect((await later.get('/notifications/list')).list[0]).toMatchObject({ title: '这一场自动结束了' })
   expect((await evening.logIn(BEN).post('/venue-scan/confirm', { venue_id: TABLE })).code).toBe(0)
   await evening.close()
+})
+
+it('lets a new owner pay one guest no more in a day, however many sessions there are', async () => {
+  const shop = await openServer()
+  shop.db.update('member', OWNER, { growth: 0 })
+  shop.db.run('DELETE FROM tip')
+  const [owner, guest] = [shop.logIn(OWNER), shop.logIn(BEN)]
+  const earned: number[] = []
+  for (const minutes of [30, 60, 30]) {
+    const { order_id } = (await guest.post('/venue-scan/confirm', { venue_id: TABLE })).data
+    shop.pass(minutes * MINUTE)
+    earned.push((await owner.post('/venue-scan/end', { order_id })).data.points_earned)
+  }
+  expect(earned).toEqual([32, NEW_TIPS - 32, 0])
+  await shop.close()
 })
