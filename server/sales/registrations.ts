@@ -182,10 +182,10 @@ export function endRegistrations(db: Database, memberId: number, now: number): v
     cancelRegistration(db, id, memberId, now)
 }
 
-/** What comes round again doesn't begin before an empty room: some of the sample members register first. */
+/** What comes round again doesn't begin before an empty room: some of the sample members register first, more for some than for others. */
 function beginRound(db: Database, { id, round, quota }: Activity, now: number): void {
   const guests = db.all<{ id: number; nickname: string }>(
-    `SELECT id, nickname FROM member WHERE NOT (${hasCome('id')}) AND (id + :round) % 3 > 0 ORDER BY (id * 7 + :activity) % 11 LIMIT :most`,
+    `SELECT id, nickname FROM member WHERE NOT (${hasCome('id')}) AND (id * 3 + :round + :activity) % 5 > :activity % 3 ORDER BY (id * 7 + :activity) % 11 LIMIT :most`,
     { round, activity: id, most: quota ? Math.ceil(quota / 3) : 12 },
   )
   for (const guest of guests)
