@@ -50,6 +50,7 @@ defineTexts({
     sentence: ['{who}{action}「{target}」', '{who} {action} “{target}”'],
   },
   squareContentPage: {
+    noMore: ['已展示全部', 'All shown'],
     shareCardTitle: ['Pembrik · 广场内容', 'Pembrik · Plaza content'],
     shareCardPromo: ['已收录 {n} 条内容', '{n} {n:post|posts} to read'],
     shareCardNote: ['品牌资讯 · 达人分享', 'Brand news · Creator sharing'],
@@ -110,6 +111,7 @@ defineTexts({
     weeklyLine: ['这周最值得换的', 'Worth it this week'],
   },
   squareDarenPage: {
+    noMore: ['已展示全部', 'All shown'],
     shareCardTitle: ['Pembrik · 达人广场', 'Pembrik · Creator square'],
     shareCardPromo: ['{n} 位达人上榜', '{n} {n:creator|creators} on the board'],
     shareCardNote: ['积分达人 · 精选作品', 'Top earners · Featured posts'],

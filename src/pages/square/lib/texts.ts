@@ -18,6 +18,7 @@ defineTexts({
     empty: ['暂无门店数据', 'No stores yet'],
     hours: ['营业 {hours}', 'Open {hours}'],
     loadingMore: ['上拉加载更多...', 'Pull up to load more...'],
+    noMore: ['已展示全部', 'All shown'],
     subtitle: ['品牌门店 · 商圈门店', 'Brand stores and district stores'],
     title: ['品牌与商圈门店', 'Brand & District Stores'],
     metres: ['{n} 米', '{n} m'],
