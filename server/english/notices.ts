@@ -3,6 +3,10 @@ export default {
   门店: 'Store',
   系统: 'System',
 
+  桂花拿铁回来了: 'The osmanthus latte is back',
+  '到任一家慢渡咖啡点一杯，拍张照片，得 60 枚金蛋。': 'Order one at any 慢渡咖啡 and take a photo for 60 gold eggs.',
+  '周六下午，折角书店讲讲这座城从前的河': 'Saturday afternoon: the old rivers of this city, at 折角书店',
+  '三点开始，老店长带来一批旧地图。': 'From three, with old maps that the owner brings along.',
   运河灯会开始报名: 'Sign up for the lantern evening by the canal',
   '傍晚六点，小河直街码头，一起放一盏灯。': 'Six in the evening at the Xiaohe Street pier. Set a lantern afloat with us.',
   '灯会每周都有，名额 200 个。\n\n在活动里报名，到场出示凭证码，得 30 枚金蛋。带一位朋友来，你们各多得几枚。\n\n下雨改到第二天，会另外通知。':

@@ -55,7 +55,7 @@ export const MOST_MISSED = 10
 /** It begins with one fruit at a time, until everybody has found out how it goes. Two come at once only towards the end. */
 const [ALONE_SECONDS, PAIRS_SECONDS] = [15, 20]
 const KINDS = 10
-const EVERY = 0.5
+const EVERY = 0.9
 const [GRAVITY, HALF_GRAVITY, DROP_GRAVITY] = [1080, 820, 680]
 const HALF_LIFE = 1.45
 export const TRAIL_LIFE = 1.2

@@ -98,6 +98,8 @@ function chooseWay(round: TankRound, robot: Robot): Way {
   const around = robot.detour && elapsed < robot.detour.until && robot.detour.ways.find(isFree)
   if (around) return around
   const towards = waysTo(robot, player)
+  // Right before the duck it stays, and aims.
+  if (far(robot, player) < 3 * tankRadius && hasLineOfFire(round, robot)) return towards[0]
   // A way that ends beside the duck leads around nothing.
   const leadsOn = (way: Way) => Math.abs(AHEAD[way].x ? player.x - robot.x : player.y - robot.y) > tankRadius
   const way = towards.filter(leadsOn).find(isFree)
