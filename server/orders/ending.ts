@@ -4,6 +4,7 @@ import { PAY_WITHIN } from '@/utils/money'
 import { returnCoupon, takeBackVerifyReward } from '../coupons/coupon-use'
 import { DEVICE_PATIENCE, returnToDevice } from '../devices/devices'
 import { book } from '../eggs/ledger'
+import { tellShop } from '../merchants/shop-notices'
 import { notify } from '../messages/notifications'
 import { isForGroup, isHeld, returnPiece } from '../sales/offers'
 import { ORDER, type OrderStatus } from '@/api/codes/order'
@@ -13,7 +14,7 @@ import { isSample, OF_SHOP, productById, returnStock } from '../products/product
 import { keepFee } from './shared-parcels'
 import { nameOf, wholeOrder } from './whole-orders'
 import { GIFT, GIFT_LIFE, ownOrder, type Order } from './order'
-import { countSale, releaseHeld } from './placing'
+import { canBePacked, countSale, releaseHeld } from './placing'
 import { forgetHandOver } from './handing-over'
 
 /** Why a paid order can't be called off though nothing was sent yet; empty where it can. */
@@ -34,6 +35,8 @@ export function cancelOrder(db: Database, id: number, memberId: number, now: num
     if (asked.used_at || (asked.status !== ORDER.unpaid && asked.status !== ORDER.paid))
       refuse(50002, asked.status === ORDER.cancelled ? '订单已经取消' : '订单现在不能取消')
     for (const order of wholeOrder(db, asked)) {
+      if (order.status === ORDER.paid && canBePacked(db, order))
+        tellShop(db, order, { title: '顾客取消了订单，不用发货了', content: `「${order.name}」` }, now)
       endOrder(db, { ...order, cash: order.cash - keepFee(db, order, now) }, now)
       if (order.payer_id !== memberId) tellGiver(db, order, `好友取消了「${order.name}」，你付的已退回。`, now)
     }

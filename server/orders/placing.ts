@@ -192,7 +192,8 @@ function markPaid(db: Database, id: number, now: number): void {
 }
 
 /** Not while a friend or a group is awaited. */
-const canBePacked = (db: Database, { id, way, gift }: Order) => way === 'express' && gift !== GIFT.waiting && !isHeld(db, id)
+/** Its shop has heard of it, once it is paid. */
+export const canBePacked = (db: Database, { id, way, gift }: Order) => way === 'express' && gift !== GIFT.waiting && !isHeld(db, id)
 
 const lacksAddress = ({ way, gift, address }: Order) => way === 'express' && gift === GIFT.none && address === '{}'
 

@@ -67,6 +67,14 @@ it('takes a product off the shelf for everybody, also out of a cart', async () =
   expect((await guest.get('/exchanges/brand-cart')).list).toContainEqual(expect.objectContaining({ product_id: id, stock: 0 }))
 })
 
+it('hears that a paid order was called off before it was sent', async () => {
+  const [paid, unpaid] = [await order(await create()), await order(await create())]
+  server.db.update('purchase', paid.order_id, { status: ORDER.paid, paid_at: server.now() })
+  for (const { order_id } of [paid, unpaid]) await server.logIn(GUEST).post(`/orders/${order_id}/cancel`)
+  const { list } = await server.logIn(TEA).get('/notifications/list?page=1')
+  expect(list).toMatchObject([{ title: '顾客取消了订单，不用发货了' }])
+})
+
 it('keeps the stock right while the product is changed, and among its variants', async () => {
   const merchant = server.logIn(TEA)
   const id = await create({ limitPerPerson: '4' })
