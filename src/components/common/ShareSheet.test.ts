@@ -43,6 +43,8 @@ it('draws on a canvas once at a time, and ends with the newest wish', async () =
 })
 
 it('copies the page’s link with the member’s invitation, and the code only when there is one', async () => {
+  // The poster is drawn by the clock, however slow the machine.
+  vi.useFakeTimers()
   const sheet = mount(ShareSheet, {
     props: { visible: true, sharePayloadFn: () => ({ title: '茶壶', path: '/pages/exchange/detail?id=3' }) },
   })
@@ -61,6 +63,7 @@ it('copies the page’s link with the member’s invitation, and the code only w
   expect(platform.calls('showModal')).toMatchObject([{ title: '邀请码', content: 'PK7' }])
   await tap(sheet, '保存海报')
   expect(toasts().at(-1)).toBe('海报生成中，请稍候')
+  vi.useRealTimers()
 })
 
 it('never saves the poster of what was shared before', async () => {
