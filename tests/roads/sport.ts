@@ -33,7 +33,7 @@ export default {
     await phone.stand(placeAt(0))
     await phone.open('/pages/territory/map')
     await phone.tap('去记录骑行')
-    await phone.tap('骑行', '.chips')
+    await phone.tap('骑行', '.seg')
     await phone.tap('开始运动', '.start')
     await phone.see('GPS 0m · 记录中')
     await rideRound(phone)
