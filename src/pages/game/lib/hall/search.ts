@@ -17,6 +17,8 @@ export interface GameSearchResult {
   difficulty: 1 | 2 | 3
   createdAt: unknown
   path: string
+  /** It has no page in the hall that tells of it: a tap opens the game itself. */
+  isSister?: true
 }
 
 /** Words that many type, each with the game they mean: its name may be another one. */
@@ -33,12 +35,14 @@ export const SEARCH_HOT_WORDS = [
   { word: 'gameSearchPage.wordLink', code: 'link_game' },
   { word: 'gameSearchPage.wordTower', code: 'tower_defense' },
 ]
-/** Other words by which a game is found, also the name of the one that its page leads to. */
-const otherWordsOf = (code: string) => {
-  const sister = sisterOf(code)
-  return [...SEARCH_HOT_WORDS.filter((hot) => hot.code === code).map(({ word }) => word), ...(sister ? [sister.name] : [])].map((word) =>
-    t(word),
-  )
+const otherWordsOf = (code: string) => SEARCH_HOT_WORDS.filter((hot) => hot.code === code).map(({ word }) => t(word))
+
+/** A game and the one that its page leads to, which the server doesn't list: each is found by its own name. */
+function withSister(game: GameSearchResult, _: number, games: GameSearchResult[]): GameSearchResult[] {
+  const sister = sisterOf(game.code)
+  const name = sister && t(sister.name)
+  if (!name || games.some((other) => other.path === sister.path || other.name === name)) return [game]
+  return [game, { ...game, name, description: t(sister.say), path: sister.path, isSister: true }]
 }
 
 export type SearchSort = 'default' | 'hot' | 'reward' | 'new' | 'difficulty'
@@ -77,8 +81,10 @@ const HOT_ROUNDS = 3
 
 export function findGames(games: GameSearchResult[], stats: HallStats | undefined, keyword: string, sort: SearchSort) {
   const word = keyword.trim().toLowerCase()
-  const found = games
-    .filter(({ code, name, description }) => [name, description, code, ...otherWordsOf(code)].join(' ').toLowerCase().includes(word))
+  const found = (word ? games.flatMap(withSister) : games)
+    .filter(({ code, name, description, isSister }) =>
+      (isSister ? name : [name, description, code, ...otherWordsOf(code)].join(' ')).toLowerCase().includes(word),
+    )
     .map((game) => {
       const counted = statsOf(stats, game.code)
       const todayPlays = numberIn(counted, 'today_plays')
