@@ -8,6 +8,7 @@ import { DAY } from '../time'
 import { isRun } from '../brands/brands'
 import { FOR_EVERYBODY } from '../creators/creator-tasks'
 import { USUAL_ORDER } from '../tasks/find-tasks'
+import { lockedSteps } from '../tasks/first-steps'
 import { closeBrands, postInterests, productInterests, taskInterests } from '../community/interests'
 import { balanceOf } from '../eggs/ledger'
 import { LISTED, POSTS, type Post } from '../community/posts'
@@ -83,13 +84,14 @@ function tasksFor({ db, visitorId, now }: Asked): Candidate[] {
   const viewer = viewerOf(db, visitorId)
   const interests = taskInterests(db, visitorId ?? 0)
   const brands = closeBrands(db, visitorId ?? 0)
+  const locked = lockedSteps(db, viewer, now)
   return db
     .all<Task>(`SELECT t.* ${TASKS_FOR_MEMBER} WHERE t.id ${FOR_EVERYBODY} AND p.id IS NULL ORDER BY ${USUAL_ORDER}`, {
       ...roundsNow(viewer, now),
       now,
     })
     .map((task) => ({ task, record: taskRecord(db, task, undefined, undefined, viewer, now) }))
-    .filter(({ record }) => record.can_participate)
+    .filter(({ task, record }) => record.can_participate && !locked.includes(task.id))
     .map(({ task, record }) => ({
       item: {
         id: task.id,

@@ -2,6 +2,7 @@
 import { listPage, type Call } from '../family'
 import { FOR_EVERYBODY } from '../creators/creator-tasks'
 import { FOUND, idsWith } from '../shared/find-words'
+import { lockedSteps } from './first-steps'
 import { roundsNow, statusesOf, taskRecords, TASKS_FOR_MEMBER, viewerOf } from './task-record'
 import type { Task } from './task'
 
@@ -66,6 +67,8 @@ export function findTasks(
   const type = category?.code ?? input.text('task_type', input.text('type', ''))
   const conditions: [unknown, string][] = [
     [input.has('keyword'), `(t.id ${FOUND} OR b.name LIKE :keyword)`],
+    // Who looks for one by its name finds it all the same.
+    [!input.has('keyword'), 't.id NOT IN (SELECT value FROM json_each(:locked))'],
     [input.has('brand_id'), 't.brand_id = :brand'],
     [input.has('task_period'), 't.period = :period'],
     [input.text('task_category', '') === '1' || type === 'platform', 't.brand_id = 0'],
@@ -89,6 +92,7 @@ export function findTasks(
   const values = {
     ...roundsNow(viewer, now),
     now,
+    locked: lockedSteps(db, viewer, now),
     type: type === 'check_in' ? 'signin' : type,
     keyword: `%${input.text('keyword', '')}%`,
     found: input.has('keyword') ? idsWith(db, input.text('keyword'), 'task', ['title', 'description']) : null,

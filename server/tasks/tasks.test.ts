@@ -60,6 +60,9 @@ it('pays what a member finishes at that moment, wherever it was done, and says s
   expect((await call('POST', '/signin')).rewards).toMatchObject([{ message: '签到后再得一份', amount: 5, coin: 'eggs' }])
   const { list } = (await call('GET', '/home/newbie-tasks')).data
   expect(list.filter(({ is_done }: { is_done: boolean }) => is_done).map(({ id }: { id: number }) => id)).toEqual([12])
+  // What opens later is offered nowhere yet.
+  const steps = (await call('GET', '/tasks?task_type=newbie')).data.list as { id: number }[]
+  expect(steps.map(({ id }) => id).sort()).toEqual([12, 29])
 
   const [, front] = /^(.{17})/.exec('330106199003070000')!
   const id_card = [...'0123456789X'].map((last) => front + last).find(isIdNumber)

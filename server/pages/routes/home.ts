@@ -3,8 +3,8 @@ import type { homeApi, HomeNotice } from '@/api/modules/home'
 import { answers, defineFamily, pageFrom, type Database, type RowOf } from '../../family'
 import { IN_HALL } from '../../play/game-boards'
 import { gameOf } from '../../play/game-rows'
-import { roundsNow, taskRecords, TASKS_FOR_MEMBER, viewerOf } from '../../tasks/task-record'
-import type { Task } from '../../tasks/task'
+import { firstSteps } from '../../tasks/first-steps'
+import { viewerOf } from '../../tasks/task-record'
 import { dayText, HOUR, timeText } from '../../time'
 import { findProducts } from '../../products/find-products'
 import { findTasks } from '../../tasks/find-tasks'
@@ -145,14 +145,9 @@ export default defineFamily({
         .map((notice) => ({ ...notice, created_at: timeText(notice.created_at) })),
     ),
 
-    /** The first steps, what is done by being here before all others, until all of them are done; for the rest of that day the page congratulates. */
+    /** Until all of them are done; for the rest of that day the page congratulates. */
     'GET /home/newbie-tasks': answers<typeof homeApi.getNewbieTasks>(({ db, visitorId, now }) => {
-      const viewer = viewerOf(db, visitorId)
-      const tasks = db.all<Task>(
-        `SELECT t.* ${TASKS_FOR_MEMBER} WHERE t.tags LIKE '%newbie%' ORDER BY t.verify = 'login_auto' DESC, t.reward, t.id`,
-        roundsNow(viewer, now),
-      )
-      const list = taskRecords(db, tasks, viewer, now).map((task) => ({ ...task, is_done: task.is_completed }))
+      const list = firstSteps(db, viewerOf(db, visitorId), now).map((task) => ({ ...task, is_done: task.is_completed }))
       const today = dayText(now)
       return { is_newbie: list.some(({ is_done, audit_time }) => !is_done || audit_time.startsWith(today)), list }
     }),
