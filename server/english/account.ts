@@ -3,7 +3,8 @@ export default {
   用户不存在: "This member doesn't exist",
   请输入正确的手机号: 'Please enter a valid phone number',
   '验证码已发送，请稍后再试': 'The code is on its way, please wait a moment',
-  '当前网络获取验证码太频繁，请15分钟后再试': 'Too many codes were sent from your network, try again in 15 minutes',
+  '这个网络要的验证码太多了，过几秒再试，或者关掉 Wi-Fi 用流量':
+    'Too many codes for this network. Try again in a few seconds, or switch from Wi-Fi to mobile data',
   短信服务暂未开通: "Text messages aren't available yet",
   验证码错误或已过期: 'This code is wrong or has expired',
   '错误次数太多，请15分钟后再试': 'Too many wrong codes, try again in 15 minutes',

@@ -11,8 +11,10 @@ const TRIES = 5
 const GUESSES = 15
 /** The same from all addresses, for each code: whoever has many of them could else guess it. */
 const TRIES_OF_ALL = 20
-/** What one address may have sent, or guess: a whole campus can share one. */
+/** What one address may have sent at once, or guess: a whole campus can share one. */
 const SENDER_MOST = 300
+/** Beyond that a code has to wait for its turn. One that is used gives its place back at once. */
+const TURN = SPAN / SENDER_MOST
 
 /** No message leaves this machine: while developing, the last ones can be read here. */
 const outboxes = new WeakMap<Database, { phone: string; text: string }[]>()
@@ -31,12 +33,10 @@ export function sendCode({ db, mode, now, ip }: Call, phone: string): void {
   const last = db.one<{ sent_at: number }>('SELECT sent_at FROM sms_code WHERE phone = :phone', { phone })
   if (last && now - last.sent_at < PAUSE) refuse(80003, '验证码已发送，请稍后再试')
   if (mode === 'production') refuse(80002, '短信服务暂未开通')
-  const sent = db.value<number>('SELECT COUNT(*) FROM sms_sender WHERE ip = :ip AND sent_at > :since', {
-    ip,
-    since: now - SPAN,
-  })!
-  if (sent >= SENDER_MOST) refuse(80003, '当前网络获取验证码太频繁，请15分钟后再试')
-  db.insert('sms_sender', { ip, sent_at: now })
+  const busyUntil = Math.max(now, db.value<number>('SELECT busy_until FROM sms_sender WHERE ip = :ip', { ip }) ?? 0) + TURN
+  // One machine can ask for any number of codes. It is told to everybody alike: else it would learn whose number belongs to a member.
+  if (busyUntil > now + SPAN) refuse(80003, '这个网络要的验证码太多了，过几秒再试，或者关掉 Wi-Fi 用流量')
+  db.run('INSERT OR REPLACE INTO sms_sender VALUES (:ip, :busyUntil)', { ip, busyUntil })
   const code = String(randomInt(1_000_000)).padStart(6, '0')
   db.run('INSERT OR REPLACE INTO sms_code (phone, hash, sent_at) VALUES (:phone, :hash, :now)', {
     phone,
@@ -53,28 +53,31 @@ export function codeProblem({ db, ip, now }: Pick<Call, 'db' | 'ip' | 'now'>, ph
   const guesses = (where: string, since: number) =>
     db.value<number>(`SELECT COUNT(*) FROM sms_guess WHERE ${where} AND at >= :since`, { phone, ip, since })!
   const lately = now - SPAN + 1
-  if (guesses(FROM_HERE, lately) >= GUESSES || guesses('ip = :ip', lately) >= SENDER_MOST) return '错误次数太多，请15分钟后再试'
+  if (guesses(FROM_HERE, lately) >= GUESSES) return '错误次数太多，请15分钟后再试'
+  // Where somebody guesses at many numbers, the others there still get in, if they type their code without a mistake.
+  const isGuessing = guesses('ip = :ip', lately) >= SENDER_MOST
   const sent = db.one<{ hash: string; sent_at: number }>('SELECT hash, sent_at FROM sms_code WHERE phone = :phone', { phone })
-  const isUsedUp = () => !!sent && (guesses(FROM_HERE, sent.sent_at) >= TRIES || guesses('phone = :phone', sent.sent_at) >= TRIES_OF_ALL)
+  const isUsedUp = () =>
+    !!sent && (guesses(FROM_HERE, sent.sent_at) >= (isGuessing ? 1 : TRIES) || guesses('phone = :phone', sent.sent_at) >= TRIES_OF_ALL)
   if (sent?.hash === hashOf(phone, code) && sent.sent_at > now - LIFE && !isUsedUp()) {
     db.run('DELETE FROM sms_code WHERE phone = :phone', { phone })
+    db.run('UPDATE sms_sender SET busy_until = busy_until - :turn WHERE ip = :ip', { ip, turn: TURN })
     return undefined
   }
-  db.insert('sms_guess', { ip, phone, at: now })
+  if (sent || !isGuessing) db.insert('sms_guess', { ip, phone, at: now })
   return isUsedUp() ? '错误次数太多，请重新获取验证码' : '验证码错误或已过期'
 }
 
 export default defineFamily({
   tables: `
     CREATE TABLE sms_code (phone TEXT PRIMARY KEY, hash TEXT NOT NULL, sent_at INTEGER NOT NULL);
-    CREATE TABLE sms_sender (ip TEXT NOT NULL, sent_at INTEGER NOT NULL);
-    CREATE INDEX sms_sender_ip ON sms_sender (ip, sent_at);
+    CREATE TABLE sms_sender (ip TEXT PRIMARY KEY, busy_until INTEGER NOT NULL);
     CREATE TABLE sms_guess (ip TEXT NOT NULL, phone TEXT NOT NULL, at INTEGER NOT NULL);
     CREATE INDEX sms_guess_ip ON sms_guess (ip, at);
     CREATE INDEX sms_guess_phone ON sms_guess (phone, at);
   `,
   passTime(db, now) {
-    db.run('DELETE FROM sms_sender WHERE sent_at <= :since', { since: now - SPAN })
+    db.run('DELETE FROM sms_sender WHERE busy_until <= :now', { now })
     db.run('DELETE FROM sms_guess WHERE at <= :since', { since: now - SPAN })
   },
   siteRoutes: {

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { samplePhone } from '../../samples/members'
 import { openServer, type TestServer } from '../../testing'
+import { outboxOf } from '../sms'
 
 let server: TestServer
 beforeAll(async () => {
@@ -95,14 +96,29 @@ it('refreshes from two places at once, and ends all of it with the logout', asyn
   }
 })
 
-it('sends many codes from one address, but not without end', async () => {
-  server.pass(16 * 60_000)
-  const send = (index: number) =>
-    server.visitor.post('/auth/send-sms-code', { phone: String(13700000000 + index) }).catch(({ message }) => message)
+it('lets no machine that asks for codes, and guesses at them, keep newcomers on its network out', async () => {
+  const phoneOf = (index: number) => String(13700000000 + index)
+  const from = async (path: string, body: object) => {
+    const request = server.signed('POST', `/api/v1/auth/${path}`, body)
+    return (await server.app.inject({ ...request, remoteAddress: '10.0.0.7' })).json()
+  }
+  const send = async (index: number) => (await from('send-sms-code', { phone: phoneOf(index) })).code as number
+  const enter = async (index: number, code: string) => (await from('phone-login', { phone: phoneOf(index), code })).data
   const answers = await Promise.all(Array.from({ length: 301 }, (_, index) => send(index)))
-  expect(answers.filter(Boolean)).toEqual(['当前网络获取验证码太频繁，请15分钟后再试'])
-  server.pass(16 * 60_000)
-  expect(await send(400)).toBeNull()
+  expect(answers.filter((code) => code !== 200)).toEqual([80003])
+  for (let index = 0; index < 301; index++) await enter(index, 'wrong!')
+
+  server.pass(3000)
+  // Whoever gets in makes room for the next one at once.
+  for (const newcomer of [500, 501]) {
+    expect(await send(newcomer)).toBe(200)
+    expect(await send(999)).toBe(80003)
+    expect(await enter(newcomer, /\d{6}/.exec(outboxOf(server.db)[0]!.text)![0])).toHaveProperty('token')
+  }
+  // One try is left for each code there.
+  expect(await send(502)).toBe(200)
+  await enter(502, 'wrong!')
+  expect(await enter(502, /\d{6}/.exec(outboxOf(server.db)[0]!.text)![0])).not.toHaveProperty('token')
 })
 
 it('lets nobody who guesses keep others out, neither on the same network nor a member elsewhere', async () => {
