@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { fail, platform } from '@tests/platform'
 import { REVIEW_MISSING } from '@/api/codes/scene'
 import type { HubModule } from '@/api/modules/hub'
+import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { saveSession } from '@/utils/auth'
 import { useHub } from './useHub'
 
@@ -48,7 +49,7 @@ it('does a task once, however often it is tapped, and counts it though the next 
   platform.api({ [HUB]: fail(500, '', 500) })
   await Promise.all([model.complete(task(2)), model.complete(task(2))])
   expect(sent().map(({ data }) => data)).toEqual([{ qr_code_id: 7, campaign_id: 9, module_id: 2 }])
-  expect(model.result.value).toMatchObject({ success: true, message: '好', data: { points: 20 } })
+  expect([useRewardPopup().popup, model.isResultOpen.value]).toMatchObject([{ title: '好', amount: 20 }, false])
   expect(model.hub.value).toMatchObject({ user_module_status: { 2: 'completed' }, benefit_stats: { completed: 2, points: 25 } })
 })
 

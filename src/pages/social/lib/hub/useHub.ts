@@ -4,6 +4,7 @@ import { isRefused, REFUSED } from '@/api/codes'
 import { REVIEW_MISSING } from '@/api/codes/scene'
 import { orMissing } from '@/api/helpers'
 import { hubApi, type HubGain, type HubModule, type HubRecord } from '@/api/modules/hub'
+import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
@@ -48,6 +49,7 @@ async function askForReview({ brand_id }: HubModule): Promise<void> {
 }
 
 export function useHub() {
+  const { showPopup } = useRewardPopup()
   const qrCodeId = ref(0)
   const { record, state, open, reload } = useRecord(
     async (id: number) => {
@@ -88,8 +90,13 @@ export function useHub() {
         const gain = await hubApi.completeModule({ ...place(), module_id: module.id })
         if (!gain) return
         count(module, gain)
-        result.value = { success: true, message: gain.message || t('hubPage.done'), data: gain }
-        isResultOpen.value = true
+        const message = gain.message || t('hubPage.done')
+        // Eggs alone are told as on every other page.
+        if (gain.points && !gain.coupon && !gain.benefit) showPopup(message, gain.points)
+        else {
+          result.value = { success: true, message, data: gain }
+          isResultOpen.value = true
+        }
         // What waited for this task opens with it.
         void reload()
       } catch (error) {

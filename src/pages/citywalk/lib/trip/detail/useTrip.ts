@@ -4,6 +4,7 @@ import { REFUSED } from '@/api/codes'
 import { orMissing } from '@/api/helpers'
 import { tripApi, type TripArriveResult, type TripDay, type TripItem } from '@/api/modules/trip'
 import { readOwnPlace } from '@/components/map/own-place'
+import { useRewardPopup } from '@/components/reward/useRewardPopup'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
@@ -26,6 +27,7 @@ const PAUSE_S = 2
 export function useTrip() {
   const planId = ref(0)
   const { later } = usePageTimers()
+  const { showPopup } = useRewardPopup()
   const {
     record,
     state,
@@ -57,6 +59,7 @@ export function useTrip() {
     if (sent && planId.value) await reload()
   }
 
+  /** What the last stop brought: the end of a walk is a moment of its own, the stops before it are told in passing. */
   const reward = ref<TripArriveResult>()
   const { busy: isArriving, run: arrive } = useAction(async (stop: TripItem) => {
     if (isReached(stop)) return
@@ -65,7 +68,14 @@ export function useTrip() {
     const result = await arriveAt(planId.value, Number(stop.id), place)
     keptChanges.value++
     if (!result) return
-    reward.value = result
+    const { already, plan_finished, done_stops, total_stops } = result
+    if (plan_finished) reward.value = result
+    else
+      showPopup(
+        say(already ? 'arriveAgain' : 'arriveDone'),
+        Number(result.reward) || 0,
+        say('arriveSub', { done: Number(done_stops) || 0, all: Number(total_stops) || 0 }),
+      )
     await reload()
   })
 
