@@ -48,6 +48,15 @@ it('writes counts with their thousands, but years and numbers of things as they 
   expect(t('shop.sold', { y: 2026, n: 1023, id: 1023 })).toBe('2026: 1,023 (1023)')
 })
 
+it('calls cities in each language by the name that they have there', async () => {
+  const { registerLocale, setLocale, t } = await start()
+  registerLocale('zh-CN', { shop: { to: '→ {city}' } }, { merge: true })
+  const said = () => ['杭州', '苏州市', '丽水'].map((city) => t('shop.to', { city }))
+  expect(said()).toEqual(['→ 杭州', '→ 苏州市', '→ 丽水'])
+  setLocale('en-US')
+  expect(said()).toEqual(['→ Hangzhou', '→ Suzhou', '→ 丽水'])
+})
+
 it('counts things in the words of the text', async () => {
   const { registerLocale, t } = await start()
   registerLocale('zh-CN', { shop: { left: '{n} {n:day|days} left' } }, { merge: true })

@@ -8,6 +8,7 @@ import { englishTexts } from '@/generated/texts-english'
 import { hasOwn, isPlainObject } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
 import { logger } from '@/utils/log'
+import { englishCity } from './cities'
 import { NAV_TITLE_KEYS, showNativeTexts, titleNameOf } from './native-texts'
 import { mergePacks, packOf, type LanguagePack, type TextBlock, type TextPair } from './packs'
 import { unpack } from './unpack'
@@ -42,12 +43,19 @@ function lookUp(pack: LanguagePack | undefined, path: string[]): unknown {
   return entry
 }
 
+/** A city in the member's language, as `{city}` is written in every text. */
+export const sayCity = (city: string): string => (locale.value === CHINESE ? city : englishCity(city))
+
 const PLACE = /\{(\w+)(?::([^|}]*)\|([^}]*))?\}/g
 
 /** What names a thing or a year stays as it is: 2026, order 1023. */
 const NAMES = ['y', 'id', 'no']
 const written = (name: string, value: unknown): string =>
-  Number.isInteger(value) && Number(value) >= 1000 && !NAMES.includes(name) ? formatCount(value) : String(value)
+  name === 'city'
+    ? sayCity(String(value))
+    : Number.isInteger(value) && Number(value) >= 1000 && !NAMES.includes(name)
+      ? formatCount(value)
+      : String(value)
 
 /**
  * The text of a key, with `{name}` filled from `params`; the key itself when no language has it. Counts are written 1,023.
