@@ -40,7 +40,8 @@ type Row = Record<string, unknown>
 
 export const hashOf = (value: unknown) => createHash('sha256').update(JSON.stringify(value)).digest('base64url')
 const namesOf = (tables: string) => [...tables.matchAll(/CREATE TABLE (?:IF NOT EXISTS )?(\w+)/gi)].map((match) => match[1]!)
-const fingerprintOf = (family: Family, mode: Mode) => hashOf([family.tables, family.catalogues, family.firstData?.(COMPARING, mode)])
+const fingerprintOf = (family: Family, mode: Mode) =>
+  hashOf([family.tables, family.catalogues, family.firstData?.(COMPARING, mode, COMPARING)])
 /** Running totals, which triggers keep: they are worked out anew from the rows that are carried over. */
 const isWorkedOut = (tables: string, table: string) => new RegExp(`CREATE TRIGGER[^]*INSERT INTO ${table}\\b`).test(tables)
 const isThere = (db: Database, table: string) => db.has("SELECT 1 FROM sqlite_master WHERE type = 'table' AND name = :table", { table })
@@ -122,8 +123,8 @@ function makeTables(db: Database, family: Family, { now, made_at, mode, isKept }
   }
 
   // The same rows at two times: by the first they are known again, by the second they are as new as today.
-  const given = family.firstData?.(made_at, mode) ?? {}
-  const fresh = made_at === now ? given : (family.firstData?.(now, mode) ?? {})
+  const given = family.firstData?.(made_at, mode, made_at) ?? {}
+  const fresh = made_at === now ? given : (family.firstData?.(now, mode, made_at) ?? {})
   const goesOn = (table: string) => family.books?.includes(table) && known.get(table)?.isOnlyGiven === false
   for (const [table, rows] of Object.entries(given).filter(([table]) => !goesOn(table)))
     giveRows(db, table, { rows, fresh: fresh[table]?.length === rows.length ? fresh[table] : rows, known: known.get(table), isKept })

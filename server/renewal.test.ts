@@ -3,6 +3,7 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { signinState } from './tasks/signin'
 import { openServer } from './testing'
 import { DAY, momentOf } from './time'
 
@@ -36,6 +37,7 @@ const LISTS = {
 
 it('has something to show after a week, a month and a quarter, and a member keeps what they did', async () => {
   const own = { task_id: 0, signed: '', said: 0 }
+  const seen: string[] = []
   for (const day of [0, 1, 8, 35, 100])
     await on(day, async (server) => {
       const member = server.logIn(1)
@@ -50,6 +52,18 @@ it('has something to show after a week, a month and a quarter, and a member keep
         `day ${day}`,
       ).toEqual([])
       expect((await member.get('/campus/channel/home')).activities.length, `day ${day}`).toBeGreaterThan(2)
+
+      // Others have written since, streaks have grown or are broken, and whoever logs in as one of them has nothing to collect.
+      const said = "SELECT id FROM post WHERE source = 'user' ORDER BY created_at DESC LIMIT 1"
+      const longest = (await server.visitor.get('/signin/ranking')).list.slice(0, 3)
+      seen.push([server.db.value(said), ...longest.map(({ days }: { days: number }) => days)].join())
+      for (let id = 2; id <= 12; id++) {
+        const { tiers, milestones } = signinState(server.db, id, server.now())
+        expect([...tiers, ...milestones].filter(({ can_claim }) => can_claim)).toEqual([])
+      }
+
+      // What waited before the app began is decided after a while.
+      expect(server.db.value('SELECT status FROM participation WHERE id = 9'), `day ${day}`).toBe(day < 2 ? 2 : 4)
 
       // Nothing is paid twice for having begun anew.
       if (!day) {
@@ -68,6 +82,7 @@ it('has something to show after a week, a month and a quarter, and a member keep
       own.signed ||= server.db.value<string>('SELECT MAX(day) FROM signin WHERE member_id = 1')!
       expect(server.db.value('SELECT MAX(day) FROM signin WHERE member_id = 1')).toBe(own.signed)
     })
+  expect(new Set(seen).size, seen.join(' ')).toBe(5)
 })
 
 it('finds out who came from data that is older than its notes', async () => {

@@ -54,7 +54,7 @@ function renew(db: Database, families: Map<string, Family>, now: number): void {
   for (const { name, mode, made_at } of db.all<{ name: string; mode: Mode; made_at: number }>('SELECT * FROM made_tables')) {
     const { renews, firstData } = families.get(name) ?? {}
     if (!renews || !firstData || now - made_at < HOUR) continue
-    const [given, fresh] = [firstData(made_at, mode), firstData(now, mode)]
+    const [given, fresh] = [firstData(made_at, mode, made_at), firstData(now, mode, made_at)]
     for (const [table, condition] of Object.entries(renews)) {
       let left = movesIn(db, table, condition, given[table] ?? [], fresh[table] ?? [], now)
       // Some wait for the place of the next, such as the sign-ins of a member, one for each day.

@@ -243,5 +243,5 @@ export default defineFamily({
     comment_like: 'delete',
   },
   renews: { comment: `post_id IN ${LIVING_POSTS}` },
-  firstData: (now) => commentRows(now),
+  firstData: (now, _, begun) => commentRows(now, begun),
 })

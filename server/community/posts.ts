@@ -197,5 +197,5 @@ export default defineFamily({
     complaint: 'delete',
   },
   renews: { post: `id IN ${LIVING_POSTS}` },
-  firstData: (now) => ({ ...postRows(now, gameRounds(now)) }),
+  firstData: (now, _, begun) => ({ ...postRows(now, gameRounds(now), begun) }),
 })

@@ -123,8 +123,8 @@ function complete(db: Database, { id, member_id: memberId, activity_id }: Regist
   const activity = activityById(db, activity_id)
   const { title, reward, brand_id: brandId } = activity
   db.update('activity_registration', id, { status: REGISTRATION.completed, used_at: now })
-  // A shop's own people may take part, but earn nothing by it.
-  if (worksFor(db, memberId, brandId)) return
+  // A shop's own people may take part, but earn nothing by it, nor do made-up guests: their eggs would wait for whoever logs in as them.
+  if (worksFor(db, memberId, brandId) || !db.has(`SELECT 1 WHERE ${hasCome(':memberId')}`, { memberId })) return
   bookReward(db, { memberId, amount: reward, kind: 'activity', title: `参加活动：${title}`, source: `registration:${id}`, brandId }, now)
   payInvitation(db, activity, memberId, now)
   const words = { title: '活动金蛋到账了', content: `参加「${title}」，得 ${reward} 枚金蛋。` }

@@ -1,6 +1,7 @@
 /** What members have said under the posts. */
 import type { Values } from '../database'
 import { MINUTE } from '../time'
+import { writtenAt } from './posts'
 
 interface Extra {
   /** Names of scenes. */
@@ -61,23 +62,28 @@ const SAID: Record<number, Said[]> = {
   ],
 }
 
-export function commentRows(now: number): Record<'comment' | 'comment_like', Values[]> {
+export function commentRows(now: number, begun = now): Record<'comment' | 'comment_like', Values[]> {
   const comment: Values[] = []
   const comment_like: Values[] = []
   const add = (row: Values) => comment.push({ id: comment.length + 1, ...row })
 
+  const [first, present] = [writtenAt(begun, begun), writtenAt(now, begun)]
   for (const [post, said] of Object.entries(SAID)) {
+    const [written, again] = [first[Number(post) - 1]!, present[Number(post) - 1]!]
+    const last = Math.max(...said.map(([, ago, , , { replies = [] } = {}]) => Math.max(0, ...replies.map(([, later]) => later)) - ago))
+    // Below a post that has just come again they follow each other more quickly.
+    const pace = Math.min(1, (now - again) / (begun + last * MINUTE - written))
+    const at = (ago: number) => Math.round(again + (begun - ago * MINUTE - written) * pace)
     for (const [member_id, ago, content, likes, { pictures = '', pinned = false, replies = [] } = {}] of said) {
       const post_id = Number(post)
-      const created_at = now - ago * MINUTE
       const images = pictures
         .split(' ')
         .filter(Boolean)
         .map((name) => `/static/images/scenes/${name}.png`)
-      const id = add({ post_id, member_id, content, images, pinned, created_at })
+      const id = add({ post_id, member_id, content, images, pinned, created_at: at(ago) })
       comment_like.push(...likes.map((liker) => ({ comment_id: id, member_id: liker })))
       for (const [replier, later, words, to_id = 0] of replies)
-        add({ post_id, parent_id: id, member_id: replier, to_id, content: words, created_at: created_at + later * MINUTE })
+        add({ post_id, parent_id: id, member_id: replier, to_id, content: words, created_at: at(ago - later) })
     }
   }
   return { comment, comment_like }

@@ -1,6 +1,5 @@
 /** What members and brands have said in the community, and some of what members did there. */
 import type { Values } from '../database'
-import { dayAfter, dayText } from '../time'
 import { signinRows } from './signins'
 import { SAMPLE_ORDERS } from './orders'
 import { pollPosts } from './polls'
@@ -266,15 +265,36 @@ const DEED_LIKES: [post: number, likes: number[]][] = [
   [106, [1, 4, 5, 7, 9]],
 ]
 
+const TEXTS = [...SAID, ...WRITTEN, ...REPORTED, ...TALKED, ...IN_QUARTERS]
+/** Two deeds that hang on nothing else, and how many hours ago they were done. */
+const WALKED = 6
+const NEW_SIGNATURE = 34
+const AGES = [...TEXTS.map(([, hours]) => hours), WALKED, NEW_SIGNATURE]
+const OLDEST_FIRST = AGES.map((_, i) => i).sort((a, b) => AGES[b]! - AGES[a]!)
+/** No divisor of a day, so that whoever always comes at the same hour doesn't find the latest post equally new. */
+const PACE = 3.7 * HOUR
+
+/**
+ * When each was written, as it reads `now`. At first that is so many hours ago; then they grow old, and every few hours the oldest
+ * is said anew. So whoever comes back finds others on top, and what they have read further down.
+ */
+export function writtenAt(now: number, begun: number): number[] {
+  const round = PACE * AGES.length
+  return AGES.map((hours, i) => {
+    const again = begun + PACE * (OLDEST_FIRST.indexOf(i) + 1)
+    return now < again ? begun - hours * HOUR : again + Math.floor((now - again) / round) * round
+  })
+}
+
 type Rows = Record<'post' | 'post_like' | 'post_share' | 'post_view', Values[]>
 
-export function postRows(now: number, rounds: { id: number; member_id: number; created_at: number }[]): Rows {
-  const texts = [...SAID, ...WRITTEN, ...REPORTED, ...TALKED, ...IN_QUARTERS]
-  const said = texts.map(
+export function postRows(now: number, rounds: { id: number; member_id: number; created_at: number }[], begun = now): Rows {
+  const times = writtenAt(now, begun)
+  const said = TEXTS.map(
     (
       [
         member_id,
-        hours,
+        ,
         content,
         pictures,
         ,
@@ -300,7 +320,7 @@ export function postRows(now: number, rounds: { id: number; member_id: number; c
       pinned,
       review,
       ...(quarter && { source: 'citywalk_zone', subject: quarter }),
-      created_at: now - hours * HOUR,
+      created_at: times[i]!,
     }),
   )
 
@@ -321,19 +341,20 @@ export function postRows(now: number, rounds: { id: number; member_id: number; c
   const round = rounds.filter(({ member_id }) => member_id === 5).at(-1)!
   const [recordId, worker, , , workedAgo] = SAMPLE_RECORDS.find(([id]) => id === 21)!
   const [orderId, buyer, , , , boughtAgo] = SAMPLE_ORDERS.find(([id]) => id === 12)!
-  const yesterday = dayAfter(dayText(now), -1)
-  const signins = signinRows(now).filter(({ day }) => day === yesterday)
+  const signins = EARLY_BIRDS.map((member) => signinRows(now, begun).filter(({ member_id }) => member_id === member))
+  // Some day one of them forgets.
+  const together = signins[0]!.find(({ day }) => signins.every((rows) => rows.some((row) => row.day === day)))!.day
   const rows = [
     did(101, round.member_id, 'game_reward', round.id, round.created_at),
     did(102, worker, 'task', recordId, now - workedAgo * HOUR),
     did(103, buyer, 'exchange', orderId, now - boughtAgo * HOUR),
-    did(104, 5, 'citywalk_checkin', 1, now - 6 * HOUR),
-    did(105, 6, 'signature', 6, now - 34 * HOUR),
+    did(104, 5, 'citywalk_checkin', 1, times[TEXTS.length]!),
+    did(105, 6, 'signature', 6, times[TEXTS.length + 1]!),
     ...EARLY_BIRDS.map((member, i) =>
-      did(106 + i, member, 'checkin', 0, signins.find(({ member_id }) => member_id === member)!.created_at, i ? 106 : 0),
+      did(106 + i, member, 'checkin', 0, signins[i]!.find(({ day }) => day === together)!.created_at, i ? 106 : 0),
     ),
   ]
-  const likes = [...texts.map(([, , , , likes], i) => [i + 1, likes] as const), ...DEED_LIKES]
+  const likes = [...TEXTS.map(([, , , , likes], i) => [i + 1, likes] as const), ...DEED_LIKES]
   const marks = (of: (liked: number[]) => number[]) =>
     likes.flatMap(([post_id, liked]) => of(liked).map((member_id) => ({ post_id, member_id })))
   return {

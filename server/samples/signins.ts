@@ -1,16 +1,40 @@
 /** On which days the sample members signed in. */
 import type { OpeningBooking } from '../family'
-import { dayAfter, dayText, HOUR, momentOf } from '../time'
+import { DAY, dayAfter, dayText, HOUR, momentOf, startOfDay } from '../time'
 import { SAMPLE_MEMBERS } from './members'
 
-/** Member 1 signed in on the last four days, so that today continues a streak. */
-export function signinRows(now: number) {
+/**
+ * By member: how many days in a row at first, and after how many they forget one. Nobody gets further than to the reward that their
+ * first streak had brought, for what sample members earn later nobody books: whoever logs in as one of them finds nothing to collect.
+ */
+const HABITS: Record<number, [streak: number, longest: number]> = {
+  1: [4, 6],
+  2: [26, 29],
+  3: [41, 88],
+  4: [12, 13],
+  5: [8, 11],
+  6: [3, 5],
+  7: [17, 23],
+  8: [2, 2],
+  9: [6, 6],
+  10: [0, 1],
+  11: [63, 131],
+  12: [1, 2],
+}
+
+/** Member 1 signed in on the last four days, so that today continues a streak. Later the same number of days lies further on. */
+export function signinRows(now: number, begun = now) {
   const today = dayText(now)
+  const passed = Math.round((startOfDay(now) - startOfDay(begun)) / DAY)
   return SAMPLE_MEMBERS.flatMap(({ id, days, eggs }) => {
-    const streak = [0, 4, 26, 41, 12, 8, 3, 17, 2, 6, 0, 63, 1][id]!
+    const [streak, longest] = HABITS[id]!
     const most = Math.min(days - 1, Math.floor(eggs / 17))
-    return Array.from({ length: most }, (_, i) => i + 1)
-      .filter((ago) => ago <= streak || (ago > streak + 1 && (ago * 7 + id) % 10 < 6))
+    const hadSigned = (ago: number) => ago <= streak || (ago > streak + 1 && (ago * 7 + id) % 10 < 6)
+    const hasSigned = (ago: number) => (ago > passed ? hadSigned(ago - passed) : (streak + passed - ago + 1) % (longest + 1) > 0)
+    const count = Array.from({ length: most }, (_, i) => i + 1).filter(hadSigned).length
+    return Array.from({ length: most + passed }, (_, i) => i + 1)
+      .filter(hasSigned)
+      .slice(0, count)
       .map((ago) => {
         const day = dayAfter(today, -ago)
         return { member_id: id, day, type: 'normal', points: 10, created_at: momentOf(day) + 8 * HOUR + id * 420_000 }

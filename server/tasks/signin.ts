@@ -168,17 +168,20 @@ const TABLES = `
   CREATE INDEX signin_claim_member ON signin_claim (member_id);
 `
 
-/** What the present streaks of the sample members have brought. */
-function sampleClaims(now: number) {
-  const rows = signinRows(now)
+/** What the streaks of the sample members have brought: the latest time that each of their rewards came. */
+function sampleClaims(now: number, begun = now) {
+  const [rows, firstRows] = [signinRows(now, begun), signinRows(begun)]
   return [...new Set(rows.map(({ member_id }) => member_id))].flatMap((member_id) => {
-    const days = new Set(rows.filter((row) => row.member_id === member_id).map(({ day }) => day))
-    const { first, length } = streakOf(days, dayText(now))
+    const daysIn = (all: typeof rows) => new Set(all.filter((row) => row.member_id === member_id).map(({ day }) => day))
+    const days = daysIn(rows)
+    const streak = streakOf(days, dayText(now))
+    const before = streakOf(days, dayAfter(streak.first, -2))
+    const { length } = streakOf(daysIn(firstRows), dayText(begun))
     return [
       ...TIERS.filter((tier) => tier.days <= length).map((tier) => ({
         ...tier,
         reward: `streak:${tier.days}`,
-        day: dayAfter(first, tier.days - 1),
+        day: dayAfter((tier.days <= streak.length ? streak : before).first, tier.days - 1),
       })),
       ...MILESTONES.filter((tier) => tier.days <= days.size).map((tier) => ({
         ...tier,
@@ -210,9 +213,9 @@ export default defineFamily({
   },
   openingEggs: (now) => [...signinBookings(now), ...claimBookings(now)],
   renews: { signin: hasCome(), signin_claim: hasCome() },
-  firstData: (now) => ({
-    signin: signinRows(now),
-    signin_claim: sampleClaims(now).map(({ member_id, reward, day, points, created_at }) => ({
+  firstData: (now, _, begun) => ({
+    signin: signinRows(now, begun),
+    signin_claim: sampleClaims(now, begun).map(({ member_id, reward, day, points, created_at }) => ({
       member_id,
       reward,
       day,

@@ -182,6 +182,17 @@ it('holds a place for a day, and ends what a day did not finish', async () => {
   expect(await member.get('/tasks/detail/25')).toMatchObject({ taken_count, user_task_status: 0, can_participate: true })
   expect(await member.get('/tasks/detail/3')).toMatchObject({ user_task_status: 0, can_participate: true })
   expect((await member.get('/user/tasks?status=12')).list).toMatchObject([{ task_id: 3 }])
+
+  // Whoever was too late can join when it is offered again.
+  await member.post('/tasks/20/claim')
+  const { taken, ends_at } = server.db.one<{ taken: number; ends_at: number }>('SELECT taken, ends_at FROM task WHERE id = 20')!
+  const offered = async (ends: number) => {
+    server.db.update('task', 20, { ends_at: ends })
+    server.pass(6000)
+    return member.get('/tasks/detail/20')
+  }
+  expect(await offered(server.now())).toMatchObject({ taken_count: taken, user_task_status: 12, can_participate: false })
+  expect(await offered(ends_at)).toMatchObject({ taken_count: taken - 1, user_task_status: 0, can_participate: true })
 })
 
 it.each(['latest', 'reward', 'popularity', 'deadline'])(

@@ -257,10 +257,16 @@ function passTime(db: Database, now: number): void {
       OR (t.period = 'daily' AND p.round < :day) OR (t.period = 'weekly' AND p.round < :week))`,
     { now, day: roundOf('daily', now), week: roundOf('weekly', now) },
   )
-  for (const { id, task_id, held } of late) {
+  // Begun anew, a task is open to whoever had joined it and didn't finish.
+  const again = db.all<(typeof late)[number]>(
+    `SELECT p.id, t.id AS task_id, 1 AS held FROM task t CROSS JOIN participation p ON p.task_id = t.id AND p.status = ${TASK_STATUS.expired}
+    WHERE t.period = 'once' AND t.ends_at > :now`,
+    { now },
+  )
+  for (const { id, task_id, held } of [...late, ...again]) {
     if (held) {
       db.run('DELETE FROM participation WHERE id = :id', { id })
-      db.run('UPDATE task SET taken = taken - 1 WHERE id = :task_id', { task_id })
+      db.run('UPDATE task SET taken = MAX(0, taken - 1) WHERE id = :task_id', { task_id })
     } else {
       db.update('participation', id, { status: TASK_STATUS.expired, changed_at: now })
     }

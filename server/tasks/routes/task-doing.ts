@@ -12,7 +12,7 @@ import { handIn, leaveForTask, verifyTask } from '../task-proof'
 import type { Task } from '../task'
 import { claimReward, decisionWords, joinTask, ownRecord, review, taskById } from '../tasks'
 import { statusWord, WAITS_FOR_TOMORROW, waitsForTomorrow } from '../task-record'
-import { timeText } from '../../time'
+import { DAY, MINUTE, timeText } from '../../time'
 import { defineReview } from '../../shared/reviews'
 
 function join({ db, memberId, now }: Call, taskId: number) {
@@ -53,7 +53,9 @@ function hand({ db, memberId, input, now }: Call) {
 }
 
 /** How long it takes until somebody looks at what was handed in, where nobody looks after the brand. */
-const REVIEW_TIME = 2 * 60_000
+const REVIEW_TIME = 2 * MINUTE
+/** Samples were handed in without a proof, and stay for a while: somebody may want to see how work waits. */
+const SAMPLE_TIME = 2 * DAY
 
 defineReview('task', (db, id, approve, reason, now) => review(db, id, approve, reason || (approve ? '' : '照片不够清楚'), now))
 
@@ -62,9 +64,10 @@ export default defineFamily({
     const waiting = db.all<{ id: number; member_id: number; brand_id: number; reward: number }>(
       // From the tasks on, which the plus keeps: most of what waits is for people of a shop.
       `SELECT p.id, p.member_id, t.brand_id, t.reward FROM task t CROSS JOIN participation p ON p.task_id = t.id
-      WHERE p.status IN (${TASK_STATUS.submitted}, ${TASK_STATUS.appealing}) AND (p.proof <> '' OR p.status = ${TASK_STATUS.appealing})
-        AND +p.changed_at <= :since AND t.brand_id NOT IN ${TENDED} ORDER BY p.changed_at, p.id`,
-      { since: now - REVIEW_TIME },
+      WHERE p.status IN (${TASK_STATUS.submitted}, ${TASK_STATUS.reviewing}, ${TASK_STATUS.appealing})
+        AND +p.changed_at <= IIF(p.proof = '' AND p.status <> ${TASK_STATUS.appealing}, :long, :since)
+        AND t.brand_id NOT IN ${TENDED} ORDER BY p.changed_at, p.id`,
+      { since: now - REVIEW_TIME, long: now - SAMPLE_TIME },
     )
     for (const { id, member_id, ...task } of waiting)
       db.transaction(() => takeForTask(db, task, member_id, now) && review(db, id, true, '', now))
