@@ -20,6 +20,7 @@ defineTexts({
     won: ['四张数字牌已经组合出 24', 'Four cards, and they make 24'],
     lost: ['本局倒计时已经结束', 'Time is up'],
     paused: ['本轮已暂停，继续后可接着组合', 'Paused. Your sum waits for you'],
+    hintCosts: ['看提示就没有金蛋，再点一下看', 'A hint costs the gold eggs. Tap again to see it'],
     noHint: ['当前数字牌暂时没有可用提示', 'No hint for these cards'],
 
     useAll: ['四张数字牌需要全部使用一次', 'Use all four cards'],

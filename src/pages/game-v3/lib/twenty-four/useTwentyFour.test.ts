@@ -15,6 +15,8 @@ async function begin() {
 it('is won by typing in what its hint says, which stays to be read, and only once it is checked', async () => {
   const { model: game } = await begin()
   game.showHint()
+  expect([game.notice.value?.key, game.hint.value]).toEqual(['twentyFourPage.hintCosts', undefined])
+  game.showHint()
   const sum = game.hint.value!.expression.match(/\d+|\S/g)!
   const free = game.state.value.deal.cards.map((value, id) => ({ value, id }))
   game.pickSign('(')

@@ -37,7 +37,7 @@ export function useTwentyFour() {
     resultOf: ({ isSolved }, played) => scoreTwentyFourRound({ won: isSolved, ...played }),
     hintMs: Infinity,
     hintsSolve: true,
-    noticeMs: 1600,
+    noticeMs: 2400,
   })
   const { phase, level, state, aids, turn } = game
 
@@ -63,6 +63,16 @@ export function useTwentyFour() {
     if (refusal) return refuse(`twentyFourPage.${refusal}`)
     turn({ ...state.value, tokens: [...tokens, token] })
     playTapCue()
+  }
+
+  /** The cards whose hint is known to cost the gold eggs. */
+  let warnedOf: TwentyFourDeal | undefined
+  /** Nobody loses them to a tap out of curiosity: the first one only says so. */
+  function showHint() {
+    const { deal } = state.value
+    if (phase.value !== 'playing' || game.hint.value || warnedOf === deal) return game.showHint()
+    warnedOf = deal
+    game.say({ key: 'twentyFourPage.hintCosts' })
   }
 
   /** Takes back the last card or sign. */
@@ -110,6 +120,7 @@ export function useTwentyFour() {
     ),
     pickCard: (cardId: number) => put({ type: 'number', value: state.value.deal.cards[cardId]!, cardId }),
     pickSign: (sign: string) => put(tokenOf(sign)),
+    showHint,
     undo,
     clear,
     check,
