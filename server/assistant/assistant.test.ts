@@ -54,6 +54,7 @@ it.each([
   ['年度报告在哪里看', /年度称号/],
   ['怎么参加骑行挑战', /报名/],
   ['how do I join a challenge', /sign up/],
+  ['礼物没人收会退吗', /24 小时/],
 ])('answers %s', (question, reply) => {
   expect(ask(question)).toMatch(reply)
 })

@@ -3,9 +3,10 @@ import type { TextPair } from '@/utils/i18n'
 import { ORDER } from '@/api/codes/order'
 import { type Asker, page } from '../assistant/topic'
 import { defineFamily } from '../family'
+import { HOUR } from '../time'
 import { inEnglish } from '../translation'
 import { orderStatusText } from './order-record'
-import type { Order } from './order'
+import { GIFT_LIFE, type Order } from './order'
 import { LISTED, nameOf, wholeOrder } from './whole-orders'
 
 const MY_ORDERS = page('trade/order/list', '我的订单', 'My orders')
@@ -71,6 +72,17 @@ export default defineFamily({
       about: /订单|快递|物流|包裹|发货|order|parcel|deliver|shipp/,
       answer: ownOrders,
       page: MY_ORDERS,
+    },
+    {
+      place: 630,
+      asked: ['怎么给朋友送礼物？', 'How do I send a gift to a friend?'],
+      named: /礼物|送礼|(?:商品|东西).{0,4}送(?:给)?(?:朋友|好友|别?人)|\bgifts?\b/,
+      unless: /换(?:商品|东西|礼品|礼物)|生日|红包|birthday|packet/,
+      answer: [
+        `在商品页点“送给朋友”，付好后把链接发过去，朋友自己填地址。${GIFT_LIFE / HOUR} 小时没人收下，金蛋和钱都会退回。送出和收到的都在“我的礼物”里。`,
+        `On a product's page, tap "Send it to a friend", pay, and send them the link: they give the address themselves. If nobody accepts it within ${GIFT_LIFE / HOUR} hours, your gold eggs and your money come back. All gifts are under "My gifts".`,
+      ],
+      page: page('exchange/gift/list', '我的礼物', 'My gifts'),
     },
   ],
 })

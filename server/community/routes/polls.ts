@@ -1,5 +1,6 @@
 /** Polls: the app asks, and each member answers once, while the poll runs. */
 import type { communityApi, VoteRecord } from '@/api/modules/community'
+import { page } from '../../assistant/topic'
 import { book, isBooked } from '../../eggs/ledger'
 import { hadReward } from '../../members/former-logins'
 import { SEEN, seenComment } from '../posts'
@@ -107,6 +108,18 @@ export default defineFamily({
   personal: { poll_vote: 'delete' },
   renews: { poll: 'ends_at > :now' },
   firstData: (now) => pollRows(now),
+  topics: [
+    {
+      place: 620,
+      asked: ['在哪里投票？', 'Where can I vote?'],
+      named: /投票|投一票|\bvot(?:e|es|ing)\b|\bpolls?\b/,
+      answer: [
+        '“投票”里点一个答案就投好了，结果马上看得到。投过的都在“我投过的”里。',
+        'Under "Polls", tap an answer and your vote is cast. The results are there at once, and yours stay under "Mine".',
+      ],
+      page: page('community/vote', '去投票', 'Polls'),
+    },
+  ],
   spoken: { '/votes': 'title desc description remainTime options.name', '/vote/': 'title desc description remainTime options.name' },
   routes: {
     'GET /votes': answers<typeof communityApi.getVotes>((call) => {
