@@ -119,6 +119,12 @@ defineTexts({
     shareCardNote: ['坐下扫码就能点', 'Sit down, scan, order'],
   },
 
+  merchantComingPage: {
+    queue: ['看看谁在排队', 'See who is waiting'],
+    queueNote: ['叫号和过号现在就能做', 'You can already call and skip numbers'],
+    money: ['去财务中心', 'Open Finance'],
+    moneyNote: ['店里的收入和金蛋都在财务中心', "Your shop's income and gold eggs are under Finance"],
+  },
   merchantPointsRechargePage: {
     title: ['金蛋充值还没有开放', 'Topping up is not open yet'],
     shareCardTitle: ['商家金蛋充值，还没有开放', 'Gold eggs for merchants, not open yet'],

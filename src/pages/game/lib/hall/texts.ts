@@ -8,7 +8,8 @@ defineTexts({
 
     today: ['今天玩了 {n} 局', '{n} {n:round|rounds} today'],
     todayNone: ['今天还没玩', 'No rounds yet today'],
-    streak: ['连签 {n} 天', '{n}-day streak'],
+    // Held together: a line breaks after an ordinary hyphen.
+    streak: ['连签 {n} 天', '{n}\u2011day\u00A0streak'],
     eggs: ['枚金蛋在手', 'gold eggs in hand'],
     guestNote: ['玩一局，赢金蛋，换好东西', 'Play, win gold eggs, swap them for good things'],
     guestLine: ['登录就能开始攒', 'Log in to keep what you win'],
