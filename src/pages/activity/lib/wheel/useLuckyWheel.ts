@@ -47,10 +47,13 @@ export function useLuckyWheel() {
   const isTold = ref(false)
   let once = requestKeys()
 
-  const { busy: spinning, run: spin } = useAction(async () => {
+  // While the question stands, nothing turns yet.
+  const { run: spin } = useAction(async () => {
     if (!getAccessToken()) return void openLogin()
     const isFree = freeSpins.value > 0
-    if (!isFree && !(await agreesToPay(cost.value))) return
+    if (isFree || (await agreesToPay(cost.value))) await turn(isFree)
+  })
+  const { busy: spinning, run: turn } = useAction(async (isFree: boolean) => {
     // A spin whose answer got lost may have been the last free one.
     const wish = { ...once({ source: source.value, task_id: taskId }), draw_type: isFree ? ('free' as const) : ('points' as const) }
     const answer = await luckyWheelApi.drawLuckyWheel(brandId.value, wish).then(bodyOf, handleGameStartError)

@@ -51,8 +51,11 @@ export function useFortuneBox() {
     return won
   }
 
-  const { busy, run: openBox } = useAction(async () => {
-    if (available.value <= 0 || !(await agreesToPay(isFree.value ? 0 : box.value.price))) return
+  // The box that the question is about stays chosen, but doesn't shake yet.
+  const { busy: isPicked, run: openBox } = useAction(async () => {
+    if (available.value > 0 && (await agreesToPay(isFree.value ? 0 : box.value.price))) await shake()
+  })
+  const { busy, run: shake } = useAction(async () => {
     playTapCue()
     state.value = 'shaking'
     try {
@@ -79,7 +82,7 @@ export function useFortuneBox() {
   onShow(() => void (busy.value || load()))
 
   const choose = (wanted: typeof box.value) => {
-    if (!busy.value) box.value = wanted
+    if (!isPicked.value) box.value = wanted
   }
   return {
     available,
