@@ -6,7 +6,7 @@ import { hadBefore } from '../members/former-logins'
 import { notify } from '../messages/notifications'
 import { CAMPUS_CLAIMS, campusEvents } from '../samples/campus-channel'
 import { DAY, dayText, timeText } from '../time'
-import { eventById, eventCounts, eventStatus, type CampusEvent } from './events'
+import { eventById, eventCounts, eventStatus, OF_THIS_ROUND, type CampusEvent } from './events'
 import { schoolById } from './partner'
 import { mustStudy } from './students'
 import { hasCome } from '../members/sample-members'
@@ -30,7 +30,10 @@ export const claimRecord = (claim: CampusClaim, now: number) => ({
 })
 
 export const sampleOf = (db: Database, eventId: number, memberId: number | undefined): CampusClaim | undefined =>
-  db.one<CampusClaim>('SELECT * FROM campus_claim WHERE event_id = :eventId AND member_id = :memberId', { eventId, memberId })
+  db.one<CampusClaim>(`SELECT * FROM campus_claim WHERE event_id = :eventId AND member_id = :memberId AND ${OF_THIS_ROUND}`, {
+    eventId,
+    memberId,
+  })
 
 /** Whether this student can have the sample now: pages ask before they offer it. */
 export function checkSample(db: Database, event: CampusEvent, memberId: number, now: number): void {

@@ -24,10 +24,14 @@ export const openEvents = (db: Database, now: number, { schoolId = 0, brandId = 
     { now, schoolId, brandId },
   )
 
+/** In SQL, for rows of `campus_claim`: an event that comes round again has new samples, also for whoever had one before. */
+export const OF_THIS_ROUND = 'expires_at >= (SELECT ends_at FROM campus_event WHERE id = event_id)'
+
 /** The same figures on every page: how many have claimed, how many have it, how many are left, all in all and today. */
 export function eventCounts(db: Database, { id, total, daily_limit }: CampusEvent, now: number) {
   const { claimed, done, today } = db.one<Record<'claimed' | 'done' | 'today', number>>(
-    `SELECT COUNT(*) AS claimed, COUNT(used_at) AS done, COALESCE(SUM(claimed_at >= :day), 0) AS today FROM campus_claim WHERE event_id = :id`,
+    `SELECT COUNT(*) AS claimed, COUNT(used_at) AS done, COALESCE(SUM(claimed_at >= :day), 0) AS today FROM campus_claim
+      WHERE event_id = :id AND ${OF_THIS_ROUND}`,
     { id, day: startOfDay(now) },
   )!
   return {
