@@ -10,6 +10,7 @@ export default {
   '标题至少 4 字': 'Write at least 4 characters as the title',
   '简介不要写「附近/约/左右」': 'Say exactly where: no words for “near” or “about”',
   '同一个商圈里点亮或到过的点位还不到 3 个，再走走': 'You have been at fewer than 3 places of any one quarter: walk on a little',
+  '从{start}走到{end}': 'From {start} to {end}',
   '我在{name}走过的路': 'My walk through {name}',
   待审核: 'In review',
   已上线: 'In the plaza',

@@ -13,7 +13,13 @@ import { draftFor, ownRoutes, placesOf, plazaOf, ROUTE, routeFor, shownRoute, wa
 const KINDS: Record<string, string> = { sight: '景点', street: '街区', mall: '商场', metro: '地铁站' }
 
 export default defineFamily({
-  spoken: { '/trip/route-spots': 'kind_text', '/trip/route-draft': 'title', '/trip/my-routes': 'audit_note' },
+  spoken: {
+    '/trip/plaza': 'items.title',
+    '/trip/routes/': 'route.title',
+    '/trip/route-spots': 'kind_text',
+    '/trip/route-draft': 'title',
+    '/trip/my-routes': 'audit_note',
+  },
   routes: {
     'GET /trip/plaza': answers<typeof tripRouteApi.getPlaza>(({ db, input, visitorId = 0 }) => {
       const type = input.oneOf('type', ['all', 'official', 'creator'], 'all')
