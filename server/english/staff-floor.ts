@@ -20,6 +20,8 @@ export default {
   日期不正确: "This date isn't valid",
 
   '即将到号，请提前到店': "It's almost your turn. Please come to the store",
+  '店里有一阵没叫号了，可以打电话问问，或者换一家': 'Nobody has been called for a while. You can ring the store, or choose another',
+  还没有叫到你: 'Not called yet',
   到你了: "It's your turn",
   '{no} 号，请到{store}入座': 'Number {no}: please come to {store}, your table is ready',
   门店提醒: 'A word from the store',

@@ -16,6 +16,9 @@ import { tableById, takeTable } from '../dining/tables'
 const TEXTS: Record<number, string> = { 0: '排队中', 1: '请入座', 2: '已入座', 3: '已离店', 4: '已取消', 5: '已过号' }
 /** What a reminder says when nobody typed anything. */
 const SOON = '即将到号，请提前到店'
+/** What is said where people decide, and none of them looks at the queue. */
+const QUIET = '店里有一阵没叫号了，可以打电话问问，或者换一家'
+const QUIET_TIME = 30 * 60_000
 
 const PACE = 2 * 60_000
 /** Numbers of the last hours before midnight still count after it. */
@@ -60,8 +63,23 @@ function remind(db: Database, ticket: Ticket, message: string, now: number): voi
   tell(db, ticket, '门店提醒', `${ticket.queue_no} 号：${message}`, now)
 }
 
+/** Nobody has called for a while, nor said a word: whoever waits hears once what they can do. */
+function tellQuiet(db: Database, storeId: number, now: number): void {
+  const quiet = db.all<Ticket>(
+    `SELECT * FROM queue_ticket q WHERE store_id = :storeId AND status = ${TICKET.waiting} AND due_at <= :since AND reminder <> :QUIET
+      AND NOT EXISTS (SELECT 1 FROM queue_ticket WHERE store_id = :storeId AND called_at > :since)
+      AND NOT EXISTS (SELECT 1 FROM notification WHERE member_id = q.member_id AND biz_type = 'queue' AND created_at > :since)`,
+    { storeId, since: now - QUIET_TIME, QUIET },
+  )
+  for (const ticket of quiet) {
+    db.update('queue_ticket', ticket.id, { reminder: QUIET })
+    tell(db, ticket, '还没有叫到你', `${ticket.queue_no} 号：${QUIET}`, now)
+  }
+}
+
 /** Somebody was called: whoever comes next gets ready, and hears it once. */
 function remindNext(db: Database, storeId: number, now: number): void {
+  db.run("UPDATE queue_ticket SET reminder = '' WHERE store_id = :storeId AND reminder = :QUIET", { storeId, QUIET })
   const next = db.one<Ticket>(
     'SELECT * FROM queue_ticket WHERE store_id = :storeId AND status = :waiting AND due_at <= :now ORDER BY due_at, id LIMIT 1',
     { storeId, now, waiting: TICKET.waiting },
@@ -127,7 +145,7 @@ function endForgotten(db: Database, storeId: number, now: number): void {
 /** Calls whoever is next for each table that has become free since somebody last looked. */
 function moveQueue(db: Database, storeId: number, now: number): void {
   endForgotten(db, storeId, now)
-  if (isStaffed(db, storeId)) return
+  if (isStaffed(db, storeId)) return db.transaction(() => tellQuiet(db, storeId, now))
   db.transaction(() => {
     let last = db.value<number>('SELECT COALESCE(MAX(called_at), 0) FROM queue_ticket WHERE store_id = :storeId', {
       storeId,
@@ -293,7 +311,8 @@ export function ticketRecord(db: Database, ticket: Ticket, now: number) {
     status: ticket.status,
     status_text: TEXTS[ticket.status],
     ahead,
-    estimate: ticket.status === TICKET.waiting ? minutesFor(db, ticket.store_id, ahead + 1, now) : 0,
+    // Nobody can say it where nobody calls.
+    estimate: ticket.status === TICKET.waiting && ticket.reminder !== QUIET ? minutesFor(db, ticket.store_id, ahead + 1, now) : 0,
     reward: ticket.reward,
     reminder: ticket.reminder,
     table_name: tableById(db, ticket.table_id)?.table_name ?? '',

@@ -35,7 +35,9 @@ it('opens the floor to those who work there, and only their own store', async ()
 
 it('moves a staffed queue by people alone, and tells the guest', async () => {
   server.pass(3 * 3600_000)
-  expect(await status(10)).toMatchObject({ queue_no: 'B003', status: 0 })
+  // Where nobody calls, the guest hears once what to do, and of no minutes.
+  const waits = { queue_no: 'B003', status: 0, estimate: 0, reminder: '店里有一阵没叫号了，可以打电话问问，或者换一家' }
+  expect([await status(10), await news(10)]).toMatchObject([waits, { title: '还没有叫到你' }])
   await act(8, { action: 'remind', message: '' })
   expect(await status(10)).toMatchObject({ reminder: '即将到号，请提前到店' })
   await act(8, { action: 'call' })

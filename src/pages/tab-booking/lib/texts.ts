@@ -25,7 +25,7 @@ defineTexts({
     missedToast: ['{no} 号已过号，请重新取号', 'Number {no} was missed. Please take a new one'],
     missedTitle: ['你的号过了', 'You missed your turn'],
     missedDesc: ['{no} 号叫过了，还想吃就重新取一个', 'Number {no} was called and missed. Take a new one if you still want to eat.'],
-    reminder: ['门店提醒', 'A word from the store'],
+    reminder: ['排队的消息', 'About your number'],
     seated: ['已入座', "You're seated"],
     seatedNote: ['祝你用餐愉快', 'Enjoy your meal'],
     arrived: ['已到店', 'Welcome'],
