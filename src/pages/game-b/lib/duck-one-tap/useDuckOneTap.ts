@@ -46,6 +46,7 @@ export function useDuckOneTap() {
         hint: hintKey,
         icon,
         lives: max_misses - level.miss_count,
+        allLives: max_misses,
         cleared: cleared_levels,
         attempts,
         isNext: waits > 0,
