@@ -30,7 +30,7 @@ it('adds up a year: what the member did in it, by the day, and no way longer tha
     km_walk: 7.5,
     data: {
       title_basis: '这一年到过 4 座城市，满 4 就是「候鸟」',
-      cities: [{ city: '杭州', zones_visited: 1, zones_total: 8 }, { city: '上海' }, { city: '苏州' }, { city: '广州' }],
+      cities: [{ city: '杭州', zones_visited: 1, zones_total: 9 }, { city: '上海' }, { city: '苏州' }, { city: '广州' }],
       longest_day: { day: '2026-03-01', km: 7.5 },
     },
   })

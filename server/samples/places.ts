@@ -52,5 +52,7 @@ export const SAMPLE_ZONES = [
   zone(21, 'hz-wulin', '杭州', '拱墅区', '武林', 'street', 30.2716, 120.1635, 1000, 8290),
   // Nobody has suggested a picture of it yet.
   zone(22, 'hz-qianjiang', '杭州', '上城区', '钱江新城', '', 30.2445, 120.212, 1000, 6720),
+  // A day on foot: out through the hills and back along the water.
+  zone(24, 'hz-westlake', '杭州', '西湖区', '西湖和灵隐', 'lake', 30.24, 120.125, 3300, 6180),
   zone(23, 'tianhelu', '广州', '天河区', '天河路', 'market', 23.1345, 113.326, 1400, 8890),
 ]

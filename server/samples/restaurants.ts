@@ -49,6 +49,7 @@ const THERE: Record<string, string> = {
   'hz-riverside': 'hongtang yeyan linshui',
   'hz-wulin': 'tanhuo hongtang afu shiban',
   'hz-qianjiang': 'qilun junzi linshui',
+  'hz-westlake': 'linshui qingcai yiwan afu',
   'gz-yongqing': 'qilou chenpi amo laoxiang chaotou',
   'gz-shamian': 'qilou amo tanhuo yelin',
   'gz-beijinglu': 'qilou chenpi amo yeyan laoxiang chaotou hongtang',

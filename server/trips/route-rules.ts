@@ -39,11 +39,16 @@ export function stopRecords(stops: readonly Place[]): TripRouteStop[] {
 const linesAt = (db: Database, place: Place): string[] =>
   placesNear(db, place, TO_STATION_M, ['metro']).flatMap(({ lines }) => lines.split(' ').filter((line) => line !== '公交'))
 
-/** Refuses a way that is too long, or leads through nothing. */
+/** What members send may not be longer than others care to read. */
+export function checkSent(db: Database, stops: readonly Place[]): void {
+  if (stops.length > MOST_STOPS) refuse(400, `最多 ${MOST_STOPS} 个点位`)
+  checkWay(db, stops)
+}
+
+/** Refuses a way that nobody can walk, or that leads through nothing. */
 export function checkWay(db: Database, stops: readonly Place[]): void {
   const [first] = stops
   if (!first || stops.length < 2) return refuse(400, '至少选 2 个点位')
-  if (stops.length > MOST_STOPS) refuse(400, `最多 ${MOST_STOPS} 个点位`)
   if (new Set(stops.map(({ id }) => id)).size < stops.length) refuse(400, '同一个点位只能走一次')
   if (stops.some(({ zone_key, kind }) => zone_key !== first.zone_key || !ROUTE_KINDS.includes(kind))) refuse(400, '点位要从同一个商圈里选')
 

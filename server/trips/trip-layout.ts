@@ -6,7 +6,7 @@ import type { TripCreateRequest, TripPlan } from '@/api/modules/trip'
 import { distance } from '../brands/brands'
 import { WORTH_SEEING, type Place } from '../walks/places'
 import { legBetween, lengthOf, shortWay, type Manner, type Point } from './trip-path'
-import { clockAt, mealAt, minutesIn, stopAt, timed, type Eatery, type Hour, type Stop, type TimedStop } from './trip-stops'
+import { clockAt, mealAt, minutesIn, SHORT_STAY, stopAt, timed, type Eatery, type Hour, type Stop, type TimedStop } from './trip-stops'
 
 export interface Wish {
   days: number
@@ -86,6 +86,13 @@ const roomOf = (wish: Wish) => wish.minutes - (spansNoon(wish) ? LUNCH : 0)
 /** The minutes that stops take, with the ways between them. */
 const timeFor = (stops: readonly Stop[], manner: Manner) =>
   stops.reduce((sum, stop, index) => sum + stop.stay_min + (index ? legBetween(stops[index - 1]!, stop, manner).walk_min : 0), 0)
+
+/** Whoever walks a long route stays at each of its stops for as long as the day allows. */
+function inPassing(stops: readonly Stop[], minutes: number, manner: Manner): Stop[] {
+  const stays = stops.reduce((sum, { stay_min }) => sum + stay_min, 0)
+  const share = (minutes - (timeFor(stops, manner) - stays)) / stays
+  return share >= 1 ? [...stops] : stops.map((stop) => ({ ...stop, stay_min: Math.max(SHORT_STAY, Math.floor(stop.stay_min * share)) }))
+}
 
 /** More to see around what is chosen, what fits the themes first: a day's worth in each quarter, unless one only walks. */
 function more(
@@ -229,7 +236,9 @@ export function layOut(wish: Wish, { places, restaurants }: City): Layout {
     const count = wanted.reduce((sum, stops) => sum + Math.max(0, stops), 0) - picked.length
     const toSee = free.filter((place) => WORTH_SEEING.includes(place.kind) && !picked.includes(place) && (place.indoor || !isSheltered))
     const added = more(count, picked, reached.flat(), toSee, wish).map(stopAt)
-    const chosen = picked.map(stopAt)
+    const asListed = picked.map(stopAt)
+    const left = begun.reduce((sum, minutes) => sum + Math.max(0, room - minutes), 0)
+    const chosen = wish.inOrder ? inPassing(asListed, left, manner) : asListed
     const way = wayThrough(chosen, added, wish.inOrder, reached.flat().at(-1))
     const cut = inDays(way, begun, manner)
     const isAskedFor = (stop: Stop) => chosen.includes(stop) && !wish.advised?.includes(stop.place_id)

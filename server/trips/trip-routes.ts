@@ -13,7 +13,7 @@ import { SAMPLE_PLACES } from '../samples/walk-places'
 import { DAY } from '../time'
 import { placeById, quarterBy, QUARTERS, type Place } from '../walks/places'
 import { coverOf } from '../walks/zone-record'
-import { checkWay, figuresOf, legsOf, MOST_AT_ONCE_M, ROUTE_KINDS, stopRecords } from './route-rules'
+import { checkSent, figuresOf, legsOf, MOST_AT_ONCE_M, ROUTE_KINDS, stopRecords } from './route-rules'
 import { shortWay } from './trip-path'
 
 export const ROUTE = { waiting: 0, shown: 1, returned: 2 } as const
@@ -175,7 +175,7 @@ export function draftFor(db: Database, memberId: number, { limit, since }: { lim
     zone_name: name,
     title: `我在${name}走过的路`,
     ...figuresOf(stops),
-    passes_gate: !obstacle(() => checkWay(db, stops)),
+    passes_gate: !obstacle(() => checkSent(db, stops)),
   }
 }
 

@@ -28,7 +28,7 @@ export interface TimedStop extends Stop, Leg {
 }
 
 const STAYS: Partial<Record<Place['kind'], number>> = { sight: 50, street: 60, mall: 60, hotel: 0 }
-const SHORT_STAY = 10
+export const SHORT_STAY = 10
 const MEAL = 60
 
 /** Most of a place is copied: the trip stays what it was when the place is no longer listed. */

@@ -100,7 +100,7 @@ it('tells what happened on the walks, the newest first, and what is still dark n
   expect(timeline[0]).toMatchObject({ type: 'light', title: first.name, city: '杭州' })
   const times = timeline.map(({ created_at }: { created_at: string }) => created_at)
   expect(times).toEqual([...times].sort().reverse())
-  expect(cities[0]).toMatchObject({ city: '杭州', zones_total: 8 })
+  expect(cities[0]).toMatchObject({ city: '杭州', zones_total: 9 })
   expect(stats.checkins).toBe(cities.reduce((sum: number, city: { checkins: number }) => sum + city.checkins, 0))
 
   const { lights, stats: counts } = await member.get('/footprint/map')

@@ -20,7 +20,9 @@ it('has in each quarter what a day there needs', () => {
       stations: count(({ kind }) => kind === 'metro'),
       help: count(({ kind }) => kind === 'restroom' || kind === 'parking'),
     }
-    expect({ [quarter.name]: found }).toEqual({ [quarter.name]: { outdoors: 5, indoors: 5, hotels: 2, stations: 3, help: 2 } })
+    const needed = { outdoors: 5, indoors: 5, hotels: 2, stations: 3, help: 2 }
+    const missing = Object.entries(needed).filter(([kind, least]) => found[kind as keyof typeof found] < least)
+    expect(missing, quarter.name).toEqual([])
     for (const place of places) {
       if (place.kind !== 'metro') expect(distance(quarter, place), place.name).toBeLessThanOrEqual(quarter.radius)
     }

@@ -7,7 +7,7 @@ import { answerOnce } from '../../members/requests'
 import { DAY } from '../../time'
 import { placeById, placesIn, quarterBy } from '../../walks/places'
 import { cityNamed } from '../city-named'
-import { checkWay, checkWords, ROUTE_KINDS } from '../route-rules'
+import { checkSent, checkWords, ROUTE_KINDS } from '../route-rules'
 import { draftFor, ownRoutes, placesOf, plazaOf, ROUTE, routeFor, shownRoute, walkRoute, type MemberRoute } from '../trip-routes'
 
 const KINDS: Record<string, string> = { sight: '景点', street: '街区', mall: '商场', metro: '地铁站' }
@@ -58,7 +58,7 @@ export default defineFamily({
         needOpen(db, 'community')
         const [title, summary] = [input.text('title', '', 30), input.text('summary', '', 80)]
         const stops = input.list('spot_ids').map((id) => placeById(db, Number(id)))
-        checkWay(db, stops)
+        checkSent(db, stops)
         checkWords(title, summary)
         const [{ zone_key, latitude, longitude }] = stops as [(typeof stops)[0]]
         if (zone_key !== input.text('zone_key')) refuse(400, '点位要从同一个商圈里选')
@@ -83,7 +83,7 @@ export default defineFamily({
         db.one<MemberRoute>('SELECT * FROM trip_route WHERE id = :id AND member_id = :memberId', { id: input.id(), memberId }) ??
         refuse(404, '路线不存在')
       if (route.status !== ROUTE.returned) refuse(400, '这条路线不用重新提交')
-      checkWay(db, placesOf(db, route))
+      checkSent(db, placesOf(db, route))
       db.update('trip_route', route.id, { status: ROUTE.waiting, note: '', sent_at: now })
       return {}
     }),
