@@ -71,7 +71,7 @@ const months: Month[] = [
     name: 'One account that does nothing real',
     accounts: 1,
     most: 120,
-    mostForGoods: 15_000,
+    mostForGoods: 11_500,
     async live([phone], day) {
       await claimEverything(phone!, day)
       // The wish is carried out after two weeks; then the same number joins again.
@@ -82,7 +82,7 @@ const months: Month[] = [
     name: 'Ten accounts that help each other',
     accounts: 10,
     most: 1200,
-    mostForGoods: 140_000,
+    mostForGoods: 122_000,
     async live(phones, day) {
       for (const phone of phones) await claimEverything(phone, day)
       await helpEachOther(phones)

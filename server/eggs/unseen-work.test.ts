@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
+import { draw, isStillComing } from '../sales/draws'
 import { openServer, uploaded, type TestServer } from '../testing'
 import { DAY, MINUTE } from '../time'
 import { DAILY_REWARDS } from '../walks/lights'
@@ -54,4 +55,21 @@ it('brings a member so many eggs a day for what nobody has seen, whatever it was
   await member.get('/user/profile')
   const post = "SELECT SUM(amount) FROM ledger WHERE source GLOB '*walk-post:9:*'"
   expect(server.db.value(post)).toBe(500)
+})
+
+it('brings what a free try has won over several days, too, and says so', async () => {
+  const before = eggs(10)
+  const win = () =>
+    draw(server.db, 10, { game: 'guaguale', prizes: [{ id: 1, name: '', type: 'integral', value: 50, weight: 1 }] }, server.now()).id
+  expect(isStillComing(server.db, win())).toBe(false)
+  expect(eggs(10)).toBe(before + 50)
+  await writeOnTheSpot(10)
+  const later = win()
+  expect([isStillComing(server.db, later), eggs(10)]).toEqual([true, before + MEMBER_DAY + 1])
+  for (let day = 0; day < 2; day++) {
+    server.pass(DAY)
+    await server.logIn(10).get('/user/profile')
+  }
+  const came = `SELECT SUM(amount) FROM ledger WHERE source GLOB '*draw:${later}*'`
+  expect([isStillComing(server.db, later), server.db.value(came)]).toEqual([false, 50])
 })

@@ -5,6 +5,7 @@
  */
 import { TENDED } from '../brands/left-alone'
 import { defineFamily, type Database, type RowOf } from '../family'
+import { allBefore } from '../members/former-logins'
 import { notify } from '../messages/notifications'
 import { DAY, dayText, startOfDay } from '../time'
 import { book, takeBack, type Booking, type Kind } from './ledger'
@@ -24,26 +25,35 @@ const leftFromBrand = (db: Database, brandId: number, purpose: For, now: number)
     day: dayText(now),
   }) ?? 0)
 
-/** In SQL: gifts that welcome a guest, what people of a shop stand behind, and prizes of tries that were paid for. */
-const OTHERS = `(source GLOB 'welcome-gift:*' OR source GLOB 'verify:*'
+/** In SQL: what people of a shop stand behind, and prizes of rounds and of tries that were paid for. */
+const OTHERS = `(source GLOB 'verify:*'
   OR (brand_id IN ${TENDED} AND (source GLOB 'receipt:*' OR source GLOB 'shop-*' OR source GLOB 'scene-*'))
-  OR (kind = 'game' AND (source NOT GLOB 'draw:*' OR source || ':price' IN (SELECT source FROM ledger))))`
+  OR (kind = 'game' AND source NOT GLOB 'later:*' AND (source NOT GLOB 'draw:*' OR source || ':price' IN (SELECT source FROM ledger))))`
+const CAME = `FROM ledger WHERE member_id = :memberId AND bound <> 0 AND amount > 0
+  AND kind IN ('activity', 'announcement', 'task', 'game') AND NOT ${OTHERS}`
+/** Gifts that welcome a guest delay nothing in the week after them, but one phone can sit down at all tables of a city in a minute. */
+const IS_GIFT = "source GLOB 'welcome-gift:*'"
+const MONTH = 30
+
+/** With accounts that are closed by now: else the month would begin anew with each of them. A day and its eggs are one number. */
+const FORMER = 'unseen-eggs'
+const DAYS_PLACE = 1_000_000
+const cameBefore = (db: Database, memberId: number, since: number): number =>
+  allBefore(db, memberId, FORMER).reduce((sum, id) => sum + (Math.floor(id / DAYS_PLACE) * DAY >= since ? id % DAYS_PLACE : 0), 0)
 
 /**
  * How much still fits into so many days. Sums that are promised to the egg, such as that for a light, come whole whatever else came,
  * and count here.
  */
-const leftIn = (db: Database, memberId: number, days: number, now: number): number =>
-  days * MEMBER_DAY -
-  db.value<number>(
-    `SELECT COALESCE(SUM(bound), 0) FROM ledger WHERE member_id = :memberId AND bound <> 0 AND amount > 0 AND created_at >= :since
-      AND kind IN ('activity', 'announcement', 'task', 'game') AND NOT ${OTHERS}`,
-    { memberId, since: startOfDay(now) - (days - 1) * DAY },
-  )!
+function leftIn(db: Database, memberId: number, days: number, now: number): number {
+  const [since, isMonth] = [startOfDay(now) - (days - 1) * DAY, days === MONTH]
+  const sql = `SELECT COALESCE(SUM(bound), 0) ${CAME} AND created_at >= :since AND (:isMonth OR NOT ${IS_GIFT})`
+  return days * MEMBER_DAY - db.value<number>(sql, { memberId, since, isMonth })! - (isMonth ? cameBefore(db, memberId, since) : 0)
+}
 
 /** For what can come in parts: a day on which more came leaves less to the next ones. */
 const leftForParts = (db: Database, memberId: number, now: number): number =>
-  Math.max(0, Math.min(...[1, 7, 30].map((days) => leftIn(db, memberId, days, now))))
+  Math.max(0, Math.min(...[1, 7, MONTH].map((days) => leftIn(db, memberId, days, now))))
 
 const spend = (db: Database, brandId: number, purpose: For, eggs: number, now: number) =>
   db.run('INSERT INTO unseen_day VALUES (:brandId, :purpose, :day, :eggs) ON CONFLICT DO UPDATE SET eggs = eggs + excluded.eggs', {
@@ -173,4 +183,5 @@ export default defineFamily({
   notices: { eggs_later: { tab: 'points' } },
   tables: TABLES,
   personal: { unseen_work: 'delete' },
+  once: { [FORMER]: `SELECT created_at / ${DAY} * ${DAYS_PLACE} + SUM(bound) AS id ${CAME} GROUP BY created_at / ${DAY}` },
 })

@@ -10,6 +10,7 @@ import { claimCoupon, claimedCount, couponById, hasHadCoupon } from '../coupons/
 import { gameOf } from '../play/game-rows'
 import { leftToday } from '../play/round-worth'
 import { book } from '../eggs/ledger'
+import { bookUnseen, owedFor } from '../eggs/unseen-work'
 
 export const PRIZE_STATUS = { pending: 0, issued: 1, claimed: 2, shipping: 3, shipped: 4 } as const
 
@@ -126,6 +127,10 @@ export function draw(
   })
 }
 
+const drawSource = (id: number) => `draw:${id}`
+/** To whoever got many eggs for nothing lately, those that were won come over several days. */
+export const isStillComing = (db: Database, id: number) => !!owedFor(db, drawSource(id))?.rest
+
 const drawById = (db: Database, id: number) => db.one<Draw>('SELECT * FROM draw WHERE id = :id', { id })!
 
 /** In place of a coupon that was still to be had when its card was dealt. */
@@ -147,10 +152,13 @@ export function uncover(db: Database, id: number, now: number, isInRound = false
     physical: PRIZE_STATUS.pending,
     thanks: null,
   }
-  // What was won for nothing, or for eggs that go to nobody else, goes to nobody else either.
-  const bound = !won.cost || db.has('SELECT 1 FROM ledger WHERE bound < 0 AND source = :price', { price: `draw:${id}:price` })
-  if (type === 'integral')
-    book(db, { memberId, amount: value, kind: 'game', title: gameOf(game).name, source: `draw:${id}`, brandId, bound }, now)
+  if (type === 'integral') {
+    const prize = { memberId, amount: value, kind: 'game', title: gameOf(game).name, source: drawSource(id), brandId } as const
+    // What was won for nothing, or for eggs that go to nobody else, goes to nobody else either.
+    if (won.cost)
+      book(db, { ...prize, bound: db.has('SELECT 1 FROM ledger WHERE bound < 0 AND source = :price', { price: `draw:${id}:price` }) }, now)
+    else bookUnseen(db, prize, now)
+  }
   if (type === 'coupon') claimCoupon(db, value, memberId, now)
   db.update('draw', id, { is_closed: 0, status: status[type] })
   if (!isInRound) recordAction(db, memberId, 'game', game, now)

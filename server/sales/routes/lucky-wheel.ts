@@ -3,7 +3,7 @@ import type { luckyWheelApi, LuckyWheelPrize } from '@/api/modules/lucky-wheel'
 import { isReceiverPhone } from '@/utils/phone'
 import { brandById } from '../../brands/brands'
 import { OPEN_COUPONS } from '../../coupons/coupons'
-import { draw, freeTries, levelOfPrize, PRIZE_STATUS, stockOf, type Draw } from '../draws'
+import { draw, freeTries, isStillComing, levelOfPrize, PRIZE_STATUS, stockOf, type Draw } from '../draws'
 import { gameOf } from '../../play/game-rows'
 import { answerOnce } from '../../members/requests'
 import { answers, defineFamily, listPage, refuse, type Call, type Database, type Input } from '../../family'
@@ -52,13 +52,13 @@ function spin({ db, memberId, input, now }: Call, { brandId, prizes }: Wheel): D
   return draw(db, memberId, { game: GAME, prizes, brandId, cost: isFree ? 0 : PRICE }, now)
 }
 
-const drawRecord = ({ id, name, game, type, value, status, created_at }: Draw) => ({
+const drawRecord = (db: Database, { id, name, game, type, value, status, created_at }: Draw) => ({
   id,
   prize_name: name,
   game_name: gameOf(game).name,
   prize_level: levelOfPrize({ type, value }),
   prize_type: type,
-  ...(status !== null && { prize_status: status }),
+  ...(status !== null && !isStillComing(db, id) && { prize_status: status }),
   created_at: timeText(created_at),
 })
 
@@ -91,7 +91,7 @@ export default defineFamily({
           prize_name: name,
           is_win: type !== 'thanks',
           need_address: type === 'physical',
-          description: TOLD[type],
+          description: isStillComing(db, id) ? '活动送的金蛋今天到上限了，其余的过几天自动到账' : TOLD[type],
           remaining_free: freeTries(db, memberId, GAME, now),
         }
       }),
@@ -128,14 +128,14 @@ export default defineFamily({
           'SELECT * FROM draw WHERE member_id = :memberId AND game = :GAME AND brand_id = :brandId ORDER BY created_at DESC, id DESC',
           { memberId, GAME, brandId: input.integer('brand_id', 0, 0) },
           input.page(20),
-          drawRecord,
+          (won: Draw) => drawRecord(db, won),
         )
       const type = input.text('type')
       const won = db.all<Draw>(
         `SELECT * FROM draw WHERE member_id = :memberId AND type NOT IN ('thanks', 'free_try') AND is_closed = 0 ORDER BY created_at DESC, id DESC LIMIT 100`,
         { memberId },
       )
-      return { list: won.map(drawRecord).filter(({ prize_level }) => type === 'all' || type === prize_level) }
+      return { list: won.map((row) => drawRecord(db, row)).filter(({ prize_level }) => type === 'all' || type === prize_level) }
     }),
   },
 })
