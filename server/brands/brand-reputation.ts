@@ -38,7 +38,7 @@ function experience(db: Database, brandId: number, me: number): BrandReviewStats
   return {
     score,
     tier: tierOf(score),
-    beat_percent: all.length > 1 ? Math.round((100 * behind) / (all.length - 1)) : 0,
+    beat_percent: all.length > 1 ? Math.floor((100 * behind) / (all.length - 1)) : 0,
     dimensions: { quality: rounded(own.quality), service: rounded(own.service), reputation: rounded(own.reputation) },
   }
 }

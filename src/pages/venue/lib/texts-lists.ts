@@ -84,6 +84,7 @@ defineTexts({
     dimService: ['服务', 'Service'],
     dimReputation: ['口碑', 'Reputation'],
     beat: ['好过 {n}% 的品牌', 'Ahead of {n}% of brands'],
+    beatAll: ['评分最高的品牌', 'Rated best of all brands'],
     noScore: ['还没有评分', 'Not rated yet'],
     fans: ['粉丝', 'followers'],
     sales: ['换出', 'exchanged'],
