@@ -75,7 +75,7 @@ defineTexts({
     towerClimb: ['爬塔', 'Tower climb'],
     towerDefense: ['塔防', 'Tower defence'],
     dailyTarot: ['塔罗占卜', 'Tarot'],
-    zodiacTarot: ['生肖塔罗', 'Zodiac tarot'],
+    zodiacTarot: ['生肖塔罗签', 'Zodiac tarot'],
     fortuneBox: ['运势宝盒', 'Fortune box'],
     dailySign: ['每日一签', 'Daily fortune'],
     compatibility: ['缘分指数', 'Compatibility'],

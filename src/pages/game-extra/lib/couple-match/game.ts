@@ -2,7 +2,7 @@ import type { KnownGame } from '@/game-kit/catalogue/registry'
 
 export default {
   code: 'couple_match',
-  name: ['默契配对', 'Couple match'],
+  name: ['双人合盘速配', 'Couple match'],
   category: 'social',
   icon: 'hearts_ring',
   page: '/pages/game-extra/couple-match/index',

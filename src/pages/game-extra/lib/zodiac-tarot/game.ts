@@ -2,7 +2,7 @@ import type { KnownGame } from '@/game-kit/catalogue/registry'
 
 export default {
   code: 'zodiac_tarot',
-  name: ['生肖塔罗', 'Zodiac tarot'],
+  name: ['生肖塔罗签', 'Zodiac tarot'],
   category: 'fortune',
   icon: 'zodiac_dragon',
   page: '/pages/game-extra/zodiac-tarot',
