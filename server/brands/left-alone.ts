@@ -11,6 +11,9 @@ export const isLeftAlone = (brand = 'brand') => `(${brand}.owner_id = 0 OR ${bra
 /** In SQL: shops whose owner somebody is, or once was. What happened there is their own. */
 export const OWN_SHOPS = `(SELECT id FROM brand WHERE owner_id > 0 AND ${hasCome('owner_id')})`
 
+/** The same for their places. */
+export const OWN_STORES = `(SELECT id FROM store WHERE brand_id IN ${OWN_SHOPS})`
+
 /** In SQL: the shops whose people decide themselves. */
 export const TENDED = `(SELECT id FROM brand WHERE NOT ${isLeftAlone()})`
 

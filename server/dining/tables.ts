@@ -4,6 +4,7 @@ import { TICKET } from '@/api/codes/store-queue'
 import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { sampleTables } from '../samples/floor'
 import { HOUR } from '../time'
+import { OWN_STORES } from '../brands/left-alone'
 
 export interface Table extends RowOf<typeof TABLES, 'dining_table'> {
   /** What the code on the table says. */
@@ -80,6 +81,7 @@ const TABLES = `
 
 export default defineFamily({
   tables: TABLES,
+  renews: { dining_table: `store_id IN ${OWN_STORES}` },
   firstData: (now) => ({ dining_table: sampleTables(now) }),
   passTime(db, now) {
     const forgotten = 'SELECT id FROM dining_table WHERE status = :taken AND taken_at <= :since'

@@ -4,6 +4,8 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { sampleReservations } from '../samples/floor'
 import { dayText, HOUR, timeText } from '../time'
 import { fullStoreName, storeById, type Store } from '../brands/brands'
+import { OWN_STORES } from '../brands/left-alone'
+import { hasCome } from '../members/sample-members'
 import { notify } from '../messages/notifications'
 import { tellOwner } from '../merchants/shop-notices'
 import { isStaffed, seatGuest } from './store-queue'
@@ -178,6 +180,7 @@ export default defineFamily({
   tables: TABLES,
   personal: { reservation: 'delete' },
   onShopClosed: endReservations,
+  renews: { reservation: `${hasCome()} OR store_id IN ${OWN_STORES}` },
   firstData: (now) => ({ reservation: sampleReservations(now) }),
   /** Whoever waited for an answer in vain hears at least that. */
   passTime(db, now) {

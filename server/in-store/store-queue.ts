@@ -7,9 +7,10 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { sampleTickets } from '../samples/floor'
 import { dayText, HOUR, startOfDay } from '../time'
 import { isOpen, fullStoreName, storeById } from '../brands/brands'
-import { isTended } from '../brands/left-alone'
+import { isTended, OWN_STORES } from '../brands/left-alone'
 import { isBooked } from '../eggs/ledger'
 import { bookUnseen } from '../eggs/unseen-work'
+import { hasCome as isSomebody } from '../members/sample-members'
 import { notify } from '../messages/notifications'
 import { tableById, takeTable } from '../dining/tables'
 
@@ -66,7 +67,7 @@ function remind(db: Database, ticket: Ticket, message: string, now: number): voi
 /** Nobody has called for a while, nor said a word: whoever waits hears once what they can do. */
 function tellQuiet(db: Database, storeId: number, now: number): void {
   const quiet = db.all<Ticket>(
-    `SELECT * FROM queue_ticket q WHERE store_id = :storeId AND status = ${TICKET.waiting} AND due_at <= :since AND reminder <> :QUIET
+    `SELECT * FROM queue_ticket q WHERE store_id = :storeId AND status = ${TICKET.waiting} AND due_at <= :since AND reminder <> :QUIET AND ${isSomebody()}
       AND NOT EXISTS (SELECT 1 FROM queue_ticket WHERE store_id = :storeId AND called_at > :since)
       AND NOT EXISTS (SELECT 1 FROM notification WHERE member_id = q.member_id AND biz_type = 'queue' AND created_at > :since)`,
     { storeId, since: now - QUIET_TIME, QUIET },
@@ -337,6 +338,7 @@ export default defineFamily({
     queue_ticket: 'keep',
   },
   onShopClosed: endQueue,
+  renews: { queue_ticket: `${isSomebody()} OR store_id IN ${OWN_STORES}` },
   firstData: (now) => ({ queue_ticket: sampleTickets(now) }),
   passTime: (db, now) => {
     for (const { store_id } of db.all<{ store_id: number }>(

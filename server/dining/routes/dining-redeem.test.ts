@@ -11,7 +11,7 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 /** The tea house, whose stores are 11 and 20; the clerk works in the first. */
-const [BRAND, CLERK, GUEST] = [7, 9, 2]
+const [BRAND, CLERK, GUEST] = [7, 9, 10]
 const eggs = async () => (await server.logIn(GUEST).get('/user/integral/balance')).available_integral
 const dishes = async () => (await server.visitor.get(`/dining/redeem/items?merchant_id=${BRAND}&limit=30`)).list
 const fund = (amount: number) =>

@@ -25,7 +25,7 @@ it('pays all places at once, each accepted work out of them, and gives back what
   const guest = server.logIn(GUEST)
   // What the owner may only spend on goods pays no reward.
   book(server.db, { memberId: TEA, amount: 500, kind: 'activity', title: '签到', source: 'bound' }, server.now())
-  const [before, had] = [eggs(TEA), eggs(GUEST)]
+  const before = eggs(TEA)
   const endDate = dayAfter(dayText(server.now()), 3)
   const [{ id }] = await Promise.all([1, 2].map(() => publish({ endDate, idempotency_key: 'once' })))
   expect(eggs(TEA)).toBe(before - 90)
@@ -65,7 +65,8 @@ it('pays all places at once, each accepted work out of them, and gives back what
   await merchant.get('/merchant/tasks')
   server.pass(DAY)
   await merchant.get('/merchant/tasks')
-  expect(eggs(GUEST)).toBe(had + 30)
+  const paid = 'SELECT SUM(amount) FROM ledger WHERE member_id = :GUEST AND title = :title'
+  expect(server.db.value(paid, { GUEST, title: '喝一盏白茶' })).toBe(30)
   expect(eggs(TEA)).toBe(before - 30)
 })
 

@@ -34,6 +34,7 @@ it('opens the floor to those who work there, and only their own store', async ()
 })
 
 it('moves a staffed queue by people alone, and tells the guest', async () => {
+  expect(await status(10)).toMatchObject({ reminder: '' })
   server.pass(3 * 3600_000)
   // Where nobody calls, the guest hears once what to do, and of no minutes.
   const waits = { queue_no: 'B003', status: 0, estimate: 0, reminder: '店里有一阵没叫号了，可以打电话问问，或者换一家' }
