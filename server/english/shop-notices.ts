@@ -2,6 +2,7 @@
 export default {
   '有新订单，等你发货': 'A new order to send',
   '顾客取消了订单，不用发货了': 'A guest called an order off: nothing to send',
+  '「{name}」{count} 件，单号 {no}。': '“{name}” × {count}, order {no}.',
   '「{name}」{count} 件，付了 {eggs} 枚金蛋和 ¥{money}。': '“{name}” × {count}, paid with {eggs} gold {eggs:egg|eggs} and ¥{money}.',
   '「{name}」{count} 件，付了 {eggs} 枚金蛋。': '“{name}” × {count}, paid with {eggs} gold {eggs:egg|eggs}.',
   '「{name}」{count} 件，付了 ¥{money}。': '“{name}” × {count}, paid with ¥{money}.',

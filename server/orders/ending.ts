@@ -26,6 +26,13 @@ export function keptText(db: Database, { id, gift, status }: Order): string {
   return isForGroup(db, id) ? '拼团已经成功，收货后可以申请售后' : ''
 }
 
+/** The shop had been asked to send it, and may have packed it: the number tells which of several. */
+function tellCalledOff(db: Database, order: Order, now: number): void {
+  if (order.status !== ORDER.paid || !canBePacked(db, order)) return
+  const content = `「${order.name}」${order.quantity} 件，单号 ${order.order_no}。`
+  tellShop(db, order, { title: '顾客取消了订单，不用发货了', content }, now)
+}
+
 /** Before it was sent or used. Eggs go back at once; paid money goes back the way it came. */
 export function cancelOrder(db: Database, id: number, memberId: number, now: number): void {
   db.transaction(() => {
@@ -35,8 +42,7 @@ export function cancelOrder(db: Database, id: number, memberId: number, now: num
     if (asked.used_at || (asked.status !== ORDER.unpaid && asked.status !== ORDER.paid))
       refuse(50002, asked.status === ORDER.cancelled ? '订单已经取消' : '订单现在不能取消')
     for (const order of wholeOrder(db, asked)) {
-      if (order.status === ORDER.paid && canBePacked(db, order))
-        tellShop(db, order, { title: '顾客取消了订单，不用发货了', content: `「${order.name}」` }, now)
+      tellCalledOff(db, order, now)
       endOrder(db, { ...order, cash: order.cash - keepFee(db, order, now) }, now)
       if (order.payer_id !== memberId) tellGiver(db, order, `好友取消了「${order.name}」，你付的已退回。`, now)
     }
@@ -49,6 +55,7 @@ function endOpenOrders(db: Database, memberId: number, now: number): void {
     `SELECT * FROM purchase WHERE member_id = :memberId AND status IN (${ORDER.unpaid}, ${ORDER.paid}) AND gift <> ${GIFT.waiting}`,
     { memberId },
   )) {
+    tellCalledOff(db, order, now)
     endOrder(db, order, now)
     if (order.payer_id !== memberId) tellGiver(db, order, `好友没有收到「${order.name}」，你付的已退回。`, now)
   }
