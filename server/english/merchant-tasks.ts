@@ -15,7 +15,7 @@ export default {
   照片里看不到店里的茶: "We can't see the tea of the shop in the photo",
   先写任务标题: 'Write a title first',
   '奖励要填整数，1 到 10000 枚金蛋': 'The reward must be a whole number from 1 to 10,000 gold eggs',
-  '今天给这位的金蛋到上限了，明天再通过': 'This person got as many of your gold eggs as a day allows. Accept it tomorrow',
+  '今天给{name}的金蛋到上限了，明天再通过': '{name} got as many of your gold eggs as a day allows. Accept it tomorrow',
   '名额要填整数，至少 1 个': 'Places must be a whole number, at least 1',
   '日期不对，重新选一下': 'That date does not exist. Choose again',
   结束日期要在开始日期之后: 'The end must come after the start',

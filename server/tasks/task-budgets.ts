@@ -9,6 +9,7 @@ import { brandOwner } from '../samples/brands'
 import { SAMPLE_RECORDS, SAMPLE_TASKS } from '../samples/tasks'
 import { leftToPay } from '../eggs/given-eggs'
 import { book } from '../eggs/ledger'
+import { memberById } from '../members/members'
 import type { Participation, Task } from './task'
 
 type Budget = RowOf<typeof TABLES, 'task_budget'>
@@ -51,6 +52,14 @@ export const heldForTasks = (db: Database, payerId: number): number =>
 const KEEPS = `(p.status IN (${[TASK_STATUS.joined, TASK_STATUS.submitted, TASK_STATUS.reviewing].join()})
   OR p.status = ${TASK_STATUS.appealing} AND (t.ends_at = 0 OR p.changed_at <= t.ends_at))`
 
+/** What this owner will pay the member for work that was handed in, if it is good. */
+export const promisedTo = (db: Database, payerId: number, memberId: number): number =>
+  db.value<number>(
+    `SELECT COALESCE(SUM(t.reward), 0) FROM participation p JOIN task t ON t.id = p.task_id JOIN task_budget b ON b.task_id = t.id
+    WHERE p.member_id = :memberId AND b.payer_id = :payerId AND p.status IN (${TASK_STATUS.submitted}, ${TASK_STATUS.reviewing})`,
+    { payerId, memberId },
+  )!
+
 /** Whether the reward of this piece of work was still here. */
 export const takeFromBudget = (db: Database, { id, reward }: Paid, recordId: number): boolean =>
   db.run(
@@ -63,7 +72,9 @@ export const takeFromBudget = (db: Database, { id, reward }: Paid, recordId: num
 export function payPlace(db: Database, task: Paid, record: Pick<Participation, 'id' | 'member_id'>, now: number): void {
   const { brand_id, title, reward } = task
   const ownerId = keeperOf(db, brand_id)
-  if (ownerId && reward > leftToPay(db, ownerId, record.member_id, now)) refuse(30003, '今天给这位的金蛋到上限了，明天再通过')
+  // Several may be accepted at once: the name tells whose work must wait.
+  if (ownerId && reward > leftToPay(db, ownerId, record.member_id, now))
+    refuse(30003, `今天给${memberById(db, record.member_id).nickname}的金蛋到上限了，明天再通过`)
   if (takeFromBudget(db, task, record.id)) return
   if (ownerId)
     book(

@@ -9,6 +9,7 @@ import type { Brand } from '../brands/brands'
 import { leftToPay } from '../eggs/given-eggs'
 import { freeBalanceOf } from '../eggs/ledger'
 import { worksFor } from '../staff/staff'
+import { promisedTo } from '../tasks/task-budgets'
 import { jobFor } from '../staff/staff-duty'
 import { giftOptions } from '../staff/staff-gifts'
 
@@ -35,7 +36,10 @@ function leftFor(db: Database, { brand, memberId }: Visit, now: number): number 
   )!
   const left = Math.min(GUEST_A_DAY - today.guest, SHOP_A_DAY - today.shop)
   const { owner_id } = brand
-  return owner_id ? Math.min(left, freeBalanceOf(db, owner_id), leftToPay(db, owner_id, memberId, now)) : left
+  if (!owner_id) return left
+  // A task's reward was promised: eggs at the table leave room for it in what one guest may get in a day.
+  const room = leftToPay(db, owner_id, memberId, now) - promisedTo(db, owner_id, memberId)
+  return Math.min(left, freeBalanceOf(db, owner_id), room)
 }
 
 /** Another table of the same shop is no first visit. */

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest'
 import { NEW_TIPS } from '../../eggs/given-eggs'
 import { balanceOf, book, freeBalanceOf } from '../../eggs/ledger'
 import { settlePayment } from '../../eggs/payments'
-import { openServer, type TestServer } from '../../testing'
+import { openServer, uploaded, type TestServer } from '../../testing'
 import { MINUTE, momentOf } from '../../time'
 
 let server: TestServer
@@ -131,7 +131,7 @@ it('lets a new owner pay one guest no more in a day, however many sessions there
   const shop = await openServer()
   shop.db.update('member', OWNER, { growth: 0 })
   shop.db.run('DELETE FROM tip')
-  const [owner, guest] = [shop.logIn(OWNER), shop.logIn(BEN)]
+  const [owner, guest] = [shop.logIn(OWNER), shop.logIn(ANNE)]
   const earned: number[] = []
   for (const minutes of [30, 60, 30]) {
     const { order_id } = (await guest.post('/venue-scan/confirm', { venue_id: TABLE })).data
@@ -139,5 +139,22 @@ it('lets a new owner pay one guest no more in a day, however many sessions there
     earned.push((await owner.post('/venue-scan/end', { order_id })).data.points_earned)
   }
   expect(earned).toEqual([32, NEW_TIPS - 32, 0])
+  await shop.close()
+})
+
+it('leaves room at the table for the reward of work that waits for a new owner', async () => {
+  const shop = await openServer()
+  shop.db.update('member', OWNER, { growth: 0 })
+  shop.db.run('DELETE FROM tip')
+  const [owner, guest] = [shop.logIn(OWNER), shop.logIn(ANNE)]
+  const { id } = await owner.post('/merchant/tasks', { taskType: 'content', title: '拍一杯茶', points: '30', quantity: '1' })
+  await guest.post(`/tasks/${id}/claim`)
+  await guest.post(`/tasks/${id}/proof`, { images: [uploaded()], content: '好喝' })
+  const { order_id } = (await guest.post('/venue-scan/confirm', { venue_id: TABLE })).data
+  shop.pass(60 * MINUTE)
+  expect((await owner.post('/venue-scan/end', { order_id })).data.points_earned).toBe(NEW_TIPS - 30)
+  const { list } = await owner.get('/merchant/task-applications?status=0')
+  const work = list.find(({ task_id }: { task_id: number }) => task_id === id)
+  await expect(owner.post(`/merchant/task-applications/${work.id}/approve`)).resolves.toBeTruthy()
   await shop.close()
 })
