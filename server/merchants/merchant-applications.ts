@@ -133,7 +133,7 @@ const KINDS: [RegExp, string][] = [
 const kindOf = (scope: string) => KINDS.find(([words]) => words.test(scope))?.[1] ?? '生活'
 
 /** "拱墅区" → "拱墅店", as brands name their stores. */
-const nameIn = (region: string) => `${region.replace(/(?<=..)(?:新区|自治[县旗]|[区县市旗])$/, '')}店`
+export const storeNameIn = (region: string) => `${region.replace(/(?<=..)(?:新区|自治[县旗]|[区县市旗])$/, '')}店`
 
 function openShop(db: Database, application: Application): void {
   const { company_name = '', business_scope = '', registered_address = '', contact_phone = '' } = formIn(application)
@@ -148,7 +148,7 @@ function openShop(db: Database, application: Application): void {
   const { province, city, district } = application
   db.insert('store', {
     brand_id,
-    name: nameIn(district || city),
+    name: storeNameIn(district || city),
     phone: contact_phone,
     opens: '09:00',
     closes: '21:00',

@@ -32,16 +32,19 @@ interface Address extends Pick<Located, 'city' | 'district' | 'address'> {
 export function placeAddress(db: Database, { city, district, address: typed, province: given }: Address): Located {
   const [, province = '', cities = []] =
     REGION_TREE.find(([, name, inner]) => (given ? name === given : inner.some((one) => one[1] === city))) ?? []
-  const named = getDistrictNames(province, city).find((name) => typed.includes(name)) ?? district
-  const address = [province, city, named].reduce(
+  const typedDistrict = getDistrictNames(province, city).find((name) => typed.includes(name)) ?? ''
+  const address = [province, city, typedDistrict].reduce(
     (rest, name) => (name && rest.startsWith(name) ? rest.slice(name.length).trim() : rest),
     typed,
   )
-  const place = { city, district: named, address: address || typed }
 
   const spots = db.all<Spot>(SPOTS, { city: normalizeCityName(city) })
   const [street = '', house] = streetOf(address)
   const inStreet = street ? spots.filter((spot) => streetOf(spot.address)[0] === street) : []
+  // Whoever corrects an address often types the new street alone.
+  const throughDistricts = inStreet.map((spot) => spot.district).filter(Boolean)
+  const named = typedDistrict || (throughDistricts.includes(district) ? district : (throughDistricts[0] ?? district))
+  const place = { city, district: named, address: address || typed }
   const known = house && inStreet.find((spot) => streetOf(spot.address)[1] === house)
   if (known) return { ...place, latitude: known.latitude, longitude: known.longitude, is_guess: 0 }
   const near = middleAmong(inStreet) ?? middleAmong(spots.filter((spot) => spot.district === named))

@@ -59,11 +59,12 @@ it('takes a company in step by step, turned down once, and opens its shop', asyn
   const { brand_id, address } = await member.get('/merchant/info')
   expect(address).toBe('杭州市拱墅区小河直街 8 号')
   // Its street is known, its house is not.
-  expect(server.db.one('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id })).toMatchObject({
-    latitude: expect.closeTo(30.316, 2),
-    is_guess: 1,
-  })
+  const store = () => server.db.one<{ id: number }>('SELECT * FROM store WHERE brand_id = :brand_id', { brand_id })!
+  expect(store()).toMatchObject({ latitude: expect.closeTo(30.316, 2), is_guess: 1 })
   expect(await member.get('/merchant/dashboard')).toMatchObject({ today_orders: 0, month_products: 0 })
+  // A corrected address takes the store along, and the name that it has from its district.
+  await member.post(`/staff/brand/stores/${store().id}/action`, { brand_id, action: 'quick_edit', address: '河坊街 10 号' })
+  expect(store()).toMatchObject({ name: '上城店', district: '上城区', address: '河坊街 10 号' })
   expect(await member.get('/user/profile')).toMatchObject({ merchant_verified: true })
   await expect(member.post('/merchant/apply', company)).rejects.toMatchObject({ code: 20002 })
   // What it sells can be sent: the checkout asks for a way.

@@ -6,6 +6,7 @@ import { comboById, comboRecord, type Combo } from '../../dining/combos'
 import { restore, sellOut, type StoreDish } from '../../dining/dishes'
 import { DISH_CATEGORIES } from '../../dining/menus'
 import { answerOnce } from '../../members/requests'
+import { storeNameIn } from '../../merchants/merchant-applications'
 import { deskFields, mustChange, onDuty, worksIn, type Duty, type Matter } from '../staff-duty'
 import { answers, defineFamily, refuse, type Call, type Database, type Input } from '../../family'
 import { placeAddress } from '../../walks/address-place'
@@ -112,6 +113,13 @@ const PHONE = /^[+\d][\d\s-]{4,19}$/
 /** Members open it: nothing but a page of the web. */
 const WEB_PAGE = /^https?:\/\/[^\s/]+\.[^\s]+$/i
 
+/** A store that is called after its district takes the name of the new one. */
+function moveTo(db: Database, store: Store, address: string) {
+  const place = placeAddress(db, { ...store, address })
+  const [from, to] = [store, place].map(({ district, city }) => storeNameIn(district || city))
+  return { ...place, name: store.name === from ? to! : store.name }
+}
+
 function editStore(call: Call, store: Store): void {
   const { db, input } = call
   const fields: Record<string, string | number> = {}
@@ -129,7 +137,7 @@ function editStore(call: Call, store: Store): void {
   if (sent(call, 'address')) {
     const address = text('address', 200)
     // What stands there already was found when it was typed, or on the map.
-    if (address !== store.address) Object.assign(fields, address ? placeAddress(db, { ...store, address }) : { address })
+    if (address !== store.address) Object.assign(fields, address ? moveTo(db, store, address) : { address })
   }
   if (sent(call, 'navigation_url')) fields.navigation_url = text('navigation_url', 500, WEB_PAGE, '导航链接要以 http:// 或 https:// 开头')
   if (sent(call, 'delivery_fee')) fields.delivery_fee = priceIn(input, 'delivery_fee', '配送费')
