@@ -45,9 +45,9 @@ defineTexts({
 
     withdrawTitle: ['提现', 'Withdrawals'],
     range: ['每次：{range}', 'Each time: {range}'],
+    timesAndRange: ['今天还有 {n} 次，每次 {range}', '{n} {n:withdrawal|withdrawals} left today, {range} each'],
     fee: ['手续费', 'Fee'],
     todayLeft: ['今天还能提', 'Left today'],
-    todayTimes: ['今天还能提，共 {n} 次', 'Left today, {n} {n:time|times}'],
     monthLeft: ['本月还能提', 'Left this month'],
     unlimited: ['不限', 'Any amount'],
     minPoints: ['{n} 枚起', 'From {n}'],

@@ -4,7 +4,7 @@ import { bodyOf } from '@/api/helpers'
 import { merchantApi } from '@/api/modules/merchant'
 import { useAction } from '@/composables/useAction'
 import { useRecord } from '@/composables/useRecord'
-import { cityState } from '@/stores/city'
+import { cityState, locateCity } from '@/stores/city'
 import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
@@ -24,12 +24,17 @@ export const STEPS = [
 export function useApplication() {
   const { record, state, open } = useRecord(async () => {
     const [requirements, standing, info] = await Promise.all([
-      // Nobody is asked for their place here: it counts once it is known.
-      merchantApi.getMerchantRequirements({ ...cityState.position, city: cityState.result.city }),
+      merchantApi.getMerchantRequirements(),
       merchantApi.getMerchantApplyStatus(),
       merchantApi.getMerchantInfo(),
     ])
     return { ...bodyOf(requirements), ...bodyOf(standing), is_merchant: !!bodyOf(info).name }
+  })
+
+  /** Most open a shop where they are. Nobody is asked for their place here, and the page doesn't wait for it. */
+  const { record: home, open: findHome } = useRecord(async () => {
+    await locateCity()
+    return bodyOf(await merchantApi.getMerchantRequirements({ ...cityState.position, city: cityState.result.city })).home
   })
 
   /** Where the member is now: a merchant, somebody who waits, or on the way. */
@@ -54,5 +59,5 @@ export function useApplication() {
     await openPage(STEPS[step]!.to)
   })
 
-  return { record, state, open, stage, current, region, busy, goOn }
+  return { record, state, open, home, findHome, stage, current, region, busy, goOn }
 }
