@@ -9,6 +9,7 @@ import { compressed } from './build/compressed'
 import { fontFiles } from './build/font-files'
 import { firstPage } from './build/first-page'
 import { leftParts } from './build/left-parts'
+import { DEV_API, DEV_APP } from './build/machine.mjs'
 import { componentsAsOnTheWeb } from './build/mini-components'
 import { notices } from './build/notices'
 import { ownScriptsOnly } from './build/own-scripts'
@@ -76,12 +77,13 @@ export default defineConfig({
   ],
   css: { preprocessorOptions: { scss: { logger: { warn: tellOfStyles } } } },
   server: {
+    port: Number(new URL(DEV_APP).port),
     // What the built app finds on its own address, since the same server answers both.
     proxy: {
-      '/api': { target: 'http://127.0.0.1:3100', ws: true },
+      '/api': { target: DEV_API, ws: true },
       // Links to the site name the address by which it was reached.
-      '^/(invite|s|campus)/': { target: 'http://127.0.0.1:3100' },
-      '^/(static/(images|dramas)|uploads|h5web|h5/api)/': 'http://127.0.0.1:3100',
+      '^/(invite|s|campus)/': { target: DEV_API },
+      '^/(static/(images|dramas)|uploads|h5web|h5/api)/': DEV_API,
       // The build puts the files of an area beside its pages.
       '^/pages/[^/]+/static/': { bypass: ({ url }) => `/src${url}` },
     },

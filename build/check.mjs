@@ -6,7 +6,7 @@
 import { existsSync, mkdirSync, writeFileSync } from 'node:fs'
 import { dirname, join } from 'node:path'
 import { importGraph, usersOf } from './import-graph.mjs'
-import { ROOT, run, stop } from './machine.mjs'
+import { DEV_API, DEV_APP, ROOT, run, stop } from './machine.mjs'
 
 process.chdir(ROOT)
 const asked = process.argv[2]?.replace(/\/$/, '')
@@ -29,11 +29,11 @@ async function tests(files) {
   else tell(ok ? `Tests (${count})` : 'Tests', ok, ok ? '' : output)
 }
 
-const answers = (address, isRight = () => true) => fetch(`http://127.0.0.1:${address}`).then(isRight, () => false)
+const answers = (address, isRight = () => true) => fetch(address).then(isRight, () => false)
 
 /** Another checkout's server answers too, but it has no file of this one. The API has a first page only where the app was built. */
 const isServed = () =>
-  Promise.all([answers('3100/'), answers(`5173/@fs${ROOT}/package.json`, ({ ok }) => ok)]).then((all) => all.every(Boolean))
+  Promise.all([answers(DEV_API), answers(`${DEV_APP}/@fs${ROOT}/package.json`, ({ ok }) => ok)]).then((all) => all.every(Boolean))
 
 async function walk(pages) {
   if (!(await isServed()))
@@ -93,6 +93,7 @@ async function checkChanges() {
   ].filter(isPage)
   const scripts = changed.filter((file) => /\.(?:ts|js|mjs|vue)$/.test(file))
   const typed = [...used].filter((file) => /\.(?:ts|vue)$/.test(file))
+  console.log(`${changed.length} changed files concern ${typed.length} files, ${touched.length} tests and ${pages.length} pages …`)
   await Promise.all([
     pages.length && walk(pages),
     scripts.length && lint(scripts),

@@ -11,6 +11,10 @@ import { parseEnv } from 'node:util'
 export const ROOT = new URL('..', import.meta.url).pathname
 const OLDEST_NODE = [20, 19]
 
+/** Where `npm run dev` serves API and app. A second copy of the project beside the first gives both ports of its own. */
+export const DEV_API = `http://127.0.0.1:${process.env.API_PORT || 3100}`
+export const DEV_APP = `http://127.0.0.1:${process.env.APP_PORT || 5173}`
+
 /** Ends the command: `message` says what is wrong and what to do. */
 export function stop(message) {
   console.error(`\n${message}`)

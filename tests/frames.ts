@@ -7,7 +7,7 @@
  * whatever else runs, and counted four times: so slow is a cheap phone.
  */
 import type { Page } from 'playwright-core'
-import { needSignKey } from '../build/machine.mjs'
+import { DEV_API, DEV_APP, needSignKey } from '../build/machine.mjs'
 import { buildWeb } from '../build/made.mjs'
 import { logIn, openBrowser, openPhone, SAMPLE_MEMBER } from './browser'
 import { readWork, type TraceEvent } from './frames/trace'
@@ -115,14 +115,12 @@ if (!dev) {
 }
 const server = dev ? undefined : await startServer()
 try {
-  const session = await logIn(`${server?.origin ?? 'http://127.0.0.1:3100'}/api/v1`, key, SAMPLE_MEMBER.phone)
+  const session = await logIn(`${server?.origin ?? DEV_API}/api/v1`, key, SAMPLE_MEMBER.phone)
   const isOver = (figure: number, index: number) => Math.round(figure) > LIMITS[index]![1]
   let best = LIMITS.map(() => Infinity)
   for (let tries = 0; tries < TRIES && best.some(isOver); tries++) {
     // The development server reloads a page under the player's hands when somebody changes it.
-    const figures = await measure(server?.origin ?? 'http://127.0.0.1:5173', session).catch(
-      (error: Error) => void console.log(error.message),
-    )
+    const figures = await measure(server?.origin ?? DEV_APP, session).catch((error: Error) => void console.log(error.message))
     if (figures) best = best.map((figure, index) => Math.min(figure, figures[index]!))
   }
   for (const [index, [what, limit]] of LIMITS.entries())

@@ -16,14 +16,14 @@
 import { mkdirSync } from 'node:fs'
 import { dirname } from 'node:path'
 import type { Page } from 'playwright-core'
-import { needSignKey } from '../build/machine.mjs'
+import { DEV_API, DEV_APP, needSignKey } from '../build/machine.mjs'
 import { SAMPLE_MEMBER, logIn, openBrowser, openPhone } from './browser'
 
 const [address = '/', ...flags] = process.argv.slice(2)
 const has = (name: string) => flags.some((flag) => flag === `--${name}` || flag.startsWith(`--${name}=`))
 const value = (name: string) => flags.find((flag) => flag.startsWith(`--${name}=`))?.slice(name.length + 3)
 
-const origin = value('origin') ?? 'http://127.0.0.1:5173'
+const origin = value('origin') ?? DEV_APP
 const lang = has('en') || value('lang')?.startsWith('en') ? 'en' : 'zh'
 const marks = ['dark', 'user', 'fail', 'offline', 'empty', 'full'].filter(has)
 const out =
@@ -113,7 +113,7 @@ function storageEntries(): Record<string, unknown> {
 const browser = await openBrowser()
 try {
   const session = has('user')
-    ? await logIn(`${value('origin') ?? 'http://127.0.0.1:3100'}/api/v1`, needSignKey(), value('user') ?? SAMPLE_MEMBER.phone)
+    ? await logIn(`${value('origin') ?? DEV_API}/api/v1`, needSignKey(), value('user') ?? SAMPLE_MEMBER.phone)
     : undefined
   const phone = await openPhone(browser, {
     lang,

@@ -7,7 +7,7 @@
  */
 import { mkdirSync, writeFileSync } from 'node:fs'
 import { dirname } from 'node:path'
-import { needSignKey } from '../build/machine.mjs'
+import { DEV_API, DEV_APP, needSignKey } from '../build/machine.mjs'
 import { buildWeb } from '../build/made.mjs'
 import { SAMPLE_MEMBER, logIn, type Session } from './browser'
 import { findStops, textNamespaces, type Stop } from './walk/pages'
@@ -44,8 +44,8 @@ if (!dev) {
   if (!ok) throw new Error(`${output}\nThe app could not be built: the reason stands above.`)
 }
 const server = dev ? undefined : await startServer()
-const api = `${server?.origin ?? 'http://127.0.0.1:3100'}/api/v1`
-const origin = server?.origin ?? 'http://127.0.0.1:5173'
+const api = `${server?.origin ?? DEV_API}/api/v1`
+const origin = server?.origin ?? DEV_APP
 const namespaces = textNamespaces()
 
 /** One login for each member; a page that logs out spoils it, so a second try asks anew. */
