@@ -112,3 +112,17 @@ it('fills a catalogue anew, also in data that does not say where its rows came f
   prepareTables(db, new Map([['pages', family]]), 0, 'development', folder)
   expect(db.all('SELECT text FROM layout')).toEqual([{ text: 'new' }])
 })
+
+it('touches nothing where two families make the same table', () => {
+  start([{ text: 'a' }])
+  db.insert('note', { text: 'mine' })
+  const rival = defineFamily({ tables: 'CREATE TABLE note (id INTEGER PRIMARY KEY, title TEXT)' })
+  const families = new Map([
+    ['notes', defineFamily({ tables: NOTE })],
+    ['rival', rival],
+  ])
+  expect(() => prepareTables(db, families, 0, 'development', folder)).toThrow(
+    "server/notes.ts and server/rival.ts both make a table 'note'",
+  )
+  expect(notes()).toEqual(['1 a', '2 mine'])
+})

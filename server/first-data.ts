@@ -57,8 +57,9 @@ const columnsOf = (db: Database, table: string) => db.all<Column>(`PRAGMA table_
 
 /** `folder` is where the data lies; without one they end with the program, and nothing needs to be noted for later. */
 export function prepareTables(db: Database, families: Map<string, Family>, now: number, mode: Mode, folder?: string): void {
-  db.script(NOTES)
   const toMake = [...families].filter(([, { tables }]) => tables)
+  needOwnTables(toMake)
+  db.script(NOTES)
   if (!folder) {
     db.transaction(() => toMake.forEach(([, family]) => makeTables(db, family, { now, made_at: now, mode, isKept: false })))
     return
@@ -89,6 +90,17 @@ export function prepareTables(db: Database, families: Map<string, Family>, now: 
   if (!copy) return
   if (lost.length) console.warn(`Some rows of ${lost.join(', ')} fit no longer and were left out. All that was there is kept in ${copy}.`)
   else rmSync(copy)
+}
+
+/** Two families with one table would bring it into their own form in turn, and each time rows of the other would be lost. */
+function needOwnTables(families: [string, Family][]): void {
+  const owners = new Map<string, string>()
+  for (const [name, { tables }] of families)
+    for (const table of namesOf(tables!)) {
+      const owner = owners.get(table)
+      if (owner) throw new Error(`server/${owner}.ts and server/${name}.ts both make a table '${table}': give the newer one another name.`)
+      owners.set(table, name)
+    }
 }
 
 function keepCopy(db: Database, folder: string, now: number): string {
