@@ -12,5 +12,5 @@ it('finds no files that import each other in a circle', () => {
       ]),
     ),
   ).toEqual(['b → c → b'])
-  expect(findCircles(importGraph({ withTypes: false }))).toEqual([])
+  expect(findCircles(importGraph({ withTypes: false })), 'let them meet in a third file, or in utils/lazy-modules').toEqual([])
 })

@@ -12,5 +12,6 @@ function readsAnew(file: string): boolean {
 }
 
 it('pages let themselves be pulled down where something is read anew then, and only there', () => {
-  expect(findRoutes().filter((route) => readsAnew(`src${route}.vue`) !== !!definitionOf(route).pull)).toEqual([])
+  const wrong = findRoutes().filter((route) => readsAnew(`src${route}.vue`) !== !!definitionOf(route).pull)
+  expect(wrong, '`pull: true` in definePage goes with useListPage or onPullDown').toEqual([])
 })

@@ -132,11 +132,12 @@ it('has a text for every key', () => {
     })
     return [...asked, ...saidIn(code)].filter((key) => !isDefined(key)).map((key) => `${key} (${file})`)
   })
-  expect(missing).toEqual([])
+  expect(missing, 'write them in a texts….ts of the area').toEqual([])
 })
 
 it('has a title for every page', () => {
-  expect(findRoutes().filter((route) => !definitionOf(route).title[0])).toEqual([])
+  const nameless = findRoutes().filter((route) => !definitionOf(route).title[0])
+  expect(nameless, 'name them: definePage({ title: [chinese, english] })').toEqual([])
 })
 
 /** What a page shows comes from itself and from all that it imports; texts may stand in any of these, or in its area. */
@@ -171,5 +172,5 @@ it('loads on each page the texts that it shows', () => {
         .map((key) => `${page}: ${key} (${file})`),
     )
   })
-  expect(missing).toEqual([])
+  expect(missing, 'these texts stand in another folder: the view imports its texts.ts').toEqual([])
 })

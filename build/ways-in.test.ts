@@ -35,7 +35,9 @@ it('each page that is open can be reached from another one, and no other', () =>
     if (!/\.(?:vue|ts)$/.test(file) || /\.test\.ts$|\/samples\.ts$|^src\/generated/.test(file)) continue
     for (const route of namedIn(readFileSync(file, 'utf8'))) if (file !== `src/${route}.vue`) ways.add(route)
   }
-  expect([...ways].filter((route) => NOT_OPEN.test(route.replace(/^pages\//, '')))).toEqual([])
+  const early = [...ways].filter((route) => NOT_OPEN.test(route.replace(/^pages\//, '')))
+  expect(early, 'these are not open yet, but something leads there').toEqual([])
   const lost = findRoutes().filter((route) => !ways.has(route.slice(1)))
-  expect(lost.filter((route) => !FROM_OUTSIDE.some((pattern) => pattern.test(route.replace(/^\/pages(?:-h5)?\//, ''))))).toEqual([])
+  const unreachable = lost.filter((route) => !FROM_OUTSIDE.some((pattern) => pattern.test(route.replace(/^\/pages(?:-h5)?\//, ''))))
+  expect(unreachable, 'link to them from another page, from the lib/entries.ts of their area, or name a game in its game.ts').toEqual([])
 })

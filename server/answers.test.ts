@@ -44,7 +44,7 @@ it('sends no column that the app does not know', async () => {
         for (const name of fieldsIn(answer)) if (raw.has(name)) found.add(`${address} ${name}`)
       }
   await server.close()
-  expect([...found]).toEqual([])
+  expect([...found], 'no file of the app names these columns: let the handler leave them out').toEqual([])
 }, 60_000)
 
 /** By these callers choose one of several; what is looked up by them is looked up in a table of ours. */

@@ -8,10 +8,14 @@ import { inEnglish } from './translation'
 
 const HAN = /\p{Script=Han}/u
 
+const sourcesOf = (isWanted: (file: string) => boolean) =>
+  readdirSync('server', { recursive: true, encoding: 'utf8' })
+    .filter((file) => /(?<!\.test)\.ts$/.test(file) && isWanted(file))
+    .map((file) => ts.createSourceFile(file, readFileSync(join('server', file), 'utf8'), ts.ScriptTarget.Latest, true))
+
 /** Where the server speaks: not in its dictionaries, nor as the people of the sample world. */
-const SOURCES = readdirSync('server', { recursive: true, encoding: 'utf8' })
-  .filter((file) => /(?<!\.test)\.ts$/.test(file) && !/^(?:english|samples)\//.test(file))
-  .map((file) => ts.createSourceFile(file, readFileSync(join('server', file), 'utf8'), ts.ScriptTarget.Latest, true))
+const SOURCES = sourcesOf((file) => !/^(?:english|samples)\//.test(file))
+const SAMPLES = sourcesOf((file) => file.startsWith('samples/'))
 
 it.each([
   ['「粗陶小杯」库存不足', 'Not enough 粗陶小杯 in stock'],
@@ -81,22 +85,33 @@ describe('an answer', () => {
 })
 
 /** What the app compares or sends back. It has words of its own for these. */
-const COMPARED = /\.(?:unit|scope_key|spec_key|shape_type)$|^(?:shape_types\.type|spec_groups\.key|provinces\.name)$/
+const COMPARED = /\.(?:unit|scope_key|spec_key|shape_type)$|^(?:data\.list|shape_types\.type|spec_groups\.key|provinces\.name)$/
+
+/** Rows that name a member or a shop hold what these wrote. In others stand words of ours, and names of the sample world. */
+const SOMEBODYS = /\b(?:member|author|brand|store|merchant)_id\b/
+
+function literalsIn(node: ts.Node): string[] {
+  const found = ts.isStringLiteralLike(node) ? [node.text] : []
+  ts.forEachChild(node, (child) => void found.push(...literalsIn(child)))
+  return found
+}
 
 /** Tells texts that stand in the server's code from names and from what anybody wrote, which stand in its tables. */
 function ownWords({ db }: TestServer): (text: string) => boolean {
+  const samples = new Set(SAMPLES.flatMap(literalsIn))
   const written = new Set(
-    db
-      .all<{ name: string }>("SELECT name FROM sqlite_master WHERE type = 'table'")
-      .flatMap(({ name }) => db.all<object>(`SELECT * FROM ${name}`))
-      .flatMap((row) => Object.values(row))
-      // Some fields hold lists and records.
-      .flatMap((value) => (typeof value === 'string' ? [value, ...value.split('"')] : [])),
+    db.all<{ name: string; sql: string }>("SELECT name, sql FROM sqlite_master WHERE type = 'table'").flatMap(({ name, sql }) =>
+      db
+        .all<object>(`SELECT * FROM ${name}`)
+        .flatMap((row) => Object.values(row))
+        // Some fields hold lists and records.
+        .flatMap((value) => (typeof value === 'string' ? [value, ...value.split('"')] : []))
+        .filter((text) => SOMEBODYS.test(sql) || samples.has(text)),
+    ),
   )
-  const words = new Set<string>()
+  const words = new Set(SOURCES.flatMap(literalsIn))
   const forms: RegExp[] = []
   const visit = (node: ts.Node): void => {
-    if (ts.isStringLiteralLike(node)) words.add(node.text)
     if (ts.isTemplateExpression(node)) {
       const parts = [node.head.text, ...node.templateSpans.map(({ literal }) => literal.text)]
       const letters = parts.join('').match(/\p{Script=Han}/gu)?.length ?? 0

@@ -1,4 +1,4 @@
-/** What stands around a game's own icon on its cover; games without a line here show two things of their kind. The hall has their order. */
+/** What stands around a game's own icon on its cover; games without a line here show a star and a coin. The hall has their order. */
 import type { GameCategory } from '../../src/game-kit/catalogue/registry'
 
 export const COVER_THINGS: Record<string, string> = Object.fromEntries(

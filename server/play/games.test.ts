@@ -325,9 +325,14 @@ it('brings nothing to whoever touched nothing, or was given the answer', async (
   expect(await played('riddle', { hints_used: 0 })).toEqual([10, undefined])
 })
 
-it('has words and possible scores for games that are listed', () => {
+it('has words for each game that is listed, and no others', () => {
   const listed = new Set(LISTED_GAMES.map(({ code }) => code))
   expect(Object.keys(GAME_ROWS).filter((code) => !listed.has(code))).toEqual([])
+  const silent = LISTED_GAMES.filter(({ code, line, about }) => !(code in EXAMPLES) && ![...line, ...about].every(Boolean))
+  expect(
+    silent.map(({ code }) => code),
+    'say what they are in a row of server/games, with `line` and `about`',
+  ).toEqual([])
   expect(new Set(LISTED_GAMES.map(({ id }) => id)).size).toBe(listed.size)
 })
 
