@@ -30,8 +30,9 @@ const GAMES = [
   ['link_game', 50],
 ] as const
 
-/** What a member has beyond all else was won in games. */
-export function gameRounds(now: number): SampleRound[] {
+/** What a member has beyond all else was won in games. Each week other rounds are the latest, and others lead the week's boards. */
+export function gameRounds(now: number, begun = now): SampleRound[] {
+  const weeks = Math.max(0, Math.floor((now - begun) / (7 * DAY)))
   const events = namedEvents(now)
   let id = Math.max(0, ...SAMPLE_TRIES.map((held) => held.id))
   return SAMPLE_MEMBERS.flatMap(({ id: member_id, days, eggs }) => {
@@ -42,7 +43,8 @@ export function gameRounds(now: number): SampleRound[] {
       left -= reward
       const [game, worth] = GAMES[(i + member_id) % GAMES.length]!
       // Early enough to pay for the orders, the last one just now.
-      const ago = i === count - 1 ? HOUR + member_id * 420_000 : DAY + (days - 1) * DAY * (1 - Math.sqrt((i + 1) / (count + 1)))
+      const place = (i + weeks) % count
+      const ago = place === count - 1 ? HOUR + member_id * 420_000 : DAY + (days - 1) * DAY * (1 - Math.sqrt((place + 1) / (count + 1)))
       return {
         id: ++id,
         member_id,

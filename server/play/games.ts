@@ -170,8 +170,8 @@ export default defineFamily({
     game_best: 'keep',
   },
   renews: { game_round: hasCome() },
-  firstData: (now) => ({
-    game_round: gameRounds(now).map(({ id, member_id, game, cost, score, reward, created_at }) => ({
+  firstData: (now, _, begun) => ({
+    game_round: gameRounds(now, begun).map(({ id, member_id, game, cost, score, reward, created_at }) => ({
       id,
       no: `r${id}`,
       member_id,

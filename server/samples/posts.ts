@@ -266,10 +266,11 @@ const DEED_LIKES: [post: number, likes: number[]][] = [
 ]
 
 const TEXTS = [...SAID, ...WRITTEN, ...REPORTED, ...TALKED, ...IN_QUARTERS]
-/** Two deeds that hang on nothing else, and how many hours ago they were done. */
-const WALKED = 6
-const NEW_SIGNATURE = 34
-const AGES = [...TEXTS.map(([, hours]) => hours), WALKED, NEW_SIGNATURE]
+const [RECORD, WORKER, , , WORKED] = SAMPLE_RECORDS.find(([id]) => id === 21)!
+const [ORDER, BUYER, , , , BOUGHT] = SAMPLE_ORDERS.find(([id]) => id === 12)!
+/** A round of a game, a task, an order, a walk and a new signature: how many hours ago. */
+const DEED_AGES = [1.6, WORKED, BOUGHT, 6, 34]
+const AGES = [...TEXTS.map(([, hours]) => hours), ...DEED_AGES]
 const OLDEST_FIRST = AGES.map((_, i) => i).sort((a, b) => AGES[b]! - AGES[a]!)
 /** No divisor of a day, so that whoever always comes at the same hour doesn't find the latest post equally new. */
 const PACE = 3.7 * HOUR
@@ -288,7 +289,7 @@ export function writtenAt(now: number, begun: number): number[] {
 
 type Rows = Record<'post' | 'post_like' | 'post_share' | 'post_view', Values[]>
 
-export function postRows(now: number, rounds: { id: number; member_id: number; created_at: number }[], begun = now): Rows {
+export function postRows(now: number, rounds: { id: number; member_id: number }[], begun = now): Rows {
   const times = writtenAt(now, begun)
   const said = TEXTS.map(
     (
@@ -339,17 +340,16 @@ export function postRows(now: number, rounds: { id: number; member_id: number; c
     created_at,
   })
   const round = rounds.filter(({ member_id }) => member_id === 5).at(-1)!
-  const [recordId, worker, , , workedAgo] = SAMPLE_RECORDS.find(([id]) => id === 21)!
-  const [orderId, buyer, , , , boughtAgo] = SAMPLE_ORDERS.find(([id]) => id === 12)!
+  const deedTimes = times.slice(TEXTS.length)
   const signins = EARLY_BIRDS.map((member) => signinRows(now, begun).filter(({ member_id }) => member_id === member))
   // Some day one of them forgets.
   const together = signins[0]!.find(({ day }) => signins.every((rows) => rows.some((row) => row.day === day)))!.day
   const rows = [
-    did(101, round.member_id, 'game_reward', round.id, round.created_at),
-    did(102, worker, 'task', recordId, now - workedAgo * HOUR),
-    did(103, buyer, 'exchange', orderId, now - boughtAgo * HOUR),
-    did(104, 5, 'citywalk_checkin', 1, times[TEXTS.length]!),
-    did(105, 6, 'signature', 6, times[TEXTS.length + 1]!),
+    did(101, round.member_id, 'game_reward', round.id, deedTimes[0]!),
+    did(102, WORKER, 'task', RECORD, deedTimes[1]!),
+    did(103, BUYER, 'exchange', ORDER, deedTimes[2]!),
+    did(104, 5, 'citywalk_checkin', 1, deedTimes[3]!),
+    did(105, 6, 'signature', 6, deedTimes[4]!),
     ...EARLY_BIRDS.map((member, i) =>
       did(106 + i, member, 'checkin', 0, signins[i]!.find(({ day }) => day === together)!.created_at, i ? 106 : 0),
     ),
