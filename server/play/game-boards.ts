@@ -4,7 +4,6 @@ import { dayAfter, momentOf, mondayOf } from '../time'
 import { GAMES_BY_CHANCE } from '@/game-kit/catalogue/by-chance'
 import { LISTED_GAMES, UNLISTED_GAMES } from './game-rows'
 import { bookReward } from '../eggs/reward-news'
-import { hasCome } from '../members/sample-members'
 import { notify } from '../messages/notifications'
 import { nearest, placesOf, standings, type Board } from '../members/standings'
 
@@ -26,11 +25,11 @@ const TOGETHER = `SUM(CAST(MIN(100, ROUND(100.0 * score / json_extract('${MOST}'
 const BEST = 'MAX(score) AS score, COUNT(*) AS rounds'
 
 /** One game ranks by the best round. All together add up. What is older than a period is known from running totals. */
-function boardFor(game: string, since: number, until: number): Board {
+function boardFor(game: string, since: number, until: number, isWanted = '1'): Board {
   const values = { game, since, until }
   if (since <= 0) return { sql: 'SELECT member_id, score, rounds FROM game_best WHERE game = :game', values, isKept: true }
   // The plus leaves the search to the time: a game has far more rounds than a week.
-  const rounds = `SELECT game, member_id, ${BEST} FROM game_round WHERE ${HAS_PLACE} AND finished_at >= :since AND finished_at < :until
+  const rounds = `SELECT game, member_id, ${BEST} FROM game_round WHERE ${HAS_PLACE} AND ${isWanted} AND finished_at >= :since AND finished_at < :until
     AND (:game = '' OR +game = :game) GROUP BY member_id, game HAVING MAX(score) > 0`
   return { sql: game ? rounds : `SELECT member_id, ${TOGETHER} FROM (${rounds}) GROUP BY member_id`, values }
 }
@@ -125,6 +124,9 @@ export const friendsOf = (db: Database, memberId: number) =>
     )
     .map(({ id }) => id)
 
+/** Made-up rounds keep the boards alive, and win nothing, also for whoever logs in as the sample member who played them. */
+const IS_PLAYED = "no <> 'r' || id"
+
 /** Pays each week that is over, once, also those that ended while the server was off. */
 function payWeeks(db: Database, now: number): void {
   const thisWeek = mondayOf(now)
@@ -134,9 +136,8 @@ function payWeeks(db: Database, now: number): void {
     if (monday >= thisWeek) return
     db.transaction(() => {
       db.insert('game_week', { monday })
-      const board = boardFor('', momentOf(monday), momentOf(end))
-      // Sample members keep the board alive; nobody loses a prize to them.
-      for (const [place, { user_id }] of placesOf(db, board, hasCome(), WEEK_PRIZES.length).entries()) {
+      const board = boardFor('', momentOf(monday), momentOf(end), IS_PLAYED)
+      for (const [place, { user_id }] of placesOf(db, board, '1', WEEK_PRIZES.length).entries()) {
         const amount = WEEK_PRIZES[place]!
         const title = '小游戏周榜奖励'
         bookReward(db, { memberId: user_id, amount, kind: 'game', title, source: `game-week:${monday}:${place + 1}` }, now)

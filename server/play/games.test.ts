@@ -294,9 +294,10 @@ it('promises no more than the day still holds, then lets members play for fun', 
 it('gives the first three of a week their eggs on Monday, once', async () => {
   const own = await openServer(momentOf('2026-05-10 23:00:00'))
   const [monday, end] = ['2026-05-04', '2026-05-11'].map((day) => momentOf(`${day} 00:00:00`))
-  // Nobody has ever been the sample member who plays best: their prize goes to whoever comes next.
+  // The rounds of whoever plays best are made up: the prize goes to whoever comes next.
   const [best, ...first] = boardOf(own.db, '', { since: monday, until: end, size: 4 }).places
-  own.db.run('DELETE FROM sample_member WHERE member_id <> :id', { id: best!.user_id })
+  own.db.run("UPDATE game_round SET no = 'played' || id WHERE member_id <> :id", { id: best!.user_id })
+  own.logIn(best!.user_id)
   const paid = () => own.db.all("SELECT member_id, amount FROM ledger WHERE source LIKE 'game-week:%' ORDER BY id")
   await own.visitor.get('/game/feed')
   expect(paid()).toEqual([])
