@@ -73,13 +73,15 @@ it('builds no tower of eggs that fall on the same place', () => {
   for (const { y } of round.eggs) expect(y).toBeGreaterThan(POOL.floor - 150)
 })
 
-it('fills up under a thumb that always taps the same spot', () => {
+it('fills up under a thumb that always taps the same spot, and hardly ever brings it the king', () => {
   const tapOn = (round: MergeRound): string | undefined => {
     dropEgg(round, POOL, random)
     return play(round, 0.7).over ?? tapOn(round)
   }
-  const ends = Array.from({ length: 10 }, () => tapOn(openPool(random)))
-  expect(ends.filter((end) => end === 'full').length).toBeGreaterThan(5)
+  const rounds = Array.from({ length: 20 }, (_, i) => ({ ...openPool(random), aim: i % 2 ? 0 : 195 }))
+  const ends = rounds.map(tapOn)
+  expect(ends.filter((end) => end === 'full').length).toBeGreaterThan(15)
+  expect(rounds.filter(({ highestTier }) => highestTier === 7).length).toBeLessThan(3)
 })
 
 it('ends when an egg has lain above the line for a moment, or with the time', () => {

@@ -27,6 +27,8 @@ export interface MergeRound {
   /** What comes next. */
   held: number
   aim: number | undefined
+  /** Where the last egg was dropped. */
+  dropped: number | undefined
   left: number
   score: number
   highestTier: number
@@ -61,6 +63,7 @@ export const openPool = (random: Random): MergeRound => ({
   eggs: [],
   held: nextTier(random),
   aim: undefined,
+  dropped: undefined,
   left: ROUND_SECONDS,
   score: 0,
   highestTier: 0,
@@ -88,8 +91,11 @@ export function dropEgg(round: MergeRound, pool: Pool, random: Random): boolean 
   if (round.coolDown > 0) return false
   const { held: tier } = round
   const r = radiusIn(pool, tier)
-  // Never quite above the last one: nobody builds a tower of round eggs.
-  const x = within(pool, aimIn(round, pool) + 0.2 * r * (random() - 0.5), r)
+  const aim = aimIn(round, pool)
+  // Nobody builds a tower of round eggs: where the last one fell, its waves carry the next aside.
+  const isRough = round.dropped !== undefined && Math.abs(aim - round.dropped) < r / 2
+  const x = within(pool, aim + (isRough ? 1.2 : 0.2) * r * (random() - 0.5), r)
+  round.dropped = aim
   round.eggs.push({ x, y: pool.drop, r, tier, vx: 0, vy: 0, age: 0, spin: 0, turning: 1.6 * (random() - 0.5) })
   round.held = nextTier(random)
   round.coolDown = COOL_DOWN
@@ -107,7 +113,7 @@ const CLOSE = 1.5
 /** Nobody is pushed away faster than this, in px a second: a pile must not fly apart. */
 const PUSH = 200
 /** What moves aside more slowly on something, in px a second, lies still: a pile that gave way would merge by itself. */
-const STILL = 20
+const STILL = 60
 /** New eggs grow into their place by so many px a second. */
 const GROWTH = 180
 

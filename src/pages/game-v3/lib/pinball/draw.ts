@@ -133,7 +133,7 @@ function drawPaddle(pen: Context, paddle: Paddle) {
   const [from, to] = [{ x: paddle.x, y: PADDLE.y }, tipOf(paddle)]
   const width = 10 + 2 * paddle.pulse
   path(pen, INK, width + 4.4, from, to)
-  path(pen, paddle.isActive ? '#FFC64D' : '#F26D5B', width, from, to)
+  path(pen, paddle.tired ? '#E9B0A4' : paddle.isActive ? '#FFC64D' : '#F26D5B', width, from, to)
   paintOval(pen, from.x, from.y, 3, 3, '#FFFDF8')
 }
 

@@ -74,6 +74,21 @@ it('ends a combo with a swing that meets nothing', () => {
   expect([swing({ x: 130, y: 525, vy: 60 }), swing({ x: 180, y: 300 })]).toEqual([true, false])
 })
 
+it('is won by whoever watches the ball, and not by hammering', () => {
+  const hammer = ({ input, elapsed }: PinballRound) => {
+    input.spring = elapsed % 1 < 0.5
+    input.left = elapsed % 0.2 < 0.1
+    input.right = !input.left
+  }
+  const wins = [flip, hammer].map((hands) => {
+    const rounds = [1, 2, 3, 4, 5, 6].map((seed) => createPinballRound('easy', seed))
+    for (const round of rounds) play(round, 100, hands)
+    return rounds.filter(({ status }) => status === 'won').length
+  })
+  expect(wins[0]).toBeGreaterThan(3)
+  expect(wins[1]).toBe(0)
+})
+
 it('takes a life only with the last ball, and gives the next one', () => {
   const round = createPinballRound('medium', 1)
   put(round, { x: 180, y: 660 }, { x: 180, y: 300 })

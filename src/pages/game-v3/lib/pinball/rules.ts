@@ -14,6 +14,7 @@ import {
   pinballLevel,
   SPRING,
   TABLE,
+  TIRED,
   type BumperPlace,
   type PinballLevel,
 } from './table'
@@ -44,6 +45,8 @@ export interface Paddle {
   isActive: boolean
   /** Whether this swing has met a ball. */
   hasHit: boolean
+  /** Seconds until it has its strength again. */
+  tired: number
   pulse: number
 }
 
@@ -95,6 +98,7 @@ const paddle = (side: Side): Paddle => ({
   angularVelocity: 0,
   isActive: false,
   hasHit: false,
+  tired: 0,
   pulse: 0,
 })
 const newBall = (place: { x: number; y: number }, isLocked: boolean): PinballBall => ({
@@ -167,11 +171,14 @@ function end(round: PinballRound, reason: 'timeout' | 'no_lives') {
 /** Answers whether a swing ended that met no ball. */
 function movePaddle(own: Paddle, isHeld: boolean, seconds: number): boolean {
   const way = (isHeld ? PADDLE.active : PADDLE.rest) - own.angle
-  const change = clamp(way, -PADDLE.speed * seconds, PADDLE.speed * seconds)
+  own.tired = Math.max(0, own.tired - seconds)
+  const change = clamp(way, -PADDLE.speed * seconds, (own.tired ? TIRED.speed : PADDLE.speed) * seconds)
   own.angle += change
   own.angularVelocity = change / seconds
   own.pulse = Math.max(0, own.pulse - 5 * seconds)
   const isMissed = own.isActive && !isHeld && !own.hasHit
+  // Or hammering would keep the balls on the table as well as a good eye.
+  if (isMissed) own.tired = TIRED.seconds
   own.hasHit &&= isHeld
   own.isActive = isHeld
   return isMissed
@@ -261,12 +268,13 @@ function meetPaddle(ball: PinballBall, own: Paddle, maxSpeed: number) {
   const blade = { vx: -way * Math.sin(own.angle) * reach, vy: -Math.cos(own.angle) * reach }
   ball.vx -= blade.vx
   ball.vy -= blade.vy
-  const speed = bounceOff(ball, met, { bounce: own.isActive ? 1.14 : 0.96 })
+  const isStrong = own.isActive && !own.tired
+  const speed = bounceOff(ball, met, { bounce: own.tired ? TIRED.bounce : isStrong ? 1.14 : 0.96 })
   ball.vx += blade.vx
   ball.vy += blade.vy
   if (!speed) return
-  if (own.isActive) ball.vx += 16 * way
-  ball.vy -= own.isActive ? 15 : 4
+  if (isStrong) ball.vx += 16 * way
+  ball.vy -= isStrong ? 15 : 4
   own.pulse = 1
   own.hasHit = own.isActive
   holdSpeed(ball, maxSpeed)

@@ -46,6 +46,8 @@ export const BUMPERS = [
 ]
 
 export const PADDLE = { left: 79, right: 281, y: 520, length: 82, rest: -0.42, active: 0.5, speed: 15, thickness: 5.5 }
+/** A paddle that swung at nothing lifts weakly for so many seconds. */
+export const TIRED = { seconds: 0.5, speed: 4, bounce: 0.6 }
 
 export interface PinballLevel {
   id: 'easy' | 'medium' | 'hard' | 'expert'

@@ -36,8 +36,8 @@ defineTexts({
     shareMetaTime: ['剩余 {time}', '{time} left'],
 
     rulesText: [
-      '按住右下角压弹簧，松开就发球，按得越久弹得越高。\n弹珠落下来时点左半边或右半边，挥动挡板把它打回去。键盘上用左右键和空格。\n撞到圆柱和中间的星星得分，接连撞到分数更高，挡板挥空，连击就断。星星充满一圈，会多出一颗弹珠。\n弹珠全掉下去，才用掉一次机会。时间或弹珠用完时，达到目标分就赢。',
-      'Hold the lower right corner to press the spring, and let go to launch: the longer, the higher.\nWhen the ball comes down, tap the left or right half to flip a paddle. On a keyboard, use the arrows and the space bar.\nBumpers and the star bring points, more in quick succession, until you flip at nothing. When the ring around the star is full, another ball joins in.\nYou lose one only when no ball is left on the table. Have the goal when time or balls run out, and you win.',
+      '按住右下角压弹簧，松开就发球，按得越久弹得越高。\n弹珠落下来时点左半边或右半边，挥动挡板把它打回去。键盘上用左右键和空格。\n撞到圆柱和中间的星星得分，接连撞到分数更高，挡板挥空，连击就断，还要歇半秒才有力气。星星充满一圈，会多出一颗弹珠。\n弹珠全掉下去，才用掉一次机会。时间或弹珠用完时，达到目标分就赢。',
+      'Hold the lower right corner to press the spring, and let go to launch: the longer, the higher.\nWhen the ball comes down, tap the left or right half to flip a paddle. On a keyboard, use the arrows and the space bar.\nBumpers and the star bring points, more in quick succession. A flip at nothing ends the streak, and leaves that paddle weak for half a second. When the ring around the star is full, another ball joins in.\nYou lose one only when no ball is left on the table. Have the goal when time or balls run out, and you win.',
     ],
   },
 })

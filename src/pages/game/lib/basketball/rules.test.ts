@@ -15,8 +15,8 @@ it('counts three for a ball thrown with more than seventy, nothing for one that 
   for (const [steps, power, points] of [
     [24, 72, 3],
     [23, 69, 2],
-    [7, 21, 2],
-    [6, 18, 0],
+    [14, 42, 2],
+    [13, 39, 0],
   ] as const) {
     charge(round)
     run(round, 0.03 * steps, 0.03)

@@ -33,8 +33,8 @@ const COURTS = {
 
 export const REST = { x: 280, height: 100 }
 export const STRONG = 70
-/** With less the ball falls short: a mere tap would otherwise bring more than a throw that was charged. */
-export const LEAST = 20
+/** With less the ball falls short: quick taps would otherwise bring as much as throws that were charged. */
+export const LEAST = 40
 export const ANGLE = { least: 30, most: 80, usual: 55 }
 const CHARGE_EVERY = 0.03
 const LIES_SECONDS = 0.3

@@ -29,8 +29,8 @@ defineTexts({
     playAgain: ['再来一局', 'Play again'],
 
     rulesText: [
-      '按住投篮键，力气就往上涨；一松手，球就飞出去。按住画面也行，键盘上用空格。\n力气过了横线，投进算 3 分，不到算 2 分。轻轻一点，球飞不到篮筐。\n滑块能改弧度，球会飞得更高或更平，不影响进球。\n时间到了就结束，投进越多，金蛋越多。',
-      'Hold the key and the power rises; let go and the ball flies. You can hold the screen as well, or the space bar.\nPast the line on the meter a basket counts three, below it two. After a mere tap the ball falls short.\nThe slider bends the arc: higher or flatter, it falls in all the same.\nThe round ends with the time. More baskets bring more gold eggs.',
+      '按住投篮键，力气就往上涨；一松手，球就飞出去。按住画面也行，键盘上用空格。\n力气过了横线，投进算 3 分，不到算 2 分。力气条还是灰的，球就飞不到篮筐。\n滑块能改弧度，球会飞得更高或更平，不影响进球。\n时间到了就结束，投进越多，金蛋越多。',
+      'Hold the key and the power rises; let go and the ball flies. You can hold the screen as well, or the space bar.\nPast the line on the meter a basket counts three, below it two. While the meter is grey, the ball falls short.\nThe slider bends the arc: higher or flatter, it falls in all the same.\nThe round ends with the time. More baskets bring more gold eggs.',
     ],
   },
   basketballProPage: {
@@ -53,8 +53,8 @@ defineTexts({
     failedMessage: ['离目标还差 {n} 分', '{n} {n:point|points} short of the goal'],
 
     rulesText: [
-      '按住蓄力，松手投篮，球飞向松手那一刻的篮筐。\n篮筐会走的时候，等它往中间走再松手。起风时球会偏一点。\n力气过了横线，投进算 3 分，不到算 2 分。轻轻一点，球飞不到篮筐。\n每关的目标比上一关多 30 分。过了关，命中率 60% 以上两颗星，80% 以上三颗星。',
-      'Hold to charge and let go to throw: the ball flies to where the hoop is at that moment.\nWhen the hoop moves, let go while it is on its way to the middle. The wind turns the ball a little.\nPast the line on the meter a basket counts three, below it two. After a mere tap the ball falls short.\nEach level asks for 30 points more. Pass it with 60% on target for two stars, with 80% for three.',
+      '按住蓄力，松手投篮，球飞向松手那一刻的篮筐。\n篮筐会走的时候，等它往中间走再松手。起风时球会偏一点。\n力气过了横线，投进算 3 分，不到算 2 分。力气条还是灰的，球就飞不到篮筐。\n每关的目标比上一关多 30 分。过了关，命中率 60% 以上两颗星，80% 以上三颗星。',
+      'Hold to charge and let go to throw: the ball flies to where the hoop is at that moment.\nWhen the hoop moves, let go while it is on its way to the middle. The wind turns the ball a little.\nPast the line on the meter a basket counts three, below it two. While the meter is grey, the ball falls short.\nEach level asks for 30 points more. Pass it with 60% on target for two stars, with 80% for three.',
     ],
   },
 })
