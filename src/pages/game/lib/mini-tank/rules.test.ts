@@ -137,6 +137,17 @@ it('sees robots that are level with it and behind no wall, and finds the nearest
   expect(hasLineOfFire(round, near!)).toBe(false)
 })
 
+it('lets go of a duck that it holds against a wall, where neither can hit the other', () => {
+  const round = bare('easy', { walls: [wall('steel', 204, 122)] })
+  const [robot, ...others] = round.enemies
+  for (const other of others) other.active = false
+  Object.assign(round.player, { x: 201.4, y: 108.6 })
+  Object.assign(robot!, { x: 180, y: 92, thinkTimer: 0 })
+  expect(moveTank(round, round.player, 'up', 1)).toBe(false)
+  play(round, 3)
+  expect(moveTank(round, round.player, 'up', 1)).toBe(true)
+})
+
 it('leads each robot around the walls to the duck', () => {
   const late: object[] = []
   for (let seed = 1; seed <= 8; seed++)

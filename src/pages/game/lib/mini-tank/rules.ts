@@ -98,8 +98,9 @@ function chooseWay(round: TankRound, robot: Robot): Way {
   const around = robot.detour && elapsed < robot.detour.until && robot.detour.ways.find(isFree)
   if (around) return around
   const towards = waysTo(robot, player)
-  // Right before the duck it stays, and aims.
-  if (far(robot, player) < 3 * tankRadius && hasLineOfFire(round, robot)) return towards[0]
+  // Right before the duck it stays, and aims. Where its shells would pass by it goes on, or the two could hold each other for ever.
+  const aside = Math.min(Math.abs(player.x - robot.x), Math.abs(player.y - robot.y))
+  if (far(robot, player) < 3 * tankRadius && aside <= tankRadius && hasLineOfFire(round, robot)) return towards[0]
   // A way that ends beside the duck leads around nothing.
   const leadsOn = (way: Way) => Math.abs(AHEAD[way].x ? player.x - robot.x : player.y - robot.y) > tankRadius
   const way = towards.filter(leadsOn).find(isFree)
@@ -107,8 +108,8 @@ function chooseWay(round: TankRound, robot: Robot): Way {
   if (way) return way
   const [blocked] = towards
   const isAside = (one: Way) => !AHEAD[one].x !== !AHEAD[blocked].x
-  const aside = shuffleList(WAYS, () => drawRandom(chance)).sort((one, other) => Number(isAside(other)) - Number(isAside(one)))
-  const free = aside.find(isFree) ?? robot.direction
+  const ways = shuffleList(WAYS, () => drawRandom(chance)).sort((one, other) => Number(isAside(other)) - Number(isAside(one)))
+  const free = ways.find(isFree) ?? robot.direction
   robot.detour = { ways: [blocked, free], until: elapsed + DETOUR_SECONDS * (0.5 + drawRandom(chance)) }
   return free
 }
