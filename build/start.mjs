@@ -15,7 +15,7 @@ needSignKey()
 
 const { buildWeb, makeAssets } = await import('./made.mjs')
 for (const [what, make] of [
-  ['Looking whether icons and pictures are there …', makeAssets],
+  ['Drawing icons and pictures: a minute or two, unless they are there already …', makeAssets],
   ['Building the app: a minute or two, unless nothing changed since the last time …', buildWeb],
 ]) {
   console.log(what)
