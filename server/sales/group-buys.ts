@@ -4,12 +4,12 @@
  */
 import { randomInt } from 'node:crypto'
 import { defineFamily, type Database, type RowOf } from '../family'
-import { FIRST_TO_JOIN } from '../samples/offers'
+import { COMPANY } from '../samples/offers'
 import { DAY } from '../time'
 import { usualAddress } from '../members/addresses'
 import { hasCome } from '../members/sample-members'
 import { notify } from '../messages/notifications'
-import { defineOfferSteps, hold, IS_OFFERED, type Offer } from './offers'
+import { defineOfferSteps, hold, IS_OFFERED, orderIn, type Offer } from './offers'
 import type { Order } from '../orders/order'
 import { orderPayable, placeOrders } from '../orders/placing'
 import { endOrder } from '../orders/ending'
@@ -91,21 +91,36 @@ function giveUp(db: Database, team: Team, now: number): void {
   })
 }
 
-/** Somebody has to be first: sample members join as soon as a sale begins, but nobody's own account does so by itself. */
-function beginGroups(db: Database, now: number): void {
-  const started = db.all<Offer>(
-    `SELECT * FROM offer o WHERE kind = 'group' AND ${IS_OFFERED} AND starts_at <= :now AND ends_at > :now
-      AND NOT EXISTS (SELECT 1 FROM team WHERE offer_id = o.id AND round = o.round)`,
+/**
+ * Somebody has to be first: as long as a sale lasts, two sample members wait there for others. Once their group is full the next two
+ * do, who also join whoever began one meanwhile. Nobody's own account does so by itself.
+ */
+function keepCompany(db: Database, now: number): void {
+  for (const offer of db.all<Offer>(
+    `SELECT * FROM offer WHERE kind = 'group' AND ${IS_OFFERED} AND starts_at <= :now AND ends_at > :now AND taken < quota`,
     { now },
-  )
-  const isFree = (id: number) => !!usualAddress(db, id) && !db.has(`SELECT 1 FROM member WHERE id = :id AND ${hasCome('id')}`, { id })
-  for (const offer of started)
-    for (const memberId of (FIRST_TO_JOIN[offer.id] ?? []).filter(isFree))
+  )) {
+    const waiting = openTeams(db, offer, now).flatMap(({ id }) => seatsOf(db, id).filter(({ member_id }) => isSample(db, member_id)))
+    const isFree = (id: number) => isSample(db, id) && !!usualAddress(db, id) && !orderIn(db, offer, id)
+    const next = (COMPANY[offer.id] ?? []).filter(isFree).slice(0, Math.max(0, 2 - waiting.length))
+    for (const memberId of next)
       db.transaction(() => {
         const [order] = placeOrders(db, memberId, [{ productId: offer.product_id, quantity: 1, skuKey: offer.sku_key }], { offer }, now)
         orderPayable.paid(db, order!.id, now)
       })
+  }
 }
+
+const isSample = (db: Database, id: number) => !db.has(`SELECT 1 FROM member WHERE id = :id AND ${hasCome('id')}`, { id })
+
+/** Sample members among themselves wait until the sale ends: a new day finds them there as the first one did. */
+const waitOn = (db: Database, now: number) =>
+  db.run(
+    `UPDATE team AS t SET ends_at = (SELECT MIN(:now + ${LIFE}, ends_at) FROM offer WHERE id = t.offer_id)
+      WHERE status = 'open' AND ends_at <= :now AND EXISTS (SELECT 1 FROM offer WHERE id = t.offer_id AND round = t.round AND ends_at > :now)
+        AND NOT EXISTS (SELECT 1 FROM seat WHERE team_id = t.id AND ${hasCome()})`,
+    { now },
+  )
 
 defineOfferSteps('group', {
   paid: takeSeat,
@@ -131,7 +146,8 @@ export default defineFamily({
     seat: 'keep',
   },
   passTime(db, now) {
+    waitOn(db, now)
     db.all<Team>("SELECT * FROM team WHERE status = 'open' AND ends_at <= :now", { now }).forEach((team) => giveUp(db, team, now))
-    beginGroups(db, now)
+    keepCompany(db, now)
   },
 })

@@ -73,7 +73,7 @@ export const SAMPLE_OFFERS: SampleOffer[] = [
 ]
 
 /**
- * Who joins as soon as a sale begins: one group then lacks one member, the other will hardly be full in time. None of them is a
- * member that people log in as to look around.
+ * Who waits for others in a group-buy, the first ones first: one group then lacks one member, the other will hardly be full in time.
+ * None of them is a member that people log in as to look around.
  */
-export const FIRST_TO_JOIN: Record<number, number[]> = { 21: [8, 10], 22: [11, 8] }
+export const COMPANY: Record<number, number[]> = { 21: [8, 10, 2, 5, 3, 6], 22: [11, 8] }

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { balanceOf } from '../../eggs/ledger'
 import { SOLD } from '../../merchants/merchant-figures'
-import { DAY, HOUR } from '../../time'
+import { DAY, HOUR, MINUTE } from '../../time'
 import { openServer, type TestServer } from '../../testing'
 
 let server: TestServer
@@ -9,6 +9,8 @@ beforeAll(async () => {
   server = await openServer()
   // Work that the clock would accept meanwhile brings eggs too.
   server.db.run('DELETE FROM participation WHERE status IN (2, 6)')
+  // Those who would join every group of bread are people of their own from now on.
+  for (const id of [2, 3, 5, 6]) await server.logIn(id).get('/user/profile')
 })
 afterAll(() => server.close())
 
@@ -90,4 +92,28 @@ it('seats a friend in the group that they were invited to', async () => {
   const before = balanceOf(server.db, 7)
   await expect(join(7)).rejects.toMatchObject({ code: 50002 })
   expect([balanceOf(server.db, 7), open()]).toEqual([before, older])
+})
+
+it('has somebody waiting for others on each day of a sale, whose pieces they take and give back', async () => {
+  const world = await openServer()
+  const activity = async () => (await world.visitor.get('/group-buy/detail/21')).activity
+  expect(await activity()).toMatchObject({ current_members: 2, sales_count: 2 })
+  // Within the sale, and in the next one.
+  for (const days of [1, 1, 3]) {
+    world.pass(days * DAY + HOUR)
+    // The next sale begins with the first call, and others join with the second.
+    await activity()
+    world.pass(MINUTE)
+    expect(await activity()).toMatchObject({ current_members: 2, sales_count: 2 })
+  }
+
+  const join = async (memberId: number) => {
+    const { pay_params } = await world.logIn(memberId).post('/group-buy/order/create', { activity_id: 21, quantity: 1 })
+    await world.app.inject({ method: 'POST', url: '/dev/sandbox-pay', payload: { payment_no: pay_params.payment_no, result: 'paid' } })
+    world.pass(MINUTE)
+    return (await world.logIn(memberId).get('/group-buy/my-groups')).list[0].group_status
+  }
+  expect([await join(1), await join(4)]).toEqual(['success', 'success'])
+  expect(await activity()).toMatchObject({ current_members: 2, sales_count: 8 })
+  await world.close()
 })
