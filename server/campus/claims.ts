@@ -35,13 +35,17 @@ export const sampleOf = (db: Database, eventId: number, memberId: number | undef
     memberId,
   })
 
+/** An event that comes round again has a sample for each student again, so what somebody had before also names its last day. */
+const DAYS_PLACE = 100_000
+const roundOf = ({ id, ends_at }: CampusEvent) => id * DAYS_PLACE + Math.floor(ends_at / DAY)
+
 /** Whether this student can have the sample now: pages ask before they offer it. */
 export function checkSample(db: Database, event: CampusEvent, memberId: number, now: number): void {
   const status = eventStatus(event, now)
   if (status !== 2) refuse(60002, status === 1 ? '活动还没有开始' : '活动已经结束')
   if (mustStudy(db, memberId, now).school_id !== event.school_id)
     refuse(60002, `这份样品只给${schoolById(event.school_id)?.school_name ?? '本校'}的同学`)
-  if (hadBefore(db, memberId, 'campus-sample', event.id)) refuse(60002, '每人一份，你以前的账号已经领过')
+  if (hadBefore(db, memberId, 'campus-sample', roundOf(event))) refuse(60002, '每人一份，你以前的账号已经领过')
   const { stock_left, left_today } = eventCounts(db, event, now)
   if (!stock_left) refuse(60002, '这份样品已经领完了')
   if (!left_today) refuse(60002, '今天的份数领完了，明天再来')
@@ -124,7 +128,10 @@ export default defineFamily({
     },
   },
   onShopClosed: endClaims,
-  once: { 'campus-sample': 'SELECT event_id AS id FROM campus_claim WHERE member_id = :memberId AND event_id > 0' },
+  once: {
+    'campus-sample': `SELECT event_id * ${DAYS_PLACE} + CAST(expires_at / ${DAY} AS INTEGER) AS id FROM campus_claim
+      WHERE member_id = :memberId AND event_id > 0`,
+  },
   renews: { campus_claim: hasCome() },
   firstData: (now) => ({
     campus_claim: CAMPUS_CLAIMS.map(([member_id, event_id, code, claimed, used], index) => {

@@ -103,6 +103,9 @@ it('gives a student nothing twice, also with a new account and another phone', a
   rememberMember(db, 1, now())
   db.run('DELETE FROM student_check WHERE member_id = 1')
   await expect(claim(2)).rejects.toMatchObject({ message: expect.stringContaining('以前的账号') })
+  // The event comes round again, with a sample for everybody.
+  db.run('UPDATE campus_event SET ends_at = ends_at + :month WHERE id = 2', { month: 30 * DAY })
+  expect(await server.logIn(2).post('/campus/sample/claim', { placement_id: 2 })).toHaveProperty('pickup_code')
 })
 
 it('shows at the code of a school what its students get and who of them is ahead, and on the own campus the same', async () => {
