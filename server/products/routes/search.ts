@@ -59,8 +59,7 @@ const findActivities = ({ db, now }: Call, keyword: string) =>
     .filter(({ title, description, place, category }) => hasWord(keyword, title, description, place, category))
     .map((activity) => {
       const { id, title, cover, starts_at, ends_at } = activity
-      const desc = `${statusText(activity, now)} · ${spanText(starts_at, ends_at)}`
-      return { type: 'activity', id, title, cover_image: cover, desc }
+      return { type: 'activity', id, title, cover_image: cover, desc: statusText(activity, now), time_text: spanText(starts_at, ends_at) }
     })
 
 export default defineFamily({

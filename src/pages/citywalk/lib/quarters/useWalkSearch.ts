@@ -8,6 +8,7 @@ import { formatCount } from '@/utils/gold-eggs'
 import { textsOf } from '@/utils/i18n'
 import { computeLevelPrice } from '@/subjects/eggs/level-price'
 import { yuanText } from '@/utils/money'
+import { saySpan } from '@/utils/say-time'
 import './texts-home'
 
 export interface Found {
@@ -44,7 +45,7 @@ const WORDED: Record<Offer, (row: PlainRecord) => Pick<Found, 'title' | 'subtitl
   coupon: (row) => ({ title: textIn(row, 'title') || say('couponName'), subtitle: textIn(row, 'desc') || say('couponNote'), image: '' }),
   activity: (row) => ({
     title: textIn(row, 'title') || say('activityName'),
-    subtitle: textIn(row, 'desc') || say('activityNote'),
+    subtitle: joined(textIn(row, 'desc'), saySpan(textIn(row, 'time_text'))) || say('activityNote'),
     image: textIn(row, 'cover_image'),
   }),
   task: (row) => ({
