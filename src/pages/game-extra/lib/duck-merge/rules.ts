@@ -113,7 +113,7 @@ const CLOSE = 1.5
 /** Nobody is pushed away faster than this, in px a second: a pile must not fly apart. */
 const PUSH = 200
 /** What moves aside more slowly on something, in px a second, lies still: a pile that gave way would merge by itself. */
-const STILL = 60
+const STILL = 80
 /** New eggs grow into their place by so many px a second. */
 const GROWTH = 180
 
