@@ -5,6 +5,7 @@
 import { spawn, spawnSync } from 'node:child_process'
 import { accessSync, constants, existsSync, readFileSync } from 'node:fs'
 import { createServer } from 'node:net'
+import { availableParallelism } from 'node:os'
 import { delimiter, join } from 'node:path'
 import { parseEnv } from 'node:util'
 
@@ -45,14 +46,14 @@ function isInstalled() {
   )
 }
 
-export function needPackages() {
+export function needPackages(env = {}) {
   if (isInstalled()) return
   console.log('Installing the packages, half a minute or more …')
   // A folder that is there already is completed, never emptied: something may be running from it.
   const { status } = spawnSync(
     'npm',
     [existsSync(join(ROOT, 'node_modules')) ? 'install' : 'ci', '--no-audit', '--no-fund', '--loglevel=error'],
-    { cwd: ROOT, stdio: ['ignore', 'inherit', 'inherit'], shell: process.platform === 'win32' },
+    { cwd: ROOT, stdio: ['ignore', 'inherit', 'inherit'], shell: process.platform === 'win32', env: { ...process.env, ...env } },
   )
   if (status !== 0) stop('The packages could not be installed: check the connection to the package registry and run the command again.')
 }
@@ -134,7 +135,8 @@ export function run(program, args, { cwd = ROOT, env = {} } = {}) {
       shell: process.platform === 'win32' && !first.length,
       cwd,
       stdio: ['ignore', 'pipe', 'pipe'],
-      env: { NODE_OPTIONS: '--max-old-space-size=8192', ...process.env, ...env },
+      // Pictures are drawn and files packed on as many threads as this says, four if nothing does.
+      env: { NODE_OPTIONS: '--max-old-space-size=8192', UV_THREADPOOL_SIZE: String(availableParallelism()), ...process.env, ...env },
     })
     let output = ''
     for (const stream of [child.stdout, child.stderr]) stream.setEncoding('utf8').on('data', (part) => (output += part))

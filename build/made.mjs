@@ -50,11 +50,24 @@ const games = () =>
     .filter((file) => /lib.[\w-]+.game\.ts$/.test(file))
     .map((file) => join('src/pages', file))
 
-/** Icon font, pictures and packed texts, which an installation makes too. */
-export const makeAssets = () =>
-  made('assets', ['build', 'src/icons', 'src/texts', 'package-lock.json', ...games()], 'src/generated/texts-english.ts', () =>
-    run('npm', ['run', 'assets']),
+const drawn = (what, result) =>
+  made(`assets-${what}`, ['build', 'src/icons', 'src/texts', 'package-lock.json', ...games()], result, () =>
+    run('npm', ['run', `assets:${what}`]),
   )
+
+/** What the app is built from: icon font, its own pictures and packed texts. */
+export const makeOwnAssets = () => drawn('app', 'src/generated/texts-english.ts')
+
+/** What the server hands out: pictures of samples and games, and lighter copies of all. */
+export const makePictures = () => drawn('server', 'server/static/images/.samples')
+
+/** Both, which an installation makes too. */
+export async function makeAssets() {
+  const own = await makeOwnAssets()
+  if (!own.ok) return own
+  const served = await makePictures()
+  return { ok: served.ok, output: own.output + served.output, seconds: own.seconds + served.seconds }
+}
 
 /** The app for this machine: it pays and shows videos in sandboxes. It has a folder of its own, so that nobody hands it to members. */
 const LOCAL_APP = 'dist/build/local'

@@ -10,17 +10,17 @@ if (!Number.isInteger(port) || port < 1 || port > 65535) stop(`PORT is '${proces
 
 needNode()
 await needPort(port)
-needPackages()
+needPackages({ PICTURES: 'later' })
 needSignKey()
 
-const { buildWeb, makeAssets } = await import('./made.mjs')
-for (const [what, make] of [
-  ['Drawing icons and pictures: a minute or two, unless they are there already …', makeAssets],
-  ['Building the app: a minute or two, unless nothing changed since the last time …', buildWeb],
+const { buildWeb, makeOwnAssets, makePictures } = await import('./made.mjs')
+for (const [what, ...makes] of [
+  ['Drawing icons, packing texts …', makeOwnAssets],
+  ['Building the app and drawing its pictures: a minute or two, unless nothing changed since the last time …', buildWeb, makePictures],
 ]) {
   console.log(what)
-  const { ok, output } = await make()
-  if (!ok) stop(`${output}\nThe app could not be built: the reason stands above.`)
+  for (const { ok, output } of await Promise.all(makes.map((make) => make())))
+    if (!ok) stop(`${output}\nThe app could not be built: the reason stands above.`)
 }
 
 const address = `http://127.0.0.1:${port}`
