@@ -4,6 +4,7 @@ import { privateChatApi } from '@/api/modules/private-chat'
 import { packetState } from '@/components/chat/kinds'
 import { useAction } from '@/composables/useAction'
 import { useBalance } from '@/composables/useBalance'
+import { useUserStore } from '@/stores/user'
 import { showToast } from '@/utils/dialog'
 import { numberIn } from '@/utils/fields'
 import { formatCount } from '@/utils/gold-eggs'
@@ -18,6 +19,7 @@ export function useRedPacket(chat: Chat, toNewest: () => void) {
   const sheet = reactive({ isOpen: false, amount: '', greeting: '', available: 0 })
   const amount = computed(() => Number(sheet.amount) || 0)
   const canSend = computed(() => amount.value > 0 && amount.value <= sheet.available)
+  const user = useUserStore()
   const tellBalance = useBalance(() => {})
 
   function open(): void {
@@ -33,9 +35,11 @@ export function useRedPacket(chat: Chat, toNewest: () => void) {
     sheet.amount = text
     if (sheet.available > 0 && amount.value > sheet.available) showToast(tooMany())
   }
-  /** The balance may hold more: there is a limit a day as well. */
+  /** Often the balance holds more, also when nothing is left to give: there is a limit a day as well. */
   const tooMany = () =>
-    sheet.available ? t('chatPage.packetAvailable', { n: formatCount(sheet.available) }) : t('chatPage.insufficientPoints')
+    sheet.available || user.integralBalance
+      ? t('chatPage.packetAvailable', { n: formatCount(sheet.available) })
+      : t('chatPage.insufficientPoints')
 
   const tell = (error: unknown) => !isAlreadyTold(error) && showToast(reasonOr(error, t('chatPage.sendFailed')))
 
