@@ -44,7 +44,8 @@ export const PAID = `
   UNION ALL SELECT 'topUps', amount, 0, member_id, paid_at, store_id FROM stored_value_order WHERE brand_id = :brandId AND paid_at IS NOT NULL`
 const KINDS = ['goods', 'meals', 'tables', 'combos', 'cards', 'trials', 'topUps'] as const
 
-const TAKEN = `SELECT * FROM (${PAID}) WHERE ${WITHIN('at')}`
+/** The same for a span of time. */
+export const TAKEN = `SELECT * FROM (${PAID}) WHERE ${WITHIN('at')}`
 
 /** The one turnover that every page, report and message tells, in yuan, with what it is made of. */
 export function turnoverOf(db: Database, span: Span) {

@@ -5,7 +5,7 @@ import type { Database } from '../family'
 import { FEN_PER_EGG, yuan } from '@/utils/money'
 import { DAY, dayAfter, dayText, momentOf, startOfDay, startOfMonth, startOfWeek } from '../time'
 import { levelOf } from '../eggs/levels'
-import { payersOf, SOLD, turnoverOf, type Span } from './merchant-figures'
+import { payersOf, SOLD, TAKEN, turnoverOf, type Span } from './merchant-figures'
 import { TO_SEND } from './merchant-parcels'
 import { SHOP_REVIEWS } from '../in-store/shop-reviews'
 import { applicationCounts, IS_APPROVED } from '../tasks/task-applications'
@@ -35,8 +35,6 @@ function moving<Name extends string>(name: Name, value: number, before: number) 
 
 const revenueOf = (db: Database, span: Span) => turnoverOf(db, span).revenue
 
-const buyersOf = (db: Database, span: Span) => db.value<number>(`SELECT COUNT(DISTINCT payer_id) ${SALES}`, { ...span })!
-
 const topProducts = (db: Database, span: Span) =>
   db
     .all<{ id: number; name: string; sales: number; cash: number; eggs: number }>(
@@ -45,14 +43,22 @@ const topProducts = (db: Database, span: Span) =>
     )
     .map(({ cash, ...product }) => ({ ...product, amount: yuan(cash) }))
 
-/** Members who looked at something or bought it, with how often. */
-/** Whoever looks at three things and buys one has come once that day. */
+interface Guest {
+  growth: number
+  times: number
+  has_paid: number
+}
+
+/** Members who looked at something there or paid for anything. Whoever looks at three things and buys one has come once that day. */
 const guestsOf = (db: Database, span: Span) =>
-  db.all<{ growth: number; times: number }>(
-    `SELECT m.growth, COUNT(DISTINCT date(at / 1000, 'unixepoch', '+8 hours')) AS times FROM member m JOIN (
-      SELECT r.member_id AS id, r.created_at AS at ${EVENTS} AND ${TYPE} = 'view' UNION ALL SELECT payer_id, paid_at ${SALES}) USING (id) GROUP BY m.id`,
-    { ...span },
+  db.all<Guest>(
+    `SELECT m.growth, COUNT(DISTINCT date(at / 1000, 'unixepoch', '+8 hours')) AS times, MAX(paid) AS has_paid FROM member m JOIN (
+      SELECT r.member_id AS id, r.created_at AS at, 0 AS paid ${EVENTS} AND ${TYPE} = 'view'
+      UNION ALL SELECT payer, at, 1 FROM (${TAKEN})) USING (id) GROUP BY m.id`,
+    { storeId: 0, ...span },
   )
+
+const shareOfBuyers = (guests: Guest[]) => percent(guests.filter(({ has_paid }) => has_paid).length, guests.length)
 
 /** Where a span begins, and how long the one before it was. */
 export const SPANS = {
@@ -68,18 +74,18 @@ export function shopFigures(db: Database, brandId: number, spanAt: (typeof SPANS
   const before = earlier(span, by)
   const { orders, revenue, eggs, topUps } = turnoverOf(db, span)
   const salesBefore = turnoverOf(db, before)
-  const guests = guestsOf(db, span).length
+  const guests = guestsOf(db, span)
   const views = db.value<number>(`SELECT COUNT(*) AS views ${EVENTS} AND ${TYPE} = 'view'`, { ...span })!
   return {
     views,
     orders,
     revenue,
     eggs,
-    visitors: guests,
+    visitors: guests.length,
     changes: {
       revenue: growth(revenue, salesBefore.revenue),
       orders: growth(orders, salesBefore.orders),
-      visitors: growth(guests, guestsOf(db, before).length),
+      visitors: growth(guests.length, guestsOf(db, before).length),
     },
     days: Array.from({ length: 7 }, (_, i) => {
       const start = startOfDay(now) - (6 - i) * DAY
@@ -88,7 +94,7 @@ export function shopFigures(db: Database, brandId: number, spanAt: (typeof SPANS
         orders: turnoverOf(db, { brandId, since: start, until: start + DAY }).orders,
       }
     }),
-    conversionRate: percent(buyersOf(db, span), guests),
+    conversionRate: shareOfBuyers(guests),
     avgOrder: orders ? (revenue - topUps.amount) / orders : 0,
     top_products: topProducts(db, span),
   }
@@ -100,7 +106,7 @@ export function shopDashboard(db: Database, brandId: number, days: number, now: 
   const before = earlier(span, days * DAY)
   const [sales, salesBefore] = [turnoverOf(db, span), turnoverOf(db, before)]
   const [guests, guestsBefore] = [guestsOf(db, span), guestsOf(db, before)]
-  const rate = percent(buyersOf(db, span), guests.length)
+  const rate = shareOfBuyers(guests)
   const tasks = db.one<Record<'joined' | 'proved' | 'approved' | 'rewards', number>>(
     `SELECT COUNT(*) AS joined, TOTAL(p.status NOT IN (${TASK_STATUS.joined}, ${TASK_STATUS.expired})) AS proved, TOTAL(${IS_APPROVED}) AS approved,
       TOTAL(t.reward * (${IS_APPROVED})) AS rewards
@@ -128,7 +134,7 @@ export function shopDashboard(db: Database, brandId: number, days: number, now: 
       ...moving('revenue', sales.revenue, salesBefore.revenue),
       ...moving('orders', sales.orders, salesBefore.orders),
       ...moving('users', guests.length, guestsBefore.length),
-      ...moving('conversion', rate, percent(buyersOf(db, before), guestsBefore.length)),
+      ...moving('conversion', rate, shareOfBuyers(guestsBefore)),
     },
     task_metrics: {
       completion_rate: percent(tasks.approved, tasks.joined),
