@@ -5,9 +5,11 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { PAY_WITHIN, yuan } from '@/utils/money'
 import { PUNCH_CARDS, type PunchCard } from '../samples/punch-cards'
 import { DAY, timeText } from '../time'
+import { isClosed } from '../brands/closed-shops'
 import { hadBefore } from '../members/former-logins'
 import { book } from '../eggs/ledger'
-import { definePayable } from '../eggs/payments'
+import { definePayable, payBack } from '../eggs/payments'
+import { notify } from '../messages/notifications'
 
 export type { PunchCard }
 export const PUNCH_CARD = 'punch_card'
@@ -44,8 +46,9 @@ export function ownCard(db: Database, id: number, memberId: number): OwnCard {
 const activate = (db: Database, { id, valid_days }: Pick<OwnCard, 'id' | 'valid_days'>, now: number) =>
   db.update('own_punch_card', id, { paid_at: now, ends_at: now + valid_days * DAY })
 
-/** Refuses a second free card. */
-export function checkCard(db: Database, { id, cash, points }: PunchCard, memberId: number | undefined): void {
+/** Refuses a second free card, and one that nobody would take any more. */
+export function checkCard(db: Database, { id, brand_id, cash, points }: PunchCard, memberId: number | undefined): void {
+  if (isClosed(db, brand_id)) refuse(REFUSED.notThere, '这家店已经关了')
   if (cash || points || !memberId) return
   const isHad =
     db.has('SELECT 1 FROM own_punch_card WHERE card_id = :id AND member_id = :memberId', { id, memberId }) ||
@@ -79,10 +82,27 @@ definePayable(PUNCH_CARD, {
   due: (db, id, memberId, now) => {
     const card = ownById(db, id, memberId) ?? refuse(REFUSED.orderMissing, '订单不存在')
     if (card.paid_at) return refuse(50002, '订单已经支付')
-    return card.created_at + PAY_WITHIN <= now ? refuse(50002, '订单已结束，请重新购买') : card.cash
+    return card.created_at + PAY_WITHIN <= now || isClosed(db, card.brand_id) ? refuse(50002, '订单已结束，请重新购买') : card.cash
   },
   paid: (db, id, now) => activate(db, db.one<OwnCard>(`${OWN_CARDS} WHERE o.id = :id`, { id })!, now),
 })
+
+/** The shop has closed: whoever holds a card has back what its open uses have cost. */
+function endCards(db: Database, brandId: number, now: number): void {
+  const open = `SELECT * FROM (${OWN_CARDS} JOIN member m ON m.id = o.member_id AND m.disabled_at IS NULL
+    WHERE c.brand_id = :brandId AND o.paid_at > 0 AND o.ends_at > :now) WHERE used < uses`
+  for (const { id, card_id, member_id: memberId, name: title, uses, used } of db.all<OwnCard>(open, { brandId, now })) {
+    const { cash, points } = cardById(db, card_id)
+    const [money, eggs] = [cash, points].map((price) => Math.floor((price * (uses - used)) / uses)) as [number, number]
+    db.update('own_punch_card', id, { ends_at: now })
+    if (money) payBack(db, memberId, id, money, now, 'punch_card')
+    const source = `punch-card:${id}`
+    if (eggs) book(db, { memberId, amount: eggs, kind: 'refund', title, source: `${source}:refund`, returns: source, brandId }, now)
+    const content = money || eggs ? `「${title}」的店铺关了，没用完的次数已退回。` : `「${title}」的店铺关了。`
+    const route = '/pages/marketing/punch-card/my-cards'
+    notify(db, memberId, { category: 'order', title: '次卡不能再用了', content, route, bizType: PUNCH_CARD, bizId: id }, now)
+  }
+}
 
 /** One use, for a price in fen. */
 export function punch(db: Database, card: OwnCard, price: number, now: number): Use {
@@ -150,6 +170,8 @@ export default defineFamily({
     own_punch_card: 'keep',
   },
   once: { punch_card: 'SELECT card_id AS id FROM own_punch_card WHERE member_id = :memberId' },
+  notices: { [PUNCH_CARD]: { kind: 'visit' } },
+  onShopClosed: endCards,
   firstData: (now) => ({
     punch_card: PUNCH_CARDS.map((card) => ({ ...card })),
     own_punch_card: [

@@ -165,19 +165,20 @@ const nameOf = (db: Database, { trial_id }: Application) => productById(db, tria
 const tell = (db: Database, { id, member_id }: Application, words: { title: string; content: string }, now: number) =>
   notify(db, member_id, { ...words, category: 'order', route: '/pages/trial/my/list', bizType: 'trial', bizId: id }, now)
 
+function turnDown(db: Database, application: Application, reason: string, now: number): void {
+  endApplication(db, application, 'rejected', now, reason)
+  const content = `「${nameOf(db, application)}」：${reason || '这次名额给了别人'}。付过的都已退回。`
+  tell(db, application, { title: '试用申请没有通过', content }, now)
+}
+
 /** The merchant's decision. */
 export function decide(db: Database, application: Application, approve: boolean, answer: string, now: number): void {
   if (application.state !== 'pending') refuse(50002, '这次申请现在不用审核')
   db.transaction(() => {
-    const name = nameOf(db, application)
-    if (!approve) {
-      endApplication(db, application, 'rejected', now, answer)
-      tell(db, application, { title: '试用申请没有通过', content: `「${name}」：${answer || '这次名额给了别人'}。付过的都已退回。` }, now)
-      return
-    }
+    if (!approve) return turnDown(db, application, answer, now)
     settleEggs(db, application, true, now)
     db.update('trial_application', application.id, { state: 'approved', approved_at: now, changed_at: now })
-    tell(db, application, { title: '试用申请通过了', content: `「${name}」已经寄出，试过以后写一份报告。` }, now)
+    tell(db, application, { title: '试用申请通过了', content: `「${nameOf(db, application)}」已经寄出，试过以后写一份报告。` }, now)
   })
 }
 
@@ -215,6 +216,14 @@ export function endOpenApplications(db: Database, memberId: number, now: number)
     { memberId },
   ))
     endApplication(db, application, 'ended', now)
+}
+
+/** For a shop that closes: what it has not sent yet never comes, and nobody else applies. */
+function endShopTrials(db: Database, brandId: number, now: number): void {
+  const ofShop = "(SELECT t.id FROM trial t JOIN product p ON p.id = t.product_id WHERE t.source = 'brand' AND p.brand_id = :brandId)"
+  const open = `SELECT * FROM trial_application WHERE state IN ('unpaid', 'pending') AND trial_id IN ${ofShop}`
+  for (const application of db.all<Application>(open, { brandId })) turnDown(db, application, '店铺关了', now)
+  db.run(`UPDATE trial SET ends_at = :now WHERE ends_at > :now AND id IN ${ofShop}`, { brandId, now })
 }
 
 /** Only the carrier says that it has arrived. */
@@ -400,6 +409,7 @@ export default defineFamily({
     trial: "SELECT trial_id AS id FROM trial_application WHERE member_id = :memberId AND state NOT IN ('unpaid', 'pending', 'ended')",
   },
   onLeave: endOpenApplications,
+  onShopClosed: endShopTrials,
   openingEggs: trialBookings,
   firstData: (now) => ({
     trial_application: SAMPLE_APPLICATIONS.map(({ id, member, trial, state, points, hoursAgo, report }) => {

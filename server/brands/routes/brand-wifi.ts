@@ -1,6 +1,7 @@
 /** The guest Wi-Fi of a brand's stores, and the eggs for joining it. */
 import type { brandApi } from '@/api/modules/brand'
 import { namedBrand } from '../brands'
+import { isClosed } from '../closed-shops'
 import { book, isBooked } from '../../eggs/ledger'
 import { isReturning } from '../../members/former-logins'
 import { answers, defineFamily, refuse, type Database } from '../../family'
@@ -8,7 +9,7 @@ import { answers, defineFamily, refuse, type Database } from '../../family'
 const GIFT = 10
 
 const networkOf = (db: Database, brandId: number) =>
-  db.value<string>('SELECT name FROM brand_wifi WHERE brand_id = :brandId', { brandId }) ?? ''
+  (!isClosed(db, brandId) && db.value<string>('SELECT name FROM brand_wifi WHERE brand_id = :brandId', { brandId })) || ''
 const giftSource = (brandId: number, memberId: number) => `brand-wifi:${brandId}:${memberId}`
 
 /** What the camera of a phone reads to join an open network; these signs have a meaning of their own there. */

@@ -6,6 +6,7 @@ import { createPayment, settlePayment } from '../../eggs/payments'
 import { outboxOf } from '../sms'
 import { balanceOf } from '../../eggs/ledger'
 import { rememberMember } from '../former-logins'
+import { erase } from '../leaving'
 import { allFamilies } from '../../family'
 import { openServer, uploaded, type TestServer } from '../../testing'
 
@@ -261,4 +262,35 @@ it('closes the shop of whoever leaves: its work is paid once, its goods are gone
   await expect(server.logIn(WORKER).post(`/tasks/${refused.id}/proof`, { images: [uploaded()] })).rejects.toThrow('已经关了')
   const appeal = { record_id: records[0], task_id: refused.id, reason: '请再看看' }
   await expect(server.logIn(WORKER).post('/task/appeal', appeal)).rejects.toMatchObject({ code: 40006 })
+})
+
+it('gives back what a closed shop still owed: open uses of its cards, and what was to be tried', async () => {
+  const own = await openServer()
+  const { db } = own
+  const [OWNER, BUYER] = [7, 5]
+  db.run('UPDATE punch_card SET brand_id = 7 WHERE id = 1')
+  db.run('UPDATE trial SET applied = 0 WHERE id = 5')
+  const buyer = own.logIn(BUYER)
+  const pay = ({ payment_no }: { payment_no: string }) => settlePayment(db, payment_no, 'paid', own.now())
+  const eggs = balanceOf(db, BUYER)
+  const [tea, coffee] = [await buyer.post('/punch-card/purchase', { card_id: 5 }), await buyer.post('/punch-card/purchase', { card_id: 1 })]
+  pay(coffee.pay_params)
+  for (const { order_no } of [tea, coffee]) await buyer.post(`/punch-card/use/${order_no}`, { original_price: 20 })
+  const receiver = { receiver_name: '周以安', receiver_phone: '13800000005', receiver_address: '江南大道 1 号' }
+  const { application_id: id } = await buyer.post('/trial/apply', { trial_id: 5, ...receiver })
+  pay((await buyer.post('/trial/pay', { id, method: 'wechat' })).pay_params)
+
+  erase(db, OWNER, own.now())
+  expect(
+    db.all('SELECT kind, amount FROM refund WHERE member_id = :BUYER AND order_id IN (:id, :card)', { BUYER, id, card: +coffee.order_no }),
+  ).toEqual([
+    { kind: 'punch_card', amount: 1791 },
+    { kind: 'trial', amount: 1990 },
+  ])
+  expect(balanceOf(db, BUYER)).toBe(eggs)
+  const another = own.logIn(6)
+  await expect(another.post('/punch-card/purchase', { card_id: 5 })).rejects.toThrow('已经关了')
+  await expect(another.post('/trial/apply', { trial_id: 5, ...receiver })).rejects.toThrow('已经结束')
+  await expect(another.post('/lucky-wheel/draw', { brand_id: 7 })).rejects.toThrow('没有转盘')
+  await own.close()
 })

@@ -2,6 +2,7 @@
 import type { luckyWheelApi, LuckyWheelPrize } from '@/api/modules/lucky-wheel'
 import { isReceiverPhone } from '@/utils/phone'
 import { brandById } from '../../brands/brands'
+import { isClosed } from '../../brands/closed-shops'
 import { OPEN_COUPONS } from '../../coupons/coupons'
 import { draw, freeTries, isStillComing, levelOfPrize, PRIZE_STATUS, stockOf, type Draw } from '../draws'
 import { gameOf } from '../../play/game-rows'
@@ -28,7 +29,7 @@ function wheelOf({ db, input }: { db: Database; input: Input }): Wheel {
   const coupons = db.all<{ id: number; name: string }>(`SELECT id, name FROM ${OPEN_COUPONS} WHERE brand_id = :brandId ORDER BY id`, {
     brandId,
   })
-  if (!coupons.length) refuse(404, '这个品牌没有转盘')
+  if (!coupons.length || isClosed(db, brandId)) refuse(404, '这个品牌没有转盘')
   return { brandId, name: brand.name, description: brand.slogan, prizes: brandWheel(brandId, coupons) }
 }
 

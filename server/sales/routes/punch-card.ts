@@ -1,6 +1,6 @@
 /** Punch cards: what is on sale, the member's own, and using one. */
 import type { MemberPunchCardRecord, punchCardApi, PunchCardRecord } from '@/api/modules/punch-card'
-import { brandById } from '../../brands/brands'
+import { brandById, isRun } from '../../brands/brands'
 import { createPayment } from '../../eggs/payments'
 import {
   benefitOf,
@@ -65,7 +65,13 @@ export default defineFamily({
   spoken: { '/punch-card/': 'name card_name description terms block_reason' },
   routes: {
     'GET /punch-card/list': answers<typeof punchCardApi.getList>(({ db, input }) =>
-      listPage(db, 'SELECT * FROM punch_card ORDER BY id', {}, input.page(20), (card: PunchCard) => record(db, card)),
+      listPage(
+        db,
+        `SELECT * FROM punch_card WHERE brand_id IN (SELECT id FROM brand WHERE ${isRun()}) ORDER BY id`,
+        {},
+        input.page(20),
+        (card: PunchCard) => record(db, card),
+      ),
     ),
     'GET /punch-card/detail/:id': answers<typeof punchCardApi.getDetail>(({ db, input, visitorId }) => {
       const card = cardById(db, input.id())
