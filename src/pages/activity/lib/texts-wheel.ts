@@ -18,7 +18,10 @@ defineTexts({
     myRecords: ['抽奖记录', 'My spins'],
     rule1: ['每天免费转一次，所有转盘合在一起算', 'One free spin a day, for all wheels together'],
     rule2: ['转到“再转一次”，当天多一次免费机会', '“Spin again” is one more free spin on the same day'],
-    rule3: ['金蛋和优惠券马上到账，优惠券每种只有一张', 'Eggs and coupons are yours at once, one coupon of each kind'],
+    rule3: [
+      '优惠券每种只有一张；金蛋超出当天上限的，过几天自动到账',
+      "One coupon of each kind. Eggs above the day's limit follow by themselves in a few days",
+    ],
     rule4: ['转到实物请留下地址，以后在抽奖记录里填也行', 'For a thing we need your address. You can also leave it later in My spins'],
     winTitle: ['转到了', 'You won'],
     thanksTitle: ['这次没转到', 'Not this time'],

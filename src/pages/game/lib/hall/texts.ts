@@ -94,7 +94,10 @@ defineTexts({
     limitReward: ['单局最高可获得 {n} 金蛋', 'Up to {n} gold eggs a round'],
     limitDay: ['每日奖励上限 {n} 金蛋', 'Up to {n} gold eggs a day'],
     wheelAgain: ['转到“再转一次”，当天多一次免费机会', '“Spin again” is one more free spin on the same day'],
-    wheelWon: ['金蛋和优惠券马上到账，实物寄到家', 'Eggs and coupons are yours at once, things are sent to you'],
+    wheelWon: [
+      '实物寄到家；金蛋超出当天上限的，过几天自动到账',
+      "Things are sent to you. Eggs above the day's limit follow by themselves in a few days",
+    ],
     largestEgg: ['合出的蛋越大，金蛋越多', 'The bigger your egg, the more gold eggs'],
     fullNest: ['窝满了先歇着，收了再接着下', 'The duck rests while its nest is full'],
     dearerTables: ['进阶场一局 10 金蛋，大师场 20 金蛋', 'Regulars pay 10 gold eggs a round, masters 20'],
