@@ -16,7 +16,7 @@ export default {
     since: '2026-12-25',
   },
   basketball: {
-    line: ['按住蓄力，松手投篮', 'Hold to charge, let go to throw'],
+    line: ['按住蓄力，把篮球投进篮筐', 'Hold to charge, let go to throw'],
     about: [
       '按住投篮键蓄力，一松手球就飞向篮筐。力气够大算三分，不然算两分，时间到了结束。进阶场里篮筐会走，还会起风。',
       'Hold the key to charge and let go to throw. A strong throw counts three, any other two, until the time is up. In the pro game the hoop moves and the wind blows.',

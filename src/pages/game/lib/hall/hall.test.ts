@@ -113,7 +113,7 @@ it('finds games by name, code or the word that others use, in the order asked fo
   ])
   const stats = counted({ match3: { today_plays: 2 }, fortune_box: { today_plays: 3 } })
   const find = (word: string, sort: Parameters<typeof findGames>[3] = 'default') => codes(findGames(games, stats, word, sort))
-  expect([find(' LUCKY'), find('大转盘'), find('数独'), find('品牌消')]).toEqual([['lucky_wheel'], ['lucky_wheel'], [], ['match3']])
+  expect([find(' LUCKY'), find('大 转盘'), find('数独'), find('品牌消')]).toEqual([['lucky_wheel'], ['lucky_wheel'], [], ['match3']])
   const hoops = searchableGames([{ game_type: 'basketball', name: '投篮' }])
   const named = (word: string) => findGames(hoops, stats, word, 'default').map(({ name }) => name)
   expect([named(''), named('投篮'), named('投篮高手')]).toEqual([['投篮'], ['投篮', '投篮高手'], ['投篮高手']])

@@ -78,12 +78,14 @@ export const searchableGames = (answer: unknown): GameSearchResult[] =>
   )
 
 const HOT_ROUNDS = 3
+/** Some type spaces where others don't: "24点" and "24 点". */
+const plain = (text: string) => text.replace(/\s/g, '').toLowerCase()
 
 export function findGames(games: GameSearchResult[], stats: HallStats | undefined, keyword: string, sort: SearchSort) {
-  const word = keyword.trim().toLowerCase()
+  const word = plain(keyword)
   const found = (word ? games.flatMap(withSister) : games)
     .filter(({ code, name, description, isSister }) =>
-      (isSister ? name : [name, description, code, ...otherWordsOf(code)].join(' ')).toLowerCase().includes(word),
+      (isSister ? [name] : [name, description, code, ...otherWordsOf(code)]).some((text) => plain(text).includes(word)),
     )
     .map((game) => {
       const counted = statsOf(stats, game.code)
