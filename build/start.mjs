@@ -14,23 +14,29 @@ needPackages({ PICTURES: 'later' })
 needSignKey()
 
 const { buildWeb, makeOwnAssets, makePictures } = await import('./made.mjs')
-for (const [what, ...makes] of [
-  ['Drawing icons, packing texts …', makeOwnAssets],
-  ['Building the app and drawing its pictures: a minute or two, unless nothing changed since the last time …', buildWeb, makePictures],
-]) {
+
+async function make(what, ...makes) {
   console.log(what)
-  for (const { ok, output } of await Promise.all(makes.map((make) => make())))
+  for (const { ok, output } of await Promise.all(makes.map((each) => each())))
     if (!ok) stop(`${output}\nThe app could not be built: the reason stands above.`)
 }
 
+await make('Drawing icons, packing texts …', makeOwnAssets)
 const address = `http://127.0.0.1:${port}`
+// It fills its tables while the app is built.
 const server = spawn(process.execPath, ['--import', 'tsx', 'server/main.ts'], {
   cwd: ROOT,
   stdio: ['ignore', 'inherit', 'inherit'],
   env: { ...process.env, API_PORT: String(port) },
 })
 server.on('exit', (code) => process.exit(code ?? 0))
+process.on('exit', () => server.kill())
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => server.kill(signal))
+await make(
+  'Building the app and drawing its pictures: a minute or two, unless nothing changed since the last time …',
+  buildWeb,
+  makePictures,
+)
 
 while (
   !(await fetch(`${address}/`).then(
