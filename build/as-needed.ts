@@ -146,6 +146,7 @@ const LATER: [file: string, atOnce: string, later: string][] = [
         if (locale.value !== ENGLISH) return
         // What is open was drawn with the words of an earlier build.
         triggerRef(locale)
+        syncNativeUI()
         cachePack(ENGLISH, packs.get(ENGLISH))
       })
       .catch(() => {

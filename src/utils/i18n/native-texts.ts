@@ -19,13 +19,17 @@ interface TopPage {
   getTabBar?: () => { setData?: (data: object) => void } | undefined
 }
 
-let labelsLocale = 'zh-CN'
+/** What stands below the tabs. */
+let labels: string | undefined
 
 function nameTabs(locale: string, translate: (key: string) => string): void {
-  if (labelsLocale === locale) return
+  const words = TAB_ROUTES.map((route) => translate(titleKeyOf(route)))
+  // In Chinese they begin with what the build wrote there.
+  if (locale === 'zh-CN') labels ??= words.join()
+  if (labels === words.join()) return
   // Some hosts refuse while another page is on top; the next tab page that shows tries again.
-  const keep = () => void (labelsLocale = locale)
-  TAB_ROUTES.forEach((route, index) => uni.setTabBarItem({ index, text: translate(titleKeyOf(route)), success: keep, fail: () => {} }))
+  const keep = () => void (labels = words.join())
+  words.forEach((text, index) => uni.setTabBarItem({ index, text, success: keep, fail: () => {} }))
 }
 
 export function showNativeTexts(locale: string, translate: (key: string) => string): void {
