@@ -22,6 +22,8 @@ export default {
       'Hold the key to charge and let go to throw. A strong throw counts three, any other two, until the time is up. In the pro game the hoop moves and the wind blows.',
     ],
     most: 180,
+    // Each throw a strong one, without a pause.
+    best: 130,
     fastest: 85,
     eggsPer100: 7,
     countsParts: true,

@@ -7,6 +7,8 @@ export default {
     about: ['一分钟的红包雨，金色的红包值 50 分', 'A minute of red packets; golden ones are worth 50 points'],
     eggsPer100: 1,
     most: 3750,
+    // Nearly all packets of a usual minute.
+    best: 1400,
     fastest: 60,
   },
 } satisfies GameRows
