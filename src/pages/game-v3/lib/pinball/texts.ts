@@ -8,7 +8,7 @@ defineTexts({
     targetFmt: ['目标 {n}', '{n} points'],
     ballsFmt: ['{n} 颗弹珠', '{n} balls'],
 
-    goalFmt: ['目标 {y}', 'Goal {y}'],
+    goalFmt: ['目标 {n}', 'Goal {n}'],
     time: ['时间', 'Time'],
     combo: ['连击', 'Combo'],
     charge: ['按住右下角蓄力，松开发球', 'Hold the lower right corner, then let go'],
