@@ -8,7 +8,7 @@ export default {
     eggsPer100: 1,
     most: 3750,
     // Nearly all packets of a usual minute.
-    best: 1400,
+    best: 1600,
     fastest: 60,
   },
 } satisfies GameRows
