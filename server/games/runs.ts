@@ -24,6 +24,8 @@ export default {
     most: 16_000,
     fastest: 18,
     eggsPer100: 0.25,
+    // Whoever fires while driving in circles beats most robots in 40 seconds, without a look at them.
+    mostEggs: 12,
     difficulty: 'medium',
     since: '2026-12-25',
   },
