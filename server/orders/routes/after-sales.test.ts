@@ -69,6 +69,8 @@ it('takes a parcel back once, and with it all that the order has brought', async
 
 it('gets back the rewards that came with an order, though their eggs were spent, and opens the task again', async () => {
   server.db.run("UPDATE ledger SET balance = 0 WHERE id = (SELECT MAX(id) FROM ledger WHERE member_id = 8 AND account = 'eggs')")
+  // What they wait for in a group-buy would do the task as well.
+  server.db.run("UPDATE offer SET taken = quota WHERE kind = 'group'")
   const member = () => server.logIn(8)
   await member().post('/tasks/26/claim')
   const { order_id } = await member().post('/exchanges/brand-orders', { product_id: 106, payment_mode: 'full_cash' })

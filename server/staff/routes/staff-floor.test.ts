@@ -12,7 +12,9 @@ const FREE = [1, 4, 6, 9]
 const act = (id: number, body: object, by = CLERK) =>
   server.logIn(by).post('/staff/brand/queue/action', { brand_id: 7, queue_id: id, ...body })
 const status = (member: number, path = 'queue') => server.logIn(member).get(`/store/${path}/status?store_id=11&include_closed=1`)
-const news = async (member: number) => (await server.logIn(member).get('/notifications/list')).list[0]
+/** The latest about the queue: a group-buy may have news at the same time. */
+const news = async (member: number) =>
+  (await server.logIn(member).get('/notifications/list')).list.find(({ title }: { title: string }) => !title.startsWith('拼团'))
 
 it('opens the floor to those who work there, and only their own store', async () => {
   const paths = ['queue', 'queue/tables', 'tables', 'reservations', 'reservations/1', 'reservations/tables']
