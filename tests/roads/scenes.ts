@@ -13,10 +13,10 @@ export default {
     await guest.see('找到活动了')
     await guest.tap('去做任务')
     await guest.see('完成前置任务后领取')
-    for (const task of ['收藏慢渡咖啡', '今天来过', '见面金蛋']) {
+    // With the gold eggs that have come so far.
+    for (const [task, eggs] of Object.entries({ 收藏慢渡咖啡: '5', 今天来过: '35', 见面金蛋: '40' })) {
       await guest.tap(task)
-      await guest.see('操作成功')
-      await guest.tap('确定')
+      await guest.see(eggs)
     }
     await guest.tap('桂花曲奇一块')
     await guest.see('请出示以下核销码给店员')
