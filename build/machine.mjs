@@ -5,7 +5,7 @@
 import { spawn, spawnSync } from 'node:child_process'
 import { accessSync, constants, existsSync, readFileSync } from 'node:fs'
 import { createServer } from 'node:net'
-import { availableParallelism } from 'node:os'
+import { availableParallelism, constants as system, setPriority } from 'node:os'
 import { delimiter, join } from 'node:path'
 import { parseEnv } from 'node:util'
 
@@ -127,7 +127,7 @@ const PROGRAMS = {
 }
 
 /** Runs a program of the project or of the machine, and keeps what it prints. */
-export function run(program, args, { cwd = ROOT, env = {} } = {}) {
+export function run(program, args, { cwd = ROOT, env = {}, aside = false } = {}) {
   const started = Date.now()
   return new Promise((resolve) => {
     const [command, first] = PROGRAMS[program] ? [process.execPath, [join(ROOT, 'node_modules', PROGRAMS[program])]] : [program, []]
@@ -138,6 +138,8 @@ export function run(program, args, { cwd = ROOT, env = {} } = {}) {
       // Pictures are drawn and files packed on as many threads as this says, four if nothing does.
       env: { NODE_OPTIONS: '--max-old-space-size=8192', UV_THREADPOOL_SIZE: String(availableParallelism()), ...process.env, ...env },
     })
+    // What it starts in turn stands back too.
+    if (aside && child.pid) setPriority(child.pid, system.priority.PRIORITY_BELOW_NORMAL)
     let output = ''
     for (const stream of [child.stdout, child.stderr]) stream.setEncoding('utf8').on('data', (part) => (output += part))
     child.on('close', (code, signal) => {

@@ -50,16 +50,16 @@ const games = () =>
     .filter((file) => /lib.[\w-]+.game\.ts$/.test(file))
     .map((file) => join('src/pages', file))
 
-const drawn = (what, result) =>
+const drawn = (what, result, settings) =>
   made(`assets-${what}`, ['build', 'src/icons', 'src/texts', 'package-lock.json', ...games()], result, () =>
-    run('npm', ['run', `assets:${what}`]),
+    run('npm', ['run', `assets:${what}`], settings),
   )
 
 /** What the app is built from: icon font, its own pictures and packed texts. */
 export const makeOwnAssets = () => drawn('app', 'src/generated/texts-english.ts')
 
 /** What the server hands out: pictures of samples and games, and lighter copies of all. */
-export const makePictures = () => drawn('server', 'server/static/images/.samples')
+export const makePictures = () => drawn('server', 'server/static/images/.samples', { aside: true })
 
 /** Both, which an installation makes too. */
 export async function makeAssets() {
