@@ -14,6 +14,7 @@ export default {
   这笔订单已经发货: 'This order has been sent already',
   这笔订单现在不用发货: 'This order needs no parcel now',
   没有找到这件商品: 'We could not find this product',
+  '{=name}要填整数': '{name} must be a whole number',
   '{=name}要在 {least} 到 {most} 之间': '{name} must be between {least} and {most}',
   库存: 'Stock',
   金蛋价格: 'The price in eggs',

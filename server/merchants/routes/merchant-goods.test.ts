@@ -96,6 +96,7 @@ it('keeps the stock right while the product is changed, and among its variants',
   expect(pieces()).toMatchObject({ stock: 1, variants: 1, least: 0 })
   await expect(adjust('sub', 2)).rejects.toMatchObject({ code: 50003 })
   await expect(merchant.post('/merchant/inventory/114/adjust', { operation: 'set' })).rejects.toMatchObject({ code: 400 })
+  await expect(adjust('add', 1.5)).rejects.toMatchObject({ code: 400 })
   expect(pieces()).toMatchObject({ stock: 1 })
 
   await merchant.put(`/merchant/products/${id}/status`, { status: 0 })

@@ -94,7 +94,9 @@ const ownProduct = (db: Database, brand: Brand, id: number) =>
 
 /** Typed as text, and empty where nothing shall change. */
 function wholeNumber(input: Input, name: string, before: number, words: string, [least, most] = [0, MOST_PIECES]): number {
-  const number = Math.trunc(input.number(name, before))
+  const number = input.number(name, before)
+  // Of 1.5 pieces nobody can say which number was meant.
+  if (!Number.isInteger(number)) refuse(400, `${words}要填整数`)
   return number >= least && number <= most ? number : refuse(400, `${words}要在 ${least} 到 ${most} 之间`)
 }
 
