@@ -1,3 +1,4 @@
+import { cityNamed } from '@/utils/i18n/cities'
 import { refuse } from './refusal'
 
 const MAX_TEXT = 5000
@@ -46,9 +47,9 @@ export class Input {
     return [...text].length > max ? refuse(400, `${name}不能超过${max}个字`) : text
   }
 
-  /** A city is known with and without the word for it. */
+  /** A city is known with and without the word for it, and by its English name. */
   city(): string {
-    return this.text('city', '', 30).replace(/市$/, '')
+    return cityNamed(this.text('city', '', 30))
   }
 
   /** Where the caller stands, if the app could tell. */

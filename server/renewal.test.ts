@@ -25,7 +25,7 @@ const LISTS = {
   '/task/ranking': 5,
   '/donate/ranking': 3,
   '/daren/ranking': 3,
-  '/geo/listicles/daily-hot': 1,
+  '/geo/listicles/daily-hot': 4,
   '/geo/listicles/weekly-top': 5,
   '/challenge/list': 3,
   '/trials/brands': 3,

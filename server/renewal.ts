@@ -51,17 +51,18 @@ function movesIn(db: Database, table: string, condition: string, given: Values[]
 }
 
 function renew(db: Database, families: Map<string, Family>, now: number): void {
-  for (const { name, mode, made_at } of db.all<{ name: string; mode: Mode; made_at: number }>('SELECT * FROM made_tables')) {
+  // What moves is known before anything does: a poll and its post, two tables, begin anew together.
+  const moves = db.all<{ name: string; mode: Mode; made_at: number }>('SELECT * FROM made_tables').flatMap(({ name, mode, made_at }) => {
     const { renews, firstData } = families.get(name) ?? {}
-    if (!renews || !firstData || now - made_at < HOUR) continue
+    if (!renews || !firstData || now - made_at < HOUR) return []
     const [given, fresh] = [firstData(made_at, mode, made_at), firstData(now, mode, made_at)]
-    for (const [table, condition] of Object.entries(renews)) {
-      let left = movesIn(db, table, condition, given[table] ?? [], fresh[table] ?? [], now)
-      // Some wait for the place of the next, such as the sign-ins of a member, one for each day.
-      for (let before = Infinity; left.length < before;) {
-        before = left.length
-        left = left.filter((each) => !move(db, each)).reverse()
-      }
+    return Object.entries(renews).map(([table, condition]) => movesIn(db, table, condition, given[table] ?? [], fresh[table] ?? [], now))
+  })
+  for (let left of moves) {
+    // Some wait for the place of the next, such as the sign-ins of a member, one for each day.
+    for (let before = Infinity; left.length < before;) {
+      before = left.length
+      left = left.filter((each) => !move(db, each)).reverse()
     }
   }
 }

@@ -145,10 +145,11 @@ const TAGS = `
 `
 
 /**
- * In SQL: posts that go on by themselves, since somebody who came here wrote them, or wrote something below. The others stay as
- * new as they were, and what sample members say there with them.
+ * In SQL: posts that go on by themselves, since somebody who came here wrote them, or wrote something below, or since they are a
+ * poll that runs. The others stay as new as they were, and what sample members say there with them.
  */
-export const LIVING_POSTS = `(SELECT id FROM post WHERE ${hasCome()} OR brand_id IN ${OWN_SHOPS}
+export const LIVING_POSTS = `(SELECT id FROM post WHERE member_id > 0 AND ${hasCome()} OR brand_id IN ${OWN_SHOPS}
+  UNION ALL SELECT post_id FROM poll WHERE ends_at > :now
   UNION ALL SELECT post_id FROM comment WHERE ${hasCome()})`
 
 export default defineFamily({

@@ -7,6 +7,7 @@ import { defineFamily, refuse, type Database, type RowOf } from '../family'
 import { SAMPLE_ANNOUNCEMENTS } from '../samples/daren-announcements'
 import { DAY, HOUR, timeText } from '../time'
 import { brandById } from '../brands/brands'
+import { OWN_SHOPS } from '../brands/left-alone'
 import { memberById } from '../members/members'
 import { studiesAt } from '../campus/students'
 import { shortAmount, yuan } from '@/utils/money'
@@ -217,6 +218,10 @@ export default defineFamily({
       `UPDATE daren_announcement SET status = ${ANNOUNCEMENT.ended} WHERE brand_id = :brandId AND writer_id = 0 AND status = ${ANNOUNCEMENT.recruiting}`,
       { brandId },
     ),
+  // What a member wrote is paid by that member, once.
+  renews: {
+    daren_announcement: `writer_id > 0 OR brand_id IN ${OWN_SHOPS} OR COALESCE(deadline_at, created_at + ${30 * DAY}) > :now`,
+  },
   firstData: (now) => ({
     daren_announcement: SAMPLE_ANNOUNCEMENTS.map(({ daysLeft, hoursAgo, ...announcement }) => {
       const created_at = now - hoursAgo * HOUR

@@ -12,6 +12,7 @@ it('finds jobs by type and city, and shows none that has ended', async () => {
   const titles = async (query: string) =>
     (await server.visitor.get(`/campus/jobs?${query}`)).list.map(({ title }: { title: string }) => title)
   expect(await titles(`job_type=4&city=${encodeURIComponent('广州市')}`)).toEqual(['夏日冰摊伙伴'])
+  expect(await titles('job_type=4&city=guangzhou')).toEqual(['夏日冰摊伙伴'])
   expect(await titles('job_type=4&city=')).toEqual(['宿舍楼下的试吃摊', '夏日冰摊伙伴'])
   expect(await titles('page=2&per_page=10')).toHaveLength(2)
   await expect(server.visitor.get('/campus/jobs/13')).rejects.toMatchObject({ code: 404 })

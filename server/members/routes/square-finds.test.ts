@@ -52,7 +52,7 @@ it('ranks what was exchanged lately', async () => {
     { rank: 1, product_id: 18, exchange_count: 2 },
     { rank: 2, exchange_count: 2 },
   ])
-  expect((await server.visitor.get('/geo/listicles/daily-hot?limit=10')).items).toHaveLength(4)
+  expect((await server.visitor.get('/geo/listicles/daily-hot?limit=10')).items).toHaveLength(6)
 })
 
 it('tells how a task of the square stands for whoever asks', async () => {

@@ -1,6 +1,6 @@
 /** What the card of an announcement works out of its record, which may lack anything. */
 import { numberOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { sayCity, t } from '@/utils/i18n'
 import { parseLooseDate, type AnnouncementBadge, type NormalizedAnnouncement } from './record'
 
 type Announcement = Partial<NormalizedAnnouncement>
@@ -26,7 +26,7 @@ export function conditionsOf({ fanRequirementText, quotaRequirementText, regionT
     condition('fans', fanRequirementText || t('announcementPart.unlimited')),
     condition('quota', quotaRequirementText || t('announcementPart.unlimited')),
     // A city says enough, and the province beside it does not fit.
-    ...(regionText ? [condition('region', regionText.split(' · ').at(-1)!)] : []),
+    ...(regionText ? [condition('region', sayCity(regionText.split(' · ').at(-1)!))] : []),
     ...(level > 0 ? [condition('level', `Lv.${level}`)] : []),
   ]
 }

@@ -22,6 +22,12 @@ const ENGLISH_NAMES: Record<string, string> = {
   万宁: 'Wanning',
 }
 
+/** The city that somebody typed in either language. */
+export function cityNamed(typed: string): string {
+  const name = typed.replace(/市$/, '')
+  return Object.keys(ENGLISH_NAMES).find((city) => ENGLISH_NAMES[city]!.toLowerCase() === name.toLowerCase()) ?? name
+}
+
 /** One that is not among them keeps its own name. */
 export function englishCity(city: string): string {
   const name = city.replace(/市$/, '')

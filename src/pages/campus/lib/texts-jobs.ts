@@ -16,7 +16,7 @@ defineTexts({
     kind2: ['实习', 'Internship'],
     kind3: ['校招', 'For graduates'],
     kind4: ['活动执行', 'Events'],
-    city: ['按城市筛选，如 广州', 'City, such as 广州'],
+    city: ['按城市筛选，如 广州', 'City, such as Guangzhou'],
     none: ['暂无在招岗位', 'No open jobs'],
     noneNote: [
       '换个城市或类型看看；品牌发布后需平台审核通过才会展示',

@@ -36,7 +36,7 @@ defineTexts({
     rankTotal: ['累计', 'All time'],
     rankDays: ['{n} 天', '{n} {n:day|days}'],
     rankMine: ['我的名次：{n}', 'My rank: {n}'],
-    rankEmpty: ['还没有人上榜', 'Nobody here yet'],
+    rankEmpty: ['还没有人上榜，签到就是第一名', 'Nobody here yet: check in and be the first'],
     recordsTitle: ['最近签到', 'Latest check-ins'],
     makeup: ['漏了哪天？去补签', 'Missed a day? Make it up'],
     rewardCentre: ['奖励中心', 'Reward centre'],
