@@ -25,6 +25,7 @@ defineTexts({
     closedNote: ['{reason}。已经得到的权益还在你的账户里', '{reason}. What you have earned stays yours'],
 
     processing: ['处理中...', 'Working on it...'],
+    issuing: ['生成核销码...', 'Making your code...'],
     pending: ['待完成', 'To do'],
     tapForCode: ['点击核销', 'Show the code'],
     othersFirst: ['完成前置任务后领取', 'After the other tasks'],

@@ -24,6 +24,7 @@ defineTexts({
     viewAfterSale: ['看售后', 'My return'],
     orderCenter: ['按类型看订单', 'Orders by kind'],
     goMyCardWallet: ['我的优惠券', 'My coupons'],
+    processingToast: ['处理中', 'One moment'],
     opSuccess: ['好了', 'Done'],
     goodsCount: ['共 {n} 件', '{n} pc'],
     totalLabel: ['合计', 'Total'],

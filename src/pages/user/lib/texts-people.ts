@@ -73,6 +73,7 @@ defineTexts({
     unfollowSuffix: ['」', '”.'],
     unfollow: ['取消关注', 'Unfollow'],
     keep: ['留着', 'Keep it'],
+    processing: ['处理中', 'One moment'],
     unfollowSuccess: ['已取消关注', 'Unfollowed'],
     loadMoreTip: ['上拉看更多', 'Pull up for more'],
     emptyTitle: ['还没有关注品牌', 'No brands yet'],

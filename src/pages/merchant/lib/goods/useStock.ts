@@ -9,6 +9,7 @@ import { showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { merchantOnly } from '@/subjects/merchants/merchant-only'
 import { callPlatform } from '@/utils/platform'
+import { whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { FILTERS } from './stock'
 
@@ -95,11 +96,13 @@ export function useStock() {
 
     let done = 0
     try {
-      for (const { id } of products) {
-        if (!batch.keys.has(id)) batch.keys.set(id, requestKeys())
-        await merchantApi.adjustStock(id, batch.keys.get(id)!({ operation: 'add', stock: quantity, remark: BATCH_REASON }))
-        done++
-      }
+      await whileLoading(say('batchAdjusting'), async () => {
+        for (const { id } of products) {
+          if (!batch.keys.has(id)) batch.keys.set(id, requestKeys())
+          await merchantApi.adjustStock(id, batch.keys.get(id)!({ operation: 'add', stock: quantity, remark: BATCH_REASON }))
+          done++
+        }
+      })
       batch = { quantity: 0, keys: new Map() }
       showToast(say('adjustedCount', { n: done }), { done: true })
     } catch {

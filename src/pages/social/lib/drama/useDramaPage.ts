@@ -10,6 +10,7 @@ import { getAccessToken } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { t, textsOf } from '@/utils/i18n'
 import { goBack, openLogin } from '@/utils/navigation'
+import { whileLoading } from '@/utils/request'
 import { useAdUnlock } from '../useAdUnlock'
 import type { Episode } from './record'
 import { useDrama } from './useDrama'
@@ -90,7 +91,9 @@ export function useDramaPage() {
   }
 
   async function openByEggs(episode: Episode) {
-    const { is_unlocked, unlock_type, ad_config, message } = bodyOf(await adDramaApi.unlockEpisode(episode.id, { unlock_via: 'points' }))
+    const { is_unlocked, unlock_type, ad_config, message } = bodyOf(
+      await whileLoading(say('unlocking'), () => adDramaApi.unlockEpisode(episode.id, { unlock_via: 'points' })),
+    )
     if (is_unlocked) return show(episode)
     const needsVideo = unlock_type === 'ad' && !!ad_config
     if (needsVideo) {

@@ -12,6 +12,7 @@ import { getAccessToken } from '@/utils/auth'
 import { confirmDialog } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { openLogin, openPage, pageUrl } from '@/utils/navigation'
+import { whileLoading } from '@/utils/request'
 import { parseServerTime, serverNow } from '@/utils/server-time'
 import type { HubActionResult } from './BenefitResultModal.vue'
 
@@ -87,7 +88,7 @@ export function useHub() {
       if (!getAccessToken()) return askForLogin()
       doing.value = module.id
       try {
-        const gain = await hubApi.completeModule({ ...place(), module_id: module.id })
+        const gain = await whileLoading(t('hubPage.processing'), () => hubApi.completeModule({ ...place(), module_id: module.id }))
         if (!gain) return
         count(module, gain)
         const message = gain.message || t('hubPage.done')
@@ -117,7 +118,7 @@ export function useHub() {
 
   const { busy: issuing, run: issue } = useAction(
     async () => {
-      const code = await hubApi.issueVerifyCode(place())
+      const code = await whileLoading(t('hubPage.issuing'), () => hubApi.issueVerifyCode(place()))
       record.value = { ...record.value!, ...code }
     },
     { failure: '获取核销码失败:' },

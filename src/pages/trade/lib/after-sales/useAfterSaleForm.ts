@@ -12,7 +12,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
-import { reasonOr } from '@/utils/request'
+import { reasonOr, whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { toReturnOrder } from './order'
@@ -57,18 +57,20 @@ export function useAfterSaleForm(service: number, reason = 0) {
   const { busy: submitting, run: submit } = useAction(async () => {
     const { id, points } = order.value!
     try {
-      const images = await upload(form.images)
-      await afterSalesApi.applyAfterSale(
-        once({
-          order_id: id,
-          type: form.service,
-          reason_type: form.reason,
-          reason: REASONS[form.reason],
-          description: form.description.trim(),
-          images,
-          amount: points,
-        }),
-      )
+      await whileLoading(t('refundApplyPage.submitting'), async () => {
+        const images = await upload(form.images)
+        await afterSalesApi.applyAfterSale(
+          once({
+            order_id: id,
+            type: form.service,
+            reason_type: form.reason,
+            reason: REASONS[form.reason],
+            description: form.description.trim(),
+            images,
+            amount: points,
+          }),
+        )
+      })
     } catch (error) {
       logger.warn('提交退款申请失败:', error)
       return showToast(reasonOr(error, t('refundApplyPage.submitFailedRetry')))

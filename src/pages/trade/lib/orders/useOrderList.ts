@@ -8,6 +8,7 @@ import { showToast } from '@/utils/dialog'
 import { ORDER_SEARCHES } from '@/subjects/members/member-keys'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { t } from '@/utils/i18n'
+import { whileLoading } from '@/utils/request'
 
 const MOST = 10
 export const ORDER_FILTERS = ['all', 'pending', 'processing', 'shipped', 'completed', 'cancelled'] as const
@@ -77,7 +78,9 @@ export function useOrderList() {
 
   const { busy, run: answer } = useAction(async () => {
     const { action, orderId } = question.value!
-    await (action === 'cancel' ? orderApi.cancelOrder(orderId) : orderApi.confirmReceive({ order_id: orderId }))
+    await whileLoading(t('orderListPage.processingToast'), async () => {
+      await (action === 'cancel' ? orderApi.cancelOrder(orderId) : orderApi.confirmReceive({ order_id: orderId }))
+    })
     showToast(t('orderListPage.opSuccess'), { done: true })
     question.value = undefined
     await list.refresh()

@@ -12,7 +12,7 @@ import { showToast } from '@/utils/dialog'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { goBack } from '@/utils/navigation'
-import { reasonOr } from '@/utils/request'
+import { reasonOr, whileLoading } from '@/utils/request'
 import { requestKeys } from '@/utils/request-key'
 import { rememberUploads } from '@/utils/upload/remembered'
 import { toggleTag, toReviewEntry, type ReviewEntry } from './entry'
@@ -85,16 +85,18 @@ export function useOrderReview() {
   const { busy: submitting, run: submit } = useAction(async () => {
     const { rating, content, selectedTags, anonymous, images } = entry.value!
     try {
-      await orderReviewApi.submitOrderReview(
-        once({
-          order_id: String(order.value!.id),
-          rating,
-          content: content.trim(),
-          images: await upload(images),
-          tags: selectedTags,
-          anonymous,
-        }),
-      )
+      await whileLoading(t('reviewPage.submitting'), async () => {
+        await orderReviewApi.submitOrderReview(
+          once({
+            order_id: String(order.value!.id),
+            rating,
+            content: content.trim(),
+            images: await upload(images),
+            tags: selectedTags,
+            anonymous,
+          }),
+        )
+      })
     } catch (error) {
       logger.warn('提交评价失败:', error)
       return showToast(reasonOr(error, t('reviewPage.submitFailed')))
