@@ -49,6 +49,34 @@ export default defineFamily({
       page: page('user-extra/member/levels', '会员等级', 'Member levels'),
     },
     {
+      place: 95,
+      asked: ['VIP 有什么用？', 'What does VIP bring?'],
+      named: /\bvip\b/,
+      answer: ['VIP 的权益、价格和期限都写在这里，开通以前先看看。', 'What VIP brings, costs and how long it lasts is all here.'],
+      page: page('user-extra/vip/index', '看看 VIP', 'See VIP'),
+    },
+    {
+      place: 185,
+      asked: ['怎么把金蛋送给朋友？', 'How do I send gold eggs to a friend?'],
+      named: /转赠|金蛋.{0,4}(?:送给|转给|给)|[送转]给?.{0,3}(?:朋友|好友|别人).{0,3}金蛋|(?:send|transfer).{0,14}(?:eggs|points)/,
+      unless: /红包|packet/,
+      answer: [
+        '在“转赠金蛋”里填对方的会员 ID 和数量。会员 ID 在 TA 的“个人资料”里。',
+        'Enter their member ID and an amount under "Send gold eggs". Friends find their ID in their profile.',
+      ],
+      page: page('user/integral-transfer', '转赠金蛋', 'Send gold eggs'),
+    },
+    {
+      place: 188,
+      asked: ['怎么买金蛋？', 'How do I buy gold eggs?'],
+      named: /(?:买|充值?).{0,2}金蛋|金蛋.{0,3}(?:充值|怎么买)|buy.{0,10}(?:eggs|points)/,
+      answer: [
+        '在“钱包”里点“充值”，选好数量付款，金蛋马上就到。',
+        'Tap "Buy" in your wallet, choose an amount and pay. The eggs come at once.',
+      ],
+      page: page('user/wallet', '打开钱包', 'Open the wallet'),
+    },
+    {
       place: 190,
       asked: ['我的金蛋去哪了？', 'Where did my gold eggs go?'],
       named: /金蛋.{0,6}(?:少了|不见|没了|去哪|扣了)|eggs?.{0,12}(?:gone|disappear|\bgo\b)/,

@@ -19,7 +19,7 @@ export default defineFamily({
     {
       place: 410,
       asked: ['怎么在运动地图上圈地？', 'How do I claim ground on the sport map?'],
-      named: /圈地|占地|运动地图|(?:claim|win).{0,8}ground|sport map/,
+      named: /圈地|占地|占领|地盘|运动(?:地图|轨迹)|(?:claim|win).{0,8}ground|sport map/,
       answer: [
         '记录一次走路、跑步或骑行，绕一圈回到起点，圈里的地就是你的。',
         'Record a walk, run or ride and end where you began: the ground inside is yours.',

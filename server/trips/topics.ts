@@ -5,6 +5,16 @@ import { defineFamily } from '../family'
 export default defineFamily({
   topics: [
     {
+      place: 475,
+      asked: ['行程的离线包怎么下载？', 'How do I take a trip offline?'],
+      named: /离线|没有?网|offline|without (?:a )?signal/,
+      answer: [
+        '打开行程，点“离线包”存下来。没有信号时，站点、地址和步行指引照样看得到。',
+        'Open your trip and save its "Offline package". Without a signal you still have the stops, addresses and directions.',
+      ],
+      page: page('citywalk/trip-plans', '我的行程', 'My trips'),
+    },
+    {
       place: 480,
       asked: ['怎么规划行程？', 'How do I plan a trip?'],
       named:
