@@ -6,7 +6,7 @@
  * - each picture asks for its size when it is put on the page, and for its place when it has come, and each time the
  *   browser lays the whole page out. Only those whose height follows their width need it;
  * - the size of letters is worked out again as soon as the first page stands, and that page laid out for it;
- * - the tab bar stands hidden in pages that have none;
+ * - the tab bar stands hidden in pages that have none, and would come before the first words;
  * - swipers lay the page out as well, to see whether their items are narrower than they are: here none is;
  * - the way back from a shared page would lead through the splash.
  */
@@ -54,9 +54,15 @@ const CHANGES: [file: string, atOnce: string | RegExp, asNeeded: string][] = [
     '/@dcloudio/uni-h5/dist/uni-h5.es.js',
     'function createTabBarTsx(showTabBar2) {',
     `let hasTabs = false
+    const hasWords = ref(false)
+    const drawTabs = () => { hasWords.value = true }
     function createTabBarTsx(showTabBar2) {
+      if (!hasWords.value) {
+        requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(drawTabs)))
+        setTimeout(drawTabs, 200)
+      }
       hasTabs ||= showTabBar2.value
-      if (!hasTabs) return null`,
+      if (!hasTabs || !hasWords.value) return null`,
   ],
   ['/@dcloudio/uni-h5/dist/uni-h5.es.js', 'if (state2.displayMultipleItems === 1 && items.length) {', 'if (false) {'],
   ['/@dcloudio/uni-h5/dist/uni-h5.es.js', /(function onPageHeadBackButton\(\) \{[^/]*url: ")\/"/, '$1/pages/home/index"'],
@@ -103,6 +109,7 @@ const AGAIN = 10_000
 /**
  * What everybody would otherwise wait for, on the first page too:
  * - the card of a shared page is drawn after that page;
+ * - what a reward or a scan brings up comes with the first of them;
  * - what stands below the head of the home page comes while its first words are read, as does what else joins the app's start;
  * - English comes for those who choose it, and who then begin with the words in the cache;
  * - what the server says about the look of a page is asked for once that stands.
@@ -113,6 +120,16 @@ const LATER: [file: string, atOnce: string, later: string][] = [
     "import ShareCard from './ShareCard.vue'",
     `import { defineAsyncComponent } from 'vue'
     const ShareCard = defineAsyncComponent(() => new Promise((done) => setTimeout(done, 1500)).then(() => import('./ShareCard.vue')))`,
+  ],
+  [
+    '/components/common/AppPage.vue',
+    "import RewardPopup from '../reward/RewardPopup.vue'",
+    "const RewardPopup = defineAsyncComponent(() => import('../reward/RewardPopup.vue'))",
+  ],
+  [
+    '/pages/home/index.vue',
+    "import ScanResultCard from './lib/scan/ScanResultCard.vue'",
+    "const ScanResultCard = defineAsyncComponent(() => import('./lib/scan/ScanResultCard.vue'))",
   ],
   [
     '/pages/home/index.vue',

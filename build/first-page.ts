@@ -16,7 +16,10 @@ const APP = /<link rel="modulepreload"(?=[^>]*\/app\.)/
 const FIRST = ['/src/main.ts', '/src/pages/home/index.vue']
 /** Follow the first words of the home page. */
 const SECOND = ['/src/pages/home/lib/HomeContent.vue', ...readdirSync('src/start/later').map((file) => `/src/start/later/${file}`)]
-/** Nearly all of the app's and the framework's files runs at once. Told so, a browser compiles them while they come, and not piece by piece as they run. */
+/**
+ * Nearly all of these files runs at once: the app's, the framework's, those of pages to which links lead. Told so, a browser
+ * compiles them while they come, and not piece by piece as they run.
+ */
 const RUNS_AT_ONCE = '//# allFunctionsCalledOnLoad\n'
 
 /** Whoever opens the app or a shared link gets the files of that page while the app runs, not after it. They come behind the app's own. */
@@ -53,6 +56,8 @@ function iconsSoon(bundle: Rollup.OutputBundle): string {
 }
 
 const isFirst = ({ name }: Rollup.OutputChunk) => ['vue', 'framework', 'app'].includes(name)
+const isShared = ({ name, facadeModuleId }: Rollup.OutputChunk) =>
+  /^(parts|shared(-\w+)?)$/.test(name) || SHARED.some((page) => facadeModuleId?.endsWith(`/src/${page}.vue`))
 
 export function firstPage(): Plugin {
   let chunks: [name: string, modules: Set<string>][] | undefined
@@ -66,7 +71,11 @@ export function firstPage(): Plugin {
     }
     const findChunks = (): NonNullable<typeof chunks> => {
       const second = modulesOf(...SECOND)
-      const shared = modulesOf(...SHARED.map((page) => `/src/${page}.vue`))
+      const pages = SHARED.map((page) => `/src/${page}.vue`)
+      const opened = pages.map((page) => modulesOf(page))
+      const shared = modulesOf(...pages)
+      const isOther = (id: string) => getModuleInfo(id)!.dynamicImporters.length > 0 && !pages.some((page) => id.endsWith(page))
+      const elsewhere = modulesOf(...[...getModuleIds()].filter(isOther))
       return [
         ['vue', modulesOf(ROUTER)],
         ['framework', modulesOf(FRAMEWORK)],
@@ -74,6 +83,12 @@ export function firstPage(): Plugin {
         ['app', modulesOf(...FIRST)],
         ['parts', new Set([...second].filter((module) => shared.has(module)))],
         ['home', second],
+        // What a page to which links lead has in common with others would come in some thirty small files.
+        ['shared', new Set([...shared].filter((module) => opened.filter((modules) => modules.has(module)).length > 1))],
+        ...SHARED.map((page, at): [string, Set<string>] => [
+          `shared-${page.split('/')[1]}`,
+          new Set([...opened[at]!].filter((module) => elsewhere.has(module))),
+        ]),
       ]
     }
     chunks ??= findChunks()
@@ -97,7 +112,8 @@ export function firstPage(): Plugin {
     generateBundle: {
       order: 'post',
       handler(_, bundle) {
-        for (const file of Object.values(bundle)) if (file.type === 'chunk' && isFirst(file)) file.code = RUNS_AT_ONCE + file.code
+        for (const file of Object.values(bundle))
+          if (file.type === 'chunk' && (isFirst(file) || isShared(file))) file.code = RUNS_AT_ONCE + file.code
       },
     },
     transformIndexHtml: {

@@ -13,7 +13,12 @@ const ROUTE = /\{\n {2}path:'\/([^']+)',\n {2}\.\.\.pageOf\([\w$]+Loader\),\n {2
 const CHANGED = 'The framework has changed: see whether build/page-files.ts still fits.'
 const isForWeb: Plugin['apply'] = (_, { command }) => process.env.UNI_PLATFORM === 'h5' && command === 'build'
 const isRoutes = (id: string) => id.split('?')[0]!.endsWith('/pages-json-js')
-const areaOf = (page: string) => page.split('/', 2).join('-')
+/** The tabs are one: their lists come together. */
+const areaOf = (page: string) =>
+  page
+    .split('/', 2)
+    .join('-')
+    .replace(/^pages-tab-.*/, 'pages-tabs')
 
 /**
  * Which files belong to each page stands in a file for each area, which comes when its first page is opened, for the tabs
@@ -38,8 +43,9 @@ function pageLists(): Plugin {
       const lists = [...new Set(pages.map(areaOf))].map((area) => `'${area}': () => import('${LIST}${area}')`)
       return {
         code: `const filesOf = {${lists.join()}}
-          const fileOf = (page) => filesOf[page.split('/', 2).join('-')]().then(({ files }) => files[page]()).then((com) => setupPage(com.default))
-          const fetchTabs = () => Object.keys(filesOf).forEach((area) => area.startsWith('pages-tab-') && filesOf[area]().catch(() => {}))
+          const areaOf = ${areaOf}
+          const fileOf = (page) => filesOf[areaOf(page)]().then(({ files }) => files[page]()).then((com) => setupPage(com.default))
+          const fetchTabs = () => filesOf['pages-tabs']().catch(() => {})
           addEventListener('load', () => setTimeout(fetchTabs, 2000))
           ${code.replace(PAGE, (line, page) => (FIRST.includes(page) ? line : ''))}`,
         map: null,

@@ -98,7 +98,7 @@ export async function drawAll(folder: string, name: string, pictures: (readonly 
       const format = path.split('.').at(-1) as keyof typeof formats
       await formats[format]().toFile(file)
       // Made from the dots of a picture with few colours, the lighter copy would be as heavy as that.
-      if (format === 'png') await image.webp({ quality: 74 }).toFile(`${file}.webp`)
+      if (format === 'png') await image.webp({ quality: 74, preset: 'picture' }).toFile(`${file}.webp`)
     }),
   )
   writeFileSync(mark, version)

@@ -85,6 +85,7 @@ export const covers: Record<string, Still> = {
   'task-video': ['sky', 'clapper-board', 'popcorn'],
   'task-share': ['pond', 'handshake', 'speech-balloon'],
   'task-survey': ['sand', 'clipboard', 'pencil'],
+  'task-walk': ['moss', 'hiking-boot', 'compass', 'world-map'],
   'task-profile': ['sky', 'identification-card', 'star'],
   'task-follow': ['clay', 'red-heart', 'convenience-store'],
   'task-review': ['sand', 'star', 'memo'],
@@ -100,7 +101,6 @@ export const covers: Record<string, Still> = {
 /** Covers that show a place instead of things. */
 export const views: Record<string, string> = {
   'task-street': 'street',
-  'task-walk': 'canal',
   'post-coffee': 'coffee',
   'post-sunset': 'lake',
   'post-books': 'bookshelf',

@@ -13,7 +13,8 @@ function fetchTabPictures(): void {
 
 /** On a page without the bar that page comes first. */
 const LATER_MS = 3000
-const fetchSoon = () => void setTimeout(fetchTabPictures, document.querySelector('uni-tabbar') ? 300 : LATER_MS)
+const fetchSoon = () =>
+  void setTimeout(() => (document.querySelector('uni-tabbar') ? fetchTabPictures() : setTimeout(fetchTabPictures, LATER_MS)), 300)
 
 onAppLaunch(() => {
   if (document.readyState === 'complete') fetchSoon()

@@ -2,6 +2,7 @@
  * What surrounds the pages of the web app: its dialogs, toasts and tab bar get the colours of the theme, and the chosen
  * tab lies in an egg of that colour. Elsewhere the platform draws these, with golden eggs.
  */
+import { afterPaint } from './after-paint'
 import { inksFor, readHex } from './colors'
 
 /** What lies in the eggs, in the order of the tabs. */
@@ -32,5 +33,6 @@ export function dressWebShell(color: string, isDark: boolean, isTabPage: boolean
   classList.add('pk')
   classList.toggle('pk-dark', isDark)
   for (const [name, value] of Object.entries({ '--primary-color': color, ...inks })) style.setProperty(name, value)
-  if (isTabPage) paintTabEggs(color, inks['--on-primary']!)
+  // Each egg is a picture that takes the browser a while; the bar itself is drawn after the first words.
+  if (isTabPage) afterPaint(() => paintTabEggs(color, inks['--on-primary']!))
 }

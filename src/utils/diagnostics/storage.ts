@@ -64,10 +64,16 @@ function addNames({ cache, prefixes, keep }: StorageKeys): boolean {
 const remembered = readStorageSafe<StorageKeys>(REGISTER_KEY, {})
 addNames(remembered)
 
-/** A module announces its keys as it loads. */
+let willWrite = false
+
+/** A module announces its keys as it loads: those of the first page are written together. */
 export function registerStorageKeys(keys: StorageKeys): void {
-  if (addNames(keys))
+  if (!addNames(keys) || willWrite) return
+  willWrite = true
+  setTimeout(() => {
+    willWrite = false
     writeStorageSafe(REGISTER_KEY, { cache: APP_CACHE_KEYS, prefixes: APP_CACHE_PREFIXES, keep: APP_CACHE_PROTECTED_KEYS })
+  })
 }
 
 const isKept = (key: string) =>
