@@ -52,6 +52,11 @@ it('has something to show after a week, a month and a quarter, and a member keep
         `day ${day}`,
       ).toEqual([])
       expect((await member.get('/campus/channel/home')).activities.length, `day ${day}`).toBeGreaterThan(2)
+      const since = (time: string) => (server.now() - momentOf(time)) / DAY
+      const polls: number[] = (await member.get('/votes')).list.map(({ created_at }: { created_at: string }) => since(created_at))
+      expect(Math.max(...polls), `day ${day}`).toBeLessThan(31)
+      const announced: { deadline_time?: string }[] = (await member.get('/daren/announcements')).list
+      expect(announced.filter(({ deadline_time }) => deadline_time && since(deadline_time) < 0).length, `day ${day}`).toBeGreaterThan(5)
 
       // Others have written since, streaks have grown or are broken, and whoever logs in as one of them has nothing to collect.
       const said = "SELECT id FROM post WHERE source = 'user' ORDER BY created_at DESC LIMIT 1"

@@ -5,7 +5,7 @@ import { IN_HALL } from '../../play/game-boards'
 import { gameOf } from '../../play/game-rows'
 import { firstSteps } from '../../tasks/first-steps'
 import { viewerOf } from '../../tasks/task-record'
-import { dayText, HOUR, timeText } from '../../time'
+import { DAY, dayText, HOUR, startOfDay, timeText } from '../../time'
 import { findProducts } from '../../products/find-products'
 import { findTasks } from '../../tasks/find-tasks'
 import { openOffers } from '../../sales/offers'
@@ -78,6 +78,9 @@ const activityRecord = (db: Database, now: number, { type, items, last_at, ...re
   item_count: ON_OFFER[type]?.(db, now) ?? items,
   last_participated_at: timeText(last_at),
 })
+
+/** Games that everybody plays. */
+const FAVOURITES = 6
 
 const OPEN = 'p.id IS NULL AND (t.ends_at = 0 OR t.ends_at > :now) AND (t.quota = 0 OR t.taken < t.quota)'
 
@@ -176,8 +179,8 @@ export default defineFamily({
       return pageFrom(list, input.page())
     }),
 
-    'GET /home/hot-games': answers<typeof homeApi.getHotGames>(({ db, input }) =>
-      db
+    'GET /home/hot-games': answers<typeof homeApi.getHotGames>(({ db, input, now }) => {
+      const games = db
         .all<{ code: string; last_played_at: number; participant_user_count: number; sent_integral: number; consumed_integral: number }>(
           `SELECT game AS code, players AS participant_user_count, reward AS sent_integral, cost AS consumed_integral, last_at AS last_played_at
           FROM game_total WHERE ${IN_HALL} ORDER BY rounds DESC, game LIMIT :limit`,
@@ -194,7 +197,10 @@ export default defineFamily({
             ...figures,
             last_played_at: timeText(last_played_at),
           }
-        }),
-    ),
+        })
+      // Whoever comes back finds another one first, each day.
+      const first = Math.round(startOfDay(now) / DAY) % Math.min(FAVOURITES, games.length || 1)
+      return [...games.slice(first, FAVOURITES), ...games.slice(0, first), ...games.slice(FAVOURITES)]
+    }),
   },
 })

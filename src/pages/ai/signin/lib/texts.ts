@@ -169,7 +169,7 @@ defineTexts({
     me: ['我', 'Me'],
     continuousCheckin: ['连续签到 {n} 天', '{n} {n:day|days} in a row'],
     myRankLabel: ['我的名次', 'My rank'],
-    dayLabel: ['天', 'days'],
+    dayLabel: ['天', '{n:day|days}'],
     endText: ['就这些了', "You've reached the end"],
     emptyText: ['还没有人上榜', 'Nobody here yet'],
     emptyDesc: ['今天签到，你就是第一个', 'Check in today and be the first'],
