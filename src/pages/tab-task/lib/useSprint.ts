@@ -17,6 +17,7 @@ export interface SprintTask {
   done: boolean
   /** Somebody looks at it: nothing is left to do. */
   isWaiting: boolean
+  isBegun: boolean
   icon: string
 }
 
@@ -28,6 +29,7 @@ const stepOf = (row: Foreign<TaskRecord>): SprintTask => ({
   reward: numberOf(row.reward_integral ?? row.reward),
   done: !!row.is_done || !!row.done || row.status === 'completed',
   isWaiting: Number(row.user_task_status) === TASK_STATUS.reviewing,
+  isBegun: !!row.user_has_task,
   icon: '',
 })
 

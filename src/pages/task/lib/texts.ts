@@ -17,7 +17,7 @@ defineTexts({
     pendingAudit: ['等待审核', 'Waiting for review'],
     reviewingStatus: ['审核中', 'In review'],
     onceDoneShort: ['这个任务只需做一次', 'You can do this task once'],
-    periodDoneShort: ['{next} 可以再做', 'Again from {next}'],
+    periodDoneShort: ['{next} 可以再做', 'Next time: {next}'],
     claimAmountHint: ['{n} 枚，点一下就到账', '{n} gold eggs, one tap away'],
     progressLeft: ['还差 {n} 次', '{n} to go'],
     targetHint: ['一共要做 {n} 次', '{n} {n:time|times} in all'],
@@ -46,7 +46,7 @@ defineTexts({
     claimedWithPoints: ['已领取 {n} 枚', '{n} gold eggs collected'],
     expired: ['已过期', 'Expired'],
 
-    claimSuccess: ['领取成功', "You're in"],
+    claimSuccess: ['参加成功', "You're in"],
     alreadyJoined: ['你已经参加了', 'You already joined'],
     paramError: ['任务信息有误，请刷新再试', 'Something went wrong, please refresh'],
     claimFailed: ['没领成，请重试', 'Not joined, please try again'],

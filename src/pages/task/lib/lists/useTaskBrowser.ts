@@ -114,7 +114,8 @@ export function useTaskBrowser() {
     }
   }
 
-  const act = (task: TaskListItem) => (task.status === 'available' ? join(task) : openTask(task))
+  const act = (task: TaskListItem) =>
+    task.status === 'available' ? join(task) : task.status === 'claimed' ? doTask(task.id) : openTask(task)
 
   return { place, keyword, chosen, joining, items, state, count, isNarrowed, reload, loadMore, choose, reset, openTask, act }
 }

@@ -35,7 +35,7 @@ export function useTaskCentre() {
     const [figures, finished, tasks] = await Promise.allSettled([
       own(taskApi.getUserTaskStats),
       own(taskApi.getRecentCompletedTasks),
-      taskApi.getTaskList({ per_page: SHOWN }),
+      taskApi.getTaskList({ per_page: SHOWN, status: 'available' }),
     ])
     if (!isLoggedIn.value) stats.value = {}
     else if (figures.status === 'fulfilled' && figures.value)
