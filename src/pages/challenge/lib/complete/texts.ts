@@ -28,6 +28,7 @@ defineTexts({
     toVideo: ['做成 8 秒视频', 'Make a video of 8 seconds'],
     toChallenge: ['回到挑战', 'Back to the challenge'],
     again: ['再记录一次', 'Record another run'],
+    dayFull: ['今天计入挑战的次数用完了，明天再来', "Today's runs for the challenge are used up"],
     none: ['还没有刚完成的运动', 'No run to show yet'],
     noneNote: ['记录一次走路或骑行，结果会出现在这里', 'Record a walk or ride, and the result appears here'],
     start: ['去记录', 'Record one'],
