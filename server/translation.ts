@@ -1,12 +1,13 @@
 /**
  * The server's own words for members who read English. Handlers write Chinese; where an answer leaves, the words in it
  * are looked up in the tables of the folder `english`, one for each subject. An entry with values names them: {name}
- * stays as it is, {=status} is a word of ours and turned too, {count:day|days} chooses by the number, {n%} is what is saved
+ * stays as it is, {city} gets its English name, {=status} is a word of ours and turned too, {count:day|days} chooses by the number, {n%} is what is saved
  * where {n} tenths are paid. {n} is always a figure,
  * or else a title that ends in "10 公里" would be taken for a distance.
  */
 import { readdirSync } from 'node:fs'
 import { percentOffOf } from '@/subjects/sales/percent-off'
+import { englishCity } from '@/utils/i18n/cities'
 
 interface Pattern {
   form: RegExp
@@ -54,6 +55,7 @@ const fill = ({ english, own }: Pattern, values: Record<string, string>) =>
   english.replace(/\{(\w+)(%)?(?::([^|}]*)\|([^}]*))?\}/g, (_, name: string, isSaved?: string, one?: string, many?: string) => {
     const value = values[name]!.trim()
     if (isSaved) return `${percentOffOf(value)}%`
+    if (name === 'city') return englishCity(value)
     return many === undefined ? (own.includes(name) ? inEnglish(value) : value) : Number(value) === 1 ? one! : many
   })
 

@@ -1,5 +1,12 @@
 /** Trips: their stops, what is left to the member, and why something can't be done. */
 export default {
+  '{city} {n} 天': '{city}, {n} {n:day|days}',
+  '{city} {n} 天 · {=party}': '{city}, {n} {n:day|days} · {party}',
+  两人: 'Two of us',
+  带娃: 'Kids',
+  长辈: 'Elders',
+  '两人 + 带娃': 'Two of us + Kids',
+
   行程不存在: "This trip isn't there",
   '再走几段，就按你自己的速度来排': 'A few more walks, and trips follow your own pace',
   '订「{=room}」，每晚 {n} 元以内': 'Book a {room}, up to ¥{n} a night',

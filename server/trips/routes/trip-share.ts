@@ -54,6 +54,7 @@ const SAMPLE_TOKENS: Record<number, string> = { 1: 'sample-hangzhou', 3: 'sample
 export default defineFamily({
   tables: TABLES,
   personal: { trip_share: 'delete' },
+  spoken: { '/trip/share/': 'snapshot.title' },
   firstData(now) {
     const { trip_plan, trip_item } = firstTrips(now) as unknown as { trip_plan: Trip[]; trip_item: TripStop[] }
     return {

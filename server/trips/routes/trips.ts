@@ -62,7 +62,7 @@ function wishIn({ input, now }: Call): TripCreateRequest {
 const tripOf = ({ db, memberId, input }: Call) => ownTrip(db, memberId, input.id())
 
 export default defineFamily({
-  spoken: { '/trip/plans': 'checklists.name pace_history.note' },
+  spoken: { '/trip/plans': 'items.title plan.title checklists.name pace_history.note' },
   routes: {
     'GET /trip/plans': answers<typeof tripApi.getPlans>(({ db, memberId, input, now }) => {
       const asked = { memberId, status: input.integer('status', -1, -1, 3) }

@@ -1,4 +1,4 @@
-/** Cities as English texts call them. Streets and shops keep the names that stand on their signs. */
+/** Cities, their provinces and districts as English texts call them. Streets and shops keep the names that stand on their signs. */
 import { hasOwn } from '@/utils/fields'
 
 const ENGLISH_NAMES: Record<string, string> = {
@@ -22,6 +22,44 @@ const ENGLISH_NAMES: Record<string, string> = {
   万宁: 'Wanning',
 }
 
+/** Districts by their full names: 西湖 alone is a lake. */
+const ENGLISH_REGIONS: Record<string, string> = {
+  浙江: 'Zhejiang',
+  江苏: 'Jiangsu',
+  广东: 'Guangdong',
+  海南: 'Hainan',
+  四川: 'Sichuan',
+  湖北: 'Hubei',
+  湖南: 'Hunan',
+  陕西: 'Shaanxi',
+  福建: 'Fujian',
+  山东: 'Shandong',
+  云南: 'Yunnan',
+
+  上城区: 'Shangcheng',
+  拱墅区: 'Gongshu',
+  西湖区: 'Xihu',
+  滨江区: 'Binjiang',
+  萧山区: 'Xiaoshan',
+  余杭区: 'Yuhang',
+  临平区: 'Linping',
+  钱塘区: 'Qiantang',
+  荔湾区: 'Liwan',
+  越秀区: 'Yuexiu',
+  海珠区: 'Haizhu',
+  天河区: 'Tianhe',
+  黄浦区: 'Huangpu',
+  徐汇区: 'Xuhui',
+  静安区: "Jing'an",
+  长宁区: 'Changning',
+  姑苏区: 'Gusu',
+  秦淮区: 'Qinhuai',
+  南山区: 'Nanshan',
+  东城区: 'Dongcheng',
+  青羊区: 'Qingyang',
+  思明区: 'Siming',
+}
+
 /** The city that somebody typed in either language. */
 export function cityNamed(typed: string): string {
   const name = typed.replace(/市$/, '')
@@ -30,6 +68,7 @@ export function cityNamed(typed: string): string {
 
 /** One that is not among them keeps its own name. */
 export function englishCity(city: string): string {
-  const name = city.replace(/市$/, '')
-  return hasOwn(ENGLISH_NAMES, name) ? ENGLISH_NAMES[name]! : city
+  const name = city.replace(/[市省]$/, '')
+  const names = hasOwn(ENGLISH_NAMES, name) ? ENGLISH_NAMES : ENGLISH_REGIONS
+  return hasOwn(names, name) ? names[name]! : city
 }

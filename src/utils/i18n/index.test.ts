@@ -49,12 +49,15 @@ it('writes counts with their thousands, but years and numbers of things as they 
 })
 
 it('calls cities in each language by the name that they have there', async () => {
-  const { registerLocale, setLocale, t } = await start()
+  const { registerLocale, sayRegion, setLocale, t } = await start()
   registerLocale('zh-CN', { shop: { to: '→ {city}' } }, { merge: true })
   const said = () => ['杭州', '苏州市', '丽水'].map((city) => t('shop.to', { city }))
+  const lying = () => [sayRegion('浙江省', '杭州市', '西湖区'), sayRegion('杭州 · 西湖'), sayRegion(undefined, '')]
   expect(said()).toEqual(['→ 杭州', '→ 苏州市', '→ 丽水'])
+  expect(lying()).toEqual(['浙江省 · 杭州市 · 西湖区', '杭州 · 西湖', ''])
   setLocale('en-US')
   expect(said()).toEqual(['→ Hangzhou', '→ Suzhou', '→ 丽水'])
+  expect(lying()).toEqual(['Zhejiang · Hangzhou · Xihu', 'Hangzhou · 西湖', ''])
 })
 
 it('counts things in the words of the text', async () => {

@@ -43,8 +43,16 @@ function lookUp(pack: LanguagePack | undefined, path: string[]): unknown {
   return entry
 }
 
-/** A city in the member's language, as `{city}` is written in every text. */
+/** A city, province or district in the member's language, as `{city}` is written in every text. */
 export const sayCity = (city: string): string => (locale.value === CHINESE ? city : englishCity(city))
+
+/** Where something lies, from the larger place to the smaller, also as the server joins them: "杭州 · 拱墅区", "Hangzhou · Gongshu". */
+export const sayRegion = (...places: (string | null | undefined)[]): string =>
+  places
+    .flatMap((place) => place?.split(' · ') ?? [])
+    .filter(Boolean)
+    .map(sayCity)
+    .join(' · ')
 
 const PLACE = /\{(\w+)(?::([^|}]*)\|([^}]*))?\}/g
 

@@ -1,6 +1,6 @@
 /** The year as an upright picture to share: 600 wide and 1066 high. Places are the left ends of the lines that letters stand on. */
 import type { AnnualReport } from '@/api/modules/footprint'
-import { textsOf } from '@/utils/i18n'
+import { sayCity, textsOf } from '@/utils/i18n'
 import { factsOf } from './report'
 
 export const PICTURE = { width: 600, height: 1066 }
@@ -91,7 +91,7 @@ export function drawPicture(context: Context, year: number, report: AnnualReport
   if (stamps.length) write(sayOfYear('stamps'), 56, 896, { size: 22, colour: '#B8AE9C' })
   stamps.forEach(({ city, zones_visited: visited, zones_total: total }, index) => {
     const [x, y] = [index % 2 ? 316 : 56, index < 2 ? 926 : 954]
-    write(city, x, y, { size: 22, colour: LIGHT, within: 116 })
+    write(sayCity(city), x, y, { size: 22, colour: LIGHT, within: 116 })
     write(sayOfYear('stamp', { visited, total }), x + 124, y, { size: 20, colour: '#9A8F7B' })
   })
 

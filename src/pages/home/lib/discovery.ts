@@ -2,7 +2,7 @@
 import type { UniversityRecord } from '@/api/modules/campus'
 import type { CitywalkZone } from '@/api/modules/citywalk'
 import { numberOf, textOf } from '@/utils/fields'
-import { sayCity, t } from '@/utils/i18n'
+import { sayRegion, t } from '@/utils/i18n'
 import { schoolShortName } from '@/subjects/campus/schools'
 import { resolveImageUrl } from '@/utils/server-address'
 
@@ -32,7 +32,7 @@ export const zoneCard = ({ zone_key, name, city, district, counts, cover_image, 
   id: zone_key,
   zone_key,
   title: name,
-  subtitle: joined(city && sayCity(city), district),
+  subtitle: sayRegion(city, district),
   meta: joined(
     t('homePage.malls', { n: counts?.malls || 0 }),
     t('homePage.sights', { n: counts?.sights || 0 }),
@@ -58,7 +58,7 @@ export function universityCard(university: UniversityRecord & { school_logo?: st
     id: univ_key || school_id!,
     univ_key,
     title: school_name,
-    subtitle: joined(city && sayCity(city), district),
+    subtitle: sayRegion(city, district),
     meta: joined(...facts),
     facts,
     image: resolveImageUrl(logo || school_logo),

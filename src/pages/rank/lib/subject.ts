@@ -1,7 +1,7 @@
 /** What stands on a board: what is said about it, and its own page. */
 import type { RankScope, RankSubject } from '@/api/modules/rank'
 import { hasOwn } from '@/utils/fields'
-import { sayCity, textsOf } from '@/utils/i18n'
+import { sayCity, sayRegion, textsOf } from '@/utils/i18n'
 import { canOpen, pageUrl } from '@/utils/navigation'
 import './texts'
 
@@ -12,7 +12,7 @@ export const scopeName = ({ scope_key = '', label }: Partial<RankScope>): string
   sayCity(label || scope_key.slice(scope_key.indexOf('|') + 1))
 
 export const lineOf = ({ city, zone_name, avg_price, integral }: Partial<RankSubject>): string =>
-  [city && sayCity(city), zone_name, avg_price && say('price', { n: Math.round(avg_price) }), integral && say('integral', { n: integral })]
+  [sayRegion(city, zone_name), avg_price && say('price', { n: Math.round(avg_price) }), integral && say('integral', { n: integral })]
     .filter(Boolean)
     .join(' · ')
 

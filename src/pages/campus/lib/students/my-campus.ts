@@ -1,6 +1,6 @@
 /** What "my campus" says: to students, to people of the partner, and to whoever has no access yet. */
 import type { MyCampus } from '@/api/modules/campus-students'
-import { textsOf } from '@/utils/i18n'
+import { sayRegion, textsOf } from '@/utils/i18n'
 import { pageUrl } from '@/utils/navigation'
 
 const say = textsOf('myCampusPage')
@@ -23,7 +23,7 @@ export function headOf({ campus_staff, partner, member_role_text, school, counts
     name: school?.school_name ?? '',
     logo: '',
     badge: say('verified'),
-    line: [school?.city, school?.district].filter(Boolean).join(' · '),
+    line: sayRegion(school?.city, school?.district),
     facts: [
       fact('placements', counts.placements),
       fact('tasks', counts.tasks),

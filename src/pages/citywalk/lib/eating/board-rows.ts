@@ -1,5 +1,6 @@
 /** The five boards of restaurants as rows. */
 import type { FoodBoards, RankedFood } from '@/api/modules/food'
+import { sayRegion } from '@/utils/i18n'
 import { shortCount } from '@/utils/short-count'
 import { sayOfFood as say } from './food-shop'
 
@@ -38,7 +39,12 @@ const restaurant = ({ id, name, score_all, avg_price, reviews, zone_name }: Rank
 
 const READ: Record<BoardName, (boards: Partial<FoodBoards>, count: string) => Part[]> = {
   zone: ({ zones = [] }, count) => [
-    { rows: zones.map((zone) => ({ title: zone.zone_name, note: dotted(zone.city, say(count, { n: zone.n }), ...averages(zone)) })) },
+    {
+      rows: zones.map((zone) => ({
+        title: zone.zone_name,
+        note: dotted(sayRegion(zone.city), say(count, { n: zone.n }), ...averages(zone)),
+      })),
+    },
   ],
   hot: ({ hot = [] }) => [{ rows: hot.map(restaurant) }],
   top: ({ top = [] }) => [{ rows: top.map(restaurant) }],

@@ -10,7 +10,7 @@ import { useAction } from '@/composables/useAction'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
-import { textsOf } from '@/utils/i18n'
+import { sayRegion, textsOf } from '@/utils/i18n'
 import { getLocationWithFallbacks, type Coordinates } from '@/utils/location'
 import { goBack } from '@/utils/navigation'
 import { useLoginFirst } from '../quarters/login-first'
@@ -44,8 +44,7 @@ export function lineOf(guide: Way): MapLine[] {
 export function factsOf({ city, district, distance_m, duration_min, places = [] }: Partial<MemberGuide>): string {
   const n = places.filter(({ checked }) => checked).length
   return [
-    city,
-    district,
+    sayRegion(city, district),
     distance_m && say('km', { n: (distance_m / 1000).toFixed(1) }),
     duration_min && say('walk', { n: duration_min }),
     n && say('done', { n, total: places.length }),

@@ -1,7 +1,7 @@
 /** The best place of a product on the ranking boards. */
 import { bodyOf } from '@/api/helpers'
 import { rankApi, type SubjectRank } from '@/api/modules/rank'
-import { t } from '@/utils/i18n'
+import { sayRegion, t } from '@/utils/i18n'
 
 export interface RankHonour {
   type: string
@@ -34,7 +34,7 @@ export async function findRankHonour(productId: string, rankType: string, isMerc
       periodText: best.period ? t('rankHonorPage.footPeriod', { n: best.period.no, d: best.period.end_date }) : t('rankHonorPage.foot'),
       summary: t('rankHonorPage.rankLine', {
         board: best.board_name || t('rankDetailPage.rankTitle'),
-        scope: best.scope_name || best.scope_key,
+        scope: sayRegion(best.scope_name || best.scope_key),
         n: best.rank_no,
         extra: rankings.length > 1 ? t('rankHonorPage.moreBoards', { n: rankings.length }) : '',
       }),

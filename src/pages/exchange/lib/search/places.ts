@@ -2,7 +2,7 @@
 import type { UniversityRecord } from '@/api/modules/campus'
 import type { PlaceItem } from '@/api/modules/citywalk'
 import { hasOwn, isPlainObject, numberIn, rowsOf, textIn, type FieldOf, type Foreign } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { sayRegion, t } from '@/utils/i18n'
 import { canOpen, pageUrl } from '@/utils/navigation'
 import { normalizeLevelTags } from '@/subjects/campus/schools'
 import { pictureIn } from './results'
@@ -37,7 +37,7 @@ function normalizeSearchUniversity(record: Foreign<UniversityRecord>): SearchUni
       univ_key: key,
       type: 'university',
       title,
-      subtitle: [city, district, schoolType].filter(Boolean).join(' · '),
+      subtitle: [sayRegion(city, district), schoolType].filter(Boolean).join(' · '),
       image: pictureIn(record, 'logo', 'cover_image'),
       icon: 'graduation',
       levelTags: normalizeLevelTags(record.level_tags),

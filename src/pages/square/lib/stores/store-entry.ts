@@ -1,7 +1,7 @@
 /** What the list of stores shows of one, and what its share card says of all. */
 import type { StoreRecord } from '@/api/modules/brand'
 import { countIn, textOf } from '@/utils/fields'
-import { t } from '@/utils/i18n'
+import { sayRegion, t } from '@/utils/i18n'
 import { nextOpening, isOpenAt } from '@/subjects/brands/opening-hours'
 import { resolveImageUrl } from '@/utils/server-address'
 
@@ -17,7 +17,7 @@ const FAR_M = 50_000
 export function distanceOf(store: Store): string {
   const metres = countIn(store, 'distance_m')
   if (!metres) return ''
-  if (metres >= FAR_M && store.city) return store.city
+  if (metres >= FAR_M && store.city) return sayRegion(store.city)
   return metres >= 1000
     ? t('squareStoresPage.kilometres', { n: (metres / 1000).toFixed(1) })
     : t('squareStoresPage.metres', { n: Math.max(10, Math.round(metres / 10) * 10) })

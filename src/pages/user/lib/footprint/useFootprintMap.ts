@@ -6,7 +6,7 @@ import type { MapPlace } from '@/components/map/things'
 import { useRecord } from '@/composables/useRecord'
 import { isSorvaneEdition } from '@/utils/build-env'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { sayCity, t } from '@/utils/i18n'
 import type { Coordinates } from '@/utils/location'
 
 export type Layer = 'all' | 'city' | 'spot' | 'light'
@@ -22,11 +22,11 @@ const placeOf = ({ lat, lng }: Entry): Coordinates | undefined =>
 type Look = Omit<MapPlace, 'id' | keyof Coordinates>
 const LOOKS = {
   city: ({ city, zones_visited, zones_total }: FootprintCity): Look => ({
-    name: city,
+    name: sayCity(city),
     picture: pictureOf('city'),
     size: 30,
     level: 2,
-    callout: { text: `${city} ${zones_visited}/${zones_total}`, ink: '#0A4C41', ground: '#E8F5F1F2', fontSize: 12 },
+    callout: { text: `${sayCity(city)} ${zones_visited}/${zones_total}`, ink: '#0A4C41', ground: '#E8F5F1F2', fontSize: 12 },
   }),
   spot: ({ name }: VisitedPlace): Look => ({
     name,
