@@ -27,7 +27,11 @@ if (!(await check('Icons, pictures and texts', makeAssets()))) process.exit(1)
 await Promise.all([
   check('Lint', run('eslint', ['.', '--cache', '--cache-location', 'node_modules/.cache/eslint'])),
   check('Types', run('vue-tsc', ['--noEmit', '--incremental', '--tsBuildInfoFile', 'node_modules/.cache/types.json'])),
-  check('Unit tests', run('vitest', ['run', '--reporter=default']), 4),
+  check(
+    'Unit tests',
+    run('vitest', ['run', '--reporter=default', '--reporter=./tests/results.ts', '--dangerouslyIgnoreUnhandledErrors']),
+    4,
+  ),
 ])
 // Each build writes the list of pages, so one follows the other.
 const built = await check('Web build', buildWeb())

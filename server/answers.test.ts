@@ -45,7 +45,7 @@ it('sends no column that the app does not know', async () => {
       }
   await server.close()
   expect([...found], 'no file of the app names these columns: let the handler leave them out').toEqual([])
-}, 60_000)
+})
 
 /** By these callers choose one of several; what is looked up by them is looked up in a table of ours. */
 const CHOICES = 'type range period span sort sort_by order by filter status tab kind category task_type view scope level city page'.split(
@@ -66,4 +66,4 @@ it('takes words that every object knows for words like any other', async () => {
       }
   await server.close()
   expect(broken).toEqual([])
-}, 60_000)
+})

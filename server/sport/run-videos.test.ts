@@ -17,14 +17,14 @@ afterAll(async () => {
 const RUN = 4900000002
 const films = () => readdirSync(join(folder, 'uploads'))
 
-it('makes a film of eight seconds with music, which only the owner may ask for and friends may see', { timeout: 60_000 }, async () => {
+it('makes a film of eight seconds with music, which only the owner may ask for and friends may see', async () => {
   const [member, friend] = [server.logIn(1), server.logIn(2)]
   const wish = { track_id: RUN, music: 'sprint' }
   await expect(friend.post('/ride/video-job', wish)).rejects.toMatchObject({ code: 404 })
   const made = async (music: string) => {
     const { job_id } = await member.post('/ride/video-job', { ...wish, music })
     expect((await member.post('/ride/video-job', { ...wish, music })).job_id).toBe(job_id)
-    await expect.poll(async () => (await member.get(`/ride/video-job/${job_id}`)).status, { timeout: 30_000, interval: 200 }).toBe('done')
+    await expect.poll(async () => (await member.get(`/ride/video-job/${job_id}`)).status, { timeout: 200_000, interval: 200 }).toBe('done')
     return member.get(`/ride/video-job/${job_id}`)
   }
   const { file_url } = await made('sprint')

@@ -68,4 +68,4 @@ it('prints a book once, whoever asks', async () => {
   expect((await file(one.pages[4])).subarray(0, 2)).toEqual(Buffer.from([0xff, 0xd8]))
   expect((await file(one.url)).subarray(0, 5).toString()).toBe('%PDF-')
   expect((await server.app.inject({ url: '/route-books/hz-lake-night/9.jpg' })).statusCode).toBe(404)
-}, 30_000)
+})
