@@ -32,7 +32,7 @@ const preview = async (call: Call): Promise<FootprintPreview> => {
 }
 
 export default defineFamily({
-  spoken: { '/footprint/overview': 'km_note' },
+  spoken: { '/footprint/overview': 'km_note timeline.title' },
   routes: {
     'GET /footprint/nearby': answers<typeof footprintApi.getNearby>(nearby(false)),
     'GET /footprint/nearby-lightable': answers<typeof footprintApi.getNearbyLightable>(nearby(true)),

@@ -12,6 +12,7 @@ const WORDS: Record<string, string> = {
   品牌A限定礼盒: 'Brand A gift box',
   品牌B联名T恤: 'Brand B T-shirt',
   品牌C护肤套装: 'Brand C skin care set',
+  品牌D数码配件: 'Brand D accessories',
   招牌炒饭: 'House fried rice',
   番茄牛腩: 'Beef with tomatoes',
   蔬菜沙拉: 'Green salad',
