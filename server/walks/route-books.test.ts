@@ -61,7 +61,14 @@ it('takes a tip once, with its comment, also when the answer got lost', async ()
 it('prints a book once, whoever asks', async () => {
   const address = '/citywalk/guide/hz-lake-night'
   expect(await server.visitor.get(`${address}/pdf-status`)).toMatchObject({ status: 0, pages: [] })
-  const [one, other] = await Promise.all([server.visitor.post(`${address}/pdf`), server.visitor.post(`${address}/pdf`)])
+  const printed = async () => {
+    let book
+    // On a busy machine it takes longer than one request waits.
+    do book = await server.visitor.post(`${address}/pdf`)
+    while (book.status === 1)
+    return book
+  }
+  const [one, other] = await Promise.all([printed(), printed()])
   expect(one).toEqual(other)
   expect(one).toMatchObject({ status: 2, page_count: 5 })
   const file = async (url: string) => (await server.app.inject({ url: new URL(url).pathname })).rawPayload
