@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { noteAskedSize } from '@/utils/request/asked-size'
 import { extractList, flattenDistrictBrands, hasMorePages, readPagination } from './helpers'
 
 test.each([
@@ -27,9 +28,23 @@ test.each([
   [{ list: items(10), pagination: { per_page: 10, total: 25 } }, [true, false]],
   [{ list: items(10), pagination: { per_page: 10, total: 25, last_page: 1 } }, [true, true]],
   [{ list: items(9), pagination: { per_page: 10, total: 25, last_page: 1 } }, [false, false]],
+  [{ list: items(10), last_page: 3 }, [true, false]],
+  [{ data: { list: items(10), total: 25 } }, [true, false]],
+  [{ list: items(10), has_more: true }, [true, true]],
+  [{ list: items(10), has_more: false }, [false, false]],
   [null, [false, false]],
 ])('whether more follows page 2 and page 3, case %#', (answer, expected) => {
   expect([2, 3].map((page) => hasMorePages(answer, page))).toEqual(expected)
+})
+
+test('behind a full page without figures there may be another', () => {
+  const answer = { list: items(6), brands: items(2) }
+  expect(hasMorePages(answer, 1)).toBe(false)
+  noteAskedSize(answer, { page: 1, per_page: 6 })
+  expect([answer, answer.list].map((given) => hasMorePages(given, 1))).toEqual([true, true])
+  const rest = { data: { items: items(5) } }
+  noteAskedSize(rest, { page: 2, limit: 6 })
+  expect(hasMorePages(rest, 2)).toBe(false)
 })
 
 test('brands take over the category of their district', () => {

@@ -1,6 +1,7 @@
 /** What API objects and pages share to read the server's answers. */
-import { isRefused } from '@/api/codes'
+import { isNotThere } from '@/api/codes'
 import { isPlainObject, type PlainRecord } from '@/utils/fields'
+import { askedSizeOf } from '@/utils/request/asked-size'
 import { hushFailure } from '@/utils/request/failure-words'
 import type { VenueCallResult, Pagination } from './types'
 
@@ -18,9 +19,9 @@ export function dataOfResult<Data>({ code, data, message, msg }: VenueCallResult
 }
 
 /** What the server does not know is no failure for a page that can say so. */
-export const orMissing = <T,>(answer: Promise<T>, reason: number): Promise<T | undefined> =>
+export const orMissing = <T,>(answer: Promise<T>, ...reasons: number[]): Promise<T | undefined> =>
   answer.catch((error: unknown) => {
-    if (!isRefused(error, reason)) throw error
+    if (!isNotThere(error, ...reasons)) throw error
     hushFailure()
     return undefined
   })
@@ -46,21 +47,32 @@ export function extractList<T = never, A = unknown>(answer: A): ([T] extends [ne
   return (list ?? []) as Row[]
 }
 
+const FIGURES = ['pagination', 'meta', 'total', 'last_page', 'total_pages', 'has_more']
+
+/** Where an answer numbers its pages: in a record of their own, beside the list, or either of them under `data`. */
+function pagingIn(answer: unknown): { source: PlainRecord; isTold: boolean } {
+  const holders = [answer, isPlainObject(answer) && answer.data].filter(isPlainObject) as PlainRecord[]
+  const holder = holders.find((record) => FIGURES.some((name) => (record[name] ?? undefined) !== undefined))
+  return { source: { ...holder, ...((holder?.pagination ?? holder?.meta) as PlainRecord | undefined) }, isTold: !!holder }
+}
+
 export function readPagination(answer: unknown): Pagination {
-  const body = isPlainObject(answer) ? answer : {}
-  const source = (body.pagination ?? body.meta ?? {}) as PlainRecord
-  const total = Number(source.total ?? body.total ?? 0)
+  const { source } = pagingIn(answer)
+  const total = Number(source.total ?? 0)
   const per_page = Number(source.per_page ?? source.page_size ?? 10)
   const last_page = Number(source.last_page ?? source.total_pages ?? Math.max(1, Math.ceil(total / Math.max(1, per_page))))
   return { current_page: Number(source.current_page ?? source.page ?? 1), per_page, total, last_page }
 }
 
+/** Without any figures a full page means that there may be more. */
 export function hasMorePages(answer: unknown, page: number): boolean {
   if (!answer) return false
   const { last_page, per_page, total } = readPagination(answer)
   if (last_page > 1) return page < last_page
   const { length } = extractList(answer)
-  return length >= Math.max(1, per_page) && total > length
+  const { source, isTold } = pagingIn(answer)
+  if (!isTold) return length >= (askedSizeOf(answer) ?? Infinity)
+  return source.has_more === true || (length >= Math.max(1, per_page) && total > length)
 }
 
 /** For a list whose answers don't number their pages: behind a full one there may be another. */

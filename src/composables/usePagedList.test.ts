@@ -78,3 +78,25 @@ it('keeps the rows when a load fails, and asks for the same page again', async (
   expect(ids()).toEqual([5])
   expect(calls.map(({ page }) => page)).toEqual([1, 2, 1, 1])
 })
+
+it('passes over a page of which nothing is shown, and ends where the same rows come again', async () => {
+  const row = (id: number, kind = 'task') => ({ id, kind })
+  const pages = [
+    [row(1), row(2)],
+    [row(3, 'ad'), row(4, 'ad')],
+    [row(5), row(6)],
+  ]
+  const asked: number[] = []
+  const list = usePagedList<{ id: number }>(
+    async (page) => {
+      asked.push(page)
+      return pages[Math.min(page, 3) - 1]
+    },
+    { hasMore: () => true, read: (answer) => (answer as (typeof pages)[0]).filter(({ kind }) => kind === 'task') },
+  )
+  await list.refresh()
+  await list.loadMore()
+  expect([asked, list.items.value.map(({ id }) => id), list.state.value]).toEqual([[1, 2, 3], [1, 2, 5, 6], 'more'])
+  await list.loadMore()
+  expect([asked.length, list.state.value]).toEqual([4, 'end'])
+})

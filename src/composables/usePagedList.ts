@@ -24,6 +24,9 @@ export interface PagedListOptions<T> {
   patience?: number
 }
 
+/** How many pages without anything to show are passed over at once. */
+const MOST_BLANK = 5
+
 const idOf = (item: unknown) => (item as { id?: unknown } | null)?.id
 
 /**
@@ -93,12 +96,22 @@ export function usePagedList<T>(
     try {
       const answers = await Promise.all(Array.from({ length: last - first + 1 }, (_, index) => ask(first + index)))
       if (current !== loads) return
-      const newest = answers.at(-1)
-      const pages = answers.map((answer) => read(answer))
-      items.value = pages.reduce<T[]>((shown, rows) => [...shown, ...unseen(rows, shown)], first === 1 ? [] : items.value)
-      total.value = readPagination(newest).total || items.value.length
+      const before = first === 1 ? [] : items.value
+      let shown = answers.reduce<T[]>((rows, answer) => [...rows, ...unseen(read(answer), rows)], before)
+      let newest = answers.at(-1)
+      const isBlank = () => shown.length === before.length
+      // Whoever is sent the same rows again has all of them, unless the answer counts further pages.
+      const goesOn = () => hasMore(newest, last) && !(isBlank() && read(newest).length && readPagination(newest).last_page <= last)
+      // Nobody could scroll past a page of which nothing is shown.
+      for (let left = MOST_BLANK; left && isBlank() && goesOn(); left--) {
+        newest = await ask(++last)
+        if (current !== loads) return
+        shown = [...shown, ...unseen(read(newest), shown)]
+      }
+      items.value = shown
+      total.value = readPagination(newest).total || shown.length
       nextPage = last + 1
-      state.value = !items.value.length ? 'empty' : pages.at(-1)!.length && hasMore(newest, last) ? 'more' : 'end'
+      state.value = !shown.length ? 'empty' : goesOn() ? 'more' : 'end'
     } catch (error) {
       if (current !== loads) return
       logger.warn(failure, error)

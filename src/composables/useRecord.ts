@@ -3,6 +3,7 @@
  * the page comes back after something changed.
  */
 import { ref, shallowRef } from 'vue'
+import { isPlainObject } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { useFreshness } from './useFreshness'
 import { useLoadTimeout } from './useLoadTimeout'
@@ -46,8 +47,10 @@ export function useRecord<T, Arguments extends unknown[] = []>(
     try {
       const answer = await load(...args)
       if (current !== loads) return
-      record.value = answer ?? undefined
-      state.value = answer ? 'ready' : 'missing'
+      // What was asked for by its number and has no field isn't there. Without a question it says "nothing yet".
+      const isThere = !!answer && !(args.length && isPlainObject(answer) && !Object.keys(answer).length)
+      record.value = isThere ? answer : undefined
+      state.value = isThere ? 'ready' : 'missing'
     } catch (error) {
       if (current !== loads) return
       logger.warn(failure, error)

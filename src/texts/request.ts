@@ -18,7 +18,6 @@ defineTexts({
     ],
     noAnswer: ['服务器无响应', "The server isn't responding"],
     badAnswer: ['响应数据格式错误', 'The answer could not be read'],
-    partAnswer: ['内容没有收全，再试一次', 'Something is missing. Try again'],
     tooMany: ['操作过于频繁，请稍后再试', 'Too many attempts. Please wait a moment'],
     notFound: ['请求的资源不存在(404)', 'This does not exist (404)'],
     forbidden: ['没有权限访问', "You don't have access to this"],

@@ -26,7 +26,10 @@ export function learnServerTime(header: unknown, sent: ReturnType<typeof sentNow
   return Math.abs(lag - sent.lag) > TOLERANCE
 }
 
-/** Milliseconds since 1970; a number below 10^11 counts seconds. Undefined for what is no time. */
+/** With a zone, "2026-12-20T18:05:00Z" or "Sun, 20 Dec 2026 18:05:00 GMT". A browser reads a time into nearly any other text, too. */
+const WITH_ZONE = /^(?:\d{4}-\d{2}-\d{2}T.+|[A-Z][a-z]{2},? .*\d{4}.*)$/
+
+/** Milliseconds since 1970; a number below 10^11 counts seconds. Undefined for what is no time, or names no year. */
 export function parseServerTime(value: unknown): number | undefined {
   if (value === null || value === undefined || value === '') return undefined
   const number = typeof value === 'number' ? value : /^\d{9,}$/.test(String(value)) ? Number(value) : undefined
@@ -37,6 +40,7 @@ export function parseServerTime(value: unknown): number | undefined {
   const parts = PLAIN.exec(text)
     ?.slice(1)
     .map((part) => Number(part ?? 0))
+  if (!parts && !WITH_ZONE.test(text)) return undefined
   const time = parts ? Date.UTC(parts[0]!, parts[1]! - 1, parts[2]!, parts[3], parts[4], parts[5]) - CHINA : Date.parse(text)
   return Number.isNaN(time) ? undefined : time
 }

@@ -24,7 +24,14 @@ export const REFUSED = {
   priceChanged: 50010,
 } as const
 
-export function isRefused(error: unknown, ...reasons: number[]): boolean {
+function reasonOf(error: unknown): unknown {
   const { bizCode, code } = (error ?? {}) as { bizCode?: unknown; code?: unknown }
-  return reasons.includes(Number(bizCode ?? code))
+  return bizCode ?? code
 }
+
+export const isRefused = (error: unknown, ...reasons: number[]): boolean => reasons.includes(Number(reasonOf(error)))
+
+/** There is no such thing, in whichever way a server says it: by its HTTP status, a code, or the reason that a subject has for it. */
+export const isNotThere = (error: unknown, ...reasons: number[]): boolean =>
+  Number((error as { statusCode?: unknown } | null)?.statusCode) === REFUSED.notThere ||
+  isRefused(error, REFUSED.notThere, 40404, ...reasons)

@@ -83,7 +83,7 @@ it('calls city walks and universities as agreed', async () => {
   await expectCalls(citywalkApi, {
     getUserGuides: [[3], 'GET /guide/user/3', {}, { silentFail: true }],
     getCitywalkCities: [[], 'GET /citywalk/cities', {}, { silent401: true, silentFail: true }],
-    locateCitywalkCity: [[record], 'GET /citywalk/locate-city', record, { silent401: true, silentFail: true, mayBeEmpty: true }],
+    locateCitywalkCity: [[record], 'GET /citywalk/locate-city', record, { silent401: true, silentFail: true }],
     searchCitywalk: [[record], 'GET /citywalk/search', record],
     getCitywalkHotSearch: [['深圳'], 'GET /citywalk/hot-search', { city: '深圳' }],
     'getCitywalkHotSearch everywhere': [[''], 'GET /citywalk/hot-search'],

@@ -524,7 +524,7 @@ export interface BrandHomeRecord {
 export const brandApi = {
   /** Without a name it is the member's own brand, which few have. */
   getDetail: (query?: BrandQuery, silentBizError = false) =>
-    requestClient.request<BrandRecord>({ url: '/brand/detail', data: query, silentBizError, mayBeEmpty: !query }),
+    requestClient.request<BrandRecord>({ url: '/brand/detail', data: query, silentBizError }),
   getList: (query?: BrandQuery) => requestClient.get<PagedList<BrandRecord>>('/brand/list', query),
   search: (query?: BrandQuery) => requestClient.get<PagedList<BrandRecord>>('/brand/search', query),
   getBrandBottomNav: (query?: BrandQuery, silent401 = false) => requestClient.get<BrandNavConfig>('/brand/bottom-nav', query, silent401),

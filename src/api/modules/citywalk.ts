@@ -363,7 +363,7 @@ export const citywalkApi = {
   /** Both are asked while a page opens, so that a failure is no news for the member. */
   getCitywalkCities: () => requestClient.request<{ list: CitywalkCity[] }>({ url: '/citywalk/cities', silent401: true, silentFail: true }),
   locateCitywalkCity: (place: { lat: number; lng: number }) =>
-    requestClient.request<LocatedCity>({ url: '/citywalk/locate-city', data: place, silent401: true, silentFail: true, mayBeEmpty: true }),
+    requestClient.request<LocatedCity>({ url: '/citywalk/locate-city', data: place, silent401: true, silentFail: true }),
   searchCitywalk: (query?: CitywalkQuery, { quiet = false } = {}) =>
     requestClient.request<{ groups: { key: string; label?: string; count: number; items: PlaceItem[] }[]; total: number }>({
       url: '/citywalk/search',

@@ -10,7 +10,7 @@ it('calls games as agreed', async () => {
   saveSession('token', {})
   await expectCalls(gameApi, {
     startGamePlay: [[record], 'POST /game/play/start', record, { showLoading: false, silentBizError: true }],
-    finishGamePlay: [[record], 'POST /game/play/finish', record, { showLoading: false, silentBizError: true }],
+    finishGamePlay: [[record], 'POST /game/play/finish', record, { showLoading: false, silentBizError: true, timeout: 7000 }],
     getGameTasks: [[record], 'GET /game/tasks', record],
     getGameBrandMaterials: [[record], 'GET /game/materials', record],
     getRecords: [[record], 'GET /game/records', record, { silent401: true }],
@@ -34,9 +34,9 @@ it('calls games as agreed', async () => {
     drawZodiacTarot: [[record], 'POST /game/zodiac-tarot/draw', record, { silentBizError: true }],
     selectFarmDuck: [[record], 'POST /game/duck-farm/select', record, { showLoading: false }],
     helpDuckFarm: [[record], 'POST /game/duck-farm/help', record],
-    getFortune: [[record], 'GET /game/fortune', record, { mayBeEmpty: true }],
-    getBirthdayFortune: [[record], 'GET /game/fortune/birthday', record, { mayBeEmpty: true }],
-    getCoupleMatch: [[record], 'GET /game/couple-match', record, { mayBeEmpty: true }],
+    getFortune: [[record], 'GET /game/fortune', record],
+    getBirthdayFortune: [[record], 'GET /game/fortune/birthday', record],
+    getCoupleMatch: [[record], 'GET /game/couple-match', record],
     spinSlotMachine: [[record], 'POST /game/slot-machine/spin', record, { showLoading: false }],
     getBlindBoxInfo: [[], 'GET /game/blind-box/info'],
     openBlindBox: [[record], 'POST /game/blind-box/open', record, { showLoading: false }],

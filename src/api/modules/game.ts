@@ -30,6 +30,8 @@ export interface GameRewardRule {
 
 export interface GamePlaySession {
   session_id: number
+  /** Some servers write it so. */
+  sessionId?: number
   session_no?: string
   reward_rule?: GameRewardRule
   entry_cost?: number
@@ -186,6 +188,7 @@ export interface GameRecord extends GameTale {
   entry_cost?: unknown
   cost_integral?: unknown
   record_id?: unknown
+  icon_bg?: unknown
   created_at?: unknown
   points?: unknown
 }
@@ -303,6 +306,8 @@ export interface GameFeedItem {
   id: number
   user_id?: number
   avatar?: string
+  /** In some answers, in place of the avatar. */
+  portrait?: string
   nickname: string
   game_name: string
   game_type: string
@@ -477,7 +482,7 @@ export const gameApi = {
     getAccessToken()
       ? requestClient.request({ url: '/game/play/start', method: 'POST', data: body, showLoading: false, silentBizError: true, timeout })
       : loginNeeded(t('request.loginToPlay')),
-  /** The result card shows how it goes. Whoever has left the game is neither held up nor told. */
+  /** The result card shows how it goes, and soon offers another try. Whoever has left the game is neither held up nor told. */
   finishGamePlay: (body?: GamePlaySettlement) =>
     requestClient.request<GameSettlement>({
       url: '/game/play/finish',
@@ -485,6 +490,7 @@ export const gameApi = {
       data: body,
       showLoading: false,
       silentBizError: true,
+      timeout: 7000,
     }),
 
   // The hall
@@ -558,15 +564,15 @@ export const gameApi = {
 
   // Fortune and company
   /** Without one for today, or for a birthday, the answer is empty. */
-  getFortune: (query?: { type?: string }) => requestClient.request<DailyFortune>({ url: '/game/fortune', data: query, mayBeEmpty: true }),
+  getFortune: (query?: { type?: string }) => requestClient.request<DailyFortune>({ url: '/game/fortune', data: query }),
   /** After the day's fortune was shared. */
   shareFortune: () =>
     requestClient.request<{ reward: number }>({ url: '/game/fortune/share', method: 'POST', showLoading: false, silentBizError: true }),
   getBirthdayFortune: (query?: { birthday: string }) =>
-    requestClient.request<BirthdayFortune>({ url: '/game/fortune/birthday', data: query, mayBeEmpty: true }),
+    requestClient.request<BirthdayFortune>({ url: '/game/fortune/birthday', data: query }),
   /** Without one the answer is empty, and the page works it out by itself. */
   getCoupleMatch: (query?: { name1: string; name2: string }) =>
-    requestClient.request<CoupleMatch>({ url: '/game/couple-match', data: query, mayBeEmpty: true }),
+    requestClient.request<CoupleMatch>({ url: '/game/couple-match', data: query }),
   drawZodiacTarot: (body?: { zodiac: string }): Promise<ZodiacDraw> =>
     getAccessToken()
       ? requestClient.request({ url: '/game/zodiac-tarot/draw', method: 'POST', data: body, silentBizError: true })

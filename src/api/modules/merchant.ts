@@ -419,11 +419,11 @@ const shared = {
   // The merchant
   applyMerchant: (body: object) => requestClient.post<{ message: string }>('/merchant/apply', body),
   resubmitMerchantApply: (body: object) => requestClient.post<{ message: string }>('/merchant/apply/resubmit', body),
-  getMerchantApplyStatus: () => requestClient.request<MerchantApplication>({ url: '/merchant/apply/status', mayBeEmpty: true }),
+  getMerchantApplyStatus: () => requestClient.request<MerchantApplication>({ url: '/merchant/apply/status' }),
   getMerchantAgreement: () =>
     requestClient.get<{ content?: string; company_name?: string; legal_person_name?: string; ip?: string }>('/merchant/apply/agreement'),
   getMerchantRequirements: (query?: object) => requestClient.get<MerchantRequirements>('/merchant/apply/requirements', query),
-  getMerchantInfo: () => requestClient.request<MerchantInfo>({ url: '/merchant/info', mayBeEmpty: true }),
+  getMerchantInfo: () => requestClient.request<MerchantInfo>({ url: '/merchant/info' }),
   getMerchantDashboard: () => requestClient.get<MerchantDashboard>('/merchant/dashboard'),
   getMerchantDetail: (merchantId: Id) => requestClient.get(encodePath`/merchants/${merchantId}`),
   getMerchantStats: (merchantId: Id) => requestClient.get(encodePath`/merchants/${merchantId}/stats`),
@@ -524,7 +524,7 @@ export const merchantApi = {
     requestClient.get<{ enterprise?: MerchantPaper[]; brand?: MerchantPaper[]; extra?: string[] }>('/merchant/qualifications', query),
   submitQualification: (body: object) => requestClient.post<{ message: string }>('/merchant/qualifications', body),
   /** Whoever has no shop gets an empty record; the same below. */
-  getBrandCert: (query?: object) => requestClient.request<BrandCertificate>({ url: '/merchant/brand-cert', data: query, mayBeEmpty: true }),
+  getBrandCert: (query?: object) => requestClient.request<BrandCertificate>({ url: '/merchant/brand-cert', data: query }),
   getFoodCategories: (query?: object) => requestClient.get<{ list?: ProductCategory[] }>('/merchant/product-categories', query),
   getFoodProducts: (query?: object) => requestClient.get<{ list?: MerchantProduct[] }>('/merchant/products', query),
   getQueueList: (query?: object) => requestClient.get<ShopQueue>('/merchant/queue/list', query),
@@ -532,7 +532,6 @@ export const merchantApi = {
     requestClient.request<Partial<Record<'waiting' | 'called' | 'today' | 'brand_id', number>>>({
       url: '/merchant/queue/stats',
       data: query,
-      mayBeEmpty: true,
     }),
   callQueue: (queueId: Id) => requestClient.post(encodePath`/merchant/queue/${queueId}/call`),
   cancelQueue: (queueId: Id) => requestClient.post(encodePath`/merchant/queue/${queueId}/cancel`),

@@ -47,14 +47,12 @@ export const reservationApi = {
     requestClient.request<Partial<ReservationRecord> & { answer?: ReservationAnswer }>({
       url: '/store/reservation/status',
       data: { store_id: storeId },
-      mayBeEmpty: true,
     }),
   /** The same for a page that asks again and again: a lost answer is no news. */
   pollReservationStatus: (storeId: Id) =>
     requestClient.request<Partial<ReservationRecord> & { answer?: ReservationAnswer }>({
       url: '/store/reservation/status',
       data: { store_id: storeId },
-      mayBeEmpty: true,
       silent401: true,
       silentFail: true,
     }),

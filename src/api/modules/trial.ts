@@ -323,7 +323,7 @@ export const trialApi = {
   getNearbyDevices: (query?: TrialQuery) => requestClient.get<PagedList<VendingDeviceRecord>>('/trial/devices/nearby', query),
 
   getTrialProgress: (productId: Id, source?: string) =>
-    requestClient.request<TrialProgressRecord>({ url: '/trial/progress', data: ofProduct(productId, source), mayBeEmpty: true }),
+    requestClient.request<TrialProgressRecord>({ url: '/trial/progress', data: ofProduct(productId, source) }),
   applyTrial: (body: object) => requestClient.post<TrialApplied>('/trial/apply', body),
   applyBrandTrial: (brandId: Id, trialId: Id, body?: object) =>
     requestClient.post<TrialApplied>(encodePath`/brand/${brandId}/trials/${trialId}/apply`, body),

@@ -54,7 +54,7 @@ it('calls the account as agreed', async () => {
     getExpRanking: [[], 'GET /user/exp-ranking'],
     getGrowthPanel: [[], 'GET /user/growth-panel'],
     getGrowthLogs: [[record], 'GET /user/growth-logs', record],
-    getFeatureFlags: [[], 'GET /user/feature-flags', {}, { mayBeEmpty: true }],
+    getFeatureFlags: [[], 'GET /user/feature-flags', {}],
     getExpUnlockItems: [[], 'GET /user/exp-unlock-items'],
     getExpUserUnlockedItems: [[], 'GET /user/exp-unlocked-items'],
     unlockExpItem: [[record], 'POST /user/exp-unlock', record],

@@ -438,7 +438,7 @@ export const userApi = {
   // Growth and experience
   getGrowthPanel: () => requestClient.get<GrowthPanel>('/user/growth-panel'),
   getGrowthLogs: (query?: PageQuery) => requestClient.get<PagedList<GrowthLog>>('/user/growth-logs', query),
-  getFeatureFlags: () => requestClient.request<Record<string, unknown>>({ url: '/user/feature-flags', mayBeEmpty: true }),
+  getFeatureFlags: () => requestClient.request<Record<string, unknown>>({ url: '/user/feature-flags' }),
   getExpSummary: () => requestClient.get<ExpSummary>('/user/exp-summary'),
   getExpLog: () => requestClient.get<ExpLog>('/user/exp-log'),
   getExpRanking: () => requestClient.get('/user/exp-ranking'),

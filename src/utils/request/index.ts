@@ -4,12 +4,12 @@ import { getAccessToken, getEndedSessions, getRefreshToken, isTokenExpiringSoon 
 import { renewSession } from '@/utils/auth/renewal'
 import { API_BASE_URL, getClientPlatform, getMiniProgramAppId } from '@/utils/build-env'
 import { initErrorHandler, isPresent } from '@/utils/errorHandler'
-import { isPlainObject } from '@/utils/fields'
 import { maskSecrets } from '@/utils/errorHandler/secrets'
 import { getLocale, t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
 import { withoutQuery } from '@/utils/request-guard/transport'
 import { takeUpWish } from '@/utils/request-key'
+import { noteAskedSize } from './asked-size'
 import { noteCall, tellDoubt } from './changes'
 import { ErrorInterceptor } from './errorInterceptor'
 import {
@@ -158,9 +158,7 @@ export class RequestClient {
     }
 
     if (isEnvelopeSuccess(body)) {
-      // Else a page would draw a record in which everything is 0.
-      if (method === 'GET' && !options.mayBeEmpty && isPlainObject(body.data) && !Object.keys(body.data).length)
-        throw createRequestError(t('request.partAnswer'))
+      if (method === 'GET') noteAskedSize(body.data, options.data)
       noteRewards(body)
       return body.data as T
     }

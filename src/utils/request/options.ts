@@ -13,8 +13,6 @@ export interface RequestOptions {
   silent401?: boolean
   /** The caller explains business and HTTP failures. */
   silentBizError?: boolean
-  /** A record without a field says that there is none; anywhere else it is a broken answer. */
-  mayBeEmpty?: boolean
   /** No message at all. */
   silentFail?: boolean
   /** 1 on the call that is sent again with a renewed session. */

@@ -165,12 +165,6 @@ describe('a failure', () => {
   })
 })
 
-test('a record that came without its fields has not come, unless the caller knows what that means', async () => {
-  platform.api({ 'GET /a': {} })
-  await expect(requestClient.get('/a')).rejects.toThrow('内容没有收全')
-  expect(await requestClient.request({ url: '/a', mayBeEmpty: true })).toEqual({})
-})
-
 test('nothing goes over plain HTTP to another machine', async () => {
   const client = new RequestClient()
   client.baseURL = 'http://192.168.0.2:3100/api/v1'
