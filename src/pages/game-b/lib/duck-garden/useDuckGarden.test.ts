@@ -66,13 +66,41 @@ it('settles a round that is left, and none for visitors', async () => {
 })
 
 it.each(['left', 'finished'])('keeps the eggs of a round that is %s when they would bring nothing', async (how) => {
-  serve()
+  serve({ [START]: { session_id: 7, reward_rule: { mode: 'none' } } })
   const { page, game } = await open()
   await harvest(game, 2)
   if (how === 'left') page.unmount()
   else game.finish()
   await vi.advanceTimersByTimeAsync(0)
   expect(settled()).toMatchObject([{ score: 0, convert_eggs: 0, eggsProduced: 2, egg_balance: 12 }])
+})
+
+it('turns eggs in where the server names no price, and where the day that was full is over', async () => {
+  serve({ [START]: { session_id: 7, reward_rule: null } })
+  const { game } = await open()
+  await harvest(game, 2)
+  game.finish()
+  serve({ [START]: { session_id: 8, reward_rule: { mode: 'none' } } })
+  game.goOn()
+  await vi.advanceTimersByTimeAsync(0)
+  await harvest(game, 1)
+  await vi.advanceTimersByTimeAsync(24 * HOUR)
+  game.finish()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(settled()).toMatchObject([{ convert_eggs: 2 }, { convert_eggs: 1 }])
+})
+
+it('says when the next round finds no connection, and tries again at a tap', async () => {
+  serve({ [START]: PAYING })
+  const { game } = await open()
+  game.finish()
+  serve({ [START]: fail(500, '', 500) })
+  game.goOn()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(game.isCutOff.value).toBe(true)
+  serve({ [START]: PAYING })
+  await game.begin()
+  expect([game.isCutOff.value, game.phase.value]).toEqual([false, 'playing'])
 })
 
 it('credits the time away once, also that of a pause, whichever is left first', async () => {

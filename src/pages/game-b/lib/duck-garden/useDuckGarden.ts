@@ -1,8 +1,9 @@
 /** A visit to the garden: what a tap does, what the time away brought, and the round that turns eggs into gold ones. */
 import { computed, reactive, ref, shallowRef } from 'vue'
+import type { GameRewardRule } from '@/api/modules/game'
 import { useFleeting } from '@/composables/useFleeting'
 import { useGameRound } from '@/composables/useGameRound'
-import { numberIn } from '@/utils/fields'
+import { numberIn, numberOf } from '@/utils/fields'
 import { seededRandom } from '@/game-kit/rules/random'
 import { readSave, writeSave } from '@/game-kit/save'
 import { playCoinCue, playErrorCue, playTapCue, playWinCue } from '@/game-kit/sound'
@@ -28,7 +29,7 @@ import {
   type Refusal,
   type Tending,
 } from './rules'
-import { CROPS, ECONOMY, levelOfPlot, openPlots } from './tables'
+import { CROPS, ECONOMY, openPlots } from './tables'
 
 const SAVE = 'duck_garden_state_v1'
 const NOTICE_MS = 2200
@@ -40,9 +41,14 @@ interface Notice {
 }
 /** Other refusals have no way in on the page. */
 const REFUSALS: Partial<Record<Refusal, string>> = {
+  PLOT_EMPTY: 'duckGardenPage.panelEmpty',
+  CROP_LOCKED: 'duckGardenPage.albumLocked',
   ALREADY_DONE: 'duckGardenPage.alreadyDone',
   NO_PEST: 'duckGardenPage.noPest',
-  INSUFFICIENT_EGGS: 'duckGardenPage.notEnough',
+  INSUFFICIENT_EGGS: 'duckGardenPage.upFmt',
+  MAX_LEVEL: 'duckGardenPage.upMax',
+  TASK_CLAIMED: 'duckGardenPage.taskClaimed',
+  NOTHING_TO_CLAIM: 'duckGardenPage.offlineNone',
 }
 
 export function useDuckGarden() {
@@ -66,7 +72,9 @@ export function useDuckGarden() {
   const produced = ref(0)
   const seconds = ref(0)
   let actions = 0
-  const settled = shallowRef<Conversion>()
+  const settled = shallowRef<Conversion & { produced: number }>()
+  /** What the server said of the round as it began, and on which day. */
+  const rule = shallowRef<GameRewardRule & { day?: string }>({})
 
   const clock = useAwayClock('duck_garden', garden.lastSeenAt, {
     onAway: save,
@@ -97,7 +105,7 @@ export function useDuckGarden() {
   const { phase } = round
 
   async function begin() {
-    const isGranted = await round.start({
+    const answer = await round.start({
       mode: 'solo',
       garden_level: garden.level,
       plot_count: ECONOMY.total,
@@ -108,14 +116,17 @@ export function useDuckGarden() {
       wager: 0,
       player_settlement: false,
     })
-    if (isGranted) [produced.value, seconds.value, actions] = [0, 0, 0]
+    if (!answer) return
+    ;[produced.value, seconds.value, actions] = [0, 0, 0]
+    rule.value = { ...answer.reward_rule, day: garden.day.key }
   }
   visit.open(begin)
 
   /** Eggs leave the garden only here, only in a round that the server has opened, and never for nothing. */
   function convert(exit_reason: string) {
     const eggsProduced = produced.value
-    const conversion = convertRoundEggs(garden, clock.read(), gold.value ? eggsProduced : 0)
+    rollDay(garden, clock.read())
+    const conversion = convertRoundEggs(garden, clock.read(), gold.value === 0 ? 0 : eggsProduced)
     const { points, score } = conversion
     const result = points ? 'win' : 'lose'
     const counted = { eggsProduced, action_count: actions, exit_reason, preview_reward: round.previewReward(score) }
@@ -131,7 +142,7 @@ export function useDuckGarden() {
       return void begin()
     }
     const { conversion, figures } = convert('settled')
-    settled.value = conversion
+    settled.value = { ...conversion, produced: figures.eggsProduced }
     selected.value = -1
     void round.settle(figures.result, figures)
     if (conversion.points) playWinCue()
@@ -160,7 +171,13 @@ export function useDuckGarden() {
 
   /** What finishing now would turn into points. */
   const points = computed(() => Math.min(produced.value, garden.eggs, pointsLeft(garden), ECONOMY.roundPointCap))
-  const gold = computed(() => round.previewReward(points.value * ECONOMY.scorePerPoint))
+  /** The gold eggs for them, where the server has named their price: without one it alone knows, and may well pay. */
+  const gold = computed(() => {
+    const { mode, points_per_100_score: price, day } = rule.value
+    // The day was full, and still is.
+    if (mode === 'none' && day === garden.day.key) return 0
+    return mode === 'score' && numberOf(price) ? round.previewReward(points.value * ECONOMY.scorePerPoint) : undefined
+  })
 
   /** After each act: what it brought is counted, kept, heard and told. So is why it was refused. */
   function acted(deed: { ok: boolean; reason: Refusal | 'OK'; eggs?: number; cost?: number }, cue: () => void, told?: Notice): void {
@@ -175,7 +192,7 @@ export function useDuckGarden() {
       return
     }
     const key = REFUSALS[reason as Refusal]
-    if (key) tell({ key, values: { cost } })
+    if (key) tell({ key, values: { cost, level: garden.level } })
     playErrorCue()
   }
 
@@ -183,7 +200,7 @@ export function useDuckGarden() {
   function select(index: number) {
     if (index >= openPlots(garden.level)) {
       selected.value = -1
-      tell({ key: 'duckGardenPage.plotLocked', values: { level: levelOfPlot(index) } })
+      tell({ key: 'duckGardenPage.panelLocked' })
       return playErrorCue()
     }
     selected.value = index
@@ -214,6 +231,9 @@ export function useDuckGarden() {
     cropId,
     notice,
     isVisitor: visit.isVisitor,
+    /** No round is open, and none is coming: nothing that is harvested now counts for one. */
+    isCutOff: computed(() => !visit.isVisitor.value && phase.value !== 'playing' && !round.starting.value && !settled.value),
+    begin,
     isPaused,
     produced,
     seconds,
