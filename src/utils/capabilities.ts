@@ -5,6 +5,7 @@
 import { API_BASE_URL, getClientPlatform } from '@/utils/build-env'
 import { hasOwn, isPlainObject } from '@/utils/fields'
 import { t } from '@/utils/i18n'
+import { goBack } from '@/utils/navigation'
 import { callPlatform } from '@/utils/platform'
 
 export const CAPABILITY_KEYS = [
@@ -138,11 +139,6 @@ export async function guardLotteryPage(): Promise<boolean> {
   // A member who was quicker is not sent back a second time.
   if (topPage() !== asking) return true
   callPlatform('showToast', { title: getCapabilityReason('lottery'), icon: 'none', duration: 2200 }).catch(() => {})
-  setTimeout(() => {
-    if (topPage() === asking)
-      callPlatform('navigateBack')
-        .catch(() => callPlatform('switchTab', { url: '/pages/home/index' }))
-        .catch(() => {})
-  }, 800)
+  setTimeout(() => topPage() === asking && goBack(), 800)
   return true
 }

@@ -147,7 +147,7 @@ export async function syncMessageNotifications({ force = false } = {}): Promise<
   if (!getAccessToken()) return SKIPPED
   syncedAt = Date.now()
   const started: Promise<SyncResult> = readNewest()
-    .then((answer) => (syncing === started ? showNewest(recordOf(answer).list) : SKIPPED))
+    .then((answer) => (syncing === started ? showNewest(Array.isArray(answer) ? answer : recordOf(answer).list) : SKIPPED))
     .catch(() => ({ shown: 0, lastId: readState().lastId ?? 0 }))
     .finally(() => {
       if (syncing === started) syncing = undefined

@@ -1,12 +1,13 @@
 /** How tokens lie in storage: reversed, between two pieces of the device id. A stored form, no encryption. */
 
 const DEVICE_KEY = 'auth_device_id'
+const MARK = 'device_'
 const EDGE = 8
 
 export function getDeviceId(): string {
   const stored: unknown = uni.getStorageSync(DEVICE_KEY)
   if (stored) return String(stored)
-  const id = `device_${Date.now()}_${Math.random().toString(36).slice(2, 11)}`
+  const id = `${MARK}${Date.now()}_${Math.random().toString(36).slice(2, 11)}`
   uni.setStorageSync(DEVICE_KEY, id)
   return id
 }
@@ -42,7 +43,8 @@ export function unscrambleToken(stored: string, key: string): string {
     const text = decodeURIComponent(stored)
     const token = reversed(text.slice(EDGE, -EDGE))
     if (text.startsWith(device.slice(0, EDGE)) && text.endsWith(device.slice(-EDGE))) return token
-    if (text.length > 24 && isSignedToken(token)) {
+    // A long token in the clear has three parts as well, but not this mark.
+    if (text.length > 24 && text.startsWith(MARK) && isSignedToken(token)) {
       storeScrambled(key, token)
       return token
     }

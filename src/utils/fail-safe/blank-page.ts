@@ -26,6 +26,13 @@ interface Box {
   height?: number
 }
 
+const drawn = new WeakSet<object>()
+
+/** For the frame of each page: it lies in a component of its own, where the page's selectors find nothing. */
+export const notePageDrawn = (frame: ComponentPublicInstance | null | undefined): void => {
+  if (frame?.$root) drawn.add(frame.$root)
+}
+
 /** The heights of the screen and of the page's first element; none for an element that cannot be found. */
 function measure(page: ComponentPublicInstance): Promise<(Box | null)[]> {
   return new Promise((resolve) => {
@@ -79,8 +86,7 @@ async function check(page: PageView, { homePath = '/pages/home/index', autoFix =
   if (vpH <= 0) return
   const { at, route: brokenRoute } = lastRenderError
   const crashed = brokenRoute === route && Date.now() - at < CRASH_MEMORY
-  // An element that the host cannot find is no proof: the page's frame may lie in a component of its own.
-  if (!crashed && (root?.height ?? Infinity) > BLANK_HEIGHT) return
+  if (!crashed && (root ? (root.height ?? 0) > BLANK_HEIGHT : drawn.has(page.$root ?? page))) return
   logGuardEvent('blank_detected', JSON.stringify({ route, rootH: root?.height ?? 0, vpH, crashed }))
   if (autoFix === false || Date.now() - readStorageSafe(BLANK_HEAL_AT_KEY, 0) < HEAL_PAUSE) await ask(route, homePath)
   else await heal(crashed ? 'render-error' : 'empty-root', homePath)

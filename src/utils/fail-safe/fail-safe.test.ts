@@ -2,6 +2,7 @@ import { platform } from '@tests/platform'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { logger } from '@/utils/log'
 import { blankPageGuardMixin, installFailSafes } from '.'
+import { notePageDrawn } from './blank-page'
 import { rememberRenderError } from './render-error'
 
 const log = vi.spyOn(logger, 'log')
@@ -47,8 +48,9 @@ describe('platform operations', () => {
 describe('a blank page', () => {
   const DELAY = 4000
   let rootHeight: number | undefined
-  const ready = async (options = {}, route = 'pages/home/index') => {
-    blankPageGuardMixin(options).onReady.call({ route } as never)
+  const page = { route: 'pages/home/index' }
+  const ready = async (options = {}) => {
+    blankPageGuardMixin(options).onReady.call(page as never)
     await vi.advanceTimersByTimeAsync(DELAY)
   }
 
@@ -61,8 +63,8 @@ describe('a blank page', () => {
     Object.assign(uni, { getUpdateManager: vi.fn(), createSelectorQuery: () => query })
   })
 
-  it('is opened anew once, then asks, and does not ask twice', async () => {
-    rootHeight = 0
+  it.each([0, undefined])('with a root of height %s is opened anew once, then asks, and does not ask twice', async (height) => {
+    rootHeight = height
     platform.storage.set('page_config_home', 'stale')
     await ready()
     expect(platform.storage.has('page_config_home')).toBe(false)
@@ -73,10 +75,11 @@ describe('a blank page', () => {
   })
 
   it.each([
-    ['tall', 700],
-    ['not to be found', undefined],
-  ])('is none while its root is %s, unless it broke while it was drawn', async (_, height) => {
+    ['is tall', 700],
+    ['was drawn in a component of its own', undefined],
+  ])('is none while its root %s, unless it broke while it was drawn', async (_, height) => {
     rootHeight = height
+    notePageDrawn({ $root: page } as never)
     vi.advanceTimersByTime(15_000)
     await ready()
     expect(platform.calls('reLaunch')).toHaveLength(0)

@@ -1,5 +1,6 @@
 /** Lets the server reach this device: finds its push id, reports it for the member, and follows a tapped message. */
 import { getAccessToken, getDeviceId } from '@/utils/auth'
+import { syncAppBadge } from '@/utils/badges'
 import { setSystemBadge } from '@/utils/badges/icon'
 import { canUsePush, getClientPlatform } from '@/utils/build-env'
 import { readStorageSafe, writeStorageSafe } from '@/utils/storage'
@@ -112,7 +113,7 @@ export function initAppPush(): void {
   isListening = true
   uni.onPushMessage((event) => {
     const { type, data } = event as unknown as PushEvent
-    if (type !== 'click') return void applyPushBadge(data)
+    if (type !== 'click') return void (applyPushBadge(data) || syncAppBadge())
     const params = recordOf(data.payload)
     handlePushClick({ title: data.title, params })
     const { route, isTab, matched } = resolvePushRoute(params)

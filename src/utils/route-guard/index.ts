@@ -69,7 +69,7 @@ export function guardedNavigate(
     return url.startsWith('/pages/login/index') ? Promise.resolve() : Promise.resolve(open({ ...options, url })).then(() => {})
 
   return new Promise((resolve, reject) => {
-    const navigation = { url, options, open, settle: { resolve, reject } }
+    const navigation = { url, options, open, redirectTo, settle: { resolve, reject } }
     // Those that wait already come first, also during the pause between two.
     if (routeGuardState.navigating || routeGuardState.queue.length) routeGuardState.queue.push(navigation)
     else start(navigation)
@@ -83,7 +83,7 @@ function withWayBack(url: string): string {
   return path === LOGIN_PAGE_PATH && !decides ? buildLoginUrl(getCurrentPageUrl(), query) : url
 }
 
-function start({ url, options, open, settle }: Navigation): void {
+function start({ url, options, open, redirectTo, settle }: Navigation): void {
   if (++routeGuardState.depth > MOST_DEPTH) {
     logger.error('路由守卫调用次数超过限制，重置计数器')
     routeGuardState.depth = 0
@@ -101,7 +101,7 @@ function start({ url, options, open, settle }: Navigation): void {
   routeGuardState.watchdog = setTimeout(end, TIMEOUT, () => settle.reject(new Error(`navigation timeout: ${url}`)))
 
   if (!isPublicRoute(routeOf(url)) && !hasActiveSession()) {
-    openLogin(url, open).then(() => end(settle.resolve))
+    openLogin(url, open, redirectTo).then(() => end(settle.resolve))
     return
   }
   trackPageView(url)
@@ -144,11 +144,13 @@ export function releaseNavigationLock(): void {
 export const hasActiveSession = (): boolean => !!getAccessToken()
 
 /** A visitor goes back to the page they came from. Where only members are, their session has ended: all that lies below goes too. */
-async function openLogin(target: string, open: Navigate): Promise<void> {
+async function openLogin(target: string, open: Navigate, redirectTo: Navigate): Promise<void> {
   const url = buildLoginUrl(target.startsWith('/') ? target : `/${target}`)
   const below = getTopRoute()
   try {
-    if (isPublicRoute(below) && below !== routeOf(LOGIN_PAGE_PATH)) await new Promise((success, fail) => void open({ url, success, fail }))
+    const openBy = (way: Navigate) => new Promise((success, fail) => void way({ url, success, fail }))
+    // Hosts keep ten pages and refuse the next one: it then takes the place of the public page.
+    if (isPublicRoute(below) && below !== routeOf(LOGIN_PAGE_PATH)) await openBy(open).catch(() => openBy(redirectTo))
     else await callPlatform('reLaunch', { url })
   } catch (error) {
     logger.error('跳转登录页面失败:', error)

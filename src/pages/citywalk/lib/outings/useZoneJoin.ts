@@ -6,11 +6,11 @@ import { cityArchiveApi } from '@/api/modules/city-archive'
 import { citywalkApi, type CitywalkZone } from '@/api/modules/citywalk'
 import { useAction } from '@/composables/useAction'
 import { noticeDialog, showToast } from '@/utils/dialog'
-import { textIn } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import { goBackOr } from '@/utils/navigation'
 import { isMobile } from '@/utils/phone'
-import { uploadImageFile, type UploadError } from '@/utils/upload'
+import { reasonOr } from '@/utils/request'
+import { uploadImageSimple } from '@/utils/upload'
 import { choosePictures } from '@/utils/upload/choose'
 import { useLoginFirst } from '../quarters/login-first'
 import './texts-join'
@@ -40,10 +40,13 @@ function usePhotos(mayAct: () => boolean) {
   const { busy: isSending, run: add } = useAction(async () => {
     if (!mayAct()) return
     for (const file of await choosePictures(MOST_PHOTOS - images.value.length)) {
-      const sent = await uploadImageFile(file, { scene: 'citywalk_join' }).catch((error: UploadError) => error)
-      const address = 'url' in sent ? sent.url || sent.path || sent.fullUrl : ''
+      let problem = ''
+      const address = await uploadImageSimple(file, { category: 'citywalk_join' }).catch((error: unknown) => {
+        problem = reasonOr(error, '')
+        return ''
+      })
       if (address) images.value = [...images.value, address]
-      else showToast(textIn(sent, 'message') || say('uploadFailed'))
+      else showToast(problem || say('uploadFailed'))
     }
   })
   const remove = (index: number) => {
