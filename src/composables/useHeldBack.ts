@@ -3,16 +3,25 @@
  *   useHeldBack(() => isReading.value, () => (isReading.value = false))
  * Nobody can refuse a browser that goes back. So it gets the page twice, and going back from the one leads to the other. Whoever
  * leaves the page meanwhile waits for `letBackGo` first. The key of a phone is heard by `onBackPress`.
+ * Nor can anybody refuse the host of a mini program. But it asks by itself, in the words of `warning`, before something is lost.
  */
 import { onUnload } from '@dcloudio/uni-app'
 import { watch } from 'vue'
 import { isAnswer } from '@/utils/dialog'
+import { callPlatform } from '@/utils/platform'
 
 /** On the way from the second to the first. */
 let going: Promise<void> | undefined
 /** Such a step leads from a page to itself: nobody has left anything. */
 export const isLettingGo = () => !!going
 const isSecond = (state: unknown) => !!(state as { isSecond?: boolean } | null)?.isSecond
+
+let isHostAsking = false
+function letHostAsk(warning: string): Promise<unknown> {
+  if (!warning && !isHostAsking) return Promise.resolve()
+  isHostAsking = !!warning
+  return callPlatform(warning ? 'enableAlertBeforeUnload' : 'disableAlertBeforeUnload', warning ? { message: warning } : {}).catch(() => {})
+}
 
 /** Before a page is left on purpose: a step back would only lead to the page itself. */
 export function letBackGo(): Promise<void> {
@@ -28,10 +37,17 @@ export function letBackGo(): Promise<void> {
     history.back()
   }
   // #endif
+  // #ifdef MP
+  void letHostAsk('')
+  // #endif
   return going ?? Promise.resolve()
 }
 
-export function useHeldBack(isWanted: () => boolean, back: () => unknown): void {
+export function useHeldBack(isWanted: () => boolean, back: () => unknown, warning = () => ''): void {
+  // #ifdef MP
+  watch(() => (isWanted() ? warning() : ''), letHostAsk, { flush: 'sync' })
+  onUnload(() => letHostAsk(''))
+  // #endif
   // #ifdef H5
   const { pathname } = window.location
   const isHere = () => window.location.pathname === pathname

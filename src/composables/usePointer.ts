@@ -7,6 +7,7 @@
 import { onHide, onShow } from '@dcloudio/uni-app'
 import { getCurrentInstance, onBeforeUnmount } from 'vue'
 import { numberOf, presentIn, recordOf, rowsOf, type PlainRecord } from '@/utils/fields'
+import { tellTouch } from './heard-touches'
 
 export interface Point {
   x: number
@@ -86,6 +87,7 @@ export function usePointer(selector: string, steps: PointerSteps, { fingers = 1 
 
   let handlers = {
     down(event: unknown) {
+      tellTouch(event)
       forgetLifted(event)
       if (!held.size) place = askPlace()
       each(event, start)

@@ -1,10 +1,6 @@
 /** Whoever goes back by the phone's own key, the browser or the host is asked first, as long as that would lose something. */
 import { onBackPress, onUnload } from '@dcloudio/uni-app'
 import { useHeldBack } from '@/composables/useHeldBack'
-// #ifdef MP
-import { watch } from 'vue'
-import { callPlatform } from '@/utils/platform'
-// #endif
 
 /** `warning` is what a host says that asks by itself. */
 export function useBackQuestion(losesRun: () => boolean, ask: () => unknown, warning: () => string): void {
@@ -13,18 +9,11 @@ export function useBackQuestion(losesRun: () => boolean, ask: () => unknown, war
     void ask()
     return true
   })
-  useHeldBack(losesRun, ask)
+  useHeldBack(losesRun, ask, warning)
 
   // #ifdef H5
   const warn = (event: BeforeUnloadEvent) => losesRun() && event.preventDefault()
   window.addEventListener('beforeunload', warn)
   onUnload(() => window.removeEventListener('beforeunload', warn))
-  // #endif
-
-  // #ifdef MP
-  const guard = (isOn: boolean) =>
-    void callPlatform(isOn ? 'enableAlertBeforeUnload' : 'disableAlertBeforeUnload', isOn ? { message: warning() } : {}).catch(() => {})
-  watch(losesRun, guard, { flush: 'sync' })
-  onUnload(() => guard(false))
   // #endif
 }
