@@ -7,7 +7,8 @@ export const scanCode = (kind: CodeKind, options: { scanType?: string[]; onlyFro
   callPlatform('scanCode', { ...options, kind } as object) as Promise<{ result?: string; path?: string }>
 
 /** A table's own number or name, "A3" or "院子 9", which is enough where the shop is known. Codes such as "t12" name a shop. */
-export const tableNumberIn = (typed = ''): string => /^(?![st]\d+$)(?=.*\d)[\p{L}\d -]{1,8}$/u.exec(typed.trim())?.[0] ?? ''
+export const tableNumberIn = (typed = ''): string =>
+  /^(?![st]\d+$)(?=.*\d)[\da-zA-Z\u00C0-\u024F\u3007\u3400-\u9FFF -]{1,8}$/.exec(typed.trim())?.[0] ?? ''
 
 /** The code that a scanned address carries as its parameter "code", else the whole text. */
 export function codeIn(scanned: unknown): string {

@@ -1,5 +1,7 @@
+import { hasChinese } from './chinese'
+
 /** How long a text is to whoever reads it: Chinese is counted in signs, anything else in words. */
 export const textLength = (text: string): number => {
   const words = text.split(/\s+/).filter(Boolean)
-  return /\p{Script=Han}/u.test(text) ? words.join('').length : words.length
+  return hasChinese(text) ? words.join('').length : words.length
 }

@@ -1,5 +1,6 @@
 /** How people and what they follow are put into words. */
 import type { FollowedMember } from '@/api/modules/user'
+import { hasChinese } from '@/utils/chinese'
 import { textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 
@@ -19,7 +20,7 @@ const SOUNDS = '阿A八B嚓C哒D妸E发F旮G哈H讥J咔K垃L妈M拏N噢O妑P七Q
 function letterOf(name: string): string {
   const first = Array.from(name)[0]!
   if (/[a-z]/i.test(first)) return first.toUpperCase()
-  if (!/\p{Script=Han}/u.test(first) || typeof Intl === 'undefined') return NO_LETTER
+  if (!hasChinese(first) || typeof Intl === 'undefined') return NO_LETTER
   const { compare } = new Intl.Collator('zh-CN-u-co-pinyin')
   let letter = NO_LETTER
   for (let at = 0; at < SOUNDS.length && compare(SOUNDS[at]!, first) <= 0; at += 2) letter = SOUNDS[at + 1]!
