@@ -1,5 +1,5 @@
 /** The bar that names the sections of a long page: a tap goes there, and it follows as one scrolls. */
-import { onPageScroll } from '@dcloudio/uni-app'
+import type { onPageScroll } from '@dcloudio/uni-app'
 import { nextTick, ref } from 'vue'
 import { usePageTimers } from './usePageTimers'
 
@@ -13,8 +13,12 @@ interface Box {
   top: number
 }
 
-/** Sections are elements whose id is "section-" and their name. */
-export function useSections(names: () => string[]) {
+/**
+ * Sections are elements whose id is "section-" and their name:
+ *   useSections(() => names, onPageScroll)
+ * A mini program tells of scrolling only a page whose own file asks for it, and so the page hands over that hook.
+ */
+export function useSections(names: () => string[], onScroll: typeof onPageScroll) {
   const current = ref('')
   let anchors: { name: string; top: number }[] = []
   const { later } = usePageTimers()
@@ -45,7 +49,7 @@ export function useSections(names: () => string[]) {
     if (!anchors.length) return schedule(AT_ONCE_MS)
     current.value = (anchors.filter(({ top }) => top <= scrollTop + NEAR).at(-1) ?? anchors[0]!).name
   }
-  onPageScroll(({ scrollTop }) => {
+  onScroll(({ scrollTop }) => {
     follow(scrollTop)
     // What loads by itself, such as ways to a place, has moved the sections below it.
     if (anchors.length) schedule(SETTLING_MS)
