@@ -52,6 +52,15 @@ it('loses nothing where a sample was deleted and rows must hold more than before
   expect(notes()).toEqual(['3 mine  0', '4 b here 5'])
 })
 
+it('starts where the source gives another row in the place of one that was removed', () => {
+  const kept = "CREATE TABLE note (id INTEGER PRIMARY KEY, text TEXT NOT NULL UNIQUE CHECK (text <> 'odd'))"
+  start([{ id: 1, text: 'one' }, { id: 2, text: 'two' }, { text: 'last' }], { tables: kept })
+  db.run('DELETE FROM note WHERE id > 1')
+  db.run("UPDATE note SET text = 'mine' WHERE id = 1")
+  start([{ id: 1, text: 'one' }, { id: 2, text: 'two, better' }, { text: 'last, better' }, { text: 'odd' }], { tables: `${kept};` })
+  expect(notes()).toEqual(['1 mine', '4 last, better'])
+})
+
 it('fills a table anew to which only the source writes', () => {
   start([{ text: 'a' }, { text: 'b' }])
   start([{ text: 'b' }, { text: 'c' }])

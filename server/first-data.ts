@@ -224,19 +224,42 @@ function giveRows(db: Database, table: string, { rows, fresh, known, isKept }: G
     db.run(`DELETE FROM ${table} WHERE rowid = :id`, { id: row.row_id })
     db.run('DELETE FROM given_row WHERE table_name = :table AND row_id = :id', { table, id: row.row_id })
   }
-  fresh.forEach((row, index) => {
-    if (!isFirst && there.has(hashes[index]!)) return
-    if (isFirst && !isKept) return void db.insert(table, row)
-    const { changes, id } = db.run(insertion(isFirst ? 'INSERT' : 'INSERT OR IGNORE', table, row), row)
-    if (!changes || !isKept) return
+  const note = (id: number, row: Values, given: string) =>
     db.insert('given_row', {
       table_name: table,
       row_id: id,
-      given: hashes[index],
+      given,
       stood: hashOf(standing(db, table, id)),
       keyed: key.length > 0 && key.every((name) => name in row),
     })
+  fresh.forEach((row, index) => {
+    const given = hashes[index]!
+    if (isFirst) {
+      const { id } = db.run(insertion('INSERT', table, row), row)
+      if (isKept) note(id, row, given)
+    } else if (!there.has(given)) join(row, given)
   })
+
+  /** Among rows that members have changed or removed. One that fits nowhere must not keep the server from starting. */
+  function join(row: Values, given: string): void {
+    const noted = 'SELECT row_id FROM given_row WHERE table_name = :table'
+    const number = key.length === 1 ? Number(row[key[0]!]) : Number.NaN
+    // Whoever removed a row doesn't want what the source gives in its place.
+    if (db.has(`${noted} AND row_id = :number`, { table, number })) return
+    const used = [
+      noted,
+      `SELECT rowid FROM ${table}`,
+      ...(isThere(db, 'sqlite_sequence') ? ['SELECT seq FROM sqlite_sequence WHERE name = :table'] : []),
+    ]
+    const free = db.value<number>(`SELECT MAX(row_id) + 1 FROM (${used.join(' UNION ALL ')})`, { table })
+    const placed = Number.isInteger(number) ? row : { rowid: free, ...row }
+    try {
+      const { changes, id } = db.run(insertion('INSERT OR IGNORE', table, placed), placed)
+      if (changes) note(id, row, given)
+    } catch (error) {
+      console.warn(`A new sample for ${table} does not fit, and is left out:`, (error as Error).message)
+    }
+  }
   for (const row of back) db.run(insertion('INSERT OR IGNORE', table, row as Values), row as Values)
 }
 
