@@ -24,13 +24,14 @@ import { showToast } from '@/utils/dialog'
 import { countIn, numberOf, recordOf } from '@/utils/fields'
 import { readSave, writeSave } from '@/game-kit/save'
 import { playEndCue, playTapCue } from '@/game-kit/sound'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { readStorageSafe } from '@/utils/storage'
 import { onPageQuery } from './onPageQuery'
 import { useAction } from './useAction'
 import { useFleeting } from './useFleeting'
 import type { GameCanvas } from './useGameCanvas'
 import { useGameRound, type RoundOptions } from './useGameRound'
+import { useLeaveQuestion } from './useLeaveQuestion'
 import type { Point, PointerSteps } from './usePointer'
 
 type Figures = Record<string, unknown>
@@ -80,6 +81,8 @@ interface Rules<Level, State, Seen, Result> extends Omit<RoundOptions, 'onLeave'
   expected?: (figures: Result) => number
   /** Where the best score is kept on the device. */
   bestAt?: string
+  /** The key of what is said when the canvas is not there. */
+  noCanvas?: string
 }
 
 /** Nobody reads figures that change more often. */
@@ -111,6 +114,7 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
     onLeave,
     expected,
     bestAt,
+    noCanvas = 'gameKit.noCanvas',
     ...more
   }: Rules<Level, State, Seen, Result>,
 ) {
@@ -159,6 +163,8 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
 
   let sinceLook = 0
   let lastFrames: number[] = []
+  /** Seconds of the round, without its rests. */
+  const played = ref(0)
   /** Frames a second, as they came lately. */
   const pace = ref(0)
 
@@ -171,6 +177,7 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
         if (passed) lastFrames = [...lastFrames.slice(1 - FRAMES), passed]
         sinceLook += passed
         if (sinceLook < LOOK_EVERY) return
+        played.value += sinceLook
         sinceLook = 0
         show()
       },
@@ -190,7 +197,7 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
     if (canvas && !(await canvas.ready())?.ctx) {
       // It is looked for again meanwhile.
       void canvas.resize()
-      return showToast(t('gameKit.noCanvas'))
+      return showToast(t(noCanvas))
     }
     canvas?.stop()
     if (isOpen && giveUp) void round.settle('restart', giveUp('restart'))
@@ -202,6 +209,7 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
     result.value = undefined
     hasWon.value = false
     lastFrames = []
+    played.value = 0
     effects.clear()
     notice.clear()
     show()
@@ -249,6 +257,7 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
 
   return {
     ...round,
+    ...useLeaveQuestion({ phase, pause, resume }, textsOf('gameKit'), played),
     busy,
     levelId,
     level,
@@ -270,7 +279,9 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
       pause()
     },
     resume,
+    /** A round that rests is given up for it. */
     changeLevel() {
+      if (phase.value === 'paused' && giveUp) void round.settle('cancelled', giveUp('cancelled'))
       round.backToSetup()
       redeal()
     },

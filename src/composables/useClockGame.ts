@@ -7,11 +7,9 @@
  */
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { playEndCue, playTapCue } from '@/game-kit/sound'
-import { textsOf } from '@/utils/i18n'
 import { useAction } from './useAction'
 import { useClockRound } from './useClockRound'
 import { useFleeting } from './useFleeting'
-import { useLeaveQuestion } from './useLeaveQuestion'
 
 type Figures = Record<string, unknown>
 
@@ -184,7 +182,6 @@ export function useClockGame<Level extends { hints: number; undos: number }, Sta
 
   return {
     ...round,
-    ...useLeaveQuestion(round, textsOf('gameKit'), round.elapsed),
     busy,
     levelId,
     level,

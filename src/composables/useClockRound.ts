@@ -6,8 +6,10 @@
 import { onHide } from '@dcloudio/uni-app'
 import { ref } from 'vue'
 import { playTapCue } from '@/game-kit/sound'
+import { textsOf } from '@/utils/i18n'
 import { useGameClock } from './useGameClock'
 import { useGameRound, type RoundOptions } from './useGameRound'
+import { useLeaveQuestion } from './useLeaveQuestion'
 
 type Figures = Record<string, unknown>
 interface Options extends RoundOptions {
@@ -55,6 +57,7 @@ export function useClockRound(gameType: string, { onTimeUp, ...more }: Options) 
 
   return {
     ...round,
+    ...useLeaveQuestion({ phase, pause, resume }, textsOf('gameKit'), clock.elapsed),
     start,
     settle,
     pause,

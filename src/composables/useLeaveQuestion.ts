@@ -1,6 +1,7 @@
 /**
  * Asks before a round is given up, whether by the bar, by a button or by the phone's own key; the round rests meanwhile:
  *   return Object.assign(game, useLeaveQuestion(game, textsOf('duckTugPage')))
+ * Rounds of `useClockRound` and `useCanvasRound` do so already. What a game does itself on the way out is its `leave`, which comes after.
  * The words are the page's `quitTitle`, `quitContent`, `quitConfirm` and `quitCancel`; `textsOf('gameKit')` has usual ones. With the
  * seconds that were played, nobody is asked in the first minute, when little is lost.
  */
@@ -9,7 +10,7 @@ import { confirmDialog } from '@/utils/dialog'
 import type { GamePhase } from './useGameRound'
 
 interface Round {
-  phase: Ref<GamePhase>
+  phase: Readonly<Ref<GamePhase>>
   pause: () => void
   resume: () => void
 }
@@ -21,7 +22,7 @@ export function useLeaveQuestion(game: Round, say: (key: string) => string, elap
 
   const asking = ref(false)
 
-  async function leave(): Promise<boolean> {
+  async function mayLeave(): Promise<boolean> {
     if (!isOpen() || (elapsed && elapsed.value < LITTLE_LOST)) return true
     asking.value = true
     const wasPlaying = game.phase.value === 'playing'
@@ -42,5 +43,5 @@ export function useLeaveQuestion(game: Round, say: (key: string) => string, elap
     return isSure
   }
 
-  return { leave, asking }
+  return { mayLeave, asking }
 }

@@ -6,11 +6,12 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { areBottlesSorted, BOTTLE_CAPACITY, isBottleComplete, pourTopRun, type Bottles, type Move, type Pour } from '@/game-kit/rules/pour'
 import { playErrorCue, playLoseCue, playTapCue, playWinCue } from '@/game-kit/sound'
-import { t } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import { useAction } from './useAction'
 import { useFleeting } from './useFleeting'
 import { useGameClock } from './useGameClock'
 import { useGameRound } from './useGameRound'
+import { useLeaveQuestion } from './useLeaveQuestion'
 
 /** A table of bottles that can be sorted in so many pours. */
 interface Puzzle {
@@ -187,6 +188,7 @@ export function usePourGame<Dealt extends Puzzle, Result extends { score: number
 
   return {
     ...round,
+    ...useLeaveQuestion({ ...clock, phase }, textsOf('gameKit'), clock.elapsed),
     busy,
     levelId,
     puzzle,

@@ -70,9 +70,11 @@ export interface RoundModel {
   sendAgain: () => unknown
   /** Back from a round that is over to the choice of a difficulty. */
   changeLevel?: () => void
-  /** The way back out of a round, for games that settle this themselves. One that answers false keeps the member. */
+  /** Asks whether the round is given up: `useLeaveQuestion`. */
+  mayLeave?: () => Promise<boolean>
+  /** Then comes the way out, for games that settle this themselves. One that answers false keeps the member. */
   leave?: () => unknown
-  /** It asks before it lets go: the card of a round that rests waits meanwhile. */
+  /** It is being asked: the card of a round that rests waits meanwhile. */
   asking?: Ref<boolean>
   /** Played against members, who don't wait: in place of the pause stands a key to give up. `withRoom` makes such a model. */
   inRoom?: Ref<boolean>

@@ -49,7 +49,7 @@ export function withRoom<Game extends RoundModel>(game: Game, room: Room, isOnli
     limit: either(() => TURN_SECONDS, game.limit),
     play,
     changeLevel: () => (inRoom.value ? room.leave() : game.changeLevel?.()),
-    asking,
+    asking: computed(() => asking.value || !!game.asking?.value),
     leave,
     resign: room.resign,
   }

@@ -60,7 +60,7 @@ it('settles a whole tour with what it brought', async () => {
     await pass(600)
   }
   // Back during the last move: nothing is left to give up.
-  expect([await game.leave(), game.phase.value, platform.calls('showModal')]).toEqual([false, 'over', []])
+  expect([await game.mayLeave(), game.phase.value, platform.calls('showModal')]).toEqual([false, 'over', []])
   await pass()
   const { score, grade } = game.result.value!
   expect(settled()).toMatchObject([

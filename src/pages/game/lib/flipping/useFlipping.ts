@@ -3,10 +3,12 @@ import { computed, ref } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
+import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { loadIpIcons } from '@/game-kit/icons'
 import { CARD_BACK_ICON, CARD_RANK_ICONS, CARD_SUIT_ICONS } from '@/game-kit/rules/cards'
 import { playCoinCue, playErrorCue, playTapCue, playWinCue } from '@/game-kit/sound'
+import { textsOf } from '@/utils/i18n'
 import { flipLevelAfter, flipLevelOf } from './levels'
 import { bonusOf, closePair, dealCards, hideCards, isWon, takeHint, turnCard, type FlipGame } from './rules'
 
@@ -82,6 +84,8 @@ export function useFlipping() {
   }
 
   return {
+    /** A level that is being chosen gives up nothing. */
+    ...useLeaveQuestion({ ...clock, phase: computed(() => (isBefore.value ? 'setup' : phase.value)) }, textsOf('gameKit'), clock.elapsed),
     phase,
     busy,
     levelId,

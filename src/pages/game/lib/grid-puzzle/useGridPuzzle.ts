@@ -5,9 +5,11 @@ import { gameApi } from '@/api/modules/game'
 import { useAction } from '@/composables/useAction'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
+import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { useRecord } from '@/composables/useRecord'
 import { playErrorCue, playTapCue, playWinCue } from '@/game-kit/sound'
+import { textsOf } from '@/utils/i18n'
 import { isSolved, mixedTray, slideTile, solvedTray } from '../slide/tray'
 import { MIXING_MOVES, scoreOf } from './rules'
 
@@ -65,6 +67,7 @@ export function useGridPuzzle() {
   )
 
   return {
+    ...useLeaveQuestion({ ...clock, phase }, textsOf('gameKit'), clock.elapsed),
     phase,
     busy,
     loading,

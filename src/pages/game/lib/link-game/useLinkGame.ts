@@ -4,7 +4,9 @@ import { expectedRoom, type Room } from '@/components/game/board-room'
 import { useAction } from '@/composables/useAction'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
+import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { playEndCue } from '@/game-kit/sound'
+import { textsOf } from '@/utils/i18n'
 import { fitBoard, linkLevelOf, type LinkLevel } from './levels'
 import { useLinkTable } from './useLinkTable'
 
@@ -48,6 +50,7 @@ export function useLinkGame(room: Ref<Room>) {
 
   return {
     ...played,
+    ...useLeaveQuestion({ ...clock, phase }, textsOf('gameKit'), clock.elapsed),
     phase,
     busy,
     levelId,

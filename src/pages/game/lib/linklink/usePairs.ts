@@ -4,12 +4,14 @@ import type { Link } from '@/components/game/link-line'
 import { useAction } from '@/composables/useAction'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
+import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { DEFAULT_IP_ICON_POOL, loadIpIcons } from '@/game-kit/icons'
 import type { Cell } from '@/game-kit/rules/link'
 import { shuffleList } from '@/game-kit/rules/random'
 import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { loadBrandPhotos } from '@/composables/brand-photos'
+import { textsOf } from '@/utils/i18n'
 import { dealPairs, isCleared, mixPairs, pairLevelAfter, pairLevelOf, takePair, tapPair, type PairGame, type PairMove } from './rules'
 
 const COMBO_MS = 2000
@@ -126,6 +128,8 @@ export function usePairs() {
   })
 
   return {
+    /** A level that is being chosen gives up nothing. */
+    ...useLeaveQuestion({ ...clock, phase: computed(() => (isBefore.value ? 'setup' : phase.value)) }, textsOf('gameKit'), clock.elapsed),
     phase,
     busy,
     levelId,

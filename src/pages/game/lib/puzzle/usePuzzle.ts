@@ -3,7 +3,9 @@ import { computed, ref, shallowRef } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
+import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { playErrorCue, playTapCue, playWinCue } from '@/game-kit/sound'
+import { textsOf } from '@/utils/i18n'
 import { isSolved, mixedTray, slideTile, solvedTray } from '../slide/tray'
 import { levelAfter, mixingMoves, puzzleLevelOf, scoreOf } from './rules'
 
@@ -58,6 +60,8 @@ export function usePuzzle() {
   }
 
   return {
+    /** A level that is being chosen gives up nothing. */
+    ...useLeaveQuestion({ ...clock, phase: computed(() => (isBefore.value ? 'setup' : phase.value)) }, textsOf('gameKit'), clock.elapsed),
     phase,
     busy,
     levelId,
