@@ -12,6 +12,12 @@ export default {
     most: 2000,
     fastest: 1,
     eggsPer100: 0.5,
+    used: { figure: 'equipment_total_levels', all: 10, free: 2 },
+    prizes: [
+      { eggs: 10, words: '得 2,000 分，设备一共升 8 级' },
+      { eggs: 6, words: '得 2,000 分，设备一共升 4 级' },
+      { eggs: 2, words: '得 2,000 分，只点鸭窝' },
+    ],
     paysWhenLeft: true,
     since: '2026-12-25',
   },
@@ -21,10 +27,15 @@ export default {
       '十二种材料，用手指画进沙盒：沙子会落，水会流，火会沿着木头烧，种子浇了水会发芽。60 秒里找出所有反应。',
       'Twelve materials to paint with a finger: sand falls, water flows, fire runs along wood, and watered seeds grow. Sixty seconds to find all that reacts.',
     ],
-    // A stroke of oil and one of fire.
+    // A stroke of oil and one of fire: they would pay the whole day.
     most: 2000,
     fastest: 1,
     eggsPer100: 0.5,
+    used: { figure: 'material_kinds', all: 12 },
+    prizes: [
+      { eggs: 10, words: '得 2,000 分，12 种材料都用上' },
+      { eggs: 5, words: '得 2,000 分，用 6 种材料' },
+    ],
     since: '2026-12-25',
   },
   duck_shop: {

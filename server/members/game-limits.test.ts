@@ -8,14 +8,14 @@ let server: TestServer
 beforeAll(async () => void (server = await openServer()))
 afterAll(() => server.close())
 
-async function play(start: object, seconds: number, score: number): Promise<number> {
+async function play(start: object, seconds: number, score: number, figures?: object): Promise<number> {
   const member = server.logIn(12)
   const { session_id } = await member.post('/game/play/start', start)
   server.pass(seconds * 1000)
-  return (await member.post('/game/play/finish', { session_id, score, result: 'win' })).reward_points
+  return (await member.post('/game/play/finish', { session_id, score, result: 'win', ...figures })).reward_points
 }
 
-type Played = [seconds: number, score: number]
+type Played = [seconds: number, score: number, figures?: object]
 it.each<[start: object, perfect: Played, ordinary: Played]>([
   // What opens the round, then seconds and score of a quick perfect one and of an ordinary one.
   [{ game_type: 'grid_puzzle', board_size: 3 }, [4, 580 + 300 + 3 * 176], [120, 400 + 180 + 3 * 60 + 120]],
@@ -97,8 +97,8 @@ it.each<[start: object, perfect: Played, ordinary: Played]>([
   [{ game_type: 'quiz' }, [10, 10 * 130], [80, 8 * 116]],
   [{ game_type: 'duck_garden' }, [1, 1000], [300, 45 * 20]],
   [{ game_type: 'idle_duck' }, [5, 1900], [300, 100 + 120 + 50]],
-  [{ game_type: 'duck_factory' }, [1.3, 2000], [20, 2000]],
-  [{ game_type: 'duck_sandbox' }, [1.4, 2000], [20, 2000]],
+  [{ game_type: 'duck_factory' }, [1.3, 2000], [20, 2000, { equipment_total_levels: 6 }]],
+  [{ game_type: 'duck_sandbox' }, [1.4, 2000, { material_kinds: 2 }], [20, 2000, { material_kinds: 9 }]],
   [{ game_type: 'duck_shop' }, [60, 1542], [36, 75]],
   [{ game_type: 'duck_life' }, [0.7, 840], [40, 1780]],
   [{ game_type: 'fishing_pond', water: 'deep_sea' }, [54, 8 * 2592], [50, 1400]],

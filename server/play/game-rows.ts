@@ -5,6 +5,7 @@ import { GAME_CODE_ALIASES } from '@/game-kit/codes/aliases'
 import { GAMES_BY_CHANCE } from '@/game-kit/catalogue/by-chance'
 import { GAME_REGISTRY, type GameCategory } from '@/game-kit/catalogue/registry'
 import { FARM_GOODS } from '@/game-kit/rules/duck-farm'
+import type { UsedRule } from '@/game-kit/rules/used'
 import { hasGamePage } from '../game-pages'
 import { refuse } from '../refusal'
 
@@ -48,7 +49,9 @@ export interface GameRow {
   isEndless?: boolean
   /** The settings that name a fixed deal or level, which brings eggs once a day. A round without one is dealt anew. */
   paysOnceFor?: readonly string[]
-  /** Fixed sums in place of eggs by score, the best first, with what brings them. The game pays them by `defineRound`. */
+  /** All of its eggs go only to whoever used much of what it offers; its `prizes` say so. */
+  used?: UsedRule
+  /** Sums that the score alone does not bring, the best first, with what does. A game that pays no eggs by score pays them by `defineRound`. */
   prizes?: readonly { eggs: number; words: string }[]
   /** It goes on between two visits: a minute of play may bring more than sixty eggs, and any score up to the best. */
   paysForTimeAway?: boolean
@@ -86,7 +89,7 @@ const USUAL = {
   prizes: [] as NonNullable<GameRow['prizes']>,
 }
 
-export interface Game extends Required<GameRow> {
+export interface Game extends Required<Omit<GameRow, 'used'>>, Pick<GameRow, 'used'> {
   /** By which old links name it. */
   id: number
   code: string

@@ -6,7 +6,7 @@ import { gameRounds } from '../eggs/opening-eggs'
 import { startOfDay } from '../time'
 import { recordAction } from '../tasks/actions'
 import { ROUND_TOTALS, standingIn } from './game-boards'
-import { bestEggs, countText, eggsFor, gameOf, hardestOf, playableGame, type Game } from './game-rows'
+import { bestEggs, countText, eggsFor, gameOf, hardestOf, hasScore, playableGame, type Game } from './game-rows'
 import { canWinToday, isUntouched, leftToday, markOf, rewardOf, ruleOf } from './round-worth'
 import { specialRound } from './special-rounds'
 import { grow } from '../eggs/growth'
@@ -100,9 +100,10 @@ export function finishRound(db: Database, memberId: number, input: Input, now: n
     const { settled: settle, isBound } = specialRound(game.code)
     const { eggs, points = score, ...more } = settle?.({ db, memberId, round: { ...round, mark }, input, now }) ?? {}
     const isSolvedByHint = game.hintsSolve && input.number('hints_used', 0) > 0
+    const used = game.used && input.number(game.used.figure, 0)
     const { reward, limit } = mark
       ? { reward: 0, limit: undefined }
-      : rewardOf(db, round, game, { score, seconds, eggs, isSolvedByHint }, now)
+      : rewardOf(db, round, game, { score, seconds, eggs, isSolvedByHint, used }, now)
     db.update('game_round', id, { finished_at: now, score: Math.min(points, MOST_SCORE), reward, mark })
     if (reward) {
       const price = `game:${id}:price`
@@ -121,7 +122,7 @@ export function finishRound(db: Database, memberId: number, input: Input, now: n
       reward_integral: reward,
       ...(limit && { reward_limit: limit }),
       ...(isUntouched(round, game, settled) && { reward_limit: 'untouched' as const }),
-      ...(mark === 'left' ? { ranking: 0 } : standingIn(db, game.code, memberId, mark ? 0 : points)),
+      ...(mark === 'left' || !hasScore(game) ? { ranking: 0 } : standingIn(db, game.code, memberId, mark ? 0 : points)),
       result: result || (score ? 'win' : 'lose'),
       ...more,
     }

@@ -1,5 +1,6 @@
 /** What a round is worth: whether it counts, and the eggs that it may still bring today. */
 import type { GameRewardRule, GameSettlement } from '@/api/modules/game'
+import { partUsed } from '@/game-kit/rules/used'
 import type { Database } from '../database'
 import { levelOf } from '../eggs/levels'
 import { memberById } from '../members/members'
@@ -102,8 +103,19 @@ export function ruleOf(db: Database, round: Round, game: Game, now: number): Gam
     max_reward_per_round: mostEggsWithin(game, room, round.difficulty),
     ...(game.countsParts && { counts_parts: true }),
     ...(game.pays.length && { paying_results: [...game.pays] }),
+    ...(game.used && { used: game.used }),
     ...(isPaidBySecond(game) && { eggs_per_second: 1, seconds_before: breakBefore(db, round) }),
   }
+}
+
+interface Worth {
+  score: number
+  seconds: number
+  /** In place of those by score. */
+  eggs?: number
+  isSolvedByHint?: boolean
+  /** How much of the game, where that counts. */
+  used?: number
 }
 
 /** What the round brings, and what kept the member from more. */
@@ -111,11 +123,11 @@ export function rewardOf(
   db: Database,
   round: Round,
   game: Game,
-  { score, seconds, eggs, isSolvedByHint }: { score: number; seconds: number; eggs?: number; isSolvedByHint?: boolean },
+  { score, seconds, eggs, isSolvedByHint, used }: Worth,
   now: number,
 ): { reward: number; limit?: GameSettlement['reward_limit'] } {
   if (isSolvedByHint) return { reward: 0, limit: 'hint' }
-  const worth = eggs ?? eggsFor(game, score, round.difficulty)
+  const worth = Math.floor((eggs ?? eggsFor(game, score, round.difficulty)) * partUsed(game.used, used))
   const earned = Math.max(0, Math.min(worth, isPaidBySecond(game) ? Math.floor(breakBefore(db, round) + seconds) : worth))
   if (earned && isDealPaid(db, round, now)) return { reward: 0, limit: 'deal' }
   const reward = Math.min(earned, roomFor(db, round, now))

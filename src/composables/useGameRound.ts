@@ -8,6 +8,7 @@
 import { onHide, onUnload } from '@dcloudio/uni-app'
 import { computed, getCurrentInstance, onBeforeUnmount, ref } from 'vue'
 import type { GamePlaySession, GameSettlement } from '@/api/modules/game'
+import { settledEggs } from '@/game-kit/settled'
 import { isGameSoundOn, openGameAudio, restGameAudio } from '@/game-kit/sound'
 import { t } from '@/utils/i18n'
 import { logger } from '@/utils/log'
@@ -118,7 +119,7 @@ export function useGameRound(
   function settle(
     result: string,
     figures: Figures & { score: number; result?: string },
-    preview = session.previewReward(figures.score, figures.result ?? result),
+    preview = session.previewReward(figures.score, figures.result ?? result, figures),
   ): Promise<GameSettlement | undefined> {
     if (!isOpen()) return Promise.resolve(undefined)
     isStartingAgain.value = BROKEN_OFF.includes(result)
@@ -129,8 +130,9 @@ export function useGameRound(
     return send(() => (opening ? opening.then(() => (session.sessionId.value ? finish() : { reward_points: 0 })) : finish()))
   }
 
-  /** From a round that is over back to where difficulties are offered. */
+  /** From a round that is over, or was given up, back to where difficulties are offered. */
   function backToSetup() {
+    isStartingAgain.value = false
     if (phase.value === 'over') phase.value = 'setup'
   }
 
@@ -180,7 +182,7 @@ export function useGameRound(
     backToSetup,
     /** For the result card: the eggs that the server gave, or those to be expected while it has not answered. */
     reward: computed(() => ({
-      reward: settlement.value ? (settlement.value.reward_points ?? settlement.value.reward_integral ?? 0) : expected.value,
+      reward: settlement.value ? settledEggs(settlement.value) : expected.value,
       rewardState: state.value,
       ...(settlement.value?.reward_limit && { rewardLimit: settlement.value.reward_limit }),
       ...(settlement.value?.beat_percent && { beaten: settlement.value.beat_percent }),

@@ -5,6 +5,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { gameApi, type GamePlaySession, type GamePlaySettlement, type GameRewardRule } from '@/api/modules/game'
 import { getGameDeviceId } from '@/game-kit/device'
+import { partUsed } from '@/game-kit/rules/used'
 import { handleGameStartError } from '@/game-kit/start-error'
 import { t } from '@/utils/i18n'
 import { getStoredInviteCode } from '@/subjects/members/invite'
@@ -58,8 +59,9 @@ export function useGameSession() {
       keepForLater()
       throw error
     })
-    if (answer?.session_id) {
-      sessionId.value = Number(answer.session_id)
+    const id = answer?.session_id || answer?.sessionId
+    if (id) {
+      sessionId.value = Number(id)
       sessionNo.value = answer.session_no || ''
       rewardRule.value = answer.reward_rule ?? {}
       startedAt = Date.now()
@@ -93,12 +95,13 @@ export function useGameSession() {
   }
 
   /** What the round would earn by the rule that came with its start; the server alone decides what it does earn. */
-  function previewReward(score: unknown, result = ''): number {
-    const { mode, points_per_100_score, max_reward_per_round, counts_parts, paying_results, eggs_per_second, seconds_before } =
+  function previewReward(score: unknown, result = '', figures: Figures = {}): number {
+    const { mode, points_per_100_score, max_reward_per_round, counts_parts, paying_results, eggs_per_second, seconds_before, used } =
       rewardRule.value
     if (mode !== 'score' || (result && paying_results && !paying_results.includes(result))) return 0
     const hundreds = positive(score) / 100
-    const reward = (counts_parts ? hundreds : Math.floor(hundreds)) * positive(points_per_100_score)
+    const reward =
+      (counts_parts ? hundreds : Math.floor(hundreds)) * positive(points_per_100_score) * partUsed(used, figures[used?.figure ?? ''])
     const inTime = eggs_per_second ? eggs_per_second * (positive(seconds_before) + (Date.now() - startedAt) / 1000) : Infinity
     return Math.floor(Math.min(reward, inTime, positive(max_reward_per_round) || Infinity))
   }

@@ -8,6 +8,7 @@ import { getAccessToken, getStoredUserInfo } from '@/utils/auth'
 import { showToast } from '@/utils/dialog'
 import { isPlainObject, numberIn, recordOf, rowsOf } from '@/utils/fields'
 import { readSave, writeSave } from '@/game-kit/save'
+import { settledEggs } from '@/game-kit/settled'
 import { t } from '@/utils/i18n'
 
 const KEY = 'game_unsent_rounds_v1'
@@ -63,7 +64,7 @@ export async function sendUnsentRounds(): Promise<void> {
     tried.add(id)
     const answer = await sendRound(round).catch(() => undefined)
     if (!answer && readAll().some((kept) => kept.round.session_id === id)) break
-    eggs += Number(answer?.reward_points ?? answer?.reward_integral) || 0
+    eggs += settledEggs(answer)
   }
   if (!eggs) return
   showToast(t('gameRound.lateEggs', { n: eggs }))

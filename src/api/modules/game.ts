@@ -2,6 +2,7 @@ import type { Flag, Id, PagedList, PageQuery, RankRow } from '@/api/types'
 import { getAccessToken } from '@/utils/auth'
 import { t } from '@/utils/i18n'
 import type { DuckFarmState } from '@/game-kit/rules/duck-farm'
+import type { UsedRule } from '@/game-kit/rules/used'
 import { requestClient } from '@/utils/request'
 
 /** Opens a round of a game; games add settings of their own (difficulty, mode, level). */
@@ -26,6 +27,8 @@ export interface GameRewardRule {
   eggs_per_second?: number
   /** Those of the break before it count too. */
   seconds_before?: number
+  /** All of it comes only to whoever used much of the game. */
+  used?: UsedRule
 }
 
 export interface GamePlaySession {

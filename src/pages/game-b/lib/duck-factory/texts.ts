@@ -33,6 +33,7 @@ defineTexts({
 
     subRunning: ['点鸭窝收蛋', 'Tap the nest'],
     canBuy: ['蛋够了，升级一台设备', 'Enough eggs for an upgrade'],
+    tryMachines: ['分数满了，设备还能再升几级', 'Points are full. Try a few more machines'],
     isFull: ['这局的分数满了，收工吧', "No more points this round. Let's finish"],
     subPaused: ['工厂歇一会儿', 'The factory rests'],
     finish: ['收工', 'Finish'],

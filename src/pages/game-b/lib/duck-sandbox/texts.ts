@@ -34,6 +34,7 @@ defineTexts({
     tryWater: ['给火浇点水', 'Now pour water on the fire'],
     trySeed: ['沙子上撒种子，再浇水', 'Put seeds on sand and water them'],
     tryKinds: ['每种新材料加 50 分', 'Each new material brings 50'],
+    tryOthers: ['分数满了，再试试别的材料', 'Points are full. Try the other materials'],
     isFull: ['这局的分数满了，收工吧', "No more points this round. Let's finish"],
     fire_fuel: ['烧起来了，+{n}', "It's burning, +{n}"],
     water_fire: ['水灭了火，+{n}', 'Fire out, +{n}'],

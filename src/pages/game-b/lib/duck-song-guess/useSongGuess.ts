@@ -69,7 +69,12 @@ export function useSongGuess() {
     sound()
   }
 
+  let ticked = 0
   every(TICK_MS, () => {
+    const passed = ticked && (Date.now() - ticked) / 1000
+    ticked = phase.value === 'playing' ? Date.now() : 0
+    // After a hitch the clock, too, goes on where it was.
+    if (ticked && passed > LONGEST_GAP) clock.addTime(passed - LONGEST_GAP)
     isSilent.value = !isGameSoundOn()
     if (phase.value !== 'playing' || feedback.value || note.value < 0) return
     const now = Date.now()
@@ -105,7 +110,8 @@ export function useSongGuess() {
     const { score, answered, correct, maxCombo, difficulty } = round
     return {
       score,
-      duration_seconds: Math.max(1, SONG_GUESS.seconds - left.value),
+      // A second that has begun counts.
+      duration_seconds: Math.min(SONG_GUESS.seconds, SONG_GUESS.seconds - left.value + 1),
       event_count: correct,
       result: hasWonSongs(round) ? 'win' : 'lose',
       difficulty_id: difficulty.id,

@@ -3,6 +3,7 @@ import { reactive, ref, shallowRef } from 'vue'
 import { useFleeting } from '@/composables/useFleeting'
 import { useGameRound } from '@/composables/useGameRound'
 import { confirmDialog } from '@/utils/dialog'
+import { settledEggs } from '@/game-kit/settled'
 import { playCoinCue, playErrorCue, playTapCue, playWinCue } from '@/game-kit/sound'
 import { t, textsOf } from '@/utils/i18n'
 import { serverNow } from '@/utils/server-time'
@@ -141,7 +142,7 @@ export function useIdleDuck() {
     playTapCue()
     void round.settle(summary.result, summary).then((given) => {
       // The day is full, or they were too few. Whoever has a new duck by now has none of them.
-      if (!given || given.reward_points || !summary.score || save.settled !== told) return
+      if (!given || settledEggs(given) || !summary.score || save.settled !== told) return
       save.settled = before
       hasKept.value = true
       keep()

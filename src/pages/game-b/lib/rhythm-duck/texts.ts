@@ -9,14 +9,16 @@ defineTexts({
     songDawn: ['荷塘晨光', 'Dawn'],
     songLamp: ['灯下夜行', 'Lamps'],
     songPebble: ['石子跳跳', 'Pebbles'],
-    songFacts: ['{notes} 个音符，{seconds} 秒', '{notes} notes, {seconds} s'],
+    songFacts: ['{notes} 音符 / {seconds} 秒', '{notes} notes, {seconds} s'],
+
+    notes: ['{n} 音符', '{n} notes'],
 
     difficultyEasy: ['轻松', 'Relaxed'],
-    difficultyEasyTip: ['只点重拍', 'Heavy beats'],
+    difficultyEasyTip: ['每小节保留重拍与次重拍，落速最慢', 'Heavy beats, slowest'],
     difficultyNormal: ['标准', 'Standard'],
-    difficultyNormalTip: ['整首旋律', 'Whole tune'],
+    difficultyNormalTip: ['完整旋律音，落速适中', 'Whole tune, medium'],
     difficultyHard: ['狂热', 'Frantic'],
-    difficultyHardTip: ['旋律加花', 'And more'],
+    difficultyHardTip: ['完整旋律 + 强化插入音，落速最快', 'Extra notes, fastest'],
 
     accuracyLabel: ['准确率', 'Accuracy'],
     leftLabel: ['剩余', 'Left'],

@@ -49,6 +49,7 @@ export function useRhythmDuck() {
       return {
         score,
         accuracyPercent,
+        notes: round.notes.length,
         percent: Math.round(100 * progress),
         left: Math.ceil((round.chart.durationMs * (1 - progress)) / 1000),
       }
