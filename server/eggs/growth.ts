@@ -38,6 +38,12 @@ function countsStill(db: Database, memberId: number, kind: GrowthKind, now: numb
   return !times || db.value<number>(sql, { memberId, kind, since: since!(now) })! < times
 }
 
+export const grownToday = (db: Database, memberId: number, now: number) =>
+  db.value<number>('SELECT COALESCE(SUM(amount), 0) FROM growth_log WHERE member_id = :memberId AND created_at >= :today', {
+    memberId,
+    today: startOfDay(now),
+  })!
+
 /** Both rise together, faster for high levels and VIP members; experience can be spent later, growth only grows. */
 export function grow(db: Database, memberId: number, kind: keyof typeof POINTS, title: string, now: number, source = ''): void {
   if (!countsStill(db, memberId, kind, now)) return

@@ -24,9 +24,18 @@ const MOST = JSON.stringify(Object.fromEntries(LISTED_GAMES.map(({ code, most })
 const TOGETHER = `SUM(CAST(MIN(100, ROUND(100.0 * score / json_extract('${MOST}', '$.' || game))) AS INTEGER)) AS score, SUM(rounds) AS rounds`
 const BEST = 'MAX(score) AS score, COUNT(*) AS rounds'
 
+/** Luck has no score: its best try counts, in eggs. Readings and boxes of fortune, which the stars decide, are counted. */
+const luckBoard = (game: string) =>
+  LISTED_GAMES.some(({ code, isDrawn }) => code === game && isDrawn)
+    ? `SELECT member_id, MAX(value) AS score, COUNT(*) AS rounds FROM draw
+        WHERE game = :game AND type = 'integral' AND NOT is_closed AND created_at >= :since AND created_at < :until GROUP BY member_id`
+    : `SELECT member_id, COUNT(*) AS score, COUNT(*) AS rounds FROM game_round
+        WHERE +game = :game AND ${COUNTS} AND finished_at >= :since AND finished_at < :until GROUP BY member_id`
+
 /** One game ranks by the best round. All together add up. What is older than a period is known from running totals. */
 function boardFor(game: string, since: number, until: number, isWanted = '1'): Board {
   const values = { game, since, until }
+  if (GAMES_BY_CHANCE.has(game)) return { sql: luckBoard(game), values }
   if (since <= 0) return { sql: 'SELECT member_id, score, rounds FROM game_best WHERE game = :game', values, isKept: true }
   // The plus leaves the search to the time: a game has far more rounds than a week.
   const rounds = `SELECT game, member_id, ${BEST} FROM game_round WHERE ${HAS_PLACE} AND ${isWanted} AND finished_at >= :since AND finished_at < :until

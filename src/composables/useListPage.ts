@@ -19,6 +19,9 @@ export interface ListPageOptions<T> extends PagedListOptions<T> {
 export function useListPage<T>(load: (page: number) => Promise<unknown>, { open, beside, live, ...options }: ListPageOptions<T> = {}) {
   const list = usePagedList<T>(load, options)
   const readAll = () => Promise.all([beside?.(), list.refresh()])
+  /** Where a page could not be read, what stands around its list may be missing too: another try reads both. */
+  const orAll = (load: () => Promise<void>) => async () =>
+    void (await (beside && list.state.value === 'error' && !list.items.value.length ? readAll() : load()))
 
   onLoad((query) => {
     open?.(pageQuery(query))
@@ -28,5 +31,5 @@ export function useListPage<T>(load: (page: number) => Promise<unknown>, { open,
   onReachBottom(list.loadMore)
   onPullDown(readAll)
 
-  return list
+  return { ...list, refresh: orAll(list.refresh), loadMore: orAll(list.loadMore) }
 }

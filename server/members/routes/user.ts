@@ -6,6 +6,7 @@ import type { userApi } from '@/api/modules/user'
 import { answers, defineFamily, refuse, type Call, type Input } from '../../family'
 import { creatorMarks } from '../../creators/creators'
 import { followerCount, followingCount } from '../../community/follows'
+import { grownToday } from '../../eggs/growth'
 import { levelOf, LEVELS, type Level } from '../../eggs/levels'
 import { memberBy, memberById, profileOf } from '../members'
 import { LISTED } from '../../orders/whole-orders'
@@ -97,6 +98,7 @@ export function levelState({ db, memberId, now }: Call) {
     level_name: level.name,
     next_level: next ? { ...levelRecord(next, level), need_growth: next.minGrowth - member.growth } : null,
     current_growth: member.growth,
+    today_growth: grownToday(db, memberId, now),
     upgrade_progress: next ? Math.floor(((member.growth - level.minGrowth) / (next.minGrowth - level.minGrowth)) * 100) : 100,
     upgrade_remaining: next ? next.minGrowth - member.growth : 0,
     is_max_level: !next,

@@ -57,6 +57,8 @@ export default defineFamily({
     // First whom one nearly reaches, then those already beaten.
     'GET /game/challenge-candidates': answers<typeof gameApi.getChallengeCandidates>((call) => {
       const { size } = call.input.page(3)
+      // Nobody can be challenged to be luckier.
+      if (!hasScore({ code: codeOf(call) })) return { mode: 'friends', list: [] }
       const { mode, peers, me } = peersOf(call.db, call.memberId, codeOf(call), size, 'score < :mine, ABS(score - :mine), member_id')
       const mine = me?.score ?? 0
       const list = peers.map(({ user_id, nickname, avatar, score }) => ({
@@ -73,7 +75,8 @@ export default defineFamily({
     'GET /game/detail-stats': answers<typeof gameApi.getGameDetailStats>((call) => {
       const { db, visitorId, now } = call
       const code = codeOf(call)
-      const { places, mine } = boardOf(db, code, { me: visitorId, size: 5 })
+      // Readings are no feat: their page shows no board.
+      const { places, mine } = hasScore({ code }) || isDrawn(code) ? boardOf(db, code, { me: visitorId, size: 5 }) : { places: [] }
       const today_plays = db.value<number>(
         isDrawn(code)
           ? 'SELECT COUNT(*) FROM draw WHERE game = :code AND created_at >= :today'

@@ -57,6 +57,15 @@ it('ranks all games together by how close each best round came to the best possi
   expect(total).toBe(all.total)
 })
 
+it('ranks luck by the best try and readings by their number, and lets neither count among scores', async () => {
+  const place = async (query: string) => (await server.logIn(12).get(`/game/leaderboard?${query}`)).my_score
+  const together = await place('')
+  for (const value of [5, 20])
+    server.db.insert('draw', { member_id: 12, game: 'guaguale', name: '', type: 'integral', value, created_at: server.now() })
+  for (let i = 0; i < 2; i++) await play(12, 'daily_tarot', 900)
+  expect(await Promise.all(['game_id=scratch', 'game_id=daily-tarot&period=weekly', ''].map(place))).toEqual([20, 2, together])
+})
+
 it('compares friends, who follow each other, and without any those who play about as well', async () => {
   const names = ({ list }: { list: { user_id: number }[] }) => list.map(({ user_id }) => user_id).sort((one, other) => one - other)
   const friends = await server.logIn(1).get('/game/friends-board')

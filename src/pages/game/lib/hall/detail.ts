@@ -111,8 +111,7 @@ export const PRIZE_TYPE_LOOK: Record<GamePrize['type'], PrizeLook> = {
 const looks = new Map<string, PrizeLook>(Object.entries(PRIZE_TYPE_LOOK))
 const OTHER_PRIZE: PrizeLook = { icon: 'gift', label: 'gameDetailPage.prizeOther' }
 
-/** As many as the three blind boxes hold together. */
-const MOST_PRIZES = 15
+const MOST_PRIZES = 6
 
 /** From the best one down; `label` is a text key and stands in for words that are missing. */
 export const prizeLadder = ({ prizePool = [] }: GameDetailInfo) =>

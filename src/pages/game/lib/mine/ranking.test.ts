@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { playableBoards, prizeOf, readBoard } from './ranking'
+import { prizeOf, readBoard } from './ranking'
 
 it('reads places and scores under all their names', () => {
   const { entries, mine } = readBoard({
@@ -21,10 +21,4 @@ it('reads places and scores under all their names', () => {
 it('names prizes for the first three of that period only', () => {
   const rewards = { all: { 2: 300, 4: 10 } }
   expect([prizeOf(rewards, 'all', 2), prizeOf(rewards, 'all', 4), prizeOf(rewards, 'weekly', 2)]).toEqual([300, 0, 0])
-})
-
-it('offers boards of games that can be played here', () => {
-  const boards = playableBoards().map(({ id }) => id)
-  expect(boards).toEqual(expect.arrayContaining(['link-game', 'quiz']))
-  for (const missing of ['bazi', 'lucky-wheel', 'link_game', 'number_merge']) expect(boards).not.toContain(missing)
 })

@@ -13,10 +13,9 @@ import {
   type PlainRecord,
   type Foreign,
 } from '@/utils/fields'
+import { getGameMeta } from '@/game-kit/catalogue'
 import { GAMES_BY_CHANCE } from '@/game-kit/catalogue/by-chance'
-import { getGameRoute } from '@/game-kit/codes'
 import { t } from '@/utils/i18n'
-import { canOpen } from '@/utils/navigation'
 
 export type RankingPeriod = 'all' | 'friends' | 'weekly'
 
@@ -62,15 +61,12 @@ export const RANKING_GAMES: { id: string; label: string; code?: string }[] = [
   { id: 'bazi', label: 'gameRankingPage.bazi' },
 ]
 
-const codeOf = ({ id, code }: { id: string; code?: string }) => code ?? id.replaceAll('-', '_')
-/** Of these games those that can be played here for a score, each once. */
-export function playableBoards(): { id: string; name: string }[] {
-  const routes = new Set([''])
-  const isNew = (code: string) => {
-    const route = getGameRoute(code)
-    return !GAMES_BY_CHANCE.has(code) && !routes.has(route) && canOpen(route) && !!routes.add(route)
-  }
-  return RANKING_GAMES.filter((row) => !row.id || isNew(codeOf(row))).map(({ id, label }) => ({ id, name: t(label) }))
+/** What a point is in the game of a board: a hit at luck is worth its eggs, and readings are only counted. */
+export function pointsHint(id: string): string {
+  const { code = id.replaceAll('-', '_') } = RANKING_GAMES.find((game) => game.id === id) ?? {}
+  if (!code) return t('gameRankingPage.allGamesHint')
+  if (!GAMES_BY_CHANCE.has(code)) return ''
+  return t(`gameRankingPage.${getGameMeta(code)?.category === 'fortune' ? 'readingsHint' : 'luckHint'}`)
 }
 
 export interface RankingEntry {

@@ -12,6 +12,8 @@ export interface GameRecordRow {
   /** Sent by the server, for a game that the app does not know. */
   iconUrl: string
   category: string
+  /** A colour or gradient of the server's, behind the picture. */
+  ground: string
   type: 'gain' | 'consume' | 'none'
   points: number
   time: string
@@ -29,6 +31,7 @@ export function normaliseGameRecord(record: Foreign<GameRecord>): GameRecordRow 
     gameCode: normalizeGameCode(textIn(record, 'game_type', 'game_id')),
     iconUrl: PICTURE.test(icon) ? icon : '',
     category: textIn(record, 'category'),
+    ground: textIn(record, 'icon_bg'),
     type: gain ? 'gain' : cost ? 'consume' : 'none',
     points: gain || cost,
     time: sayMoment(textIn(record, 'time', 'played_at', 'created_at')) || t('gameRecordsPage.justNow'),

@@ -46,9 +46,9 @@ export function useCheckin() {
     if (!isMember.value) forget()
     const came = await Promise.all([
       take(taskApi.getUnifiedTasks({ task_period: 'daily', limit: 5 }), (_, answer) => {
-        const rows = rowsOf(extractList(answer)).map(checkinTask)
-        // On this page playing comes first.
-        tasks.value = rows.filter(({ id }) => id).sort((one, other) => Number(other.isGame) - Number(one.isGame))
+        tasks.value = rowsOf(extractList(answer))
+          .map(checkinTask)
+          .filter(({ id }) => id)
       }),
       ...(isMember.value
         ? [
@@ -84,11 +84,11 @@ export function useCheckin() {
     if (!isMember.value) return openLogin()
     if (signedToday.value) return
     try {
-      const { points_earned } = await signinApi.signIn({ source: 'game_center' })
+      const signed = await signinApi.signIn({ source: 'game_center' })
       signedToday.value = true
       streak.value = (streak.value ?? 0) + 1
       showToast(t('gameCheckinPage.signed'), { done: true })
-      won.value = Number(points_earned) || 0
+      won.value = numberIn(bodyOf(signed), 'points_earned')
       later(CHEER_MS, () => (won.value = 0))
     } catch (error) {
       showToast(reasonOr(error, t('gameCheckinPage.signFailed')))

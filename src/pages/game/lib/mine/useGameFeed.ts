@@ -1,9 +1,8 @@
 /** What members played lately, and the day's figures of all games. */
 import { ref } from 'vue'
-import { bodyOf, extractList } from '@/api/helpers'
+import { bodyOf } from '@/api/helpers'
 import { gameApi, type GameFeed, type GameFeedItem, type GameFeedSummary } from '@/api/modules/game'
 import { useListPage } from '@/composables/useListPage'
-import { useRefreshOnShow } from '@/composables/useRefreshOnShow'
 
 export type FeedScope = 'all' | 'friends' | 'following'
 export const FEED_SCOPES: { id: FeedScope; label: string; empty: string }[] = [
@@ -21,16 +20,15 @@ export function useGameFeed() {
   async function loadFeed(page: number) {
     const asked = scope.value
     const answer = await gameApi.getGameFeed({ scope: asked, page, limit: LIMIT })
-    if (asked === scope.value) summary.value = bodyOf<GameFeed>(answer).summary
+    if (asked === scope.value) summary.value = bodyOf<GameFeed>(answer).summary ?? { players: 0, reward: 0 }
     return answer
   }
-  const { items, state, reload, reset, loadMore } = useListPage<GameFeedItem>(loadFeed, {
+  const { items, state, reset, loadMore } = useListPage<GameFeedItem>(loadFeed, {
     // 7 and "7" are one row.
     keyOf: ({ id }) => String(id),
-    hasMore: (answer) => bodyOf<GameFeed>(answer as GameFeed).pagination?.has_more ?? extractList(answer).length >= LIMIT,
+    // Others play on while the page lies beneath the next one.
+    live: true,
   })
-  // Others play on while the page lies beneath the next one.
-  useRefreshOnShow(reload, { mount: false })
 
   function choose(id: string | number) {
     if (id === scope.value) return

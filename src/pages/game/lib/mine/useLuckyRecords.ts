@@ -11,7 +11,11 @@ const isBig = ({ prize_level }: LuckyRecord) => prize_level === 'big'
 
 export function useLuckyRecords() {
   const tab = ref<LuckyTab>('all')
-  const { record: stats, open: openStats } = useRecord(async () => (getAccessToken() ? gameApi.getLuckyStats() : undefined))
+  const {
+    record: stats,
+    state: statsState,
+    open: openStats,
+  } = useRecord(async () => (getAccessToken() ? gameApi.getLuckyStats() : undefined))
   /** Always all of them: else another tab would lack what this one leaves out. */
   const loadLuckyRecords = () => gameApi.getLuckyRecords({ type: 'all' })
   const { items, state, isGuest, refresh } = useListPage<LuckyRecord>(loadLuckyRecords, {
@@ -27,5 +31,8 @@ export function useLuckyRecords() {
   )
   const shownState = computed(() => (state.value === 'end' && !records.value.length ? 'empty' : state.value))
 
-  return { tab, records, stats, state: shownState, isGuest, isBig, refresh }
+  /** The list is there, its sum isn't. */
+  const isSumLost = computed(() => statsState.value === 'error' && state.value !== 'error')
+
+  return { tab, records, stats, isSumLost, openStats, state: shownState, isGuest, isBig, refresh }
 }

@@ -53,7 +53,7 @@ export function useTimedRound(gameType: string, { taskId, brandId }: RoundSetup)
     counts,
     timeLeft: clock.left,
     /** As the server judged it; until it has, as it looks from here. */
-    outcome: computed(() => settlement.value?.result || (counts.value.score ? 'win' : 'lose')),
+    outcome: computed(() => settlement.value?.result || (counts.value.score || settlement.value ? 'win' : 'lose')),
     result: computed(() => ({ score: counts.value.score })),
     reward,
     play,
