@@ -83,7 +83,9 @@ async function checkChanges() {
   const subjects = new Set(changed.filter((file) => file.startsWith('server/')).map(subjectOf))
   // Names that all files know may be used by any of them.
   const used = changed.some((file) => file.endsWith('.d.ts')) ? new Set([...graph.keys(), ...changed]) : usersOf(changed, graph)
-  const touched = [...graph.keys()].filter((file) => file.endsWith('.test.ts') && (used.has(file) || subjects.has(subjectOf(file))))
+  // A type is held by the type check alone: no test runs otherwise for it.
+  const running = usersOf(changed, importGraph({ withTypes: false }))
+  const touched = [...graph.keys()].filter((file) => file.endsWith('.test.ts') && (running.has(file) || subjects.has(subjectOf(file))))
   const isPage = (file) => /^src\/pages.*\.vue$/.test(file) && !/\/(?:lib|components)\//.test(file)
   const pages = [
     ...usersOf(

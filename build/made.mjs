@@ -1,7 +1,7 @@
 /** Makes something again only after its sources or settings changed. */
 import { createHash } from 'node:crypto'
 import { existsSync, mkdirSync, readFileSync, readdirSync, statSync, writeFileSync } from 'node:fs'
-import { join } from 'node:path'
+import { join, relative } from 'node:path'
 import { ROOT, run } from './machine.mjs'
 
 const STAMPS = join(ROOT, 'dist/made')
@@ -22,9 +22,9 @@ function fingerprint(sources, given) {
           .map((file) => join(path, String(file)))
       : [path]
     for (const file of files) {
-      const stat = statSync(file)
-      // What the build itself writes is no source.
-      if (stat.isFile() && !/pages\.json$|generated/.test(file)) hash.update(`${file} ${stat.size} ${stat.mtimeMs}\n`)
+      const name = relative(ROOT, file)
+      // What the build itself writes is no source. Times and places play no part: a folder may be copied or moved.
+      if (statSync(file).isFile() && !/pages\.json$|generated/.test(name)) hash.update(`${name}\n`).update(readFileSync(file))
     }
   }
   return hash.digest('hex')
