@@ -1,6 +1,6 @@
 /** Ending a session by hand: ask, tell the server, forget the member on this device, show the login page. */
 import { useUserStore } from '@/stores/user'
-import { confirmDialog } from '@/utils/dialog'
+import { confirmDialog, showToast } from '@/utils/dialog'
 import { requestClient } from '@/utils/request'
 import { t } from '@/utils/i18n'
 import { openPage } from '@/utils/navigation'
@@ -53,7 +53,7 @@ export async function confirmLogout(
   if (!(await confirmDialog({ title: t(title), note: t(content), yes: t(confirm), no: t('common.cancel'), danger }))) return false
   tellServerOfLogout()
   await endLocalSession()
-  if (done) uni.showToast({ title: t(done), icon: 'success', fail: () => {} })
+  if (done) showToast(t(done), { done: true })
   setTimeout(() => openPage('/pages/login/index?logout=1', { relaunch: true, missing: '' }), delay)
   return true
 }

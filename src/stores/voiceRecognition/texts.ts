@@ -7,6 +7,7 @@ export const VOICE_ERRORS: Record<string, [chinese: string, english: string]> = 
     '语音识别插件未启用：需在小程序后台添加「同声传译」插件',
     "Voice input isn't set up: the mini program lacks its speech plugin",
   ],
+  'no-permission': ['需要麦克风权限，请在弹出的提示里选择“允许”', 'The microphone is needed. Please choose "Allow" when asked'],
   'not-started': [
     '识别没能启动：请确认麦克风权限已允许、且小程序隐私保护指引里已声明“麦克风”',
     "Listening didn't start. Please check that the microphone is allowed, and declared in the mini program's privacy guide",

@@ -40,7 +40,7 @@ export async function saveImageToAlbum(
     // #ifndef H5
     await callPlatform(isFilm ? 'saveVideoToPhotosAlbum' : 'saveImageToPhotosAlbum', { filePath })
     // #endif
-    uni.showToast({ title: savedText, icon: 'success' })
+    showToast(savedText, { done: true })
     return { success: true }
   } catch (error) {
     const reason = String((error as { errMsg?: string }).errMsg ?? (error as Error).message ?? '')

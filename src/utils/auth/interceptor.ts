@@ -56,7 +56,7 @@ export async function checkOtherDevice(): Promise<void> {
     return redirectToLoginOnce()
   }
   try {
-    await callPlatform('showToast', { title: t('otherDevice.done'), icon: 'success' })
+    await callPlatform('showToast', { title: t('otherDevice.done'), icon: 'none' })
   } catch (error) {
     logger.error('强制下线失败:', error)
     uni.showToast({ title: t('otherDevice.failed'), icon: 'none' })

@@ -143,7 +143,8 @@ async function ask(list: SubscribeTemplate[], action: string, key: string): Prom
   }
   const consent = await requestSubscribeTemplates(ids, key)
   if (consent.accepted.length) clearSubscribeCooldown(key)
-  else markSubscribeRequested(key)
+  // Where no prompt opened, nobody has said no.
+  else if (consent.declined.length || consent.banByUser.length) markSubscribeRequested(key)
   return consent
 }
 

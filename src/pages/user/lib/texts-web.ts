@@ -22,6 +22,7 @@ defineTexts({
     taskDone: ['任务中 · 已满足浏览时长', 'Task: you stayed long enough'],
     copy: ['复制链接', 'Copy link'],
     copied: ['链接已复制', 'Link copied'],
+    elsewhere: ['网址已复制，请粘贴到浏览器里打开', 'Address copied: paste it into a browser'],
     back: ['返回任务 ›', 'Back to task ›'],
     noPage: ['这个链接打不开', "This link can't be opened"],
     noPageNote: ['地址不完整，或不是网页', 'The address is not complete, or no web page'],

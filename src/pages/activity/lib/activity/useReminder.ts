@@ -13,9 +13,9 @@ export function useReminder(done: (id: number, isSet: boolean) => void) {
     if (!getAccessToken()) return void openLogin()
     if (wasSet) await activityApi.cancelActivityReminder(id)
     else {
-      await activityApi.setActivityReminder(id)
       // No scene is for reminders alone; this one also asks for news of activities.
-      await requestSubscribeConsent(SUBSCRIBE_SCENES.ACTIVITY_REGISTER).catch(() => {})
+      await requestSubscribeConsent(SUBSCRIBE_SCENES.ACTIVITY_REGISTER)
+      await activityApi.setActivityReminder(id)
     }
     done(id, !wasSet)
     showToast(t(wasSet ? 'activityPage.remindCancelToast' : 'activityPage.remindSetToast'), { done: !wasSet })

@@ -44,8 +44,9 @@ export function useAnnouncementDetail() {
     if (!getAccessToken()) return void openLogin()
     const { is_favorited } = await (isFavorite.value ? announcementApi.unfavorite(id.value) : announcementApi.favorite(id.value))
     if (record.value) record.value = { ...record.value, is_favorited }
-    if (is_favorited) uni.showToast({ title: t('announcementDetailPage.favoriteSuccess'), icon: 'success' })
-    else showToast(t('announcementDetailPage.unfavoriteSuccess'))
+    showToast(t(is_favorited ? 'announcementDetailPage.favoriteSuccess' : 'announcementDetailPage.unfavoriteSuccess'), {
+      done: !!is_favorited,
+    })
   })
 
   const standing = computed<Standing>(() => (record.value ? standingOf(record.value) : { label: 'apply' }))

@@ -99,7 +99,7 @@ export function useMessages() {
       return showToast(t('messagePage.opFailed'))
     }
     if (marked === tab.value) showRead(() => true)
-    uni.showToast({ title: t('messagePage.markedAllRead'), icon: 'success' })
+    showToast(t('messagePage.markedAllRead'), { done: true })
     await refreshUnreadCounts({ force: true })
     scheduleUnreadRefresh()
   })
