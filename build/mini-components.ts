@@ -1,4 +1,5 @@
 import type { Plugin } from 'vite'
+import { listsOfOne } from './lists-of-one'
 
 const OPTIONS = "defineOptions({ options: { virtualHost: true, styleIsolation: 'shared' } });"
 /** What spares the web app from drawing something anew is unknown to the compilers of the others. */
@@ -29,7 +30,7 @@ export const componentsAsOnTheWeb = (): Plugin => ({
     if (process.env.UNI_PLATFORM === 'h5' || !/\/src\/(?:components|pages)\/[^?]*\.vue$/.test(id)) return null
     let made = code.replaceAll(MEMO, '')
     if (!process.env.UNI_PLATFORM?.startsWith('mp-')) return { code: made, map: null }
-    made = holdBack(made)
+    made = listsOfOne(holdBack(made))
     if (/\/(?:components|lib)\//.test(id))
       made = /<script setup/.test(made)
         ? made.replace(/<script setup[^>]*>/, (tag) => tag + OPTIONS)
