@@ -11,6 +11,7 @@ export default {
     // Thirty pairs without a slip on the largest board; fingers need 0.8 seconds for each. Pairs that need no line score
     // more, and name no difficulty.
     most: 6950,
+    best: 2400,
     fastest: 24,
     times: { '': 0.4, easy: 1, medium: 1.2, hard: 1.5, expert: 2 },
     difficulty: 'medium',

@@ -22,6 +22,8 @@ export default {
       'Tap the numbers beside the free cell until they stand in order. There is no time limit, and three sizes to choose from.',
     ],
     most: 270,
+    // The smallest tray, without a detour.
+    best: 190,
     fastest: 3,
     eggsPer100: 8,
     countsParts: true,

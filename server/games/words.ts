@@ -10,6 +10,8 @@ export default {
     ],
     // A right answer each 1.1 seconds.
     most: 10_800,
+    // One each two seconds.
+    best: 6000,
     fastest: 60,
     eggsPer100: 0.25,
     difficulty: 'high',

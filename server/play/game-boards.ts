@@ -19,8 +19,8 @@ export const HAS_PLACE = `${COUNTS_IN_HALL} AND mark = '' AND ${isNoneOf([...GAM
 /** Eggs for the first three of a week, all games together. */
 export const WEEK_PRIZES = [100, 60, 30]
 
-/** What a best round is worth where all games count together: up to 100 points for each, for how close it came to the best possible one. */
-const MOST = JSON.stringify(Object.fromEntries(LISTED_GAMES.map(({ code, most }) => [code, most])))
+/** What a best round is worth where all games count together: up to 100 points for each, for how close it came to the best that anybody plays. */
+const MOST = JSON.stringify(Object.fromEntries(LISTED_GAMES.map(({ code, most, best }) => [code, best || most])))
 const TOGETHER = `SUM(CAST(MIN(100, ROUND(100.0 * score / json_extract('${MOST}', '$.' || game))) AS INTEGER)) AS score, SUM(rounds) AS rounds`
 const BEST = 'MAX(score) AS score, COUNT(*) AS rounds'
 

@@ -174,7 +174,7 @@ export const hasScore = ({ code }: Pick<Game, 'code'>) => !GAMES_BY_CHANCE.has(c
 /** 1200 as "1,200". */
 export const countText = (count: number) => count.toLocaleString('en-US')
 
-const timesFor = ({ times }: Game, difficulty: string) => (Object.hasOwn(times, difficulty) ? times[difficulty]! : 1)
+export const timesFor = ({ times }: Game, difficulty: string) => (Object.hasOwn(times, difficulty) ? times[difficulty]! : 1)
 
 /** What a score brings: whole hundreds count, and a harder board pays more. */
 export function eggsFor(game: Game, score: number, difficulty = ''): number {

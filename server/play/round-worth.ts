@@ -5,7 +5,7 @@ import type { Database } from '../database'
 import { levelOf } from '../eggs/levels'
 import { memberById } from '../members/members'
 import { startOfDay } from '../time'
-import { eggsFor, hasScore, mostEggsWithin, type Game } from './game-rows'
+import { eggsFor, hasScore, mostEggsWithin, timesFor, type Game } from './game-rows'
 import type { Round } from './round'
 
 /** Words for a round that was given up. */
@@ -97,10 +97,12 @@ export function ruleOf(db: Database, round: Round, game: Game, now: number): Gam
   const room = roomFor(db, round, now)
   if (!room || !game.eggsPer100 || round.mark || isDealPaid(db, round, now))
     return { mode: 'none', points_per_100_score: 0, max_reward_per_round: 0 }
+  // Pages know by how much their difficulties raise it; a round that names none hears the whole rule.
+  const own = round.difficulty ? 1 : timesFor(game, '')
   return {
     mode: 'score',
-    points_per_100_score: game.eggsPer100,
-    max_reward_per_round: mostEggsWithin(game, room, round.difficulty),
+    points_per_100_score: game.eggsPer100 * own,
+    max_reward_per_round: Math.floor(mostEggsWithin(game, room, round.difficulty) * own),
     ...(game.countsParts && { counts_parts: true }),
     ...(game.pays.length && { paying_results: [...game.pays] }),
     ...(game.used && { used: game.used }),

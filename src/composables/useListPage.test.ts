@@ -61,3 +61,11 @@ it('asks nothing for a visitor where the list is the member’s own, and fills o
   await callHook(page, 'show')
   expect([asked(), model.isGuest.value, ids()]).toEqual([['/orders/7/1'], false, [10, 11]])
 })
+
+it('reads all of a page again that did not load', async () => {
+  platform.api({ 'GET /list': () => Promise.reject(new Error('offline')), 'GET /sum': {} })
+  const { model } = await openModel(() => useListPage(() => requestClient.get('/list'), { beside: () => requestClient.get('/sum') }))
+  asked()
+  await model.loadMore()
+  expect([asked(), model.state.value]).toEqual([['/sum', '/list'], 'error'])
+})

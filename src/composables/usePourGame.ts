@@ -123,7 +123,10 @@ export function usePourGame<Dealt extends Puzzle, Result extends { score: number
     if (from === undefined || from === bottle) return playTapCue()
 
     const next = pourTopRun(bottles.value, from, bottle)
-    if (!next) return refuse(content.length === BOTTLE_CAPACITY ? 'full' : 'otherColour', { from, to: bottle })
+    if (!next) {
+      const reason = content.length === BOTTLE_CAPACITY ? 'full' : content.length ? 'otherColour' : 'cannot'
+      return refuse(reason, { from, to: bottle })
+    }
     history.value = [...history.value, { bottles: bottles.value, pour: next.move }]
     bottles.value = next.bottles
     poured.value = next.move

@@ -46,8 +46,8 @@ it('gives a team its tenth of levels that were won only', async () => {
 it('ranks all games together by how close each best round came to the best possible one', async () => {
   const score = async () => (await server.logIn(12).get('/game/leaderboard')).my_score
   const before = await score()
-  await play(12, 'link_game', 3475)
-  await play(12, 'link_game', 500)
+  await play(12, 'link_game', 1200, { difficulty: 'hard' })
+  await play(12, 'link_game', 500, { difficulty: 'hard' })
   expect(await score()).toBe(before + 50)
   expect((await server.visitor.get('/game/leaderboard?game_id=link-game&period=weekly')).rewards).toEqual({})
   expect((await server.visitor.get('/game/leaderboard?period=weekly')).rewards).toEqual({ weekly: { 1: 100, 2: 60, 3: 30 } })
@@ -72,7 +72,10 @@ it('compares friends, who follow each other, and without any those who play abou
   expect([friends.mode, names(friends)]).toEqual(['friends', [1, 2, 4, 6]])
   expect(await server.logIn(12).get('/game/friends-board?limit=5')).toMatchObject({ mode: 'similar', list: { length: 5 } })
 
-  await play(12, 'link_game', 2300)
+  // The easier page of the game stands on its board for less.
+  await play(12, 'link_game', 5000)
+  expect((await server.logIn(12).get('/game/leaderboard?game_id=link-game')).my_score).toBe(1750)
+  await play(12, 'link_game', 2300, { difficulty: 'expert' })
   const { list } = await server.logIn(12).get('/game/challenge-candidates?game_type=link_game&limit=3')
   expect(list).toHaveLength(3)
   expect(list.every(({ beaten, gap }: { beaten: boolean; gap: number }) => beaten && !gap)).toBe(true)

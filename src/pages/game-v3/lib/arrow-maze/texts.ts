@@ -5,8 +5,9 @@ defineTexts({
     title: ['箭头离场', 'Arrow maze'],
     boardSize: ['{cols}×{rows} · {level}', '{cols}×{rows} · {level}'],
 
-    say: ['前面没挡，点一下就飞走', 'Tap one whose way is free'],
+    say: ['选择难度后，点击箭头尝试离场', 'Tap one whose way is free'],
     difficultyNote: ['观察箭头方向，先处理路径清晰的箭头', 'Begin with arrows whose way is free'],
+    taps: ['最多点 {n} 次', '{n} taps at most'],
     arrows: ['{n} 枚', '{n} arrows'],
 
     clearedLabel: ['离场', 'Out'],

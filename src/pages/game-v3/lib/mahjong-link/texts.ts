@@ -7,6 +7,8 @@ defineTexts({
 
     say: ['两张一样的花牌，连上就收走', 'Link two of a kind to take them'],
 
+    first: ['选择两张相同花牌，连接路线最多转弯两次', 'The line between them turns twice at most'],
+
     scoreLabel: ['得分', 'Score'],
     pairsLabel: ['配对', 'Pairs'],
     movesLabel: ['步数', 'Moves'],

@@ -4,7 +4,7 @@ defineTexts({
   sokobanPage: {
     title: ['推箱子', 'Box pusher'],
 
-    say: ['把箱子都推到圆点上', 'Push every box onto a mark'],
+    say: ['选择难度后，把全部货箱推到目标点', 'Push every box onto a mark'],
     levelCount: ['第 {level} 关，共 {n} 关', 'Level {level} of {n}'],
     boxes: ['{n} 个箱子', '{n} boxes'],
 

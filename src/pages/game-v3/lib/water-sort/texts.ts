@@ -22,6 +22,7 @@ defineTexts({
     completeSource: ['这根试管已经整理完成', 'This tube is done'],
     full: ['目标试管已经装满', 'That tube is full'],
     otherColour: ['只能倒入空管或相同顶层颜色', 'Only onto the same colour'],
+    cannot: ['这一步不能执行', 'That pour is not possible'],
     noHint: ['当前没有可执行的移动', 'No pour helps now: take some back'],
     noHints: ['提示用完了', 'No hints left'],
     noUndos: ['撤回用完了', 'No undos left'],

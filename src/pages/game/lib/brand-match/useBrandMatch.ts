@@ -29,6 +29,8 @@ export function useBrandMatch() {
   const levelId = ref('normal')
   const mode = computed(() => BRAND_MODES.find(({ id }) => id === levelId.value) ?? BRAND_MODES[1]!)
   const kinds = ref(DEFAULT_KINDS)
+  /** A brand's pictures may come when a round is on: the next one has them. */
+  let loaded = DEFAULT_KINDS
   const tones = computed(() => Object.fromEntries(kinds.value.map((kind, i) => [kind, TONES[i % TONES.length]!])))
   const tally = reactive(newTally())
   const chain = useFleeting<number>(POPUP_MS)
@@ -54,12 +56,14 @@ export function useBrandMatch() {
 
   async function open(query: Parameters<typeof loadBrandPhotos>[1]) {
     const photos = await loadBrandPhotos('match3', query)
-    if (photos.length && isBefore.value) kinds.value = [...photos, ...DEFAULT_KINDS.slice(0, Math.max(0, FEWEST_KINDS - photos.length))]
+    if (photos.length) loaded = [...photos, ...DEFAULT_KINDS.slice(0, Math.max(0, FEWEST_KINDS - photos.length))]
+    if (isBefore.value) kinds.value = loaded
   }
 
   const { busy, run: play } = useAction(async () => {
-    await loadIpIcons(kinds.value.filter((kind) => !kind.includes('/')))
+    await loadIpIcons(loaded.filter((kind) => !kind.includes('/')))
     if (!(await start())) return
+    kinds.value = loaded
     isBefore.value = false
     Object.assign(tally, newTally())
     table.deal(dealMatch3Board(mode.value.rows, mode.value.cols, kinds.value, Math.random))
@@ -68,6 +72,7 @@ export function useBrandMatch() {
 
   function changeLevel() {
     backToSetup()
+    kinds.value = loaded
     isBefore.value = true
   }
 

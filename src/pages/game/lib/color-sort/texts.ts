@@ -22,6 +22,7 @@ defineTexts({
     completeSource: ['这瓶已经分类完成', 'This bottle is done'],
     full: ['目标瓶已经装满', 'That bottle is full'],
     otherColour: ['只能倒入空瓶或相同颜色', 'Only onto the same colour'],
+    cannot: ['这一步不能执行', 'That pour is not possible'],
     noHint: ['当前没有可执行的移动', 'No pour helps now: take some back'],
     noHints: ['提示用完了', 'No hints left'],
     nothingToUndo: ['还没有倒过', 'Nothing to take back yet'],

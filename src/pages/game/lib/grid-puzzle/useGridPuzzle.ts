@@ -30,14 +30,21 @@ export function useGridPuzzle() {
   /** The finished tray can be looked at without its card. */
   const isCardOpen = ref(false)
 
-  const { busy, run: deal } = useAction(async (side: number = size.value) => {
+  /** The size that was tapped last, also while a tray is still awaited. */
+  let wanted = size.value
+  const { busy, run } = useAction(async () => {
     if (!(await start())) return
-    size.value = side
+    const side = (size.value = wanted)
     tray.value = mixedTray(side, MIXING_MOVES, Math.random)
     steps.value = 0
     isCardOpen.value = false
     clock.start()
   })
+
+  function deal(side: number = size.value) {
+    wanted = side
+    return run()
+  }
 
   function tap(cell: number) {
     if (phase.value !== 'playing') return

@@ -24,7 +24,7 @@ const SISTERS = new Map<string, Sister>([
     { path: '/pages/game/compatibility', name: 'compatibilityPage.title', say: 'compatibilityPage.bannerSubtitle', icon: 'heart_glow' },
   ],
   ['basketball', { path: '/pages/game/basketball-pro', name: 'basketballProPage.title', say: 'basketballProPage.say', icon: 'medal_gold' }],
-  ['link_game', { path: '/pages/game/linklink', name: 'linklinkPage.title', say: 'linklinkPage.say', icon: 'link' }],
+  ['link_game', { path: '/pages/game/linklink', name: 'linklinkPage.title', say: 'linklinkPage.besides', icon: 'link' }],
   ['pk_link_game', { path: '/pages/game/pk-linklink', name: 'pkLinklinkPage.title', say: 'pkLinklinkPage.say', icon: 'swords' }],
   ['spot_diff', { path: '/pages/game/difference', name: 'differencePage.title', say: 'differencePage.say', icon: 'magnifier' }],
   [

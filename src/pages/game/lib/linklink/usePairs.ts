@@ -15,11 +15,9 @@ import { textsOf } from '@/utils/i18n'
 import { dealPairs, isCleared, mixPairs, pairLevelAfter, pairLevelOf, takePair, tapPair, type PairGame, type PairMove } from './rules'
 
 const COMBO_MS = 2000
-/** Pairs that need no line are easier, and bring fewer eggs for a point. */
-const EGGS = 0.4
 
 export function usePairs() {
-  const { phase, start, settle, previewReward, reward, sendAgain } = useGameRound('link_game')
+  const { phase, start, settle, reward, sendAgain } = useGameRound('link_game')
   // It runs on while the page is hidden.
   const clock = useGameClock({ onEnd: () => end(false) })
   const { later } = usePageTimers()
@@ -104,7 +102,7 @@ export function usePairs() {
     playEndCue(won)
     const { score, matched } = game.value!
     const figures = { score, duration_seconds: level.value.time - clock.left.value, event_count: matched.length / 2 }
-    void settle(won ? 'win' : 'lose', figures, Math.floor(previewReward(score) * EGGS))
+    void settle(won ? 'win' : 'lose', figures)
   }
 
   const inRows = (board: string[], matched: number[] = []) => {

@@ -38,7 +38,7 @@ export const MATCH3_PRESETS: Match3Preset[] = [
     move_limit: 20,
     hint_count: 5,
     shuffle_count: 3,
-    targets: collect(12, 2),
+    targets: collect(18, 2),
   },
   {
     id: 'medium',

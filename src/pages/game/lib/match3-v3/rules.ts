@@ -57,8 +57,10 @@ export function findSwapHint(board: Match3Board, targets: Target[]): Hint | unde
     const changed = exchange(board, swap)
     const cells = findMatches(changed)
     const target_hits = cells.filter(({ row, col }) => wanted.has(changed[row]![col]!)).length
-    const { row, col } = swap.from
-    return { hint: { ...swap, target_hits, clear_count: cells.length }, rank: 100 * target_hits + 10 * cells.length + row + col }
+    return {
+      hint: { ...swap, target_hits, clear_count: cells.length },
+      rank: 100 * target_hits + 10 * cells.length + swap.from.row + swap.to.row,
+    }
   })
   ranked.sort((one, other) => other.rank - one.rank || one.hint.from.row - other.hint.from.row || one.hint.from.col - other.hint.from.col)
   return ranked[0]?.hint

@@ -59,6 +59,17 @@ it('settles a round that is begun again, and one that is left, as given up', asy
   ])
 })
 
+it('is won by whoever leaves while the pieces of the last swap still fall', async () => {
+  const { page, match } = await open()
+  const { targets } = match.game.value!
+  const swap = findSwapHint(match.table.board.value, targets)!
+  match.game.value!.targets = targets.map((target) => ({ ...target, progress: target.count }))
+  match.table.swap(swap)
+  page.unmount()
+  await vi.advanceTimersByTimeAsync(100)
+  expect(settled()).toMatchObject([{ result: 'win', moves: 1 }])
+})
+
 it('lets a round that was given up end without a result, while its last pieces fall', async () => {
   const { match } = await open()
   match.game.value!.moves_remaining = 1

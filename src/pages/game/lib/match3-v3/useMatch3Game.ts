@@ -23,7 +23,12 @@ interface Match3Round extends Match3Level {
 }
 
 export function useMatch3Game() {
-  const { phase, start, settle, reward, sendAgain, backToSetup } = useGameRound('match3', { onLeave: () => brokenOff() })
+  const { phase, start, settle, reward, sendAgain, backToSetup } = useGameRound('match3', {
+    onLeave() {
+      table.hurry()
+      return brokenOff()
+    },
+  })
   const clock = useGameClock({ restsWhenHidden: true })
 
   const levelId = ref('easy')
@@ -162,6 +167,7 @@ export function useMatch3Game() {
 
   function end(won: boolean) {
     clock.stop()
+    hush()
     const { difficulty, score, move_limit, moves_remaining, cleared, max_cascade, targets, hints_used, shuffles_used } = game.value!
     result.value = {
       won,
@@ -197,6 +203,7 @@ export function useMatch3Game() {
     const question = { title: t('match3Page.leaveTitle'), note: t('match3Page.leaveNote') }
     asking.value = await confirmDialog({ ...question, yes: t('match3Page.leaveYes'), no: t('match3Page.leaveNo') })
     if (!asking.value) return false
+    table.hurry()
     if (isOpen()) void settle('cancelled', brokenOff())
     return true
   }

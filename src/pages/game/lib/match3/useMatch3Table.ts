@@ -47,6 +47,8 @@ export function useMatch3Table({ kinds, isOpen, onHold, onRefused, onSwap, onSte
   const isMoving = ref(false)
   let waiting: (() => void) | undefined
   let callOff = () => {}
+  /** What follows from the last swap, and how much of it has been seen. */
+  let falling: { result: SwapResult; seen: number } | undefined
   let steps = 0
 
   const pause = (ms: number) =>
@@ -59,13 +61,15 @@ export function useMatch3Table({ kinds, isOpen, onHold, onRefused, onSwap, onSte
     callOff()
     isMoving.value = false
     waiting = undefined
-    held.value = []
+    falling = undefined
     gains.value = []
     pieces.value = []
     place(next)
   }
 
+  /** Other pieces lie there now: none of them is held. */
   function place(next: Match3Board) {
+    held.value = []
     board.value = next
     pieces.value = arrange(pieces.value, next)
   }
@@ -115,7 +119,9 @@ export function useMatch3Table({ kinds, isOpen, onHold, onRefused, onSwap, onSte
     })
 
   async function follow(result: SwapResult) {
+    falling = { result, seen: 0 }
     await clear(result.steps)
+    falling = undefined
     if (result.board !== board.value) place(result.board)
     onRest(result)
     rest()
@@ -125,11 +131,22 @@ export function useMatch3Table({ kinds, isOpen, onHold, onRefused, onSwap, onSte
     for (const [i, step] of all.entries()) {
       pieces.value = letGo(pieces.value, step.cells)
       gains.value = [...gains.value.slice(-1), { id: ++steps, points: onStep(step, i), cells: step.cells }]
+      if (falling) falling.seen++
       await pause(GO_MS)
       board.value = step.board
       pieces.value = letFall(pieces.value, step.board)
       await pause(FALL_MS)
     }
+  }
+
+  /** Whoever leaves does not wait for the pieces: what they still bring counts now. */
+  function hurry() {
+    if (!falling) return
+    const { result, seen } = falling
+    callOff()
+    falling = undefined
+    result.steps.slice(seen).forEach((step, i) => void onStep(step, seen + i))
+    onRest(result)
   }
 
   function tap(cell: Cell) {
@@ -150,6 +167,7 @@ export function useMatch3Table({ kinds, isOpen, onHold, onRefused, onSwap, onSte
     tap,
     swap,
     strike,
+    hurry,
     /** For the table's look. */
     look: computed(() => ({
       pieces: pieces.value,

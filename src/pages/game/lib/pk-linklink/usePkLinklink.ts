@@ -47,6 +47,8 @@ export function usePkLinklink() {
   const frozen = shallowRef<{ from: number; to: number }>()
   const rivalScore = computed(() => rivalScoreAt(gains.value, clock.elapsed.value, frozen.value))
   const isFrozen = computed(() => phase.value === 'playing' && !!frozen.value && clock.elapsed.value < frozen.value.to)
+  /** Lives as long as the page. */
+  const rating = ref(0)
   /** A tie goes to the rival. */
   const hasWon = computed(() => duel.value.score > rivalScore.value)
 
@@ -139,11 +141,13 @@ export function usePkLinklink() {
     hint.clear()
     notice.clear()
     playEndCue(hasWon.value)
+    rating.value += hasWon.value ? 5 : -3
     const { score, pairs } = duel.value
     void round.settle(hasWon.value ? 'win' : 'lose', {
       score,
       duration_seconds: Math.max(0, seconds.value - clock.left.value),
       event_count: pairs,
+      mode: 'straight',
     })
   }
 
@@ -167,6 +171,7 @@ export function usePkLinklink() {
     rivalScore,
     isFrozen,
     hasWon,
+    rating,
     isGlad: computed(() => !!combo.shown.value),
     notice: computed(() => combo.shown.value ?? notice.shown.value),
     play,

@@ -3,10 +3,15 @@ import { defineTexts } from '@/utils/i18n'
 defineTexts({
   teamMatchPage: {
     title: ['组队消消乐', 'Team match'],
-    say: ['过一关，给队伍加分', 'Each level you win helps your team'],
+    say: ['换两个挨着的，三个一样排成一排就消掉', 'Swap two neighbours to line up three of a kind'],
     level: ['第 {n} 关', 'Level {n}'],
     goal: ['{moves} 步以内得 {target} 分', '{target} points within {moves} moves'],
     start: ['开始', 'Start'],
+    goOn: ['从第 {n} 关接着玩', 'Go on from level {n}'],
+    rulesText: [
+      '换两个相邻的图案，三个以上一样的排成一排就消掉，上面的落下来还会接着消。\n30 步以内得到目标分就过关，下一关目标更高。\n得分的十分之一加给队伍。队友和别的队伍都是陪练。\n重排换一盘，提示指出能换的两个，锤子敲掉一个，还能加 5 步。',
+      'Swap two neighbours: three or more of a kind in a line go, and what falls may line up again.\nReach the target within 30 moves to win the level. The next target is higher.\nA tenth of your score goes to your team. Teammates and other teams are made up for practice.\nShuffle lays new pieces, a hint shows two that can change places, the hammer knocks one out, and you can have 5 more moves.',
+    ],
     invite: ['分享', 'Share'],
     toastInvited: ['朋友不能加入队伍，可以分享给他们自己玩', "Friends can't join your team, but they can play their own"],
 

@@ -4,8 +4,10 @@ import { gameApi } from '@/api/modules/game'
 import { useAction } from '@/composables/useAction'
 import { useFleeting } from '@/composables/useFleeting'
 import { useGameRound } from '@/composables/useGameRound'
+import { readSave, writeSave } from '@/game-kit/save'
 import { loadIpIcons } from '@/game-kit/icons'
 import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { countIn } from '@/utils/fields'
 import { logger } from '@/utils/log'
 import { dealMatch3Board, listValidSwaps, type Cell } from '../match3/board'
 import { countStep, newTally } from '../match3/tally'
@@ -16,11 +18,15 @@ const [SIZE, MOVES, MORE_MOVES] = [7, 30, 5]
 const TOOLS = { shuffle: 3, hint: 5, hammer: 2, addSteps: 1 }
 export type Tool = keyof typeof TOOLS
 
+/** Whoever comes back may go on from there. */
+const KEY = 'team_match_level_v1'
+
 export const targetOf = (level: number): number => 500 + 200 * (level - 1)
 
 export function useTeamMatch() {
   const { phase, start, settle, reward, sendAgain } = useGameRound('team_match3')
   const level = ref(1)
+  const reached = ref(readSave(KEY, (save) => countIn(save, 'level')))
   const isBefore = ref(true)
   const hasWon = ref(false)
   const moves = ref(MOVES)
@@ -67,6 +73,7 @@ export function useTeamMatch() {
     await loadIpIcons(KINDS)
     if (!(await start())) return
     level.value = wanted
+    if (wanted > reached.value) writeSave(KEY, { level: (reached.value = wanted) })
     isBefore.value = false
     hasWon.value = false
     moves.value = MOVES
@@ -140,8 +147,10 @@ export function useTeamMatch() {
     readTeam,
     play: () => play(),
     next: () => play(level.value + 1),
+    reached,
+    goOn: () => play(reached.value),
     use,
     tap,
-    sendAgain,
+    sendAgain: () => sendAgain().then(readTeam),
   }
 }
