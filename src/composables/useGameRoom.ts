@@ -8,13 +8,15 @@
  */
 import { onUnload } from '@dcloudio/uni-app'
 import { computed, getCurrentInstance, onBeforeUnmount, ref, shallowRef } from 'vue'
-import { gameRoomApi, type MatchState, type RoomState, type RoomWish } from '@/api/modules/game-room'
+import { gameRoomApi, type RoomWish } from '@/api/modules/game-room'
 import { getAccessToken } from '@/utils/auth'
 import { confirmDialog, noticeDialog, showToast } from '@/utils/dialog'
+import { GIVEN_UP, readMatch, readRoom, ROOM_STATUS, type RoomAnswer as Answer } from '@/game-kit/room-answer'
 import { handleGameStartError } from '@/game-kit/start-error'
 import { playEndCue, playTapCue } from '@/game-kit/sound'
 import { t } from '@/utils/i18n'
 import { isAlreadyTold, reasonOr } from '@/utils/request'
+import { numberIn } from '@/utils/fields'
 import { readStorageSafe, removeStorageSafe, writeStorageSafe } from '@/utils/storage'
 import { useAction } from './useAction'
 import { usePageTimers } from './usePageTimers'
@@ -23,7 +25,7 @@ import { onSessionChanged } from './useSessionChange'
 export type RoomPhase = 'idle' | 'waiting' | 'matching' | 'playing' | 'ended'
 /** How the members came together. Whoever joined while others were still missing is `seated`. */
 type Meeting = 'joined' | 'seated' | 'matched' | 'arrived'
-type Answer = Partial<RoomState>
+export type RoomOutcome = 'win' | 'lose' | 'draw'
 
 const WAITING_MS = 2000
 const PLAYING_MS = 1000
@@ -34,14 +36,12 @@ const SILENCE_SECONDS = 4
 /** So long a code is kept for whoever logs in first. */
 const KEPT_CODE_MS = 10 * 60_000
 
-const PLAYING = 1
-const ENDED = 2
-const EXPIRED = 3
+const OUTCOMES: RoomOutcome[] = ['win', 'lose', 'draw']
 
 interface RoomGame {
   wish: () => Omit<RoomWish, 'game_type'>
   /** Each game has its own words for these. */
-  say: (event: 'created' | Meeting | 'notYourTurn' | 'moveFailed' | 'playOn') => string
+  say: (event: 'created' | Meeting | 'notYourTurn' | 'moveFailed' | 'playOn' | 'resignNote') => string
   /** Clears the table for a game that begins. */
   begin: (answer: Answer) => void
   /** Takes each state that the server tells, with what the game adds to it, and answers whether that was the end. */
@@ -50,14 +50,23 @@ interface RoomGame {
   alone: (reason: string) => void
   /** Where several win together: whether this seat is on the member's side. */
   isMySide?: (token: string) => boolean
+  /** Whether an answer shows a table, in games that begin once all are there. Who joins any other game plays at once. */
+  hasTable?: (answer: Answer) => boolean
+  /** Whether the member is to act, where the table tells it and not the room. */
+  isTurn?: () => boolean
+  /** How it went for the member, where the table alone tells. */
+  outcomeAt?: () => RoomOutcome | undefined
+  /** After a round the next one follows at the same table. */
+  goesOn?: boolean
 }
 
-export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, isMySide }: RoomGame) {
+export function useGameRoom(gameType: string, game: RoomGame) {
+  const { wish, say, begin, apply, alone } = game
   const phase = ref<RoomPhase>('idle')
   const room = shallowRef<Answer>({})
   /** Seconds for which a quick match has been looked for. */
   const waited = ref(0)
-  const outcome = shallowRef<{ result: string; mine: 'win' | 'lose' | 'draw' }>()
+  const outcome = shallowRef<{ result: string; mine: RoomOutcome }>()
   /** Seconds since the server last told of the room. */
   const silence = ref(0)
   /** By a tap here. Whose game is told to have ended so without it let a turn pass. */
@@ -108,7 +117,7 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, 
     if (!isFree() || !isMember()) return
     void enter(async () => {
       try {
-        const answer = await gameRoomApi.createRoom({ ...wish(), game_type: gameType })
+        const answer = readRoom(await gameRoomApi.createRoom({ ...wish(), game_type: gameType }))
         if (timers.isGone()) return tellGone(answer.room_id)
         room.value = answer
         phase.value = 'waiting'
@@ -129,8 +138,8 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, 
     kept = undefined
     void enter(async () => {
       try {
-        const answer = await gameRoomApi.joinRoomByCode({ room_code: code, game_type: gameType })
-        if (!answer.room_id) throw new Error(t('gameRoom.gone'))
+        const answer = readRoom(await gameRoomApi.joinRoomByCode({ room_code: code, game_type: gameType }))
+        if (!(answer.room_id! > 0)) throw new Error(t('gameRoom.gone'))
         // Nobody sits there any more, and the friend must not wait.
         if (timers.isGone()) return tellGone(answer.room_id)
         sit({ ...answer, room_code: answer.room_code || code }, answer.last_seq ? 'returned' : 'joined')
@@ -152,7 +161,7 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, 
         const answer = await gameRoomApi.startMatch({ ...wish(), game_type: gameType })
         if (phase.value !== 'matching') return leaveMatch(answer)
         // A game of theirs still goes on: that is where they sit.
-        if (answer.matched) return sit(answer, answer.last_seq ? 'returned' : 'matched')
+        if (answer.matched) return sit(readMatch(answer), answer.last_seq ? 'returned' : 'matched')
         let polls = 0
         ask(PLAYING_MS, () => lookForMatch(++polls))
       } catch (error) {
@@ -167,8 +176,8 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, 
     const answer = await gameRoomApi.pollMatch({ game_type: gameType }).catch(() => undefined)
     // Without a room there is none to leave, and the member may wait in another one by now.
     if (phase.value !== 'matching') return answer?.room_id && leaveMatch(answer)
-    if (answer?.matched || answer?.status === 'matched') return sit(answer, 'matched')
-    if (answer) waited.value = Math.max(answer.wait_seconds ?? 0, polls)
+    if (answer?.matched || answer?.status === 'matched') return sit(readMatch(answer), 'matched')
+    if (answer) waited.value = Math.max(numberIn(answer, 'wait_seconds'), polls)
     const isOver = answer?.status === 'fallback_to_pve' || answer?.status === 'idle'
     if (!isOver && Math.max(waited.value, polls) < PATIENCE_SECONDS) return
     if (!isOver) stopLooking()
@@ -182,37 +191,40 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, 
     removeStorageSafe(seatKey)
     if (!id || !getAccessToken()) return
     void enter(async () => {
-      const answer = await gameRoomApi.pollRoom({ room_id: id }).catch(() => undefined)
-      if (answer?.status === PLAYING && !timers.isGone()) sit(answer, 'returned')
+      const answer = readRoom(await gameRoomApi.pollRoom({ room_id: id }).catch(() => undefined))
+      if (answer.status === ROOM_STATUS.playing && !timers.isGone()) sit(answer, 'returned')
     })
   }
 
   const tellGone = (id?: number) => void gameRoomApi.leaveRoom(id ? { room_id: id } : { game_type: gameType }).catch(() => {})
   const stopLooking = () => tellGone()
   /** Found after the member had stopped looking: the other one must not wait. */
-  const leaveMatch = ({ room_id }: Partial<MatchState>) => tellGone(room_id)
+  const leaveMatch = ({ room_id }: { room_id?: number }) => tellGone(room_id)
 
   /** All are there, or as many as have come so far. */
-  function sit({ status, ...answer }: Partial<Omit<RoomState, 'status'>> & { status?: unknown }, meeting: Meeting | 'returned') {
+  function sit(answer: Answer, meeting: Meeting | 'returned') {
     if (!answer.room_id) return
-    const state: Answer = { ...answer, ...(typeof status === 'number' && { status }) }
+    const isEarly = meeting === 'joined' && game.hasTable?.(answer) === false
+    const { status = isEarly ? ROOM_STATUS.waiting : ROOM_STATUS.playing } = answer
+    const isWaiting = status === ROOM_STATUS.waiting
     outcome.value = undefined
     hasResigned.value = false
-    room.value = state
-    const words = meeting === 'returned' ? t('gameRoom.returned') : say(meeting === 'joined' && status === 0 ? 'seated' : meeting)
-    showToast(words, { duration: 1800 })
-    if (status === 0) {
+    room.value = answer
+    const words = meeting === 'returned' ? t('gameRoom.returned') : say(meeting === 'joined' && isWaiting ? 'seated' : meeting)
+    // A game may be over before its first member has looked again.
+    if (status < ROOM_STATUS.over) showToast(words, { duration: 1800 })
+    if (isWaiting) {
       phase.value = 'waiting'
       return follow(WAITING_MS)
     }
     phase.value = 'playing'
     writeStorageSafe(seatKey, answer.room_id)
-    begin(state)
-    take(state)
+    begin(answer)
+    take(answer)
     if (phase.value !== 'playing') return
     follow(PLAYING_MS)
     // Not each answer to a meeting tells all of the table.
-    if (!state.moves) void look()
+    if (!answer.moves) void look()
   }
 
   // ── at the table ──
@@ -225,17 +237,18 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, 
   const { run: look } = useAction(async () => {
     const { room_id: id, last_seq } = room.value
     if (!id || phase.value === 'ended') return
-    const answer = await gameRoomApi
+    const told = await gameRoomApi
       .pollRoom({ room_id: id, last_seq: phase.value === 'playing' ? last_seq : 0 })
       .catch((error: unknown) => void (id === room.value.room_id && isNoSeat(error) && loseSeat()))
-    if (id !== room.value.room_id || !answer) return
+    if (id !== room.value.room_id || !told) return
     silence.value = 0
-    if (answer.status === EXPIRED) {
+    const answer = readRoom(told)
+    if (answer.status === ROOM_STATUS.expired) {
       reset()
       return showToast(t('gameRoom.expired'))
     }
     if (phase.value !== 'waiting') return take(answer)
-    if (answer.started || answer.status === 1) sit({ ...room.value, ...answer }, 'arrived')
+    if (answer.started || answer.status! >= ROOM_STATUS.playing) sit({ ...room.value, ...answer }, 'arrived')
     else room.value = { ...room.value, ...answer }
   })
 
@@ -243,18 +256,21 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, 
   function take(answer: Answer) {
     if (phase.value !== 'playing' || (answer.last_seq ?? Infinity) < (room.value.last_seq ?? 0)) return
     room.value = { ...room.value, ...answer }
-    const { ended, status = 1, winner, my_result, my_settlement, result } = room.value
-    if (!apply(answer) && !ended && status < ENDED) return
-    const mine = my_result || my_settlement?.result || mineOf(winner)
-    end(result || mine, mine as 'win')
+    const { ended, status = ROOM_STATUS.playing, result } = room.value
+    const isOver = apply(answer) || ended || status >= ROOM_STATUS.over
+    if (!isOver || game.goesOn) return
+    const mine = mineIn(room.value)
+    end(result || mine, mine)
   }
 
-  function mineOf(winner?: string) {
-    if (!winner || winner === 'draw') return 'draw'
-    return winner === room.value.my_player || isMySide?.(winner) ? 'win' : 'lose'
+  function mineIn({ my_result, my_settlement, winner, result = '' }: Answer): RoomOutcome {
+    const told = [my_result, my_settlement?.result].find((how) => OUTCOMES.includes(how as RoomOutcome)) as RoomOutcome | undefined
+    const hasWon = !!winner && (winner === room.value.my_player || !!game.isMySide?.(winner))
+    if (told || GIVEN_UP.includes(result)) return told ?? (hasWon ? 'win' : 'lose')
+    return game.outcomeAt?.() ?? (!winner || winner === 'draw' ? 'draw' : hasWon ? 'win' : 'lose')
   }
 
-  function end(result: string, mine: 'win' | 'lose' | 'draw') {
+  function end(result: string, mine: RoomOutcome) {
     if (phase.value !== 'playing') return
     stopAsking()
     removeStorageSafe(seatKey)
@@ -264,21 +280,29 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, 
     else playEndCue(mine === 'win')
   }
 
-  const isMyTurn = computed(() => phase.value === 'playing' && !!room.value.turn && room.value.turn === room.value.my_player)
+  const isMyTurn = computed(() => {
+    const { turn, my_player } = room.value
+    return phase.value === 'playing' && (game.isTurn ? game.isTurn() : !!turn && turn === my_player)
+  })
 
   /** Seconds of the turn. Without a connection they pass all the same. */
   const turnLeft = computed(() => Math.max(0, (room.value.deadline_remaining ?? 60) - Math.max(0, silence.value - 1)))
 
   const { busy: moving, run: move } = useAction(async (row: number, col: number) => {
     const { room_id: id, last_seq } = room.value
-    if (phase.value !== 'playing' || !id) return
-    if (!isMyTurn.value) return showToast(say('notYourTurn'))
+    if (phase.value !== 'playing' || !id) return false
+    if (!isMyTurn.value) {
+      showToast(say('notYourTurn'))
+      return false
+    }
     try {
-      take(await gameRoomApi.submitMove({ room_id: id, row, col, last_seq }))
+      take(readRoom(await gameRoomApi.submitMove({ room_id: id, row, col, last_seq })))
       if (phase.value === 'playing') playTapCue()
+      return true
     } catch (error) {
       if (!isAlreadyTold(error)) showToast(reasonOr(error, say('moveFailed')))
       void look()
+      return false
     }
   })
 
@@ -286,7 +310,7 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, 
   const wantsToResign = () =>
     confirmDialog({
       title: t('gameRoom.resignTitle'),
-      note: t('gameRoom.resignNote'),
+      note: say('resignNote'),
       yes: t('gameRoom.resign'),
       no: say('playOn'),
     })
@@ -296,8 +320,9 @@ export function useGameRoom(gameType: string, { wish, say, begin, apply, alone, 
     hasResigned.value = true
     try {
       // The game may have ended otherwise just before.
-      const { result, winner, my_result } = await gameRoomApi.resignRoom({ room_id: room.value.room_id! })
-      end(result || 'resign', (my_result as 'lose') || (winner ? mineOf(winner) : 'lose'))
+      const answer = readRoom(await gameRoomApi.resignRoom({ room_id: room.value.room_id! }))
+      const result = answer.result || 'resign'
+      end(result, mineIn({ ...answer, result }))
     } catch (error) {
       hasResigned.value = false
       if (!isAlreadyTold(error)) showToast(reasonOr(error, t('gameRoom.resignFailed')))

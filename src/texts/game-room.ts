@@ -29,10 +29,6 @@ defineTexts({
     matchTimeout: ['匹配超时，已切换为人机对战', 'The search took too long, so you play the duck'],
     cutOff: ['网络断了，正在重连', 'No connection. Trying again'],
     resignTitle: ['认输退出', 'Give up?'],
-    resignNote: [
-      '在线 PK 中途退出即判负，且不计成绩、不产生积分。确定认输？',
-      'Whoever leaves an online game has lost it. It counts nowhere and earns no gold eggs.',
-    ],
     resign: ['认输', 'Give up'],
     resignFailed: ['认输失败，请稍后重试', "That didn't arrive. Please try again later"],
   },
@@ -45,5 +41,9 @@ defineTexts({
     notYourTurn: ['还没轮到你落子', "It isn't your turn yet"],
     moveFailed: ['落子失败，请稍后重试', "Your move didn't arrive. Please try again"],
     playOn: ['继续下', 'Play on'],
+    resignNote: [
+      '在线 PK 中途退出即判负，且不计成绩、不产生积分。确定认输？',
+      'Whoever leaves an online game has lost it. It counts nowhere and earns no gold eggs.',
+    ],
   },
 })

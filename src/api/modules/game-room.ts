@@ -82,7 +82,7 @@ export interface CardTable {
   my_hand: string[]
   my_seat: string
   my_seat_index: number
-  seats: { seat: number; token: string; count: number; team?: number }[]
+  seats: { seat: number; token: string; count?: number; team?: number }[]
   turn: string
   turn_seat: number
   /** What is to be beaten, and whose it is, or -1. */
@@ -132,27 +132,15 @@ const call = <Answer,>(method: 'GET' | 'POST', url: string, data: object) =>
 /** Asked each second: one that gets lost is no matter. */
 const poll = <Answer,>(url: string, data: object) => requestClient.request<Answer>({ url, data, silent401: true, silentFail: true })
 
-/** Where only the table tells whose turn it is, which seat is the member's and whether all are there, the room does so too. */
-function readRoom<State extends { status?: unknown } & Partial<Omit<RoomState, 'status'>>>(state: State): State {
-  const { turn, my_seat, phase } = (state?.board_state ?? state?.table ?? {}) as Partial<CardTable>
-  return {
-    ...(turn !== undefined && { turn }),
-    ...(my_seat && { my_player: my_seat }),
-    ...(phase && { status: phase === 'waiting' ? 0 : 1 }),
-    ...state,
-  }
-}
-
 /** Rooms in which members play each other. Who wins there earns nothing. */
 export const gameRoomApi = {
-  createRoom: (wish: RoomWish) => call<RoomState>('POST', '/game/room/create', wish).then(readRoom),
-  joinRoomByCode: (body: { room_code: string; game_type?: string }) => call<RoomState>('POST', '/game/room/join', body).then(readRoom),
-  startMatch: (wish: RoomWish) => call<MatchState>('POST', '/game/room/match', wish).then(readRoom),
-  pollMatch: (query: { game_type: string }) => poll<MatchState>('/game/room/match', query).then(readRoom),
-  pollRoom: (query: { room_id: number; last_seq?: number }) => poll<RoomState>('/game/room', query).then(readRoom),
+  createRoom: (wish: RoomWish) => call<RoomState>('POST', '/game/room/create', wish),
+  joinRoomByCode: (body: { room_code: string; game_type?: string }) => call<RoomState>('POST', '/game/room/join', body),
+  startMatch: (wish: RoomWish) => call<MatchState>('POST', '/game/room/match', wish),
+  pollMatch: (query: { game_type: string }) => poll<MatchState>('/game/room/match', query),
+  pollRoom: (query: { room_id: number; last_seq?: number }) => poll<RoomState>('/game/room', query),
   /** What the two numbers mean is the game's matter. A move is refused if the member has moved since `last_seq`. */
-  submitMove: (body: { room_id: number; row: number; col: number; last_seq?: number }) =>
-    call<RoomState>('POST', '/game/room/move', body).then(readRoom),
+  submitMove: (body: { room_id: number; row: number; col: number; last_seq?: number }) => call<RoomState>('POST', '/game/room/move', body),
   resignRoom: (body: { room_id: number }) =>
     call<Pick<RoomState, 'result' | 'winner'> & Partial<RoomState>>('POST', '/game/room/resign', body),
   /** Without a room it ends the quick match. */

@@ -18,8 +18,8 @@ export interface CardRival {
   /** A picture of the duck's world, for a computer player; or another member. */
   icon?: string
   person?: { nickname?: string; avatar?: string }
-  /** How many cards they hold. */
-  left: number
+  /** How many cards they hold, as far as that is known. */
+  left?: number
   /** Such as "landlord" or "partner", with a crown for whoever plays alone. */
   role?: string
   crowned?: boolean

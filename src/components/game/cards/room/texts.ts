@@ -8,14 +8,22 @@ defineTexts({
     note: ['在线对局没有金蛋', 'Online games earn no gold eggs'],
     match: ['快速匹配', 'Quick match'],
 
-    created: ['房间已创建，把房间码发给 {n} 位好友', 'The room is open. Send {n} {n:friend|friends} the code'],
+    created: ['房间已创建，把房间码发给{many}位好友', 'The room is open. Send {n} {n:friend|friends} the code'],
+    /** Friends to invite, as one counts them in Chinese. */
+    many1: ['一', ''],
+    many2: ['两', ''],
+    many3: ['三', ''],
     seated: ['入座成功，等待其他玩家', 'You have a seat. Waiting for the others'],
-    joined: ['加入成功，已经发牌', "You're in, and the cards are dealt"],
+    joined: ['加入成功，服务端已发牌', "You're in, and the cards are dealt"],
     matched: ['匹配成功，已经发牌', 'A table is found, and the cards are dealt'],
-    arrived: ['{all} 人已到齐，已经发牌', 'All {all} are here, and the cards are dealt'],
+    arrived: ['{all} 人已到齐，服务端已发牌', 'All {all} are here, and the cards are dealt'],
     notYourTurn: ['还没轮到你出牌', "It isn't your turn yet"],
     moveFailed: ['出牌失败，请稍后重试', "Your play didn't arrive. Please try again"],
     playOn: ['继续打', 'Play on'],
+    resignNote: [
+      '在线 PK 中途认输即判负，且不计成绩、不产生积分。确定认输？',
+      'Whoever gives up an online game has lost it. It counts nowhere and earns no gold eggs.',
+    ],
 
     rules: [
       '每一手有 30 秒，到时间就替你出最小的一张，或者不出。连着 3 手这样，或者中途离开，算认输。',
@@ -32,11 +40,23 @@ defineTexts({
     passedForYou: ['时间到，替你过了这一手', 'Time was up: you passed'],
 
     drawn: ['没有分出胜负', 'Nobody won'],
-    resigned: ['你认输了', 'You gave up'],
-    slept: ['你连着 3 手没有出牌，算认输', 'You let 3 turns pass, which counts as giving up'],
-    rivalLeft: ['对手离开或认输了', 'They left or gave up'],
-    partnerLeft: ['搭档离开或认输了', 'Your partner left or gave up'],
-    otherLeft: ['有人离开或认输了，剩牌最少的赢', 'Somebody left or gave up, so the fewest cards win'],
-    countsNowhere: ['{how}。在线对局没有金蛋，也不计成绩', '{how}. Online games earn no gold eggs and count nowhere'],
+    over: ['对局已结束', 'The game is over'],
+    winMessage: [
+      '{how}，本局你获胜；在线对局不产生积分，也不计入成绩。',
+      '{how}. You won. Online games earn no gold eggs and count nowhere.',
+    ],
+    loseMessage: [
+      '{how}，本局你落败；在线对局不产生积分，也不计入成绩。',
+      '{how}. You lost. Online games earn no gold eggs and count nowhere.',
+    ],
+    drawMessage: ['本局未分胜负；在线对局不产生积分，也不计入成绩。', 'Nobody won. Online games earn no gold eggs and count nowhere.'],
+    rivalLeft: [
+      '对手离开或认输，本局由服务端判你获胜；在线对局不产生积分，也不计入成绩。',
+      'They left or gave up, so you won. Online games earn no gold eggs and count nowhere.',
+    ],
+    gaveUp: ['本局已按认输收口，不计成绩、不产生积分。', 'The game counts as given up. It earns no gold eggs and counts nowhere.'],
+    slept: ['你连着 3 手没有出牌。', 'You let 3 turns pass. '],
+    partnerLeft: ['搭档离开或认输了。', 'Your partner left or gave up. '],
+    otherLeft: ['有人离开或认输了，剩牌最少的赢。', 'Somebody left or gave up, so the fewest cards win. '],
   },
 })

@@ -6,8 +6,9 @@ export interface TurnedTable {
   at: (seat: number) => number
   /** The room's name of each seat. */
   tokens: string[]
-  /** How many cards each holds. */
+  /** How many cards each holds; where nobody says, one stands for them, and `left` is unknown. */
   counts: number[]
+  left: (number | undefined)[]
   turn: number
   /** What is to be beaten, and whose it is. */
   top?: CardAction
@@ -23,7 +24,8 @@ export function turnTable({ seats, my_seat_index, turn_seat, previous_play, tabl
   return {
     at,
     tokens: inOrder.map(({ token }) => token),
-    counts: inOrder.map(({ count }) => count),
+    counts: inOrder.map(({ count = 1 }) => count),
+    left: inOrder.map(({ count }) => count),
     turn: at(turn_seat),
     top: previous_play ? { ...previous_play, seat: at(previous_play.seat) } : undefined,
     history: history.map((action) => ({ ...action, seat: at(action.seat) })),

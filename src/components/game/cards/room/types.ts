@@ -1,4 +1,5 @@
 import type { CardTable } from '@/api/modules/game-room'
+import type { RoomOutcome } from '@/composables/useGameRoom'
 import type { Figure } from '../../types'
 import type { CardRival, TableCard } from '../types'
 import type { TurnedTable } from './turn-table'
@@ -11,6 +12,8 @@ export interface CardRoomGame<Table extends CardTable, Round> {
   code: string
   name: () => string
   seats: number
+  /** What a seat is called where its member has no name. */
+  seatName: (seat: number) => string
   /** Of other hands, only the number of cards is true. */
   read: (table: Table, turned: TurnedTable) => Round
   look: (round: Round, nameOf: NameOf) => RoomLook
@@ -20,8 +23,10 @@ export interface CardRoomGame<Table extends CardTable, Round> {
   isStuck: (round: Round) => boolean
   /** Whether another seat is on the member's side. */
   isPartner?: (round: Round, seat: number) => boolean
-  /** How it went, once it is over. */
-  tell: (round: Round, won: boolean, nameOf: NameOf) => string
+  /** How it went for the member, as far as the table tells. */
+  outcomeAt: (table: Table) => RoomOutcome | undefined
+  /** Who was out first, once it is over; nothing where that is unknown. */
+  tell: (round: Round, nameOf: NameOf, result: string) => string | undefined
   figures?: (round: Round) => Figure[]
 }
 

@@ -1,5 +1,5 @@
 import { flushPromises } from '@vue/test-utils'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { ref } from 'vue'
 import type { PaodekuaiTable } from '@/api/modules/game-room'
 import { openModel } from '@tests/open-page'
@@ -14,12 +14,14 @@ const GAME: CardRoomGame<PaodekuaiTable, { hand: string[]; top?: string; counts:
   code: 'paodekuai',
   name: () => '字母牌',
   seats: 3,
+  seatName: (seat) => ['你', '下家', '上家'][seat]!,
   read: ({ my_hand }, { top, counts }) => ({ hand: my_hand, top: top?.cards[0], counts }),
-  look: () => ({ hand: [], rivals: [], beat: { words: '' } }),
+  look: () => ({ hand: [], rivals: [1, 2].map((id) => ({ id, name: '' })), beat: { words: '' } }),
   judge: ({ top = '' }, cards) => ({ name: cards.join(''), isHigher: cards[0]! > top }),
   isStuck: ({ hand, top = '' }) => hand.every((card) => card <= top),
   isPartner: (_, seat) => seat === 1,
-  tell: () => '出完了',
+  outcomeAt: ({ winner_seat: winner = -1, my_seat_index: own }) => (winner < 0 ? undefined : winner === own ? 'win' : 'lose'),
+  tell: () => '字母出完了',
 }
 const table = {
   phase: 'playing',
@@ -117,4 +119,50 @@ it('tells of the clock when a move never reached the server', async () => {
   platform.api({ [`GET ${API}`]: { room_id: 5, last_seq: 2, board_state: next } })
   await vi.advanceTimersByTimeAsync(1000)
   expect(said()).toBe('playedForYou')
+})
+
+/** A server that tells no more than it must: no counts, no names, no room beside the table, and nothing that is empty. */
+describe('with a server of few words', () => {
+  const few = { phase: 'playing', my_hand: ['e', 'd'], my_seat: 's2', seats: [0, 1, 2].map((seat) => ({ seat, token: `s${seat + 1}` })) }
+  async function join(first?: object) {
+    platform.api({ [`POST ${API}/join`]: { room_id: '5', my_player: 's2', seat_index: 1, ...(first && { table: first }) } })
+    const { model } = await openModel(() => useCardRoom(GAME, { isOnline: ref(true), alone: () => {} }))
+    model.join('618204')
+    await flushPromises()
+    const tell = async (answer: object) => {
+      platform.api({ [`GET ${API}`]: answer })
+      await vi.advanceTimersByTimeAsync(2000)
+    }
+    return { model, tell }
+  }
+
+  it('waits until cards are dealt, knows whose turn it is by a name, and sends a move', async () => {
+    const { model, tell } = await join()
+    expect([model.phase.value, model.room.value.room_code]).toEqual(['waiting', '618204'])
+    await tell({ board_state: { ...few, turn: 's3' } })
+    expect([model.phase.value, model.isMyTurn.value]).toEqual(['playing', false])
+    expect(model.view.value.rivals).toMatchObject([
+      { name: '下家', left: undefined },
+      { name: '上家', left: undefined },
+    ])
+    await tell({ board_state: { ...few, turn: 's2', previous_play: { cards: ['c'] }, table_owner: 0 } })
+    model.chosen.value = ['d']
+    platform.api({ [`POST ${API}/move`]: { table: { ...few, my_hand: ['e'], turn: 's3' } } })
+    model.press('play')
+    await flushPromises()
+    expect([moves().at(-1), model.isMyTurn.value]).toEqual([{ room_id: 5, row: 1, col: 2 }, false])
+  })
+
+  it.each([
+    ['its own result', { my_settlement: { result: 'win' } }, 'win', '字母出完了，本局你获胜'],
+    ['the winner on the table', { board_state: { ...few, winner_seat: 0 } }, 'lose', '本局你落败'],
+    ['nobody', {}, 'draw', '本局未分胜负'],
+    ['that a partner has won', { result: 'leave', winner: 's3' }, 'win', '对手离开或认输'],
+    ['that a rival has', { result: 'resign', winner: 's1' }, 'lose', '本局已按认输收口'],
+  ])('shows a game that was over before the phone asked again, which names %s', async (_, answer, mine, message) => {
+    const { model, tell } = await join()
+    await tell({ board_state: few, ...answer, status: 2 })
+    expect(model.outcome.value?.mine).toBe(mine)
+    expect(model.view.value.ending.message).toContain(message)
+  })
 })

@@ -1,10 +1,12 @@
 /** The table of a room as the server tells it, who sits where, and the member's own cards. */
 import { computed, ref, shallowRef, type Ref } from 'vue'
-import type { CardTable, RoomSeat, RoomState } from '@/api/modules/game-room'
+import type { CardTable, RoomSeat } from '@/api/modules/game-room'
 import { useFleeting } from '@/composables/useFleeting'
 import { useGameRoom } from '@/composables/useGameRoom'
+import { placeInName } from '@/game-kit/room-answer'
 import { showToast } from '@/utils/dialog'
-import { t } from '@/utils/i18n'
+import { sayRoom } from './say-room'
+import { readTable } from './read-table'
 import { turnTable } from './turn-table'
 import type { CardRoomGame } from './types'
 import './texts'
@@ -27,25 +29,29 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
 
   const room = useGameRoom(game.code, {
     wish: () => ({ seat_count: game.seats }),
-    say: (event) => t(`cardRoom.${event}`, { n: game.seats - 1, all: game.seats }),
+    say: (event) => sayRoom(event, game.seats),
     begin() {
       table.value = undefined
       chosen.value = []
       notice.clear()
     },
-    apply(answer: Partial<RoomState> & { board_state?: Table; table?: Table }) {
-      const next = answer.board_state ?? answer.table
+    apply(answer) {
       // Mostly nothing has changed in a second.
-      if (!next || (table.value && answer.last_seq !== undefined && answer.last_seq === seen)) return false
+      if (table.value && answer.last_seq !== undefined && answer.last_seq === seen) return false
+      const next = readTable({ ...room.room.value, board_state: answer.board_state ?? answer.table }, table.value, game.seats)
+      if (!next) return false
       seen = answer.last_seq
       tellMissed(table.value, next)
       table.value = next
       people.value = room.room.value.seats ?? []
       const held = chosen.value.filter((card) => next.my_hand.includes(card))
       if (held.length < chosen.value.length) chosen.value = held
-      return next.completed === true
+      return !!next.completed
     },
+    hasTable: ({ board_state, table: dealt }) => !!(board_state ?? dealt),
+    isTurn: () => !!table.value && table.value.turn_seat === table.value.my_seat_index,
     isMySide: (token) => isMySide(token),
+    outcomeAt: () => table.value && game.outcomeAt(table.value),
     alone(reason) {
       isOnline.value = false
       showToast(reason)
@@ -53,15 +59,16 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
     },
   })
 
-  function move(row: number, col: number) {
+  /** Cards that were chosen are put back, also when the member passes. */
+  async function move(row: number, col: number) {
     sent = { at: table.value, cards: table.value!.my_hand.filter((_, place) => col & (2 ** place)) }
-    return room.move(row, col)
+    if (await room.move(row, col)) chosen.value = []
   }
 
   /** Without an answer a move may have counted all the same. If something else lies there, the clock has played. */
-  function tellMissed(before: Table | undefined, { my_seat, my_seat_index, turn, completed, history }: Table) {
-    const done = history.find(({ seat }) => seat === my_seat_index)
-    if (before?.turn !== my_seat || turn === my_seat || completed || !done) return
+  function tellMissed(before: Table | undefined, { my_seat_index: own, turn_seat, completed, history }: Table) {
+    const done = history.find(({ seat }) => seat === own)
+    if (before?.turn_seat !== own || turn_seat === own || completed || !done) return
     const isOwn = before === sent.at && done.cards.length === sent.cards.length && done.cards.every((card) => sent.cards.includes(card))
     if (isOwn) return
     notice.show({ key: done.cards.length ? 'cardRoom.playedForYou' : 'cardRoom.passedForYou' })
@@ -69,7 +76,10 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
 
   const turned = computed(() => table.value && turnTable(table.value))
   const round = computed(() => turned.value && game.read(table.value!, turned.value))
-  const seatOf = (token: string) => turned.value?.tokens.indexOf(token) ?? -1
+  function seatOf(token: string): number {
+    const { tokens = [], at } = turned.value ?? {}
+    return tokens.includes(token) ? tokens.indexOf(token) : (at?.(placeInName(token)) ?? -1)
+  }
   const personAt = (seat: number) => people.value.find(({ token }) => token === turned.value?.tokens[seat])
 
   function isMySide(token: string): boolean {
@@ -90,6 +100,8 @@ export function useRoomSeats<Table extends CardTable, Round>(game: CardRoomGame<
     seatOf,
     isMySide,
     personAt,
-    nameOf: (seat: number) => (seat ? (personAt(seat)?.nickname ?? '') : t('practiceCards.you')),
+    /** How many cards a seat holds, if anybody says. */
+    leftAt: (seat: number) => turned.value?.left[seat],
+    nameOf: (seat: number) => (seat && personAt(seat)?.nickname) || game.seatName(seat),
   }
 }

@@ -1,6 +1,7 @@
 /** What `CardRound` shows in place of its own, as long as there is a room: the table, the duck's words, and how it ended. */
 import { computed } from 'vue'
 import type { CardTable } from '@/api/modules/game-room'
+import { GIVEN_UP } from '@/game-kit/room-answer'
 import { t } from '@/utils/i18n'
 import type { RoundEnding } from '../../types'
 import { turnKeys } from '../turn-keys'
@@ -14,7 +15,7 @@ const EMPTY: RoomLook = { hand: [], rivals: [], beat: { words: '' }, role: undef
 
 export function useRoomView<Table extends CardTable, Round>(
   game: CardRoomGame<Table, Round>,
-  { room, table, round, chosen, leads, isStuck, seatOf, isMySide, personAt, nameOf }: ReturnType<typeof useRoomSeats<Table, Round>>,
+  { room, table, round, chosen, leads, isStuck, seatOf, isMySide, personAt, leftAt, nameOf }: ReturnType<typeof useRoomSeats<Table, Round>>,
 ) {
   const { phase, isMyTurn, turnLeft, room: state } = room
 
@@ -38,19 +39,24 @@ export function useRoomView<Table extends CardTable, Round>(
   })
 
   const ending = computed((): RoundEnding => {
-    const { result, mine = 'lose' } = room.outcome.value ?? {}
-    const { resigned, my_player } = state.value
-    const lost = game.isPartner ? 'partnerLeft' : 'otherLeft'
-    const gaveUp = room.hasResigned.value ? 'resigned' : resigned === my_player ? 'slept' : mine === 'win' ? 'rivalLeft' : lost
-    const how = result === 'resign' ? t(`cardRoom.${gaveUp}`) : round.value ? game.tell(round.value, mine === 'win', nameOf) : ''
+    const { result = '', mine = 'lose' } = room.outcome.value ?? {}
+    const how = (round.value && game.tell(round.value, nameOf, result)) ?? t('cardRoom.over')
     return {
       title: t(mine === 'draw' ? 'cardRoom.drawn' : `practiceCards.${mine === 'win' ? 'won' : 'lost'}`),
-      message: t('cardRoom.countsNowhere', { how }),
+      message: GIVEN_UP.includes(result) ? sayGivenUp(mine === 'win') : t(`cardRoom.${mine}Message`, { how }),
       lost: mine === 'lose',
       other: '',
       onward: '',
     }
   })
+
+  /** Why nobody played to the end, where that is known: the member slept, or others left. */
+  function sayGivenUp(won: boolean): string {
+    const { resigned, my_player } = state.value
+    if (won) return t('cardRoom.rivalLeft')
+    const why = resigned === my_player ? 'slept' : game.isPartner ? 'partnerLeft' : 'otherLeft'
+    return (room.hasResigned.value || !resigned ? '' : t(`cardRoom.${why}`)) + t('cardRoom.gaveUp')
+  }
 
   /** A friend who opens the shared page sits down at once. */
   const share = computed((): Partial<SharedCard> => {
@@ -71,7 +77,10 @@ export function useRoomView<Table extends CardTable, Round>(
     return {
       ...EMPTY,
       ...own,
-      rivals: rivals.map((rival) => ({ ...rival, name: nameOf(Number(rival.id)), person: personAt(Number(rival.id)) })),
+      rivals: rivals.map((rival) => {
+        const seat = Number(rival.id)
+        return { ...rival, left: leftAt(seat), name: nameOf(seat), person: personAt(seat) }
+      }),
     }
   })
   const figures = computed(() => [

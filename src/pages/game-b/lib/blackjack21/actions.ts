@@ -15,6 +15,7 @@ export function refusalOf(round: BlackjackRound, seat: number, action: Blackjack
 const TOLD = { hit: 'toastHit', stand: 'toastStand', double: 'toastDouble', split: 'toastSplit' }
 /** The hand that was played stays where it was, whichever comes next. */
 export function toldOf(action: BlackjackAction, seat: number, before: BlackjackRound, after: BlackjackRound): string {
+  if (action !== 'hit') return TOLD[action]
   const { isBust, isBlackjack } = handValue(after.seats[seat]!.hands[activeHand(before.seats[seat]!)]!)
-  return isBust ? 'toastBust' : isBlackjack ? 'toastBlackjack' : TOLD[action]
+  return isBust ? 'toastBust' : isBlackjack ? 'toastBlackjack' : TOLD.hit
 }

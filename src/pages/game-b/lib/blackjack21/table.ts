@@ -80,7 +80,11 @@ export function seatsView(round: BlackjackRound, people: readonly Person[], isOv
       ...people[id]!,
       lit,
       hands: handsOf(seat, lit),
-      did: result ? say('points', { n: gainText(result.delta) }) : say(STATUS_TAGS[status] || (lit ? 'seatActive' : 'seatWaitTag')),
+      did: result
+        ? seat.bet
+          ? say('points', { n: gainText(result.delta) })
+          : say(`${seatOutcome(result)}Tag`)
+        : say(STATUS_TAGS[status] || (lit ? 'seatActive' : 'seatWaitTag')),
       tone: result ? TONES[seatOutcome(result)] : '',
     }
   })

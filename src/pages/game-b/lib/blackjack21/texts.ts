@@ -26,7 +26,7 @@ defineTexts({
     stake: ['每手', 'A hand'],
     points: ['{n} 分', '{n} pts'],
     time: ['用时', 'Time'],
-    reshuffleFmt: ['换了新牌', 'New cards'],
+    reshuffleFmt: ['换了新牌 ×{n}', 'New cards ×{n}'],
 
     hit: ['要牌', 'Hit'],
     stand: ['停牌', 'Stand'],
@@ -39,6 +39,12 @@ defineTexts({
     seatActive: ['在想', 'Thinking'],
     seatWaitTag: ['等着', 'Waiting'],
     handDouble: ['加倍', 'Doubled'],
+    /** How it went for a seat where nothing is staked. */
+    blackjackTag: ['黑杰克', 'Blackjack'],
+    winTag: ['赢了', 'Won'],
+    pushTag: ['打平', 'A draw'],
+    loseTag: ['输了', 'Lost'],
+    bustTag: ['爆了', 'Bust'],
 
     sayBegin: ['{n} 点，要牌还是停牌？', '{n}. Hit or stand?'],
     saySafe: ['{n} 点，再要一张不会爆', "{n}. One more can't hurt"],
@@ -49,6 +55,7 @@ defineTexts({
     sayOver: ['下一局再来', 'Until the next round'],
     sayNext: ['{how} {gain}', '{how} {gain}'],
     gone: ['离开了', 'Gone'],
+    seatNo: ['{n} 号玩家', 'Player {n}'],
     turn: ['这一手', 'This turn'],
     nextRound: ['下一局', 'Next round'],
     modePve: ['和小动物玩', 'With the animals'],

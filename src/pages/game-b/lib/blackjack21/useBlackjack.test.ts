@@ -132,3 +132,28 @@ it('shows its own move in a room at once, takes it back when it gets lost, and l
   await vi.advanceTimersByTimeAsync(1000)
   expect([game.inRoom.value, game.isBefore.value]).toEqual([false, true])
 })
+
+it('plays at a table that names neither turn, status nor seats, and goes on when the next round comes', async () => {
+  shuffle(0.25)
+  const deal = () => dealRound({ sceneId: 'rookie', uids: ['a', 'b'], bet: 0 }, Math.random)
+  const first = { ...deal(), turnSeat: 1 }
+  platform.api({ 'POST /game/room/join': { room_id: 5, my_player: 's1', round: first }, 'GET /game/room': { round: first } })
+  const { model: game } = await openModel(useBlackjack)
+  const words = useBlackjackWords(game)
+  game.shared.join('618204')
+  await flushPromises()
+  expect([game.mySeat.value, words.seats.value.map(({ name }) => name)]).toEqual([1, ['1 号玩家', '你']])
+
+  const { result, ...over } = act(first, 1, 'stand', Math.random).round
+  const end = { state: over, ended: true, results: [{ uid: 'b', outcomes: [' PUSH '] }] }
+  platform.api({ 'POST /game/room/move': end, 'GET /game/room': end })
+  game.press('stand')
+  await vi.advanceTimersByTimeAsync(5000)
+  expect(sent('POST /game/room/move')).toEqual([{ room_id: 5, row: 2, col: 1 }])
+  expect([game.table.value?.result?.seats[1], words.keys.value.map(({ id }) => id)]).toMatchObject([{ outcomes: ['push'] }, ['again']])
+  expect(result).toBeDefined()
+
+  platform.api({ 'GET /game/room': { ended: false, board: first } })
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([game.isOver.value, game.legal.value.length]).toEqual([false, 3])
+})

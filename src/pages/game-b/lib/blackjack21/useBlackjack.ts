@@ -73,7 +73,8 @@ export function useBlackjack() {
     /** All cards lie open. */
     isOver: computed(() => (inRoom.value ? shared : own).isOver.value),
     legal: computed(() => (table.value ? legalActions(table.value, mySeat.value) : [])),
-    press: (action: BlackjackAction) => void (inRoom.value ? shared : own).press(action),
+    /** "again" leads from a table that has closed back to where others are offered. */
+    press: (action: BlackjackAction | 'again') => (action === 'again' ? shared.leave() : void (inRoom.value ? shared : own).press(action)),
     asking,
     leave,
   }

@@ -49,7 +49,7 @@ export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
       if (seat === mySeat.value) return { name: say('you') }
       if (!inRoom.value) return { icon: RIVALS[seat - 1]!.icon, name: say(RIVALS[seat - 1]!.name) }
       const person = room.value.seats?.find(({ token }) => token === uid)
-      return { person: person ?? {}, name: person?.nickname ?? say('gone') }
+      return { person: person ?? {}, name: person?.nickname || say(room.value.seats ? 'gone' : 'seatNo', { n: seat + 1 }) }
     }),
   )
   const dealer = computed(() => table.value && dealerView(table.value, revealed.value))
@@ -59,11 +59,15 @@ export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
   const ownResult = computed(() => table.value?.result?.seats[mySeat.value])
   const outcome = computed(() => (ownResult.value ? seatOutcome(ownResult.value) : 'push'))
 
+  /** At a table with others, no round follows this one. */
+  const isLast = computed(() => inRoom.value && isOver.value && shared.hasEnded.value)
   const figures = computed(() => {
-    const stake = { label: say('stake'), value: say('points', { n: mine.value?.bet ?? 0 }) }
-    if (!inRoom.value) return [stake, { label: say('time'), value: clockText(elapsed.value) }]
+    const bet = mine.value?.bet
+    const stake = bet ? [{ label: say('stake'), value: say('points', { n: bet }) }] : []
+    if (!inRoom.value) return [...stake, { label: say('time'), value: clockText(elapsed.value) }]
+    if (isLast.value) return stake
     const left = { value: t('gameKit.seconds', { n: turnLeft.value }), isShort: legal.value.length > 0 && turnLeft.value <= SHORT_SECONDS }
-    return [stake, { label: say(table.value?.phase === 'settled' ? 'nextRound' : 'turn'), ...left }]
+    return [...stake, { label: say(table.value?.phase === 'settled' ? 'nextRound' : 'turn'), ...left }]
   })
 
   // ── what is said ──
@@ -78,7 +82,7 @@ export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
       const gain = say('points', { n: gainText(ownResult.value?.delta ?? 0) })
       return inRoom.value ? say('sayNext', { how: say(`${outcome.value}Title`), gain }) : say('sayOver')
     }
-    if (!table.value || table.value.phase === 'settled') return say('sayDealer')
+    if (!table.value || table.value.phase === 'settled' || table.value.turnSeat < 0) return say('sayDealer')
     if (!legal.value.length) return say('sayWait', { name: people.value[table.value.turnSeat]!.name })
     const n = ownTotal.value
     return say(n === 21 ? 'sayFull' : n >= 17 ? 'sayGood' : n < 12 ? 'saySafe' : 'sayBegin', { n })
@@ -86,6 +90,7 @@ export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
 
   /** The gold key is what most people would do now. */
   const keys = computed((): CardKey[] => {
+    if (isLast.value) return [{ id: 'again', name: t('gameKit.again'), gold: true }]
     const usual = ownTotal.value < 17 ? 'hit' : 'stand'
     return [...ACTIONS].reverse().map((id) => ({ id, name: say(id), off: !legal.value.includes(id), gold: id === usual }))
   })
@@ -101,7 +106,7 @@ export function useBlackjackWords(game: ReturnType<typeof useBlackjack>) {
         // Each hand of a split pair counts.
         { label: say('you'), value: mine.value?.hands.map((hand) => handValue(hand).total).join(' / ') ?? 0 },
         { label: say('dealer'), value: dealer.value?.total ?? 0 },
-        { label: say('gain'), value: say('points', { n: gainText(delta) }) },
+        ...(mine.value?.bet ? [{ label: say('gain'), value: say('points', { n: gainText(delta) }) }] : []),
       ],
       again: price.value ? say('againFor', { n: price.value }) : undefined,
       other: say('otherTable'),

@@ -87,7 +87,8 @@ export function useOwnTable({ scene, seatCount }: { scene: Ref<BlackjackScene>; 
     notice.clear()
     clear()
     clock.start()
-    take(dealRound({ sceneId: scene.value.id, uids, bet: paid.value || scene.value.entryEgg }, Math.random))
+    const bet = unpaidPhase.value ? 0 : paid.value || scene.value.entryEgg
+    take(dealRound({ sceneId: scene.value.id, uids, bet }, Math.random))
   }
 
   function take(next: BlackjackRound) {
@@ -153,7 +154,7 @@ export function useOwnTable({ scene, seatCount }: { scene: Ref<BlackjackScene>; 
 
   /** Whoever leaves before the end has lost the entry. */
   async function mayLeave(): Promise<boolean> {
-    if (session.phase.value !== 'playing') return true
+    if ((unpaidPhase.value ?? session.phase.value) !== 'playing') return true
     return confirmDialog({
       title: say('confirmQuitTitle'),
       note: say(paid.value ? 'confirmQuitContent' : 'confirmQuitFree'),

@@ -1,16 +1,17 @@
 /** Blackjack at one table with other members. The server deals and judges; the member's own action shows at once. */
 import { computed, ref, shallowRef, type Ref } from 'vue'
-import type { BlackjackRoomState } from '@/api/modules/game-room'
+import { sayRoom } from '@/components/game/cards/room/say-room'
 import { useFleeting } from '@/composables/useFleeting'
 import { useGameRoom } from '@/composables/useGameRoom'
 import { confirmDialog } from '@/utils/dialog'
 import { act, ACTIONS, seatOutcome, type BlackjackAction, type BlackjackRound } from '@/game-kit/rules/blackjack/round'
 import type { BlackjackScene } from '@/game-kit/rules/blackjack/scenes'
+import { ROOM_STATUS } from '@/game-kit/room-answer'
 import { playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
-import { t, textsOf } from '@/utils/i18n'
+import { textsOf } from '@/utils/i18n'
 import { refusalOf, toldOf } from './actions'
+import { readRound, readSeat } from './read-round'
 import { useReveal } from './useReveal'
-import '@/components/game/cards/room/texts'
 import './texts'
 
 const say = textsOf('blackjackPage')
@@ -47,7 +48,7 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
     say(event) {
       if (event === 'notYourTurn') return say('toastNotYet')
       if (event === 'moveFailed') return say('errMove')
-      return t(`cardRoom.${event}`, { n: seatCount.value - 1, all: room.room.value.seat_count ?? seatCount.value })
+      return sayRoom(event, room.room.value.seat_count ?? seatCount.value)
     },
     begin() {
       table.value = ahead = acted = undefined
@@ -55,16 +56,24 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
       clear()
     },
     apply(answer) {
-      const { board_state, my_seat, last_seq = 0 } = answer as Partial<BlackjackRoomState>
-      if (!board_state?.seats || (ahead !== undefined && last_seq <= ahead)) return false
+      const { last_seq = 0 } = answer
+      const next = readRound(answer)
+      // Where changes aren't counted, the newest answer holds.
+      if (!next || (ahead !== undefined && answer.last_seq !== undefined && last_seq <= ahead)) return false
       ahead = undefined
+      const seat = readSeat(answer) ?? mySeat.value
       // Without an action of theirs, the clock has stood for the member.
-      if (table.value?.turnSeat === mySeat.value && board_state.turnSeat !== my_seat && known !== acted) tell('toastMissed')
+      const wasMine = table.value?.phase === 'player' && table.value.turnSeat === seat
+      if (wasMine && next.turnSeat !== seat && known !== acted) tell('toastMissed')
       known = last_seq
-      mySeat.value = my_seat ?? 0
-      show(board_state)
+      mySeat.value = seat
+      show(next)
       return false
     },
+    hasTable: (answer) => !!readRound(answer),
+    goesOn: true,
+    // Only an action that the round allows is sent at all.
+    isTurn: () => true,
     alone,
   })
 
@@ -75,7 +84,9 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
     const end = JSON.stringify([next.dealer, next.seats.map(({ hands }) => hands)])
     if (end === shown) return undefined
     shown = end
-    const outcome = seatOutcome(next.result!.seats[mySeat.value]!)
+    const result = next.result?.seats[mySeat.value]
+    if (!result) return undefined
+    const outcome = seatOutcome(result)
     return reveal(next.dealerDraws.length, () =>
       outcome === 'push' ? playTapCue() : playEndCue(outcome === 'win' || outcome === 'blackjack'),
     )
@@ -113,6 +124,8 @@ export function useSharedTable({ scene, seatCount, alone }: Wish) {
     mySeat,
     revealed,
     isOver: computed(() => table.value?.phase === 'settled' && !isRevealing.value),
+    /** No other round follows, as far as the server tells. */
+    hasEnded: computed(() => !!room.room.value.ended || room.room.value.status === ROOM_STATUS.over),
     notice: notice.shown,
     press,
     mayLeave,

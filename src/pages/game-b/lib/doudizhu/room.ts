@@ -6,7 +6,7 @@ import { checkPlayerPlay, comboToBeat, createEndgameRun, sameSide, type Doudizhu
 import { textsOf } from '@/utils/i18n'
 import { listBeats } from './moves'
 import { beatIn, rivalsIn, roleIn } from './table'
-import { sayCombo, tableCard } from './words'
+import { sayCombo, seatName, tableCard } from './words'
 import './texts'
 
 const say = textsOf('doudizhuPage')
@@ -15,21 +15,25 @@ export const DOUDIZHU_ROOM: CardRoomGame<DoudizhuTable, DoudizhuRun> = {
   code: 'doudizhu',
   name: () => say('title'),
   seats: 3,
-  read({ my_hand, bottom, landlord, completed }, { at, counts, turn, top, history }) {
+  seatName,
+  read({ my_hand, bottom = [], landlord = -1, completed, winning_side }, { at, counts, turn, top, history }) {
     const hands = counts.map((count, seat) => (seat ? Array<string>(count).fill('') : my_hand))
-    const combo = top && classifyCombo(top.cards).find(({ type }) => type === top.type)
+    const readings = top ? classifyCombo(top.cards) : []
+    const combo = readings.find(({ type }) => type === top!.type) ?? readings[0]
+    const crown = at(landlord)
     return {
-      ...createEndgameRun({ id: 0, seed: 0, landlord: at(landlord), hands }),
+      ...createEndgameRun({ id: 0, seed: 0, landlord: crown, hands }),
       mode: 'full',
       phase: completed ? 'over' : 'playing',
       turn,
       bottom,
       bottomRevealed: true,
-      lastPlay: combo && { seat: top.seat, cards: top.cards, combo },
+      lastPlay: combo && { seat: top!.seat, cards: top!.cards, combo },
       actions: history.map(({ seat, cards, type }): RunAction =>
         cards.length ? { seat, type: 'play', cards, combo_type: type as ComboType, size: cards.length } : { seat, type: 'pass' },
       ),
-      winnerSeat: counts.indexOf(0),
+      // Farmers win together, whichever of them is out.
+      winnerSeat: winning_side === 'landlord' ? crown : winning_side ? (crown + 1) % 3 : -1,
     }
   },
   look: (run, nameOf) => ({
@@ -45,5 +49,11 @@ export const DOUDIZHU_ROOM: CardRoomGame<DoudizhuTable, DoudizhuRun> = {
   },
   isStuck: (run) => !listBeats(run.hands[0]!, comboToBeat(run, 0)!).length,
   isPartner: (run, seat) => sameSide(run, 0, seat),
-  tell: (run) => say('outFirst', { side: roleIn(run, run.winnerSeat) }),
+  outcomeAt({ winning_side: side, landlord, my_seat_index: own }) {
+    return side ? ((side === 'landlord') === (landlord === own) ? 'win' : 'lose') : undefined
+  },
+  tell(run, _, result) {
+    const winner = result === 'landlord_win' ? run.landlord : result === 'farmers_win' ? (run.landlord + 1) % 3 : run.winnerSeat
+    return winner < 0 ? undefined : say('outFirst', { side: roleIn(run, winner) })
+  },
 }

@@ -95,7 +95,7 @@ defineTexts({
     resultLoseMsg: ['对手先出完了手牌，调整思路再来一次', 'They were out first. Try another way.'],
     resultExitMsg: ['中途离场，分数按已出手数折算', 'You left early: each play counts a little'],
     resultUsed: ['你的手数', 'Your plays'],
-    outFirst: ['{side}先出完了手牌', '{side}: out first'],
+    outFirst: ['{side}阵营先出完手牌', 'Out first: {side}'],
 
     rulesText: [
       '先出完手牌的一方赢，两个农民算一方。跟牌要出同一种牌型、张数一样、点数更大；压不过就不出。',

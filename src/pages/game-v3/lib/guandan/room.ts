@@ -1,15 +1,21 @@
 /** Guandan in a room: two packs, wild cards, and a partner across, as its rules and its table know it. */
 import type { GuandanTable } from '@/api/modules/game-room'
 import { beatIn, rivalsIn } from '@/components/game/cards/guandan/table'
-import { sayPlay, tableCard } from '@/components/game/cards/guandan/words'
+import { sayPlay, seatName, tableCard } from '@/components/game/cards/guandan/words'
 import type { CardRoomGame } from '@/components/game/cards/room/types'
-import { PACKS, type GuandanCard, type LevelRank } from '@/game-kit/rules/guandan/cards'
+import { PACKS, RANKS, type GuandanCard } from '@/game-kit/rules/guandan/cards'
 import { checkPlay, classifyPlay, listPlays } from '@/game-kit/rules/guandan/plays'
 import { createRound, teamOf, type GuandanRound } from '@/game-kit/rules/guandan/round'
+import { presentIn, textOf } from '@/utils/fields'
 import { textsOf } from '@/utils/i18n'
 import './texts'
 
 const say = textsOf('guandanPracticePage')
+
+type Sides = Pick<GuandanTable, 'winning_team' | 'my_team' | 'my_seat_index'>
+/** Who sits across is on the same side. */
+const teamIn = ({ my_team, my_seat_index }: Sides): number => (my_team >= 0 ? Number(my_team) : teamOf(my_seat_index))
+const winnerOf = ({ winning_team: team }: Sides) => (presentIn({ team }, 'team') === undefined ? undefined : Number(team))
 
 const cardsOf = (ids: string[]): GuandanCard[] => PACKS.filter(({ id }) => ids.includes(id))
 
@@ -17,8 +23,10 @@ export const GUANDAN_ROOM: CardRoomGame<GuandanTable, GuandanRound> = {
   code: 'guandan',
   name: () => say('game'),
   seats: 4,
-  read({ my_hand, level_rank, completed, winning_team, my_team, finished_order }, { at, counts, turn, top, passed }) {
-    const levelRank = level_rank as LevelRank
+  seatName,
+  read({ my_hand, level_rank, completed, finished_order = [], ...table }, { at, counts, turn, top, passed }) {
+    const levelRank = RANKS.find((rank) => rank === textOf(level_rank)) ?? '2'
+    const winner = winnerOf(table)
     const play = top && classifyPlay(cardsOf(top.cards), levelRank)
     return {
       ...createRound({ levelRank, hands: counts.map((count, seat) => (seat ? PACKS.slice(0, count) : cardsOf(my_hand))) }),
@@ -27,7 +35,7 @@ export const GUANDAN_ROOM: CardRoomGame<GuandanTable, GuandanRound> = {
       trick: { top: play && { seat: top.seat, play }, passed },
       finishOrder: finished_order.map(at),
       // The member's own side is the first, as on this phone.
-      winnerTeam: winning_team === null ? undefined : Number(winning_team !== my_team),
+      winnerTeam: winner === undefined ? undefined : Number(winner !== teamIn(table)),
     }
   },
   look: (round, nameOf) => ({
@@ -41,6 +49,10 @@ export const GUANDAN_ROOM: CardRoomGame<GuandanTable, GuandanRound> = {
   },
   isStuck: ({ hands, trick: { top }, levelRank }) => !listPlays(hands[0]!, top?.play, levelRank).length,
   isPartner: (_, seat) => teamOf(seat) === 0,
-  tell: ({ winnerTeam }, won) => say(winnerTeam === undefined ? 'tooLong' : won ? 'won' : 'lostOnline'),
+  outcomeAt(table) {
+    const winner = winnerOf(table)
+    return winner === undefined ? undefined : winner === teamIn(table) ? 'win' : 'lose'
+  },
+  tell: ({ winnerTeam }) => (winnerTeam === undefined ? undefined : say(winnerTeam ? 'lostOnline' : 'won')),
   figures: ({ levelRank }) => [{ label: say('level'), value: levelRank }],
 }

@@ -8,7 +8,6 @@ defineTexts({
     won: ['你和对家都出完了', 'You and your partner are out'],
     lost: ['对手两家都出完了，换个出法再试', 'Both rivals are out. Try another way'],
     lostOnline: ['对手两家都出完了', 'Both rivals are out'],
-    tooLong: ['打得太久了', 'It took too long'],
     level: ['级牌', 'Level'],
     shareTitle: ['来练一局掼蛋，每人只有 13 张牌', 'Practise guandan, with only 13 cards each'],
     rulesText: [

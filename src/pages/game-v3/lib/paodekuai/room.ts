@@ -6,7 +6,7 @@ import { DEALS } from '@/game-kit/rules/practice/deals'
 import { PAODEKUAI } from '@/game-kit/rules/practice/games'
 import { beats, listPlays, readPlay, sortCards, type PracticeCard } from '@/game-kit/rules/practice/plays'
 import type { PracticeRound } from '@/game-kit/rules/practice/round'
-import { textsOf } from '@/utils/i18n'
+import { t, textsOf } from '@/utils/i18n'
 import './texts'
 
 const say = textsOf('paodekuaiPracticePage')
@@ -20,12 +20,14 @@ export const PAODEKUAI_ROOM: CardRoomGame<PaodekuaiTable, PracticeRound> = {
   code: 'paodekuai',
   name: () => say('game'),
   seats: 3,
-  read({ my_hand, winner_seat }, { at, counts, turn, top, history }) {
+  seatName: (seat) => t(`practiceCards.${['you', 'right', 'left'][seat]}`),
+  read({ my_hand, winner_seat = -1 }, { at, counts, turn, top, history }) {
     const winner = winner_seat < 0 ? undefined : at(winner_seat)
+    const play = top && readPlay(cardsOf(top.cards), sizes)
     return {
       hands: counts.map((count, seat) => (seat ? PACK.slice(0, count) : cardsOf(my_hand))),
       turn,
-      top: top && { seat: top.seat, play: readPlay(cardsOf(top.cards), sizes)! },
+      top: play && { seat: top.seat, play },
       passes: 0,
       history: history.map(({ seat, cards }) => ({ seat, play: readPlay(cardsOf(cards), sizes) })),
       out: winner === undefined ? [] : [winner],
@@ -38,5 +40,8 @@ export const PAODEKUAI_ROOM: CardRoomGame<PaodekuaiTable, PracticeRound> = {
     return play && { name: sayPlay(play), isHigher: beats(play, top?.play) }
   },
   isStuck: ({ hands, top }) => !listPlays(hands[0]!, sizes, top?.play).length,
-  tell: ({ winner = 0, hands }, won, nameOf) => (won ? say('won') : say('wonBy', { name: nameOf(winner), n: hands[0]!.length })),
+  outcomeAt({ winner_seat: winner = -1, my_seat_index: own }) {
+    return winner < 0 ? undefined : winner === own ? 'win' : 'lose'
+  },
+  tell: ({ winner }, nameOf) => (winner === undefined ? undefined : say('outFirst', { name: nameOf(winner) })),
 }

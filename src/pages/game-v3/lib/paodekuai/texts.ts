@@ -7,7 +7,7 @@ defineTexts({
     line: ['三个人各打各的，先出完就赢', 'Each for themselves: be out first'],
     won: ['你第一个出完了手牌', 'You were the first to lay all your cards'],
     lost: ['别人先出完了，你还剩 {n} 张', 'Somebody else was out first. You had {n} {n:card|cards} left'],
-    wonBy: ['{name}先出完了，你还剩 {n} 张', '{name} was out first. You had {n} {n:card|cards} left'],
+    outFirst: ['{name}先出完手牌', 'Out first: {name}'],
     shareTitle: ['来一局跑得快，看谁先出完', "Let's play: who is out of cards first?"],
     rulesText: [
       '谁先出完手牌谁赢。\n轮流出牌：牌型和张数一样，点数更大，或者不出。另外两家都不出，最后出牌的人重新开始。\n牌从 3 到 A，没有 2 和王。',

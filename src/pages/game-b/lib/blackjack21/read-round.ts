@@ -1,0 +1,57 @@
+/** A table with other members, as the server tells it by one of several names. */
+import { outcomeOf, type Outcome } from '@/game-kit/rules/blackjack/hand'
+import type { BlackjackRound, SeatResult } from '@/game-kit/rules/blackjack/round'
+import { ROOM_STATUS, type RoomAnswer } from '@/game-kit/room-answer'
+import { isPlainObject, numberIn, presentIn, rowsOf, wordOf, type PlainRecord } from '@/utils/fields'
+
+const MOST_SEATS = 4
+const OUTCOMES: readonly string[] = ['blackjack', 'win', 'push', 'lose', 'bust'] satisfies Outcome[]
+
+const listIn = (record: PlainRecord, name: string) => (Array.isArray(record[name]) ? (record[name] as []) : [])
+
+/** The member's place among the seats. Some tell it by the number in the name of the seat alone. */
+export function readSeat(answer: RoomAnswer): number | undefined {
+  const told = presentIn(answer as PlainRecord, 'my_seat', 'seat', 'seat_no')
+  const digits = Number.isNaN(Number(told ?? NaN)) ? /\d+/.exec(answer.my_player ?? '')?.[0] : told
+  return digits === undefined ? undefined : Math.min(MOST_SEATS - 1, Math.max(0, Number(digits)))
+}
+
+export function readRound(answer: RoomAnswer): BlackjackRound | undefined {
+  const record = answer as PlainRecord
+  const told = ['board_state', 'board', 'state', 'round']
+    .map((name) => record[name])
+    .find((round) => rowsOf((round as PlainRecord)?.seats).length)
+  if (!isPlainObject(told)) return undefined
+  const seats = rowsOf(told.seats).map((seat) => {
+    const hands = listIn(seat, 'hands')
+    const flags = (name: string) => hands.map((_, hand) => !!listIn(seat, name)[hand])
+    return { uid: String(seat.uid ?? ''), bet: numberIn(seat, 'bet'), hands, doubled: flags('doubled'), stand: flags('stand') }
+  })
+  const isSettled = told.phase === 'settled' || !!answer.ended || answer.status === ROOM_STATUS.over
+  const next = presentIn(record, 'next_seat', 'turn_seat')
+  const round = {
+    ...(told as Partial<BlackjackRound>),
+    seats,
+    deck: listIn(told, 'deck'),
+    deckPos: numberIn(told, 'deckPos'),
+    shuffleCount: numberIn(told, 'shuffleCount'),
+    dealer: listIn(told, 'dealer'),
+    dealerHole: told.dealerHole || undefined,
+    dealerDraws: listIn(told, 'dealerDraws'),
+    phase: isSettled ? 'settled' : 'player',
+    // While the dealer plays, no seat is to act; after that, some tell who begins the next round.
+    turnSeat: isSettled ? (next === undefined ? -1 : Number(next)) : told.phase === 'player' ? numberIn(told, 'turnSeat') : -1,
+  } as BlackjackRound
+  return isSettled ? { ...round, result: { seats: resultsOf(round, answer) } } : round
+}
+
+/** They stand in the round or beside it, in the order of the seats or by name. Where a hand has no outcome, its cards tell. */
+function resultsOf({ seats, dealer, result }: BlackjackRound, answer: RoomAnswer): SeatResult[] {
+  const rows = rowsOf<unknown>(result?.seats ?? presentIn(answer as PlainRecord, 'results', 'seat_results', 'settle')) as PlainRecord[]
+  return seats.map(({ uid, hands }, seat) => {
+    const row = rows.find((other) => String(other.uid) === uid) ?? rows[seat] ?? {}
+    const told = listIn(row, 'outcomes').map((word) => wordOf(word))
+    const outcomes = hands.map((cards, hand) => (OUTCOMES.includes(told[hand]!) ? (told[hand] as Outcome) : outcomeOf(cards, dealer)))
+    return { uid, delta: numberIn(row, 'delta'), outcomes }
+  })
+}
