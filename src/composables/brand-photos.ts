@@ -1,5 +1,6 @@
 /** Pictures of a brand, or of one of its merchants, that can take part in a game. */
 import { gameApi } from '@/api/modules/game'
+import { recordOf, rowsOf } from '@/utils/fields'
 import { callPlatform } from '@/utils/platform'
 import { resolveImageUrl } from '@/utils/server-address'
 import { within } from '@/utils/within'
@@ -16,7 +17,8 @@ export async function loadBrandPhotos(
   const [brand_id, merchant_id] = [Number(query.brand_id) || undefined, Number(query.merchant_id) || undefined]
   const photos: string[] = []
   try {
-    const { list } = await gameApi.getGameBrandMaterials({ game_type, brand_id, merchant_id })
+    const answer: unknown = await gameApi.getGameBrandMaterials({ game_type, brand_id, merchant_id })
+    const list = rowsOf(Array.isArray(answer) ? answer : recordOf(answer).list) as { image_url?: string }[]
     const addresses = [...new Set(list.map(({ image_url }) => resolveImageUrl(image_url)))].filter(Boolean).slice(0, most)
     const load = (src: string) => callPlatform('getImageInfo', { src }).then(() => photos.push(src))
     await Promise.all(addresses.map((src) => within(SLOW_MS, load(src))))

@@ -2,27 +2,31 @@
  * Steering with two thumbs: a tap on the left or right half of a canvas, or a swipe, which counts while the finger is still down.
  *   fingers: 2,
  *   touch: sideways((way) => turn(way))
+ * With `isLevel` a swipe must go further sideways than up or down.
  */
 import type { StageTouch } from './useCanvasRound'
+import type { Point } from './usePointer'
 
 const SWIPE_PX = 56
 
-export function sideways(go: (way: -1 | 1) => void): StageTouch {
+export function sideways(go: (way: -1 | 1) => void, isLevel = false): StageTouch {
   /** Where each finger came down that has not steered yet. */
-  const held = new Map<number, number>()
+  const held = new Map<number, Point>()
   return {
-    start({ x }, finger) {
-      held.set(finger, x)
+    start({ x, y }, finger) {
+      held.set(finger, { x, y })
     },
-    move({ x }, finger) {
+    move({ x, y }, finger) {
       const from = held.get(finger)
-      if (from === undefined || Math.abs(x - from) < SWIPE_PX) return
+      if (!from) return
+      const aside = Math.abs(x - from.x)
+      if (aside < SWIPE_PX || (isLevel && aside <= Math.abs(y - from.y))) return
       held.delete(finger)
-      go(x < from ? -1 : 1)
+      go(x < from.x ? -1 : 1)
     },
     end({ W }, finger) {
       const from = held.get(finger)
-      if (held.delete(finger)) go(from! < W / 2 ? -1 : 1)
+      if (held.delete(finger)) go(from!.x < W / 2 ? -1 : 1)
     },
     cancel: (_, finger) => void held.delete(finger),
     letGo: () => held.clear(),

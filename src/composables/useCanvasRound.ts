@@ -223,7 +223,6 @@ export function useCanvasRound<Level extends { id: string }, State, Seen, Result
   function end(how: string, won: boolean | 'nobody' = how === 'win') {
     if (phase.value !== 'playing' && phase.value !== 'paused') return
     rest()
-    notice.clear()
     hasWon.value = won === true
     const told = (result.value = figures(state, level.value))
     if (bestAt && told.score > best.value) writeSave(bestAt, { best_score: (best.value = told.score) })

@@ -104,7 +104,8 @@ it('shows eggs as earned only when the server has said so, and sends a lost sett
 
 it('sends the word that the server has for a result, and foretells eggs only for results that pay', async () => {
   const reward_rule = { ...OPENED.reward_rule, paying_results: ['win'] }
-  platform.api({ [START]: { ...OPENED, reward_rule }, [FINISH]: () => new Promise(() => {}) })
+  const late = () => new Promise((answer) => setTimeout(answer, 6000, {}))
+  platform.api({ [START]: { ...OPENED, reward_rule }, [FINISH]: late })
   const { model: round } = await openModel(() => useGameRound('example'))
   for (const [result, figures, reward] of [
     ['win', { score: 100 }, 3],
@@ -137,7 +138,8 @@ it('waits seven seconds for the last settlement, and keeps its late answer off t
   answers[0]!({ reward_points: 1 })
   await flushPromises()
   expect(round.reward.value.rewardState).toBe('sending')
-  answers[1]!({ reward_points: 4 })
+  // Meanwhile the first one was sent again.
+  answers.at(-1)!({ reward_points: 4 })
   await flushPromises()
   expect(round.reward.value).toEqual({ reward: 4, rewardState: 'credited' })
 })

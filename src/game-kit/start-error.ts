@@ -17,12 +17,17 @@ interface StartError {
   message?: string
   needLogin?: boolean
   silent?: boolean
+  isTimeout?: boolean
 }
 
 /** Answers false in every case: there is no round. `title` says so where a round is no game that begins, but something bought. */
 export function handleGameStartError(error: unknown, title = t('gameRound.cannotStart')): false {
   const reason = (error ?? {}) as StartError
-  if (!reason.silent && !isAlreadyTold(error)) void explain(reason, title)
+  if (reason.isTimeout) {
+    // The dialog takes the place of the client's toast.
+    uni.hideToast()
+    void explain({ message: t('gameRound.timeout') }, title)
+  } else if (!reason.silent && !isAlreadyTold(error)) void explain(reason, title)
   return false
 }
 

@@ -37,6 +37,10 @@ export interface RoundEnding {
   /** A picture of the duck's world. */
   icon?: string
   lost?: boolean
+  /** A lost round has its stars, too. */
+  starred?: boolean
+  /** A tap beside the card shows the board as it stopped. */
+  closes?: boolean
   /** The best one kept on this phone, beside the score. null for a moving game that keeps none. */
   best?: number | string | null
   /** What else this game counts, four at most. */
