@@ -5,14 +5,15 @@ defineTexts({
     title: ['小鸭攀岩', 'Duck climb'],
     say: ['抓手在哪边，就点哪边', 'Tap the side of the next hold'],
     difficultySteady: ['缓坡', 'Steady'],
-    difficultySteadyNote: ['障碍稀疏，掉下来也容易抓住', 'Few hazards, and easy to catch yourself'],
+    difficultySteadyNote: ['障碍稀疏，下坠僵直短，容易自救', 'Few hazards, short falls, and easy to catch yourself'],
     difficultySurge: ['急流', 'Surge'],
-    difficultySurgeNote: ['爬得更快，锯齿和落石轮着来', 'Faster pulls, with saws and rocks in turn'],
+    difficultySurgeNote: ['节奏加快，锯齿与落石交替出现', 'Faster pulls, with saws and rocks in turn'],
     difficultySpire: ['危塔', 'Spire'],
-    difficultySpireNote: ['障碍密集，掉下来很难抓住', 'Hazards everywhere, and falls are long'],
+    difficultySpireNote: ['障碍密集，下坠僵直长，自救窗口更窄', 'Hazards everywhere, long falls, and little time to catch yourself'],
     towerCloudLadder: ['云梯塔', 'Cloud ladder'],
     towerStarBridge: ['星桥塔', 'Star bridge'],
     towerEmberSpire: ['烬火塔', 'Ember spire'],
+    compliance: ['单机 PvE · 无联网对战 · 无押注 · 无输赢分账', 'Single player · no wagers, no stakes'],
     towerSwitchNote: ['每 40 米换一座塔', 'A new tower every 40 m'],
 
     hudHeight: ['高度', 'Height'],
@@ -36,8 +37,8 @@ defineTexts({
     resultMessageTimeout: ['最高爬到 {height} 米，抓住自己 {catches} 次', '{height} m, and {catches} {catches:catch|catches} on the way'],
 
     rulesText: [
-      '小鸭挂在塔上，抓手一左一右往上排。下一个抓手在哪边，就点哪边，也可以往那边滑。\n缺了一级时，下一个抓手还在同一边。红色抓手那层有锯子来回走，等它走开再上。红色三角出现时，石头会砸向那一边，躲开就好。\n爬起来以后，点错、碰到锯子或石头都会掉下去。连点一边就能抓住，掉到底就结束了。\n每爬 1 米得 10 分，难度越高分越多；玩一局不花金蛋。\n每 40 米换一座塔：云梯塔立在云海上，星桥塔伸进星空，烬火塔映着余烬。',
-      'The duck hangs on a tower whose holds lie left and right. Tap the side of the next hold, or swipe there.\nWhere a step is missing, the next hold is on the same side. On red holds a saw goes to and fro: wait until it has passed. A red triangle warns of a rock on that side.\nOnce you are off the ground, a wrong tap, a saw or a rock makes you fall. Keep tapping one side to catch a hold; at the bottom the climb is over.\nEach metre brings 10 points, and more on harder climbs. A round costs no eggs.\nEvery 40 m another tower begins: the cloud ladder above the clouds, the star bridge among the stars, the ember spire in the glow.',
+      '小鸭挂在塔上，抓手一左一右往上排。下一个抓手在哪边，就点哪边，也可以往那边滑。\n缺了一级时，下一个抓手还在同一边。红色抓手那层有锯子来回走，等它走开再上。红色三角出现时，石头会砸向那一边，躲开就好。\n爬起来以后，点错、碰到锯子或石头都会掉下去。连点一边就能抓住，掉到底就结束了。\n每爬 1 米得 10 分，难度越高分越多；玩一局不花金蛋。\n每 40 米换一座塔。云梯塔：高处云海，抓手为暖金梯台。星桥塔：夜空星轨，抓手为紫晶桥台。烬火塔：余烬热流，抓手为熔铜台面。\n自己玩，没有联网、匹配、押注和交易。',
+      'The duck hangs on a tower whose holds lie left and right. Tap the side of the next hold, or swipe there.\nWhere a step is missing, the next hold is on the same side. On red holds a saw goes to and fro: wait until it has passed. A red triangle warns of a rock on that side.\nOnce you are off the ground, a wrong tap, a saw or a rock makes you fall. Keep tapping one side to catch a hold; at the bottom the climb is over.\nEach metre brings 10 points, and more on harder climbs. A round costs no eggs.\nEvery 40 m another tower begins: the cloud ladder above the clouds, the star bridge among the stars, the ember spire in the glow.\nYou play alone: no matches, wagers or trades.',
     ],
   },
 })

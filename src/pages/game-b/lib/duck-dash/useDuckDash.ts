@@ -35,7 +35,7 @@ export function useDuckDash() {
     step,
     draw: drawDash,
     fingers: 2,
-    touch: sideways(turn),
+    touch: sideways(turn, true),
   })
 
   function step(run: DashRun, seconds: number) {

@@ -28,7 +28,8 @@ const level = (id: string, icon: string, ...rest: [number, number, number, numbe
 
 export const ONE_TAP_LEVELS: OneTapLevel[] = [
   level('charge_jump', 'rocket', 22, 12, 1.5, 0.27, 1.2, 3, 10, 40),
-  level('turn_run', 'run', 24, 14, 1.55, 0.25, 1.1, 3, 8, 38),
+  // There is time for fifteen beats, so a second miss cannot be made good.
+  level('turn_run', 'run', 24, 14, 1.55, 0.25, 1.1, 2, 8, 38),
   level('rhythm_tap', 'fire', 30, 16, 1.68, 0.2, 1, 3, 8, 42),
   level('gravity_flip', 'full_moon', 24, 12, 1.72, 0.25, 1.1, 3, 10, 30),
   level('stack_tower', 'climb', 24, 10, 1.92, 0.3, 1, 2, 11, 30),

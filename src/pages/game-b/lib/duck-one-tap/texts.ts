@@ -6,6 +6,8 @@ defineTexts({
     setupTitle: ['十个小关，只用点一下', 'Ten levels, one tap at a time'],
     setupCopy: ['圈合上的时候，点屏幕', 'Tap when the ring closes'],
 
+    compliance: ['单机 PvE · 无联网对战 · 无押注 · 无输赢分账', 'Single player · no wagers, no stakes'],
+
     levelChargeJump: ['蓄力跳', 'Charge jump'],
     levelChargeJumpHint: ['力气满了，点一下跳过去', 'Tap to leap when the bar is full'],
     levelTurnRun: ['转弯跑', 'Turn and run'],
@@ -47,8 +49,8 @@ defineTexts({
     resultMessageRetries: ['重来了 {n} 次', 'With {n} {n:retry|retries}'],
 
     rulesText: [
-      '每一关只有一个动作：点屏幕。白圈合上、变绿的时候点，就算点中。点早了、点晚了，或者没点，都算失误。\n点中的次数够了就过关；失误太多，或者时间到了，这一关重来，次数不限。\n点中得分，过关另有加分，十关一共 1,560 分。中途离开，过了的关也算数。',
-      'Each level has one move: a tap. Tap when the white ring closes and turns green. Too early, too late or not at all is a miss.\nEnough hits win the level. After too many misses, or when time is up, it starts again, as often as you need.\nHits score, and each level won adds a bonus: 1,560 points in all. If you leave, the levels you won still count.',
+      '每一关只有一个动作：点屏幕。白圈合上、变绿的时候点，就算点中。点早了、点晚了，或者没点，都算失误。\n点中的次数够了就过关；失误太多，或者时间到了，这一关重来，次数不限。\n点中得分，过关另有加分，十关一共 1,560 分。中途离开，过了的关也算数。\n自己玩，没有联网、匹配、押注和交易。',
+      'Each level has one move: a tap. Tap when the white ring closes and turns green. Too early, too late or not at all is a miss.\nEnough hits win the level. After too many misses, or when time is up, it starts again, as often as you need.\nHits score, and each level won adds a bonus: 1,560 points in all. If you leave, the levels you won still count.\nYou play alone: no matches, wagers or trades.',
     ],
   },
 })

@@ -28,13 +28,11 @@ export function useDuckOneTap() {
       wager: 0,
       player_settlement: false,
     }),
-    figures: ({ run }: OneTapScene) => ({
-      ...summarizeOneTap(run),
-      exit_reason: 'cleared_all',
-      wager: 0,
-      player_settlement: false,
-      cash_settlement: false,
-    }),
+    figures({ run }: OneTapScene) {
+      // Whoever goes while the winning hit is still seen has won the level.
+      if (run.level.status === 'won') stepOneTapRun(run, 0)
+      return { ...summarizeOneTap(run), exit_reason: 'cleared_all', wager: 0, player_settlement: false, cash_settlement: false }
+    },
     look: ({ run, waits, again }: OneTapScene) => {
       const { level, cleared_levels, attempts } = run
       const { duration, labelKey, hintKey, icon, max_misses } = rowOf(level)
@@ -82,7 +80,8 @@ export function useDuckOneTap() {
         if (scene.waits <= 0) for (const event of tapOneTapLevel(scene.run.level)) tell(event, scene)
       },
     },
-    onLeave: (figures, how) => ({ ...figures, result: 'lose', exit_reason: how }),
+    onLeave: (figures, how) =>
+      figures.cleared_levels < figures.total_levels ? { ...figures, result: 'lose', exit_reason: how } : { ...figures, result: 'win' },
   })
 
   function tell(event: OneTapEvent, scene: OneTapScene) {

@@ -72,7 +72,7 @@ function chargeDrift(race: Race, racer: Racer, isDrifting: boolean, step: number
   racer.is_driven = true
   racer.best_drift = Math.max(racer.best_drift, charge)
   boost(racer, 0.8 + 0.38 * charge, clamp(1.06 + 0.17 * charge, 1.06, 1.42))
-  awardRaceScore(race, racer, 'drift', 20 + Math.round(17 * charge), { charge: rounded(charge) })
+  awardRaceScore(race, racer, 'drift', 40 + Math.round(34 * charge), { charge: rounded(charge) })
   tell(race, racer, { type: 'drift', charge: rounded(charge), multiplier: racer.boost_multiplier })
 }
 
@@ -143,9 +143,8 @@ function countLaps(race: Race, racer: Racer): void {
   tell(race, racer, { type: 'finish' })
 }
 
-/** A box stays where it is, for whoever comes next. Nobody carries two things. */
+/** A box stays where it is, for whoever comes next. Nobody carries two things: the new one replaces the old. */
 function openBoxes(race: Race, racer: Racer, before: number): void {
-  if (racer.item) return
   const { track, difficulty, random } = race
   for (const { id, distance, lateral } of track.boxes) {
     if (!crossedMark(before, racer.travelled, distance, track.length) || Math.abs(racer.lateral - lateral) > BOX_REACH) continue

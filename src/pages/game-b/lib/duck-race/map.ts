@@ -36,6 +36,11 @@ const mapOf = (track: RaceTrack) =>
       pen.strokeStyle = colour
       pen.stroke()
     }
+    for (const { distance, lateral } of track.boxes) {
+      const { x, y } = onMap(trackPose(track, distance, lateral))
+      paintOval(pen, x, y, 2.9, 2.9, INK)
+      paintOval(pen, x, y, 2, 2, '#FFBC38')
+    }
     const start = onMap(track.points[0]!)
     pen.fillStyle = '#26364C'
     pen.fillRect(start.x - 4, start.y - 1.2, 8, 2.4)

@@ -46,18 +46,18 @@ it.each(RACE_TRACKS)('runs the same race twice on $id, within the points that a 
 it.each([
   ['nothing is touched', STRAIGHT],
   ['the drift is held', { steer: 0, drift: true }],
-])('neither wins nor scores when %s all the way', (_, input) => {
+])('does not win, and scores with boxes alone, when %s all the way', (_, input) => {
   for (const { id } of RACE_DIFFICULTIES) {
     const race = duckRaceCreateState({ difficultyId: id, seed: 5 })
     drive(race, 75, input)
-    const { player_place, score } = duckRaceSummary(race)
-    expect([race.status, player_place > 1, score < 100], id).toEqual(['over', true, true])
+    const won = race.score_events.filter(({ type }) => type !== 'item')
+    expect([race.status, playerPlace(race) > 1, won], id).toEqual(['over', true, []])
   }
 })
 
 it.each([
   ['bend', 0.4, [], 1],
-  ['bend', 1, [37], 1.23],
+  ['bend', 1, [74], 1.23],
   ['straight', 1, [], 1],
 ])('on a %s, pays a drift of %f seconds when it ends, and pushes the duck on for a moment', (where, seconds, points, multiplier) => {
   const race = duckRaceCreateState()

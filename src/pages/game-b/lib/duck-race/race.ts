@@ -213,8 +213,9 @@ export function endRace(race: Race, reason: 'finish' | 'timeout'): void {
   if (race.status === 'over') return
   const place = playerPlace(race)
   race.last_player_place = place
-  // A duck that only follows the road may come in first, too.
-  awardRaceScore(race, race.player, 'placement', Math.min(race.score, PLACE_POINTS[reason][place - 1] ?? 0), { place })
+  // A duck that only follows the road may come in first, too, and meets boxes on its way.
+  const met = race.score_events.reduce((sum, { type, points }) => sum + (type === 'item' ? points : 0), 0)
+  awardRaceScore(race, race.player, 'placement', Math.min(race.score - met, PLACE_POINTS[reason][place - 1] ?? 0), { place })
   race.status = 'over'
   race.end_reason = reason
 }

@@ -22,7 +22,7 @@ export const RACE_DIFFICULTIES: RaceDifficulty[] = [
     id: 'novice',
     icon: 'rocket',
     reward: 1,
-    ai_speed: 0.95,
+    ai_speed: 0.91,
     ai_mistake_rate: 0.11,
     item_frequency: 0.62,
     boost_multiplier: 1.24,
@@ -68,6 +68,8 @@ export const RACE_STYLES: RaceStyle[] = [
 
 export interface RaceTrack {
   id: string
+  /** The key of its name. */
+  name: 'trackSunny' | 'trackRiver' | 'trackRidge'
   width: number
   /** The centre line, closed. */
   points: Point[]
@@ -78,10 +80,11 @@ export interface RaceTrack {
 /** "120,390 165,500": pairs of numbers. */
 const pairs = (text: string) => text.split(' ').map((pair) => pair.split(',').map(Number) as [number, number])
 
-function track(id: string, width: number, line: string, boxes: string): RaceTrack {
+function track(id: string, name: RaceTrack['name'], width: number, line: string, boxes: string): RaceTrack {
   const points = closeTrackLine(pairs(line).map(([x, y]) => ({ x, y })))
   return {
     id,
+    name,
     width,
     points,
     length: trackLineLength(points),
@@ -92,18 +95,21 @@ function track(id: string, width: number, line: string, boxes: string): RaceTrac
 export const RACE_TRACKS: RaceTrack[] = [
   track(
     'sunny-loop',
+    'trackSunny',
     86,
     '120,390 165,500 300,555 500,560 690,525 835,435 885,315 820,205 665,145 465,135 280,170 155,260',
     '180,-0.28 420,0.32 660,-0.3 900,0.28 1140,-0.22 1380,0.3 1620,-0.25',
   ),
   track(
     'river-s',
+    'trackRiver',
     82,
     '110,320 190,450 355,535 545,515 685,430 790,315 760,205 625,130 455,155 330,250 210,220',
     '160,0.26 380,-0.3 600,0.3 820,-0.27 1040,0.25 1260,-0.31 1480,0.28',
   ),
   track(
     'cloud-ridge',
+    'trackRidge',
     78,
     '110,420 220,535 420,555 575,505 690,405 815,455 900,350 785,245 650,180 470,130 295,165 175,270',
     '180,-0.3 430,0.26 680,-0.28 930,0.31 1180,-0.24 1430,0.27 1680,-0.3',

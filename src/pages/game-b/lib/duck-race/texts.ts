@@ -15,12 +15,13 @@ defineTexts({
     trackFacts: ['{length} 米 · {boxes} 个道具箱', '{length} m · {boxes} boxes'],
 
     difficultyNovice: ['新手', 'Novice'],
-    difficultyNoviceNote: ['电脑慢，道具少', 'Slow computers'],
+    difficultyNoviceNote: ['电脑车速度较慢、失误率较高、道具出现较少', 'Slow rivals that err often, and few items'],
     difficultyAdvanced: ['进阶', 'Advanced'],
-    difficultyAdvancedNote: ['电脑稳，道具多', 'Steady ones'],
+    difficultyAdvancedNote: ['电脑车速度与线路更稳，道具使用更积极', 'Steadier rivals that make more of their items'],
     difficultyExpert: ['高手', 'Expert'],
-    difficultyExpertNote: ['电脑快，少失误', 'Fast ones'],
+    difficultyExpertNote: ['电脑车更快、失误更少，抢道具频率最高', 'Faster rivals with few mistakes, first at every box'],
 
+    hudTrack: ['赛道', 'Track'],
     hudPlace: ['名次', 'Place'],
     hudLap: ['圈数', 'Lap'],
     hudTime: ['时间', 'Time'],
@@ -58,8 +59,8 @@ defineTexts({
     ],
 
     rulesText: [
-      '点屏幕左边或右边，小鸭就往那边让一点；不点，它自己沿着路跑。\n在弯道里按住「漂移」攒劲，攒到一半以上再松开，就会冲刺。漂移时会往一边滑，撞到路边就白攒了，还要慢一阵。\n撞到道具箱，可能拿到加速、捣乱或护盾，点左下的按钮用掉，才能拿下一个。捣乱会让前面一只鸭子慢下来，护盾能挡住它。\n对手是三只电脑小鸭，75 秒内跑完三圈。漂移冲刺、捡道具都加分；用过冲刺或道具的路段也加分，光跟着路跑不算。前两名另外加分，最多 2,000 分。',
-      'Tap the left or right side to move over; otherwise the duck follows the road by itself.\nHold "Drift" in a bend to charge, and let go when it is more than half full: off you go. A drift slides to one side; whoever hits the edge loses the charge and much speed.\nBoxes may hold a boost, a prank or a shield; use it with the key on the left before you take the next. A prank slows the duck ahead, and a shield takes one.\nYour rivals are three computer ducks. Finish three laps within 75 seconds. Drift boosts and boxes score, and so do the stretches on which you used one; just following the road does not. The first two places score on top: up to 2,000 points.',
+      '点屏幕左边或右边，小鸭就往那边让一点；不点，它自己沿着路跑。\n在弯道里按住「漂移」攒劲，攒到一半以上再松开，就会冲刺。漂移时会往一边滑，撞到路边就白攒了，还要慢一阵。\n撞到道具箱，可能拿到加速、捣乱或护盾，点左下的按钮用掉；手里还有的，会被新的换掉。捣乱会让前面一只鸭子慢下来，护盾能挡住它。\n对手是三只电脑小鸭，75 秒内跑完三圈。\n稳跑：贴中线稳跑，少漂移，失误率低。\n抢道：主动切线并频繁漂移，速度上限更高。\n控场：均衡线路，优先抢箱并保护优势。\n漂移冲刺、捡道具都加分；用过冲刺或道具的路段也加分，光跟着路跑不算。前两名另外加分，最多 2,000 分。',
+      'Tap the left or right side to move over; otherwise the duck follows the road by itself.\nHold "Drift" in a bend to charge, and let go when it is more than half full: off you go. A drift slides to one side; whoever hits the edge loses the charge and much speed.\nBoxes may hold a boost, a prank or a shield; use it with the key on the left, or the next one replaces it. A prank slows the duck ahead, and a shield takes one.\nYour rivals are three computer ducks. Finish three laps within 75 seconds.\nThe steady one keeps to the middle, drifts little and rarely errs.\nThe pushy one cuts across, drifts a lot and is the fastest.\nThe cunning one goes for the boxes and guards its lead.\nDrift boosts and boxes score, and so do the stretches on which you used one; just following the road does not. The first two places score on top: up to 2,000 points.',
     ],
   },
 })

@@ -103,7 +103,7 @@ export function useGreedyDuck() {
     if (waits) return
     for (const event of tickGreedyRound(state, seconds, Math.random)) tell(state, event)
     if (state.status === 'over') {
-      keepBest(state.score)
+      keepBest(state)
       game.end(state.result)
     }
   }
@@ -137,12 +137,15 @@ export function useGreedyDuck() {
   }
 
   // ── the best score of each map at each pace ──
-  const bestKey = () => `greedy_duck_best::${mapId.value}::${game.levelId.value}`
-  const readBest = () => Math.max(0, Math.floor(finiteOr(readStorageSafe<unknown>(bestKey(), 0))))
+  const bestKey = (map = mapId.value, difficulty = game.levelId.value) => `greedy_duck_best::${map}::${difficulty}`
+  const readBest = (key = bestKey()) => Math.max(0, Math.floor(finiteOr(readStorageSafe<unknown>(key, 0))))
   const best = ref(readBest())
   watch([mapId, game.levelId], () => (best.value = readBest()))
-  function keepBest(score: number) {
-    if (score > best.value) writeStorageSafe(bestKey(), (best.value = score))
+  /** Another map may have been tapped while the round was being opened. */
+  function keepBest({ score, map, difficulty }: GreedyState) {
+    const key = bestKey(map.id, difficulty.id)
+    if (score > readBest(key)) writeStorageSafe(key, score)
+    best.value = readBest()
   }
 
   watch(mapId, game.redeal)
