@@ -32,17 +32,17 @@ it('pays for the largest egg, but only with the score that it takes', async () =
   ])
   expect([await play(5, 7, 50), await play(5, 6, 444), await play(5, 7, 986)]).toEqual([
     [10, 0],
-    [10, 10],
     [10, 25],
+    [10, 125],
   ])
 })
 
 it('costs nothing once the day can bring nothing more', async () => {
   const offer = async () => (await server.logIn(12).get('/game/tasks?game_type=duck_merge')).list[0]
-  expect(await offer()).toMatchObject({ points_cost: 10, free_left: 2, max_reward_per_round: 25 })
+  expect(await offer()).toMatchObject({ points_cost: 10, free_left: 2, max_reward_per_round: 125 })
   // The first two are free. The others bring 15 more than they cost, until the 100 of the day are reached.
   const rounds = []
-  for (let i = 0; i < 6; i++) rounds.push(await play(12, 7, 1500))
+  for (let i = 0; i < 6; i++) rounds.push(await play(12, 5, 1500))
   expect(rounds).toEqual([
     [0, 25],
     [0, 25],

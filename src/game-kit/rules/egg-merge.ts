@@ -6,11 +6,11 @@ export interface MergeMilestone {
   eggs: number
 }
 
-/** As much as other games bring at best: the day's eggs are there for all of them. */
+/** The king egg brings a day's eggs: hardly anybody ever makes it. */
 export const MERGE_MILESTONES: MergeMilestone[] = [
   { tier: 3, eggs: 5 },
-  { tier: 5, eggs: 5 },
-  { tier: 7, eggs: 15 },
+  { tier: 5, eggs: 20 },
+  { tier: 7, eggs: 100 },
 ]
 
 export const mergeReward = (highestTier: number): number =>

@@ -7,8 +7,9 @@ defineTexts({
     goal: ['合到金蛋王', 'All the way to the king egg'],
     start: ['开始游戏', 'Start'],
     round: ['一局 {n} 秒，合得越大，金蛋越多', '{n} seconds. The bigger the egg, the more gold eggs'],
-    free: ['今天还有 {n} 局免费，之后每局 {cost} 枚金蛋', '{n} free {n:round|rounds} left today, then {cost} gold eggs each'],
-    cost: ['本局消耗 {n} 枚金蛋，合到 3 阶就有奖励', 'This round costs {n} gold eggs. Tier 3 already pays'],
+    free: ['本局消耗 {cost} 蛋（今日前 {n} 局免费）', '{cost} gold eggs a round ({n} free {n:round|rounds} left today)'],
+    cost: ['本局消耗 {n} 蛋', 'This round costs {n} gold eggs'],
+    noCanvas: ['画布初始化失败', 'Not ready yet. Tap again'],
     forFun: ['今天的金蛋已经赚满，接着玩不花金蛋', "You've earned all of today's eggs. More rounds are free"],
     againFor: ['再来一局，{n} 枚金蛋', 'Again, for {n} gold eggs'],
 
@@ -29,7 +30,7 @@ defineTexts({
     doneTitle: ['合成完成', 'Well merged'],
     timeTitle: ['时间到', "Time's up"],
     fullTitle: ['蛋池满了', 'The pool is full'],
-    best: ['最高合出了{name}', 'Your largest was the {name} egg'],
+    best: ['最高阶 {name}', 'Your largest was the {name} egg'],
     nothing: ['合到 3 阶就有金蛋，下次快点放', 'A tier 3 egg pays. Drop them faster next time'],
 
     shareTitle: ['我合出了{name}，得分 {score}', 'I made the {name} egg, {score} points'],

@@ -26,6 +26,7 @@ export function useDuckMerge() {
 
   const game = useCanvasRound(GAME, {
     levels: [{ id: 'usual' }],
+    noCanvas: 'duckMergePage.noCanvas',
     every: 1 / 60,
     deal(_, seed): MergeRun {
       const random = seededRandom(seed, 1)
@@ -99,8 +100,7 @@ export function useDuckMerge() {
     void offer.open()
     // Whoever came from a brand's hall finds its products on the eggs.
     const brand_id = String(readStorageSafe<unknown>('game_brand_id', ''))
-    const photos = brand_id ? await loadBrandPhotos(GAME, { brand_id }) : []
-    eggs = await dressEggs(photos)
+    eggs = await dressEggs(await loadBrandPhotos(GAME, { brand_id }))
     if (game.isBefore.value) game.redeal()
   }
 

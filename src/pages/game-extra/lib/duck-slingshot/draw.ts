@@ -177,7 +177,7 @@ function drawSling(context: Context, run: SlingshotRun, scale: number) {
   if (run.round.status === 'ready') EGG(context, egg.x, egg.y)
 }
 
-export function drawSlingshot({ ctx, W, H }: Stage, run: SlingshotRun, ahead: number) {
+export function drawSlingshot({ ctx, W, H }: Pick<Stage, 'ctx' | 'W' | 'H'>, run: SlingshotRun, ahead: number) {
   const { round, camera, path } = run
   const { scale, top } = slingshotView({ W, H }, camera)
   ctx.save()

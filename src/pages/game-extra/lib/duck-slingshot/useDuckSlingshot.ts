@@ -47,6 +47,7 @@ export function useDuckSlingshot() {
   const best = shallowRef(readBestStars())
   const game = useCanvasRound('duck_slingshot', {
     levels: SLINGSHOT_LEVELS,
+    noCanvas: 'duckSlingshotPage.startFail',
     every: SLINGSHOT_PHYSICS.fixedDt,
     deal: ({ level }, seed): SlingshotRun => ({
       round: createSlingshotState(level, seed),
@@ -72,7 +73,14 @@ export function useDuckSlingshot() {
     }),
     onLeave: (figures) => (figures.result === 'win' ? { ...figures, ...keepWon() } : { ...figures, result: 'draw' }),
     step,
-    draw: drawSlingshot,
+    draw(stage, run, ahead) {
+      const { ctx, W, H } = stage
+      if (!game.isBefore.value) return drawSlingshot(stage, run, ahead)
+      // A card covers the lower part.
+      ctx.fillStyle = '#7DB488'
+      ctx.fillRect(0, 0, W, H)
+      drawSlingshot({ ctx, W, H: 0.58 * H }, run, ahead)
+    },
     touch: { start: take, move: pull, end: shoot, cancel: letGo, letGo },
   })
   game.levelId.value = getSlingshotLevel(readLastLevel()).id
@@ -117,6 +125,8 @@ export function useDuckSlingshot() {
     run.joy = Math.max(0, run.joy - seconds)
     const standing = remainingBreakables(round)
     stepSlingshot(round, seconds)
+    const n = remainingBreakables(round).length
+    if (n && n < standing.length) game.notify({ key: 'duckSlingshotPage.targetRemainingFmt', values: { n } })
     const view = slingshotView(game.size, run.camera)
     for (const { destroyed, type, x, y, color, points } of standing) {
       if (!destroyed) continue
