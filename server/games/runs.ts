@@ -48,6 +48,8 @@ export default {
       'Blocks and cacti all along the way: tap to jump over them. Each coin brings 10 points, each metre one. It gets faster every 100 metres, and three hits end the run.',
     ],
     most: 16_000,
+    // From 2,000 metres on, obstacles come quicker than anybody reacts.
+    best: 2500,
     fastest: 90,
     eggsPer100: 0.4,
     since: '2026-12-25',

@@ -4,7 +4,7 @@ defineTexts({
   parkourPage: {
     title: ['跑酷挑战', 'Parkour'],
     note: ['砖块和仙人掌都要跳过去', 'Jump over blocks and cacti'],
-    distance: ['距离/米', 'Metres'],
+    distance: ['距离', 'Distance'],
     coins: ['金币', 'Coins'],
     tapHint: ['点击跳跃躲避障碍', 'Tap to jump over what comes'],
     gameOver: ['跑酷结束', 'The run is over'],

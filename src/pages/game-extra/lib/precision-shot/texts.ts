@@ -18,9 +18,10 @@ defineTexts({
     bestCombo: ['最高连击', 'Best combo'],
     againBtn: ['再来一局', 'Play again'],
 
+    rulesTitle: ['游戏规则', 'Rules'],
     rulesText: [
-      '靶子随处冒出来，点一下就投中它。\n越靠近中心得分越高：10、30、50、100 分。\n连续命中有加分，点空了就从头算。\n靶子外圈走完就消失，丢一条命，而且越来越快。\n五条命用完就输了，撑满 60 秒就赢。',
-      'Targets pop up anywhere: tap one to hit it.\nThe nearer to the middle, the more: 10, 30, 50 or 100 points.\nHits in a row bring extra points, until you tap beside them all.\nWhen the ring around a target has run out, it vanishes and costs a life. Rings get quicker.\nWithout your five lives you lose; last 60 seconds and you win.',
+      '1. 点击目标靶心进行射击\n2. 越靠近中心得分越高\n3. 连续命中中心获得连击\n4. 漏掉目标扣一条命\n5. 撑满 60 秒通关',
+      '1. Tap the middle of a target to hit it\n2. The nearer to the middle, the more points\n3. Hits in a row make a combo, and bring more\n4. A target that you miss costs a life\n5. Last 60 seconds to win',
     ],
   },
 })

@@ -10,6 +10,8 @@ import { BOWLING_PINS } from './lanes'
 import { createBowlingRound, rollBowlingBall, scoreFrames, speedOf, summarizeBowling, type Roll } from './rules'
 
 const STEP_MS = 26
+/** After so many steps nobody needs to hear any more that it was thrown. */
+const SET_OUT = 16
 /** The pins lie for so long, until the next ones are set up or the card comes. */
 const REST_MS = 720
 const [WIDEST, STRONGEST, WEAKEST] = [70, 100, 30]
@@ -90,7 +92,7 @@ export function useBowling() {
     if (!rolled) return
     rolling.value = { roll: rolled.roll, next: rolled.round }
     step.value = 0
-    said.value = { key: 'rolling' }
+    said.value = { key: 'thrown' }
     playTapCue()
     roll()
   }
@@ -101,7 +103,7 @@ export function useBowling() {
       const now = rolling.value
       if (!now || phase.value !== 'playing') return
       if (step.value < now.roll.path.length - 1) {
-        step.value++
+        if (++step.value === SET_OUT) said.value = { key: 'rolling' }
         return roll()
       }
       tell(now.roll, now.next.isComplete)
@@ -113,14 +115,15 @@ export function useBowling() {
       if (!rolling.value || phase.value !== 'playing') return
       state.value = rolling.value.next
       rolling.value = undefined
-      if (state.value.isComplete) finish()
+      if (state.value.isComplete) return finish()
+      const { key } = said.value
+      if (key === 'strike' || key === 'spare') said.value = { key: `${key}Counts` }
     })
   }
 
   /** No roll follows the last one, so nothing can be added to it. */
   function tell({ strike, spare, points }: Roll, isLast: boolean) {
-    const [allAtOnce, allInTwo] = isLast ? ['lastStrike', 'lastSpare'] : ['strike', 'spare']
-    said.value = { key: strike ? allAtOnce! : spare ? allInTwo! : points ? 'knocked' : 'missed', n: points }
+    said.value = { key: strike ? 'strike' : spare ? (isLast ? 'lastSpare' : 'spare') : points ? 'knocked' : 'missed', n: points }
     if (strike || spare) playCoinCue()
     else if (points) playTapCue()
     else playErrorCue()
@@ -172,7 +175,7 @@ export function useBowling() {
       // A short rest has not stopped the ball's last step.
       callOff()
       if (!rolling.value) return
-      if (said.value.key === 'rolling') roll()
+      if (step.value < rolling.value.roll.path.length - 1) roll()
       else rest()
     },
     changeLevel() {

@@ -5,6 +5,8 @@ defineTexts({
     title: ['闪电反应', 'Quick reflex'],
     say: ['看清题目，越快越好', 'Look, then be quick'],
     note: ['颜色、方向和连点轮着来', 'Colours, arrows and taps take turns'],
+    pick: ['选择四档难度，准备进入反应挑战', 'Four difficulties: pick one to begin'],
+    noTask: ['准备任务', 'Ready'],
     secondsFmt: ['{n} 秒', '{n} s'],
     mistakesFmt: ['可错 {n} 次', '{n} {n:miss|misses}'],
 
@@ -27,6 +29,7 @@ defineTexts({
     right: ['右', 'Right'],
 
     combo: ['连对', 'In a row'],
+    time: ['时间', 'Time'],
     mistakes: ['失误', 'Misses'],
     ready: ['准备，颜色、方向和连点会连续出现', 'Ready? Colours, arrows and taps'],
     resumed: ['继续挑战', 'On we go'],
@@ -35,6 +38,7 @@ defineTexts({
     hit: ['命中 *+{n}*', 'Right *+{n}*'],
     hitTimes: ['命中 *+{n}* · {times} 倍', 'Right *+{n}* · ×{times}'],
     wrong: ['判断错误，连击已重置', 'Not that one. Your streak starts again'],
+    late: ['反应超时', 'Too late'],
     timeout: ['读秒结束，连击已重置', 'Too late. Your streak starts again'],
 
     wonTitle: ['反应真快', 'Quick as lightning'],

@@ -75,6 +75,8 @@ export function useFlashReflex() {
 
   const { busy, run: play } = useAction(async () => {
     void clock.settle('restart', figures())
+    // What is asked next begins with a full bar, also where it is the first task once more.
+    round.value = { ...round.value, task: undefined }
     const { id, duration, mistakes } = flashLevel(levelId.value)
     const options = { difficulty: id, duration_seconds: duration, mistake_limit: mistakes, task_mix: TASK_TYPES }
     if (!(await clock.start(options, duration))) return phase.value === 'setup' ? prepare() : undefined
@@ -85,7 +87,7 @@ export function useFlashReflex() {
     notice.show({ key: 'flashReflexPage.ready' })
     playTapCue()
     spent = 0
-    run()
+    if (phase.value === 'playing') run()
     // The page was covered while the server answered.
     if (isCovered) clock.pause()
   })
@@ -100,10 +102,10 @@ export function useFlashReflex() {
   }
 
   // ── an answer ──
-  function take([next, event]: [FlashRound, FlashEvent]) {
+  function take([next, event]: [FlashRound, FlashEvent], isAnswer = false) {
     if (event.type === 'ignored') return
     round.value = next
-    tell(event)
+    tell(event, isAnswer)
     if (event.type === 'progress') return playTapCue()
     last.value = { is: event.type, no: last.value.no + 1 }
     if (event.type === 'miss' && event.isOver) return end('miss')
@@ -114,16 +116,16 @@ export function useFlashReflex() {
     run()
   }
 
-  function tell(event: Exclude<FlashEvent, { type: 'ignored' }>) {
+  function tell(event: Exclude<FlashEvent, { type: 'ignored' }>, isAnswer: boolean) {
     const say = (key: string, values = {}) => notice.show({ key: `flashReflexPage.${key}`, values })
     if (event.type === 'progress') return say('progress', { n: event.taps, of: event.required })
-    if (event.type === 'miss') return say(event.reason)
+    if (event.type === 'miss') return say(event.reason === 'timeout' && isAnswer ? 'late' : event.reason)
     say(event.factor > 1 ? 'hitTimes' : 'hit', { n: event.points, times: event.factor.toFixed(1) })
   }
 
   function answer(choice: string) {
     if (phase.value !== 'playing' || busy.value || elapsed() < TOO_SOON_MS) return
-    take(answerTask(round.value, choice, elapsed(), Math.random))
+    take(answerTask(round.value, choice, elapsed(), Math.random), true)
   }
 
   // On a keyboard: arrows for directions, the space bar for taps, 1 to 4 for the keys as they lie.

@@ -4,6 +4,8 @@ defineTexts({
   mechRunGunPage: {
     title: ['机甲突击', 'Mech rush'],
     say: ['上下躲子弹，按住开火', 'Up and down to dodge, hold to fire'],
+    pick: ['选择难度后开始突击', 'Pick a difficulty to begin'],
+    next: ['准备下一轮突击', 'Ready for another run'],
     easy: ['轻松', 'Easy'],
     easyNote: ['3 关 · 稳步推进 · 3 条命', '3 zones, a steady pace, 3 lives'],
     medium: ['中度', 'Medium'],

@@ -20,6 +20,7 @@ defineTexts({
     shotCount: ['出手', 'Shots'],
     accuracy: ['命中率', 'Accuracy'],
     holdShoot: ['按住蓄力', 'Hold to charge'],
+    charging: ['蓄力中', 'Charging'],
     short: ['按久一点，球才飞得到篮筐', 'Hold longer, or the ball falls short'],
     angleLabel: ['弧度 {n}°', 'Arc {n}°'],
 

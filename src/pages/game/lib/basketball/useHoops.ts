@@ -37,6 +37,7 @@ export function useHoops(court: Hoops['court'], told: () => object = () => ({}))
       score: round.score,
       left: Math.ceil(round.left),
       shots: round.shots,
+      isCharging: round.held !== undefined,
       accuracy: accuracyOf(round),
       level: round.level,
       goal: goalOf(round),

@@ -1,4 +1,4 @@
-/** What the member has played of hoops so far, read again after each round. Visitors have none. */
+/** What the member has played of hoops so far, read again after each round; 0 for visitors, and while nothing is known. */
 import { onShow } from '@dcloudio/uni-app'
 import { computed, shallowRef, watch, type Ref } from 'vue'
 import { gameApi, type GameStats } from '@/api/modules/game'
@@ -19,12 +19,9 @@ export function usePlayed(phase: Ref<GamePhase>) {
   onShow(read)
   watch(phase, (now) => now === 'setup' && read())
 
-  return computed(
-    () =>
-      stats.value && {
-        best: countIn(stats.value, 'high_score', 'highScore'),
-        rounds: countIn(stats.value, 'played_count', 'playedCount'),
-        eggs: countIn(stats.value, 'total_points', 'totalPoints'),
-      },
-  )
+  return computed(() => ({
+    best: countIn(stats.value, 'high_score', 'highScore'),
+    rounds: countIn(stats.value, 'played_count', 'playedCount'),
+    eggs: countIn(stats.value, 'total_points', 'totalPoints'),
+  }))
 }

@@ -14,6 +14,7 @@ defineTexts({
     winTitle: ['砖块全打掉了', 'Every brick is gone'],
     gameOver: ['球都掉完了', 'Out of balls'],
     winMessage: ['第 {n} 关过了，下一关球更快', 'Level {n} is done. The next ball is faster'],
+    winAgain: ['第 {n} 关过了', 'Level {n} is done'],
     overMessage: ['还剩 {n} 块砖', '{n} {n:brick|bricks} left'],
     total: ['总分', 'Total'],
     livesLeft: ['剩余生命', 'Lives left'],

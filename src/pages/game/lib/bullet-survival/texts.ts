@@ -4,6 +4,8 @@ defineTexts({
   bulletSurvivalPage: {
     title: ['弹幕求生', 'Bullet survival'],
     say: ['左右拖动躲子弹，自动开火', 'Drag to dodge. It fires by itself'],
+    pick: ['选择难度后进入战场', 'Pick a difficulty to begin'],
+    next: ['准备进入战场', 'Ready for another round'],
     note: ['撑满 {n} 秒就赢', 'Last {n} seconds to win'],
     time: ['时间', 'Time'],
     waveLabel: ['波次', 'Wave'],

@@ -119,8 +119,12 @@ export function buildTankWalls({ brickHealth }: TankDifficulty, seed: number): W
 
 export function sendRobots(round: TankRound): void {
   const { config, level, player } = round
-  const far = ROBOT_PLACES.filter(({ x, y }) => Math.hypot(x - player.x, y - player.y) > RESPECT)
-  round.enemies = far.slice(0, config.waveSizes[level - 1]).map((place, i) => ({
+  // All of them come: where too few places are far enough, the farthest of the others serve, too.
+  const farOf = ({ x, y }: Place) => Math.hypot(x - player.x, y - player.y)
+  const isFar = (place: Place) => farOf(place) > RESPECT
+  const near = ROBOT_PLACES.filter((place) => !isFar(place)).sort((one, other) => farOf(other) - farOf(one))
+  const places = [...ROBOT_PLACES.filter(isFar), ...near]
+  round.enemies = places.slice(0, config.waveSizes[level - 1]).map((place, i) => ({
     id: `enemy-${i + 1}`,
     ...place,
     direction: i % 2 ? 'left' : 'down',

@@ -5,6 +5,8 @@ defineTexts({
     title: ['迷你坦克', 'Mini tank'],
     say: ['开坦克，打光机器人', 'Drive, shoot, beat all robots'],
     note: ['炮弹碰到钢墙会弹回来，砖墙能打碎', 'Shells bounce off steel, and break bricks'],
+    pick: ['选择难度后开始守卫', 'Pick a difficulty to begin'],
+    next: ['准备下一关', 'Ready for another round'],
     robotsFmt: ['{n} 辆敌军', '{n} robots'],
     livesFmt: ['{n} 条命', '{n} lives'],
 

@@ -5,6 +5,8 @@ defineTexts({
     title: ['像素跳跃', 'Pixel jump'],
     say: ['跑跳收星砂，星门开了冲过去', 'Gather stars, reach the gate'],
     note: ['踩巡查机的头顶，躲开飞机和电火花', 'Land on walkers; keep off drones and sparks'],
+    pick: ['选择难度后开始远征', 'Pick a difficulty to begin'],
+    next: ['准备下一次远征', 'Ready for another run'],
     levelsFmt: ['{n} 个区', '{n} courses'],
     livesFmt: ['{n} 条命', '{n} lives'],
 

@@ -30,7 +30,10 @@ export interface PowerUp extends Place {
 }
 
 export type ShooterEvent =
-  { type: 'hit' | 'kill'; at: ShooterEnemy } | { type: 'damage' } | { type: 'power_up'; at: PowerUp } | { type: 'wave'; wave: number }
+  | { type: 'hit' | 'kill'; at: ShooterEnemy }
+  | { type: 'damage' }
+  | { type: 'power_up'; at: PowerUp; isWasted: boolean }
+  | { type: 'wave'; wave: number }
 
 export interface Shooter {
   random: Random
@@ -182,10 +185,11 @@ function reachDuck(round: Shooter, events: ShooterEvent[]) {
   if (round.isOver) return
   round.powerUps = round.powerUps.filter((powerUp) => {
     if (!meets(powerUp, POWER_UP, duck, SHIP)) return true
+    const isWasted = powerUp.type === 'shield' && round.lives === MOST_LIVES
     if (powerUp.type === 'gem') round.score += 100
     if (powerUp.type === 'shield') round.lives = Math.min(MOST_LIVES, round.lives + 1)
     if (powerUp.type === 'rapid') round.rapid = RAPID_SECONDS
-    events.push({ type: 'power_up', at: powerUp })
+    events.push({ type: 'power_up', at: powerUp, isWasted })
     return false
   })
 }

@@ -18,6 +18,7 @@ defineTexts({
 
     nextWave: ['第 {n} 波', 'Wave {n}'],
     shield: ['多一条命', 'One more life'],
+    shieldFull: ['命已经满了', 'You have all five lives'],
     rapid: ['5 秒快速射击', 'Rapid fire for 5 seconds'],
     gem: ['宝石 +100', 'Gem: +100'],
 

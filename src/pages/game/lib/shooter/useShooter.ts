@@ -54,7 +54,7 @@ export function useShooter() {
       }
       case 'power_up':
         game.show()
-        return game.notify({ key: `shooterPage.${event.at.type}`, icon: 'star-filled' })
+        return game.notify({ key: `shooterPage.${event.isWasted ? 'shieldFull' : event.at.type}`, icon: 'star-filled' })
       case 'wave':
         return game.notify({ key: 'shooterPage.nextWave', values: { n: event.wave }, icon: 'flag-filled' })
     }
