@@ -63,7 +63,7 @@ defineTexts({
     sendAgain: ['再发一次', 'Send again'],
 
     quitTitle: ['不玩这局了？', 'Leave this round?'],
-    quitContent: ['这局还没结束，离开就没有成绩了。', "It isn't over yet, and would count for nothing."],
+    quitContent: ['这局还没结束，离开就到此为止了。', "It isn't over yet, and would end here."],
     quitConfirm: ['离开', 'Leave'],
     quitCancel: ['接着玩', 'Play on'],
 

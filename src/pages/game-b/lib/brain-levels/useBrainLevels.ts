@@ -100,7 +100,8 @@ export function useBrainLevels(room: Ref<Room>) {
       if (!hadFailed) playErrorCue()
     } else if (win) clear()
     else if (matched) {
-      nudge(feedback)
+      // A hint that was paid for stays, where each second brings a word of its own.
+      if (event.type !== 'tick' || !isHinted.value) nudge(feedback)
       if (feedback === 'wrong') playErrorCue()
       else if (event.type !== 'tick') playTapCue()
       if (event.type === 'tap' && level.value.answer.exact) {
@@ -232,7 +233,7 @@ export function useBrainLevels(room: Ref<Room>) {
   return {
     ...clock,
     busy,
-    asking,
+    asking: computed(() => asking.value || clock.asking.value),
     run,
     level,
     state,

@@ -33,6 +33,8 @@ export function useDuckWerewolf() {
   const { every } = usePageTimers()
   const levelId = ref('normal')
   const state = ref(werewolfCreateGame())
+  /** The server's number of the game. */
+  let sessionNo = ''
   /** How much of what was said this round can be read. */
   const heard = ref(0)
   const isHeard = ref(false)
@@ -70,6 +72,7 @@ export function useDuckWerewolf() {
       correct_reads: more.player_correct_reads,
       survival_rounds: more.player_survival_rounds,
       exit_reason,
+      idempotency_key: `duck_werewolf:${sessionNo || 'local'}`,
       wager: 0,
       player_settlement: false,
       cash_settlement: false,
@@ -81,7 +84,9 @@ export function useDuckWerewolf() {
     rest()
     const difficulty = levelId.value
     const options = { difficulty, actor_count: WEREWOLF_SEATS, max_rounds: WEREWOLF_MAX_ROUNDS, wager: 0, player_settlement: false }
-    if (!(await round.start({ mode: 'solo', ...options }))) return
+    const session = await round.start({ mode: 'solo', ...options })
+    if (!session) return
+    sessionNo = session.session_no ?? ''
     state.value = werewolfCreateGame({ seed: Date.now() % 2147483647, difficulty })
     notice.show({ key: `duckWerewolfPage.${actorOf(state.value, PLAYER)!.role === 'good' ? 'youAreGood' : 'youAreImpostor'}` }, ROLE_MS)
     // The face of whoever is voted out, and that of the wolf.

@@ -151,7 +151,7 @@ export function useDarkChess() {
   // ── helps ──
   function showHint() {
     if (!isMine.value) return
-    if (!hints.value) return say('gameKit.noHints')
+    if (!hints.value) return say('darkChessPage.noHints')
     const best = darkChessRankActions(state.value)[0]?.action
     if (!best) return say('darkChessPage.noAction')
     hints.value--

@@ -5,6 +5,7 @@ import { useClockRound } from '@/composables/useClockRound'
 import { useFleeting } from '@/composables/useFleeting'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { playEndCue, playTapCue } from '@/game-kit/sound'
+import { t } from '@/utils/i18n'
 import {
   flyingChessApplyRoll,
   flyingChessComputerRoll,
@@ -13,6 +14,7 @@ import {
   flyingChessRollDie,
   flyingChessTimeUp,
 } from './rules'
+import { sayDetail } from './say'
 import { FLYING_CHESS_DIFFICULTIES, FLYING_CHESS_TRACK_LENGTH, flyingChessLevelOf } from './track'
 
 const HINT_MS = 2600
@@ -34,7 +36,7 @@ export function useFlyingChess() {
   const flight = shallowRef<number[]>()
   let stopFlight = () => {}
   const hint = useFleeting<ReturnType<typeof flyingChessFindHint>>(HINT_MS)
-  const notice = useFleeting<{ key: string }>(1400)
+  const notice = useFleeting<{ key: string; values?: Record<string, string> }>(1400)
 
   const current = computed(() => race.value.players[race.value.currentPlayerIndex]!)
   const me = computed(() => race.value.players[0]!)
@@ -128,7 +130,15 @@ export function useFlyingChess() {
 
   function fly([next, ...rest]: number[][], pause: number) {
     if (next) flight.value = next
-    stopFlight = later(rest.length ? STEP_MS : pause, () => (rest.length ? fly(rest, pause) : land()))
+    stopFlight = later(rest.length ? STEP_MS : pause, () => (rest.length ? fly(rest, pause) : arrive()))
+  }
+  /** What happens on the cell is said for a moment, unless the member reads something about themselves. */
+  function arrive() {
+    land()
+    const move = race.value.lastMove
+    if (move?.type !== 'move' || !move.effect || phase.value !== 'playing' || notice.shown.value) return
+    const values = { event: t(move.effect.label), detail: sayDetail(move.eventDetail!) }
+    notice.show({ key: `flyingChessPage.${move.blocked ? 'blocked' : 'landed'}`, values })
   }
   function land() {
     stopFlight()
@@ -138,7 +148,7 @@ export function useFlyingChess() {
   /** Marks the next cell ahead on which something happens. */
   function showHint() {
     if (phase.value !== 'playing') return
-    if (!hints.value) return notice.show({ key: 'gameKit.noHints' })
+    if (!hints.value) return notice.show({ key: 'flyingChessPage.noHints' })
     if (!isMine.value) return notice.show({ key: 'flyingChessPage.wait' })
     const found = flyingChessFindHint(race.value)
     if (!found) return notice.show({ key: 'flyingChessPage.noEvent' })
@@ -184,6 +194,7 @@ export function useFlyingChess() {
     places: computed(() => flight.value ?? race.value.players.map(({ position }) => position)),
     isFlying: computed(() => !!flight.value),
     isMine,
+    isThinking: computed(() => phase.value === 'playing' && !current.value.isHuman && !flight.value),
     /** The eggs that a victory would bring now. */
     ifWon: computed(() => round.previewReward(me.value.score + (isWon.value ? 0 : 320), 'win')),
     result: computed(() => ({ score: me.value.score })),

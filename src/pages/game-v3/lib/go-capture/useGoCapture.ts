@@ -21,6 +21,7 @@ export type GoCaptureResult = 'win' | 'timeout' | 'out_of_moves' | 'stalemate'
 const MODE = 'solo_practice'
 const HINT_MS = 3200
 const FLASH_MS = 850
+const TAKEN_MS = 900
 
 interface Lesson {
   board: GoBoard
@@ -128,7 +129,7 @@ export function useGoCapture() {
     }
     if (captureCount) {
       flash.show(captures)
-      say('taken', { n: captureCount })
+      notice.show({ key: 'goCapturePage.taken', values: { n: captureCount } }, TAKEN_MS)
     }
     playTapCue()
     if (puzzle.value.whiteCount - whiteStones(board) >= puzzle.value.captureGoal) end('win')
