@@ -145,6 +145,8 @@ export function stepFortress(state: FortressState, seconds = 1 / 30): FortressEv
 
   turnWaves(state, events)
   while (state.queue.length && state.queue[0]!.at <= state.elapsed) spawn(state, state.queue.shift()!.type, events)
+  // A skill may have killed some since the last moment.
+  buryDead(state)
   for (const enemy of state.enemies) moveEnemy(state, enemy, dt, events)
   buryDead(state)
   for (const tower of state.towers) fireTower(state, tower, dt, events)
