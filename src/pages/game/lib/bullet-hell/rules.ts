@@ -244,6 +244,7 @@ export function firePlayerVolley(hell: BulletHell): boolean {
   })
   hell.shotCooldown = config.autoFireInterval * (hell.firePressed ? 0.72 : 1)
   hell.shots++
+  hell.eventCount++
   return true
 }
 
@@ -394,6 +395,7 @@ function destroyHellEnemy(hell: BulletHell, enemy: HellEnemy) {
   const { random } = hell
   hell.enemies = hell.enemies.filter((one) => one !== enemy)
   hell.kills++
+  hell.eventCount++
   const points = Math.round(HELL_ENEMY_KINDS[enemy.type].points * (1 + Math.min(1.5, 0.04 * hell.combo)))
   earn(hell, points)
   hell.combo++
