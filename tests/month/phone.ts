@@ -44,16 +44,18 @@ export class Phone {
     else this.#member = this.server.logIn(this.id)
   }
 
-  async read(path: string): Promise<any> {
+  async #ask(method: 'get' | 'post' | 'put', path: string, body?: object): Promise<any> {
     try {
-      return await this.#member.get(path)
+      return await this.#member[method](path, body)
     } catch (error) {
       if (!(error instanceof Refused) || error.status !== 401) throw error
       // The account was closed a moment ago.
       this.open()
-      return this.#member.get(path)
+      return this.#member[method](path, body)
     }
   }
+
+  read = (path: string): Promise<any> => this.#ask('get', path)
 
   list = async (path: string): Promise<any[]> => (await this.read(path)).list
 
@@ -61,7 +63,7 @@ export class Phone {
   async claim(path: string, body: object = {}, method: 'post' | 'put' = 'post'): Promise<any> {
     const name = path.replace(/\/\d+/g, '/…')
     try {
-      const answer = await this.#member[method](path, body)
+      const answer = await this.#ask(method, path, body)
       Phone.answered.set(name, true)
       return answer ?? {}
     } catch (error) {
