@@ -233,7 +233,7 @@ function drawHeld(pen: Context, round: MergeRound, pool: Pool, eggs: Eggs) {
   paintOval(pen, leaf, pool.line + 1, 27, 6, '#8CC98A')
   ;(isLeft ? duck : duckToLeft)[stride]!(pen, leaf, pool.line + 2)
   // A large one hangs lower, so that it hides no figure.
-  const y = Math.max(pool.drop, 0.6 * pool.line + r)
+  const y = Math.max(pool.drop, 0.66 * pool.line + r)
   eggs[round.held - 1]!(pen, x, y + (1 - grown) * 6, (grown * r) / R)
 }
 
