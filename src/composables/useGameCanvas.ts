@@ -8,8 +8,9 @@
 import { onHide, onReady, onShow } from '@dcloudio/uni-app'
 import { getCurrentInstance, onBeforeUnmount } from 'vue'
 import { densityUpTo } from '@/game-kit/canvas/pictures'
-import { isPlainObject, numberOf, presentIn, recordOf } from '@/utils/fields'
+import { isPlainObject, numberOf, presentIn } from '@/utils/fields'
 import { logger } from '@/utils/log'
+import { findCanvas, type FoundCanvas } from './canvas'
 import { clamp, readGameViewport, type GameViewport } from './useGameSafeArea'
 
 export { clamp }
@@ -79,31 +80,6 @@ const LONGEST_GAP = 0.1
 /** Frames come a little early or late; without this a step would now and then fall into the next one. */
 const EARLY = 0.001
 
-interface FoundCanvas {
-  node: GameCanvasNode
-  width: number
-  height: number
-}
-
-/** The first such element of the page; `owner` is needed for a canvas inside a component. */
-export function queryCanvasNode(selector: string, owner?: unknown): Promise<FoundCanvas | undefined> {
-  return new Promise((resolve) => {
-    try {
-      const query = uni.createSelectorQuery()
-      if (owner) query.in(owner as Parameters<typeof query.in>[0])
-      query
-        .select(selector)
-        .fields({ node: true, size: true }, (found) => {
-          const { node, width, height } = recordOf(found as unknown)
-          resolve(node ? { node: node as GameCanvasNode, width: numberOf(width), height: numberOf(height) } : undefined)
-        })
-        .exec()
-    } catch {
-      resolve(undefined)
-    }
-  })
-}
-
 /** Lays the path; the caller fills or strokes it. */
 export function roundRectPath(ctx: CanvasRenderingContext2D, x: number, y: number, width: number, height: number, radius: number): void {
   ctx.beginPath()
@@ -157,7 +133,7 @@ export function useGameCanvas({ selector, dprCap, onReady: tellReady }: GameCanv
 
   async function setUp(tell?: (game: GameCanvas) => void): Promise<GameCanvas | undefined> {
     for (let tries = 1; ; tries++) {
-      const answer = await queryCanvasNode(selector, owner)
+      const answer = await findCanvas(selector, owner)
       if (isDestroyed) return undefined
       if (answer) {
         dpr = densityUpTo(dprCap)
@@ -182,7 +158,7 @@ export function useGameCanvas({ selector, dprCap, onReady: tellReady }: GameCanv
 
   async function lookForResize() {
     if (isPaused || !ctx) return
-    const answer = await queryCanvasNode(selector, owner)
+    const answer = await findCanvas(selector, owner)
     if (isPaused || isDestroyed || !answer || answer.width <= 0 || answer.height <= 0) return
     if (Math.abs(answer.width - W) < 1 && Math.abs(answer.height - H) < 1) return
     fit(answer)

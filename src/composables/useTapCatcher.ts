@@ -3,10 +3,36 @@
  *   const catchesTaps = useTapCatcher(() => props.visible)
  */
 import { computed, ref, watch, type ComputedRef } from 'vue'
+// #ifdef APP-PLUS
+import { inject, onBeforeUnmount, provide, type Ref } from 'vue'
+// #endif
 
 const SECOND_TAP_MS = 350
 
+// #ifdef APP-PLUS
+const COVERS = 'covers'
+/** For the page: whether a dialog lies over it. The phone draws maps and films above everything, so they make way meanwhile. */
+export function useCovers(): ComputedRef<boolean> {
+  const covers = ref(0)
+  provide(COVERS, covers)
+  return computed(() => covers.value > 0)
+}
+function cover(isOpen: () => boolean): void {
+  const covers = inject<Ref<number>>(COVERS, ref(0))
+  let covered = 0
+  const tell = (open: boolean) => {
+    covers.value += Number(open) - covered
+    covered = Number(open)
+  }
+  watch(isOpen, tell, { immediate: true })
+  onBeforeUnmount(() => tell(false))
+}
+// #endif
+
 export function useTapCatcher(isOpen: () => boolean): ComputedRef<boolean> {
+  // #ifdef APP-PLUS
+  cover(isOpen)
+  // #endif
   const hasJustClosed = ref(false)
   let closings = 0
   watch(isOpen, (open) => {

@@ -7,6 +7,9 @@
  *   barrier(context, x, y, scale, angle)
  * What never moves is painted once for each size of the canvas: `const ground = backdrop((pen, W, H) => paintSky(pen, W, H, 214))`.
  */
+// #ifdef APP-PLUS
+import { openSheet as sheetInView } from '@/utils/view-canvas'
+// #endif
 import { getIpIconUrl } from '../icons'
 
 export type Context = CanvasRenderingContext2D
@@ -29,7 +32,10 @@ function openSheet(width: number, height: number): Sheet | undefined {
   const host = uni as unknown as { createOffscreenCanvas?: (options: object) => Sheet }
   return host.createOffscreenCanvas?.({ type: '2d', width, height })
   // #endif
-  // #ifndef MP
+  // #ifdef APP-PLUS
+  return sheetInView(width, height)
+  // #endif
+  // #ifdef H5
   return Object.assign(document.createElement('canvas'), { width, height })
   // #endif
 }

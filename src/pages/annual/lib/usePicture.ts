@@ -8,6 +8,7 @@ import { showToast } from '@/utils/dialog'
 import { textsOf } from '@/utils/i18n'
 import { callPlatform } from '@/utils/platform'
 import { saveImageToAlbum } from '@/subjects/share'
+import type { ViewCanvas } from '@/utils/view-canvas'
 import { drawPicture, FIGURES, PICTURE, SCALE } from './draw-picture'
 
 const say = textsOf('annualPicture')
@@ -25,7 +26,10 @@ async function exportPicture(node: HTMLCanvasElement): Promise<string> {
   // #ifdef H5
   return node.toDataURL('image/jpeg', 0.92)
   // #endif
-  // #ifndef H5
+  // #ifdef APP-PLUS
+  return (node as unknown as ViewCanvas).toFile()
+  // #endif
+  // #ifdef MP
 
   const size = { width: WIDTH, height: HEIGHT, destWidth: WIDTH, destHeight: HEIGHT }
   return (await callPlatform('canvasToTempFilePath', { canvas: node, ...size, fileType: 'jpg', quality: 0.92 } as never)).tempFilePath
