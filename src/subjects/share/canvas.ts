@@ -175,7 +175,7 @@ export function shade(hex: string, fraction: number): string {
 
 /** What the platform calls the line that letters stand on. */
 let LETTERS = 'normal'
-// #ifdef H5
+// #ifndef MP
 LETTERS = 'alphabetic'
 // #endif
 

@@ -18,8 +18,11 @@ export interface LocationWatch {
   stop: () => void
 }
 
-// #ifdef H5
+// #ifndef MP
 const FIRST_FIX_MS = 20_000
+// #endif
+
+// #ifdef H5
 
 /** The framework's own updates say yes while the browser still asks, and drop what the web app needs no map key for. */
 function watchBrowser(take: (fix: LocationFix) => void): Promise<LocationWatch> {
@@ -48,17 +51,59 @@ function watchBrowser(take: (fix: LocationFix) => void): Promise<LocationWatch> 
 }
 // #endif
 
+// #ifndef H5
+/** With a dark screen the phone sends no more places to an app that only has them in front. */
+const keepAwake = (on: boolean) => void callPlatform('setKeepScreenOn', { keepScreenOn: on }).catch(() => {})
+// #endif
+
+// #ifdef APP-PLUS
+/** The framework says yes here, too, while the phone still asks, and tells a refusal only to who listens for it. */
+function watchPhone(take: (fix: LocationFix) => void): Promise<LocationWatch> {
+  return new Promise((resolve, reject) => {
+    let isOpen = false
+    const stop = () => {
+      clearTimeout(patience)
+      uni.offLocationChange(hear as never)
+      uni.offLocationChangeError(refuse)
+      keepAwake(false)
+      void callPlatform('stopLocationUpdate').catch(() => {})
+    }
+    const refuse = (error?: unknown) => {
+      stop()
+      reject(error)
+    }
+    const hear = (fix: LocationFix) => {
+      if (isOpen) return take(fix)
+      isOpen = true
+      clearTimeout(patience)
+      uni.offLocationChangeError(refuse)
+      keepAwake(true)
+      resolve({ isBackground: false, stop })
+      setTimeout(() => take(fix))
+    }
+    const patience = setTimeout(refuse, FIRST_FIX_MS)
+    uni.onLocationChange(hear as never)
+    uni.onLocationChangeError(refuse)
+    callPlatform('startLocationUpdate', { type: 'gcj02' } as never).catch(refuse)
+  })
+}
+// #endif
+
 /** Rejects when the member, the phone or the browser tells no place. `take` hears of each until the watch is stopped. */
 export async function watchLocation(take: (fix: LocationFix) => void): Promise<LocationWatch> {
   // #ifdef H5
   return watchBrowser(take)
   // #endif
-  // #ifndef H5
+  // #ifdef APP-PLUS
+  return watchPhone(take)
+  // #endif
+  // #ifdef MP
   const ask = (name: string) => callPlatform(name, { type: 'gcj02' })
   const isBackground = await ask('startLocationUpdateBackground').then(
     () => true,
     () => ask('startLocationUpdate').then(() => false),
   )
+  if (!isBackground) keepAwake(true)
   const listener = take as (fix: object) => void
   uni.onLocationChange(listener)
   const stop = () => {
@@ -67,6 +112,7 @@ export async function watchLocation(take: (fix: LocationFix) => void): Promise<L
     } catch {
       /* not offered everywhere */
     }
+    if (!isBackground) keepAwake(false)
     void callPlatform('stopLocationUpdate').catch(() => {})
   }
   return { isBackground, stop }

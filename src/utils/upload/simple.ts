@@ -16,8 +16,24 @@ function addressOf(data: Record<string, unknown> = {}): string {
   return String(data.url || data.path || '')
 }
 
+// #ifdef APP-PLUS
+function readNative(path: string, done: (text: string) => void, fail: () => void): void {
+  const read = (file: unknown) => {
+    const reader = new plus.io.FileReader!()
+    reader.onloadend = ({ target }) => done(String((target as { result?: unknown }).result).replace(/^data:.*?,/, ''))
+    reader.onerror = fail
+    reader.readAsDataURL(file as never)
+  }
+  plus.io.resolveLocalFileSystemURL(path, (entry) => (entry as PlusIoFileEntry).file(read, fail), fail)
+}
+// #endif
+
 export function readBase64(filePath: string): Promise<string> {
   return new Promise((resolve, reject) => {
+    // #ifdef APP-PLUS
+    readNative(filePath, resolve, () => reject(new Error('base64-read-failed')))
+    // #endif
+    // #ifndef APP-PLUS
     const files = typeof uni.getFileSystemManager === 'function' ? uni.getFileSystemManager() : undefined
     if (!files) return reject(new Error('base64-fallback-unsupported'))
     files.readFile({
@@ -26,6 +42,7 @@ export function readBase64(filePath: string): Promise<string> {
       success: ({ data }) => resolve(String(data)),
       fail: () => reject(new Error('base64-read-failed')),
     })
+    // #endif
   })
 }
 

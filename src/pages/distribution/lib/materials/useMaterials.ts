@@ -48,9 +48,10 @@ export function useMaterials() {
     if (shows !== 'film') return
     const url = filmOf(material)
     if (!url) return showToast(say('noVideoPreview'))
-    await callPlatform('previewMedia', { sources: [{ url: resolveImageUrl(url), type: 'video' }] }).catch(() =>
-      showToast(say('videoPreviewFailed')),
-    )
+    const address = resolveImageUrl(url)
+    // Only mini programs show films over the page.
+    if (typeof uni.previewMedia !== 'function') return void (await openLink(address))
+    await callPlatform('previewMedia', { sources: [{ url: address, type: 'video' }] }).catch(() => showToast(say('videoPreviewFailed')))
   }
 
   const copy = ({ content, title }: PromotionMaterial) => copyText(content || title || '', say('copiedToClipboard'))
