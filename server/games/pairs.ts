@@ -23,6 +23,8 @@ export default {
     // The straight-line duel deals new boards for three minutes: 225 pairs without a slip.
     most: 128_300,
     best: 1600,
+    // As much as a faultless duel brings.
+    mostEggs: 19,
     fastest: 180,
     eggsPer100: 1.2,
     countsParts: true,

@@ -16,6 +16,7 @@ defineTexts({
 
     rule: ['优先寻找边缘花牌，外圈路径更容易连通', 'Begin at the edge: lines may run round the outside'],
     empty: ['桌面已经清空', 'The table is clear'],
+    starting: ['棋盘已经洗好，先找一条没有阻挡的花牌路线', 'Shuffled. Look for two with a free way'],
     begin: ['点击两张同款花牌，寻找最多两次转弯的路线', 'Tap two of a kind. The line may turn twice'],
     selected: ['已选中 {row} 行 {column} 列花牌', 'Row {row}, column {column}. Where is its twin?'],
     switched: ['花牌图案不同，已切换选中位置', 'Not the same, so this one is held now'],

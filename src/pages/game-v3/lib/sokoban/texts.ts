@@ -44,6 +44,7 @@ defineTexts({
     left: ['左', 'left'],
 
     plan: ['观察箱子后方，规划下一条推动路线', 'Look behind a box: from there you push it'],
+    starting: ['观察箱子后方，先规划安全推动方向', 'Look behind the boxes first'],
     begun: ['仓库已经准备好，开始推动货箱', 'The store is ready: push away'],
     wall: ['前方是墙体，换一个方向移动', 'There is a wall. Try another way'],
     box: ['箱子后方没有空位，无法继续推动', 'No room behind the box'],

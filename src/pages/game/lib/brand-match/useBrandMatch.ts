@@ -4,9 +4,11 @@ import { useAction } from '@/composables/useAction'
 import { useFleeting } from '@/composables/useFleeting'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
+import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { loadIpIcons } from '@/game-kit/icons'
 import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
 import { loadBrandPhotos } from '@/composables/brand-photos'
+import { textsOf } from '@/utils/i18n'
 import { dealMatch3Board } from '../match3/board'
 import { countStep, newTally } from '../match3/tally'
 import { useMatch3Table } from '../match3/useMatch3Table'
@@ -83,6 +85,7 @@ export function useBrandMatch() {
   }
 
   return {
+    ...useLeaveQuestion({ ...clock, phase }, textsOf('gameKit'), clock.elapsed),
     phase,
     busy,
     levelId,

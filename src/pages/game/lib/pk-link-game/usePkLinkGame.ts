@@ -3,7 +3,9 @@ import { computed, ref } from 'vue'
 import { useAction } from '@/composables/useAction'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
+import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { playEndCue } from '@/game-kit/sound'
+import { textsOf } from '@/utils/i18n'
 import { useLinkTable } from '../link-game/useLinkTable'
 
 export const [ROWS, COLS] = [6, 8]
@@ -40,5 +42,7 @@ export function usePkLinkGame() {
     void settle(hasWon.value ? 'win' : 'lose', { score, duration_seconds: SECONDS - timeLeft.value, event_count: pairs })
   }
 
-  return { ...played, phase, busy, timeLeft, rivalScore, hasWon, reward, play, sendAgain }
+  const question = useLeaveQuestion({ ...clock, phase }, textsOf('gameKit'), clock.elapsed)
+
+  return { ...played, ...question, phase, busy, timeLeft, rivalScore, hasWon, reward, play, sendAgain }
 }

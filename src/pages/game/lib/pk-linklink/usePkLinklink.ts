@@ -5,10 +5,12 @@ import { useAction } from '@/composables/useAction'
 import { useFleeting } from '@/composables/useFleeting'
 import { useGameClock } from '@/composables/useGameClock'
 import { useGameRound } from '@/composables/useGameRound'
+import { useLeaveQuestion } from '@/composables/useLeaveQuestion'
 import { usePageTimers } from '@/composables/usePageTimers'
 import { buildIpIconPairDeck, DEFAULT_IP_ICON_POOL, loadIpIcons } from '@/game-kit/icons'
 import type { Cell } from '@/game-kit/rules/link'
 import { playCoinCue, playEndCue, playErrorCue, playTapCue } from '@/game-kit/sound'
+import { textsOf } from '@/utils/i18n'
 import {
   beginDuel,
   dealStraightBoard,
@@ -160,6 +162,7 @@ export function usePkLinklink() {
 
   return {
     ...round,
+    ...useLeaveQuestion({ ...clock, phase }, textsOf('gameKit'), clock.elapsed),
     busy,
     levelId,
     duel,
