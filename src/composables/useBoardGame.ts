@@ -268,7 +268,8 @@ export function useBoardGame<P extends Position>(
     showHint,
     undo,
     changeLevel,
-    asking,
+    mayLeave: round.mayLeave,
+    asking: computed(() => asking.value || round.asking.value),
     leave,
   }
 }

@@ -4,8 +4,10 @@
  *   const online = useOnlineBoardRoom('connect_four', { rules: connectFour, wish, first, alone })
  */
 import { computed, shallowRef } from 'vue'
-import type { BoardRoomState, RoomMove } from '@/api/modules/game-room'
-import { replay, sideNamed, type BoardRules, type Position } from '@/game-kit/rules/board'
+import type { BoardRoomState } from '@/api/modules/game-room'
+import { replay, sideNamed, SIDES, type BoardRules, type Position, type Side } from '@/game-kit/rules/board'
+import { mergeMoves, type BoardMove } from '@/game-kit/rules/board-room'
+import { countIn, textOf } from '@/utils/fields'
 import { t } from '@/utils/i18n'
 import { useGameRoom } from './useGameRoom'
 
@@ -20,7 +22,7 @@ interface Board<P extends Position> {
 
 export function useOnlineBoardRoom<P extends Position>(gameType: string, { rules, wish, first, alone }: Board<P>) {
   const position = shallowRef<P>(rules.begin(wish().board_size))
-  let moves: RoomMove[] = []
+  let moves: BoardMove[] = []
 
   const game = useGameRoom(gameType, {
     wish,
@@ -29,25 +31,46 @@ export function useOnlineBoardRoom<P extends Position>(gameType: string, { rules
 
     begin(answer) {
       moves = []
-      position.value = rules.begin((answer as Partial<BoardRoomState>).board_rows || wish().board_size)
+      position.value = rules.begin(countIn(answer as Partial<BoardRoomState>, 'board_rows') || wish().board_size)
     },
 
     apply(answer) {
-      const { moves: told = [], board_rows, board_state, turn } = answer as Partial<BoardRoomState>
-      const fresh = told.filter(({ seq }) => seq > 0 && !moves.some((known) => known.seq === seq))
-      moves = [...moves, ...fresh].sort((one, other) => one.seq - other.seq)
-      const placed = moves.map(({ row, col, player }) => ({ row, col, side: sideNamed(player) }))
-      const next = replay(rules, placed, board_rows || position.value.rows)
-      const cells = board_state?.grid?.flat().map((name) => (name ? sideNamed(name) : 0))
-      position.value = { ...next, ...(cells?.length && { cells }), ...(turn && { turn: sideNamed(turn) }) }
+      const { board_state, turn, ...told } = answer as Partial<BoardRoomState>
+      moves = mergeMoves(moves, told)
+      const grid = (rules.seen && board_state?.grid) || []
+      const played = replay(rules, moves, countIn(told, 'board_rows') || grid.length || position.value.rows)
+      const next = grid.length
+        ? rules.seen!(
+            played,
+            grid.flat().map((name) => SIDES.indexOf(name as 'black') + 1),
+          )
+        : played
+      position.value = turn ? { ...next, turn: turnIn(next, sideNamed(turn)) } : next
       return next.winner !== undefined
     },
+
+    isTurn: () => position.value.turn === mySide.value,
+    /** Not each server judges each game. Whoever isn't named as the winner of one that it has ended has lost it. */
+    outcomeAt() {
+      const { is_win, player, winner } = game.room.value as Partial<BoardRoomState>
+      const won = position.value.winner ?? (is_win && player ? sideNamed(player) : undefined)
+      if (won === undefined) return textOf(winner) ? undefined : 'lose'
+      return won ? (won === mySide.value ? 'win' : 'lose') : 'draw'
+    },
   })
+  const mySide = computed(() => sideNamed(game.room.value.my_player ?? ''))
+
+  /** By the rules somebody may be skipped, which the server may not know; it may know of a turn that has passed. */
+  function turnIn(next: P, told: Side): Side {
+    if (rules.seen) return told
+    const canMove = () => next.cells.some((_, at) => rules.play(next, { row: Math.floor(at / next.cols), col: at % next.cols, side: told }))
+    return told !== next.turn && told === mySide.value && canMove() ? told : next.turn
+  }
 
   return {
     ...game,
     position,
-    mySide: computed(() => sideNamed(game.room.value.my_player ?? '')),
+    mySide,
     /** Whoever plays on the other side. */
     rival: computed(() => game.room.value.seats?.find(({ token }) => token !== game.room.value.my_player)),
   }

@@ -36,6 +36,8 @@ export interface BoardRules<P extends Position = Position> {
   begin: (size?: number) => P
   /** The position after a move, of whoever is to move if it names no side. Nothing where the rules forbid it. */
   play: (position: P, move: Place & { side?: Side }) => P | undefined
+  /** Of games whose pieces stay as they are: the position with the cells that a server shows, which holds over the moves it has told. */
+  seen?: (position: P, cells: readonly number[]) => P
 }
 
 /** The cells with a piece of this side on the named ones. */
@@ -46,7 +48,7 @@ export function put(cells: readonly number[], side: Side, ...places: number[]): 
 }
 
 /** Moves that the rules forbid are left out. */
-export const replay = <P extends Position>(rules: BoardRules<P>, moves: readonly Placed[], size?: number): P =>
+export const replay = <P extends Position>(rules: BoardRules<P>, moves: readonly (Place & { side?: Side })[], size?: number): P =>
   moves.reduce((position, move) => rules.play(position, move) ?? position, rules.begin(size))
 
 /** Right, down, and the two diagonals. */

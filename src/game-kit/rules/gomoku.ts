@@ -1,5 +1,5 @@
 /** Gomoku: stones on the points of a grid, and five in a row win. */
-import { otherSide, put, rowThrough, type BoardRules } from './board'
+import { otherSide, put, rowThrough, type BoardRules, type Side } from './board'
 
 export const GOMOKU_SIZES = [9, 13, 15]
 const USUAL_SIZE = 13
@@ -25,5 +25,13 @@ export const gomoku: BoardRules = {
       line,
       ...(line.length ? { winner: side } : !cells.includes(0) && { winner: 0 }),
     }
+  },
+
+  seen({ rows, cols, moves, turn }, cells) {
+    const last = moves.at(-1)
+    const cell = last ? last.row * cols + last.col : -1
+    const line = cells[cell] ? rowThrough({ rows, cols, cells }, cell, 5) : []
+    const winner = line.length ? (cells[cell] as Side) : cells.includes(0) ? undefined : 0
+    return { rows, cols, cells, moves, turn, line, ...(winner !== undefined && { winner }) }
   },
 }

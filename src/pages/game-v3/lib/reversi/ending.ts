@@ -13,6 +13,7 @@ export function reversiEnding({ online, ended, mode, levelId, position, mySide }
     const { result, mine } = online.outcome.value
     const side = say(mySide.value === 1 ? 'black' : 'white')
     if (result === 'resign') return resigned(online, side)
+    if (position.value.winner === undefined) return say('closed', { moves: position.value.moves.length })
     return say({ draw: 'onlineDraw', win: 'onlineWon', lose: 'onlineLost' }[mine], { side })
   }
   const { result, isLate } = ended.value ?? {}

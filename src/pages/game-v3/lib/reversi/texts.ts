@@ -13,6 +13,10 @@ defineTexts({
     illegal: ['这里不能夹住对方棋子', 'That would shut nothing in'],
     places: ['可下的位置', 'Where you can go'],
 
+    closed: [
+      '服务端在第 {moves} 手结束了房间（黑白棋专属判胜尚未在服务端实现，可能提前判定），本局不计成绩、不产生积分；当前子数 黑棋 {black} 比 白棋 {white}',
+      "The server closed the room after move {moves}. It doesn't judge reversi yet, so that may have been too early. This game counts nowhere and earns no gold eggs. Black {black}, White {white}",
+    ],
     onlineDraw: ['双方同样占据 {n} 个位置；在线对局不产生积分', 'Both hold {n} squares. Online games earn no gold eggs'],
     onlineWon: [
       '黑棋 {black} 比 白棋 {white}，你（{side}）获胜；在线对局不产生积分',
